@@ -6,6 +6,7 @@
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
+#include "tests/fixtures/buttons.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -147,46 +148,6 @@ std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
 
 // -- After a deed of which nobody has heard
 
-void addButtons(const Node& node, std::vector<std::string>& names) {
-  for (const Ref<Node>& child : node.children()) {
-    if (!child->visible()) continue;
-    const std::string& name = child->name();
-    const bool isKnown = std::ranges::count(names, name) > 0;
-    if (name == "top_sidebar" || name == "close") continue;
-    if (child->touchArea() && !name.empty() && !isKnown) names.push_back(name);
-    addButtons(*child, names);
-  }
-}
-
-bool canBeTapped(const std::string& place) {
-  try {
-    press(place);
-  } catch (const Error&) {
-    return false;
-  }
-  input().touchCancelled(theFinger);
-  return true;
-}
-
-// A tap waits for its place. Here all wait together, since many lie under others for good.
-std::vector<std::string> buttonsWithinReach(Playthrough& game, const Walk& walk) {
-  std::vector<std::string> buttons;
-  addButtons(*WindowManager::get().getWindow(walk.window()), buttons);
-  const std::string reached = inCopyOfProcess([&] {
-    std::set<std::string> seen;
-    for (double waited = 0; waited < 10 && seen.size() < buttons.size(); waited += 0.5) {
-      for (const std::string& button : buttons) {
-        if (!seen.contains(button) && canBeTapped(walk.window() + "/" + button)) {
-          seen.insert(button);
-        }
-      }
-      game.passTime(0.5);
-    }
-    return toJson(std::vector<std::string>(seen.begin(), seen.end()));
-  });
-  return parseJson(reached).value_or(Value()).texts();
-}
-
 // Agrees to what is asked.
 void pressButton(Playthrough& game, const Walk& walk, const std::string& button) {
   game.tap(walk.window() + "/" + button);
@@ -212,7 +173,7 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window())) return "";
   std::string faults;
-  for (const std::string& button : buttonsWithinReach(game, walk)) {
+  for (const std::string& button : buttonsWithinReach(game, walk.window())) {
     const auto tryOut = [](const std::function<Value()>& look) {
       return parseJson(inCopyOfProcess([&] { return toJson(look()); })).value_or(Value());
     };

@@ -7,7 +7,7 @@
 #include "base/time/server_time.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/state/player/self_player.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 
@@ -21,18 +21,6 @@ std::vector<const Activity*> Activity::rowsOf(int id) {
 
 // -- Facts
 
-namespace {
-
-int64_t ownedHere(int id) {
-  SelfPlayer& player = selfPlayer();
-  if (id < 0) return player.changingFields()[tables::asset->backendName(id)].integer();
-  if (tables::hero->has(id)) return player.getHeroIgnoreAwaken(id) ? 1 : 0;
-  if (tables::item->skinModel(id) != 0) return player.hasSkin(id);
-  return player.getBackpack().getItemNumByID(id);
-}
-
-}  // namespace
-
 ActivityFacts ActivityFacts::of(const Value& record) {
   const SelfPlayer& player = selfPlayer();
   return {.record = record,
@@ -41,7 +29,7 @@ ActivityFacts ActivityFacts::of(const Value& record) {
           .charge = player.charge,
           .now = serverTime().getServerTime(),
           .hasCard = player.leftCardDay > 0 || player.leftWeekCardDay > 0,
-          .owned = ownedHere};
+          .owned = ownedCount};
 }
 
 // -- Steps

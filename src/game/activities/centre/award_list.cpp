@@ -71,13 +71,10 @@ void leadToCards(LayoutHost& cell) {
   cell.onTap(button, [] { openFeature("vip_recharge"); });
 }
 
-std::string questionOf(const AwardStep& step) {
-  std::vector<std::string> parts;
-  for (const Reward& part : step.cost) {
-    const std::string& money = tables::asset->name(part.id);
-    parts.push_back(money.empty() ? part.text() : std::to_string(part.count) + " " + money);
-  }
-  return tr("ACTIVITY_BUY_STEP", joinText(parts, ", "), step.text);
+Deal dealOf(const AwardStep& step, const std::vector<Reward>& brings) {
+  return {.cost = step.cost,
+          .brings = brings,
+          .words = tr("ACTIVITY_BUY_STEP", priceText(step.cost), step.text)};
 }
 
 void chooseGifts(int activity, const AwardStep& step, Done done) {
@@ -91,14 +88,21 @@ void chooseGifts(int activity, const AwardStep& step, Done done) {
   const size_t columns = hasTwoRows ? cells.size() / 2 : cells.size();
   const bool picksMany = step.picks > 1;
   const auto claim = [=](const std::vector<int>& places, const Done& chosen) {
-    if (!canPay(step)) return;
     const Value choice =
         picksMany ? Value{{"choice_ids", places}} : Value{{"sub_award_id", places.front()}};
     const auto claimed = [=](const Value& reply) {
       chosen(error::OK, reply);
       done(error::OK, reply);
     };
-    activityList().claim(activity, step, choice, doneIfOk(activityList(), claimed, chosen));
+    const auto take = [=] {
+      activityList().claim(activity, step, choice, doneIfOk(activityList(), claimed, chosen));
+    };
+    if (step.cost.empty()) return take();
+    std::vector<Reward> brings = step.items;
+    for (int place : places) {
+      std::ranges::copy(rewardsOfGift(nth(step.gifts, place)), std::back_inserter(brings));
+    }
+    offer(activityList(), dealOf(step, brings), take);
   };
   openBoard(activityList(),
             {.title = "ACTIVITY_GIFT_CHOICE",
@@ -150,7 +154,18 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
       if (step.id == wanted.id) activityList().claim(activity, step, {}, done);
     }
   };
-  return {.goods = goods, .money = money, .balance = std::move(balance), .buy = buy};
+  const auto askAboutStep = [activity, shop](Deal& deal, const Goods& wanted, int) {
+    for (const AwardStep& step : stepsOf(activity, shop)) {
+      if (step.id != wanted.id) continue;
+      deal.brings = step.rewards();
+      if (!step.cost.empty()) deal.cost = step.cost;
+    }
+  };
+  return {.goods = goods,
+          .money = money,
+          .balance = std::move(balance),
+          .buy = buy,
+          .adjustDeal = askAboutStep};
 }
 
 void takeStep(int activity, const AwardStep& step, Done done) {
@@ -158,9 +173,7 @@ void takeStep(int activity, const AwardStep& step, Done done) {
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
   if (step.cost.empty()) return take();
-  confirm(questionOf(step), tied(activityList(), [=] {
-            if (canPay(step)) take();
-          }));
+  offer(activityList(), dealOf(step, step.rewards()), take);
 }
 
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed) {
@@ -189,18 +202,6 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
                     .list = "awards",
                     .decorate = decorate,
                     .afterClaim = changed});
-}
-
-bool canPay(const AwardStep& step) {
-  const ActivityFacts facts = ActivityFacts::of({});
-  for (const Reward& part : step.cost) {
-    if (facts.owned(part.id) >= part.count) continue;
-    if (part.id == CRYSTAL_ICON) return requireCrystals(part.count);
-    if (part.id == MANA_ICON) return requireGold(part.count);
-    toast(tr("EXCHANGE_TOO_DEAR"));
-    return false;
-  }
-  return true;
 }
 
 void scrollToOpenAward(CellList& list, int activity) {

@@ -23,7 +23,6 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
 void takeStep(int activity, const AwardStep& step, Done done);
 // Whether the player has the items and the money that it costs. If not, says so, and offers the way
 // to more crystals.
-bool canPay(const AwardStep& step);
 
 // Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
 // when one was taken or has become due, and has to fill it again.

@@ -81,8 +81,7 @@ class ActivityContractBuyTicketWindow : public CountWindow {
          .question =
              [price](int count) { return tr("ACTIVITY_CONTRACT_TEXT_17", count, count * price); },
          .colorMode = ColorMode::PURPLE},
-        [price](int count, const Done& done) {
-          if (!requireCrystals(price * count, ColorMode::PURPLE)) return;
+        [](int count, const Done& done) {
           Ask(activityList(), mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", count}})
               .grant("awards")
               .then(done);

@@ -149,9 +149,9 @@ void openStarShop(const StarShop& shop) {
                  ExchangeShop::InStock},
        .period = Period::of(activityList().getActivityInfo(activity)),
        .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
-       .question =
-           [](const Goods& goods, int) {
-             return tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
+       .adjustDeal =
+           [](Deal& deal, const Goods& goods, int) {
+             deal.words = tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
            },
        .caption = "ACTIVITY_SUN_RAFFLE_SHOP_TEXT2",
        .soldOutButton = ExchangeShop::SoldOutButton::Lit});
@@ -179,7 +179,7 @@ Reward giftAs(int gift, const std::string& picture) {
 }
 // With the count, which these pictures don't show.
 std::string nameOf(const Reward& gift) {
-  const std::string name = Goods{.reward = gift}.shownName();
+  const std::string name = gift.name();
   return gift.count > 1 ? format("%s × %d", name, gift.count) : name;
 }
 

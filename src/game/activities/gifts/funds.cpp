@@ -23,10 +23,11 @@ int64_t fundVip() { return tables::misc->getValue("activity_fund_vip").integer()
 bool isFundForSale(const Value& details) { return !hasValue(details["is_buy"], 1); }
 
 void offerFund(const Value& params, const Value&) {
-  payCrystals(activityList(), {.price = fundPrice(), .question = tr("FUND_CONFIRM", fundPrice())},
-              [changed = params["callback"]] {
-                activityList().buyFund(doneIfOk(activityList(), [changed] { changed(); }));
-              });
+  offer(activityList(),
+        {.cost = {{CRYSTAL_ICON, fundPrice()}}, .words = tr("FUND_CONFIRM", fundPrice())},
+        [changed = params["callback"]] {
+          activityList().buyFund(doneIfOk(activityList(), [changed] { changed(); }));
+        });
 }
 const Registered<Feature> fundPurchase{
     {.name = "buy_fund",

@@ -135,17 +135,23 @@ std::vector<Goods> cellarGoods() {
 }
 
 void buyFromCellar(const Goods& goods, const Done& done) {
-  CountShopAlertWindow::open(
-      tr("CELLAR_QUESTION", goods.name, goods.price),
-      tied(activityList(), [=](const Value& usesToken) {
-        for (const AwardStep& step : stepsOf(Activities::SPShop, cellar)) {
-          if (step.id != goods.id || step.sub != (usesToken ? withToken : atPrice)) continue;
-          const Reward& price = step.cost.front();
-          if (price.id != CRYSTAL_ICON || requireCrystals(price.count)) {
-            activityList().claim(Activities::SPShop, step, {}, done);
-          }
-        }
-      }));
+  const auto stepFor = [id = goods.id](int way) {
+    const AwardSteps steps = stepsOf(Activities::SPShop, cellar);
+    const auto found = std::ranges::find_if(
+        steps, [=](const AwardStep& step) { return step.id == id && step.sub == way; });
+    return found == steps.end() ? AwardStep() : *found;
+  };
+  const auto question = [&](int way) {
+    return tr("CELLAR_QUESTION", goods.name, priceText(stepFor(way).cost));
+  };
+  CountShopAlertWindow::open(question(atPrice),
+                             tied(activityList(),
+                                  [=](const Value& usesToken) {
+                                    const AwardStep step = stepFor(usesToken ? withToken : atPrice);
+                                    if (step.id == 0 || !canPay(step.cost)) return;
+                                    activityList().claim(Activities::SPShop, step, {}, done);
+                                  }),
+                             {{"with_token", question(withToken)}});
 }
 
 void showCellar(const Value&, const Value&) {

@@ -18,10 +18,13 @@ void CountShopAlertWindow::willOpen(const Value& params) {
             {"pos_text", params["txt"]},
             {"txt_check", tr("ACTIVITY_SP_SHOP_USE_ITEM") + tr("ACTIVITY_SP_SHOP_TIP", held)}});
   setShown({{"icon_check", false}});
-  onTap("bg_check", [this, held] {
+  onTap("bg_check", [this, held, params] {
     if (held < 1) return toast(tr("ACTIVITY_SP_SHOP_ITEM_NOT_ENOUGH"));
     usesToken_ = !usesToken_;
     setShown({{"icon_check", usesToken_}});
+    if (params.has("with_token")) {
+      setTexts({{"pos_text", params[usesToken_ ? "with_token" : "txt"]}});
+    }
   });
   onTap("btn_cancel", [this] { press({}); });
   onTap("btn_sure", [this, callback = params["callback"]] {

@@ -115,8 +115,9 @@ void buyDarts() { openWindow("balloon_darts", {{"callback", {}}}); }
 void hangNewBalloons() {
   const int price = Balloons::priceOfNew(model<Balloons>().details());
   if (price < 0) return toast(tr("BALLOON_NO_MORE_TODAY"));
-  payCrystals(activityList(), {.price = price, .question = tr("BALLOON_NEW_QUESTION", price)},
-              [] { model<Balloons>().hangNew(); });
+  offer(activityList(),
+        {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BALLOON_NEW_QUESTION", price)},
+        [] { model<Balloons>().hangNew(); });
 }
 
 void showBalloons(const Value&, const Value&) {
@@ -175,8 +176,7 @@ class ActivityBalloonBuyDartWindow : public CountWindow {
          .okCaption = tr("ACTIVITY_BALLOON_TEXT_15"),
          .question =
              [price](int count) { return tr("ACTIVITY_BALLOON_TEXT_17", count * price, count); }},
-        [price, callback = params["callback"]](int count, const Done& done) {
-          if (!requireCrystals(count * price)) return;
+        [callback = params["callback"]](int count, const Done& done) {
           model<Balloons>().buyDarts(count, done.after(model<Balloons>(), [=] { callback(); }));
         });
   }

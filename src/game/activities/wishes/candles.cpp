@@ -161,12 +161,11 @@ class ActivityNewCandleWishWindow : public BaseWindow {
     });
     onTap("btn_wish_diamond", [this, cost] {
       if (!mayWish()) return;
-      payCrystals(*this,
-                  {.price = cost,
-                   .question = tr("ACTIVITY_NEW_CANDLE_WISH_DIAMOND_TIPS", cost),
-                   .comparesFirst = true,
-                   .colorMode = colorMode()},
-                  [this] { light(WishCandleType::yuanbao); });
+      offer(*this,
+            {.cost = {{CRYSTAL_ICON, cost}},
+             .words = tr("ACTIVITY_NEW_CANDLE_WISH_DIAMOND_TIPS", cost),
+             .comparesFirst = true},
+            [this] { light(WishCandleType::yuanbao); });
     });
   }
 

@@ -100,8 +100,11 @@ void showParts(const Value& params, const Value&) {
       const auto go = [=] { goOn(activity, part, callback, done); };
       if (part.isFree()) return go();
       const int64_t price = part.cost.front().count;
-      payCrystals(activityList(),
-                  {.price = price, .question = tr("DATE_QUESTION", price, part.text)}, go);
+      offer(activityList(),
+            {.cost = {{CRYSTAL_ICON, price}},
+             .brings = part.rewards(),
+             .words = tr("DATE_QUESTION", price, part.text)},
+            go);
     }
   };
   openClaims(activityList(), {.title = "DATE_GO_ON", .follows = &activityList(), .window = parts},

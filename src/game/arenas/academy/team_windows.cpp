@@ -87,8 +87,13 @@ class AcademyArenaRecruitWindow : public Preloaded<> {
         pool_.sxCost(id) > std::max(arena_.sxPoint(), 0)) {
       return toast(tr("ACADEMY_ARENA_RECRUIT_ABSENCE"));
     }
-    confirm(tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id)),
-            [this, id] { arena_.recruit(id, ifOk([this, id] { showRecruited(id); })); });
+    const std::string pictures = "windows/academy_arena/icon_";
+    offer(*this,
+          {.cost = {{.count = pool_.commonCost(id), .picture = pictures + "summon_p.png"},
+                    {.count = pool_.sxCost(id), .picture = pictures + "agility_p.png"}},
+           .brings = {{id, 1}},
+           .words = tr("ACADEMY_ARENA_RECRUIT_TIP", tables::hero->name(id))},
+          [this, id] { arena_.recruit(id, ifOk([this, id] { showRecruited(id); })); });
   }
 
   void showRecruited(int id) {

@@ -393,12 +393,13 @@ class ArenaWindow : public BaseWindow {
       case Offer::Tickets: {
         const Value lines =
             Value::list({tr("ARENA_BUY_TIMES1", side().buyNum + 1), tr("ARENA_BUY_TIMES2", cost)});
-        return payCrystals(*this, {.price = cost, .question = lines},
-                           [this] { modeType_ ? arena_.buyModeTicket() : arena_.buyTicket(); });
+        return vyn::offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = lines},
+                          [this] { modeType_ ? arena_.buyModeTicket() : arena_.buyTicket(); });
       }
       case Offer::Reset:
-        return payCrystals(*this, {.price = cost, .question = tr("ARENA_RESET_ALERT", cost)},
-                           [this] { modeType_ ? arena_.resetModeTime() : arena_.resetTimer(); });
+        return vyn::offer(*this,
+                          {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
+                          [this] { modeType_ ? arena_.resetModeTime() : arena_.resetTimer(); });
       case Offer::Enemies:
         if (rank() == 1) toast(tr("ARENA_FIRST_TIPS2"));
         return modeType_ ? arena_.refreshModeEnemies() : arena_.refreshEnemies();

@@ -145,11 +145,13 @@ class PeakHall : public BaseWindow {
       case Offer::Purchase:
         if (cost == 0) return toast(tr("PEAK_SOLD_OUT"));
         // Only the server counts the purchases.
-        return payCrystals(*this, {.price = cost, .question = tr("PEAK_BUY_ALERT", cost)},
-                           [this] { arena_.buyChallengeTimes(ifOk([this] { reload(); })); });
+        return vyn::offer(*this,
+                          {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("PEAK_BUY_ALERT", cost)},
+                          [this] { arena_.buyChallengeTimes(ifOk([this] { reload(); })); });
       case Offer::Reset:
-        return payCrystals(*this, {.price = cost, .question = tr("ARENA_RESET_ALERT", cost)},
-                           [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
+        return vyn::offer(*this,
+                          {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
+                          [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
       case Offer::Challenge:
         if (arena_.coolTimeLeft() > 0) return toast(tr("TIME_TOO_EARLY"));
         // Those of an earlier visit may have moved, and promotion matches allow no change.

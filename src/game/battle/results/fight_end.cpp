@@ -25,7 +25,7 @@ void endFight(const FightEnd& end, Fight& fight, bool exited) {
     isOver ? finishLater(end, fight, reply, told) : fight.leave();
   };
   ReplyStep failed;
-  if (end.failed) failed = [=, &fight](const Value&) { end.failed(fight); };
+  if (end.failed) failed = [=, &fight](const Value& reply) { end.failed(fight, reply); };
   if (end.send) return end.send(told, whenRecorded(fight, recorded, failed));
   askResult(fight, end.mid, told, recorded, failed);
 }

@@ -36,7 +36,8 @@ struct FightEnd {
   // Without one it is finishBattle(). `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
-  std::function<void(Fight& fight)> failed = {};
+  // The reply is empty when no answer came.
+  std::function<void(Fight& fight, const Value& reply)> failed = {};
   bool leavesEarly = false, endsReplays = false;  // as in BattleMode
 };
 BattleMode endsBy(FightEnd end);

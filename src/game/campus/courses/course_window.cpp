@@ -278,8 +278,11 @@ void CourseWindow::offerSpeedUp() {
   const std::optional<StudyRecord> study = studyOf(selected_);
   if (!study) return;
   if (study->state() == StudySlotState::ENDED) return reloadHero();
-  confirm(tr("COURSE_SPEED_COST_TIPS", studySpeedUpPrice(study->secondsLeft())),
-          [this, params = chosen()] { course_.speedStudy(params, thenRefresh()); });
+  const double price = studySpeedUpPrice(study->secondsLeft());
+  offer(*this,
+        {.cost = {{CRYSTAL_ICON, static_cast<int64_t>(std::ceil(price))}},
+         .words = tr("COURSE_SPEED_COST_TIPS", price)},
+        [this, params = chosen()] { course_.speedStudy(params, thenRefresh()); });
 }
 
 void CourseWindow::offerForgetting(const std::string& question) {

@@ -97,8 +97,10 @@ class CourseInfoWindow : public BaseWindow {
 
   void offerForgetting(int id) {
     const int cost = tables::misc->objectClassForget;
-    if (!requireCrystals(cost, colorMode())) return;
-    confirm(tr("COURSE_FORGOT_TIPS", cost), [this, id] {
+    const Deal deal{.cost = {{CRYSTAL_ICON, cost}},
+                    .words = tr("COURSE_FORGOT_TIPS", cost),
+                    .comparesFirst = true};
+    offer(*this, deal, [this, id] {
       course_.forgetCourse(courseParams(hero_->getHeroID(), id), ifOk([this] { refresh(); }));
     });
   }

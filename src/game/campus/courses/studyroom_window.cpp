@@ -119,8 +119,10 @@ class CourseStudyroomWindow : public BaseWindow {
   void offerSpeedUp(const StudyRecord& study) {
     if (study.state() != StudySlotState::STUDYING) return;
     const double price = studySpeedUpPrice(study.secondsLeft());
-    if (!requireCrystals(static_cast<int64_t>(std::ceil(price)), colorMode())) return;
-    confirm(tr("COURSE_SPEED_COST_TIPS", price), [this, study] {
+    const Deal deal{.cost = {{CRYSTAL_ICON, static_cast<int64_t>(std::ceil(price))}},
+                    .words = tr("COURSE_SPEED_COST_TIPS", price),
+                    .comparesFirst = true};
+    offer(*this, deal, [this, study] {
       course_.speedStudy(courseParams(study.partner_id, study.course_id), thenRefresh());
     });
   }

@@ -172,7 +172,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
     }
     const Value question = Value::list({tr("GLUE_REFRESH", tables::misc->glueBuyNumber, price),
                                         tr("GLUE_REFRESH_CONTINUE", bought)});
-    payCrystals(*this, {.price = price, .question = question}, [this] {
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = question}, [this] {
       Ask(selfPlayer(), mid::BUY_GLUE)
           .onOk([bought = selfPlayer().buyGlueTimes](const Value& reply) {
             selfPlayer().setBuyGlueTimes(reply["buy_glue_times"].toInt(bought));

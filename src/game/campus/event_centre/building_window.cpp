@@ -60,12 +60,11 @@ void BuildingWindow::speedUp() {
                               if (!cycle_.asksWhenOver) confirmIfRisen();
                             }));
   };
-  payCrystals(*this,
-              {.price = price,
-               .question = tr("COST_TO_UPGRADE", price, lev() + 1),
-               .comparesFirst = cycle_.comparesCrystalsFirst,
-               .colorMode = colorMode()},
-              buy);
+  offer(*this,
+        {.cost = {{CRYSTAL_ICON, price}},
+         .words = tr("COST_TO_UPGRADE", price, lev() + 1),
+         .comparesFirst = cycle_.comparesCrystalsFirst},
+        buy);
 }
 
 void BuildingWindow::cancel() {

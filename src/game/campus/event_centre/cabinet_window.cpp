@@ -141,10 +141,8 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
 
   void speedUpStudy() {
     const int64_t price = EventCentre::getUpgradeCost(centre_.study.secondsLeft());
-    payCrystals(
-        *this,
-        {.price = price, .question = tr("CABINET_SPEED_UP", price), .colorMode = colorMode()},
-        [this] { centre_.speedUpSkill(ifOk([this] { showStudy(); })); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("CABINET_SPEED_UP", price)},
+          [this] { centre_.speedUpSkill(ifOk([this] { showStudy(); })); });
   }
 
   void showStudy() {

@@ -174,10 +174,12 @@ class GardenWindow : public Preloaded<> {
   void buySteals() {
     const int missing = misc_.activityGardenStealMax - garden_.stealTimes();
     if (missing <= 0) return toast(tr("GARDEN_PLANT_TIP16"));
-    if (!requireCrystals(misc_.activityGardenStealCost, colorMode())) return;
+    const int one = misc_.activityGardenStealCost, price = one * missing;
+    if (!canPay({{CRYSTAL_ICON, one}}, colorMode())) return;
     showMenu(Menu::None);
-    confirm(tr("GARDEN_HANDLE_TIP_TEXT1", misc_.activityGardenStealCost * missing, missing),
-            [this] { garden_.buySteal(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}}, .words = tr("GARDEN_HANDLE_TIP_TEXT1", price, missing)},
+          [this] { garden_.buySteal(); });
   }
 
   void tendAll() {
@@ -290,12 +292,11 @@ class GardenWindow : public Preloaded<> {
 
   void buyLand(int id) {
     const int price = misc_.activityGardenLandCost;
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("GARDEN_PLANT_TIP1", price, id),
-                 .comparesFirst = true,
-                 .colorMode = colorMode()},
-                [this] { garden_.buyField(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("GARDEN_PLANT_TIP1", price, id),
+           .comparesFirst = true},
+          [this] { garden_.buyField(); });
   }
 
   void gain(const GardenLand& land) {

@@ -177,7 +177,7 @@ class AdventureOfferWindow : public AdventureWindow {
   int offer() const { return eventInfo["special_data"].toInt(); }
 
   // The question outlasts the window when the time runs out; the server then decides.
-  void sell(int price, Purchase purchase) {
+  void sell(Reward goods, int price, Purchase purchase) {
     const auto buy = [purchase, row = eventInfo["special_data"], window = std::string(name())] {
       AdventureEvent& adventures = model<AdventureEvent>();
       (adventures.*purchase)(row, doneIfOk(adventures, [window] {
@@ -185,11 +185,13 @@ class AdventureOfferWindow : public AdventureWindow {
                                closeWindow(window);
                              }));
     };
-    onTap("btn_buy", [price, buy] {
-      payCrystals(
-          model<AdventureEvent>(),
-          {.price = price, .question = tr("ADVENTURE_GIFT_BUY_CHOOSE"), .comparesFirst = true},
-          buy);
+    onTap("btn_buy", [goods, price, buy] {
+      vyn::offer(model<AdventureEvent>(),
+                 {.cost = {{CRYSTAL_ICON, price}},
+                  .brings = {goods},
+                  .words = tr("ADVENTURE_GIFT_BUY_CHOOSE"),
+                  .comparesFirst = true},
+                 buy);
     });
   }
 };
@@ -200,7 +202,7 @@ class AdventureShopWindow : public AdventureOfferWindow {
     const int price = tables::adventureShop->price(offer());
     showAdventureItem(*node("item"), item);
     setTexts({{"name", tables::item->name(item)}, {"price", price}});
-    sell(price, &AdventureEvent::buyAdventureItem);
+    sell({item, 1}, price, &AdventureEvent::buyAdventureItem);
     node("speech")
         ->add(make<SpeakCell>(Speech{.touchPosition = {-175, -420},
                                      .touchAreaSize = {350, 420},
@@ -217,7 +219,7 @@ class AdventureSummonWindow : public AdventureOfferWindow {
     const int price = tables::adventureSummon->price(offer());
     setTexts(
         {{"caption", tr("ADVENTURE_PARTNER_TEXT_5")}, {"text", tr("ADVENTURE_MAIL_TEXT", price)}});
-    sell(price, &AdventureEvent::buyAdventureCard);
+    sell({hero, 1}, price, &AdventureEvent::buyAdventureCard);
     setShown({{"btn_check", hero != 0}});
     if (hero == 0) return;
     setTexts({{"name", tables::hero->name(hero)}});

@@ -99,14 +99,11 @@ class IllusionWindow : public BaseWindow {
   void offerTry() {
     if (!illusion_.isOpen) return toast(tr("ILLUSION_NOT_OPEN"));
     const int price = tables::refreshCost->illusionBuyCost(illusion_.buyPre + 1);
-    DailyPurchase{.bought = illusion_.buyPre,
-                  .allowed = tables::vip->illusionReset(selfPlayer().vip),
-                  .price = price,
-                  .question = tr("LADDER_BUY_QUESTION", price),
-                  .soldOut = tr("ILLUSION_SOLD_OUT"),
-                  .colorMode = colorMode(),
-                  .buy = [this] { illusion_.buyTimes(ifOk([this] { showState(); })); }}
-        .offer(*this);
+    if (illusion_.buyPre >= tables::vip->illusionReset(selfPlayer().vip)) {
+      return tellSoldOut(tr("ILLUSION_SOLD_OUT"), colorMode());
+    }
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
+          [this] { illusion_.buyTimes(ifOk([this] { showState(); })); });
   }
 
   void showRanks() {
@@ -183,7 +180,7 @@ class IllusionBetWindow : public BaseWindow {
   }
 
   void place() {
-    if (!requireGold(unsent())) return;
+    if (!canPay({{MANA_ICON, unsent()}})) return;
     illusion_.setIllusionBet(ifOk([this] {
       toast(tr("ILLUSION_BET_PLACED"));
       showState();

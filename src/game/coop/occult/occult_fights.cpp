@@ -89,8 +89,9 @@ void occultResult(Fight& fight, bool exited) {
     occult.handleResponse(reply);
     finishAfter(fight, 2);
   };
-  const auto failed = [&fight](const Value&) {
-    toast(tr("NETWORK_ERROR"));
+  // A refusal has told its reason already.
+  const auto failed = [&fight](const Value& reply) {
+    if (!reply.has("error_code")) toast(tr("NETWORK_ERROR"));
     finishBattle(fight);
   };
   model<Occult>().singleFight({{"campaign_id", fight.params["campaignID"]},

@@ -130,15 +130,11 @@ void Ragnarok::enterShop() {
   const auto buy = [this](const Goods& offer, int, Done done) {
     getReward(stepsOf(Activities::Ragnarok, shopWindow).at(static_cast<size_t>(offer.id)), done);
   };
-  loadInfo(
-      {*this, [this, goods, buy] {
-         openShop(
-             *this, {.title = "RAGNAROK_SHOP", .follows = &activityList(), .window = shopWindow},
-             {.goods = goods,
-              .money = tables::item->icon(ragnarok::rune()),
-              .balance = [] { return selfPlayer().getBackpack().getItemNumByID(ragnarok::rune()); },
-              .buy = buy});
-       }});
+  loadInfo({*this, [this, goods, buy] {
+              openShop(*this,
+                       {.title = "RAGNAROK_SHOP", .follows = &activityList(), .window = shopWindow},
+                       {.goods = goods, .moneyItem = ragnarok::rune(), .buy = buy});
+            }});
 }
 
 // -- The ice

@@ -46,11 +46,11 @@ void buyNextLevel(BaseWindow& window, const PointTrack& track, int points,
   const int missing = track.pointsMissing(points);
   if (missing == 0) return toast(tr("BEACH_DETAIL_TXT_8"));
   const int price = track.price(missing);
-  payCrystals(window,
-              {.price = price,
-               .question = tr("BEACH_DETAIL_UNLOCK", price, track.levelAt(points) + 1),
-               .colorMode = ColorMode::ACTIVITY},
-              [buy = std::move(buy), missing] { buy(missing); });
+  offer(window,
+        {.cost = {{CRYSTAL_ICON, price}},
+         .words = tr("BEACH_DETAIL_UNLOCK", price, track.levelAt(points) + 1),
+         .colorMode = ColorMode::ACTIVITY},
+        [buy = std::move(buy), missing] { buy(missing); });
 }
 
 }  // namespace vyn

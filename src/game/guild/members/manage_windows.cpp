@@ -174,8 +174,8 @@ class GuildSettingWindow : public GuildDialog {
                          {"apply_type", applyType_}};
     if (!isNew_) return guild_.settingTeam(settings, closing());
     const int price = tables::misc->guildCreateDiamond;
-    payCrystals(*this, {.price = price, .question = tr("GUILD_CREATE_ALERT", name, price)},
-                [this, settings] { guild_.createTeam(settings, closing()); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("GUILD_CREATE_ALERT", name, price)},
+          [this, settings] { guild_.createTeam(settings, closing()); });
   }
 
   const bool isNew_ = guild_.guild_id == 0;

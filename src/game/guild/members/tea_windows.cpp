@@ -196,12 +196,13 @@ class DrinkSelfWindow : public BaseWindow {
   void buy(int kind) {
     const TeaKind tea = TeaKind::of(kind);
     const Done bought = ifOk([this] { tea_.loadDrinkInfo(always([this] { showState(); })); });
-    payCrystals(
-        *this,
-        {.price = tea.price, .question = tr("TEA_ROUND_ALERT", tea.price, tea.cups, tea.coins)},
-        [this, kind, bought] {
-          tea_.buyDrink({{"type", kind}}, bought);
-        });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, tea.price}},
+           .brings = {coins("guild_coin", tea.coins)},
+           .words = tr("TEA_ROUND_ALERT", tea.price, tea.cups, tea.coins)},
+          [this, kind, bought] {
+            tea_.buyDrink({{"type", kind}}, bought);
+          });
   }
 
   TeaTalk& tea_ = model<TeaTalk>();

@@ -26,10 +26,7 @@ class GuildShopWindow : public ShopWindow {
                         tr("SHOP_REFRESH_CONTINUE", shop_.refreshTimes(shopType_))});
   }
 
-  bool canPayRefresh(int64_t cost) const override {
-    constexpr int forCrystals[] = {ShopType::NORMAL, ShopType::BLACK, ShopType::SPACE,
-                                   ShopType::MAGIC};
-    if (std::ranges::count(forCrystals, shopType_) > 0) return requireCrystals(cost, colorMode());
+  bool mayRefresh(int64_t cost) const override {
     if (tables::shop->isTeamShop(shopType_) != 1 || selfPlayer().teamDungeonCoin >= cost) {
       return true;
     }

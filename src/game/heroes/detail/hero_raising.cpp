@@ -60,9 +60,8 @@ void evolveFor(HeroMainWindow& screen, int64_t price) {
                   {"callback", [=] { celebrateGains(hero, HeroMainEffect::Evolve, gains); }}});
     });
   };
-  screen.confirm(tr("EVOLVE_PRICE", price), [=] {
-    if (requireGold(price)) hero->evolution(doneIfOk(selfPlayer(), raised));
-  });
+  offer(screen, {.cost = {{MANA_ICON, price}}, .words = tr("EVOLVE_PRICE", price)},
+        [=] { hero->evolution(doneIfOk(selfPlayer(), raised)); });
 }
 
 // -- Colours

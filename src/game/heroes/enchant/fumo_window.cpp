@@ -194,7 +194,7 @@ bool FumoWindow::addMaterial(const Backpack::Entry& material) {
 
 void FumoWindow::enchant() {
   if (!choice_ || choice_->materials().empty()) return;
-  if (!requireGold(choice_->price())) return;
+  if (!canPay({{MANA_ICON, choice_->price()}})) return;
   enchanting_.enchant(hero_, equipIndex, choice_->materials(), celebrate());
 }
 
@@ -203,8 +203,8 @@ void FumoWindow::offerQuickEnchant() {
   if (!enchanting_.hasQuickTimesLeft()) return toast(tr("DAILY_TIMES_OVER"));
   if (choice_->isFull()) return toast(tr("ENCHANT_MAX"));
   const int price = Enchanting::quickPrice();
-  payCrystals(*this, {.price = price, .question = tr("DAILY_FUMO_INFO", price)},
-              [this] { enchanting_.enchantFully(hero_, equipIndex, celebrate()); });
+  offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("DAILY_FUMO_INFO", price)},
+        [this] { enchanting_.enchantFully(hero_, equipIndex, celebrate()); });
 }
 
 Done FumoWindow::celebrate() {

@@ -135,7 +135,7 @@ class WashHeroWindow : public BaseWindow {
 
   void practise() {
     const int64_t price = round_.price(practice_.paymentOf(round_));
-    if (!(round_.takesGold() ? requireGold(price) : requireCrystals(price))) return;
+    if (!canPay({{round_.takesGold() ? MANA_ICON : CRYSTAL_ICON, price}})) return;
     practice_.practise(pupil_, round_, ifOk([this] {
                          playSound("train_exp_up");
                          showPupil();

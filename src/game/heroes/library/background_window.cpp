@@ -34,9 +34,11 @@ class LibraryBGWindow : public BaseWindow {
 
   void buy(int id) {
     const int price = tables::libraryBG->price(id);
-    payCrystals(*this, {.price = price, .question = tr("LIBRARY_BG_BUY", price)}, [this, id] {
-      library_.unlockLibraryBG({{"bg_id", id}}, ifOk([this] { list("backgrounds")->refresh(); }));
-    });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LIBRARY_BG_BUY", price)},
+          [this, id] {
+            library_.unlockLibraryBG({{"bg_id", id}},
+                                     ifOk([this] { list("backgrounds")->refresh(); }));
+          });
   }
 
   void hang(int id, int place) {

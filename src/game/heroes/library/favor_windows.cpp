@@ -86,12 +86,11 @@ class FavorWindow : public BaseWindow {
   void offerToBuy() {
     const int item = present(), price = tables::item->priceCrystal(item);
     if (price <= 0) return;
-    const CrystalPrice offer{
-        .price = price,
-        .question = tr(isRingsTurn() ? "COST_TO_BUY_RING" : "COST_TO_BUY_GIFT", price),
-        .comparesFirst = true,
-        .colorMode = colorMode()};
-    payCrystals(*this, offer, [this, item] {
+    const Deal deal{.cost = {{CRYSTAL_ICON, price}},
+                    .brings = {{item, 1}},
+                    .words = tr(isRingsTurn() ? "COST_TO_BUY_RING" : "COST_TO_BUY_GIFT", price),
+                    .comparesFirst = true};
+    offer(*this, deal, [this, item] {
       library_.buyFavorItem({{"gift_num", 1}, {"gift_id", item}}, ifOk([this] { update(); }));
     });
   }

@@ -1,5 +1,6 @@
 #include "game/heroes/list/card_taps.h"
 
+#include "base/names/constants.h"
 #include "base/names/window_names.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
@@ -27,22 +28,22 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
                  : Value{{"heros", heroes}, {"current", found - heroes.begin() + 1}});
 }
 
-static void summonFromPieces(const Ref<Hero>& hero, int price, std::function<void()> summoned) {
-  if (!requireGold(price)) return;
-  hero->stoneSummonHero(doneIfOk(selfPlayer(), [hero, summoned] {
-    openWindow(WindowName::summonHeroWnd, {{"toStone", false}, {"partnerID", hero->getTableID()}});
-    summoned();
-  }));
-}
-
 void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
   if (!hero->canSummon()) {
     openWindow("stone", {{"hero", hero}, {"itemComposeID", hero->getSuiPianID()}});
     return;
   }
   const int price = tables::star->summonPrice(hero->getStar());
-  confirm(tr("SUMMON_HERO", price), [=] { summonFromPieces(hero, price, summoned); },
-          {{"guideID", guideStep()}, {"align", ui_align::CENTER}});
+  const auto greet = [hero, summoned] {
+    openWindow(WindowName::summonHeroWnd, {{"toStone", false}, {"partnerID", hero->getTableID()}});
+    summoned();
+  };
+  offer(selfPlayer(),
+        {.cost = {{MANA_ICON, price}, {hero->getSuiPianID(), TotalStarSuipian[hero->getStar()]}},
+         .brings = {{hero->getTableID(), 1}},
+         .words = tr("SUMMON_HERO", price),
+         .settings = {{"guideID", guideStep()}, {"align", ui_align::CENTER}}},
+        [hero, greet] { hero->stoneSummonHero(doneIfOk(selfPlayer(), greet)); });
 }
 
 void openRecommendations(BaseWindow& asker) {

@@ -13,7 +13,7 @@ class HeroSlotsExpandWindow : public BaseWindow {
               {"then", room + tables::misc->expandHeroSlotNum},
               {"cost", heroSlotsPrice}});
     onTap("expand", [this] {
-      if (requireCrystals(heroSlotsPrice))
+      if (canPay({{CRYSTAL_ICON, heroSlotsPrice}}))
         selfPlayer().expandHeroSlots({}, ifOk([this] { close(); }));
     });
   }

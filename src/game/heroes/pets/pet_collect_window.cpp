@@ -62,13 +62,14 @@ class PetCollectWindow : public BaseWindow {
     showTimeLeft(nest, *pet);
     nest.onTap("action", [this, pet] {
       const int64_t price = pet->getClearCDCost(serverTime().getServerTime());
-      payCrystals(*this, {.price = price, .question = tr("PET_HATCH_COST", price)}, [this, pet] {
-        pet->clearCD(ifOk([this, pet] {
-          playSound("gain_window_sound");
-          showPets();
-          openPet(*pet);
-        }));
-      });
+      offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("PET_HATCH_COST", price)},
+            [this, pet] {
+              pet->clearCD(ifOk([this, pet] {
+                playSound("gain_window_sound");
+                showPets();
+                openPet(*pet);
+              }));
+            });
     });
   }
 

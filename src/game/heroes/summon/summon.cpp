@@ -78,7 +78,7 @@ void Summon::summonSuperHero(const Value& params, Done done) {
 }
 
 void Summon::order(const SummonOrder& order, Done done) {
-  if (!(order.takesGold() ? requireGold(order.price()) : requireCrystals(order.price()))) return;
+  if (!canPay({{order.takesGold() ? MANA_ICON : CRYSTAL_ICON, order.price()}})) return;
   if (order.type == SummonType::Magic) {
     return magicSummonHero({{"table_id", featured_.magic_show_id}}, done);
   }

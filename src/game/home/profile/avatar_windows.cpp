@@ -218,7 +218,7 @@ class AvatarDetailWindow : public BaseWindow {
   }
 
   void buy(int row, int price) {
-    if (!requireCrystals(price)) return;
+    if (!canPay({{CRYSTAL_ICON, price}})) return;
     model<ChangeAvatar>().buyAvatar(row, ifOk([this] {
                                       dispatchEvent(event::UPDATE_AVATAR_LIST);
                                       close();

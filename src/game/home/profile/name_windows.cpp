@@ -103,7 +103,9 @@ class EditPlayerNameWindow : public BaseWindow {
   void submit(const std::string& name) {
     if (const std::string why = checkNewName(name); !why.empty()) return toast(why);
     if (selfPlayer().playerName.empty()) return send(name, false);
-    confirm(tr("RENAME_COST", tables::misc->editNameCost), [this, name] { send(name, true); });
+    const int price = tables::misc->editNameCost;
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("RENAME_COST", price)},
+          [this, name] { send(name, true); });
   }
 
   // The request itself tells why the server refuses a name.

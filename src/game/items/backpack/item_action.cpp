@@ -15,6 +15,7 @@
 #include "game/state/hero/pet.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/window.h"
+#include "names/ColorMode.h"
 #include "names/ConsumeItemType.h"
 #include "names/ItemType.h"
 #include "names/SummonType.h"
@@ -104,15 +105,16 @@ void useCoupon(BackpackWindow& bag, int item) {
 
 void useDiscountCard(BackpackWindow& bag, int item) {
   const bool isSingle = item == discountCard;
-  if (tables::summon->crystal(isSingle ? 10 : 11) > selfPlayer().crystal) {
-    return askBeforeUse(bag, tr("ZUANSHI_ABSENCE"), [] {
-      openFeature(WindowName::vipRecharge, {{"windowState", true}});
-    });
-  }
-  askBeforeUse(bag, tr(isSingle ? "LOW_DISCOUNT" : "HIGH_DISCOUNT"), [&bag, item, isSingle] {
-    summonWith(bag, item, SummonType::CrystalDiscountIndex,
-               isSingle ? SummonType::CrystalDiscountOne : SummonType::CrystalDiscountTen);
-  });
+  offer(bag,
+        {.cost = {{CRYSTAL_ICON, tables::summon->crystal(isSingle ? 10 : 11)}, {item, 1}},
+         .words = tr(isSingle ? "LOW_DISCOUNT" : "HIGH_DISCOUNT"),
+         .comparesFirst = true,
+         .colorMode = ColorMode::GREEN,
+         .window = "alert_green"},
+        [&bag, item, isSingle] {
+          summonWith(bag, item, SummonType::CrystalDiscountIndex,
+                     isSingle ? SummonType::CrystalDiscountOne : SummonType::CrystalDiscountTen);
+        });
 }
 
 // -- Looks

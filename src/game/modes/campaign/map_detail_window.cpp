@@ -141,13 +141,12 @@ class MapDetailWindow : public BaseWindow {
 
   void offerReset() {
     const int resets = lookUp(world_.worldMaps, stage_).resetCount;
-    DailyPurchase{.bought = resets,
-                  .allowed = tables::vip->resetFuben(selfPlayer().vip),
-                  .price = eliteResetCost(resets),
-                  .question = tr("MAP_RESET_QUESTION", eliteResetCost(resets)),
-                  .soldOut = tr("MAP_RESET_SOLD_OUT"),
-                  .buy = [this] { world_.resetTries(stage_, ifOk([this] { update(); })); }}
-        .offer(*this);
+    if (resets >= tables::vip->resetFuben(selfPlayer().vip)) {
+      return tellSoldOut(tr("MAP_RESET_SOLD_OUT"));
+    }
+    const int price = eliteResetCost(resets);
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("MAP_RESET_QUESTION", price)},
+          [this] { world_.resetTries(stage_, ifOk([this] { update(); })); });
   }
 
   const CampaignTable& stages_ = *tables::campaign;

@@ -261,7 +261,7 @@ class ConquerSchoolWindow : public BaseWindow {
     if (selfPlayer().privilegeLeftCardDay <= 0) return toast(tr("CONQUER_CANNOT_BUY_TIMES"));
     if (bought >= mostConquerPurchases) return toast(tr("CONQUER_BUY_TIMES_ALL"));
     const int cost = tables::refreshCost->buyConquerCost(bought + 1);
-    payCrystals(*this, {.price = cost, .question = tr("CONQUER_SCHOOL_BUY", cost)}, [this] {
+    offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("CONQUER_SCHOOL_BUY", cost)}, [this] {
       school_.buyConquer(ifOk([this] {
         initLeftTimes();
         toast(tr("CONQUER_BUY_TIMES", mostConquerPurchases - school_.getBuyConquerTimes()));

@@ -122,13 +122,11 @@ class UnlimitChallengeWindow : public LadderWindow {
 
   void buy() {
     const int price = this->price();
-    DailyPurchase{.bought = incubus_.buyPre,
-                  .allowed = tables::vip->incubusReset(selfPlayer().vip),
-                  .price = price,
-                  .question = tr("LADDER_BUY_QUESTION", price),
-                  .soldOut = tr("LADDER_SOLD_OUT"),
-                  .buy = [this] { incubus_.buyTimes(ifOk([this] { refreshLadder(); })); }}
-        .offer(*this);
+    if (incubus_.buyPre >= tables::vip->incubusReset(selfPlayer().vip)) {
+      return tellSoldOut(tr("LADDER_SOLD_OUT"));
+    }
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
+          [this] { incubus_.buyTimes(ifOk([this] { refreshLadder(); })); });
   }
 
   const IncubusTable& trials_ = *tables::incubusTable;

@@ -246,9 +246,12 @@ class MemoriesOfSchoolWindow : public BaseWindow {
 
   void revive(const Hero& hero) {
     const int cost = mazeRevivalCost(memories_.baseInfo["reborn_times"].toInt());
-    confirm(tr("MEMORIES_REVIVE_TIP", hero.getName(), cost), [this, id = hero.getHeroID()] {
-      memories_.rebornHero({{"partner_id", id}}, ifOk([this] { showPanel(); }));
-    });
+    offer(
+        *this,
+        {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("MEMORIES_REVIVE_TIP", hero.getName(), cost)},
+        [this, id = hero.getHeroID()] {
+          memories_.rebornHero({{"partner_id", id}}, ifOk([this] { showPanel(); }));
+        });
   }
 
   MemoriesOfSchool& memories_ = model<MemoriesOfSchool>();

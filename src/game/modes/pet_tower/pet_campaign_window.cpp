@@ -120,7 +120,8 @@ class PetCampaignWindow : public LadderWindow {
     const int64_t price = floors_.hurryCost(secondsLeft());
     auto finish = [this, price] { tower_.finishSweep(changed(), {{"price", price}}); };
     if (price == 0) return finish();
-    payCrystals(*this, {.price = price, .question = tr("TOWER_HURRY_QUESTION", price)}, finish);
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("TOWER_HURRY_QUESTION", price)},
+          finish);
   }
 
   // -- The super floors
@@ -149,8 +150,8 @@ class PetCampaignWindow : public LadderWindow {
   void buySweep() {
     const int price = priceOfSweep();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
-    payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
-                [this] { tower_.buySuper({}, ifOk([this] { refreshPanel(); })); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
+          [this] { tower_.buySuper({}, ifOk([this] { refreshPanel(); })); });
   }
 
   const PetCampaignTable& floors_ = *tables::petCampaign;

@@ -98,17 +98,17 @@ class TreasureWindow : public BaseWindow {
 
   void offerPoints() {
     const int price = tables::refreshCost->treasureBuySP(points_.buyTreasureSPTimes + 1);
-    DailyPurchase{.bought = points_.buyTreasureSPTimes,
-                  .allowed = tables::vip->treasureNumSP(selfPlayer().vip),
-                  .price = price,
-                  .question = tr("TREASURE_BUY_QUESTION", tables::misc->treasureBuySPNum, price),
-                  .soldOut = tr("TREASURE_SOLD_OUT"),
-                  .buy = [this] { treasure_.buySP(ifOk([this] { showState(); })); }}
-        .offer(*this);
+    if (points_.buyTreasureSPTimes >= tables::vip->treasureNumSP(selfPlayer().vip)) {
+      return tellSoldOut(tr("TREASURE_SOLD_OUT"));
+    }
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("TREASURE_BUY_QUESTION", tables::misc->treasureBuySPNum, price)},
+          [this] { treasure_.buySP(ifOk([this] { showState(); })); });
   }
 
   void search() {
-    if (requireGold(searchCost())) treasure_.findMatch(ifOk([this] { showState(); }));
+    if (canPay({{MANA_ICON, searchCost()}})) treasure_.findMatch(ifOk([this] { showState(); }));
   }
 
   void raid() {

@@ -95,8 +95,8 @@ class BossPanel : public Preloaded<> {
   void buy() {
     const int price = this->price();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
-    payCrystals(*this, {.price = price, .question = tr("LADDER_BUY_QUESTION", price)},
-                [this] { boss_.buyTimes(ifOk([this] { showState(); })); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
+          [this] { boss_.buyTimes(ifOk([this] { showState(); })); });
   }
 
   void sweep() {

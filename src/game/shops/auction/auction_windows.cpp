@@ -192,20 +192,24 @@ class AuctionBiddingWindow : public BaseWindow {
   void offer() {
     if (lot_.is_done == 1) return toast(tr("AUCTION_OFFER_TIPS3"));
     takeTypedPrice();
-    const bool canPay = lot_.currency_type == currencyType::MANA
-                            ? requireGold(myPrice_)
-                            : requireCrystals(myPrice_, colorMode());
-    if (!canPay) return;
     const bool isHighest = lot_.now_buyer == selfPlayer().playerID;
+    const int money = lot_.currency_type == currencyType::MANA ? MANA_ICON : CRYSTAL_ICON;
     // A refresh behind the question mustn't change what the player agrees to.
     const Value bid{{"auction_type", auctionType_}, {"auction_pos", itemPos_}, {"price", myPrice_}};
-    confirm(tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4"), [this, bid] {
-      model<Auction>().bidding(bid, ifOk([this] {
-                                 dispatchEvent(event::AUCTION_BIDDING_SUCCESS);
-                                 toast(tr("AUCTION_OFFER_SUCCESS"));
-                                 close();
-                               }));
-    });
+    const std::vector<Reward> price{{money, myPrice_}};
+    vyn::offer(
+        *this,
+        {.cost = price,
+         .brings = {{lot_.item_id, 1}},
+         .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4", priceText(price)),
+         .comparesFirst = true},
+        [this, bid] {
+          model<Auction>().bidding(bid, ifOk([this] {
+                                     dispatchEvent(event::AUCTION_BIDDING_SUCCESS);
+                                     toast(tr("AUCTION_OFFER_SUCCESS"));
+                                     close();
+                                   }));
+        });
   }
 
   int auctionType_ = 0, itemPos_ = 0;

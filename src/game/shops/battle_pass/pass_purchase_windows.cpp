@@ -67,15 +67,13 @@ class BattlePassBuyPointWindow : public BaseWindow {
       return toast(tr("BATTLE_PASS_TEXT_26"));
     }
     const int price = priceOf(offer), levels = levelsOf(offer);
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("BATTLE_PASS_TEXT_23", price, levels),
-                 .colorMode = colorMode()},
-                [this, offer, levels] {
-                  const Done bought = ifOk([this] { updateShopItem(); });
-                  if (offer == Limited) return pass_.buyLimitPurchase(Value::record(), bought);
-                  pass_.buyLevel({{"is_discount", int{offer == Ten}}, {"lev", levels}}, bought);
-                });
+    vyn::offer(*this,
+               {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BATTLE_PASS_TEXT_23", price, levels)},
+               [this, offer, levels] {
+                 const Done bought = ifOk([this] { updateShopItem(); });
+                 if (offer == Limited) return pass_.buyLimitPurchase(Value::record(), bought);
+                 pass_.buyLevel({{"is_discount", int{offer == Ten}}, {"lev", levels}}, bought);
+               });
   }
 
   BattlePass& pass_ = model<BattlePass>();

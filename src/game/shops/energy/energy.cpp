@@ -6,6 +6,7 @@
 #include "base/tables/translation.h"
 #include "base/tables/vip.h"
 #include "base/windows/features.h"
+#include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/shops/gift_push/gift_push.h"
 #include "game/state/player/self_player.h"
@@ -41,32 +42,53 @@ int AddEnergy::allowed() {
   return energyPurchasesADay(selfPlayer().vip, selfPlayer().privilegeLeftCardDay);
 }
 
-static DailyPurchase energyPurchase(int colorMode) {
+namespace {
+
+// Who can't buy any more today learns that first.
+bool hasRoom() {
   SelfPlayer& player = selfPlayer();
-  const int bought = player.buyEnergyTimes;
-  const int price = tables::refreshCost->buyEnergyCost(bought + 1);
-  const bool isFull = player.getEnergy() >= tables::misc->energyMaxLimit;
-  return {.bought = bought,
-          .allowed = AddEnergy::allowed(),
-          .price = price,
-          .question = tr("ADD_ENERGY", price, energyPerPurchase, bought),
-          .soldOut = tr("CAN_NOT_ADDENERGY", bought),
-          .asksFirst = true,
-          .isFull = isFull ? tr("TILI_LIMIT_INFO") : "",
-          .colorMode = colorMode,
-          .buy = [] { model<AddEnergy>().addEnergy(); }};
+  if (player.buyEnergyTimes >= AddEnergy::allowed()) return true;
+  if (player.getEnergy() < tables::misc->energyMaxLimit) return true;
+  toast(tr("TILI_LIMIT_INFO"));
+  return false;
 }
 
+bool isOneLeft(int colorMode) {
+  const int bought = selfPlayer().buyEnergyTimes;
+  if (bought < AddEnergy::allowed()) return true;
+  tellSoldOut(tr("CAN_NOT_ADDENERGY", bought), colorMode);
+  return false;
+}
+
+Reward nextPrice() {
+  return {CRYSTAL_ICON, tables::refreshCost->buyEnergyCost(selfPlayer().buyEnergyTimes + 1)};
+}
+
+void buyFromBottles(int colorMode) {
+  // They may have filled the player up meanwhile.
+  if (hasRoom()) {
+    if (!isOneLeft(colorMode) || !canPay({nextPrice()}, colorMode)) return;
+    model<AddEnergy>().addEnergy();
+  }
+  closeWindow(bottles);
+}
+
+}  // namespace
+
 void offerEnergy(Object& asker, int colorMode, EnergyCap cap) {
-  DailyPurchase purchase = energyPurchase(colorMode);
-  if (cap == EnergyCap::Skip) purchase.isFull.clear();
-  if (!selfPlayer().getBackpack().isHasEnergyItem()) return purchase.offer(asker);
-  if (!purchase.hasRoom()) return;
-  openWindow(bottles, {{"callback", [colorMode] {
-                          // Bottles may have filled the player up meanwhile.
-                          const DailyPurchase now = energyPurchase(colorMode);
-                          if (!now.hasRoom() || now.pay()) closeWindow(bottles);
-                        }}});
+  if (cap == EnergyCap::TestFirst && !hasRoom()) return;
+  if (selfPlayer().getBackpack().isHasEnergyItem()) {
+    openWindow(bottles, {{"callback", [colorMode] { buyFromBottles(colorMode); }}});
+    return;
+  }
+  const Reward price = nextPrice();
+  offer(asker,
+        {.cost = {price},
+         .brings = {{ENERGY_ICON, energyPerPurchase}},
+         .words = tr("ADD_ENERGY", price.count, energyPerPurchase, selfPlayer().buyEnergyTimes),
+         .check = [colorMode] { return isOneLeft(colorMode); },
+         .colorMode = colorMode},
+        [] { model<AddEnergy>().addEnergy(); });
 }
 
 // The "+" beside the energy leads here.

@@ -66,7 +66,7 @@ class GoldenHandWindow : public BaseWindow {
 
   // So many times in a row, as long as there are crystals.
   void use(int times) {
-    const bool canUse = requireCrystals(hand_.price(), colorMode());
+    const bool canUse = canPay({{CRYSTAL_ICON, hand_.price()}}, colorMode());
     setButtonsEnabled(!canUse);
     if (!canUse) return;
     auto goOn = [this, times] {
@@ -88,11 +88,9 @@ class GoldenHandWindow : public BaseWindow {
       return toast(tr("DAILY_TIMES_OVER"));
     }
     const int price = hand_.tenfoldPrice();
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("DAILY_GOLDEN_INFO", price, hand_.price()),
-                 .colorMode = colorMode()},
-                [this] { hand_.useTenfoldGoldenHand(ifOk([this] { showResult(); })); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}}, .words = tr("DAILY_GOLDEN_INFO", price, hand_.price())},
+          [this] { hand_.useTenfoldGoldenHand(ifOk([this] { showResult(); })); });
   }
 
   // -- What it gave

@@ -82,13 +82,16 @@ class MarketPlaceWindow : public ShopWindow {
     magic_.refresh(ifOk([this] { updateView_(); }));
   }
 
+  Reward magicGoods(int pos) const {
+    const bool isHero = magic_.getItemType(pos) == ItemType::HERO;
+    return isHero ? Reward{magic_.getItemID(pos)} : Reward{.picture = magic_.getItemIcon(pos)};
+  }
+
   std::vector<Ware> magicWares() {
     std::vector<Ware> wares;
     for (const auto& [pos, slot] : magic_.items) {
       if (magic_.getItemType(pos) == ItemType::UNKOWN) continue;
-      const bool isHero = magic_.getItemType(pos) == ItemType::HERO;
-      wares.push_back({.goods = isHero ? Reward{magic_.getItemID(pos)}
-                                       : Reward{.picture = magic_.getItemIcon(pos)},
+      wares.push_back({.goods = magicGoods(pos),
                        .name = magic_.getItemName(pos),
                        .price = slot["price"].integer(),
                        .money = {currencyType::CRYSTAL},
@@ -109,17 +112,19 @@ class MarketPlaceWindow : public ShopWindow {
 
   void offerMagic(int pos) {
     const int64_t price = magic_.items[pos]["price"].integer();
-    payCrystals(*this, {price, tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)},
-                [this, pos, until = magic_.nextRefreshTime] {
-                  // The slot may have been filled anew behind the question.
-                  if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));
-                });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {magicGoods(pos)},
+           .words = tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)},
+          [this, pos, until = magic_.nextRefreshTime] {
+            // The slot may have been filled anew behind the question.
+            if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));
+          });
   }
 
   void offerSlot(ShopMoney money, int price) {
-    confirm(tr("MAGIC_SHOP_UNLOCK", price, money.name()), [this, money, price] {
-      if (money.require(price)) magic_.unlock(ifOk(thankForPurchase));
-    });
+    offer(*this, {.cost = {money.of(price)}, .words = tr("MAGIC_SHOP_UNLOCK", price, money.name())},
+          [this] { magic_.unlock(ifOk(thankForPurchase)); });
   }
 
   std::vector<Ware> marketWares() {
@@ -211,8 +216,10 @@ class SkinShopDetailWindow : public BaseWindow {
     const ShopMoney money{moneyOfSkinPayment(kind)};
     if (money.type == 0) return buyInStore(amount);
     const int64_t price = std::llround(amount);
-    confirm(tr("SKIN_SHOP_QUESTION", price, money.name()), [this, kind, money, price] {
-      if (!money.require(price)) return;
+    const Deal deal{.cost = {money.of(price)},
+                    .brings = {{item_, 1}},
+                    .words = tr("SKIN_SHOP_QUESTION", price, money.name())};
+    offer(*this, deal, [this, kind, price] {
       model<Shop>().buyExclusiveShop(
           {{"shop_type", ShopType::SKIN}, {"skin", offer_}, {"kind", kind}, {"price", price}},
           ifOk([this] {

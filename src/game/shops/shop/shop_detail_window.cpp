@@ -60,7 +60,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
        .note = paidWith,
        .refusal = [](int count) { return count == 0 ? tr("SHOP_SOLD_OUT") : ""; }},
       [=, this](int count, Done done) {
-        if (money.require(price * count)) buy(params, count, done);
+        if (canPay({money.of(price * count)})) buy(params, count, done);
       });
 
   // The slot may hold something else by now.

@@ -31,12 +31,9 @@ int ShopMoney::itemFor(int64_t price) const {
   return stone ? stone : tables::shopMoney->item(type);
 }
 
-bool ShopMoney::require(int64_t price) const {
-  if (type == currencyType::CRYSTAL) return requireCrystals(price);
-  if (type == currencyType::MANA) return requireGold(price);
-  if (held() >= price) return true;
-  toast(tr("SHOP_TOO_DEAR", name()));
-  return false;
+Reward ShopMoney::of(int64_t price) const {
+  const std::string& field = tables::shopMoney->field(type);
+  return field.empty() ? Reward{itemFor(price), price} : coins(field, price);
 }
 
 EcoSlot ShopMoney::slot() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/bars/eco_sidebar.h"
+#include "game/ui/rewards/reward.h"
 
 namespace vyn {
 
@@ -15,8 +16,7 @@ struct ShopMoney {
   // The item that leaves the bag for this price. Star coins stand in for the pieces of any hero,
   // when they cover all of it.
   int itemFor(int64_t price) const;
-  // Whether the player has so much. If not, says so or offers the way to more.
-  bool require(int64_t price) const;
+  Reward of(int64_t price) const;
   EcoSlot slot() const;
 };
 

@@ -32,6 +32,7 @@ int purchasesLeftOf(int shopType, const ShopItemRecord& goods) {
 struct Basket {
   Value list = Value::list(), nums = Value::list();
   int64_t gold = 0;
+  std::vector<Reward> goods = {};
 };
 Basket allForGold(int shopType) {
   Basket basket;
@@ -41,6 +42,7 @@ Basket allForGold(int shopType) {
     basket.list.add(goods.index);
     basket.nums.add(left);
     basket.gold += goods.sell_price * left;
+    basket.goods.push_back({goods.item_id, goods.item_num * left});
   }
   return basket;
 }
@@ -170,8 +172,7 @@ std::vector<ShopWindow::Ware> ShopWindow::wares() {
   if (shop_.hotHero(shopType_).hot_hero != 0) wares.push_back(parcel());
   for (const ShopItemRecord& goods : shop_.items(shopType_)) {
     wares.push_back({.goods = {goods.item_id, goods.item_num},
-                     .name = goods.item_id > 0 ? tables::item->name(goods.item_id)
-                                               : tables::asset->name(goods.item_id),
+                     .name = Reward{goods.item_id}.name(),
                      .price = goods.sell_price,
                      .money = {goods.sell_type, goods.stone_id},
                      .discount = goods.discount,
@@ -237,8 +238,10 @@ void ShopWindow::resetScrollNode() { list("list")->scrollTo(0); }
 
 void ShopWindow::offerAllForGold() {
   const Basket basket = allForGold(shopType_);
-  confirm(tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold)), [this, basket] {
-    if (!requireGold(basket.gold)) return;
+  const Deal deal{.cost = {{MANA_ICON, basket.gold}},
+                  .brings = basket.goods,
+                  .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold))};
+  offer(*this, deal, [this, basket] {
     // With the sum, which no longer fits when new goods have come in behind the question.
     shop_.buyMulti({{"shop_type", shopType_},
                     {"list", basket.list},
@@ -291,9 +294,11 @@ void ShopWindow::updateCost() {
 void ShopWindow::offerRefresh() {
   const int64_t cost = refreshCost().value_or(0);
   if (cost == 0) return toast(tr("SHOP_REFRESH_USED_UP"));
-  confirm(refreshQuestion(cost), [this, cost] {
-    if (canPayRefresh(cost)) refresh();
-  });
+  offer(*this,
+        {.cost = {ShopMoney{tables::shop->refreshType(shopType_)}.of(cost)},
+         .words = refreshQuestion(cost),
+         .check = [this, cost] { return mayRefresh(cost); }},
+        [this] { refresh(); });
 }
 
 Value ShopWindow::refreshQuestion(int64_t cost) const {
@@ -302,10 +307,6 @@ Value ShopWindow::refreshQuestion(int64_t cost) const {
   const int times = shop_.refreshTimes(shopType_);
   if (times > 0) question.add(tr("SHOP_REFRESH_CONTINUE", times));
   return question;
-}
-
-bool ShopWindow::canPayRefresh(int64_t cost) const {
-  return ShopMoney{tables::shop->refreshType(shopType_)}.require(cost);
 }
 
 void ShopWindow::refresh() {

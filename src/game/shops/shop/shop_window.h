@@ -51,7 +51,7 @@ class ShopWindow : public BaseWindow {
   virtual void updateAssetsContainer();  // builds the bar of money
   virtual std::optional<int64_t> refreshCost() const;
   virtual Value refreshQuestion(int64_t cost) const;
-  virtual bool canPayRefresh(int64_t cost) const;  // says so if not
+  virtual bool mayRefresh(int64_t) const { return true; }  // says why not
   virtual void refresh();
   virtual std::string detailWindow() const { return "shop_detail_window"; }
   virtual std::string changeWindow() const { return "shop_change"; }

@@ -312,9 +312,11 @@ bool ChatWindow::runCommand(const std::string& text) {
 void ChatWindow::sendAcrossRegions(const std::string& text, bool isEmoticon) {
   if (activityList().isActivityOpen(Activities::Ragnarok)) Ask(*this, mid::RAGNAROK_MISSION_CHAT);
   if (!isBarrageMessage_ || isEmoticon) return messages_.say(Chat::SERVICE_CHANNEL, text);
-  confirm(tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength),
-          [this, text] { sendBarrage(text); },
-          {{"colorMode", colorMode()}, {"lcallback", [this, text] { input().setText(text); }}});
+  offer(*this,
+        {.cost = {{tables::misc->chatBarrageItem, 1}},
+         .words = tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength),
+         .settings = {{"lcallback", [this, text] { input().setText(text); }}}},
+        [this, text] { sendBarrage(text); });
 }
 
 // -- The barrage

@@ -14,4 +14,8 @@ inline Value allOf(const std::vector<int>& items) {
   return all;
 }
 
+// The same for whatever a price can name: below 0 a money of the table asset, and 1 for a hero,
+// awakened or not, and for a skin that a hero wears.
+int64_t ownedCount(int id);
+
 }  // namespace vyn

@@ -63,9 +63,8 @@ class Choice : public std::enable_shared_from_this<Choice> {
       showRewards(*cell.node("icon"), {shown.reward}, {.hasTips = shown.reward.id != 0});
     }
     if (shown.stars > 0) setItemStarOnTop(*cell.node("icon"), shown.stars);
-    const std::string name = !shown.name.empty() || shown.reward.id == 0
-                                 ? shown.name
-                                 : Goods{.reward = shown.reward}.shownName();
+    const std::string name =
+        !shown.name.empty() || shown.reward.id == 0 ? shown.name : shown.reward.name();
     cell.setTexts({{"name", name},
                    {"note", shown.note},
                    {"times", format("%d/%d", static_cast<int>(chosen), shown.most)}});

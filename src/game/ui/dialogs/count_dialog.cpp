@@ -80,7 +80,7 @@ void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen)
     picture("theme")->setPicture(tables::systemColor->alertBG(dialog_.colorMode));
   }
   node("goods")->setVisible(dialog_.item != 0);
-  if (dialog_.item == 0) shorten(node("goods")->contentSize().height);
+  if (dialog_.item == 0) heighten(*this, -node("goods")->contentSize().height);
   const bool hasPrice = dialog_.price > 0 || dialog_.total;
   if (hasPrice) node<PriceButton>("ok")->setMoney(dialog_.money);
   onTap("ok", [this] { agree(); });
@@ -103,17 +103,13 @@ void CountWindow::showItem() {
             {"owned", item.id > 0 && !item.isHero() ? tr("HAS_NUM", owned) : ""}});
 }
 
-void CountWindow::shorten(float by) {
-  const Size size{contentSize().width, contentSize().height - by};
-  for (const Ref<Node>& part : {Ref<Node>(this), contentView(), background()}) {
-    part->setContentSize(size);
-  }
-  contentView()->setPosition(size.width / 2, size.height / 2);
+int64_t CountWindow::totalOf(int count) const {
+  return dialog_.total ? dialog_.total(count) : dialog_.price * count;
 }
 
 void CountWindow::showPrice(int count) {
   setTexts({{"note", dialog_.note ? dialog_.note(count) : ""}});
-  const int64_t total = dialog_.total ? dialog_.total(count) : dialog_.price * count;
+  const int64_t total = totalOf(count);
   if (total > 0) node<PriceButton>("ok")->setPrice(total);
 }
 
@@ -125,8 +121,12 @@ void CountWindow::agree() {
   if (count == 0) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
   auto choose = [this, count] { chosen_(count, ifOk([this] { close(); })); };
   if (!dialog_.question) return choose();
-  confirm(dialog_.question(count), choose,
-          {{"rcallBefore", 0}, {"colorMode", dialog_.colorMode ? dialog_.colorMode : colorMode()}});
+  offer(*this,
+        {.cost = {coins(dialog_.money, totalOf(count))},
+         .brings = {{dialog_.item, std::max<int64_t>(dialog_.each, 1) * count}},
+         .words = dialog_.question(count),
+         .colorMode = dialog_.colorMode},
+        choose);
 }
 
 namespace {

@@ -63,7 +63,7 @@ struct CountDialog {
   std::string okCaption = {};
   std::function<std::string(int count)> note = {};  // a line above the button
   // What the button checks, in this order: why this count won't do, as a short text; that it isn't
-  // 0; and a question to be answered with yes.
+  // 0; and a question to be answered with yes, which shows the price and what comes for it.
   std::function<std::string(int count)> refusal = {};
   std::function<std::string(int count)> question = {};
   int colorMode = 0;  // of ribbon and question, if not the window's
@@ -78,7 +78,7 @@ class CountWindow : public BaseWindow {
 
  private:
   void showItem();
-  void shorten(float by);
+  int64_t totalOf(int count) const;
   void showPrice(int count);
   void agree();
 

@@ -1,10 +1,10 @@
 #include "game/ui/dialogs/exchange_shop.h"
 
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -13,7 +13,11 @@ namespace {
 // A shop on its host. Cells, alerts and requests share it, and all end with the host.
 class Counter : public std::enable_shared_from_this<Counter> {
  public:
-  Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {}
+  Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {
+    if (shop_.moneyItem == 0) return;
+    shop_.money = tables::item->icon(shop_.moneyItem);
+    shop_.balance = [item = shop_.moneyItem] { return itemCount(item); };
+  }
 
   void show() {
     if (const Ref<PriceLabel> balance = host_.nodeByName("balance").as<PriceLabel>()) {
@@ -103,30 +107,31 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
   void askWhether(const Goods& goods, size_t next, int count, const Done& done) {
-    const std::string question =
-        shop_.question ? shop_.question(goods, count)
-                       : tr("EXCHANGE_QUESTION", num2ThousandsStr(goods.price * count),
-                            goods.shownName(), std::max<int64_t>(goods.reward.count, 1) * count);
-    auto goOn = [self = shared_from_this(), id = goods.id, next, count, done] {
+    const int64_t price = goods.price * count;
+    Reward brought = goods.reward;
+    brought.count = std::max<int64_t>(brought.count, 1) * count;
+    Deal deal{
+        .cost = {shop_.moneyItem ? Reward{shop_.moneyItem, price} : coins(shop_.money, price)},
+        .brings = {brought}};
+    if (shop_.adjustDeal) shop_.adjustDeal(deal, goods, count);
+    if (deal.words.isNothing()) {
+      deal.words = tr("EXCHANGE_QUESTION", priceText(deal.cost), goods.shownName(), brought.count);
+    }
+    vyn::offer(host_, deal, [self = shared_from_this(), id = goods.id, next, count, done] {
       self->offer(id, next, count, done);
-    };
-    confirm(question, tied(host_, goOn), {{"colorMode", colorMode()}});
+    });
   }
 
   LayoutHost& host_;
-  const ExchangeShop shop_;
+  ExchangeShop shop_;
 };
 
 }  // namespace
 
-std::string Goods::shownName() const {
-  if (!name.empty()) return name;
-  if (reward.id < 0) return tables::asset->name(reward.id);
-  return reward.isHero() ? tables::hero->name(reward.id) : tables::item->name(reward.id);
-}
+std::string Goods::shownName() const { return name.empty() ? reward.name() : name; }
 
 Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop) {
-  tieTo(Tie(asker), shop.goods, shop.balance, shop.buy, shop.question, shop.adjustCount,
+  tieTo(Tie(asker), shop.goods, shop.balance, shop.buy, shop.adjustDeal, shop.adjustCount,
         shop.decorate, shop.bought);
   return openReady(asker, std::move(frame), "exchange_shop", shop.list,
                    [shop](ReadyWindow& window) {

@@ -3,6 +3,7 @@
 #include "base/time/period.h"
 #include "base/windows/layout_host.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/dialogs/purchase.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward.h"
 
@@ -37,8 +38,9 @@ struct Goods {
 // Its layout may leave out any of the nodes. Texts are the keys of translations.
 struct ExchangeShop {
   std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
-  std::string money;  // its name in the table eco_type, or the path of a picture
-  std::function<int64_t()> balance;
+  std::string money = {};  // its name in the table eco_type, or the path of a picture
+  std::function<int64_t()> balance = {};
+  int moneyItem = 0;  // in place of both, where an item of the bag is paid
   std::function<void(const Goods& goods, int count, Done done)> buy;
 
   // What a tap on the button goes through, in this order. Count lets the player choose how many.
@@ -46,8 +48,8 @@ struct ExchangeShop {
   std::vector<Step> steps = {InPeriod, Affordable, InStock, Question};
   std::optional<Period> period = {};
   std::string tooDear = "EXCHANGE_TOO_DEAR", soldOut = "NUMBER_HAS_FINISH";
-  // In place of the usual question.
-  std::function<std::string(const Goods& goods, int count)> question = {};
+  // May change what the step Question shows, and ask in words of its own.
+  std::function<void(Deal& deal, const Goods& goods, int count)> adjustDeal = {};
   // May change what the step Count shows, and lower its most.
   std::function<void(CountDialog& dialog, const Goods& goods)> adjustCount = {};
 

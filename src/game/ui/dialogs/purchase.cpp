@@ -1,13 +1,21 @@
 #include "game/ui/dialogs/purchase.h"
 
 #include "base/names/window_names.h"
+#include "base/pictures/placing.h"
+#include "base/tables/gift.h"
+#include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
+#include "base/widgets/controls.h"
+#include "base/windows/add_layout.h"
 #include "base/windows/features.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/toast.h"
-#include "game/state/player/self_player.h"
+#include "game/state/backpack/item_count.h"
+#include "game/ui/dialogs/ready_window.h"
+#include "game/ui/rewards/reward_row.h"
 
 namespace vyn {
 namespace {
@@ -21,60 +29,127 @@ void offerRecharge(const std::string& why, int colorMode, bool lacksCrystals) {
           {{"colorMode", colorMode}});
 }
 
-// Tomorrow it may cost less, or nothing.
-void askAboutPrice(const Value& question, Value pay, int colorMode) {
-  const Ref<BaseWindow> box = confirm(question, std::move(pay), {{"colorMode", colorMode}});
-  if (box) box->closeWhenOutdated();
+bool isCovered(const Reward& part) { return part.id == 0 || ownedCount(part.id) >= part.count; }
+
+const std::string& pictureOf(const Reward& part) {
+  if (!part.picture.empty()) return part.picture;
+  return part.id < 0 ? tables::asset->transparentIcon(part.id) : tables::item->icon(part.id);
+}
+
+// One beside the other would be too wide: from the second on they stand in two lines.
+void showCost(Node& place, const std::vector<Reward>& cost) {
+  const size_t lines = cost.size() > 1 ? 2 : 1;
+  Node& grid = place.add(make<Node>());
+  const float height = place.contentSize().height, lineHeight = height / static_cast<float>(lines);
+  float left = 0, right = 0;
+  for (size_t i = 0; i < cost.size(); ++i) {
+    PriceLabel& price = grid.add(make<PriceLabel>(pictureOf(cost[i])));
+    price.setName("cost_" + std::to_string(i + 1));
+    price.setStyle(isCovered(cost[i]) ? "value" : "bad");
+    price.setFontSize(lines > 1 ? 22 : 28);
+    price.setText(num2ThousandsStr(cost[i].count));
+    const float icon = price.fontSize() * 1.55f + 6;
+    price.setPosition(left + icon, height - (static_cast<float>(i % lines) + 0.5f) * lineHeight);
+    right = std::max(right, price.bounds().right());
+    if (i % lines == lines - 1) left = right + 16;
+  }
+  grid.setContentSize({right, height});
+  grid.setAnchor(0.5f, 0.5f);
+  grid.setPosition(middleOf(place));
+  grid.setScale(std::min(1.0f, place.contentSize().width / right));
+}
+
+// Below the words, which move up.
+void showSides(BaseWindow& box, const Deal& deal) {
+  const Ref<Node> words = box.node("container");
+  const Point foot = words->position();
+  LayoutHost& sides = addLayout(*words->parent(), "windows/dialogs/deal");
+  const Ref<Node> ground = sides.node("background");
+  const float height = ground->contentSize().height;
+  sides.setName("deal");
+  sides.setAnchor(0.5f, 0);
+  sides.setPosition(foot);
+  heighten(box, height);
+  words->setPosition(foot + Point{0, height});
+  showCost(*sides.node("cost"), deal.cost);
+  showRewards(*sides.node("brings"), deal.brings);
+  if (!deal.cost.empty() && !deal.brings.empty()) return;
+  sides.setShown({{"arrow", false}});
+  Node& alone = *sides.node(deal.cost.empty() ? "brings" : "cost");
+  alone.setPosition(ground->contentSize().width / 2, alone.position().y);
+}
+
+int colorOf(const Object& asker, int colorMode) {
+  const auto* window = dynamic_cast<const BaseWindow*>(&asker);
+  return colorMode == 0 && window ? window->colorMode() : colorMode;
 }
 
 }  // namespace
 
-bool requireCrystals(int64_t price, int colorMode) {
-  if (selfPlayer().crystal >= price) return true;
-  offerRecharge(tr("ZUANSHI_ABSENCE"), colorMode, true);
-  return false;
-}
-
-bool requireGold(int64_t price) {
-  if (selfPlayer().mana >= price) return true;
-  confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
-  return false;
-}
-
-void payCrystals(Object& asker, const CrystalPrice& price, std::function<void()> buy) {
-  if (price.comparesFirst && !requireCrystals(price.price, price.colorMode)) return;
-  auto pay = [price, buy = std::move(buy)] {
-    if (requireCrystals(price.price, price.colorMode)) buy();
+void offer(Object& asker, Deal deal, std::function<void()> goOn) {
+  std::erase_if(deal.cost, [](const Reward& part) { return part.count == 0; });
+  std::erase_if(deal.brings,
+                [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
+  const int colorMode = colorOf(asker, deal.colorMode);
+  if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
+  Value params{{"colorMode", colorMode}};
+  for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
+  if (!deal.cost.empty() || !deal.brings.empty()) {
+    params.set("addNewComponent",
+               [deal](const Value& box) { showSides(*box.as<BaseWindow>(), deal); });
+  }
+  const Value words = deal.words.isNothing() ? Value(tr("DEAL_QUESTION")) : deal.words;
+  const auto pay = [deal, colorMode, goOn = std::move(goOn)] {
+    if ((!deal.check || deal.check()) && canPay(deal.cost, colorMode)) goOn();
   };
-  if (!price.question) return pay();
-  askAboutPrice(price.question, tied(asker, pay), price.colorMode);
+  const Value answer = tied(asker, pay);
+  if (deal.window != "common_alert") {
+    params.set("txt", words).set("rcallback", answer).set("rcallBefore", 0).set("title", tr("TIP"));
+  }
+  const Ref<BaseWindow> box = deal.window == "common_alert" ? confirm(words, answer, params)
+                                                            : openWindow(deal.window, params);
+  // Tomorrow it may cost less, or nothing.
+  if (box) box->closeWhenOutdated();
+}
+
+bool canPay(const std::vector<Reward>& cost, int colorMode) {
+  const auto lacking = std::ranges::find_if_not(cost, isCovered);
+  if (lacking == cost.end()) return true;
+  if (lacking->id == CRYSTAL_ICON) {
+    offerRecharge(tr("ZUANSHI_ABSENCE"), colorMode, true);
+  } else if (lacking->id == MANA_ICON) {
+    confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
+  } else {
+    toast(tr("SHOP_TOO_DEAR", lacking->name()));
+  }
+  return false;
+}
+
+Reward coins(const std::string& money, int64_t count) {
+  if (const std::optional<int> id = tables::asset->getIdByBackendName(money)) return {*id, count};
+  if (money.ends_with(".png")) return {.count = count, .picture = money};
+  return {.count = count,
+          .picture = tables::ecoType->getEcoPath(money),
+          .title = tables::ecoType->getDes(money)};
+}
+
+std::string priceText(const std::vector<Reward>& cost) {
+  std::vector<std::string> parts;
+  for (const Reward& part : cost) {
+    std::string money = part.id > 0 ? "" : part.name();
+    if (!money.empty()) money[0] = static_cast<char>(std::tolower(money[0]));
+    if (part.count == 1 && money.ends_with('s')) money.pop_back();
+    parts.push_back(part.id > 0 ? part.text() : num2ThousandsStr(part.count) + " " + money);
+  }
+  return joinText(parts, ", ");
+}
+
+void tellSoldOut(const std::string& why, int colorMode) {
+  offerRecharge(withVipHint(why), colorMode, false);
 }
 
 std::string withVipHint(const std::string& text) {
   return selfPlayer().getVipLimit() > 0 ? text + "\n" + tr("HIGHER_VIP_ALLOWS_MORE") : text;
-}
-
-// Who can't buy any more today learns that first.
-bool DailyPurchase::hasRoom() const {
-  if (isFull.empty() || bought >= allowed) return true;
-  toast(isFull);
-  return false;
-}
-
-void DailyPurchase::offer(Object& asker) const {
-  if (!hasRoom()) return;
-  if (bought >= allowed && !asksFirst) return void(pay());
-  askAboutPrice(question, tied(asker, [purchase = *this] { purchase.pay(); }), colorMode);
-}
-
-bool DailyPurchase::pay() const {
-  if (bought >= allowed) {
-    offerRecharge(withVipHint(soldOut), colorMode, false);
-    return false;
-  }
-  if (!requireCrystals(price, colorMode)) return false;
-  buy();
-  return true;
 }
 
 }  // namespace vyn

@@ -1,46 +1,42 @@
 #pragma once
 
 #include "base/vyn.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward.h"
 
-// Paying. The server has the last word; what is asked here spares the player a refusal.
+// Paying. The server has the last word; what is compared here spares the player a refusal.
 namespace vyn {
 
-// Whether the player has so many crystals. If not, offers the way to more.
-bool requireCrystals(int64_t price, int colorMode = 0);
-// The same for gold; the way to that may still be closed.
-bool requireGold(int64_t price);
-
-// Something that costs crystals:
+// A price, and what comes for it:
 //
-//   payCrystals(*this, {.price = 100, .question = tr("RENAME_COST", 100)}, [this] { rename(); });
-struct CrystalPrice {
-  int64_t price = 0;
-  Value question = {};         // a text or a list of lines; without one nothing is asked
+//   offer(*this, {.cost = {{CRYSTAL_ICON, 800}}, .brings = rewardsOfGift(gift)}, [this] { buy();
+//   });
+struct Deal {
+  std::vector<Reward> cost, brings;
+  Value words = {};            // a text or a list of lines, in place of the usual question
   bool comparesFirst = false;  // doesn't ask who can't pay
-  int colorMode = 0;           // of the alerts
+  // What else a yes needs. It tells the player what is missing, and comes before the price.
+  std::function<bool()> check = {};
+  int colorMode = 0;                         // of the alerts, if not the asker's
+  std::string_view window = "common_alert";  // or "alert_green"
+  Value settings = {};                       // more of its params
 };
-void payCrystals(Object& asker, const CrystalPrice& price, std::function<void()> buy);
+// Asks, with both sides as icons below the words. After a yes it compares the cost with what the
+// player has, leads to more where that is too little, and else goes on.
+void offer(Object& asker, Deal deal, std::function<void()> goOn);
 
+// Only compares: for a window that shows the price itself. An event's own money, which has a
+// picture and no id, is compared by the event.
+bool canPay(const std::vector<Reward>& cost, int colorMode = 0);
+
+// So much of a money: its name in the table eco_type, or the path of a picture.
+Reward coins(const std::string& money, int64_t count);
+// "800 crystals, Silver key X 3"
+std::string priceText(const std::vector<Reward>& cost);
+
+// No more can be bought today: says why, and leads to a VIP level that allows more.
+void tellSoldOut(const std::string& why, int colorMode = 0);
 // Adds to `text` that a higher VIP level allows more, if there is one.
 std::string withVipHint(const std::string& text);
-
-// One more try, ticket or refill: so many a day, each dearer than the one before.
-struct DailyPurchase {
-  int bought = 0, allowed = 0;  // today
-  int64_t price = 0;            // of the next one
-  std::string question;
-  std::string soldOut;      // when the day's are bought; leads to what allows more
-  bool asksFirst = false;   // tells it only to who agrees to buy
-  std::string isFull = {};  // why no more is needed now; empty when there is room
-  int colorMode = 0;
-  std::function<void()> buy;
-
-  // Whether the player can use more now. If not, a short text says why.
-  bool hasRoom() const;
-  // Asks, and buys when the player agrees and can.
-  void offer(Object& asker) const;
-  // What follows a yes; answers whether it was bought.
-  bool pay() const;
-};
 
 }  // namespace vyn

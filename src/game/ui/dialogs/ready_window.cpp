@@ -119,4 +119,12 @@ Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& us
   return openWindow(name, {{"contents", contents}});
 }
 
+void heighten(BaseWindow& dialog, float by) {
+  const Size size{dialog.contentSize().width, dialog.contentSize().height + by};
+  for (const Ref<Node>& part : {Ref<Node>(dialog), dialog.contentView(), dialog.background()}) {
+    part->setContentSize(size);
+  }
+  dialog.contentView()->setPosition(size.width / 2, size.height / 2);
+}
+
 }  // namespace vyn

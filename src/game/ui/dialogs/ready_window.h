@@ -59,6 +59,9 @@ class ReadyWindow : public BaseWindow {
 Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& usualName,
                           const std::string& list, std::function<void(ReadyWindow&)> fill);
 
+// Makes a dialog higher, or lower below 0. What stands in it keeps its place above the lower edge.
+void heighten(BaseWindow& dialog, float by);
+
 // Functions that answer nothing once their owner is gone.
 template <class Result, class... Arguments>
 void tieTo(const Tie& owner, std::function<Result(Arguments...)>& function) {

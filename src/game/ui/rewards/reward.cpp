@@ -13,11 +13,16 @@
 
 namespace vyn {
 
-std::string Reward::text() const {
+std::string Reward::name() const {
+  if (!title.empty()) return title;
   if (spirit) return tables::spiritSuit->name(tables::spiritEquip->from(id));
-  const std::string& name = isHero() ? tables::hero->name(id) : tables::item->name(id);
+  if (id < 0) return tables::asset->name(id);
+  return isHero() ? tables::hero->name(id) : tables::item->name(id);
+}
 
-  return (name.empty() ? "X " : name + " X ") + std::to_string(count);
+std::string Reward::text() const {
+  if (spirit) return name();
+  return (id > 0 ? name() + " X " : "X ") + std::to_string(count);
 }
 
 static void showPicture(const std::string& path, Node& square) {

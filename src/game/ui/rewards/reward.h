@@ -15,7 +15,9 @@ struct Reward {
   int64_t count = 0;
   std::string picture = {};  // takes the place of the icon
   Value spirit = {};         // the record of a piece of spirit equipment
+  std::string title = {};    // takes the place of the name
 
+  std::string name() const;  // "Iron sword", "Gold"
   // "Iron sword X 3"; money says only how much: "X 50"; spirit equipment only its suit.
   std::string text() const;
   // Fills a square container. The number is left out where a text tells it.

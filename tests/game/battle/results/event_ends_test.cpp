@@ -45,7 +45,7 @@ TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
             },
             .tellsExits = false,
             .pause = 0,
-            .failed = [](Fight& fight) { finishBattle(fight); },
+            .failed = [](Fight& fight, const Value&) { finishBattle(fight); },
             .leavesEarly = true};
   };
   for (int code : {error::OK, error::ERROR}) {

@@ -124,7 +124,8 @@ TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {
   showExchangeShop(*open("stall"), stall());
   for (int purchase = 0; purchase < 2; ++purchase) {
     tap(inCell("cell_1", "buy"));
-    EXPECT_THAT(text("common_alert/text"), testing::HasSubstr("Spend 30 on Sweep ticket x5?"));
+    EXPECT_THAT(text("common_alert/text"),
+                testing::HasSubstr("Spend 30 crystals on Sweep ticket x5?"));
     tap("common_alert/right");
   }
   EXPECT_EQ(text("balance"), "40");

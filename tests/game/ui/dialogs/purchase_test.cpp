@@ -11,33 +11,53 @@ class PurchaseTest : public PlayedGame {
     world.player.set("crystal", 100);
     logIn();
   }
-  void pay(const CrystalPrice& price) {
-    payCrystals(*owner, price, [this] { ++bought; });
+  void offerDeal(const Deal& deal) {
+    offer(*owner, deal, [this] { ++bought; });
     passTime(0.5);
+  }
+  static Deal worth(int64_t crystals) {
+    return {.cost = {{CRYSTAL_ICON, crystals}}, .words = "Really?"};
   }
   int bought = 0;
 };
 
 TEST_F(PurchaseTest, AsksThenCompares) {
-  pay({.price = 100, .question = "Really?"});
+  offerDeal(worth(100));
   EXPECT_EQ(bought, 0);
   tap("common_alert/right");
   EXPECT_EQ(bought, 1);
-  pay({.price = 101, .question = "Really?"});
+  offerDeal(worth(101));
   tap("common_alert/right");
   EXPECT_TRUE(isOpen("common_alert"));  // offers more crystals
   EXPECT_EQ(bought, 1);
 }
 
 TEST_F(PurchaseTest, NeedNotAskWhoCannotPay) {
-  pay({.price = 101, .question = "Really?", .comparesFirst = true});
+  Deal deal = worth(101);
+  deal.comparesFirst = true;
+  offerDeal(deal);
   EXPECT_EQ(text("common_alert/text").find("Really?"), std::string::npos);
 }
 
 TEST_F(PurchaseTest, BuysNothingForAWindowThatHasGone) {
-  pay({.price = 100, .question = "Really?"});
+  offerDeal(worth(100));
   owner = make<Object>();
   tap("common_alert/right");
+  EXPECT_EQ(bought, 0);
+}
+
+TEST_F(PurchaseTest, ShowsAllThatGoesAndComes) {
+  offerDeal({.cost = {{CRYSTAL_ICON, 100}, {.count = 7, .picture = "windows/snow/frost_coin.png"}},
+             .brings = {{MANA_ICON, 5000}}});
+  EXPECT_EQ(text("common_alert/cost_1"), "100");
+  EXPECT_EQ(text("common_alert/cost_2"), "7");
+  EXPECT_TRUE(node("common_alert/reward_1")->visible());
+}
+
+TEST_F(PurchaseTest, NamesTheItemThatIsMissing) {
+  offerDeal({.cost = {{50013001, 2}}, .words = "Really?"});
+  tap("common_alert/right");
+  EXPECT_TRUE(isOpen("toast"));
   EXPECT_EQ(bought, 0);
 }
 

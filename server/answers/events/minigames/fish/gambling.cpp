@@ -207,7 +207,7 @@ const Registered<EachSecond> news{{[](Value& player, Game& game) {
 
 ANSWER(mid::FISH_FIGHT_BUY) {
   constexpr int64_t mostAtOnce = 100'000;
-  activityDetails(game, Activities::FISH);
+  playedDetails(game, Activities::FISH);
   const int64_t count = request["num"].integer();
   if (count < 1 || count > mostAtOnce) throw Refusal{notPossible};
   pay(player, "crystal", count * fishMisc->crystalToCoin);
@@ -216,7 +216,7 @@ ANSWER(mid::FISH_FIGHT_BUY) {
 }
 
 ANSWER(mid::FISH_FIGHT_EXCHANGE) {
-  activityDetails(game, Activities::FISH);
+  playedDetails(game, Activities::FISH);
   const Value& pledge = request["items"][0];
   const int item = pledge["table_id"].toInt();
   const int64_t count = pledge["num"].integer();

@@ -89,16 +89,15 @@ void FourthAnniversary::enterMapShop(Done done) {
     openShop(*this,
              {.title = "FOURTH_ANNI_MAP_SHOP", .follows = this, .window = "fourth_annni_map_shop"},
              {.goods = goods,
-              .money = tables::item->icon(coin),
-              .balance = [coin] { return selfPlayer().getBackpack().getItemNumByID(coin); },
+              .moneyItem = coin,
               .buy = [this](const Goods& offer, int count,
                             Done bought) { mapShoppingBuy(offer.id, count, std::move(bought)); },
               .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question},
               .tooDear = "FOURTH_ANNI_MAP_NOT_ENOUGH",
-              .question =
-                  [](const Goods& offer, int count) {
-                    return tr("FOURTH_ANNI_MAP_SHOP_BUY", offer.price * count, count,
-                              offer.shownName());
+              .adjustDeal =
+                  [](Deal& deal, const Goods& offer, int count) {
+                    deal.words = tr("FOURTH_ANNI_MAP_SHOP_BUY", offer.price * count,
+                                    offer.reward.count * count, offer.shownName());
                   },
               .adjustCount = keepToStack,
               .soldOutButton = ExchangeShop::SoldOutButton::Hidden});

@@ -144,7 +144,8 @@ class TwoYearsMainWindow : public BaseWindow {
       confirm(tr("TWO_YEARS_REFRESH_FREE"), refresh);
       return;
     }
-    payCrystals(*this, {.price = price, .question = tr("TWO_YEARS_REFRESH", price)}, refresh);
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("TWO_YEARS_REFRESH", price)},
+          refresh);
   }
 
   // -- Souvenirs that one has too often, for others

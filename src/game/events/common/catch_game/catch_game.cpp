@@ -7,7 +7,6 @@
 #include "base/windows/toast.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
-#include "game/ui/icons/item_icon.h"
 #include "names/ColorMode.h"
 #include "names/ui_align.h"
 #include "names/ui_valign.h"
@@ -52,16 +51,15 @@ void CatchGame::start() {
 
 void CatchGame::askForPrice() {
   const bool usesTicket = tickets() > 0;
-  if (!usesTicket && !requireCrystals(setup.price, ColorMode::ACTIVITY)) return;
-  openWindow("alert_green",
-             {{"rcallBefore", 0},
-              {"title", tr("TIP")},
-              {"txt", usesTicket ? tr(setup.ticketQuestion)
-                                 : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_COST_TIP", setup.price)},
-              {"colorMode", ColorMode::ACTIVITY},
-              {"align", ui_align::CENTER},
-              {"valign", ui_valign::CENTER},
-              {"rcallback", tied(event, [this, usesTicket] { begin(Normal, usesTicket); })}});
+  offer(event,
+        {.cost = {usesTicket ? Reward{setup.ticket, 1} : Reward{CRYSTAL_ICON, setup.price}},
+         .words = usesTicket ? tr(setup.ticketQuestion)
+                             : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_COST_TIP", setup.price),
+         .comparesFirst = true,
+         .colorMode = ColorMode::ACTIVITY,
+         .window = "alert_green",
+         .settings = {{"align", ui_align::CENTER}, {"valign", ui_valign::CENTER}}},
+        [this, usesTicket] { begin(Normal, usesTicket); });
 }
 
 void CatchGame::startUnlimited() {

@@ -215,13 +215,13 @@ class CatchResultWindow : public CatchWindow {
 
   void offerTenfold() {
     const int price = tables::misc->activityChocolateFritDoubleCost;
-    if (!requireCrystals(price, colorMode())) return;
-    openWindow("alert_green",
-               {{"rcallBefore", 0},
-                {"title", tr("TIP")},
-                {"txt", tr("ACTIVITY_THIRD_DIGLETT_TEN_TIMES_COST_TIP", price)},
-                {"colorMode", ColorMode::ACTIVITY},
-                {"rcallback", [this] { game().multiply(ifOk([this] { showTenfold(); })); }}});
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("ACTIVITY_THIRD_DIGLETT_TEN_TIMES_COST_TIP", price),
+           .comparesFirst = true,
+           .colorMode = ColorMode::ACTIVITY,
+           .window = "alert_green"},
+          [this] { game().multiply(ifOk([this] { showTenfold(); })); });
   }
 
   void showTenfold() {
@@ -284,8 +284,8 @@ void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared
                                           {"wave_nums", reply["wave_nums"].toInt(levelsCleared)},
                                           {"awards", reply["awards"]}});
           },
-          [&field] {
-            toast(tr("NET_WORK_ERROR_TEXT"));
+          [&field](const Value& reply) {
+            if (!reply.has("error_code")) toast(tr("NET_WORK_ERROR_TEXT"));
             field.close();
           }));
 }

@@ -124,14 +124,12 @@ class BeachMainWindow : public BaseWindow {
     if (board_->path().empty()) return toast(tr("BEACH_NOT_CONNECT"));
     if (beach_.canAttackTimes() > 0) return strike();
     const int price = beach_.attackPrice();
-    payCrystals(
-        *this,
-        {.price = price, .question = tr("BEACH_BUY_ATTACK", price), .colorMode = colorMode()},
-        [this] { beach_.buyAttack(ifOk([this] { strike(); })); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BEACH_BUY_ATTACK", price)},
+          [this] { beach_.buyAttack(ifOk([this] { strike(); })); });
   }
 
   void strike() {
-    if (isCritical_ && !requireCrystals(beach_.critPrice(), colorMode())) return;
+    if (isCritical_ && !canPay({{CRYSTAL_ICON, beach_.critPrice()}}, colorMode())) return;
     isStriking_ = true;
     const int boss = beach_.bossID();
     const ReefDuel::Blow blow{.fish = board_->shoal().kindAt(board_->path().front()),

@@ -40,10 +40,7 @@ class BeachEnterWindow : public BaseWindow {
       }));
     };
     if (price == 0) return begin();
-    payCrystals(
-        *this,
-        {.price = price, .question = tr("BEACH_START_COST", price), .colorMode = colorMode()},
-        begin);
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BEACH_START_COST", price)}, begin);
   }
 
   BeachActivity& beach_ = model<BeachActivity>();

@@ -92,8 +92,12 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     const auto& name = tables::item->name;
     const std::string ball = name(Ball), flower = name(Flower), box = name(Box), sock = name(Sock);
     if (!isTreeComplete()) return toast(tr("COLLECT_CHRISTMAS_GIFT", ball, flower, box, sock));
-    confirm(tr("EXCHANGE_CHRISTMAS_STAR", ball, flower, box, sock),
-            [] { activityList().claim(Activities::Christmas, starStep()); });
+    const AwardStep step = starStep();
+    offer(*this,
+          {.cost = step.cost,
+           .brings = step.rewards(),
+           .words = tr("EXCHANGE_CHRISTMAS_STAR", ball, flower, box, sock)},
+          [step] { activityList().claim(Activities::Christmas, step); });
   }
 };
 WINDOW(ChristmasActivityWindow)

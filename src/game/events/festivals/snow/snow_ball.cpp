@@ -125,10 +125,11 @@ class SnowBallWindow : public BaseWindow {
 
   void buy() {
     const MiscTable& misc = *tables::misc;
-    payCrystals(*this,
-                {.price = misc.snowBallBuyCost,
-                 .question = tr("SNOW_BALL_BUY", misc.snowBallBuyCost, misc.snowBallBuyNum)},
-                [this] { balls_.buySnowBall(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, misc.snowBallBuyCost}},
+           .brings = {{SnowBall::itemOf(SnowBall::Plain), misc.snowBallBuyNum}},
+           .words = tr("SNOW_BALL_BUY", misc.snowBallBuyCost, misc.snowBallBuyNum)},
+          [this] { balls_.buySnowBall(); });
   }
 
   void showRanks() {

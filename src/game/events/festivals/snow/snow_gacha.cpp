@@ -26,9 +26,11 @@ void buyCoins() {
   }
   const auto buy = [&gears](const BoardCell& cell, Done done) {
     const int price = gears.cost(cell.id);
-    payCrystals(snow(),
-                {.price = price, .question = tr("SNOW_GEAR_ASK", price, gears.coin(cell.id))},
-                [id = cell.id, done] { snow().gachaBuy(id, done); });
+    offer(snow(),
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {cell.reward},
+           .words = tr("SNOW_GEAR_ASK", price, gears.coin(cell.id))},
+          [id = cell.id, done] { snow().gachaBuy(id, done); });
   };
   openBoard(snow(), {.title = "SNOW_GEARS", .note = [] { return tr("SNOW_NO_COIN"); }},
             {.cells = [cells] { return cells; }, .tap = buy});

@@ -78,10 +78,11 @@ void openSledge(const Value&, const Value&) {
   ExchangeShop shop =
       shopOfSteps(snow.activity, sledge, "crystal", [] { return selfPlayer().crystal; });
   shop.caption = "ACTIVITY_BUY";
-  shop.question = [giftOf](const Goods& offer, int) {
+  shop.adjustDeal = [giftOf](Deal& deal, const Goods& offer, int) {
+    deal.brings = rewardsOfGift(giftOf(offer));
     std::vector<std::string> contents;
-    for (const Reward& reward : rewardsOfGift(giftOf(offer))) contents.push_back(reward.text());
-    return tr("SNOW_SHOP_ASK", offer.price, joinText(contents, ", "));
+    for (const Reward& reward : deal.brings) contents.push_back(reward.text());
+    deal.words = tr("SNOW_SHOP_ASK", offer.price, joinText(contents, ", "));
   };
   shop.decorate = [giftOf](LayoutHost& cell, const Goods& offer) {
     cell.setTexts({{"name", tables::gift->desc(giftOf(offer))}});

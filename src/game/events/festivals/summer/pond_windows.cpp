@@ -21,11 +21,11 @@ int silkNet() { return tables::misc->summerGoldFishSuperNetItem; }
 
 void buyNets(BaseWindow& window) {
   const MiscTable& misc = *tables::misc;
-  payCrystals(
-      window,
-      {.price = misc.summerGoldFishBuyCost,
-       .question = tr("SUMMER_BUY_NETS", misc.summerGoldFishBuyCost, misc.summerGoldFishBuyNum)},
-      [] { model<Summer>().buyNet(); });
+  offer(window,
+        {.cost = {{CRYSTAL_ICON, misc.summerGoldFishBuyCost}},
+         .brings = {{paperNet(), misc.summerGoldFishBuyNum}},
+         .words = tr("SUMMER_BUY_NETS", misc.summerGoldFishBuyCost, misc.summerGoldFishBuyNum)},
+        [] { model<Summer>().buyNet(); });
 }
 
 // "summer_fish": the hut at the pond.

@@ -121,8 +121,7 @@ class SummerQuizWindow : public BaseWindow {
   void revive() {
     const bool isUp = summer_.climb()["revive_at"].integer() <= serverTime().getServerTime();
     if (isUp) return summer_.quizRevive();
-    payCrystals(*this, {.price = tables::misc->summerQuizReviveCost},
-                [this] { summer_.quizRevive(); });
+    if (canPay({{CRYSTAL_ICON, tables::misc->summerQuizReviveCost}})) summer_.quizRevive();
   }
 
   // -- The Pond King

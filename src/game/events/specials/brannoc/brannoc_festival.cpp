@@ -74,10 +74,11 @@ void BrannocFestival::playChangeTeam() {
   if (!lastGroupIds().empty()) return selectLastTeam();
   if (freeChangeTimes() > 0) return buyAndSelectTeam();
   const int price = tables::misc->brannocTeamChange;
-  payCrystals(
-      *this,
-      {.price = price, .question = tr("SURE_COST_CHANGE_GROUP", price), .comparesFirst = true},
-      [this] { buyAndSelectTeam(); });
+  offer(*this,
+        {.cost = {{CRYSTAL_ICON, price}},
+         .words = tr("SURE_COST_CHANGE_GROUP", price),
+         .comparesFirst = true},
+        [this] { buyAndSelectTeam(); });
 }
 
 void BrannocFestival::selectLastTeam() {

@@ -69,13 +69,10 @@ void showPrice(const AwardStep& step, LayoutHost& cell) {
     cell.setTexts({{"limit", step.text}});
   }
 }
-std::string priceOf(const AwardStep& step) {
-  std::vector<std::string> parts;
-  for (const Reward& part : step.cost) {
-    parts.push_back(std::to_string(part.count) + " " + tables::asset->name(part.id));
-  }
-  if (step.points.count > 0) parts.push_back(tr("BRANNOC_PRICE_STARS", step.points.count));
-  return joinText(parts, ", ");
+std::vector<Reward> priceOf(const AwardStep& step) {
+  std::vector<Reward> price = step.cost;
+  if (step.points.count > 0) price.push_back(coins("fair_star", step.points.count));
+  return price;
 }
 
 void openStall(const Stall& stall) {
@@ -85,7 +82,7 @@ void openStall(const Stall& stall) {
   std::vector<Shop::Step> steps{Shop::InStock, Shop::Question};
   if (stall.takesStars) steps.insert(steps.begin(), Shop::Affordable);
   const auto buy = [&fair, &stall](const Goods& goods, int, Done done) {
-    if (canPay(stepOf(stall, goods))) (fair.*stall.buy)(goods.id, std::move(done));
+    (fair.*stall.buy)(goods.id, std::move(done));
   };
   openShop(fair, {.title = stall.title, .follows = &fair, .window = stall.window},
            {.goods = [&stall] { return goodsOf(stall); },
@@ -95,11 +92,8 @@ void openStall(const Stall& stall) {
             },
             .buy = buy,
             .steps = steps,
-            .question =
-                [&stall](const Goods& goods, int) {
-                  return tr("EXCHANGE_QUESTION", priceOf(stepOf(stall, goods)), goods.shownName(),
-                            goods.reward.count);
-                },
+            .adjustDeal = [&stall](Deal& deal, const Goods& goods,
+                                   int) { deal.cost = priceOf(stepOf(stall, goods)); },
             .decorate = [&stall](LayoutHost& cell,
                                  const Goods& goods) { showPrice(stepOf(stall, goods), cell); }});
 }
@@ -142,10 +136,8 @@ class BrannocDoorWindow : public BaseWindow {
   void repair() {
     const auto price = static_cast<int64_t>(tables::misc->brannocRepairDollar);
     if (tornTickets() == 0) return toast(tr("BRANNOC_NO_TORN"));
-    confirm(tr("BRANNOC_REPAIR_ASK", price), [this, price] {
-      if (selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
-      fair_.repair(ifOk([this] { showState(); }));
-    });
+    offer(*this, {.cost = {coins("brannoc_coin", price)}, .words = tr("BRANNOC_REPAIR_ASK", price)},
+          [this] { fair_.repair(ifOk([this] { showState(); })); });
   }
 
   BrannocFestival& fair_ = model<BrannocFestival>();

@@ -153,8 +153,8 @@ class BrannocMainWindow : public BaseWindow {
 
   void buyWalk() {
     const int price = tables::misc->brannocWalkBuy;
-    payCrystals(*this, {.price = price, .question = tr("BRANNOC_BUY_WALK", price)},
-                [this] { fair_.buyWalk(); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BRANNOC_BUY_WALK", price)},
+          [this] { fair_.buyWalk(); });
   }
 
   BrannocFestival& fair_ = model<BrannocFestival>();

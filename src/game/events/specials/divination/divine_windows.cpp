@@ -56,7 +56,9 @@ class DivineBuyLightWindow : public BaseWindow {
   void offer(const char* name, int lights, int price, const char* line) {
     node<PriceButton>(name)->setPrice(price);
     onTap(name, [this, lights, price, line] {
-      confirm(tr("BUY_LIGHT_ALERT", lights, price), [this, line] {
+      const Deal deal{.cost = {{CRYSTAL_ICON, price}},
+                      .words = tr("BUY_LIGHT_ALERT", lights, price)};
+      vyn::offer(*this, deal, [this, line] {
         console(line);
         close();
       });

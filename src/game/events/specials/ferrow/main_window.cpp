@@ -84,7 +84,7 @@ class FerrowMainWindow : public BaseWindow {
     if (road_.isOnRoad()) return openFeature("ferrow_new_adventure");
     if (road_.getMemberInfos().empty()) return chooseParty(*this);
     if (road_.energy() < tables::misc->ferrowForestCost) return recover();
-    if (!requireGold(priceOfHelpers())) return;
+    if (!canPay({{MANA_ICON, priceOfHelpers()}})) return;
     const auto setOut = [this] {
       road_.startAdventure(ifOk([this] {
         isBack_ = false;
@@ -100,9 +100,8 @@ class FerrowMainWindow : public BaseWindow {
     const int gold = ferrow::priceOfGuide(road_.isOnRoad() ? road_.point() : 0);
     const int energy = road_.isOnRoad() ? 0 : tables::misc->ferrowForestSweepCost;
     if (road_.energy() < energy) return recover();
-    confirm(tr("FERROW_GUIDE_ASK", energy, gold), [this, gold] {
-      if (requireGold(gold)) road_.sweep(ifOk([](const Value& reply) { tellOf(reply); }));
-    });
+    offer(*this, {.cost = {{MANA_ICON, gold}}, .words = tr("FERROW_GUIDE_ASK", energy, gold)},
+          [this] { road_.sweep(ifOk([](const Value& reply) { tellOf(reply); })); });
   }
 
   // What the guide tells, and then what she has brought.
@@ -132,8 +131,8 @@ class FerrowMainWindow : public BaseWindow {
             road_.recoverEnergy(FerrowFestival::Sandwich, count, done);
           });
     }
-    payCrystals(*this, {.price = price, .question = tr("FERROW_ENERGY_BUY", gain, price)},
-                [this] { road_.recoverEnergy(FerrowFestival::Crystals, 1); });
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("FERROW_ENERGY_BUY", gain, price)},
+          [this] { road_.recoverEnergy(FerrowFestival::Crystals, 1); });
   }
 
   void takeLantern() {

@@ -164,27 +164,24 @@ class StickBlessWindow : public BaseWindow {
 
   void buy() {
     const int price = tables::misc->activityStickerBuyCost;
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("STICKERS_BUY_ASK", price, tables::misc->activityStickerBuyNum),
-                 .colorMode = colorMode()},
-                [this] { album_.stickBuy({}); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {{tables::misc->activityStickerItem, tables::misc->activityStickerBuyNum}},
+           .words = tr("STICKERS_BUY_ASK", price, tables::misc->activityStickerBuyNum)},
+          [this] { album_.stickBuy({}); });
   }
 
   void turnPage() {
     const int price = stickers::resetCost(album_.getStickerList());
     const auto turn = [this] { album_.stickBlessReset({}); };
     if (price == 0) return confirm(tr("STICKERS_RESET_FREE"), turn);
-    payCrystals(
-        *this,
-        {.price = price, .question = tr("STICKERS_RESET_ASK", price), .colorMode = colorMode()},
-        turn);
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("STICKERS_RESET_ASK", price)}, turn);
   }
 
   void openPointShop() {
-    openShop(*this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop},
-             shopOfSteps(album_.activity, shop, "windows/stick_blessing/point.png",
-                         [this] { return album_.points(); }));
+    openShop(
+        *this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop},
+        shopOfSteps(album_.activity, shop, "sticker_point", [this] { return album_.points(); }));
   }
 
   void openRanks() {

@@ -286,7 +286,7 @@ class SuperRichMainWindow : public BaseWindow {
          .follows = &square_,
          .window = "super_rich_shop"},
         {.goods = goods,
-         .money = isForStamps ? "windows/activities/1409/stamp.png" : "crystal",
+         .money = isForStamps ? "stamp" : "crystal",
          .balance = [this,
                      isForStamps] { return isForStamps ? square_.stamps() : selfPlayer().crystal; },
          .buy = [this](const Goods& offer, int count,
@@ -384,13 +384,12 @@ class DiceBuyConsumeWindow : public BaseWindow {
 
   void buy() {
     const int count = picker_.count(), price = count * tables::misc->activityRichDiceCost;
-    payCrystals(
-        *this,
-        {.price = price,
-         .question = tr("ACTIVITY_RICH_DICE_TIP", price, count),
-         .comparesFirst = true,
-         .colorMode = colorMode()},
-        [this, count] { model<SuperRich>().monoplyBuyDice(count, ifOk([this] { close(); })); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {{tables::misc->activityRichDiceItem, count}},
+           .words = tr("ACTIVITY_RICH_DICE_TIP", price, count),
+           .comparesFirst = true},
+          [this, count] { model<SuperRich>().monoplyBuyDice(count, ifOk([this] { close(); })); });
   }
 
   CountPicker picker_;

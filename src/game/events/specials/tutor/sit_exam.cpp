@@ -86,8 +86,11 @@ void gainOfExam(Win& win, const Value& reply) {
   win.tell({{"tutorCoin", reply["awards"][0]["tutor_coin"]}});
 }
 
-void failExam(Fight& fight) {
-  openWindow("toast", {{"message", tr("NETWORK_ERROR")}, {"delay", 600}});
+// A refusal has told its reason already.
+void failExam(Fight& fight, const Value& reply) {
+  if (!reply.has("error_code")) {
+    openWindow("toast", {{"message", tr("NETWORK_ERROR")}, {"delay", 600}});
+  }
   finishBattle(fight);
 }
 

@@ -143,13 +143,19 @@ class WarCampMapWindow : public BaseWindow {
     if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < need) {
       return offerHorns();
     }
-    confirm(tr("WAR_CAMP_REVIVE_ASK", need), [this] { war_.rebornTeam(chosen_); });
+    offer(*this,
+          {.cost = {{tables::misc->campWarReviveItem, need}},
+           .words = tr("WAR_CAMP_REVIVE_ASK", need)},
+          [this] { war_.rebornTeam(chosen_); });
   }
 
   void offerHorns() {
     const int price = tables::misc->getValue("camp_war_revive_price").toInt();
-    payCrystals(*this, {.price = price, .question = tr("WAR_CAMP_BUY_HORN", price)},
-                [this] { war_.buyReviveItem(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {{tables::misc->campWarReviveItem, 1}},
+           .words = tr("WAR_CAMP_BUY_HORN", price)},
+          [this] { war_.buyReviveItem(); });
   }
 
   const WarCampTable& table_ = *tables::warCamp;

@@ -54,8 +54,10 @@ class WarCampSelectTeam : public SelectTeamWindow {
     if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < 1) {
       return toast(tr("WAR_CAMP_NO_HORN"));
     }
-    confirm(tr("WAR_CAMP_REVIVE_ONE", hero->getName()),
-            [this, hero] { war_.rebornHero(hero->getHeroID(), ifOk([this] { showState(); })); });
+    vyn::offer(*this,
+               {.cost = {{tables::misc->campWarReviveItem, 1}},
+                .words = tr("WAR_CAMP_REVIVE_ONE", hero->getName())},
+               [this, hero] { war_.rebornHero(hero->getHeroID(), ifOk([this] { showState(); })); });
   }
   bool checkClickNewAvatar(const Hero& hero) const override {
     if (!checkHeroIsNotUse(hero)) return SelectTeamWindow::checkClickNewAvatar(hero);

@@ -5,6 +5,7 @@
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/skins/skin_tables.h"
+#include "game/ui/window.h"
 
 namespace vyn {
 
@@ -24,12 +25,18 @@ void toggleLiveCard(HeroMainWindow& screen, int modelID, std::function<void()> c
   const std::string question = crystals == 0 ? tr("DYNAMIC_SENTENCE1", count)
                                : count == 0  ? tr("DYNAMIC_SENTENCE2", crystals)
                                              : tr("DYNAMIC_SENTENCE", crystals, count);
-  screen.confirm(question, [=] {
-    const int item = tables::misc->getValue("dymisic_item").toInt();
-    if (itemCount(item) < count) return toast(tr("DYNAMIC_ITEM_TIP"));
-    if (selfPlayer().crystal < crystals) return toast(tr("STICK_BLESS_NO_CRYSTAL"));
-    hero->unlockDynamicCard(modelID, {selfPlayer(), tell});
-  });
+  const int item = tables::misc->getValue("dymisic_item").toInt();
+  const auto hasAll = [=] {
+    const bool lacksItems = itemCount(item) < count;
+    if (!lacksItems && selfPlayer().crystal >= crystals) return true;
+    toast(tr(lacksItems ? "DYNAMIC_ITEM_TIP" : "STICK_BLESS_NO_CRYSTAL"));
+    return false;
+  };
+  offer(screen,
+        {.cost = {{CRYSTAL_ICON, crystals}, {item, count}}, .words = question, .check = hasAll},
+        [=] {
+          hero->unlockDynamicCard(modelID, {selfPlayer(), tell});
+        });
 }
 
 }  // namespace vyn

@@ -228,7 +228,7 @@ class SkillPage : public HeroPage {
       return false;
     }
     if (!requireFunction(FunctionID::ID_SKILL_UP) ||
-        !requireGold(SkillTraining::priceOf(hero(), skill.slot))) {
+        !canPay({{MANA_ICON, SkillTraining::priceOf(hero(), skill.slot)}})) {
       return false;
     }
     model<SkillTraining>().raise(hero(), skill.slot);

@@ -38,10 +38,12 @@ void buySkillPoints() {
 
 // The server has to know what was spent before it adds to the points.
 void askToBuySkillPoints(BaseWindow& asker) {
-  if (!requireCrystals(skillPointPrice())) return;
+  if (!canPay({{CRYSTAL_ICON, skillPointPrice()}})) return;
   model<SkillTraining>().send(asker.ifOk([&asker] {
-    asker.confirm(Value::list({tr("SKILL_POINT_ABSENCE"), skillPointQuestion()}),
-                  [] { buySkillPoints(); });
+    offer(asker,
+          {.cost = {{CRYSTAL_ICON, skillPointPrice()}},
+           .words = Value::list({tr("SKILL_POINT_ABSENCE"), skillPointQuestion()})},
+          [] { buySkillPoints(); });
   }));
 }
 

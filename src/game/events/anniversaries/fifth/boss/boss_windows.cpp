@@ -99,11 +99,11 @@ class FifthAnniBossMainWindow : public BaseWindow {
 
   void buyChallenge() {
     const int price = misc_.priceAfter(guest_.bossBuyTime());
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("ACTIVITY_1232_BOSS_1", price),
-                 .colorMode = ColorMode::ACTIVITY},
-                [this] { guest_.buyChallengeTime(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("ACTIVITY_1232_BOSS_1", price),
+           .colorMode = ColorMode::ACTIVITY},
+          [this] { guest_.buyChallengeTime(); });
   }
 
   void fight() {

@@ -111,7 +111,8 @@ class FifthAnniGachaWindow : public BaseWindow {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
     const int64_t straw = itemCount(misc_.resetItem);
     if (straw < 1) return toast(tr("FIFTH_ANNI_GACHA_TEXT_9"));
-    confirm(tr("FIFTH_ANNI_GACHA_TEXT_8", straw), [this] { hen_.gachaRefreshPool(); });
+    offer(*this, {.cost = {{misc_.resetItem, 1}}, .words = tr("FIFTH_ANNI_GACHA_TEXT_8", straw)},
+          [this] { hen_.gachaRefreshPool(); });
   }
 
   // -- Drawing. Items that are missing are paid in crystals.
@@ -126,12 +127,15 @@ class FifthAnniGachaWindow : public BaseWindow {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
     const int64_t items = std::min<int64_t>(itemCount(misc_.item), times);
     const int64_t crystals = (times - items) * misc_.price;
-    if (!requireCrystals(crystals, colorMode())) return;
     const std::string question = crystals == 0 ? tr("FIFTH_ANNI_GACHA_TEXT_2", times, times)
                                  : items == 0
                                      ? tr("FIFTH_ANNI_GACHA_TEXT_3", crystals, times)
                                      : tr("FIFTH_ANNI_GACHA_TEXT_4", items, crystals, times);
-    confirm(question, [this, times] { hen_.gachaDrawPool(times, ifOk([this] { hop(); })); });
+    offer(*this,
+          {.cost = {{misc_.item, items}, {CRYSTAL_ICON, crystals}},
+           .words = question,
+           .comparesFirst = true},
+          [this, times] { hen_.gachaDrawPool(times, ifOk([this] { hop(); })); });
   }
 
   void hop() {
@@ -143,14 +147,14 @@ class FifthAnniGachaWindow : public BaseWindow {
   void offerItems() {
     const auto buy = [this](int count) {
       return [this, count] {
-        if (requireCrystals(int64_t{count} * misc_.price, colorMode())) {
+        if (canPay({{CRYSTAL_ICON, int64_t{count} * misc_.price}}, colorMode())) {
           hen_.gachaBuyDrawItem(count);
         }
       };
     };
     confirm(tr("FIFTH_ANNI_GACHA_TEXT_17", misc_.price), buy(10),
-            {{"leftName", tr("FIFTH_ANNI_GACHA_TEXT_11")},
-             {"rightName", tr("FIFTH_ANNI_GACHA_TEXT_12")},
+            {{"leftName", tr("FIFTH_ANNI_GACHA_TEXT_11", misc_.price)},
+             {"rightName", tr("FIFTH_ANNI_GACHA_TEXT_12", 10 * misc_.price)},
              {"lcallback", buy(1)},
              {"lcallBefore", 0},
              {"colorMode", ColorMode::ACTIVITY},

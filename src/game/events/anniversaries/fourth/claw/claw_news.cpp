@@ -13,9 +13,7 @@ namespace vyn {
 std::string clawPrizeText(int kind, int choice) {
   std::vector<std::string> prizes;
   for (const Reward& reward : rewardsOfGift(clawGift(kind, choice))) {
-    const std::string& name =
-        reward.id < 0 ? tables::asset->name(reward.id) : tables::item->name(reward.id);
-    prizes.push_back(std::to_string(reward.count) + " x " + name);
+    prizes.push_back(std::to_string(reward.count) + " x " + reward.name());
   }
   return joinText(prizes, ", ");
 }

@@ -158,13 +158,13 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   void askGame() {
     const auto start = [this] { event_.ufocatcherStartCatch(ifOk([this] { play(); })); };
     if (selfPlayer().getBackpack().getItemNumByID(misc_.coin) > 0) {
-      return confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP3"), start);
+      return offer(*this, {.cost = {{misc_.coin, 1}}, .words = tr("ACTIVITY_ANNI_UFOCATCHER_TIP3")},
+                   start);
     }
-    payCrystals(*this,
-                {.price = misc_.price,
-                 .question = tr("ACTIVITY_ANNI_UFOCATCHER_TIP4", misc_.price),
-                 .colorMode = colorMode()},
-                start);
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, misc_.price}},
+           .words = tr("ACTIVITY_ANNI_UFOCATCHER_TIP4", misc_.price)},
+          start);
   }
 
   int64_t secondsLeft() const { return endTime_ - serverTime().getServerTime(); }
@@ -281,7 +281,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     }
     const char* question =
         times == 1 ? "ACTIVITY_ANNI_UFOCATCHER_TIP1" : "ACTIVITY_ANNI_UFOCATCHER_TIP2";
-    confirm(tr(question), [this, times] {
+    offer(*this, {.cost = {{misc_.ticket, times}}, .words = tr(question)}, [this, times] {
       event_.ufocatcherAutoCatch(times, choice_, ifOk([this](const Value& reply) {
                                    prizes_ = FourthAnniversary::caughtIn(reply);
                                    setState(State::Fetching);
@@ -300,11 +300,9 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   void askRefresh() {
     if (!isResting()) return;
     const int price = clawRefreshPrice(machine()["refresh_times"].toInt());
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("ACTIVITY_ANNI_UFOCATCHER_REFRESH", price),
-                 .colorMode = colorMode()},
-                [this] { event_.ufocatcherRefresh(ifOk([this] { rest(); })); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}}, .words = tr("ACTIVITY_ANNI_UFOCATCHER_REFRESH", price)},
+          [this] { event_.ufocatcherRefresh(ifOk([this] { rest(); })); });
   }
 
   // -- The rocker

@@ -62,16 +62,18 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
     if (selfPlayer().getBackpack().getItemNumByID(misc_.darkCoin()) < times) {
       return confirm(tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT24"), [this] { openPurchase(); });
     }
-    confirm(
-        tr(times == 1 ? "ACTIVITY_POLAR_NIGHT_GACHA_TEXT20" : "ACTIVITY_POLAR_NIGHT_GACHA_TEXT21"),
-        [this, times] {
-          night_.darkGachaDraw(times, pool_, ifOk([this](const Value& reply) {
-                                 node("btn_switch")->setVisible(false);
-                                 showBox();
-                                 const DarkPrizeTable& table = darkPrizes(pool_);
-                                 play(reply["awards"], table, table.getPurpleIds());
-                               }));
-        });
+    offer(*this,
+          {.cost = {{misc_.darkCoin(), times}},
+           .words = tr(times == 1 ? "ACTIVITY_POLAR_NIGHT_GACHA_TEXT20"
+                                  : "ACTIVITY_POLAR_NIGHT_GACHA_TEXT21")},
+          [this, times] {
+            night_.darkGachaDraw(times, pool_, ifOk([this](const Value& reply) {
+                                   node("btn_switch")->setVisible(false);
+                                   showBox();
+                                   const DarkPrizeTable& table = darkPrizes(pool_);
+                                   play(reply["awards"], table, table.getPurpleIds());
+                                 }));
+          });
   }
 
   void openBox() {

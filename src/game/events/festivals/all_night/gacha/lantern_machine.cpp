@@ -64,7 +64,7 @@ void LanternMachineWindow::showPrizes(const LanternPrizeTable& table, const Tier
       showRewards(*cell->node("item"), {prize});
       cell->setShown(
           {{"bg_purple", entry.isPurple}, {"bg_blue", !entry.isPurple}, {"gray", entry.isDrawn}});
-      cell->setTexts({{"txt_name", Goods{.reward = prize}.shownName()}});
+      cell->setTexts({{"txt_name", prize.name()}});
     }
     if (appears) setItemAnimation(*cell->node("container"), static_cast<int>(index) + 1, step);
     return cell;

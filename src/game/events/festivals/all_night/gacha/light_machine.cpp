@@ -56,13 +56,15 @@ class AllNightLightGachaWindow : public LanternMachineWindow {
       return toast(tr(times == 1 ? "ACTIVITY_POLAR_NIGHT_GACHA_TEXT19"
                                  : "ACTIVITY_POLAR_NIGHT_GACHA_TEXT18"));
     }
-    confirm(
-        tr(times == 1 ? "ACTIVITY_POLAR_NIGHT_GACHA_TEXT20" : "ACTIVITY_POLAR_NIGHT_GACHA_TEXT21"),
-        [this, times] {
-          night_.lightGachaDraw(times, ifOk([this](const Value& reply) {
-                                  play(reply["awards"], table_, table_.getPurpleIds(pool()));
-                                }));
-        });
+    offer(*this,
+          {.cost = {{misc_.lightCoin(), int64_t{misc_.lightCost} * times}},
+           .words = tr(times == 1 ? "ACTIVITY_POLAR_NIGHT_GACHA_TEXT20"
+                                  : "ACTIVITY_POLAR_NIGHT_GACHA_TEXT21")},
+          [this, times] {
+            night_.lightGachaDraw(times, ifOk([this](const Value& reply) {
+                                    play(reply["awards"], table_, table_.getPurpleIds(pool()));
+                                  }));
+          });
   }
 
   void goOn() {

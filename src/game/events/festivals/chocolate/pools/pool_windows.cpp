@@ -158,7 +158,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
       const bool isGrand = prize == grand;
       const Reward reward{table.itemId(prize), table.itemNum(prize)};
       showRewards(*cell.node("icon"), {reward});
-      cell.setTexts({{isGrand ? "mission" : "mission_commom", Goods{.reward = reward}.shownName()},
+      cell.setTexts({{isGrand ? "mission" : "mission_commom", reward.name()},
                      {"excat_num_txt", format("%d/%d", left(prize), table.extractTimes(prize))}});
       cell.setShown({{"important", isGrand},
                      {"mission", isGrand},

@@ -27,10 +27,11 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
   void pay() {
     const int price = tables::activityDragonBoat->crystal(boat());
     if (price <= 0) return start();
-    confirm(tr("DRAGONBOAT_BUY_BOAT_COST", price), [this, price] {
-      if (selfPlayer().crystal < price) return toast(tr("CRYSTAL_TIP"));
-      start();
-    });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("DRAGONBOAT_BUY_BOAT_COST", price),
+           .check = [price] { return DragonBoat::hasCrystals(price); }},
+          [this] { start(); });
   }
 
   void start() {

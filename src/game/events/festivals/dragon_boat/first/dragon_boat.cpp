@@ -10,6 +10,11 @@
 namespace vyn {
 
 int DragonBoat::getBuyTimesCost() const { return tables::misc->dragonBoatBuyTimesCost; }
+bool DragonBoat::hasCrystals(int price) {
+  if (selfPlayer().crystal >= price) return true;
+  toast(tr("CRYSTAL_TIP"));
+  return false;
+}
 
 Value DragonBoat::getSelfRank(int board) const {
   const int rank = getRankData(board)["self_rank"].toInt();

@@ -60,10 +60,11 @@ class DragonBoatMainWindow : public BaseWindow {
     const bool isPaid = boats_.getTimes() > 0 || boats_.race.isUnheard();
     if (isPaid) return openWindow("dragon_boat_select_team");
     const int price = boats_.getBuyTimesCost();
-    confirm(tr("DRAGONBOAT_BUY_TIMES_COST", price), [this, price] {
-      if (selfPlayer().crystal < price) return toast(tr("CRYSTAL_TIP"));
-      boats_.buyTimes(ifOk([this] { openWindow("dragon_boat_select_team"); }));
-    });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("DRAGONBOAT_BUY_TIMES_COST", price),
+           .check = [price] { return DragonBoat::hasCrystals(price); }},
+          [this] { boats_.buyTimes(ifOk([this] { openWindow("dragon_boat_select_team"); })); });
   }
 
   DragonBoat& boats_ = model<DragonBoat>();

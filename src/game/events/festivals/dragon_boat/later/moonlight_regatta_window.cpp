@@ -54,17 +54,18 @@ class DragonBoat2017MainWindow : public BaseWindow {
   void pay(int tickets) {
     const int boat = boats_.getBoatID();
     const int64_t price = int64_t{tables::activityDragonship2->crystal(boat)} * tickets;
-    CrystalPrice payment{.price = price, .comparesFirst = true, .colorMode = colorMode()};
-    if (price > 0) {
-      payment.question =
-          tr("DRAGONBOAT2017_COST_TIPS", price, tables::activityDragonship2->name(boat));
-    }
-    payCrystals(*this, payment, [this, boat, tickets] {
+    const auto start = [this, boat, tickets] {
       boats_.startBoating(boat, tickets, ifOk([this] {
                             showState();
                             row();
                           }));
-    });
+    };
+    if (price == 0) return start();
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}, {ticket_, tickets}},
+           .words = tr("DRAGONBOAT2017_COST_TIPS", price, tables::activityDragonship2->name(boat)),
+           .comparesFirst = true},
+          start);
   }
 
   void row() { openWindow("dragon_boat2017_boating"); }

@@ -18,22 +18,21 @@ class DragonBoat2017ShopWindow : public BaseWindow {
   void showState() override {
     showExchangeShop(
         *this, {.goods = [this] { return boats_.goods(); },
-                .money = tables::item->icon(pearl_),
-                .balance = [this] { return selfPlayer().getBackpack().getItemNumByID(pearl_); },
+                .moneyItem = tables::misc->activityDragonBoatReward,
                 .buy = [this](const Goods& goods, int,
                               const Done& done) { boats_.exchange(goods.id, done); },
                 .steps = {ExchangeShop::Affordable, ExchangeShop::InStock, ExchangeShop::Question},
                 .tooDear = "DRAGON_BOAT2017_SCORE_NOT_ENOUGH",
                 .soldOut = "DRAGON_BOAT2017_SELL_ALL",
-                .question =
-                    [](const Goods& goods, int) {
-                      return tr("DRAGON_BOAT2017_EXCHANGE_TIP", goods.price, goods.shownName());
+                .adjustDeal =
+                    [](Deal& deal, const Goods& goods, int) {
+                      deal.words =
+                          tr("DRAGON_BOAT2017_EXCHANGE_TIP", goods.price, goods.shownName());
                     },
                 .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 
   DragonBoat2017& boats_ = model<DragonBoat2017>();
-  const int pearl_ = tables::misc->activityDragonBoatReward;
 };
 WINDOW(DragonBoat2017ShopWindow)
 

@@ -206,7 +206,7 @@ class HarvestMainWindow : public KitchenWindow {
 
   void openThanksShop() {
     openShop(*this, {.title = "HARVEST_SHOP", .follows = &harvest_, .window = harvestShop},
-             shopOfSteps(harvest_.activity, harvestShop, "windows/sakura/thanks.png",
+             shopOfSteps(harvest_.activity, harvestShop, "thanks",
                          [this] { return harvest_.thanks(); }));
   }
 

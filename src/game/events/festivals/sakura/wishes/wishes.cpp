@@ -100,14 +100,13 @@ class SakuraWishesWindow : public BaseWindow {
     const ActivitySakuraWishesTable& table = wishes::table(wishes_.activity);
     const PrizePool pool = wishes::pool(wishes_.activity, selfPlayer().vip);
     const std::vector<double> chances = pool.averageChances();
-    list("prizes")->show(pool.prizes,
-                         [&table, chances](LayoutHost& cell, const Prize& prize, size_t place) {
-                           const Reward reward{table.item(prize.id), table.num(prize.id)};
-                           showRewards(*cell.node("icon"), {reward});
-                           cell.setTexts({{"name", Goods{.reward = reward}.shownName()},
-                                          {"note", chanceText(chances[place])}});
-                           cell.picture("chosen")->setVisible(table.isRarest(prize.id) == 1);
-                         });
+    list("prizes")->show(
+        pool.prizes, [&table, chances](LayoutHost& cell, const Prize& prize, size_t place) {
+          const Reward reward{table.item(prize.id), table.num(prize.id)};
+          showRewards(*cell.node("icon"), {reward});
+          cell.setTexts({{"name", reward.name()}, {"note", chanceText(chances[place])}});
+          cell.picture("chosen")->setVisible(table.isRarest(prize.id) == 1);
+        });
   }
 
   static int64_t most() { return std::max(wishes::forBonus(), 1); }
@@ -129,11 +128,10 @@ class SakuraWishesWindow : public BaseWindow {
     const int way = wayOf(isTen);
     if (wishes::takesTickets(way)) return send(way);
     const int64_t price = wishes::crystalsFor(way);
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("SAKURA_WISHES_ASK", price, wishes::countOf(way)),
-                 .colorMode = colorMode()},
-                [this, way] { send(way); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("SAKURA_WISHES_ASK", price, wishes::countOf(way))},
+          [this, way] { send(way); });
   }
 
   void send(int way) {

@@ -106,11 +106,11 @@ class CardMatchWindow : public BaseWindow {
   void offerTurns() {
     const std::optional<int> price = cards_.priceOfTurns();
     if (!price) return toast(tr("CARD_MATCH_NO_TURNS"));
-    payCrystals(*this,
-                {.price = *price,
-                 .question = tr("CARD_MATCH_BUY_TURNS", *price),
-                 .colorMode = ColorMode::ACTIVITY},
-                [this] { cards_.buyTurns(); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, *price}},
+           .words = tr("CARD_MATCH_BUY_TURNS", *price),
+           .colorMode = ColorMode::ACTIVITY},
+          [this] { cards_.buyTurns(); });
   }
 
   // The server compares the points with the price.

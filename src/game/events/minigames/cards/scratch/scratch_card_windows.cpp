@@ -133,7 +133,8 @@ class ScratchCardWindow : public BaseWindow {
     if (selfPlayer().luckyCoin < price) return openWindow("buy_lucky_coin");
     // Two quick taps on the free button mean one new card.
     if (!card_.isUntouched()) return card_.changeCardsGroup();
-    confirm(tr("SCRATCH_UNTOUCHED", price), [this] { card_.changeCardsGroup(); });
+    offer(*this, {.cost = {{LUCKY_COIN_ICON, price}}, .words = tr("SCRATCH_UNTOUCHED", price)},
+          [this] { card_.changeCardsGroup(); });
   }
 
   void share() {
@@ -205,11 +206,12 @@ class BuyCoinWindow : public BaseWindow {
   void buy(int id) {
     const auto& offers = *tables::activityScratchLuckyCoin;
     const int price = offers.getSellPrice(id);
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("COST_TO_BUY_LUCKYCOINS", price, offers.getLuckyCoinNum(id)),
-                 .comparesFirst = true},
-                [this, id] { get(id); });
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .brings = {{LUCKY_COIN_ICON, offers.getLuckyCoinNum(id)}},
+           .words = tr("COST_TO_BUY_LUCKYCOINS", price, offers.getLuckyCoinNum(id)),
+           .comparesFirst = true},
+          [this, id] { get(id); });
   }
   void get(int id) {
     card_.buyLuckyCoins(

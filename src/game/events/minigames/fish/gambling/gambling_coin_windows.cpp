@@ -89,20 +89,27 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
 
   void sell() override {
     if (currentNum < 1) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
-    confirm(
-        isPurchase() ? tr("ACTIVITY_FISH_GAMBLING_TEXT_12", currentNum) : tr("SELL_CONFIRM_AGAIN"),
-        [this] {
-          const Done done = ifOk([this] {
-            playSound("coin");
-            withWindow<BackpackWindow>("fish_gambling_pledge", [this](BackpackWindow& bag) {
-              bag.updateItemDetail(itemID);
-              bag.refreshDisplayOptionAfterSell();
+    const Reward silver{tables::fishMisc->silverCoin,
+                        int64_t{currentNum} * (isPurchase() ? 1 : unitPrice)};
+    const Reward price = isPurchase() ? Reward{CRYSTAL_ICON, int64_t{currentNum} * unitPrice}
+                                      : Reward{itemID, currentNum};
+    offer(*this,
+          {.cost = {price},
+           .brings = {silver},
+           .words = isPurchase() ? tr("ACTIVITY_FISH_GAMBLING_TEXT_12", currentNum)
+                                 : tr("SELL_CONFIRM_AGAIN")},
+          [this] {
+            const Done done = ifOk([this] {
+              playSound("coin");
+              withWindow<BackpackWindow>("fish_gambling_pledge", [this](BackpackWindow& bag) {
+                bag.updateItemDetail(itemID);
+                bag.refreshDisplayOptionAfterSell();
+              });
+              close();
             });
-            close();
+            isPurchase() ? league_.buyCoins(currentNum, done)
+                         : league_.pledge(itemID, currentNum, done);
           });
-          isPurchase() ? league_.buyCoins(currentNum, done)
-                       : league_.pledge(itemID, currentNum, done);
-        });
   }
 
   FishGambling& league_ = model<FishGambling>();

@@ -50,6 +50,7 @@ class FishGamblingMainWindow : public BaseWindow {
     if (!clock_.running()) clock_ = every(1, [this] { updateMatchInfo(); });
     updateMatchInfo();
     updateRightContainer();
+    for (const char* name : {"btn_mortage", "btn_buy"}) button(name)->setEnabled(takesBets());
     // A chosen stake stays until the coins are others.
     const int64_t silver = league_.silver();
     if (std::exchange(silver_, silver) != silver) amount_ = 1;
@@ -245,7 +246,9 @@ class FishGamblingMainWindow : public BaseWindow {
 
   void askToBet() {
     const std::string& fish = tables::activityFish->name(picked());
-    confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_1", fish, amount_), [this, amount = amount_] {
+    const Deal deal{.cost = {{tables::fishMisc->silverCoin, amount_}},
+                    .words = tr("ACTIVITY_FISH_GAMBLING_TEXT_1", fish, amount_)};
+    offer(*this, deal, [this, amount = amount_] {
       if (!judgeIfCanBet()) return toast(tr("ACTIVITY_FISH_GAMBLING_TEXT_26"));
       league_.bet(shown_, picked_, amount, ifOk([] { playSound("coin"); }));
     });
@@ -259,7 +262,11 @@ class FishGamblingMainWindow : public BaseWindow {
 
   // -- Other windows
 
+  // In the closing days no bet is taken any more.
+  bool takesBets() const { return league_.phase() == EventModel::Phase::Playing; }
+
   void buyCoins() {
+    if (!takesBets()) return toast(tr("ACTIVITY_FISH_GAMBLING_TEXT_26"));
     openWindow("fish_gambling_sell_detail", {{"itemID", tables::fishMisc->silverCoin}});
   }
 

@@ -111,11 +111,11 @@ class FlappyBirdMainWindow : public BaseWindow {
     auto unlock = [this, partner] { flappyBird_.unlockHero(partner); };
     if (gamesToUnlock(partner) <= 0) return unlock();
     const int price = nth(tables::flappyBirdPartner->unlockValue(partner), 2);
-    payCrystals(*this,
-                {.price = price,
-                 .question = tr("FLAPPY_BIRD_TEXT_12", price),
-                 .colorMode = ColorMode::ACTIVITY},
-                unlock);
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}},
+           .words = tr("FLAPPY_BIRD_TEXT_12", price),
+           .colorMode = ColorMode::ACTIVITY},
+          unlock);
   }
 
   void updateHeroSelect(int partner) {

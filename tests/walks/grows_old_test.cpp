@@ -6,15 +6,17 @@
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
+#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/same_start.h"
 
-// An open window says what it would say if it were opened now: after the day has turned, and after
-// a deed of which the reply was lost. Each walk is taken, that happens, and then the walk is taken
-// once more in a copy of this process.
+// An open window says what it would say if it were opened now: after the day has turned, after a
+// deed of which the reply was lost, and when its event has ended. Each walk is taken, that happens,
+// and then the walk is taken once more in a copy of this process.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -199,6 +201,81 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
   return faults;
 }
 
+// -- When the games of an event close, and when it ends
+
+int eventOf(const Walk& walk) {
+  constexpr std::string_view page = "activity_page ", via = "via ";
+  for (const std::string& step : walk.written) {
+    if (step.starts_with(page)) return Value(step.substr(page.size())).toInt();
+    if (step.starts_with(via)) return eventOf(walkNamed(step.substr(via.size())));
+  }
+  return 0;
+}
+
+// A tap leads to a question or to a team, and only then the server says that it is too late.
+bool asksInVain(Playthrough& game, const Walk& walk, const std::string& button) {
+  constexpr int isOver = 76'401;
+  const size_t told = game.wire().exchanges.size();
+  game.tap(walk.window() + "/" + button);
+  game.passTime(0.5);
+  if (findPlace("battle_select_team")) return true;
+  bool hasAsked = false;
+  for (const char* yes : {"common_alert/right", "alert_green/right", "count/ok"}) {
+    if (!findPlace(yes)) continue;
+    game.tap(yes);
+    hasAsked = true;
+  }
+  game.passTime(0.5);
+  return hasAsked && std::any_of(game.wire().exchanges.begin() + static_cast<long>(told),
+                                 game.wire().exchanges.end(), [](const Wire::Exchange& one) {
+                                   return one.reply["error_code"].integer() == isOver;
+                                 });
+}
+
+std::string faultsAt(int64_t moment, Playthrough& game, const Walk& walk) {
+  const Value usual = differences(whatItSays(walk.window()), saidAnew(game, walk));
+  game.release();
+  game.sleep(moment - game.world().now() - 1);
+  game.passTime(6);
+  const bool isPlayed =
+      std::ranges::any_of(WindowManager::get().windows(), [](const Ref<BaseWindow>& window) {
+        return window->outlastsEvents() || !window->mayShowState();
+      });
+  if (isPlayed || !WindowManager::get().getWindow(walk.window())) return "";
+  if (!parseJson(saidAnew(game, walk)).value_or(Value()).isRecord()) {
+    return "it is still open, though nothing leads there any more\n";
+  }
+  std::string faults = reportOf(whatHasGrownOld(game, walk, usual));
+  for (const std::string& button : buttonsWithinReach(game, walk)) {
+    const std::string answer = inCopyOfProcess(
+        [&]() -> std::string { return asksInVain(game, walk, button) ? "in vain" : ""; });
+    if (answer == "in vain") faults += button + " asks for what is refused\n";
+  }
+  return faults;
+}
+
+// It begins so that this is the last day on which it is played. What goes on after a fight, or
+// belongs to a game that has begun, may stay.
+std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
+  const int event = eventOf(walk), closing = tables::eventCalendar->closingDays(event);
+  const int days = tables::eventCalendar->days(event);
+  if (days <= 0) return "";
+  game.beginAnew();
+  const std::string begin[] = {format("given event %d %d", event, closing + 1 - days)};
+  takeSteps(game, begin);
+  walk.take(game);
+  game.passTime(1);
+  const auto isAtHome = [] { return director().runningSceneName() == "MainScene"; };
+  if (!WindowManager::get().getWindow(walk.window()) || !isAtHome()) return "";
+  const int64_t end = activityList().getActivityInfo(event)["end_time"].integer();
+  std::string faults;
+  if (closing > 0) faults = faultsAt(end - closing * 86'400, game, walk);
+  if (!faults.empty()) return "when the games have closed:\n" + faults;
+  if (!WindowManager::get().getWindow(walk.window())) return "";
+  faults = faultsAt(end, game, walk);
+  return faults.empty() ? "" : "when the event has ended:\n" + faults;
+}
+
 // -- The tests
 
 const std::set<std::string>& knownToGrowOld() {
@@ -266,6 +343,9 @@ void beginAtNoon(Playthrough& game) { game.beginAnew(); }
   for (const Walk* walk : walks)
     addAgeCase(*walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
   for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
+  for (const Walk* walk : walks) {
+    if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);
+  }
   return true;
 }();
 

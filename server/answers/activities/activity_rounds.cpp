@@ -13,6 +13,7 @@
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/fights.h"
 #include "server/veteran.h"
 
 // "activities" holds {first_day, details} by activity, with is_over once its prizes have gone out.
@@ -371,6 +372,14 @@ Value& begunDetails(Game& game, int activity) {
   activityRecord(game, activity);  // the event may end here
   if (!keptRound(game.player, activity)) throw Refusal{eventIsOver};
   return editRound(game.player, activity).edit("details");
+}
+
+Value& foughtDetails(Game& game, int activity) {
+  Value& details = begunDetails(game, activity);
+  const Round round = wholeRound(activity, keptRound(game.player, activity)["first_day"].integer());
+  const int64_t sinceClose = game.now() - startOfDay(round.endDay() - round.closingDays);
+  const bool isJustOver = round.days >= 0 && sinceClose >= 0 && sinceClose < longestFight;
+  return isJustOver ? details : playedDetails(game, activity);
 }
 
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count) {

@@ -47,6 +47,9 @@ Value& playedDetails(Game& game, int activity);
 // The same for a game that was begun in time: it may end when the event is over. The caller checks
 // that one was begun.
 Value& begunDetails(Game& game, int activity);
+// The same for the result of a fight that told the server nothing at its start: up to longestFight
+// after the close it may have begun in time.
+Value& foughtDetails(Game& game, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(Game& game, int activity);
 // False also in the closing days, and for players whose level is too low for it.

@@ -21,6 +21,15 @@ class BaseModel : public Object {
   // Calls back whenever the model has changed. Windows say follow(model) instead.
   void onChange(Object& owner, std::function<void()> callback);
 
+  // How things stand with what the model is about, such as an event. With a new phase, what has
+  // opened over the windows that follow the model closes, and with the end these do, too.
+  struct Standing {
+    int phase = 0;
+    bool isOver = false;
+    std::string_view news = {};  // the text that tells the player, by its key
+  };
+  virtual Standing standing() const { return {}; }
+
  protected:
   // Tells all who follow this model that what they show may be old. None of them is reached into.
   void changed();

@@ -64,7 +64,8 @@ class WindowTable : public ConfigTable {
   KindColumn<std::vector<int>> closeAnimations{&kind, &kinds_, "close_animation"};
   // "closes" and "blocked" dim the screen behind the window; anything else leaves it as it is.
   KindColumn<std::string> tapBeside{&kind, &kinds_, "tap_beside"};
-  // "closes" for what asks about a deed: how many, or whether to put it on.
+  // "closes" for what asks about a deed: how many, or whether to put it on. "stays" for a game that
+  // was begun, and for what is more than the event below it: that one closes after it.
   KindColumn<std::string> whenOutdated{&kind, &kinds_, "when_outdated"};
   KindColumn<int> colorMode{&kind, &kinds_, "color_mode"};  // of ColorMode
   KindColumn<int> isAddTheme{&kind, &kinds_, "is_add_theme"};

@@ -60,10 +60,17 @@ class BaseWindow : public LayoutHost {
   // What the windows above this one are about, such as today's boss. When it changes, they close.
   virtual Value subject() const { return {}; }
 
+  // Whether it stays when the event below it ends. Its row says so of a game that was begun, and of
+  // shops that belong to no event.
+  virtual bool outlastsEvents() const;
+
   // Calls showState() once, as soon as no finger is down and nothing is being typed.
   void showStateSoon();
-  // Does so whenever the model has changed.
+  // Does so whenever the model has changed. With the end of what the model is about it closes.
   void follow(BaseModel& model);
+  // Closes what has opened over this window as soon as nothing is being played there, and tells the
+  // player why by the text of this key.
+  void closeAboveSoon(std::string_view news = {});
   // For a question whose answer costs something: it may be about yesterday's price.
   void closeWhenOutdated();
 
@@ -138,7 +145,9 @@ class BaseWindow : public LayoutHost {
   bool wasDrawnWhole_ = false;
   bool hasState_ = false;  // showState() was called, and is the window's own
   Value subject_;
-  Timer redraw_;
+  bool isOver_ = false;   // what it shows has ended, and it closes soon
+  std::string farewell_;  // what is said then
+  Timer redraw_, aging_;
   std::vector<Value> waitingForOpen_, waitingForClose_;
   Ref<Node> blockLayer_, changeBG_, bgEffect_;
   std::vector<std::pair<std::string, Weak<Node>>> guideButtons_;

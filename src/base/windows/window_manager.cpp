@@ -270,12 +270,15 @@ void WindowManager::closeAllWindowsForGuide() {
   }
 }
 
-void WindowManager::closeAbove(const BaseWindow& window) {
-  auto above = std::ranges::find_if(windows_, [&](auto& other) { return other == &window; });
-  if (above == windows_.end()) return;
-  for (const Ref<BaseWindow>& other : std::vector<Ref<BaseWindow>>(above + 1, windows_.end())) {
-    if (other->windowType() == modalLayer && other->isReady()) closeWindow(*other, {});
+bool WindowManager::closeAbove(const BaseWindow& window) {
+  std::vector<Ref<BaseWindow>> above;
+  for (auto other = windows_.rbegin(); other != windows_.rend() && *other != &window; ++other) {
+    if ((*other)->windowType() != modalLayer || !(*other)->isReady()) continue;
+    if ((*other)->outlastsEvents() || !(*other)->mayShowState()) return false;
+    above.push_back(*other);
   }
+  for (const Ref<BaseWindow>& other : above) closeWindow(*other, {});
+  return true;
 }
 
 void WindowManager::leaveScene() {

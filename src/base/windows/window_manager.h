@@ -64,8 +64,9 @@ class WindowManager : public Object {
 
   // The layer's node, made when it is first needed. Layer 2 keeps touches from all below it.
   Node& layer(int index);
-  // Closes the dialogs and pages that have opened over this window.
-  void closeAbove(const BaseWindow& window);
+  // Closes the dialogs and pages that have opened over this window. Answers false, and leaves all
+  // as they are, while something is played or drawn in one of them that can't be broken off.
+  bool closeAbove(const BaseWindow& window);
   // Closes everything, with the layers: no window outlives the scene on which it stands.
   void leaveScene();
 

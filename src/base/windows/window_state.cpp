@@ -1,5 +1,8 @@
 #include "base/models/model.h"
+#include "base/tables/translation.h"
+#include "base/tables/window.h"
 #include "base/windows/features.h"
+#include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
@@ -18,7 +21,7 @@ void BaseWindow::beginState() {
   loadState(ifOk(
       [this] {
         hasState_ = true;
-        showState();
+        if (!isOver_ || outlastsEvents()) showState();
         if (!hasState_) return;
         subject_ = subject();
         listen(event::OUTDATED, *this, [this](const Event&) { renewState(); });
@@ -29,7 +32,7 @@ void BaseWindow::beginState() {
 void BaseWindow::renewState() {
   loadState(ifOk([this] {
     const Value before = std::exchange(subject_, subject());
-    if (subject_ != before) WindowManager::get().closeAbove(*this);
+    if (subject_ != before) closeAboveSoon();
     // Others may show the same.
     for (const auto& window : WindowManager::get().windows()) window->showStateSoon();
   }));
@@ -40,13 +43,39 @@ void BaseWindow::showStateSoon() {
   redraw_ = scheduler().eachFrame(*this, [this](double) {
     if (input().isTouched() || input().edited() || !mayShowState()) return;
     redraw_.cancel();
-    showState();
+    if (!isOver_ || outlastsEvents()) showState();
+  });
+}
+
+void BaseWindow::closeAboveSoon(std::string_view news) {
+  if (!news.empty()) farewell_ = news;
+  if (aging_.running()) return;
+  aging_ = scheduler().eachFrame(*this, [this](double) {
+    if (state_ == State::Closing) return aging_.cancel();
+    if (state_ != State::Open) return;
+    if (input().isTouched() || input().edited() || !mayShowState() || outlastsEvents()) return;
+    if (!WindowManager::get().closeAbove(*this)) return;
+    aging_.cancel();
+    if (const std::string key = std::exchange(farewell_, {}); !key.empty()) toast(tr(key));
+    if (isOver_) close();
   });
 }
 
 void BaseWindow::follow(BaseModel& model) {
-  model.onChange(*this, [this] { showStateSoon(); });
+  const auto take = [this](const BaseModel::Standing& now) {
+    isOver_ |= now.isOver;
+    closeAboveSoon(now.news);
+  };
+  const BaseModel::Standing first = model.standing();
+  if (first.isOver) take(first);  // a fight in it has brought the window back
+  model.onChange(*this, [this, &model, take, last = first]() mutable {
+    const BaseModel::Standing now = model.standing();
+    if (std::exchange(last, now).phase != now.phase) take(now);
+    showStateSoon();
+  });
 }
+
+bool BaseWindow::outlastsEvents() const { return tables::window->whenOutdated(name()) == "stays"; }
 
 void BaseWindow::closeWhenOutdated() {
   listen(event::OUTDATED, *this, [this](const Event&) { close(); });

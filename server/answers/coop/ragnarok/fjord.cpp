@@ -26,6 +26,7 @@ MapStages fjordStages() {
 }
 
 Value& fjordMap(Game& game) { return playedDetails(game, Activities::Ragnarok).edit("map"); }
+Value& foughtMap(Game& game) { return foughtDetails(game, Activities::Ragnarok).edit("map"); }
 
 int starsAt(const Value& map, int stage) {
   return map["campaign_list"][std::to_string(stage)]["star"].toInt();
@@ -96,10 +97,10 @@ ANSWER(mid::RAGNAROK_FIRST_ENTER) {
 
 ANSWER(mid::RAGNAROK_FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Value& map = fjordMap(game);
+  const Value& map = foughtMap(game);
   if (map["campaign_list"][std::to_string(stage)].empty()) throw Refusal{notPossible};
   const Value reply = fjordStages().fight(player, request, starsAt(map, stage) == 0);
-  vyn::stageMap::settle(stageTable(), fjordMap(game).edit("campaign_list"), stage, star);
+  vyn::stageMap::settle(stageTable(), foughtMap(game).edit("campaign_list"), stage, star);
   return reply;
 }
 

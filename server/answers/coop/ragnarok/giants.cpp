@@ -101,7 +101,7 @@ Value prizeOfGiants(Value& player, int type) {
 // -- Alone
 
 Value& fightAlone(Game& game) {
-  Value& details = playedDetails(game, Activities::Ragnarok);
+  Value& details = begunDetails(game, Activities::Ragnarok);
   if (!details["fight"].has("monsters")) throw Refusal{notPossible};
   return details.edit("fight");
 }
@@ -295,7 +295,7 @@ ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
 // When the time is up, or the player has had enough. It may be won already, without the client
 // knowing.
 ANSWER(mid::RAGNAROK_END_SINGLE_FIGHT) {
-  Value& details = activityDetails(game, Activities::Ragnarok);
+  Value& details = begunDetails(game, Activities::Ragnarok);
   const Value won = details["fight"]["won"];
   details.remove("fight");
   return {{"is_finish", 1}, {"is_pass", won ? 1 : 0}, {"awards", won}};

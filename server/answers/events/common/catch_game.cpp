@@ -34,6 +34,8 @@ Value& CatchHost::record(Game& game) const {
 // A run counts when it begins, so that one that breaks off isn't lost.
 Value CatchHost::start(const Value& request, Value& player, Game& game) const {
   playedDetails(game, activity);
+  const int64_t end = activityRecord(game, activity)["end_time"].integer();
+  if (CatchGame::isTooLate(activity, end - game.now())) throw Refusal{eventIsOver};
   const CatchGame::Setup setup = this->setup();
   const int mode = request["bt_type"].toInt();
   Value& record = this->record(game);
@@ -56,7 +58,7 @@ Value CatchHost::start(const Value& request, Value& player, Game& game) const {
 }
 
 Value CatchHost::end(const Value& request, Value& player, Game& game) const {
-  Value& record = this->record(game);
+  Value& record = begunDetails(game, activity).edit(setup().record);
   const Value run = record["run"];
   const int64_t score = request["score"].integer(), cleared = request["wave_nums"].integer();
   const int mode = run["bt_type"].toInt();

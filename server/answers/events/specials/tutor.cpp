@@ -146,7 +146,7 @@ ANSWER(mid::TUTOR_INFO) {
 
 // A failed exam can be sat again: nobody has handed anything in.
 ANSWER(mid::TUTOR_END_CAMPAIGN) {
-  Value details = playedDetails(game, Activities::Tutor);
+  Value details = foughtDetails(game, Activities::Tutor);
   Value& exam = openExam(details, request);
   const int campaign = request["campaign_id"].toInt(), mode = request["mode"].toInt();
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
@@ -163,7 +163,7 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   const Value info = exam;
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));
-  playedDetails(game, Activities::Tutor) = details;
+  foughtDetails(game, Activities::Tutor) = details;
   countDeed(player, {deed::fightWon, CampaignType::TUTOR, campaign});
 
   Value items = Value::list();

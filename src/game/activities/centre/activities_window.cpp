@@ -15,6 +15,7 @@
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/activity_time.h"
+#include "game/activities/centre/event_model.h"
 #include "game/home/home_button.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -157,6 +158,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   void showState() override {
+    closeWithEvent();
     if (pages_.contains(chosen_)) pages_.at(chosen_)->update();
   }
 
@@ -183,6 +185,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   void rightLayout() override {
+    closeWithEvent();
     for (const auto& [id, page] : std::exchange(pages_, {})) page->hide();
     listed_.clear();
     listedUntil_ = nextChangeOf({});
@@ -278,9 +281,17 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     }
   }
 
+  // Whatever the player went on to from the page of an event.
+  void closeWithEvent() {
+    if (chosen_ == 0) return;
+    const BaseModel::Standing now = EventModel::standingOf(chosen_);
+    if (std::exchange(standing_, now).phase != now.phase) closeAboveSoon(now.news);
+  }
+
   // Of an activity that isn't listed, no page is shown.
   void showPage(int id) {
     chosen_ = pages_.contains(id) ? id : 0;
+    standing_ = EventModel::standingOf(chosen_);
     forEachCell(*list("right_list_container"), listed_.size(),
                 [this](LayoutHost& cell, size_t i) { setClick(cell, listed_[i] == chosen_); });
     node("left_container")->removeAllChildren();
@@ -422,6 +433,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   std::map<int, Ref<ActivityPage>> pages_;  // of those listed
   int wanted_ = anyActivity;                // while none is chosen
   int chosen_ = 0;
+  BaseModel::Standing standing_;  // of the chosen one, when it was last looked at
 
   std::vector<NoticeBoard::Notice> notices_;  // as they were when the tab was first opened
   size_t shownNotice_ = 0;

@@ -13,15 +13,26 @@ void EventModel::takeRecord(const Value& record) {
   if (record["details"]) activityList().onChangedRecords({{std::to_string(activity), record}});
 }
 
-EventModel::Phase EventModel::phase() const {
+EventModel::Phase EventModel::phaseOf(int activity) {
   constexpr int64_t day = 86'400;
-  const Period period = this->period();
+  const Value& record = activityList().getActivityInfo(activity);
+  const Period period = Period::of(record);
   const int64_t now = serverTime().getServerTime();
   if (now < period.start) return Phase::Before;
-  if (isPermanent(record())) return Phase::Playing;
+  if (isPermanent(record)) return Phase::Playing;
   if (now >= period.end) return Phase::Over;
   const bool isClosing = now >= period.end - day * tables::eventCalendar->closingDays(activity);
   return isClosing ? Phase::Closing : Phase::Playing;
+}
+
+BaseModel::Standing EventModel::standingOf(int activity) {
+  if (tables::eventCalendar->days(activity) < 0) return {};  // one round follows the other
+  const Phase now = phaseOf(activity);
+  return {.phase = static_cast<int>(now),
+          .isOver = now == Phase::Over,
+          .news = now == Phase::Over      ? "ACTIVITY_END"
+                  : now == Phase::Closing ? "SAKURA_CLOSED"
+                                          : ""};
 }
 
 }  // namespace vyn

@@ -35,7 +35,11 @@ class EventModel : public BaseModel {
   Period period() const { return Period::of(record()); }
   // An event is announced, then played. In its last days it only lets claim and spend.
   enum class Phase { Before, Playing, Closing, Over };
-  Phase phase() const;
+  Phase phase() const { return phaseOf(activity); }
+  Standing standing() const override { return standingOf(activity); }
+  // The same for an event that has no model.
+  static Phase phaseOf(int activity);
+  static Standing standingOf(int activity);
 
   const Value& record() const { return activityList().getActivityInfo(activity); }
   const Value& details() const { return record()["details"]; }

@@ -59,6 +59,7 @@ void EventMapWindow::open(EventMap map) {
 }
 
 void EventMapWindow::showState() {
+  showHardPoints();
   showBonus();
   showBag();
 }
@@ -113,6 +114,13 @@ BaseNode& EventMapWindow::addPoint(int stage) {
 int EventMapWindow::countOfItems(int stage) const {
   const Value& changes = map_->info["act_item_change_"][std::to_string(map_->activity)];
   return changes[stages().itemKey(stage)].toInt();
+}
+
+void EventMapWindow::showHardPoints() {
+  for (const auto& [id, stored] : map_->info["campaign_list"].fields()) {
+    const Ref<BaseNode> point = nodeByName("point" + id).as<BaseNode>();
+    if (point && point->nodeByName("locked")) showHardPoint(*point, Value(id).toInt());
+  }
 }
 
 void EventMapWindow::showHardPoint(BaseNode& point, int stage) {
@@ -309,12 +317,7 @@ void EventMapWindow::showBag() {
 void EventMapWindow::takeItemChange(const Value& changes) {
   if (changes[std::to_string(map_->activity)].isNothing()) return;
   map_->info.set("act_item_change_", changes);
-  for (const auto& [id, stored] : map_->info["campaign_list"].fields()) {
-    if (stored["is_open"].toInt() != 0) continue;
-    if (const Ref<BaseNode> point = nodeByName("point" + id).as<BaseNode>()) {
-      if (point->nodeByName("locked")) showHardPoint(*point, Value(id).toInt());
-    }
-  }
+  showHardPoints();
 }
 
 }  // namespace vyn

@@ -34,7 +34,7 @@ class EventMapWindow : public BaseWindow {
   // The start points pop in.
   void playFirstEntry();
   void showBag();
-  void showState() override;  // what the stars bring, and the bag
+  void showState() override;  // the hard points, what the stars bring, and the bag
 
  private:
   const MapStageTable& stages() const { return map_->stages; }
@@ -43,6 +43,7 @@ class EventMapWindow : public BaseWindow {
   int countOfItems(int stage) const;  // that unlock it
 
   BaseNode& addPoint(int stage);
+  void showHardPoints();
   void showHardPoint(BaseNode& point, int stage);
   void tapPoint(int stage);
   void finishStory(int stage, const std::vector<int>& next);

@@ -3,6 +3,7 @@
 #include "base/requests/push.h"
 #include "base/tables/hero.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/event_model.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/home/main_scene.h"
@@ -85,6 +86,10 @@ void Ragnarok::setRoomType(bool isPublic, Done done) {
 }
 
 // -- How it stands
+
+BaseModel::Standing Ragnarok::standing() const {
+  return EventModel::standingOf(Activities::Ragnarok);
+}
 
 bool Ragnarok::isReady(int64_t playerID) const {
   return getPlayerInfoByID(playerID)["is_ready"].toInt() != 0;

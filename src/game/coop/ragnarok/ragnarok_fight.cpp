@@ -128,14 +128,16 @@ void Ragnarok::onTimer() {
            }});
 }
 
+// Also when the server refuses: nobody is held in a fight that is gone.
 void Ragnarok::singleEnd() {
-  ask(mid::RAGNAROK_END_SINGLE_FIGHT).onOk([this](const Value& reply) {
-    takeOutcome(reply, reply);
-    if (!WindowManager::get().isWindowOpen("ragnarok_battle")) return;
-    closeFightWindows();
-    showOutcome();
-    clear();
-  });
+  ask(mid::RAGNAROK_END_SINGLE_FIGHT)
+      .onOk([this](const Value& reply) { takeOutcome(reply, reply); })
+      .then({*this, [this] {
+               if (!WindowManager::get().isWindowOpen("ragnarok_battle")) return;
+               closeFightWindows();
+               if (fight_.hasEnded) showOutcome();
+               clear();
+             }});
 }
 
 // -- Its end. It is shown once, when the player sees the fjord again: whichever of reply, push,

@@ -13,6 +13,7 @@ class TalkWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
   void didOpen(const Value&) override { nextPlay(); }
+  bool outlastsEvents() const override { return true; }
 
   virtual void nextPlay() = 0;
   void onEnded() { close(); }

@@ -32,6 +32,9 @@ MapStages stages() {
 Value& playedTrip(Game& game) {
   return playedDetails(game, Activities::FourthAnniversary).edit("act_campaign");
 }
+Value& foughtTrip(Game& game) {
+  return foughtDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+}
 
 // Both kinds of awards, by the mode in which they are won.
 struct Award {
@@ -80,10 +83,10 @@ const Registered<SweepKind> tripSweeps{{CampaignType::FOURTH_ANNI_MAP, sweepPoin
 
 ANSWER(mid::FOURTH_ANNI_MAP_BATTLE) {
   const int point = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Trip trip(playedTrip(game));
+  const Trip trip(foughtTrip(game));
   if (!points().has(point) || !trip.refusal(point).empty()) throw Refusal{notPossible};
   Value reply = stages().fight(player, request, trip.stars(point) == 0);
-  if (star > 0) vyn::winTripPoint(playedTrip(game), point, star);
+  if (star > 0) vyn::winTripPoint(foughtTrip(game), point, star);
   return reply;
 }
 

@@ -83,7 +83,7 @@ const Registered<ServedActivity> nightGuests{
          }}};
 
 Value& openDetails(Game& game) {
-  Value& details = playedDetails(game, Activities::AllNight);
+  Value& details = foughtDetails(game, Activities::AllNight);
   if (!vyn::nightBoss::isOpen(details)) throw Refusal{notPossible};
   return details;
 }

@@ -96,12 +96,12 @@ ANSWER(mid::POLAR_NIGHT_FIRST_ENTER) {
 // Whoever wins a place for the first time finds some fruit there.
 ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
   const int place = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Value& before = playedDetails(game, Activities::AllNight);
+  const Value& before = foughtDetails(game, Activities::AllNight);
   if (!isPlayable(before, place)) throw Refusal{notPossible};
   const int best = starsAt(before, place);
   const Value reply = stages().fight(player, request, best == 0);
 
-  Value& details = playedDetails(game, Activities::AllNight);
+  Value& details = foughtDetails(game, Activities::AllNight);
   if (star <= best) return reply;
   details.edit("map").edit("campaign_list").edit(std::to_string(place)).set("star", star);
   if (best == 0) details.set("fruit", details["fruit"].integer() + 1);

@@ -41,6 +41,7 @@ Value& mapIn(Value& details) {
 }
 
 Value& playedMap(Game& game) { return mapIn(playedDetails(game, Activities::CHOCOLATE)); }
+Value& foughtMap(Game& game) { return mapIn(foughtDetails(game, Activities::CHOCOLATE)); }
 
 Value itemChanges(const Value& map) {
   Value changes = Value::record();
@@ -119,9 +120,9 @@ ANSWER(mid::CHOCOLATE_UNLOCK_CAMPAIGN) {
 
 ANSWER(mid::CHOCOLATE_FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const bool isFirstWin = openStage(playedMap(game), stage)["star"].toInt() == 0;
+  const bool isFirstWin = openStage(foughtMap(game), stage)["star"].toInt() == 0;
   const Value reply = stages().fight(player, request, isFirstWin);
-  vyn::stageMap::settle(stageTable(), playedMap(game).edit("campaign_list"), stage, star);
+  vyn::stageMap::settle(stageTable(), foughtMap(game).edit("campaign_list"), stage, star);
   return reply;
 }
 

@@ -23,8 +23,9 @@ namespace snowman = vyn::snowman;
 constexpr FightRecords snowFights{.key = "snow"};
 constexpr int pointsForLoss = 4, pointsLostAtHome = 5;
 
+// Also when a fight has outlasted the event.
 Value& arenaOf(Game& game) {
-  return playedDetails(game, Activities::SnowActivity).edit("arena_info");
+  return foughtDetails(game, Activities::SnowActivity).edit("arena_info");
 }
 
 // -- Ranks. Who wins five fights a day comes to some 700 points.
@@ -175,9 +176,9 @@ const Registered<EachSecond> attacks{{[](Value& player, Game& game) {
 }  // namespace
 
 void meetOthers(Game& game) {
-  const Value& details = activityDetails(game, Activities::SnowActivity);
+  const Value& details = begunDetails(game, Activities::SnowActivity);
   const Value rivals = drawRivals(details["snowman_info"]["lev"].toInt());
-  activityDetails(game, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
+  begunDetails(game, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
 }
 
 ANSWER(mid::SNOW_ACTIVITY_MATCH_ENEMY) {
@@ -203,11 +204,11 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   const Value rival = rivalWithID(game, request["enemy_id"]);
   const BegunFight fight = resultOnly(player, {CampaignType::SNOW, 0, request});
   const Team own = checkFormation(player, request);
-  const int star = checkedStar(
-      request["report"], CampaignType::SNOW,
-      setupOf(CampaignType::SNOW,
-              besideSnowman(own.heroes, activityDetails(game, Activities::SnowActivity)),
-              unitsOfRival(rival)));
+  const int star =
+      checkedStar(request["report"], CampaignType::SNOW,
+                  setupOf(CampaignType::SNOW,
+                          besideSnowman(own.heroes, foughtDetails(game, Activities::SnowActivity)),
+                          unitsOfRival(rival)));
   takeItem(player, vyn::tables::misc->snowmanChallengeItem, 1);
   settleFight(player, fight, star);
   const bool hasWon = star > 0;

@@ -37,7 +37,7 @@ void keep(Game& game, const ActivityHero& hero) {
 }  // namespace
 
 void unlockEffects(Game& game) {
-  Value& details = activityDetails(game, Activities::SnowActivity);
+  Value& details = begunDetails(game, Activities::SnowActivity);
   const vyn::ActivitySnowEffectTable& effects = *vyn::tables::activitySnowEffect;
   for (int id : effects.ids()) {
     const bool isDeserved = snowman::progressOf(details, id) >= effects.req(id);

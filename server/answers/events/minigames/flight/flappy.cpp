@@ -66,8 +66,8 @@ Standings flappyRanking(Game& game) {
                                                      record["end_time"].integer(), game.now()));
 }
 
-void placeInRanking(Game& game) {
-  Value& rank = flying(game).edit("rank_info");
+void placeInRanking(Value& details, Game& game) {
+  Value& rank = details.edit("rank_info");
   rank.set("self_rank", flappyRanking(game).rank(rank["score"].integer()));
 }
 
@@ -86,7 +86,7 @@ const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBi
 // -- Flights
 
 ANSWER(mid::FLAPPY_BIRD_GET_INFO) {
-  placeInRanking(game);
+  placeInRanking(flying(game), game);
   return flying(game);
 }
 
@@ -136,7 +136,7 @@ void countMissions(Value& missions, const Value& flight) {
 }
 
 ANSWER(mid::FLAPPY_BIRD_END_GAME) {
-  Value& details = flying(game);
+  Value& details = begunDetails(game, vyn::Activities::FlappyBird);
   const Value flight = details["flight"];
   if (!flight || !isPossible(request, game.now() - flight["start"].integer())) {
     throw Refusal{notPossible};
@@ -145,7 +145,7 @@ ANSWER(mid::FLAPPY_BIRD_END_GAME) {
   countMissions(details.edit("mission_list"), Value(request).set("games", 1));
   Value& rank = details.edit("rank_info");
   rank.set("score", std::max(rank["score"].integer(), request["score"].integer()));
-  placeInRanking(game);
+  placeInRanking(details, game);
   return {{"points", details["base_info"]["points"]},
           {"mission_list", details["mission_list"]},
           {"rank_info", details["rank_info"]}};

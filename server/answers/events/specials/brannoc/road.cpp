@@ -102,7 +102,7 @@ Value grantEvent(Value& player, Value& details, int event) {
 // Whoever fails three times at a stop is waved through, and gets nothing there.
 ANSWER(mid::BRANNOC_GO_FORWARD) {
   constexpr int mostFailures = 3;
-  Value& details = playedDetails(game, Activities::BrannocFestival);
+  Value& details = foughtDetails(game, Activities::BrannocFestival);
   const int stop = details["campaign_id"].toInt(), event = details["event_id"].toInt();
   if (stop != request["campaign_id"].toInt() || event != request["event_id"].toInt() ||
       stop == -1 || details["walk"].integer() <= 0) {

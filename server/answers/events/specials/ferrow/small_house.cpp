@@ -38,11 +38,12 @@ const Registered<ServedActivity> smallHouse{
          }}};
 
 // It stands behind the lighthouse.
-Value& houseOf(Game& game) {
-  Value& details = playedDetails(game, Activities::FerrowFestival);
+Value& houseIn(Value& details) {
   if (std::as_const(details)["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
   return details;
 }
+Value& houseOf(Game& game) { return houseIn(playedDetails(game, Activities::FerrowFestival)); }
+Value& foughtHouse(Game& game) { return houseIn(foughtDetails(game, Activities::FerrowFestival)); }
 
 Value grantAll(Value& player, const std::vector<int>& gifts) {
   Value awards = Value::list();
@@ -78,34 +79,36 @@ const Registered<ServedActivity> lampEater{
     {.id = Activities::FerrowFestival, .tell = tellRank, .end = payRank}};
 
 Value bossInfo(Game& game) {
-  houseOf(game);
   return activityRecord(game, Activities::FerrowFestival)["details"]["boss_info"];
 }
 
 }  // namespace
 
-ANSWER(mid::FERROW_GET_BOSS_INFO) { return bossInfo(game); }
+ANSWER(mid::FERROW_GET_BOSS_INFO) {
+  houseOf(game);
+  return bossInfo(game);
+}
 
 // The free fight of the day, or one for a coil of rope; `use_item` says which.
 ANSWER(mid::FERROW_FIGHT_BOSS) {
-  houseOf(game);
+  foughtHouse(game);
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
   const BegunFight fight = resultOnly(player, {CampaignType::FERROW_BOSS, 0, request});
-  const int free = houseOf(game)["boss_info"]["free"].toInt();
+  const int free = foughtHouse(game)["boss_info"]["free"].toInt();
   if (request["use_item"].toInt() == 1) {
     takeItem(player, misc->ferrowTeleportItem, 1);
   } else if (free > 0) {
-    houseOf(game).edit("boss_info").set("free", free - 1);
+    foughtHouse(game).edit("boss_info").set("free", free - 1);
   } else {
     throw Refusal{notEnough};
   }
   settleFight(player, fight, 1);
 
-  const int64_t before = houseOf(game)["boss_info"]["damage"].integer();
+  const int64_t before = foughtHouse(game)["boss_info"]["damage"].integer();
   const int64_t total =
       before + std::min(told, static_cast<int64_t>(misc->ferrowTeleportMaxDamage));
-  houseOf(game).edit("boss_info").set("damage", total);
+  foughtHouse(game).edit("boss_info").set("damage", total);
   std::vector<int> gifts;
   for (int mark : vyn::tables::ferrowBossDamage->ids()) {
     const int damage = vyn::tables::ferrowBossDamage->damage(mark);

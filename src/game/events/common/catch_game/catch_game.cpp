@@ -5,6 +5,7 @@
 #include "base/text/text.h"
 #include "base/windows/tied.h"
 #include "base/windows/toast.h"
+#include "game/activities/centre/event_calendar_table.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
 #include "names/ColorMode.h"
@@ -38,6 +39,11 @@ std::vector<Goods> CatchGame::goods() const {
     if (goods.limit == 0) goods.limit = Goods::noLimit;
   }
   return all;
+}
+
+bool CatchGame::isTooLate(int activity, int64_t secondsLeft) {
+  constexpr int64_t aRun = 300;
+  return tables::eventCalendar->closingDays(activity) == 0 && secondsLeft < aRun;
 }
 
 void CatchGame::next(std::function<void()> begin) {

@@ -57,6 +57,10 @@ class CatchGame {
   Reward priceOfRun() const;  // a ticket, or else crystals
   std::vector<Goods> goods() const;
 
+  // Whether the event ends so soon that nobody could spend a new run's points any more. Where the
+  // shop stays open for some days, that doesn't matter.
+  static bool isTooLate(int activity, int64_t secondsLeft);
+
   // -- Runs. Each opens the field in place of an open one, and closes the result of the last.
 
   void start();  // asks for the price before

@@ -25,7 +25,10 @@ class CatchWindow : public BaseWindow {
   CatchGame& game() const { return gameOf(*this); }
   // Runs may begin only while the event is played.
   void play(void (CatchGame::*start)()) {
-    if (game().event.phase() != EventModel::Phase::Playing) return toast(tr("SAKURA_CLOSED"));
+    const EventModel& event = game().event;
+    if (event.phase() != EventModel::Phase::Playing) return toast(tr(event.standing().news));
+    const int64_t left = event.period().end - serverTime().getServerTime();
+    if (CatchGame::isTooLate(event.activity, left)) return toast(tr("CATCH_TOO_LATE"));
     (game().*start)();
   }
 };
@@ -214,6 +217,7 @@ class CatchResultWindow : public CatchWindow {
   }
 
   void offerTenfold() {
+    if (game().event.standing().isOver) return toast(tr("ACTIVITY_END"));
     const int price = tables::misc->activityChocolateFritDoubleCost;
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},

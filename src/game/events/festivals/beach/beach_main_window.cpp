@@ -53,7 +53,7 @@ class BeachMainWindow : public BaseWindow {
   // What the server has settled is shown blow by blow.
   bool mayShowState() const override { return !isStriking_ && !isDraining_ && !hasChest_; }
   void showState() override {
-    if (!beach_.isOpen() || beach_.bossID() == 0) return leave();  // the season or game has ended
+    if (beach_.bossID() == 0) return leave();  // the game has ended
     board_->lay(beach_.matrixID());
     showAttacks();
     showBoss();
@@ -197,7 +197,7 @@ class BeachMainWindow : public BaseWindow {
   // -- The ways out
 
   void giveUp() {
-    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(); });
+    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(ifOk([] {})); });
   }
 
   // When the game is over, the next one begins at the door.

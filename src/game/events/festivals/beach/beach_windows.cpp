@@ -53,7 +53,7 @@ class BeachDetailWindow : public BaseWindow {
     follow(beach_);
     onTap("btn_buy", [this] {
       buyNextLevel(*this, track_, beach_.place().points,
-                   [this](int points) { beach_.buyPoint(points); });
+                   [this](int points) { beach_.buyPoint(points, ifOk([] {})); });
     });
     onTap("btn_award", [this] { takeGifts(); });
     onTap("btn_lock", [this] {

@@ -34,7 +34,6 @@ class FireworkMainWindow : public BaseWindow {
   void loadState(Done loaded) override { firework_.load(std::move(loaded)); }
 
   void showState() override {
-    if (!firework_.isOpen()) return close();
     setTexts({{"remain_photo_time", firework_.photosLeft()},
               {"text_exchange_num", firework_.exchangeTicket()}});
     showFever();

@@ -44,15 +44,13 @@ void GiftsWindow::willOpen(const Value&) {
   tabs("pages")->highlight(Offered);
   // Others grab before the player's eyes.
   constexpr double secondsBetween = 5;
-  watching_ =
-      every(secondsBetween, [this] { gifts_.period().isRunning() ? gifts_.loadInfo() : close(); });
+  watching_ = every(secondsBetween, [this] { gifts_.loadInfo(); });
   onTap("button_rule", [this] {
     openWindow("new_text_rule", {{"title_name", gifts_.look.title}, {"rule", gifts_.look.rules}});
   });
 }
 
 void GiftsWindow::showState() {
-  if (!gifts_.isOpen()) return close();
   const std::array pages{&gifts_.offered(), &gifts_.emptied(), &gifts_.own()};
   setTexts({{"grabs_left", tr("GIFTS_GRABS_LEFT", gifts_.grabsLeft())}});
   list("gifts")->show(*pages.at(tabs("pages")->chosen().value_or(Offered)),

@@ -43,7 +43,6 @@ class NewTermWindow : public BaseWindow {
   }
 
   void showState() override {
-    if (!term_.isOpen()) return close();
     std::erase_if(chosen_, [before = chosen_](int item) {
       return std::ranges::count(before, item) > held(item);
     });

@@ -129,7 +129,6 @@ class SingleDayWindow : public BaseWindow {
   }
 
   void showState() override {
-    if (!pairs_.isOpen()) return close();
     const bool isPair = pairs_.fellowID() != 0;
     setShown({{"alone", !isPair}, {"pair", isPair}});
     isPair ? showPair() : showAlone();

@@ -22,7 +22,7 @@ class SnowBattleWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("snow_battle_rule"); }});
     follow(snow_);
-    onTap("others", [this] { snow_.matchEnemy(); });
+    onTap("others", [this] { snow_.matchEnemy(ifOk([] {})); });
     onTap("ranks", [this] { showRanks(); });
     onTap("records", [this] { showRecords(); });
     onTap("defense", [] { chooseSnowDefense(); });

@@ -159,7 +159,7 @@ class SnowInfoWindow : public BaseWindow {
       Button& wear = *cell.button("use");
       wear.setTitle(tr(isWorn ? "SNOW_TAKE_OFF" : "SNOW_PUT_ON"));
       wear.setEnabled(isUnlocked);
-      cell.onTap("use", [this, id, isWorn] { snow_.equipEffect(isWorn ? 0 : id); });
+      cell.onTap("use", [this, id, isWorn] { snow_.equipEffect(isWorn ? 0 : id, ifOk([] {})); });
     });
   }
 

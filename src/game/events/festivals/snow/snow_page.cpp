@@ -39,7 +39,7 @@ AwardSteps snowSteps(const ActivityFacts& facts) {
     steps.push_back({.id = id,
                      .sub = ofSledge,
                      .shop = sledge,
-                     .text = tr("SNOW_FROM_VIP", goods.vip(id)),
+                     .text = goods.vip(id) > 0 ? tr("SNOW_FROM_VIP", goods.vip(id)) : "",
                      .gifts = {goods.giftID(id)},
                      .isOpen = facts.vip >= goods.vip(id),
                      .cost = {{CRYSTAL_ICON, goods.price(id)}},

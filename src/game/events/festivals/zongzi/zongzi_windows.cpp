@@ -11,7 +11,6 @@ class ZongziWindow : public BaseWindow {
   void willOpen(const Value&) override { follow(zongzi_); }
 
   void showState() override {
-    if (!zongzi_.isOpen()) return close();
     const int64_t now = serverTime().getServerTime();
     list("pots")->show(zongzi_.pots(), [this, now](LayoutHost& cell, const Zongzi::Pot& pot) {
       const bool isReady = pot.isReady(now), isWaiting = pot.time > now;

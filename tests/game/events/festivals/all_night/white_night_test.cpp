@@ -37,6 +37,7 @@ TEST_F(WhiteNightTest, AfterAFightComeWhatHasOpenedTheStoryAndTheNextPlace) {
   fight("win");
   play("function_show/background, talk_out, wait 3");
   EXPECT_FALSE(node("point1003")) << "it opens tomorrow";
+  EXPECT_TRUE(isShown("tips_next"));
   EXPECT_NE(refusalOf(mid::POLAR_NIGHT_FIGHT_RESULT, {{"campaign_id", 1003}, {"star", 3}}), 0);
   play("btn_mode_top, btn_mode_bottom, point2001/container, until all_night_map_detail");
 }

@@ -44,6 +44,11 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
   const int64_t coins = held(coin);
   play("collect_btn, excat_1, summon_out, return");
   EXPECT_EQ(held(coin), coins - 5) << "the pots stay open";
+  play("go_home");
+  keep(coin, 0);
+  restart();
+  play("activity_page 1177, chocolate_main, collect_btn, excat_1");
+  EXPECT_EQ(text("toast/message"), tr("CHOCOLATE_TOO_FEW_COINS")) << "the isles are closed";
 
   play("go_home, sleep 3d, wait 1");
   EXPECT_GE(letters("The fruit catch's ranking"), 1);
@@ -138,6 +143,13 @@ TEST_F(FeastTest, WhoLacksCoinsOrPotsIsLedToWhereTheyAre) {
   play("prepare cocoa_pool 3 30, chocolate_fruits_main/close, collect_btn");
   EXPECT_EQ(text("xiaofei20"), "50");
   play("excat_10, common_alert/right, until school_story_talk");
+}
+
+TEST_F(FeastTest, ASpinWhoseReplyIsLostIsntAskedForAgain) {
+  walkTo("chocolate_slot_machine");
+  play("btn_one, lose_reply CHOCOLATE_SLOT, btn_confirm, until common_alert 30, common_alert/left");
+  EXPECT_EQ(text("toast/message"), tr("CHOCOLATE_SLOT_STUCK"));
+  EXPECT_FALSE(isOpen("chocolate_slot_machine_raise"));
 }
 
 TEST_F(FeastTest, TheReelsTakeCoinsOrCrystalsAndDoubleEveryPrize) {

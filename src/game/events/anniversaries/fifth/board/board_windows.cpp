@@ -35,7 +35,6 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   bool mayShowState() const override { return !isBusy_; }
 
   void showState() override {
-    if (!board_.isOpen()) return close();
     cell_ = std::clamp(board_.monopolyPos(), 1, misc_.cells);
     lap_ = board_.monopolyCircles();
     figure_->setPosition(place(cell_)->position());
@@ -118,6 +117,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   }
 
   void show() {
+    if (legs_.empty()) return;  // the board closes with its story
     const Value awards = legs_.front()["awards"];
     legs_.erase(legs_.begin());
     const auto goOn = [this] { legs_.empty() ? rest() : walk(); };

@@ -47,7 +47,6 @@ class FifthAnniBossMainWindow : public BaseWindow {
   Value subject() const override { return uninvited::battleOf(info()); }
 
   void showState() override {
-    if (!guest_.isOpen()) return close();
     setTexts({{"txt_num", guest_.bossChallengeTime()},
               {"txt_difficulty", info()["diffculty"]},
               {"txt_score_num", guest_.bossPoint()}});

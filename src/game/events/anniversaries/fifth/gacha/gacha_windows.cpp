@@ -44,7 +44,6 @@ class FifthAnniGachaWindow : public BaseWindow {
   }
 
   void showState() override {
-    if (!hen_.isOpen()) return close();
     const bool isLocked = hen_.isGachaLock();
     const bool wasLocked = std::exchange(isLocked_, isLocked);
     for (int pool = 1; pool <= misc_.pickedPools; ++pool) {

@@ -81,6 +81,8 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // An animation shows what was there before.
   bool mayShowState() const override { return !show_->isMoving() && !isTimeOver_; }
 
+  bool outlastsEvents() const override { return state_ != State::Resting; }
+
   // What an animation would still have shown.
   void willClose(const Value&) override {
     if (!prizes_.empty()) selfPlayer().showRewards(std::exchange(prizes_, Value::list()));

@@ -33,18 +33,40 @@ class FourthAnniversaryMapStoryWindow : public DialogueWindow {
   FourthAnniversaryMapStoryWindow() : DialogueWindow(*tables::activityAnni4thCampaignStoryTable) {}
 
  private:
-  void choose(int option) override {
-    using Table = ActivityAnni4thCampaignStoryTable;
-    const int type = tables::activityAnni4thCampaignStoryTable->typeID(option);
-    if (type != Table::ChoosesFirst && type != Table::ChoosesSecond) return play(option);
-    model<FourthAnniversary>().mapChooseStory(Trip::headOf(type == Table::ChoosesFirst ? 1 : 2),
-                                              ifOk([this, option](const Value& reply) {
-                                                branch_ = reply["base_info"]["story_type"];
-                                                play(option);
-                                              }));
+  void willOpen(const Value& params) override {
+    DialogueWindow::willOpen(params);
+    follow(event_);
   }
+
+  void choose(int option) override {
+    const int branch = branchOf(option);
+    branch == 0 ? play(option) : event_.mapChooseStory(Trip::headOf(branch), ifOk([] {}));
+  }
+
+  // At the fork the trip itself says how it goes on: the reply to the choice may be lost, and the
+  // games may close before it.
+  void showState() override {
+    if (playedLines().empty()) return;
+    const int chosen = Trip(event_.details()["act_campaign"]).branch();
+    for (int option : table_.turnID(playedLines().back())) {
+      if (branchOf(option) == 0) continue;
+      if (chosen == 0 && event_.stage() != 1) return play(end);
+      if (chosen != branchOf(option)) continue;
+      branch_ = chosen;
+      return play(option);
+    }
+  }
+
+  int branchOf(int option) const {
+    const int type = table_.typeID(option);
+    return type == table_.ChoosesFirst ? 1 : type == table_.ChoosesSecond ? 2 : 0;
+  }
+
   Value result() const override { return branch_; }
 
+  static constexpr int end = -1;  // as the last line's next one
+  const ActivityAnni4thCampaignStoryTable& table_ = *tables::activityAnni4thCampaignStoryTable;
+  FourthAnniversary& event_ = model<FourthAnniversary>();
   Value branch_;
 };
 WINDOW(FourthAnniversaryMapStoryWindow)

@@ -149,10 +149,11 @@ class FourthAnniversaryMap : public BaseWindow {
 
   // -- The story after a fight
 
-  // Also as long as no way was chosen behind the start.
+  // Also as long as no way was chosen behind the start, and one still can be.
   bool isStoryDue(const Trip& now) const {
     const bool isAtFork = now.current() == Trip::start() && now.stars(Trip::start()) != 0;
-    return isAtFork ? now.branch() == 0 : event_.onBattleEnd && now.current() != Trip::start();
+    return isAtFork ? now.branch() == 0 && event_.stage() == 1
+                    : event_.onBattleEnd && now.current() != Trip::start();
   }
 
   void tellStory(const Trip& before) {

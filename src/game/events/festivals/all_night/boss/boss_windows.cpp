@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
+#include "game/battle/results/fight_figures.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/events/festivals/all_night/all_night.h"
@@ -196,10 +197,15 @@ void sendResult(const Value& told, Done done) {
 const Registered<BattleMode> bossFights{
     endsBy({.types = {CampaignType::ALL_NIGHT_BOSS},
             .send = sendResult,
-            .report = bossReport,
-            .finish = [](Fight& fight, Value reply, const Value& told) {
-              finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
-            }})};
+            .report =
+                [](const Fight& fight) {
+                  return bossReport(fight).set("star", bossDamage(fight).isKilled ? 1 : 0);
+                },
+            .finishesExits = true,
+            .finish =
+                [](Fight& fight, Value reply, const Value& told) {
+                  finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
+                }})};
 
 // -- The ways in, and back
 

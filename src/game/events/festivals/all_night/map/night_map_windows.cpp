@@ -125,6 +125,10 @@ class AllNightMapWindow : public BaseWindow {
               {"tips_reward", route_ != AllNight::Normal}});
     node("map")->removeAllChildren();
     const std::vector<int> stages = way();
+    node("tips_next")
+        ->setVisible(route_ == AllNight::Normal && !stages.empty() &&
+                     night_.starsOf(stages.back()) != 0 &&
+                     nth(places_.nextCampaignId(stages.back()), 1) != 0);
     for (int stage : stages) {
       const bool isNewest = stage == stages.back() && night_.starsOf(stage) == 0;
       if (isNewest && isTelling_) continue;

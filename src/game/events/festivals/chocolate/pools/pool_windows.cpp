@@ -179,6 +179,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
       return;
     }
     if (itemCount(misc.activityChocolateItem) < misc.activityChocolatePoolCostNums * times) {
+      if (feast_.stage() != 1) return toast(tr("CHOCOLATE_TOO_FEW_COINS"));
       confirm(tr("ACTIVITY_CHOCOLATE_POOL_TIP1"), [this] { feast_.enterMap(); },
               {{"colorMode", ColorMode::ACTIVITY}});
       return;

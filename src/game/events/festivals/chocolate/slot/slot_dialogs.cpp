@@ -63,7 +63,11 @@ class ChocolateSlotMachineRaiseWindow : public BaseWindow {
                   "chocolate_slot_machine",
                   [&](ChocolateSlotMachineWindow& machine) { machine.play(spins); });
             },
-            [] { toast(tr("CHOCOLATE_SLOT_STUCK")); }));
+            [this](const Value& refusal) {
+              if (refusal.has("error_code")) return;  // it has said why
+              toast(tr("CHOCOLATE_SLOT_STUCK"));
+              close();
+            }));
   }
 
   int times_ = 1;

@@ -51,8 +51,8 @@ void BoatView::showName(std::string_view name) {
 
 void BoatView::hideCutName() {
   if (!name_) return;
-  const Rect place = name_->worldBounds();
-  name_->setVisible(place.x >= 0 && place.right() <= director().visibleSize().width);
+  const Rect place = name_->worldBounds(), stage = parent()->worldBounds();
+  name_->setVisible(place.x >= stage.x && place.right() <= stage.right());
 }
 
 void BoatView::setWake(Wake wake) {

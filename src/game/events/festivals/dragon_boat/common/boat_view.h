@@ -29,7 +29,7 @@ class BoatView : public Node {
                     BoatSeats seats = {});
 
   void showName(std::string_view name);  // above the crew
-  void hideCutName();                    // while the edge of the screen cuts it
+  void hideCutName();                    // while the edge of the stage cuts it
   void setWake(Wake wake);               // None, at first, shows no water at all
   void surge();                          // leaps ahead a little, as with each stroke
 

@@ -59,6 +59,9 @@ std::string raceClock(int64_t hundredths) {
   return format("%02d'%02d\"%02d", hundredths / 6000, hundredths / 100 % 60, hundredths % 100);
 }
 
-int64_t hundredthsOf(const Value& seconds) { return std::llround(seconds.number() * 100); }
+int64_t hundredthsOf(const Value& seconds) {
+  constexpr double imprecision = 1e-6;  // 1.13 s is a little less than 113 hundredths
+  return static_cast<int64_t>(std::floor(seconds.number() * 100 + imprecision));
+}
 
 }  // namespace vyn

@@ -168,7 +168,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
     onTap("btn_one_key_get", [this] { flappyBird_.getPointAward(); });
     onTap("btn_buy_level", [this] {
       buyNextLevel(*this, track_, flappyBird_.place().points,
-                   [this](int points) { flappyBird_.buyPoint(points); });
+                   [this](int points) { flappyBird_.buyPoint(points, ifOk([] {})); });
     });
     onTap("btn_jinjie_unlock", [this] {
       close([] { openFeature(WindowName::vipRecharge, {{"chargeState", ChargeState::giftbag}}); });

@@ -17,6 +17,7 @@ class ThrowSandbagWindow : public BaseWindow {
   void willOpen(const Value&) override;
   void showState() override;
   void willClose(const Value&) override;
+  bool outlastsEvents() const override { return field_.has_value(); }
 
   const SandbagField* field() const { return isPlaying() ? &*field_ : nullptr; }
 

@@ -15,6 +15,15 @@ class BalloonTripTest : public EventMapTest {
     EventMapTest::fight(how);
     play("talk_out, wait 3");
   }
+  // The start is won, and the story offers both winds.
+  void reachFork() {
+    walkTo("fourth_annni_map_detail");
+    EventMapTest::fight("win");
+    for (int line = 0; !isShown("fourth_annni_map_story/list"); ++line) {
+      ASSERT_LT(line, 30);
+      play("fourth_annni_map_story/touch, wait 1");
+    }
+  }
   const Value& trip() { return player()["activities"]["1324"]["details"]["act_campaign"]; }
 };
 
@@ -41,6 +50,25 @@ TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
   EXPECT_EQ(server::itemCount(player(), ballast), held - 1);
   EXPECT_EQ(trip()["campaigns"][0]["1101"].integer(), 10);
   EXPECT_TRUE(isShown("point1001/arrow"));
+}
+
+TEST_F(BalloonTripTest, AWindWhoseReplyIsLostBlowsAllTheSame) {
+  reachFork();
+  play("lose_reply FOURTH_ANNI_MAP_CHOOSE_STORY, fourth_annni_map_story/list[2]/btn");
+  play("until common_alert 30, common_alert/left, wait 2");
+  EXPECT_FALSE(isShown("fourth_annni_map_story/list"));
+  play("talk_out, wait 3");
+  EXPECT_TRUE(isShown("point1201/arrow"));
+}
+
+TEST_F(BalloonTripTest, WhoHasntChosenAWindWhenTheGamesCloseStillComesToTheShop) {
+  play("given event 1324 -10");
+  reachFork();
+  play("sleep 1d, wait 2");
+  EXPECT_FALSE(isOpen("fourth_annni_map_story"));
+  play("go_home, activity_page 1324, fourth_anni_main, event_btn, wait 2");
+  EXPECT_FALSE(isOpen("fourth_annni_map_story"));
+  play("btn_shop, until fourth_annni_map_shop");
 }
 
 TEST_F(BalloonTripTest, AWinWhoseReplyIsLostCountsOnce) {

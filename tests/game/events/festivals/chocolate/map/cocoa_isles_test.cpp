@@ -74,10 +74,12 @@ TEST_F(CocoaIslesTest, HardIslesUnlockByWhatWasGotOrSpent) {
       "activity_page 1177, chocolate_main, battle_btn, wait 1, point2003/bg, until "
       "chocolate_map_detail");
   play("multi_button, until sweep_window, wait 4, ok, close");
-  for (const char* isle : {"point3001", "point3002"}) {
-    EXPECT_FALSE(isShown(std::string(isle) + "/bar_bg"));
-    play(std::string(isle) + "/bg, wait 2, " + isle + "/bg, until chocolate_map_detail, close");
-  }
+  EXPECT_FALSE(isShown("point3001/bar_bg"));
+  play("point3001/bg, wait 2, point3001/bg, until chocolate_map_detail, close");
+  EXPECT_FALSE(isShown("point3002/bar_bg"));
+  play("lose_reply CHOCOLATE_UNLOCK_CAMPAIGN, point3002/bg, until common_alert 30");
+  play("common_alert/left, wait 2");
+  EXPECT_FALSE(isShown("point3002/locked"));
 }
 
 TEST_F(CocoaIslesTest, WhatTheStarsHadEarnedComesByMail) {

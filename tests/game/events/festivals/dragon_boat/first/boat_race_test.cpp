@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/events/festivals/dragon_boat/common/race_stage.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
 #include "walks/features/boat_pilot.h"
 
@@ -111,6 +112,13 @@ TEST(BoatRaceTest, WhoNeverRowsRunsOutOfTime) {
   while (race.state() == BoatRace::State::Running) race.step();
   EXPECT_EQ(race.state(), BoatRace::State::TimedOut);
   EXPECT_EQ(race.steps(), 5400);
+}
+
+TEST(RaceClockTest, CountsWholeHundredths) {
+  for (const auto& [seconds, text] :
+       {std::pair{83.456, "01'23\"45"}, {59.999, "00'59\"99"}, {1.13, "00'01\"13"}}) {
+    EXPECT_EQ(raceClock(hundredthsOf(seconds)), text);
+  }
 }
 
 }  // namespace

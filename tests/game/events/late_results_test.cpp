@@ -1,0 +1,109 @@
+#include "base/text/format.h"
+#include "game/activities/centre/event_calendar_table.h"
+#include "server/answers/activities/event_calendar.h"
+#include "tests/fixtures/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+// Begun shortly before an event's games close, and ended a little later.
+struct LateResult {
+  int event;
+  const char *walk, *begin, *end;
+  int result;
+  int secondsBefore = 60;
+};
+
+void PrintTo(const LateResult& late, std::ostream* out) { *out << late.walk; }
+
+class LastMinuteTest : public VeteranTest {
+ protected:
+  // The last day on which it is played.
+  void beginEvent(int event) {
+    const int closing = tables::eventCalendar->closingDays(event),
+              days = tables::eventCalendar->days(event);
+    play(format("given event %d %d", event, closing + 1 - days));
+  }
+  // Of the day.
+  void sleepUntilEnd(int64_t secondsBefore) {
+    const int64_t tomorrow = server::startOfDay(server::dayOf(world().now()) + 1);
+    sleep(tomorrow - secondsBefore - world().now());
+    passTime(1);
+  }
+};
+
+struct LateResultTest : LastMinuteTest, testing::WithParamInterface<LateResult> {};
+
+constexpr const char* team = "list_layer[1], list_layer[2], list_layer[3], button_battle";
+const std::string stage = std::string("start, wait 1, ") + team;
+const std::string guest = std::string("btn_battle, ") + team;
+const std::string lampEater = std::string("fight, ") + team;
+const std::string exam = std::string("btn_start, ") + team;
+const std::string giant = std::string("alone, giant_3/area, fight, wait 1, ") + team;
+const std::string snowman = "rivals[1]/fight, list_layer[1], list_layer[2], button_battle";
+
+TEST_P(LateResultTest, CountsLikeAnyOther) {
+  const LateResult& late = GetParam();
+  beginEvent(late.event);
+  walkTo(late.walk);
+  sleepUntilEnd(late.secondsBefore);
+  play(late.begin);
+  sleep(late.secondsBefore + 120);
+  play(late.end);
+  const auto isResult = [&](const Wire::Exchange& one) { return one.mid == late.result; };
+  const auto result = std::ranges::find_if(wire().exchanges, isResult);
+  ASSERT_NE(result, wire().exchanges.end()) << whereAmI();
+  EXPECT_EQ(result->reply["error_code"].integer(), 0);
+  goHome();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, LateResultTest,
+    testing::Values(
+        LateResult{1199, "all_night_map_detail", stage.c_str(), "fight_out win",
+                   mid::POLAR_NIGHT_FIGHT_RESULT},
+        LateResult{1199, "all_night_boss", guest.c_str(), "fight_out",
+                   mid::POLAR_NIGHT_BOSS_FIGHT_RESULT},
+        LateResult{1177, "chocolate_map_detail", stage.c_str(), "fight_out win",
+                   mid::CHOCOLATE_FIGHT_RESULT},
+        LateResult{1203, "activity_ragnarok_map_detail", stage.c_str(), "fight_out win",
+                   mid::RAGNAROK_FIGHT_RESULT},
+        LateResult{1203, "ragnarok_main", giant.c_str(), "fight_out",
+                   mid::RAGNAROK_SINGLE_FIGHT_RESULT},
+        LateResult{1203, "ragnarok_main", "alone",
+                   "ragnarok_battle/close, common_alert/right, wait 1",
+                   mid::RAGNAROK_END_SINGLE_FIGHT},
+        LateResult{1324, "fourth_annni_map_detail", stage.c_str(), "fight_out win",
+                   mid::FOURTH_ANNI_MAP_BATTLE},
+        LateResult{1402, "ferrow_small_house", lampEater.c_str(), "fight_out",
+                   mid::FERROW_FIGHT_BOSS},
+        LateResult{1393, "tutor_exam_detail", exam.c_str(), "fight_out win",
+                   mid::TUTOR_END_CAMPAIGN},
+        LateResult{1343, "brannoc_story.thief", "touch",
+                   "fight_out, until battle_win, wait 3, btn_return, until brannoc_story, touch, "
+                   "see_awards, wait 1",
+                   mid::BRANNOC_GO_FORWARD},
+        LateResult{1385, "snow_battle", snowman.c_str(), "fight_out",
+                   mid::SNOW_ACTIVITY_FIGHT_RESULT},
+        LateResult{1408, "third_diglett_main", "challege_btn1, alert_green/right, wait 8",
+                   "third_diglett_hammer/close, common_alert/right, wait 1",
+                   mid::THIRD_ANNI_DIGLETT_END, 330},
+        LateResult{1404, "flappy_bird_main", "btn_start, fly 3", "return_btn, wait 1",
+                   mid::FLAPPY_BIRD_END_GAME}),
+    [](const auto& info) {
+      std::string name = std::to_string(info.index) + "_" + info.param.walk;
+      std::ranges::replace(name, '.', '_');
+      return name;
+    });
+
+TEST_F(LastMinuteTest, ARunWhosePointsNobodyCouldSpendDoesntBegin) {
+  beginEvent(1408);
+  walkTo("third_diglett_main");
+  sleepUntilEnd(240);
+  play("challege_btn1");
+  EXPECT_EQ(text("toast/message"), tr("CATCH_TOO_LATE"));
+  EXPECT_NE(refusalOf(mid::THIRD_ANNI_DIGLETT_START, {{"bt_type", 1}}), 0);
+}
+
+}  // namespace
+}  // namespace vyn

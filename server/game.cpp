@@ -15,6 +15,7 @@
 #include "game/heroes/detail/skills/skill_notes.h"
 #include "game/state/attributes/battle_context.h"
 #include "names/mid.h"
+#include "server/people.h"
 #include "server/web_pages.h"
 
 namespace server {
@@ -56,14 +57,15 @@ void say(const std::string& line) { std::fprintf(stderr, "server: %s\n", line.c_
 
 // A hero's attributes may depend on the notes in the player's bag. Here they are told as a report
 // tells them; the server's heroes don't name their player.
+void countNotes(const Value& player) {
+  const auto notes = std::ranges::count_if(player["items"], [](const Value& item) {
+    return vyn::tables::skillNotes->has(item["table_id"].integer());
+  });
+  vyn::battleContext() = {.reportData = {{"ferrow_book_skill_num", {{"0", notes}}}}};
+}
 class CountingNotes {
  public:
-  explicit CountingNotes(const Value& player) {
-    const auto notes = std::ranges::count_if(player["items"], [](const Value& item) {
-      return vyn::tables::skillNotes->has(item["table_id"].integer());
-    });
-    vyn::battleContext() = {.reportData = {{"ferrow_book_skill_num", {{"0", notes}}}}};
-  }
+  explicit CountingNotes(const Value& player) { countNotes(player); }
   ~CountingNotes() { vyn::battleContext() = before_; }
 
  private:
@@ -81,13 +83,30 @@ void unlessRefused(Value& player, const Deed& deed) {
   }
 }
 
+void runAlone(const EachSecond& job, Game& game) {
+  const Value before = game.player;
+  std::string reason;
+  try {
+    return job.run(game.player, game);
+  } catch (const Refusal& refusal) {
+    reason = "it was refused with " + std::to_string(refusal.code);
+  } catch (const std::exception& error) {
+    reason = error.what();
+  }
+  game.player = before;
+  say(std::filesystem::path(job.file).filename().string() + ":" + std::to_string(job.line) +
+      " failed: " + reason);
+}
+
 Value refused(const Refusal& refusal) {
   Value reply{{"error_code", refusal.code}};
   if (!refusal.text.empty()) reply.set("error_msg", refusal.text);
   return reply;
 }
 
-constexpr const char* keptField = "kept_replies";
+constexpr const char *keptField = "kept_replies", *lastGoodsField = "last_goods",
+                     *playersField = "players_elsewhere";  // by region
+constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
 constexpr size_t mostKept = 16;
 
 Game::Settings withFullPaths(Game::Settings settings) {
@@ -151,11 +170,40 @@ Game::Game(Settings settings)
       file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
   player = file_.load();
   kept_ = player[keptField].items();
+  lastGoods_ = player[lastGoodsField].integer();
   player.remove(keptField);
+  player.remove(lastGoodsField);
+  beginWhatIsMissing();
+  known_ = player;
+}
+
+void Game::beginWhatIsMissing() {
   for (const auto& [field, beginning] : beginnings()) {
     if (!player.has(field)) player.set(field, beginning.make());
   }
-  known_ = player;
+}
+
+void Game::enterRegion(int region) {
+  const std::string last = player["region"].text(), next = std::to_string(region);
+  if (player.has("region") && last != next) {
+    Value left = player, others = player[playersField];
+    player = others.has(next) ? others[next] : Value::record();
+    for (const char* field : {"clock_ahead", "takes_commands"}) player.set(field, left[field]);
+    left.remove(playersField);
+    others.remove(next);
+    player.set(playersField, others.set(last, left));
+    kept_ = {};
+    beginWhatIsMissing();
+    passTime();
+    countNotes(player);
+  }
+  const bool isNew = !player.has("player_id");
+  player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
+  if (isNew && settings_.welcome) settings_.welcome(*this);
+}
+
+void Game::pushGoods(int mid, Value message) {
+  push(player["region"].toInt(), mid, message.set("goods_number", ++lastGoods_));
 }
 
 int64_t Game::now() const {
@@ -259,7 +307,7 @@ void Game::tick() {
   const Value before = isKept ? player : Value();
   const CountingNotes counting(player);
   passTime();
-  for (const EachSecond& job : jobs) job.run(player, *this);
+  for (const EachSecond& job : jobs) runAlone(job, *this);
   if (isKept && player != before) save();
 }
 
@@ -322,7 +370,9 @@ Value Game::partOfLogin(int mid) {
   return reply;
 }
 
-Value Game::state() const { return Value(player).set(keptField, kept_); }
+Value Game::state() const {
+  return Value(player).set(keptField, kept_).set(lastGoodsField, lastGoods_);
+}
 
 bool Game::save() const {
   if (settings_.folder.empty() || file_.save(state())) return true;

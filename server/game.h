@@ -45,6 +45,8 @@ class Game {
     int chatPort = 9001;
     double secondsToAnswer = 0;         // as if the server were far away
     std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
+    // What a player begins with who has never played in a region, besides what all begin with.
+    std::function<void(Game&)> welcome = {};
   };
   Game() : Game(Settings()) {}
   explicit Game(Settings settings);
@@ -69,14 +71,20 @@ class Game {
   bool isToken(const std::string& token) const;
   // The reply to another question, as the login gathers them; nothing when no feature answers it.
   Value partOfLogin(int mid);
+  // From now on the player is the one of this region, as the game left that one or who begins now.
+  void enterRegion(int region);
   // Tells everybody in a chat room, as soon as the answer is through.
   void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }
+  // Tells the player of things that have come. The login says how much there is, so a client must
+  // know which of both was first: each such push has a number, and the login tells the last one.
+  void pushGoods(int mid, Value message);
+  int64_t lastGoods() const { return lastGoods_; }
 
   struct Push {
     int room, mid;
     Value message;
   };
-  // What is saved: the player and the replies that a retry may ask for.
+  // What is saved: the player, those of other regions, and the replies that a retry may ask for.
   Value state() const;
   std::vector<Push> takePushed() { return std::exchange(pushed_, {}); }
 
@@ -84,6 +92,7 @@ class Game {
 
  private:
   Value askKnown(int mid, const Value& request);
+  void beginWhatIsMissing();
   void turnDay(int64_t from, int64_t to);
   void addNews(Value& reply);
   Response download(const std::string& path) const;
@@ -97,6 +106,7 @@ class Game {
   // so that a retry finds them after a restart too.
   Value kept_;
   std::vector<Push> pushed_;
+  int64_t lastGoods_ = 0;
   int64_t lastTick_ = 0;
 };
 
@@ -129,9 +139,12 @@ struct AtNewDay {
 struct AtNewWeek {
   void (*turn)(Value& player, Game& game, int64_t passed);
 };
-// Runs while the server does, also when nobody asks: for what other players do and push.
+// Runs while the server does, also when nobody asks: for what other players do and push. One that
+// fails is logged with its place, changes nothing, and holds up no other.
 struct EachSecond {
   void (*run)(Value& player, Game& game);
+  const char* file = __builtin_FILE();
+  int line = __builtin_LINE();
 };
 // Runs after every answer, for pushes about what it has changed.
 struct AfterAnswer {

@@ -25,12 +25,15 @@ int main(int count, char** arguments) {
   settings.folder = count > 2 ? arguments[2] : "save/server";
   settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
   if (count > 4) settings.secondsToAnswer = std::atof(arguments[4]);
+  if (beginning.empty()) {
+    settings.welcome = [](server::Game& game) { server::prepare(game, "first_start"); };
+  } else if (isVeteran) {
+    settings.welcome = server::makeVeteran;
+  }
   engine::files().setSearchFolders({engine::contentFolder()});
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
-    if (isVeteran) server::makeVeteran(server.game());
-    const bool hasPlayed = server.game().player.has("player_id");
-    if (beginning.empty() && !hasPlayed) server::prepare(server.game(), "first_start");
+    if (isVeteran) server::makeVeteran(server.game());  // a saved one grows with the game
     server.game().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);

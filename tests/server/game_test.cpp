@@ -135,6 +135,47 @@ TEST_F(GameServerTest, ARetryIsKnownAfterARestart) {
   EXPECT_EQ(saved.find(buying["token"].text()), std::string::npos);
 }
 
+TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
+  int welcomed = 0;
+  settings.welcome = [&](Game&) { ++welcomed; };
+  const auto logIn = [](Game& game, int region) {
+    return game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", region}})["token"];
+  };
+  int64_t ahead = 0;
+  {
+    Game game(settings);
+    game.ask(spend, {{"token", logIn(game, 3)}, {"coins", 3}});
+    game.moveClock(86'400);
+    ahead = game.now();
+    logIn(game, 2);
+    EXPECT_EQ(game.player["player_id"], Value(230'001));
+    EXPECT_EQ(game.player["test_coins"], Value(10));
+    EXPECT_GE(game.now(), ahead) << "the clock is the server's";
+  }
+  Game game(settings);
+  EXPECT_EQ(game.player["region"], Value(2));
+  logIn(game, 3);
+  EXPECT_EQ(game.player["player_id"], Value(330'001));
+  EXPECT_EQ(game.player["test_coins"], Value(7));
+  EXPECT_EQ(welcomed, 2);
+}
+
+TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {
+  const vyn::Registered<EachSecond> refused{{[](Value& player, Game&) {
+    player.set("test_coins", 0);
+    throw Refusal{20'001};
+  }}};
+  const vyn::Registered<EachSecond> broken{
+      {[](Value&, Game&) { throw std::runtime_error("a bug"); }}};
+  const vyn::Registered<EachSecond> next{
+      {[](Value& player, Game&) { player.set("test_ticks", 1); }}};
+  Game game(settings);
+  game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}});
+  game.tick();
+  EXPECT_EQ(game.player["test_coins"], Value(10));
+  EXPECT_EQ(game.player["test_ticks"], Value(1));
+}
+
 TEST_F(GameServerTest, ADamagedSaveIsSetAsideAndItsCopyTakesOver) {
   {
     Game game(settings);

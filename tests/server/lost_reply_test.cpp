@@ -105,12 +105,15 @@ TEST_F(LostReplyTest, EnergyThatCameBackUnseenIsCountedOnce) {
 }
 
 TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
-  instead = {{502, "Bad Gateway"}, {}};
-  drink();
-  EXPECT_FALSE(isOpen("common_alert"));
-  EXPECT_EQ(server.mids().size(), 2u);
-  drink();
-  expectInStep();
+  for (const HttpReply& failure : {HttpReply{}, HttpReply{200, R"({"error_code": 20002})"}}) {
+    server.forgetSent();
+    instead = {{502, "Bad Gateway"}, failure};
+    drink();
+    EXPECT_FALSE(isOpen("common_alert"));
+    EXPECT_EQ(server.mids().size(), 2u);
+    drink();
+    expectInStep();
+  }
 }
 
 TEST_F(LostReplyTest, ARequestWaitsForTheReload) {

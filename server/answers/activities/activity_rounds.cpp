@@ -181,14 +181,19 @@ void countDaysToTheEnd(int activity, const Round& round, Value& details) {
 void endRound(int activity, Game& game) {
   endDay(activity, game);
   const Round round = wholeRound(activity, keptRound(game.player, activity)["first_day"].integer());
-  countDaysToTheEnd(activity, round, editRound(game.player, activity).edit("details"));
-  const Value kept = keptRound(game.player, activity);
-  editRound(game.player, activity).set("is_over", true);
-  const Value record = toldRecord(activity, round, kept["details"], game);
-  mailWhatIsLeft(record, game.player);
-  mailDrawsLeft(record, game.player);
+  Value& details = editRound(game.player, activity).edit("details");
+  countDaysToTheEnd(activity, round, details);
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.end) part.end(kept["details"], game.player);
+    if (part.playOut) part.playOut(details, game.player);
+  });
+  const Value kept = keptRound(game.player, activity)["details"];
+  editRound(game.player, activity).set("is_over", true);
+  const auto told = [&](const Value& now) { return toldRecord(activity, round, now, game); };
+  Value left = kept;
+  mailDrawsLeft(told(kept), left, game.player);
+  mailWhatIsLeft(left, told, game.player);
+  eachPart(activity, [&](const ServedActivity& part) {
+    if (part.end) part.end(kept, game.player);
   });
 }
 

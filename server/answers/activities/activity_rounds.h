@@ -33,7 +33,10 @@ struct ServedActivity {
   Answer claim = nullptr;
   // Whether `claim` also ends a game that was begun in time when the event is over meanwhile.
   bool claimsLate = false;
-  // When a round is over: for the prizes of its ranking.
+  // When a round is over, before what is left is sent: plays what the player could still have
+  // played.
+  void (*playOut)(Value& details, Value& player) = nullptr;
+  // Then, for the prizes of its ranking.
   void (*end)(const Value& details, Value& player) = nullptr;
 };
 

@@ -40,6 +40,15 @@ Value grantPrizes(Game& game, const EventDraw& draw, const std::vector<int>& row
   return awards;
 }
 
+void countDraws(Value& details, const EventDraw& draw, const std::vector<int>& rows) {
+  const auto count = static_cast<int64_t>(rows.size());
+  if (!draw.ticket) vyn::addToField(details, draw.tries, -count);
+  for (const std::string& number : draw.counted) vyn::addToField(details, number, count);
+  for (int row : rows) {
+    if (draw.afterwards) draw.afterwards(details, row);
+  }
+}
+
 }  // namespace
 
 Value drawPrizes(const Value& request, Value& player, Game& game) {
@@ -60,15 +69,11 @@ Value drawPrizes(const Value& request, Value& player, Game& game) {
 
   Value& details = playedDetails(game, activity);
   details.set(draw->place(), kept);
-  if (!draw->ticket) vyn::addToField(details, draw->tries, -count);
-  for (const std::string& number : draw->counted) vyn::addToField(details, number, count);
-  for (int row : rows) {
-    if (draw->afterwards) draw->afterwards(details, row);
-  }
+  countDraws(details, *draw, rows);
   return {{"awards", awards}, {"rows", rows}};
 }
 
-void mailDrawsLeft(const Value& record, Value& player) {
+void mailDrawsLeft(const Value& record, Value& details, Value& player) {
   const int activity = record["table_id"].toInt();
   const EventDraw* draw = EventDraw::of(activity);
   if (!draw || draw->ticket || player["vip"].toInt() < draw->vip) return;
@@ -78,7 +83,9 @@ void mailDrawsLeft(const Value& record, Value& player) {
   Mail letter{.title = vyn::tables::activities->name(activity),
               .content = "The event is over, and you had draws left. We made them for you."};
   Value kept = record["details"][draw->place()];
-  for (int row : draw->pool(facts).draw(kept, left)) letter.add(prizeOf(*draw, row, facts));
+  const std::vector<int> rows = draw->pool(facts).draw(kept, left);
+  for (int row : rows) letter.add(prizeOf(*draw, row, facts));
+  countDraws(details, *draw, rows);
   sendMail(player, letter);
 }
 

@@ -12,7 +12,8 @@ struct Draws : Registered<ServedActivity> {
   explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
 };
 
-// Draws that were earned and not made by the end of the round: what they bring comes by mail.
-void mailDrawsLeft(const Value& record, Value& player);
+// Draws that were earned and not made by the end of the round: what they bring comes by mail. The
+// details count them like any others.
+void mailDrawsLeft(const Value& record, Value& details, Value& player);
 
 }  // namespace server

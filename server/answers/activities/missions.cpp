@@ -25,29 +25,42 @@ const Registered<ServedActivity> goodDeeds{
 
 // -- The Sealed Pendants
 
-void tellMissions(Value& details, const Value&, Game&) {
+Value toldMissions(const Value& details) {
   int id = 0;
   Value missions = Value::list();
   for (Value mission : details["mission_list"]) {
     missions.add(mission.set("mission_id", ++id).set("is_award", mission["is_complete"]));
   }
-  details.set("mission_list", missions);
+  return missions;
 }
 
-// Behind each seal lies a pendant that the player lacks.
-Value openSeal(const Value&, Value&, Game& game) {
-  const Value known = activityRecord(game, Activities::Decode)["details"];
-  const std::vector<std::string> held = known["collect_items"].texts();
+// Behind each seal lies a pendant that the player lacks. Answers 0 when none can be opened.
+int openSeal(Value& details) {
+  const std::vector<std::string> held = details["collect_items"].texts();
   std::vector<int> sealed = vyn::tables::misc->activityDecodePandent;
   std::erase_if(sealed,
                 [&](int pendant) { return std::ranges::count(held, std::to_string(pendant)) > 0; });
-  if (sealed.empty() || vyn::sealEnergy(known) < vyn::sealPrice) throw Refusal{notPossible};
+  const Value told = Value(details).set("mission_list", toldMissions(details));
+  if (sealed.empty() || vyn::sealEnergy(told) < vyn::sealPrice) return 0;
   const int found = engine::dice().draw(sealed, 1).front();
-  playedDetails(game, Activities::Decode).edit("collect_items").add(std::to_string(found));
-  return {{"pendant", found}};
+  details.edit("collect_items").add(std::to_string(found));
+  return found;
 }
+
 const Registered<ServedActivity> sealedPendants{
-    {.id = Activities::Decode, .tell = tellMissions, .claim = openSeal}};
+    {.id = Activities::Decode,
+     .tell = [](Value& details, const Value&,
+                Game&) { details.set("mission_list", toldMissions(details)); },
+     .claim = [](const Value&, Value&, Game& game) -> Value {
+       const int found = openSeal(playedDetails(game, Activities::Decode));
+       if (found == 0) throw Refusal{notPossible};
+       return {{"pendant", found}};
+     },
+     .playOut =
+         [](Value& details, Value&) {
+           while (openSeal(details) != 0) {
+           }
+         }}};
 
 // -- The Bargain Cellar
 

@@ -60,7 +60,6 @@ void countTaken(Value& details, const AwardStep& step) {
 }
 
 void enclose(Mail& letter, const Value& player, const AwardStep& step) {
-  letter.content += "\n" + step.text;
   // Who hasn't chosen gets the first ones.
   const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
   for (size_t i = 0; i < std::min(count, step.gifts.size()); ++i) {
@@ -97,21 +96,40 @@ void setNoneTaken(Value& details, const AwardStep& step) {
   vyn::setField(details, step.counter, 0);
 }
 
-void mailWhatIsLeft(Value record, Value& player) {
+void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
+                    Value& player) {
+  Value record = told(details);
   std::map<std::pair<int, int>, int> sent;
-  const auto next = [&]() -> std::optional<AwardStep> {
-    for (const AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
-      if (step.state() != AwardStep::Ready || !step.isFree() || step.isDaily) continue;
-      if (sent[{step.id, step.sub}]++ < std::max(step.limit, 1)) return step;
+  std::vector<std::pair<std::string, int>> lines;
+  // What costs nothing comes first, since it may bring points.
+  const auto rank = [](const AwardStep& step) {
+    return std::pair(step.points.count == 0, std::max(step.points.count, step.target));
+  };
+  const auto next = [&] {
+    std::optional<AwardStep> best;
+    for (AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
+      constexpr int mostOfOne = 1000;
+      if (!step.cost.empty() || step.offer || step.isDaily) continue;
+      if (!step.taken) step.taken = 0;  // it has opened today
+      if (step.state() != AwardStep::Ready || (best && rank(step) <= rank(*best))) continue;
+      if (sent[{step.id, step.sub}] < (step.limit > 0 ? step.limit : mostOfOne)) best = step;
     }
-    return {};
+    return best;
   };
   Mail letter{.title = vyn::tables::activities->name(record["table_id"].integer()),
               .content = "The event is over, and this was still waiting for you:"};
-  // One after the other, as if they were taken: the points for one can't bring the next one too.
+  // One after the other, as if they were taken: one may open the next, or take its points.
   while (const std::optional<AwardStep> step = next()) {
+    ++sent[{step->id, step->sub}];
+    if (lines.empty() || lines.back().first != step->text) lines.emplace_back(step->text, 0);
+    ++lines.back().second;
     enclose(letter, player, *step);
-    countTaken(record.edit("details"), *step);
+    countTaken(details, *step);
+    record = told(details);
+  }
+  for (const auto& [text, times] : lines) {
+    if (text.empty()) continue;
+    letter.content += "\n" + text + (times > 1 ? " x" + std::to_string(times) : "");
   }
   sendFullMail(player, letter);
 }
@@ -121,6 +139,10 @@ Value take(Game& game, int activity, const AwardStep& step, const Value& choice)
   const std::vector<int> gifts = giftsOf(step, choice);
   for (const vyn::Reward& part : step.cost) payFor(game.player, part);
   countTaken(activityDetails(game, activity), step);
+  for (const AwardStep& other : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+    // It has opened with this one.
+    if (!other.taken) setNoneTaken(activityDetails(game, activity), other);
+  }
   Value awards = Value::list();
   for (int gift : gifts) {
     for (const Value& award : grantGift(game.player, gift)) awards.add(award);

@@ -13,8 +13,10 @@ vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now);
 
 // Sets a step's counter to 0, and makes it where there is none.
 void setNoneTaken(Value& details, const vyn::AwardStep& step);
-// What was reached and not taken when a round ended. Daily gifts lapse with their day.
-void mailWhatIsLeft(Value record, Value& player);
+// What was reached and not taken when a round ended, and the dearest things for its points. Daily
+// gifts lapse with their day. `told` answers the record that a client gets with such details.
+void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
+                    Value& player);
 
 // Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as
 // GET_ACTIVITY_REWARD does. Answers the awards.

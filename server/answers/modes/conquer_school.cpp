@@ -224,6 +224,11 @@ ANSWER(mid::GET_CONQUER_SCHOOL_REPORT) {
   return {{"report", {{"report", engine::toJson(report)}}}};
 }
 
+// "given conquer_tries 1": so many fights are left today.
+PREPARATION(conquer_tries) {
+  player.set("conquer_fights",
+             player["conquer_fights"].toInt() + conquerTriesLeft(player) - words[0].toInt());
+}
 // "given conquer_stage 5": all before it are won.
 PREPARATION(conquer_stage) {
   for (Value reply; player["conquer"]["current_id"].toInt() < words[0].toInt();) {

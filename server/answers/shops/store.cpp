@@ -8,6 +8,7 @@
 #include "game/shops/recharge/giftbag_tables.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -142,7 +143,7 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
   return {{"charges", charges}, {"giftbags", bags}};
 }
 
-ANSWER(vyn::buyWithPlayMoney) {
+static Value buy(const Value& request, Value& player, Game& game) {
   const int id = request["charge_id"].toInt();
   Value recharge = sellProduct(id, player, game);
   for (const PurchaseExtra& extra : Registered<PurchaseExtra>::all()) {
@@ -154,8 +155,16 @@ ANSWER(vyn::buyWithPlayMoney) {
   for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
   const Value days = cardsOf(player);
   for (const auto& [field, value] : days.fields()) recharge.set(field, value);
-  game.push(player["region"].toInt(), mid::RECHARGE, {{"params", recharge}});
+  game.pushGoods(mid::RECHARGE, {{"params", recharge}});
   return Value::record();
+}
+
+ANSWER(vyn::buyWithPlayMoney) { return buy(request, player, game); }
+
+// The developers' command "buy OFFER".
+ANSWER(36918) {
+  requireCommands(player);
+  return buy(request, player, game);
 }
 
 }  // namespace server

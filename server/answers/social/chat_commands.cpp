@@ -1,7 +1,15 @@
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
+#include "base/tables/vip.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/state/hero/spirit_tables.h"
 #include "game/ui/speech/chat_bubble_table.h"
+#include "names/Activities.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/growth.h"
 #include "server/veteran.h"
 
 // What developers type into the chat. Gifts and heroes show after the next login.
@@ -64,6 +72,47 @@ const bool answersMoneyCommands = [] {
   return true;
 }();
 
+// Points of an event that is open, where its details keep them.
+struct PointsCommand {
+  int id, activity;
+  const char *place, *field;
+};
+constexpr PointsCommand pointsCommands[] = {
+    {36945, vyn::Activities::WarCamp, "base_info.coin", "delta"},
+    {36954, vyn::Activities::Summer, "goldfish_info.points", "delta"},
+    {36955, vyn::Activities::Garden, "nectar", "delta"},
+    {36956, vyn::Activities::CARD_MATCH, "scores", "delta"},
+    {36957, vyn::Activities::StickBless, "base_info.points", "delta"},
+    {36958, vyn::Activities::LotteryConsume, "old_tickets", "delta"},
+    {36971, vyn::Activities::SuperRich, "base_info.stamps", "add_val"},
+    {36972, vyn::Activities::CHOCOLATE, "fruit.point", "add_point"},
+    {36973, vyn::Activities::FourthAnniversary, "mine_info.point", "add_point"},
+    {36974, vyn::Activities::ThirdAnniversary, "diglett_info.point", "add_point"},
+    {36976, vyn::Activities::BEACH, "points", "add_point"},
+};
+
+void changePoints(Game& game, int activity, const char* place, int64_t delta) {
+  Value& details = activityDetails(game, activity);
+  const int64_t before = vyn::fieldAt(details, place).integer();
+  vyn::setField(details, place, std::max<int64_t>(before + delta, 0));
+}
+
+Value changeEventPoints(const Value& request, Value& player, Game& game) {
+  requireCommands(player);
+  for (const auto& [id, activity, place, field] : pointsCommands) {
+    if (id == request["mid"].toInt()) {
+      changePoints(game, activity, place, request[field].integer());
+    }
+  }
+  return Value::record();
+}
+
+const bool answersPointsCommands = [] {
+  for (const PointsCommand& command : pointsCommands)
+    AddAnswer(command.id, changeEventPoints, true);
+  return true;
+}();
+
 // What a preparation does, with these fields as its words.
 struct DeedCommand {
   int id;
@@ -74,9 +123,11 @@ const DeedCommand deedCommands[] = {
     {36872, "stages_won", {"table_id"}},
     {36924, "tower_floor", {"floor"}},
     {36934, "conquer_stage", {"campaign_id"}},
+    {36936, "conquer_tries", {"left_times"}},
     {36939, "offer", {"gift_id"}},
     {36946, "no_adventures", {}},
     {36947, "adventure", {"table_id"}},
+    {36964, "all_pieces_found", {}},
 };
 
 Value carryOutDeed(const Value& request, Value& player, Game& game) {
@@ -95,16 +146,62 @@ const bool answersDeedCommands = [] {
   return true;
 }();
 
+// What this server doesn't do, and the log of the one who asks says why.
+struct RefusedCommand {
+  int id;
+  const char* reason;
+};
+constexpr RefusedCommand refusedCommands[] = {
+    {36870, "Functions open with levels and stages: @exp, @mapopen"},
+    {36880, "Runes are items: @item"},
+    {36898, "A hero comes with @partner, and pieces with @item"},
+    {36903, "Awakening goes by its missions; @item brings what they take"},
+    {36905, "No blessing here has a value"},
+    {36912, "Drinks are items: @item"},
+    {36913, "Chapters open with their stages: @mapopen"},
+    {36935, "Teams fall with their stage: @conquer_chapter"},
+    {36937, "The reports of others are made up anew each time"},
+    {36940, "No map here is covered"},
+    {36941, "Awakening goes by its missions; @item brings what they take"},
+    {36949, "Each event's points have a command of their own"},
+    {36960, "A breach can't be taken back"},
+    {36961, "Power is always worked out anew"},
+    {36965, "Each event's points have a command of their own, and its things are items: @item"},
+    {36968, "Coupons are items: @item"},
+    {36969, "The dream world is open as soon as its level is reached: @exp"},
+    {36970, "Only one player lives here, without any roles"},
+    {36977, "No event here has a witch"},
+    {36982, "Spirit gear is strengthened with stones: @spirit_stone"},
+};
+
+Value refuseCommand(const Value& request, Value& player, Game&) {
+  requireCommands(player);
+  const auto refused =
+      std::ranges::find(refusedCommands, request["mid"].toInt(), &RefusedCommand::id);
+  throw Refusal{notPossible, refused->reason};
+}
+
+const bool answersRefusedCommands = [] {
+  for (const RefusedCommand& command : refusedCommands) AddAnswer(command.id, refuseCommand, true);
+  return true;
+}();
+
 enum {
   addExp = 36867,
   addGift,
+  addEssence,
+  addPet = 36873,
   addItem = 36881,
-  clearBag = 36938,
   addCharge = 36896,
+  fillSkillPoints,
+  clearBag = 36938,
+  addLuckyStars = 36953,
+  addMoney = 36963,
   addHero = 36901,
   addGuildActivity = 36899,
   addTitle = 36966,
-  addBubble = 36979
+  addBubble = 36979,
+  addSpirits = 36981
 };
 
 }  // namespace
@@ -124,6 +221,52 @@ ANSWER(addCharge) {
 ANSWER(addGift) {
   requireCommands(player);
   return {{"items", grantGift(player, request["table_id"].toInt())}};
+}
+
+ANSWER(addEssence) {
+  requireCommands(player);
+  earn(player.edit("essences"), request["table_id"].text().c_str(), request["num"].integer());
+  return Value::record();
+}
+
+ANSWER(addPet) {
+  requireCommands(player);
+  const int pet = request["table_id"].toInt();
+  if (!vyn::tables::hero->has(pet)) throw Refusal{notPossible};
+  return {{"pet", grantPet(player, pet, game.now())}};
+}
+
+ANSWER(fillSkillPoints) {
+  requireCommands(player);
+  const int64_t most = vyn::tables::vip->skillPoint(player["vip"].integer());
+  player.set("skill_point", std::max(player["skill_point"].integer(), most));
+  return Value::record();
+}
+
+ANSWER(addLuckyStars) {
+  requireCommands(player);
+  changePoints(game, request["act_id"].toInt(), "lucky_star", request["delta"].integer());
+  return Value::record();
+}
+
+// By its name on the wire.
+ANSWER(addMoney) {
+  requireCommands(player);
+  const std::string money = request["eco_name"].text();
+  if (!vyn::tables::asset->getIdByBackendName(money)) throw Refusal{notPossible};
+  earn(player, money.c_str(), std::max<int64_t>(request["num"].integer(), 0));
+  return Value::record();
+}
+
+// So many pieces, of each kind in turn.
+ANSWER(addSpirits) {
+  requireCommands(player);
+  constexpr int most = 100;
+  const std::vector<int>& kinds = vyn::tables::spiritEquip->ids();
+  for (int number = 0; number < std::min(request["delta"].toInt(), most); ++number) {
+    grantSpirit(player, kinds[static_cast<size_t>(number) % kinds.size()]);
+  }
+  return Value::record();
 }
 
 ANSWER(addItem) {

@@ -34,6 +34,7 @@ struct Errand {
 };
 void plan(Value& player, const char* errand, int64_t due, Value fields);
 
+// One that brings something goes by game.pushGoods().
 void pushNotice(Game& game, int noticeType, const Value& params);
 // The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
 void pushReload(Game& game, const char* flag, const Value& playerID = {});

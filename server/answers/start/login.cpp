@@ -6,14 +6,12 @@ namespace server {
 using vyn::mid;
 
 ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
+  game.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
-  int64_t region = request["region"].integer(1);
-  player.set("region", region);
   const Value all = game.partOfLogin(mid::LOAD_REGIONS);
   for (const Value& known : all["regions"]) {
-    if (known["region_id"] == Value(region)) player.set("region_name", known["name"]);
+    if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);
   }
-  player.set("player_id", region * 100'000 + 30'001);
   Value detail = Value::record();
   for (int question : vyn::loginParts)
     detail.set(std::to_string(question), game.partOfLogin(question));
@@ -26,6 +24,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
           {"uid", player["sid"]},
           {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
           {"server_time", game.now()},
+          {"last_goods", game.lastGoods()},
           {"detail", detail}};
 }
 

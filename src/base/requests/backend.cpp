@@ -293,8 +293,7 @@ void Backend::reloadIfOutOfDate() {
 void Backend::onReloaded(const HttpReply& reply) {
   logReceived(reply, 3000);
   const Value answer = parseJson(reply.body).value_or(Value());
-  if (isRefusal(answer)) return;
-  if (reply.status != 200 || !answer.has("token")) {
+  if (reply.status != 200 || isRefusal(answer) || !answer.has("token")) {
     outOfDate_ = true;
     return;
   }
@@ -303,6 +302,8 @@ void Backend::onReloaded(const HttpReply& reply) {
   if (needsRestart_) return;
   dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
   dispatchEvent(event::OUTDATED);
+  // Who has heard of something newer wants it once more.
+  scheduler().once(0, *this, [this] { reloadIfOutOfDate(); });
 }
 
 void Backend::gameMasterRequest(int mid, Value params) {

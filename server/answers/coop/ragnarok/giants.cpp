@@ -262,12 +262,15 @@ GiantRoom giantRoomOf(Game& game) { return GiantRoom(Room(game, giantRoom)); }
 
 }  // namespace
 
+// Who was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
-  playedDetails(game, Activities::Ragnarok);
-  payForGiants(player);
-  Room::leave(game, giantRoom);
-  const Value fight = newFight(RagnarokType::SINGLE, game.now());
-  playedDetails(game, Activities::Ragnarok).set("fight", fight);
+  Value fight = std::as_const(playedDetails(game, Activities::Ragnarok))["fight"];
+  if (!fight.has("monsters") || isOver(fight, game.now())) {
+    payForGiants(player);
+    Room::leave(game, giantRoom);
+    fight = newFight(RagnarokType::SINGLE, game.now());
+    playedDetails(game, Activities::Ragnarok).set("fight", fight);
+  }
   return {{"single_start_time", fight["start_time"]},
           {"moster_status", fight["monsters"]},
           {"hero_status", fight["fallen"]}};

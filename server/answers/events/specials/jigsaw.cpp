@@ -84,6 +84,17 @@ const Registered<EachSecond> picturesOfOthers{{[](Value&, Game& game) {
   }
 }}};
 
+// Of both pictures, as far as they are open.
+PREPARATION(all_pieces_found) {
+  for (int activity : {Activities::Jigsaw, Activities::Jigsaw2}) {
+    if (!isActivityOpen(game, activity)) continue;
+    for (int id = 1; id <= jigsaw::pieces; ++id) {
+      constexpr int enough = 100'000;
+      const std::string type = std::to_string(jigsaw::table(activity).type(id));
+      activityDetails(game, activity).edit("counts").set(type, enough);
+    }
+  }
+}
 // "given fights_for_pieces 1410": the second type has come as far as twenty.
 PREPARATION(fights_for_pieces) {
   activityDetails(game, words[0].toInt()).edit("counts").set("2", 20);

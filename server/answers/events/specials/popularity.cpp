@@ -3,6 +3,8 @@
 
 #include "game/events/specials/popularity/popularity_contest.h"
 
+#include <cmath>
+
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
@@ -40,7 +42,10 @@ bool countsSuper(const Value& details) {
 Value entryOf(int hero, const Value& own, const Value& player, double part, bool withSuper) {
   constexpr int64_t least = 4000, spread = 21'000;
   const uint64_t luck = mixed(static_cast<uint64_t>(firstDay(player)), static_cast<uint64_t>(hero));
-  const double all = static_cast<double>(least + static_cast<int64_t>(luck % spread)) * part;
+  // Some are favourites from the first day, and others catch up at the end.
+  const double pace = 0.6 + static_cast<double>(mixed(luck, 1) % 101) / 100;
+  const double all =
+      static_cast<double>(least + static_cast<int64_t>(luck % spread)) * std::pow(part, pace);
   Value entry{{"table_id", hero}};
   double score = 0, left = all;
   for (int model : candidates().models(hero)) {

@@ -253,11 +253,12 @@ Value spinWheel(Value& player) {
   return awards;
 }
 
-// The last pipe brings the water back, and the fountain dries up again.
+// The last pipe brings the water back, and the fountain dries up again. Further ones are linked to
+// the next.
 Value linkPipes(Walker& walker, int count, Value& player) {
   Value& pipes = walker.part("pipe_info");
   const int linked = pipes["pipe_nums"].toInt() + count, whole = misc().activityRichWaterPipe;
-  pipes.set("pipe_nums", linked >= whole ? 0 : linked);
+  pipes.set("pipe_nums", linked >= whole ? linked - whole : linked);
   return linked >= whole ? grantGift(player, misc().activityRichWaterPipeReward) : Value::list();
 }
 

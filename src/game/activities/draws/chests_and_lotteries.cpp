@@ -1,6 +1,8 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/text.h"
+#include "engine/core/random.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/exchanges/box_tables.h"
@@ -71,11 +73,29 @@ std::string luckyNumber(const ActivityLotteryTable& table, const Value& details)
   return tr("LOTTERY_LUCKY_NUMBER", table.luckyNum(dayOfLottery(table, details)));
 }
 
+// Who drew the lucky number, and who didn't: "Your tickets: 12, 47".
+std::string numbersOf(const ActivityLotteryTable& table, const std::vector<int>& rows,
+                      const ActivityFacts& facts) {
+  constexpr int mostNumber = 99;
+  const int lucky = table.luckyNum(dayOfLottery(table, facts.record["details"]));
+  std::vector<std::string> numbers;
+  for (int row : rows) {
+    const int other = (lucky + engine::dice().whole(1, mostNumber)) % (mostNumber + 1);
+    numbers.push_back(format("%02d", row == luckyTicket ? lucky : other));
+  }
+  return tr(numbers.size() == 1 ? "LOTTERY_TICKET" : "LOTTERY_TICKETS", joinText(numbers, ", ")) +
+         "\n" + tr("LOTTERY_LUCKY_NUMBER", lucky);
+}
+
 const Registered<EventDraw> lottery{
     {.activity = Activities::Lottery,
      .pool = [](const ActivityFacts& facts) { return tickets(*tables::activityLottery, facts); },
      .prize = [](int row) { return onTicket(*tables::activityLottery, row); },
-     .result = ""}};
+     .result = "",
+     .told =
+         [](const std::vector<int>& rows, const ActivityFacts& facts) {
+           return numbersOf(*tables::activityLottery, rows, facts);
+         }}};
 const Registered<Activity> lotteryPage{oneDrawEachDay(Activities::Lottery)};
 const Registered<Activity> lotteryDays{{.id = Activities::Lottery,
                                         .counts = {{"day_count", deed::daysPassed}},
@@ -89,7 +109,11 @@ const Registered<EventDraw> lotteryOfPurchases{
          [](const ActivityFacts& facts) { return tickets(*tables::activityLotteryConsume, facts); },
      .prize = [](int row) { return onTicket(*tables::activityLotteryConsume, row); },
      .counted = {"old_tickets"},
-     .result = ""}};
+     .result = "",
+     .told =
+         [](const std::vector<int>& rows, const ActivityFacts& facts) {
+           return numbersOf(*tables::activityLotteryConsume, rows, facts);
+         }}};
 
 AwardSteps whatOldTicketsBuy(const ActivityFacts& facts) {
   const ActivityLotteryConsumeShopTable& table = *tables::activityLotteryConsumeShop;

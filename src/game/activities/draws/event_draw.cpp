@@ -7,6 +7,7 @@
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -58,6 +59,9 @@ void EventDraw::drawAndShow(Mode mode) const {
   draw(mode, doneIfOk(activityList(), [this](const Value& reply) {
          if (result.empty()) {
            vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+           if (!told) return;
+           notice(told(reply["rows"].integers(), factsHere(activity)), {},
+                  {{"align", ui_align::CENTER}});
            return;
          }
          const size_t count = reply["awards"].size();
@@ -92,6 +96,7 @@ void EventDraw::open(bool hasButtons) const {
                        .reward = prize(row),
                        .note = rarityText(rarity ? rarity(row) : 0) + chanceText(chances[i]),
                        .stars = stars ? stars(row) : 0});
+      if (look) look(cells.back());
     }
     return cells;
   };

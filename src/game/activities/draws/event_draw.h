@@ -5,6 +5,8 @@
 
 namespace vyn {
 
+struct BoardCell;
+
 // A draw of an event. This row gives it its server, a window with all prizes and their true
 // chances, and the show of what has come:
 //
@@ -29,6 +31,8 @@ struct EventDraw {
   Reward (*choose)(int row, const ActivityFacts& facts) = nullptr;
   int (*stars)(int row) = nullptr;
   int (*rarity)(int row) = nullptr;  // 2 is rare, and 3 more than that
+  // For a row that holds several things: how the window with all prizes names and shows it.
+  void (*look)(BoardCell& cell) = nullptr;
 
   int (*ticket)() = nullptr;
   std::string tries = "times";
@@ -40,6 +44,8 @@ struct EventDraw {
   std::string title = "DRAW_TITLE";
   std::string window = "event_draw";   // a ReadyWindow
   std::string result = "draw_result";  // a DrawResultWindow, or nothing where money may come
+  // What is said of the drawn rows before their prizes.
+  std::string (*told)(const std::vector<int>& rows, const ActivityFacts& facts) = nullptr;
   std::string sentence = "DRAW_RESULT";
   struct More {
     std::string caption, feature;

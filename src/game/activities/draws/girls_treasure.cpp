@@ -9,6 +9,7 @@
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/draws/pool_list.h"
 #include "game/activities/exchanges/box_tables.h"
+#include "game/ui/dialogs/board.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -60,6 +61,12 @@ const Registered<EventDraw> lockedChests{
      .pool = chests,
      .prize = [](int chest) { return inChest(chest).front(); },
      .choose = takeFromChest,
+     .look =
+         [](BoardCell& chest) {
+           const int worth = 4 - std::clamp(chest.id, 1, 3);
+           chest.name = tables::activityGirlsTreasure->name(chest.id);
+           chest.reward = {.picture = format("images/icon/item/chest_%d.png", worth)};
+         },
      .ticket = chestKey,
      .result = "activity_girls_treasure_award_show",
      .sentence = "ACTIVITY_GIRLS_TREASURE_TEXT_15",

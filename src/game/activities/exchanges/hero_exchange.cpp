@@ -36,7 +36,8 @@ class ActivityExchangeHeroWindow : public BaseWindow {
     rate_ = std::max(static_cast<int>(tables::misc->enHeroExchangeRate), 1);
     sources_ = tables::misc->enHeroExchange;
     std::erase(sources_, target_);
-    setTexts({{"to_stone_text", tables::hero->name(target_) + tr("STONE")}});
+    setTexts({{"des_words", tr("PLEASE_SELECT_EXCHANGE", rate_)},
+              {"to_stone_text", tables::hero->name(target_) + tr("STONE")}});
     showFace("to_avatar", target_);
     onTap("hero_left_btn", [this] { turn(-1); });
     onTap("hero_right_btn", [this] { turn(1); });
@@ -82,6 +83,7 @@ class ActivityExchangeHeroWindow : public BaseWindow {
   void showCount(int count) {
     setTexts({{"num_select_text", tr("NUM_STONE", count)},
               {"num_to_text", tr("NUM_STONE", count / rate_)}});
+    button("ok_btn")->setEnabled(count > 0);
   }
 
   void showFace(const char* place, int hero) {

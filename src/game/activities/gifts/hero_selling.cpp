@@ -134,7 +134,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
     setTexts({{"txt_select", tr("ACTIVITY_HEROSELL_TIP2")},
               {"text_mid", tr(onlyShow ? "ACTIVITY_HEROSELL__CARD" : "CLICK_HERO_CARD")}});
     setShown({{"select_btn", !onlyShow}, {"line", !onlyShow}, {"txt_select", !onlyShow}});
-    onTap("select_btn", [this] { choose(); });
+    onTap("select_btn", [this] { claim(); });
   }
 
   // Cards that have been turned over stay so on the same day.
@@ -143,7 +143,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
     const std::vector<int> gifts =
         tables::item->gifts(item_ ? item_ : tables::activityHeroSelling->item(today));
     if (std::exchange(gifts_, gifts) == gifts) return;
-    chosen_ = 0;
+    choose(0);
     std::vector<int> places(gifts_.size());
     std::iota(places.begin(), places.end(), 1);
     list("list")->show(places, [this](LayoutHost& cell, int place) { showCard(cell, place); });
@@ -195,7 +195,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
         chosen_ != 0 && chosen_ != place && old) {
       old->setShown({{"effect", false}});
     }
-    chosen_ = place;
+    choose(place);
     const Ref<LayoutHost> cell = list("list")->cell(static_cast<size_t>(place - 1));
     cell->setShown({{"effect", true}});
     const bool showsCard = turned_.erase(place) > 0;
@@ -220,7 +220,12 @@ class ActivitySelectHeroWindow : public BaseWindow {
     seen.run(sequence(scaleTo(flipSeconds, 0, 1), hide(), call(grow)));
   }
 
-  void choose() {
+  void choose(int place) {
+    chosen_ = place;
+    button("select_btn")->setEnabled(place != 0);
+  }
+
+  void claim() {
     if (chosen_ == 0) return;
     Ask(selfPlayer(), mid::HERO_SELL_AWARD, {{"gift_id", nth(gifts_, chosen_)}})
         .grant("awards")

@@ -22,6 +22,13 @@
 namespace vyn {
 namespace {
 
+// Whoever was thrown out of a fight comes back to it, and has paid already.
+bool isFightOn() {
+  const Value& fight = activityList().details(Activities::Ragnarok)["fight"];
+  const int64_t passed = serverTime().getServerTime() - fight["start_time"].integer();
+  return fight.has("monsters") && passed < ragnarok::setting("boss_time_limit").integer();
+}
+
 bool mayFight() {
   if (!Ragnarok::checkTicket()) toast(tr("RAGNAROK_BOSS_TEAM_26"));
   return Ragnarok::checkTicket() && model<Ragnarok>().checkEnergy();
@@ -42,7 +49,7 @@ class RagnarokMainWindow : public BaseWindow {
     }
     onTap("map", [this] { ragnarok_.enterMap(); });
     onTap("alone", [this] {
-      if (mayFight()) ragnarok_.singleEnter();
+      if (isFightOn() || mayFight()) ragnarok_.singleEnter();
     });
     onTap("rooms", [this] {
       ragnarok_.isFuncOpen() ? openFeature("ragnarok_rooms") : toast(tr("RAGNAROK_BOSS_TEAM_35"));

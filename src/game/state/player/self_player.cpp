@@ -10,6 +10,7 @@
 #include "base/tables/vip.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
+#include "engine/core/singleton.h"
 #include "game/state/player/avatar_table.h"
 #include "game/state/player/login_parts.h"
 #include "game/state/player/player_hooks.h"
@@ -29,6 +30,26 @@ namespace {
 
 const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
+
+// A push says what has come, and a login how much there is. What both of them tell is counted twice
+// when the push comes last, and not at all when it overtakes a login that doesn't know it yet. Then
+// the login is asked for once more.
+class PushOrder {
+ public:
+  void hearPush(const Value& push) {
+    const int64_t number = push["goods_number"].integer();
+    if (number == 0) return;  // not every server numbers them
+    newest_ = std::max(newest_, number);
+    if (number <= inLogin_) backend().markOutOfDate();
+  }
+  void hearLogin(const Value& login) {
+    inLogin_ = login["last_goods"].integer();
+    if (std::exchange(newest_, inLogin_) > inLogin_) backend().markOutOfDate();
+  }
+
+ private:
+  int64_t newest_ = 0, inLogin_ = 0;
+};
 
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
 
@@ -52,17 +73,22 @@ void SelfPlayer::onRegister() {
   registerEvent(event::ECONOMY, [this](const Event& event) {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
-  registerEvent(event::RECHARGE,
-                [](const Event& event) { runHooks<OnRecharge>(event.params()["params"]); });
+  registerEvent(event::RECHARGE, [](const Event& event) {
+    runHooks<OnRecharge>(event.params()["params"]);
+    singleton<PushOrder>().hearPush(event.params());
+  });
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
     handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);
+    singleton<PushOrder>().hearPush(notice);
   });
-  registerEvent(event::LOGIN_RELOADED,
-                [](const Event& event) { reloadLoginParts(event.params()["detail"]); });
+  registerEvent(event::LOGIN_RELOADED, [](const Event& event) {
+    reloadLoginParts(event.params()["detail"]);
+    singleton<PushOrder>().hearLogin(event.params());
+  });
   registerEvent(event::APP_ENTER_FOREGROUND_EVENT, [this](const Event&) {
     if (playerID <= 0) return;
     getServerTime();
@@ -75,6 +101,7 @@ void SelfPlayer::logIn(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         uid = reply["uid"].text();
         dispatchLoginParts(reply["detail"]);
+        singleton<PushOrder>().hearLogin(reply);
       })
       .then(done);
 }

@@ -151,5 +151,13 @@ TEST_F(DrawsTest, TenMoreAreOfferedWhileThereAreTenTickets) {
   EXPECT_FALSE(isShown("button_again"));
 }
 
+TEST_F(DrawsTest, ATicketIsReadBeforeItsPrizeIsShown) {
+  openPage(Activities::Lottery);
+  play("event_draw, button_1");
+  EXPECT_TRUE(isOpen("alert_award"));
+  EXPECT_TRUE(text("common_alert/text").starts_with("Your ticket: ")) << text("common_alert/text");
+  play("common_alert/middle, see_awards");
+}
+
 }  // namespace
 }  // namespace vyn

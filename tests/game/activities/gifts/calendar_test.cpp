@@ -91,8 +91,7 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   walkTo("hero_pick");
   const auto pieces = [](int item) { return selfPlayer().getBackpack().getItemNumByID(item); };
   const int64_t sable = pieces(50020010), bram = pieces(50020002);
-  tap("select_btn");
-  EXPECT_TRUE(isOpen("hero_pick")) << "nothing is chosen";
+  EXPECT_FALSE(node("select_btn").as<Button>()->isEnabled()) << "nothing is chosen";
   play("list[1], wait 0.2, list[1], wait 1.2");
   EXPECT_TRUE(isShown("list[1]/card_container")) << "the second tap takes the first one back";
   play("list[1], wait 1.2, list[2], wait 1.2, select_btn, see_awards");

@@ -41,6 +41,18 @@ TEST_F(GiantsTest, WhoBringsAllThreeDownAloneIsPaidOnceForOneHorn) {
   play("ok");
 }
 
+TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
+  walkTo("ragnarok_battle");
+  fight(3);
+  const int64_t energy = player()["energy"].integer();
+  const int64_t wound = kept()["fight"]["monsters"][2]["damage"].integer();
+  ASSERT_GT(wound, 0);
+  restart();
+  play("activity_page 1203, ragnarok_main, alone, until ragnarok_battle");
+  EXPECT_EQ(kept()["fight"]["monsters"][2]["damage"].integer(), wound);
+  EXPECT_LE(energy, player()["energy"].integer()) << "it was paid for";
+}
+
 TEST_F(GiantsTest, WhenTheTimeIsUpTheHornIsKept) {
   walkTo("ragnarok_battle");
   const int64_t horns = held(ragnarok::ticket());

@@ -7,7 +7,6 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 
@@ -96,7 +95,9 @@ void climb(Value& details, Value& player, Game& game) {
     details.set("lev", next);
     for (const Value& award : grantGift(player, levels.gift(next))) gifts.add(award);
   }
-  if (!gifts.empty()) pushNotice(game, vyn::NoticeType::FIREWORK, {{"items", gifts}});
+  if (gifts.empty()) return;
+  game.pushGoods(mid::PLAYER_NOTICE,
+                 {{"notice_type", vyn::NoticeType::FIREWORK}, {"params", {{"items", gifts}}}});
 }
 
 ANSWER(mid::FIREWORK_SEND) {

@@ -163,7 +163,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   return Value::record();
 }
 
-// A win below the blossoms uses up one of the day's fights, and its energy.
+// A win below the blossoms uses up one of the fights of the day on which it began, and its energy.
 Value settleDaysFight(const Value& request, Value& player, Game& game) {
   const int star = claimedStar(request["star"]);
   const BegunFight fight = endFight(player, CampaignType::SAKURA_CAMPAIGN, 0);
@@ -174,7 +174,8 @@ Value settleDaysFight(const Value& request, Value& player, Game& game) {
   for (const Value& gift : fight.kept["gifts"]) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
-  vyn::addToField(begunDetails(game, Activities::SakuraCampaign), "won", 1);
+  Value& details = begunDetails(game, Activities::SakuraCampaign);
+  if (dayOf(fight.time) == dayOf(game.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
 }
 

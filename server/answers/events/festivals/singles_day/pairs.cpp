@@ -26,7 +26,7 @@ using Missions = vyn::ActivitySingleMissionTable;
 namespace letters = vyn::letters;
 
 constexpr int event = Activities::SingleDay;
-constexpr size_t mostAsked = 5, mostAsking = 8;
+constexpr size_t mostAsking = 8;
 const vyn::ActivitySingleTable& days() { return *vyn::tables::activitySingle; }
 
 Value& pairDetails(Game& game) { return playedDetails(game, event); }
@@ -291,7 +291,8 @@ ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
   const Value person = personOf(player, request["player_id"], game.now());
   Value& details = pairDetails(game);
   requireAlone(details);
-  if (holds(details["asked"], person["player_id"]) || details["asked"].size() >= mostAsked) {
+  if (holds(details["asked"], person["player_id"]) ||
+      details["asked"].size() >= SingleDay::mostAsked) {
     throw Refusal{notPossible};
   }
   details.edit("asked").add(person["player_id"]);
@@ -433,18 +434,21 @@ ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
   return {{"total_damage", vyn::fieldAt(details, place + ".count")}};
 }
 
-// Nobody is in this ranking alone.
+// Nobody is in this ranking alone, and nobody sits in two pairs: the companions' numbers lie above
+// those of all who can be ranked.
 ANSWER(mid::SINGLE_DAY_RANK_INFO) {
   const Value& details = activityDetails(game, event);
   const int own = letters::privity(details);
   const Standings ranking = closest(player, game.now());
   Value list = Value::list();
+  const Value& base = details["self_base_info"];
   for (Value pair : ranking.list(player, own)) {
+    constexpr int companions = 1000;
+    if (pair["player_id"] == base["fellow_id"]) continue;  // stands beside the player
     const bool isOwn = pair["player_id"] == player["player_id"];
-    const uint64_t other = mixed(event, static_cast<uint64_t>(pair["player_id"].integer()));
-    list.add(
-        pair.set("fellow_name", isOwn ? details["self_base_info"]["last_fellow"]["player_name"]
-                                      : neighbour(static_cast<int>(other % 400))["player_name"]));
+    const int number = numberOfOther(pair["player_id"]).value_or(0);
+    list.add(pair.set("fellow_name", isOwn ? base["last_fellow"]["player_name"]
+                                           : neighbour(companions + number)["player_name"]));
   }
   return {{"rank_list", list}, {"self_rank", ranking.rank(own)}};
 }

@@ -8,7 +8,6 @@
 #include "names/mid.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -134,8 +133,9 @@ const Registered<AfterAnswer> bringNets{{[](Value& player, Game& game) {
   if (charged < price || !isActivityPlayed(game, Activities::Summer)) return;
   pondOf(game).set("charged", charged % price);
   const int64_t nets = charged / price * misc().summerGoldFishRechargeNum;
-  pushNotice(game, vyn::NoticeType::SUMMER_FISH_NET,
-             {{"awards", grant(player, {{misc().summerGoldFishNetItem, nets}})}});
+  const Value awards = grant(player, {{misc().summerGoldFishNetItem, nets}});
+  game.pushGoods(mid::PLAYER_NOTICE, {{"notice_type", vyn::NoticeType::SUMMER_FISH_NET},
+                                      {"params", {{"awards", awards}}}});
 }}};
 
 }  // namespace

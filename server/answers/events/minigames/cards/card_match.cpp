@@ -4,7 +4,6 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 
@@ -12,7 +11,6 @@ namespace server {
 namespace {
 
 constexpr int matchTurns = 10, matchTurnsSold = 5, pairsInDeal = 9;
-constexpr int scoreCommand = 36956;
 
 void dealCards(Value& details) {
   const auto& cards = *vyn::tables::activityCardMatch;
@@ -128,15 +126,6 @@ const Registered<ServedActivity> cardMatchActivity{
                                        : turnCard(request["place"].toInt(), player, game);
      },
      .end = spendLeftScores}};
-
-// A developer's, as those of the chat.
-ANSWER(scoreCommand) {
-  requireCommands(player);
-  Value& details = cardsOnTable(game);
-  const int64_t scores = details["scores"].integer() + request["delta"].integer();
-  details.set("scores", std::max<int64_t>(scores, 0));
-  return Value::record();
-}
 
 }  // namespace
 }  // namespace server

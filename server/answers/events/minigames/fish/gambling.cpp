@@ -152,7 +152,7 @@ void payOut(Value& player, Value& details, const League& league, int match) {
   if (stake == 0) return;
   const double odds = oddsFor(league, details, match, winner);
   const int64_t won = std::llround(std::floor(static_cast<double>(stake) * odds + 1e-6));
-  details.set("win", details["win"].integer() + won);
+  details.set("win", details["win"].integer() + won - stake);
   const std::string fish = vyn::tables::activityFish->name(league.fish(match, winner, INT64_MAX));
   sendMail(player, {.title = vyn::tables::activityFishGamblingOddSche->name(match) + " of the reef",
                     .content = vyn::format(

@@ -83,10 +83,11 @@ int League::winner(int match, int64_t now) const {
 }
 
 int64_t League::pool(int match, int side, int64_t now) const {
-  constexpr int64_t hour = 3600, perHour = 650;
+  // Many wait for the betting to open, so one coin of the player's never turns the odds over.
+  constexpr int64_t hour = 3600, perHour = 650, atOnce = 1000;
   const int64_t first = vyn::tables::fishMisc->initialGold;
-  const int64_t until = std::min(now, calendar::closes(match));
-  const int64_t staked = std::max<int64_t>(until - calendar::opens(match), 0) / hour * perHour;
+  const int64_t passed = std::min(now, calendar::closes(match)) - calendar::opens(match);
+  const int64_t staked = passed < 0 ? 0 : atOnce + passed * perHour / hour;
   const double share = side == 1 ? matchAt(match).belief : 1 - matchAt(match).belief;
   const auto wanted = static_cast<int64_t>(share * static_cast<double>(2 * first + staked));
   return first + std::clamp<int64_t>(wanted - first, 0, staked);

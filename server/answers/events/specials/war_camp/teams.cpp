@@ -78,7 +78,7 @@ void revive(Value& player, Value& hero) {
   hero.set("health", rules::Fresh);
 }
 
-enum { giveCoins = 36945, fellKeeper = 36950 };
+constexpr int fellKeeper = 36950;
 
 }  // namespace
 
@@ -192,14 +192,6 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
   const Value told = base;
   return Value(told).set("awards", Value::list({grantAny(player, {shop.itemID(row), count})}));
-}
-
-// The developers' command "war_camp_coin NUMBER".
-ANSWER(giveCoins) {
-  requireCommands(player);
-  Value& base = activityDetails(game, Activities::WarCamp).edit("base_info");
-  base.set("coin", std::max<int64_t>(base["coin"].integer() + request["delta"].integer(), 0));
-  return Value::record();
 }
 
 // The developers' command "war_camp_boss CITY CAMP": the city falls to that camp.

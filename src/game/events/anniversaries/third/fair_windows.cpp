@@ -1,7 +1,6 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/time/device_date.h"
-#include "base/windows/rule_window.h"
 #include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
@@ -10,6 +9,7 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
+#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -176,6 +176,10 @@ WINDOW(ThirdAnniWishWindow)
 class ThirdAnniDiaryWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(fair_);
+    onTap("btn_rule", [this] {
+      openWindow("third_anni_diary_rule",
+                 {{"title_name", "THIRD_ANNI_DIARY"}, {"rule", "THIRD_ANNI_DIARY_RULE"}});
+    });
     onTap("btn_rank", [this] {
       openAskedRanking(*this, {.title = "RANKING_LIST", .window = "third_anni_word_rank"},
                        std::cref(fair_.getCollectRank), [](const Value& reply) {
@@ -210,6 +214,15 @@ class ThirdAnniDiaryWindow : public BaseWindow {
   const ThirdAnniversaryWordTable& words_ = *tables::thirdAnniversaryWord;
 };
 WINDOW(ThirdAnniDiaryWindow)
+
+class ThirdAnniDiaryRuleWindow : public RewardRuleWindow {
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    addRankGifts(*tables::thirdAnniWordRank);
+  }
+};
+WINDOW(ThirdAnniDiaryRuleWindow)
 
 // "cake_rule": how the cakes of the days are shared out.
 class CakeRuleWindow : public RuleWindow {

@@ -31,6 +31,7 @@ class CatchGame {
     int ticket, price;  // what a run costs: this item, or without one so many crystals
     // Translations: what is asked and said when there is a ticket, and the rules.
     std::string ticketQuestion, ticketTip, rule, ruleTitle;
+    std::string ruleWindow = "new_text_rule";            // shows them
     std::string ruleCaption = "SPRINGLOGIN_RULE_TITLE";  // of the button that tells them
     std::string view, endlessView;                       // pictures of both kinds of run
     // Of the guide; behind the pictures and the translations below them stands a number.

@@ -49,8 +49,8 @@ class CatchMainWindow : public CatchWindow {
     setShown({{"tickets", setup.ticket != 0}, {"resets", setup.alsoCounted != 0}});
     onTap("exchange_btn", [this] { openShop(); });
     onTap("rule_btn", [this] {
-      openWindow("new_text_rule",
-                 {{"rule", game().setup.rule}, {"title_name", game().setup.ruleTitle}});
+      const CatchGame::Setup& setup = game().setup;
+      openWindow(setup.ruleWindow, {{"rule", setup.rule}, {"title_name", setup.ruleTitle}});
     });
     onTap("challege_btn1", [this] { play(&CatchGame::start); });
     onTap("challege_btn2", [this] { play(&CatchGame::startUnlimited); });

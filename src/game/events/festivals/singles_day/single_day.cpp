@@ -61,10 +61,13 @@ int privity(const Value& details) {
 
 }  // namespace letters
 
+static constexpr std::string_view lastRound = "last_fellow_round";
+
 SingleDay::Remembered SingleDay::remembered() const {
   const StateVariable& states = db::record<StateVariable>();
   const int64_t player = selfPlayer().playerID;
-  return {states.getState(player, state::LAST_FELLOW_ID).integer(),
+  return {states.getState(player, lastRound).integer(),
+          states.getState(player, state::LAST_FELLOW_ID).integer(),
           states.getState(player, state::LAST_FELLOW_NAME).text(),
           states.getState(player, state::REMOVE_APPLY_STATE).toInt()};
 }
@@ -76,6 +79,7 @@ void SingleDay::refreshStateInfo() const {
   states.setState(player, state::LAST_FELLOW_ID, std::to_string(fellowID()));
   if (fellow()) states.setState(player, state::LAST_FELLOW_NAME, fellow()["player_name"].text());
   states.setState(player, state::REMOVE_APPLY_STATE, std::to_string(removeApply()));
+  states.setState(player, lastRound, std::to_string(period().start));
 }
 
 namespace {

@@ -37,6 +37,7 @@ class SingleDay : public EventModel {
   enum Removal { None, AskedByPlayer, AskedByFellow };
   // A companion who stays silent for so long can be left without an answer.
   static constexpr int64_t secondsOfSilence = 3600;
+  static constexpr size_t mostAsked = 5;  // at a time
   // What a notice tells of.
   enum News { NewApply = 1, Accepted, Refused, ShareDone, AsksToPart, Parted, StaysTogether };
 
@@ -85,6 +86,7 @@ class SingleDay : public EventModel {
 
   // The companion as this device remembers it, so that a parting is noticed that came meanwhile.
   struct Remembered {
+    int64_t round;  // its start
     int64_t fellowID;
     std::string fellowName;
     int removeApply;

@@ -135,9 +135,11 @@ class SingleDayWindow : public BaseWindow {
     noticeParting();
   }
 
-  // Somebody may have left, or may want to, while the player was away.
+  // Somebody may have left, or may want to, while the player was away. All pairs end with their
+  // round, without a word.
   void noticeParting() {
     const SingleDay::Remembered before = pairs_.remembered();
+    if (before.round != pairs_.period().start) return pairs_.refreshStateInfo();
     if (before.fellowID == pairs_.fellowID() && before.removeApply == pairs_.removeApply()) return;
     if (before.fellowID != 0 && pairs_.fellowID() == 0) {
       toast(tr("SINGLE_DAY_NEWS_PARTED", before.fellowName));
@@ -202,8 +204,11 @@ class SingleDayWindow : public BaseWindow {
       return pairs_.cancelApply(id,
                                 ifOk([this, done] { pairs_.getApplyList(source_ == Asks, done); }));
     }
-    pairs_.applyFellow(id, ifOk([this, done] { pairs_.getApplyList(false, done); },
-                                [] { toast(tr("SINGLE_DAY_ASKED_ENOUGH")); }));
+    const auto refused = [this](const Value& reply) {
+      const bool wasEnough = pairs_.applyList["send_list"].size() >= SingleDay::mostAsked;
+      if (reply.has("error_code") && wasEnough) toast(tr("SINGLE_DAY_ASKED_ENOUGH"));
+    };
+    pairs_.applyFellow(id, ifOk([this, done] { pairs_.getApplyList(false, done); }, refused));
   }
 
   // -- In company

@@ -2,6 +2,7 @@
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "names/Activities.h"
 #include "server/deeds.h"
+#include "server/people.h"
 #include "tests/fixtures/event_round.h"
 
 namespace vyn {
@@ -58,7 +59,10 @@ TEST_F(SingleDayRoundTest, AWeekOfLettersForTwo) {
   EXPECT_EQ(letters("Two by Two"), 2) << "the prize, and the gift that nobody took";
   seeItBeginAnew();
   EXPECT_EQ(pairs_.fellowID(), 0);
-  play("single_day, again, wait 1");
+  play("single_day");
+  const std::string parted = tr("SINGLE_DAY_NEWS_PARTED", server::neighbour(3)["player_name"]);
+  EXPECT_FALSE(node("toast/\"" + parted + "\"")) << "all pairs have ended with their week";
+  play("again, wait 1");
   EXPECT_NE(pairs_.fellowID(), 0);
 }
 

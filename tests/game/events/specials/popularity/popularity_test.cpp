@@ -1,3 +1,6 @@
+#include <set>
+
+#include "base/tables/hero.h"
 #include "base/tables/translation.h"
 #include "game/events/specials/popularity/popularity_contest.h"
 #include "names/Activities.h"
@@ -55,6 +58,24 @@ TEST_F(VeteranTest, TheFormWithMostVotesIsShown) {
 
 struct StarOfTheAcademyTest : EventRoundTest {
   StarOfTheAcademyTest() : EventRoundTest(Activities::PopularityContest) {}
+
+  // Who leads so many days from now, if the player does nothing.
+  std::string leaderIn(int days) {
+    const int64_t now = world().now() - player()["clock_ahead"].integer();
+    server::Game future{{.now = [now] { return now; }}};
+    future.player = player();
+    future.moveClock(days * 86'400);
+    const Value reply =
+        future.ask(mid::POPULARITY_POLL_LIST,
+                   {{"token", future.newToken()}, {"start_pos", 1}, {"query_num", 1}});
+    return tables::hero->name(reply["poll_list"][0]["table_id"].integer());
+  }
+  // All ballots of this kind for whoever is first, in any form.
+  void voteForTheFirst(const std::string& kind) {
+    play("candidates[1]/" + kind);
+    if (isOpen("popularity_form")) play("popularity_form/cells[1]");
+    play("count/max, count/ok, until popularity_show_reward, popularity_show_reward/ok");
+  }
 };
 
 TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
@@ -64,22 +85,24 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   beBusy();
   takeAll();
   play("popularity_contest");
-  const std::string favourite = text("candidates[1]/name");
+  const std::string favourite = leaderIn(6);
+  std::set<std::string> leaders;
+  for (int day = 0; day <= 6; ++day) leaders.insert(leaderIn(day));
+  EXPECT_GT(leaders.size(), 1u) << "every vote may decide it";
   play("predict");
   int cell = 1;
   while (text("cells[" + std::to_string(cell) + "]/name") != favourite) ++cell;
-  play("cells[" + std::to_string(cell) + "], button_1, candidates[1]/vote, count/max, count/ok");
-  play("until popularity_show_reward, popularity_show_reward/ok, candidates[1]/voters");
+  play("cells[" + std::to_string(cell) + "], button_1");
+  voteForTheFirst("vote");
+  play("candidates[1]/voters");
   EXPECT_EQ(text("popularity_voters/txt_num"), "7");
 
   nextDay(2);
   beBusy();
   takeAll();
-  play("popularity_contest, candidates[1]/vote, count/max, count/ok");
-  play(
-      "until popularity_show_reward, popularity_show_reward/ok, candidates[1]/golden, count/max, "
-      "count/ok");
-  play("until popularity_show_reward, popularity_show_reward/ok");
+  play("popularity_contest");
+  voteForTheFirst("vote");
+  voteForTheFirst("golden");
   EXPECT_EQ(held(golden), 0);
   seeItEnd();
   EXPECT_EQ(letters("You knew it!"), 1);

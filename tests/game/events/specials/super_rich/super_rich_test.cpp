@@ -1,6 +1,7 @@
 #include "game/events/specials/super_rich/super_rich.h"
 
 #include "base/tables/misc.h"
+#include "game/events/specials/super_rich/super_rich_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
@@ -59,6 +60,17 @@ TEST_F(SuperRichTest, ALetterIsAnsweredByAWonFightAndOnlyThen) {
   EXPECT_EQ(details()["fight_info"]["lev"].toInt(), 2);
   EXPECT_EQ(details()["fight_info"]["times"].toInt(), 2);
   EXPECT_NE(refusalOf(mid::MONOPOLY_FIGHT_WIN), 0);
+}
+
+TEST_F(SuperRichTest, ACardAtTheFountainKeepsThePipesThatLieThere) {
+  walkTo("super_rich_main");
+  int place = 1;
+  while (tables::activityRichMap->type(place) != rich::Place::Pipes) ++place;
+  play(format("prepare market_place %d", place));
+  player().edit("activities").edit("1409").edit("details").edit("pipe_info").set("pipe_nums", 4);
+  EXPECT_EQ(refusalOf(mid::MONOPOLY_USE_CARD, {{"grid_type", int{rich::Place::Pipes}}}), 0);
+  EXPECT_EQ(details()["pipe_info"]["pipe_nums"].integer(), 4);
+  restart();
 }
 
 TEST_F(SuperRichTest, DiceAreBoughtByTheNumber) {

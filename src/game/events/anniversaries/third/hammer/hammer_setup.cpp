@@ -39,6 +39,7 @@ CatchGame::Setup hammerSetup() {
           .price = tables::misc->activityAnniversaryDiglettCost,
           .rule = "THIRD_ANNI_HAMMER_RULE",
           .ruleTitle = "THIRD_ANNI_HAMMER",
+          .ruleWindow = "third_diglett_rule",
           .view = pictures + "view.png",
           .endlessView = pictures + "endless.png",
           .guideTitle = "THIRD_ANNI_HAMMER",

@@ -3,6 +3,7 @@
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/events/common/fixed_steps.h"
+#include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 
@@ -150,6 +151,15 @@ class ThirdDiglettHammerWindow : public BaseWindow {
   bool isRunning_ = false, isPaused_ = false;
 };
 WINDOW(ThirdDiglettHammerWindow)
+
+class ThirdDiglettRuleWindow : public RewardRuleWindow {
+  void layout(const Value& params) override {
+    RuleWindow::layout(params);
+    addHeading(tr("RANK_AWARD"));
+    addRankGifts(*tables::activityDiglettRank);
+  }
+};
+WINDOW(ThirdDiglettRuleWindow)
 
 }  // namespace
 }  // namespace vyn

@@ -210,15 +210,22 @@ class HarvestMainWindow : public KitchenWindow {
                          [this] { return harvest_.thanks(); }));
   }
 
+  // Without the daily finds, which the event's page has too.
+  static std::vector<Claim> goals() {
+    std::vector<Claim> rows = claimsOf(Activities::Sakura2018, "");
+    std::erase_if(rows, [](const Claim& row) { return !tables::eventGoal->has(row.id); });
+    return rows;
+  }
+
   void openGoals() {
     openClaims(*this,
                {.title = "HARVEST_GOALS",
                 .note = [this] { return tr("HARVEST_STATUS", harvest_.satisfaction()); },
                 .follows = &harvest_,
                 .window = "harvest_goals"},
-               {.rows = [this] { return claimsOf(harvest_.activity, ""); },
-                .claim = [this](const Claim& row,
-                                Done done) { harvest_.claim(row.id, std::move(done)); }});
+               {.rows = goals, .claim = [this](const Claim& row, Done done) {
+                  harvest_.claim(row.id, std::move(done));
+                }});
   }
 
   Sakura2018& harvest_ = model<Sakura2018>();

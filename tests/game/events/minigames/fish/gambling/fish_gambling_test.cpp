@@ -42,7 +42,21 @@ TEST_F(FishGamblingTest, AWonBetPaysWhatItsOddsHaveSaid) {
   ASSERT_NE(winner, 0);
   const auto [left, right] = league().odds(1);
   const double odds = std::round(100 * (winner == 1 ? left : right)) / 100;
-  EXPECT_EQ(mailed("Heat 1"), std::floor((winner == 1 ? 3 : 1) * odds + 1e-6));
+  const int stake = winner == 1 ? 3 : 1;
+  EXPECT_EQ(mailed("Heat 1"), std::floor(stake * odds + 1e-6));
+  const Value& kept = player()["activities"]["1226"]["details"];
+  EXPECT_EQ(kept["win"].integer() - kept["lose"].integer(), mailed("Heat 1") - 4);
+}
+
+TEST_F(FishGamblingTest, OneCoinNeverTurnsTheOddsOver) {
+  const server::League& fights = server::League::of(20'000 * 86'400);
+  for (int match = 1; match <= matches; ++match) {
+    const auto side = [&](int number, int64_t own) {
+      return Side{fights.fish(match, number, INT64_MAX),
+                  fights.pool(match, number, opens(match)) + own};
+    };
+    EXPECT_NEAR(odds(side(1, 0), side(2, 0)).first, odds(side(1, 1), side(2, 0)).first, 0.02);
+  }
 }
 
 TEST_F(FishGamblingTest, AChosenStakeStaysUntilTheCoinsAreOthers) {

@@ -8,6 +8,7 @@
 #include "engine/widgets/button.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_calendar_table.h"
+#include "game/battle/team/battle_starter.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -61,12 +62,16 @@ Value differences(const std::string& one, const std::string& other) {
 
 // -- Taking a walk once more
 
+void takeAnew(Playthrough& game, const Walk& walk) {
+  const Walk::Route route = walk.route();
+  game.goHome();
+  takeSteps(game, Words(route.steps).subspan(route.early));
+  walk.arrive(game);
+}
+
 std::string saidAnew(Playthrough& game, const Walk& walk, double seconds = 1) {
-  return inCopyOfProcess([&]() -> std::string {
-    const Walk::Route route = walk.route();
-    game.goHome();
-    takeSteps(game, Words(route.steps).subspan(route.early));
-    walk.arrive(game);
+  return inCopyOfProcess([&] {
+    takeAnew(game, walk);
     game.passTime(seconds);
     return whatItSays(walk.window());
   });
@@ -77,9 +82,15 @@ Value without(Value found, const Value& usual) {
   return found;
 }
 
-// What is drawn by chance, or counts the minutes, may differ. To find that out takes many walks.
+// What the way there does, what is drawn by chance, or counts the minutes, may differ. To find that
+// out takes many walks.
 Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game,
                          const Walk& walk) {
+  if (found.empty()) return found;
+  found = without(found, differences(anew, inCopyOfProcess([&] {
+                                       takeAnew(game, walk);
+                                       return saidAnew(game, walk);
+                                     })));
   for (int seed = 77; seed < 85 && !found.empty(); ++seed) {
     const std::string later = inCopyOfProcess([&] {
       engine::dice().setSeed(static_cast<uint64_t>(seed));
@@ -111,12 +122,19 @@ std::string reportOf(const Value& found) {
   return report;
 }
 
-// -- Over midnight
+// -- A day of which nothing is left
+
+// More can be had for crystals, as none was bought yet.
+bool isBought(const std::string& field) {
+  return field.find("bought") != field.npos || field == "buy_times";
+}
 
 Value usedUp(const Value& morning) {
   if (morning.isRecord()) {
     Value evening = Value::record();
-    for (const auto& [field, value] : morning.fields()) evening.set(field, usedUp(value));
+    for (const auto& [field, value] : morning.fields()) {
+      evening.set(field, isBought(field) ? value : usedUp(value));
+    }
     return evening;
   }
   if (morning.isList()) {
@@ -125,19 +143,23 @@ Value usedUp(const Value& morning) {
     return evening;
   }
   if (!morning.isNumber()) return morning;
-  return morning.integer() == 0 ? 9 : 0;
+  return morning.integer() == 0 ? 5 : 0;
 }
 
-// Shortly before a new day, on which nothing is left of the old one.
-void beginInTheEvening(Playthrough& game) {
+void beginUsedUp(Playthrough& game) {
   game.beginAnew();
-  const Value morning = server::dailyBeginnings();
-  for (const auto& [field, value] : morning.fields()) game.world().player.set(field, usedUp(value));
+  const Value evening = usedUp(server::dailyBeginnings());
+  for (const auto& [field, value] : evening.fields()) game.world().player.set(field, value);
+}
+
+void beginInTheEvening(Playthrough& game) {
+  beginUsedUp(game);
   game.sleep(server::startOfDay(server::dayOf(game.world().now()) + 1) - game.world().now() - 600);
 }
 
+// -- Over midnight
+
 std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
-  if (!walk.route().beginsAtHome) beginInTheEvening(game);
   walk.take(game);
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window())) return "";
@@ -169,11 +191,16 @@ bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button
   return true;
 }
 
-std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
-  if (!walk.route().beginsAtHome) game.beginAnew();
-  walk.take(game);
+// It stays as it is; a new choice begins with the last team that fought.
+bool isChoiceOfTeam(const BaseWindow& window) {
+  return dynamic_cast<const BattleStarter*>(&window) != nullptr;
+}
+
+std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   game.passTime(1);
-  if (!WindowManager::get().getWindow(walk.window())) return "";
+  const WindowManager& windows = WindowManager::get();
+  if (!windows.isWindowOpen(walk.window())) return "";
+  if (isChoiceOfTeam(*windows.getWindow(walk.window()))) return "";
   std::string faults;
   for (const std::string& button : buttonsWithinReach(game, walk.window())) {
     const auto tryOut = [](const std::function<Value()>& look) {
@@ -199,6 +226,32 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
     if (!old.empty()) faults += "after " + button + ":\n" + old;
   }
   return faults;
+}
+
+// A walk that ends with a deed does it once more, and all that the deed changes looks usual. So it
+// is also taken up to there.
+std::optional<Walk> withoutLastTap(Walk walk) {
+  if (walk.written.empty() || !isTap(walk.written.back())) return {};
+  walk.written.pop_back();
+  const bool isKnown = walk.written.size() == 1 && walk.written[0].starts_with("via ");
+  if (walk.written.empty() || isKnown) return {};
+  return walk;
+}
+
+std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
+  std::string faults;
+  if (const std::optional<Walk> shorter = withoutLastTap(walk)) {
+    faults = inCopyOfProcess([&]() -> std::string {
+      try {
+        takeSteps(game, shorter->route().steps);
+        return faultsAfterDeeds(game, *shorter);
+      } catch (const std::exception&) {
+        return "";
+      }
+    });
+  }
+  walk.take(game);
+  return faults + faultsAfterDeeds(game, walk);
 }
 
 // -- When the games of an event close, and when it ends
@@ -246,7 +299,7 @@ std::string faultsAt(int64_t moment, Playthrough& game, const Walk& walk) {
     return "it is still open, though nothing leads there any more\n";
   }
   std::string faults = reportOf(whatHasGrownOld(game, walk, usual));
-  for (const std::string& button : buttonsWithinReach(game, walk)) {
+  for (const std::string& button : buttonsWithinReach(game, walk.window())) {
     const std::string answer = inCopyOfProcess(
         [&]() -> std::string { return asksInVain(game, walk, button) ? "in vain" : ""; });
     if (answer == "in vain") faults += button + " asks for what is refused\n";
@@ -302,7 +355,8 @@ class AgeCase : public testing::Test {
 
  private:
   void TestBody() override {
-    const bool isKnown = knownToGrowOld().contains(name_);
+    // What is right at noon is so in the evening.
+    const bool isKnown = knownToGrowOld().contains(name_.substr(0, name_.find("_used_up")));
     // Such a one can't fail, and takes longest. Who asks for it by name is told.
     if (isKnown && GTEST_FLAG_GET(filter) == "*") GTEST_SKIP();
     if (!game_) game_.emplace(Playthrough::Records::InMemory);
@@ -310,6 +364,7 @@ class AgeCase : public testing::Test {
     if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
     const std::string faults = inCopyOfProcess([&]() -> std::string {
       try {
+        if (!walk_.route().beginsAtHome) begin_(*game_);
         return inspect_(*game_, walk_);
       } catch (const std::exception&) {
         return "";  // the walk's own tests tell of it
@@ -345,6 +400,11 @@ void beginAtNoon(Playthrough& game) { game.beginAnew(); }
   for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
   for (const Walk* walk : walks) {
     if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);
+  }
+  for (const Walk* walk : walks) {
+    // Events count their days by themselves.
+    if (walk->folder.starts_with("events/") || walk->folder.starts_with("activities/")) continue;
+    addAgeCase(*walk, ".unheard_used_up", faultsOfTheUnheard, beginUsedUp);
   }
   return true;
 }();

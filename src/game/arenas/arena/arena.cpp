@@ -100,17 +100,19 @@ Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
     take(side.enemies, reply["enemies"]);
     take(playerRefreshTime_, reply["refresh_time"]);
     dispatchEvent(event::ARENA_ENEMY_UPDATE);
+    changed();
   });
 }
 
 Ask& Arena::renewTickets(ArenaSide& side, Ask&& request, int refreshType) {
-  return request.onOk([&side, refreshType](const Value& reply) {
+  return request.onOk([this, &side, refreshType](const Value& reply) {
     if (reply.empty()) return;
     side.takeStanding(reply);
     if (refreshType == ticketsBought ? side.leftTime == fullTickets : side.lastMatchTime == 0) {
       dispatchEvent(event::ARENA_TICKET_UPDATE,
                     {{"params", Value(reply).set("refresh_type", refreshType)}});
     }
+    changed();
   });
 }
 

@@ -55,23 +55,21 @@ class ArenaWindow : public BaseWindow {
     onTap("change_button", [this] { useTicketButton(); });
     listen(event::ARENA_DEFENSE_UPDATE, *this,
            [this](const Event& event) { onDefenseChosen(event["params"]); });
-    listen(event::ARENA_ENEMY_UPDATE, *this, [this](const Event&) { updateEnemyListView(); });
-    listen(event::ARENA_TICKET_UPDATE, *this, [this](const Event&) { refreshTicket(); });
+    follow(arena_);
     listen(event::CHECK_MIDDLE_RED_MARK, *this,
            [this](const Event& event) { onRedMark(event["params"].toInt()); });
     setShown({{"red_point_arena", model<FightReports>().arenaRedMarkEnable}});
     addAdjustCDTimer();
   }
 
+  void loadState(Done loaded) override {
+    BaseWindow::loadState(loaded.after(*this, [this] { loadMode(); }));
+  }
+
   void showState() override { updateMode(); }
 
   void didOpen(const Value&) override {
     if (selfPlayer().playerName.empty()) openWindow("edit_player_name");
-    arena_.onChange(*this, [this] {
-      updateMode();
-      loadMode();
-    });
-    loadMode();
     playGuide();
   }
 
@@ -146,7 +144,7 @@ class ArenaWindow : public BaseWindow {
     if (mark == CheckMiddleRed::ARENA_CANCEL) setShown({{"red_point_arena", false}});
     if (mark != CheckMiddleRed::ARENA) return;
     setShown({{"red_point_arena", true}});
-    arena_.loadArenaInfo({});
+    loadState({});
   }
 
   void openRules() {

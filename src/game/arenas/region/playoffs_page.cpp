@@ -98,11 +98,19 @@ class PlayoffsPage : public BaseNode {
 };
 
 // The four of the group `index`.
-class PlayoffsGroupWindow : public BaseWindow {
+class PlayoffsGroupWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
-    const int group = params["index"].toInt();
-    setTexts({{"title", tr("PLAYOFFS_GROUP", group)}});
-    list("players")->show(playoffs_.group_info.at(static_cast<size_t>(group - 1)),
+    group_ = params["index"].toInt();
+    setTexts({{"title", tr("PLAYOFFS_GROUP", group_)}});
+  }
+
+  void reloadState(Done loaded) override {
+    playoffs_.getBasePlayers(
+        ifOk([this, loaded] { playoffs_.getGroupDetail(group_, loaded); }, loaded));
+  }
+
+  void showState() override {
+    list("players")->show(playoffs_.group_info.at(static_cast<size_t>(group_ - 1)),
                           [this](LayoutHost& cell, int64_t id) { fill(cell, id); });
   }
 
@@ -135,6 +143,7 @@ class PlayoffsGroupWindow : public BaseWindow {
   }
 
   Playoffs& playoffs_ = model<Playoffs>();
+  int group_ = 1;
 };
 WINDOW(PlayoffsGroupWindow)
 

@@ -35,7 +35,6 @@ class RankedPage : public BaseNode {
     onTap("scores_btn", [this] {
       loadBattleScores(ifOk([](const Value& params) { openWindow("battle_scores", params); }));
     });
-    listen(event::UPDATE_REGION_TIMES, *this, [this](const Event&) { show(); });
     region_.onChange(*this, [this] { show(); });
     listen(event::WINDOW_DID_CLOSE, *this,
            [this](const Event& event) { onClosed(event["windowName"].view()); });

@@ -81,6 +81,7 @@ void RegionArena::startFight(std::optional<int> mode, Done done) {
                                           ++dailyFightTimes;
                                         }
                                         dispatchEvent(event::UPDATE_REGION_TIMES);
+                                        changed();
                                         done(code, reply);
                                       }});
 }

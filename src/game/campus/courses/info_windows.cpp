@@ -121,8 +121,12 @@ class CourseUpgradeWindow : public BaseWindow {
     callback_ = params["callback"];
     setTexts({{"title", tables::objectBook->name(courseID_)}});
     books_.setCourse(hero, courseID_);
-    showCourse();
     books_.build(*node("material_scroll"));
+  }
+
+  void showState() override {
+    showCourse();
+    books_.showCounts();
   }
 
   void didClose(const Value&) override { callback_(); }

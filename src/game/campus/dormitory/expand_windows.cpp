@@ -10,7 +10,6 @@
 #include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
-#include "names/event.h"
 
 // Making a villa larger.
 namespace vyn {
@@ -28,10 +27,11 @@ class DormRoomExpandWindow : public BaseWindow {
       label(format("cost_txt%d", row))->setText(std::to_string(costNum(row)));
     }
     showGetWays();
-    updateBtnState();
     onTap("sure_btn", [this, started = params["callback"]] { start(started); });
-    listen(event::SELL_DORM_KEY_EVENT, *this, [this](const Event&) { updateBtnState(); });
+    follow(selfPlayer());
   }
+
+  void showState() override { updateBtnState(); }
 
  private:
   static constexpr int costRows[] = {1, 2};
@@ -127,12 +127,10 @@ class DormRoomExchangeWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     list("scroll")->setBounce(false);
-    showKeys();
-    listen(event::SELL_DORM_KEY_EVENT, *this, [this](const Event&) { showKeys(); });
+    follow(selfPlayer());
   }
 
- private:
-  void showKeys() {
+  void showState() override {
     std::vector<int> keys = tables::misc->houseKeyBlueId;
     std::ranges::copy(tables::misc->housekeyGreenId, std::back_inserter(keys));
     std::erase_if(keys, [](int key) { return itemCount(key) < 1; });

@@ -12,6 +12,7 @@
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/player_icon.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/AttributeType.h"
 #include "names/SelectTeamType.h"
@@ -40,7 +41,7 @@ std::optional<double> lifeLeftOf(const Value& monster) {
 
 // A stage of the guild's campaign: the wave that is next, with the wounds that the members before
 // have left it, and who is at it just now. See showGuildStage() for its params.
-class GuildMapDetailWindow : public BaseWindow {
+class GuildMapDetailWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     campaignID_ = params["campaignID"].toInt();
     campaignType_ = params["campaignType"].toInt();
@@ -63,11 +64,15 @@ class GuildMapDetailWindow : public BaseWindow {
     onTap("all_server_btn", [this] { openAllServerRank(); });
     offerDebuffHint();
     showDrops();
-    layout();
-    updateModelContainer();
   }
 
-  void layout() {
+  void reloadState(Done loaded) override {
+    campaign_.loadGuildMapDetail(
+        {{"copy_id", campaignID_}, {"chapter_id", chapter_}},
+        loaded.after(*this, [this](const Value& reply) { takeDetail(reply); }));
+  }
+
+  void showState() override {
     initPrepareWindow();
     const bool isWon = isWin_.toInt() == 1, isClosed = isOpen_.toInt(1) == 0;
     setTexts({{"title", stages_.campaignName(campaignID_)},
@@ -80,6 +85,7 @@ class GuildMapDetailWindow : public BaseWindow {
     const bool canFight = !isWon && !isClosed;
     setShown({{"start", canFight}, {"terms", canFight}, {"no_fight", !canFight}});
     showMonsters();
+    if (std::exchange(shownWave_, waveIndex_) != waveIndex_) updateModelContainer();
   }
 
   void showMonsters() {
@@ -180,7 +186,10 @@ class GuildMapDetailWindow : public BaseWindow {
   void onGuildFightNotice(const Value& notice) {
     if (notice["player_id"].integer() == selfPlayer().playerID) return;
     if (notice["copy_id"].toInt() != campaignID_) return;
-    campaign_.loadGuildMapDetail(notice, ifOk([this](const Value& reply) { takeDetail(reply); }));
+    campaign_.loadGuildMapDetail(notice, ifOk([this](const Value& reply) {
+                                   takeDetail(reply);
+                                   showState();
+                                 }));
   }
 
   void takeDetail(const Value& reply) {
@@ -193,12 +202,11 @@ class GuildMapDetailWindow : public BaseWindow {
         fighter_.set(field, reply["fight_info"][field]);
       }
     }
-    const int waveBefore = std::exchange(waveIndex_, reply["current_index"].toInt(waveIndex_));
+    take(waveIndex_, reply["current_index"]);
+    take(challengeTimes_, reply["challenge_times"]);
     monsterStatus_ = reply["monster_status"];
     isOpen_ = reply["is_open"];
     isWin_ = reply["is_win"];
-    layout();
-    if (waveIndex_ != waveBefore) updateModelContainer();
   }
 
   // -- The buttons
@@ -237,7 +245,7 @@ class GuildMapDetailWindow : public BaseWindow {
 
   const TeamCampaignTable& stages_ = *tables::teamCampaign;
   GuildCampaign& campaign_ = model<GuildCampaign>();
-  int campaignID_ = 0, campaignType_ = 0, chapter_ = 0, waveIndex_ = 1;
+  int campaignID_ = 0, campaignType_ = 0, chapter_ = 0, waveIndex_ = 1, shownWave_ = 0;
   int challengeTimes_ = 0, fightStage_ = 0;
   Value monsterStatus_, isOpen_, isWin_;
   Value fighter_;  // as a player's record

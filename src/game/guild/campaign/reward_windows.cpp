@@ -98,34 +98,26 @@ class ApplyRewardWindow : public Preloaded<> {
 };
 WINDOW(ApplyRewardWindow)
 
-// Who waits for the award {rewardInfo} of {chapter_id}.
+// Who waits for the award {rewardInfo} of {chapter_id}, as the model has it.
 class ApplyQueueWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    rewardInfo_ = params["rewardInfo"];
-    const int item = rewardInfo_["award_id"].toInt();
-    setItemAndAddTips(*node("icon"), item);
-    onTap("apply_btn", [this, item, chapter = params["chapter_id"].toInt()] {
-      applyFor(*this, chapter, item, [this, item] {
-        rewardInfo_ = awardRecord(item);
-        layout();
-      });
+    item_ = params["rewardInfo"]["award_id"].toInt();
+    setItemAndAddTips(*node("icon"), item_);
+    onTap("apply_btn", [this, chapter = params["chapter_id"].toInt()] {
+      applyFor(*this, chapter, item_, [this] { showState(); });
     });
-    layout();
   }
 
   void willClose(const Value&) override { refreshRewardWindow(); }
 
-  void layout() {
-    list("list")->show(rewardInfo_["apply_member"].items(), [](LayoutHost& row, const Value& who) {
+  void showState() override {
+    const Value award = awardRecord(item_);
+    list("list")->show(award["apply_member"].items(), [](LayoutHost& row, const Value& who) {
       row.node("rank")->add(loadLabel(who["rank"].text(), 44, "rankFonts")).setAnchor(0.5f, 0.5f);
       setPlayerInfoContainer(row, who, {.region = "region", .opensCard = false});
     });
-    initSelfApplyInfo();
-  }
-
-  void initSelfApplyInfo() {
-    const int left = rewardInfo_["award_num"].toInt(), place = rewardInfo_["self_rank"].toInt();
-    setApplyBtnState(*this, rewardInfo_);
+    const int left = award["award_num"].toInt(), place = award["self_rank"].toInt();
+    setApplyBtnState(*this, award);
     setTexts({{"item_num", std::to_string(left) + tr("GE")},
               {"apply_rank_txt", tr("NOW_GUILD_APPLY_RANK", place)}});
     setShown({{"next_time", left != 0}, {"auto_desc", left != 0}, {"apply_rank_txt", place > 0}});
@@ -141,7 +133,7 @@ class ApplyQueueWindow : public BaseWindow {
     node("auto_desc")->setPosition(time.position() + Point{time.contentSize().width + 8, 0});
   }
 
-  Value rewardInfo_;
+  int item_ = 0;
 };
 WINDOW(ApplyQueueWindow)
 

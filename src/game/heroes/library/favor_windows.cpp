@@ -32,7 +32,6 @@ class FavorWindow : public BaseWindow {
     onTap("visit_btn", [this] {
       openWindow("hero_dialog", {{"hero", hero_}, {"dialog", dialogs_}});
     });
-    listen(event::REFRESH_HERO_VISIT_REDPOINT, *this, [this](const Event&) { update(); });
     follow(library_);
   }
 

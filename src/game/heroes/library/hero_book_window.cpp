@@ -73,9 +73,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
       setShown({{"info_scroll", tab == 0}, {"ability_scroll", tab == 1}});
     });
     tabs("pages")->choose(0);
-    for (int change : {event::REFRESH_HERO_VISIT_REDPOINT, event::HERO_CELL_REFRESH}) {
-      listen(change, *this, [this](const Event&) { update(); });
-    }
+    listen(event::HERO_CELL_REFRESH, *this, [this](const Event&) { update(); });
     library_.onChange(*this, [this] { update(); });
     turnTo(std::clamp(params["current"].toInt(1), 1, count()));
   }

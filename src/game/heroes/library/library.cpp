@@ -152,6 +152,7 @@ void Library::freshSingleMission(const Value& params) {
   }
   libraryInfos[id].set("partner_missions", missions);
   dispatchEvent(event::REFRESH_HERO_VISIT_REDPOINT);
+  changed();
 }
 
 void Library::freshSingleDialog(const Value& dialog, int64_t partnerID) {
@@ -166,6 +167,7 @@ void Library::freshSingleDialog(const Value& dialog, int64_t partnerID) {
   }
   libraryInfos[partnerID].set("partner_dialogs", dialogs);
   dispatchEvent(event::REFRESH_HERO_VISIT_REDPOINT);
+  changed();
 }
 
 void Library::insertNewPartnerInfo(const Value& info, int64_t partnerID) {
@@ -268,6 +270,7 @@ void Library::markDialogRead(const Hero& hero, int dialogID, Done done) {
           if (dialog["dialog_id"].toInt() == dialogID) dialog.set("is_read", 1);
         }
         libraryInfos[id].set("partner_dialogs", dialogs).set("partner_dialog", reply["dialog"]);
+        changed();
       })
       .then(done);
 }

@@ -72,20 +72,20 @@ class TujianHeroWindow : public BaseWindow {
     bar.registerButton([this](size_t tab) { turnTo(tab); });
     bar.tabs().choose(params["hero_show_type"].toInt() == showsFriends ? Friends : Everybody);
     onTap("btn_backgrounds", [this] { openWindow("library_bg"); });
-    for (int change : {event::REFRESH_HERO_VISIT_REDPOINT, event::HERO_CELL_REFRESH}) {
-      listen(change, *this, [this](const Event&) { show(); });
-    }
+    listen(event::HERO_CELL_REFRESH, *this, [this](const Event&) { showStateSoon(); });
+    follow(model<Library>());
+    follow(model<Album>());
   }
 
   void turnTo(size_t tab) {
     tab_ = tab;
-    show();
+    showState();
     list(showsAlbum() ? "album" : "heroes")->scrollTo(0);
   }
 
   bool showsAlbum() const { return tab_ == Pages || tab_ == Sets; }
 
-  void show() {
+  void showState() override {
     const WndLeftSidebar& bar = addLeftSidebar(*this);
     showRedPoint(*bar.getBtnByIdx(Friends), hasUnheardTalk());
     showRedPoint(*bar.getBtnByIdx(Pages), model<Album>().albumNormalRedP);
@@ -196,7 +196,7 @@ class TujianHeroWindow : public BaseWindow {
   Done whenClaimed() {
     return ifOk([this] {
       playSound("hero_upgrade");
-      show();
+      showState();
     });
   }
 

@@ -27,6 +27,7 @@ void GlobalTimer::onTimer() {
     isPending = true;
     if (*left > 0) continue;
     if (isListed) dispatchEvent(event::PETS_UPDATE);
+    changed();
     if (mayPresent()) present(pet);
   }
   if (isListed) dispatchEvent(event::PET_UPDATE_HATCH);
@@ -53,6 +54,7 @@ void GlobalTimer::present(const Ref<Pet>& pet) {
     isAsking_ = false;
     if (code != error::OK) return void(nextTry_ = serverTime().getServerTime() + pause);
     dispatchEvent(event::PETS_UPDATE);
+    changed();
     CommonAlertWindow::open(CommonAlertType::TWO_BTN, tr("PET_HAS_MADE_ALERT", pet->getName()),
                             visit);
   };

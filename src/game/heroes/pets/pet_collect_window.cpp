@@ -27,14 +27,13 @@ std::vector<Ref<Pet>> allPets() {
 class PetCollectWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "PET_RULE", .ruleTitle = "PET_TITLE"});
-    showPets();
     onTap("grounds", [this] { openWindow("sub_dev"); });
-    listen(event::PETS_UPDATE, *this, [this](const Event&) { showPets(); });
-    listen(event::PET_UPDATE_HATCH, *this, [this](const Event&) { showHatching(); });
+    follow(model<GlobalTimer>());
+    every(1, [this] { showHatching(); });
     model<GlobalTimer>().checkIsMakingChild();
   }
 
-  void showPets() {
+  void showState() override {
     pets_ = allPets();
     list("pets")->show(pets_, [this](LayoutHost& nest, const Ref<Pet>& pet) {
       nest.setTexts({{"name", pet->getName()}});
@@ -66,7 +65,7 @@ class PetCollectWindow : public BaseWindow {
             [this, pet] {
               pet->clearCD(ifOk([this, pet] {
                 playSound("gain_window_sound");
-                showPets();
+                showState();
                 openPet(*pet);
               }));
             });
@@ -102,7 +101,7 @@ class PetCollectWindow : public BaseWindow {
       showRedPoint(*nest.node("action"), true);
       return nest.onTap("action", [this, pet] {
         pet->stoneSummonHero(ifOk([this] {
-          showPets();
+          showState();
           dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
         }));
       });

@@ -53,7 +53,9 @@ class PetMainWindow : public BaseWindow {
 
   void showState() override { showPet(); }
 
-  void didClose(const Value&) override { dispatchEvent(event::PETS_UPDATE); }
+  void didClose(const Value&) override {
+    withWindow("pet_collect", [](BaseWindow& nests) { nests.showStateSoon(); });
+  }
 
   const Ref<Pet>& pet() const { return pets_[current_]; }
 

@@ -54,8 +54,7 @@ class ConquerSchoolWindow : public BaseWindow {
     teamWidth_ = area.contentSize().width;
     area.add(make<ClipNode>(area.contentSize())).add(strip_);
     initButtonEvent();
-    showStage();
-    checkCanGetAwards();
+    handOutAwards();
   }
 
   void didOpen(const Value&) override {
@@ -90,8 +89,10 @@ class ConquerSchoolWindow : public BaseWindow {
 
   int stage() const { return school_.getCurrentID(); }
 
-  void showStage() {
-    initTeamID();
+  bool mayShowState() const override { return !isShowAwards_ && !isAnimation_; }
+
+  void showState() override {
+    if (std::exchange(shownStage_, stage()) != stage()) beginStage();
     showTeamChoice();
     node("reward")->removeAllChildren();
     if (const int item = stages_.rewardItem(stage())) {
@@ -101,10 +102,21 @@ class ConquerSchoolWindow : public BaseWindow {
     initLeftTimes();
     initSpecialBuff();
     initMap();
+    const bool isPromoted = isPromotionPending(), hasEnded = school_.checkEnd();
+    const bool isFought = !isPromoted && !hasEnded;
+    setShown({{"awards_bg", isFought},
+              {"special_buff", isFought},
+              {"team_choice", isFought},
+              {"btn_foot", hasEnded && !isPromoted},
+              {"hero_list", isPromoted || !hasEnded}});
   }
 
-  void showParts(bool shown) {
-    setShown({{"awards_bg", shown}, {"special_buff", shown}, {"team_choice", shown}});
+  void beginStage() {
+    const bool showedTeam = !strip_->children().empty();
+    strip_->removeAllChildren();
+    strip_->setPosition(0, 0);
+    initTeamID();
+    if (showedTeam) initTeam();
   }
 
   void updateShowInfo() {
@@ -263,7 +275,7 @@ class ConquerSchoolWindow : public BaseWindow {
     const int cost = tables::refreshCost->buyConquerCost(bought + 1);
     offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("CONQUER_SCHOOL_BUY", cost)}, [this] {
       school_.buyConquer(ifOk([this] {
-        initLeftTimes();
+        showState();
         toast(tr("CONQUER_BUY_TIMES", mostConquerPurchases - school_.getBuyConquerTimes()));
       }));
     });
@@ -290,13 +302,12 @@ class ConquerSchoolWindow : public BaseWindow {
 
   // -- On to the next stage
 
-  void checkCanGetAwards() {
-    const bool isPromoted = school_.getPromote() && !school_.getAwards().empty();
-    const bool hasEnded = school_.checkEnd();
-    isShowAwards_ = isPromoted && !hasEnded;
-    showParts(!isPromoted && !hasEnded);
-    setShown({{"btn_foot", hasEnded && !isPromoted}, {"hero_list", isPromoted || !hasEnded}});
-    if (!isPromoted) return;
+  bool isPromotionPending() const { return school_.getPromote() && !school_.getAwards().empty(); }
+
+  // Until then the stage that was won is shown.
+  void handOutAwards() {
+    if (!isPromotionPending()) return;
+    isShowAwards_ = !school_.checkEnd();
     // The model moves on also when this window has gone, or they would be shown once more.
     const Done goOn = always([this] { showAnimationToNext(); });
     after(0, [&school = school_, goOn] {
@@ -325,12 +336,9 @@ class ConquerSchoolWindow : public BaseWindow {
     strip_->stopActions();
     strip_->removeAllChildren();
     passCloud({560, -420}, {900, 30}, 168, [this] {
-      setShown({{"hero_list", true}});
-      showParts(true);
       strip_->setOpacity(255);
-      strip_->setPosition(0, 0);
-      strip_->removeAllChildren();
-      showStage();
+      shownStage_ = 0;
+      showState();
       initTeam();
     });
     passCloud({820, 1240}, {400, 600}, -8, [] {});
@@ -351,6 +359,7 @@ class ConquerSchoolWindow : public BaseWindow {
   const ConquerSchoolCampaignTable& stages_ = *tables::conquerSchoolCampaign;
   const Ref<Node> strip_ = make<Node>();  // its cells are tagged with their team's number
   float teamWidth_ = 0;
+  int shownStage_ = 0;
   int teamID_ = 1, firstTeam_ = 1;  // the first one shown stands at the strip's origin
   bool isShowAwards_ = false, isAnimation_ = false;
 };

@@ -136,6 +136,7 @@ void Treasure::storeTeam(const Value& team) {
   if (!team.has("team_id")) return;
   teams[team["team_id"].toInt()] = team;
   dispatchEvent(event::TREASURE_UPDATE_WINDOW);
+  changed();
 }
 
 void Treasure::setTreasurePartner(const Value& params, Done done) {

@@ -16,7 +16,6 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -34,7 +33,7 @@ class TreasureWindow : public BaseWindow {
     onTap("buy_sp", [this] { offerPoints(); });
     onTap("search", [this] { search(); });
     onTap("raid", [this] { raid(); });
-    listen(event::TREASURE_UPDATE_WINDOW, *this, [this](const Event&) { showStateSoon(); });
+    follow(treasure_);
     every(1, [this] { updateSPNumTxt(); });
   }
 
@@ -136,7 +135,11 @@ class TreasureLocationWindow : public BaseWindow {
     }
     list("places")->show(jobs,
                          [this](LayoutHost& cell, auto job) { show(cell, job.first, job.second); });
-    listen(event::TREASURE_UPDATE_WINDOW, *this, [this](const Event&) { close(); });
+    follow(treasure_);
+  }
+
+  void showState() override {
+    if (lookUp(treasure_.teams, team_)["start_time"].integer() > 0) close();  // it has left
   }
 
   void show(LayoutHost& cell, int place, int type) {
@@ -155,6 +158,7 @@ class TreasureLocationWindow : public BaseWindow {
     });
   }
 
+  Treasure& treasure_ = model<Treasure>();
   const TreasureLocationTable& places_ = *tables::treasureLocation;
   int team_ = 0;
 };

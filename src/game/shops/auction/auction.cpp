@@ -34,7 +34,13 @@ void Auction::getAuctionInfoByType(const Value& params, Done done) {
 }
 
 void Auction::refreshAuctions(const Value& params) {
-  getAuctionInfoByType(params, doneIfOk(*this, [] { dispatchEvent(event::AUCTION_REFRESH); }));
+  constexpr double pause = 3;
+  getAuctionInfoByType(params, doneIfOk(*this, [this] {
+                         pause_.cancel();
+                         pause_ = scheduler().once(pause, *this, [] {});
+                         dispatchEvent(event::AUCTION_REFRESH);
+                         changed();
+                       }));
 }
 
 void Auction::getAuctionLog(const Value& params, Done done) {
@@ -47,6 +53,7 @@ void Auction::bidding(const Value& params, Done done) {
       .onOk([this, place](const Value& reply) {
         if (place >= auctionList.size() || !reply.has("auction_info")) return;
         auctionList[place] = AuctionLot::from(reply["auction_info"]);
+        changed();
       })
       .then(done.ifOk());
 }

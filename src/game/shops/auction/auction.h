@@ -34,12 +34,16 @@ class Auction : public BaseModel {
   enum Type { OwnRegion = 1, AllRegions = 2 };
 
   void getAuctionInfoByType(const Value& params, Done done = {});
-  void refreshAuctions(const Value& params);           // the same, and then tells AUCTION_REFRESH
+  void refreshAuctions(const Value& params);  // the same, and then tells AUCTION_REFRESH
+  bool hasJustRefreshed() const { return pause_.running(); }
   void getAuctionLog(const Value& params, Done done);  // the reply may have a `log_list`
   void bidding(const Value& params, Done done = {});   // {price}
 
   int model = OwnRegion;  // the type of these lots
   std::vector<AuctionLot> auctionList;
+
+ private:
+  Timer pause_;
 };
 
 }  // namespace vyn

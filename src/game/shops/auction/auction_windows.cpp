@@ -24,11 +24,7 @@ class AuctionRoomWindow : public BaseWindow {
     addTopSidebar(*this, {.rule = "AUCTION_RULES", .ruleTitle = "AUCTION_RULES_TITLE"});
     onTap("refresh_btn", [this] { refresh(); });
     listen(event::AUCTION_REFRESH_ONTIME, *this, [this](const Event&) { followClock(); });
-    listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
-      coolDown_ = coolDownTicks;
-      showStateSoon();
-    });
-    listen(event::AUCTION_BIDDING_SUCCESS, *this, [this](const Event&) { showStateSoon(); });
+    follow(auction_);
     setShown({{"txt_local_region", false}});
     isLoaded_ = static_cast<bool>(params["loaded"]);
     tick();
@@ -41,12 +37,10 @@ class AuctionRoomWindow : public BaseWindow {
   }
 
   void refresh() {
-    coolDown_ > 0 ? toast(tr("REFRESH_TOO_FAST")) : auction_.refreshAuctions(type());
+    auction_.hasJustRefreshed() ? toast(tr("REFRESH_TOO_FAST")) : auction_.refreshAuctions(type());
   }
 
  private:
-  static constexpr int coolDownTicks = 10;
-
   Value type() const { return {{"auction_type", auctionType}}; }
 
   // Changes when the auction closes, and when the next day brings new lots.
@@ -72,7 +66,6 @@ class AuctionRoomWindow : public BaseWindow {
     setTexts({{"rest_time",
                tr(isOpen ? "AUCTION_TIME_CLOSE" : "AUCTION_TIME_OPEN") + secondsToString(left)}});
     button("refresh_btn")->setEnabled(isOpen);
-    coolDown_ = std::max(coolDown_ - 1, 0);
     after(0.3, [this] { tick(); });
   }
 
@@ -116,7 +109,6 @@ class AuctionRoomWindow : public BaseWindow {
   Auction& auction_ = model<Auction>();
   const int auctionType = Auction::AllRegions;
   int64_t round_ = round();  // of the lots that are shown
-  int coolDown_ = 0;         // ticks until the next refresh may be asked for
   bool isLoaded_ = false;
 };
 
@@ -128,7 +120,7 @@ class AuctionBiddingWindow : public BaseWindow {
     auctionType_ = params["auction_type"].toInt();
     itemPos_ = params["item_pos"].toInt();
     list("info_list")->show(params["bidding_infos"].items(), showBiddingItem);
-    showLot(AuctionLot::from(params["auction_info"]));
+    lot_ = AuctionLot::from(params["auction_info"]);
 
     const HoldRepeat quickly{.tick = 0.01, .firstStep = 11, .fastFrom = INT_MAX};
     onHold(
@@ -144,9 +136,9 @@ class AuctionBiddingWindow : public BaseWindow {
       withWindow<AuctionRoomWindow>("auction_room",
                                     [](AuctionRoomWindow& room) { room.refresh(); });
     });
-    listen(event::AUCTION_REFRESH, *this, [this](const Event&) {
-      const AuctionLot& lot = nth(model<Auction>().auctionList, itemPos_);
-      lot.item_id == 0 ? close() : showLot(lot);
+    model<Auction>().onChange(*this, [this] {
+      lot_ = nth(model<Auction>().auctionList, itemPos_);
+      lot_.item_id == 0 ? close() : showStateSoon();
     });
   }
 
@@ -164,17 +156,16 @@ class AuctionBiddingWindow : public BaseWindow {
                        plain(entry["player_name"].text()), entry["price"].integer()));
   }
 
-  void showLot(const AuctionLot& lot) {
-    lot_ = lot;
-    showRewards(*node("icon"), {{lot.item_id}});
-    setTexts({{"item_name", tables::item->name(lot.item_id)},
-              {"highest_price", lot.now_price},
-              {"highest_name",
-               lot.now_buyer ? lot.buyer_info["player_name"].text() : tr("AUCTION_START_OFFER")}});
-    node<PriceLabel>("highest_price")->setMoney(moneyOf(lot));
+  void showState() override {
+    showRewards(*node("icon"), {{lot_.item_id}});
+    setTexts({{"item_name", tables::item->name(lot_.item_id)},
+              {"highest_price", lot_.now_price},
+              {"highest_name", lot_.now_buyer ? lot_.buyer_info["player_name"].text()
+                                              : tr("AUCTION_START_OFFER")}});
+    node<PriceLabel>("highest_price")->setMoney(moneyOf(lot_));
     for (const char* name : {"confirm_btn", "refresh_btn"})
-      button(name)->setEnabled(lot.is_done != 1);
-    setPrice(lot.leastOffer());
+      button(name)->setEnabled(lot_.is_done != 1);
+    setPrice(lot_.leastOffer());
   }
 
   void setPrice(int64_t price) {

@@ -120,6 +120,7 @@ void BattlePass::addLevels(int levels) {
 void BattlePass::addPoints(int64_t points) {
   point_ += points;
   dispatchEvent(event::BATTLE_PASS_POINT_CHANGE);
+  changed();
   updateRedMark();
 }
 

@@ -41,10 +41,8 @@ class BattlePassMainWindow : public BaseWindow {
     onTap("btn_add", [this] { openMissions(); });
     onTap("btn_buy_point", [this] { openWindow("battle_pass_buy_point"); });
     onTap("btn_level_up", [this] { openWindow("battle_pass_buy_senior"); });
-    listen(event::BATTLE_PASS_POINT_CHANGE, *this, [this](const Event&) { updatePoint(); });
-    listen(event::LOGIN_RELOADED, *this, [this](const Event&) { updatePoint(); });
-    pass_.onChange(*this, [this] { updateSenior(); });
-    updatePoint();
+    follow(pass_);
+    showState();  // the list has to be there to be scrolled
 
     const int claimed = pass_.isBuySenior()
                             ? std::min(pass_.getNormalLevel(), pass_.getSeniorLevel())
@@ -53,6 +51,14 @@ class BattlePassMainWindow : public BaseWindow {
         std::clamp(levelToIndex(claimed), 1, std::max(getListShowNum(), 1)) - 1);
     list("list")->onScroll(tied(*this, [this] { previewWhatFollows(); }));
     previewWhatFollows();
+  }
+
+  void showState() override {
+    setTexts({{"txt_lv", pass_.getLevel()},
+              {"txt_point", tr("BATTLE_PASS_TEXT_2", pass_.getPoint(), season_.pointsPerLevel)}});
+    fillBar(*picture("bar"), barWidth_,
+            float(pass_.getPoint()) / float(std::max(season_.pointsPerLevel, 1)));
+    updateSenior();
   }
 
   void updateSenior() {
@@ -65,14 +71,6 @@ class BattlePassMainWindow : public BaseWindow {
   }
 
  private:
-  void updatePoint() {
-    setTexts({{"txt_lv", pass_.getLevel()},
-              {"txt_point", tr("BATTLE_PASS_TEXT_2", pass_.getPoint(), season_.pointsPerLevel)}});
-    fillBar(*picture("bar"), barWidth_,
-            float(pass_.getPoint()) / float(std::max(season_.pointsPerLevel, 1)));
-    updateSenior();
-  }
-
   // -- The list has each level up to the loop's start, and then only those whose rewards recur
 
   int loopRange() const { return std::max(season_.loopRange, 1); }

@@ -104,6 +104,7 @@ void MagicShop::onMagicShopInfo_(const Value& reply) {
   noticeHandler = scheduler().once(std::max(left, 0), *this, [] {
     if (!WindowManager::get().isWindowOpen("shop")) dispatchEvent(event::SHOP_CAN_REFRESH);
   });
+  changed();
 }
 
 void MagicShop::onMagicShopBuy_(const Value& reply) {
@@ -118,10 +119,12 @@ void MagicShop::onMagicShopBuy_(const Value& reply) {
       selfPlayer().changeScroll(getItemID(pos), 1);
       break;
   }
+  changed();
 }
 
 void MagicShop::onMagicUnlock_(const Value& reply) {
   if (const Value& slot = reply["item"]) items[slot["table_id"].toInt()] = slot;
+  changed();
 }
 
 }  // namespace vyn

@@ -41,6 +41,7 @@ void Market::onMarketInfo_(const Value& reply) {
                         entry["expire_time"].integer()};
     expireBy(entry["expire_time"].integer());
   }
+  changed();
 }
 
 void Market::onMarketBuy_(const Value& reply) {
@@ -53,6 +54,7 @@ void Market::onMarketBuy_(const Value& reply) {
   take(entry.expire_time, reply["expire_time"]);
   expireBy(entry.expire_time);
   selfPlayer().getBackpack().remindOfSummon(table.item(id));
+  changed();
 }
 
 void Market::expireBy(int64_t time) {

@@ -39,12 +39,12 @@ class MarketPlaceWindow : public ShopWindow {
 
   void willOpen(const Value& params) override {
     ShopWindow::willOpen(params);
-    // A skin was bought in the phone's store, or a sale begins or ends with the day.
-    for (int news : {event::REFRESH_CHARGE_ACTIVITY, event::NEW_DAY}) {
-      listen(news, *this, [this](const Event&) {
-        if (shopType_ == Wardrobe) loadShopInfo();
-      });
-    }
+    follow(magic_);
+    follow(market_);
+    // A skin was bought in the phone's store.
+    listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) {
+      if (shopType_ == Wardrobe) loadShopInfo();
+    });
   }
 
   std::vector<int> getOpenList() const override {
@@ -79,7 +79,7 @@ class MarketPlaceWindow : public ShopWindow {
 
   void refresh() override {
     if (shopType_ != MagicStall) return ShopWindow::refresh();
-    magic_.refresh(ifOk([this] { updateView_(); }));
+    magic_.refresh(ifOk([this] { resetScrollNode(); }));
   }
 
   Reward magicGoods(int pos) const {

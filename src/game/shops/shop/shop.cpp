@@ -73,6 +73,7 @@ void Shop::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) {
     refreshTimes_.clear();
     dispatchEvent(event::SHOP_COST_REFRESH);
+    changed();
   });
   // A purchase whose reply was lost may have emptied a slot.
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
@@ -154,6 +155,7 @@ void Shop::buyExclusiveShop(const Value& params, Done done) {
         for (const Value& item : reply["items"]) {
           selfPlayer().getBackpack().remindOfSummon(item["item_id"].toInt());
         }
+        changed();
       })
       .then(done);
 }
@@ -276,6 +278,7 @@ void Shop::onShopInfo_(const Value& reply) {
                          .received = serverTime().getServerTime()};
   dispatchEvent(event::LOAD_SHOP, {{"params", reply}});
   dispatchEvent(event::SHOP_COST_REFRESH);
+  changed();
 }
 
 void Shop::onShopBuy_(const Value& reply) {
@@ -287,6 +290,7 @@ void Shop::onShopBuy_(const Value& reply) {
     selfPlayer().getBackpack().remindOfSummon(goods.item_id);
   }
   dispatchEvent(event::BUY_SHOP, {{"params", reply}});
+  changed();
   if (shopType == ShopType::MAGIC) dispatchEvent(event::REFRESH_MAGIC_GIFT);
 }
 

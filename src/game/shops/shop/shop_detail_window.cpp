@@ -64,8 +64,8 @@ void ShopDetailWindow::willOpen(const Value& params) {
       });
 
   // The slot may hold something else by now.
-  listen(event::LOAD_SHOP, *this,
-         [this, params](const Event&) { isStillOnSale(params) ? showStateSoon() : close(); });
+  model<Shop>().onChange(*this,
+                         [this, params] { isStillOnSale(params) ? showStateSoon() : close(); });
 }
 
 void ShopDetailWindow::showState() {

@@ -67,18 +67,19 @@ void ShopWindow::willOpen(const Value& params) {
   });
   onTap("keeper", [this] { say(tables::shop->dialogClick(shopType_)); }, {.sound = "none"});
 
-  listen(event::SHOP_COST_REFRESH, *this, [this](const Event&) { updateCost(); });
-  listen(event::LOAD_SHOP, *this, [this](const Event& event) {
-    if (event.params()["shop_type"].toInt() == shopType_) updateView_();
-  });
-  listen(event::BUY_SHOP, *this, [this](const Event&) { updateItems(); });
-  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { loadShopInfo(); });
+  follow(shop_);
   listen(event::SHOP_DIALOG, *this, [this](const Event& event) {
     const bool hasBought = event["messageType"].toInt() == ShopMessageType::BUY;
     say(hasBought ? tables::shop->dialogBuy(shopType_) : tables::shop->dialogSoldOut(shopType_));
-    updateItems();
   });
   updateNewShop(params["shop_type"].toInt(nth(getOpenList(), 1)));
+}
+
+// Before the goods are there, updateNewShop() asks for them.
+void ShopWindow::loadState(Done loaded) { hasGoods_ ? loadGoods(loaded) : loaded(); }
+
+void ShopWindow::showState() {
+  if (hasGoods_) updateView_();
 }
 
 // -- Which shop
@@ -103,6 +104,7 @@ void ShopWindow::updateNewShop(int shopType) {
     shopType = ShopType::NORMAL;
   }
   shopType_ = shopType;
+  hasGoods_ = false;
   loadOpenList();
   updateAssetsContainer();
   updateLeftHeroImg();
@@ -155,6 +157,7 @@ void ShopWindow::loadShopInfo() {
   loadGoods(always([this, shopType = shopType_](const Value&) {
     if (shopType != shopType_) return;
     list("list")->setEmptyText(tr("SHOP_EMPTY"));
+    hasGoods_ = true;
     updateView_();
   }));
 }
@@ -310,10 +313,7 @@ Value ShopWindow::refreshQuestion(int64_t cost) const {
 }
 
 void ShopWindow::refresh() {
-  shop_.refreshShop({{"shop_type", shopType_}}, ifOk([this] {
-                      resetScrollNode();
-                      updateView_();
-                    }));
+  shop_.refreshShop({{"shop_type", shopType_}}, ifOk([this] { resetScrollNode(); }));
 }
 
 // -- The money

@@ -21,6 +21,8 @@ namespace vyn {
 class ShopWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
+  void loadState(Done loaded) override;
+  void showState() override;
 
   // Goes to another shop; one that isn't open gives way to the general store.
   void updateNewShop(int shopType);
@@ -77,6 +79,8 @@ class ShopWindow : public BaseWindow {
   void offerAllForGold();
   void say(const ShopTable::Line& line);
   void traderLeaves();
+
+  bool hasGoods_ = false;  // those of shopType_
 };
 
 // The window "shop_change": the signs of the open shops. It is opened with the name of the shop

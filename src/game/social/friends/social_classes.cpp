@@ -84,6 +84,7 @@ void SocialSystem::getStartTeacherInfo(const Value& info) {
   classApplyList = classMissionList = Value::list();
   freshClassInfo(info);
   dispatchEvent(event::REFRESH_CLASS_MISSION_RED, {{"hasRed", sortClassMissionList()}});
+  changed();
 }
 
 void SocialSystem::freshClassInfo(const Value& info) {
@@ -136,6 +137,7 @@ void SocialSystem::reloadMissionEvent_(const Value& mission) {
   dispatchEvent(event::REFRESH_CLASS_MISSION_RED,
                 {{"classType", classType}, {"hasRed", sortClassMissionList()}});
   refreshRedMark();
+  changed();
 }
 
 void SocialSystem::refreshMasterEvent_(const Value& info) {

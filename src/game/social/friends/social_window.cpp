@@ -69,7 +69,6 @@ class SocialSystemWindow : public BaseWindow {
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
       event["windowName"].view() == chatWindow ? updateRightList() : updateRedMark();
     });
-    listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { updateRedMark(); });
     listen(event::ECONOMY, *this, [this](const Event&) { after(0, [this] { showCoins(); }); });
     follow(social_);
     social_.handleFriendMessageDB();

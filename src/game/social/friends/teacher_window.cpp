@@ -9,7 +9,6 @@
 #include "game/ui/dialogs/claim_list.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
-#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -43,13 +42,14 @@ class TeacherWindow : public BaseWindow {
         social_.terminateRelation({{"relation_type", relation()}});
       });
     });
-    listen(event::REFRESH_CLASS_MISSION_RED, *this, [this](const Event&) { freshInfos(); });
-    social_.onChange(*this, [this] { freshInfos(); });
+    follow(social_);
     tabs("pages")->choose(std::clamp<size_t>(params["tab"].toInt(1) - 1, Teacher, Lessons));
     if (!params.has("tab") && selfPlayer().lev >= tables::misc->teacherLev) {
       tabs("pages")->choose(Student);
     }
   }
+
+  void showState() override { freshInfos(); }
 
   size_t tab() const { return *tabs("pages")->chosen(); }
   int relation() const {

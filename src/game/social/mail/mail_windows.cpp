@@ -5,7 +5,6 @@
 #include "game/social/chat/chat_message.h"
 #include "game/social/mail/mailbox.h"
 #include "game/ui/window.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -51,12 +50,7 @@ class MailListWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("claim_all", [this] { offerAll(); });
     onTap("more", [this] { load(mailbox_.getMailsNum() + MailPerLoadNum); });
-    listen(event::UPDATE_MAIL_LIST, *this, [this](const Event&) { showStateSoon(); });
-    listen(event::MAIN_SCENE_BOTTOM_NOTIFY, *this, [this](const Event&) {
-      if (mailbox_.newMailTotal <= shownNew_) return;
-      shownNew_ = mailbox_.newMailTotal;
-      load(mailbox_.getMailsNum() + 1);
-    });
+    follow(mailbox_);
   }
 
   void load(int count) {
@@ -65,7 +59,8 @@ class MailListWindow : public BaseWindow {
   }
 
   void showState() override {
-    shownNew_ = mailbox_.newMailTotal;
+    const std::optional<int> known = std::exchange(shownNew_, mailbox_.newMailTotal);
+    if (known && shownNew_ > known) load(mailbox_.getMailsNum() + 1);
     setTexts(
         {{"count", tr("MAIL_COUNT", mailbox_.getTotal(), std::max(shownNew_.value_or(0), 0))}});
     setShown({{"more", mailbox_.getMailsNum() < mailbox_.getTotal()}});

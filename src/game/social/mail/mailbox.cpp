@@ -114,12 +114,13 @@ Value Mailbox::broughtBy(const Value& reply) {
   return awards;
 }
 
-void Mailbox::tellOfMark() const {
+void Mailbox::tellOfMark() {
+  changed();
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY,
                 {{"params", {{"index", BottomMarks::Mail}, {"show", hasNewMail()}}}});
 }
 
-void Mailbox::tellOfList() const {
+void Mailbox::tellOfList() {
   dispatchEvent(event::UPDATE_MAIL_LIST);
   tellOfMark();
 }

@@ -35,8 +35,8 @@ class Mailbox : public BaseModel {
 
  private:
   void onMailRead_(const Value& reply, const Value& which);
-  void tellOfMark() const;
-  void tellOfList() const;
+  void tellOfMark();
+  void tellOfList();
 
   Value mails_ = Value::list();
   int total = 0;

@@ -69,6 +69,7 @@ void Album::checkAlbumRedPoint() {
   checkAlbumNormal();
   checkAlbumSpecial();
   albumRedPointEvent();
+  changed();
 }
 
 void Album::checkAlbumNormal() {

@@ -13,14 +13,11 @@ namespace {
 class MapTaskWindow : public BaseWindow {
   using Step = GuideStoryType;
 
-  void willOpen(const Value&) override {
-    listen(event::ON_MISSION_STATE_CHANGE, *this, [this](const Event&) { update(); });
-    update();
-  }
+  void willOpen(const Value&) override { follow(model<Task>()); }
 
   void didOpen(const Value&) override { playGuide(); }
 
-  void update() {
+  void showState() override {
     missions_ = model<Task>().getTaskByType(TaskType::STORY);
     list("missions")->show(missions_, [](LayoutHost& cell, const MissionRecord& mission) {
       DailyMissionItemCell(mission, TaskType::STORY).layout(cell);

@@ -18,8 +18,6 @@
 namespace vyn {
 namespace {
 
-void tellOfMissions() { dispatchEvent(event::ON_MISSION_STATE_CHANGE); }
-
 bool isItsTime(int id, int now) {
   constexpr int shownBefore = 2 * 3600, morningEnd = 5 * 3600;
   const std::vector<int>& times = tables::mission->task_times(id);
@@ -268,6 +266,11 @@ void Task::getPartnerTaskReward(int tableID, int heroTableID, int taskType, Done
       .then(done);
 }
 
+void Task::tellOfMissions() {
+  dispatchEvent(event::ON_MISSION_STATE_CHANGE);
+  changed();
+}
+
 void Task::earnPoints(int tableID) {
   day_.points += tables::mission->medal(tableID);
   week_.points += tables::mission->medal(tableID);
@@ -320,7 +323,7 @@ int Task::isActiveAwake(int heroTableID, int awakeType) const {
 void Task::openAwakeTask(int missionID, int awakeType, Done done) {
   if (missionID == 0 || awakeType == 0) return;
   ask(mid::TASK_AWAKE_OPEN, {{"mission_id", missionID}, {"awake_type", awakeType}})
-      .onOk([=](const Value&) {
+      .onOk([=, this](const Value&) {
         setSecondStage(missionID, awakeType, tables::mission->stage(missionID));
         tellOfMissions();
       })
@@ -331,7 +334,7 @@ void Task::giveUpTask(int missionID, int awakeType, Done done) {
   if (missionID == 0 || awakeType == 0) return;
   ask(mid::TASK_AWAKE_GIVE_UP, {{"mission_id", missionID}, {"awake_type", awakeType}})
       .spend([=](auto&) { return allOf(tables::mission->getGiveUpDelItems(missionID)); })
-      .onOk([=](const Value&) {
+      .onOk([=, this](const Value&) {
         setSecondStage(missionID, awakeType, 0);
         tellOfMissions();
       })
@@ -342,7 +345,7 @@ void Task::getAwakeItem(Done done) {
   ask(mid::GET_AWAKE_ITEM, {{"item_num", 1}})
       .spend(tables::misc->awakeItem, 1)
       .grant([](const Value& reply) { return reply; }, Show::ByCaller)
-      .onOk([](const Value&) { tellOfMissions(); })
+      .onOk([this](const Value&) { tellOfMissions(); })
       .then(done);
 }
 

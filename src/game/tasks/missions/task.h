@@ -87,6 +87,7 @@ class Task : public BaseModel {
   void store(int taskType, const Value& record);
   void storeOfHero(const std::string& hero, const Value& record);
   void earnPoints(int tableID);
+  void tellOfMissions();
   template <class Test>
   int findAwakening(int awakeType, Test test) const;
 

@@ -26,14 +26,12 @@ class TaskWindow : public BaseWindow {
       openFeature("battle_pass_main");
       close();
     });
-    for (int name : {event::ON_MISSION_STATE_CHANGE, event::BATTLE_PASS_POINT_CHANGE}) {
-      listen(name, *this, [this](const Event&) { showStateSoon(); });
-    }
     listen(event::BACKEND_REDMARK, *this, [this](const Event&) { markTabs(); });
     for (int name : {event::NEW_DAY, event::UPDATE_MISSION_ONTIME}) {
       listen(name, *this, [this](const Event&) { reloadSoon(); });
     }
     listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reload(); });
+    follow(task_);
     follow(pass_);
     if (!showsPassMissions()) load(task_.getCurTaskType());
   }

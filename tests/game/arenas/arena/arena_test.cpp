@@ -191,7 +191,7 @@ TEST_F(ArenaTest, ARobotKeepsItsHeroesHoweverOftenItIsDrawn) {
   play("enemy_pos3/face");
   EXPECT_EQ(text("arena_team_info/force"), force);
   play("arena_team_info/close");
-  dispatchEvent(event::ARENA_ENEMY_UPDATE);
+  WindowManager::get().getWindow("arena")->showState();
   EXPECT_EQ(text("enemy_pos3/force"), force);
   fight(5, "battle_win");
 }

@@ -29,7 +29,8 @@ TEST_F(FriendsTest, ATitleThatIsMissingEndsOneDrawingAndNotTheGame) {
   ASSERT_TRUE(pages);
   pages->setTabs({"Friends"}, [](size_t) {});
   EXPECT_THROW(pages->tab(1), engine::Error);
-  dispatchEvent(event::REFRESH_CLASS_MISSION_RED);
+  WindowManager::get().getWindow("social_system")->showStateSoon();
+  passTime(1);
   EXPECT_TRUE(isOpen("social_system"));
   EXPECT_FALSE(takeProblems().empty()) << "the log names the tab";
 }

@@ -233,6 +233,7 @@ void Library::giveFavor(const Ref<Hero>& hero, const Value& params, Done done) {
         takeLists(hero->getHeroID(), reply);
         if (item == marriageRing) return marry(hero);
         if (reply.has("favor_degree")) hero->setFavorDegree(reply["favor_degree"].toInt());
+        changed();
       })
       .then(done);
 }
@@ -281,6 +282,7 @@ void Library::finishTalk(const Ref<Hero>& hero, int dialogID, int choice, Done d
       .onOk([this, hero](const Value& reply) {
         takeLists(hero->getHeroID(), reply);
         if (reply.has("favor_degree")) hero->setFavorDegree(reply["favor_degree"].toInt());
+        changed();
       })
       .then(done);
 }

@@ -3,8 +3,10 @@
 #include "base/names/names.h"
 #include "base/tables/window.h"
 #include "engine/files/paths.h"
+#include "engine/scene/director.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
+#include "engine/widgets/scroll_view.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -109,6 +111,27 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   return after == before && !waiting.contains(window) ? "Escape does nothing\n" : "";
 }
 
+// A list that goes on has to say so where the player can see it.
+std::string hiddenEndsBelow(const Node& node) {
+  if (!node.visible()) return "";
+  std::string faults;
+  if (const auto* view = dynamic_cast<const ScrollView*>(&node)) {
+    constexpr float leastHidden = 12;
+    if (view->lastPosition() - view->scrolled() <= leastHidden) return "";
+    const Size screen = director().visibleSize();
+    const Size size = view->contentSize();
+    const Point end = view->toWorld(view->direction() == Direction::Vertical
+                                        ? Point{size.width / 2, 0}
+                                        : Point{size.width, size.height / 2});
+    if (!Rect{0, 0, screen.width, screen.height}.contains(end)) {
+      faults += "the list " + view->name() + " goes on outside the screen\n";
+    }
+    return faults;  // what stands in it may be out of view
+  }
+  for (const Ref<Node>& child : node.children()) faults += hiddenEndsBelow(*child);
+  return faults;
+}
+
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
   std::string faults;
   try {
@@ -119,6 +142,7 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
       const TextFaults texts = faultsOfTexts(*window);
       faults = asLines(texts.misfits);
       faults += smallPrintOn(walk.window(), texts);
+      faults += hiddenEndsBelow(*window);
     }
     if (game.hasStarted()) {
       faults += inCopyOfProcess([&] { return faultsOfEscape(game, walk.window()); });

@@ -9,7 +9,7 @@ What may be stretched, and the edges (left, bottom, right, top) that keep their 
     button_* 28       every colour of button   tab 24              tabs
     ribbon* 66,0,66,0 title                    divider 40,0,40,0   line between parts
     bar_back 13,0,13,0 and its fillings bar_gold, bar_green ... 9,0,9,0, four units further in
-    slider_back 8,0,8,0 and slider_fill 5,0,5,0; scroll_mark 0,5,0,5
+    slider_back 8,0,8,0 and slider_fill 5,0,5,0
 """
 from sketch import *
 
@@ -242,10 +242,10 @@ def small_things():
     track(Sketch(55, 20), "update_progress_bg", 20)
     fill(Sketch(598, 12), "update_progress", GOLD, 12)
 
-    mark = Sketch(10, 40)
-    mark.flat(box(0, 0, 10, 40, 5), INK, .5)
-    mark.flat(box(2, 2, 6, 36, 3), lighter(GOLD, .3))
-    mark.save("ui/scroll_mark")
+    more = Sketch(44, 22)
+    more.flat(box(0, 0, 44, 22, 11), INK, .85)
+    more.stroke(path("M 14 7 L 22 14 L 30 7"), lighter(GOLD, .35), 4)
+    more.save("ui/more")
 
     for folder, name in (("images", "ui/red_point"), ("windows", "common/red_point")):
         point = Sketch(28, 28)

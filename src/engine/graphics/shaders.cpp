@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 
 #include "engine/core/fence.h"
+#include "engine/graphics/edge_fade.h"
 
 namespace engine {
 namespace {
@@ -113,7 +114,7 @@ Shaders::Shaders()
       stencil_(make<Program>(plainVertex, stencilFragment)) {}
 
 void Shaders::buildUsual() {
-  for (const Ref<Program>& program : {plain_, mixing_}) {
+  for (const Ref<Program>& program : {plain_, mixing_, EdgeFade::program()}) {
     for (bool masked : {false, true}) {
       for (bool shrinks : {false, true}) find(program, {masked, shrinks});
     }

@@ -2,7 +2,10 @@
 
 #include <cmath>
 
+#include "engine/graphics/canvas.h"
+#include "engine/graphics/edge_fade.h"
 #include "engine/scene/layout_kind.h"
+#include "engine/scene/sprite.h"
 #include "engine/scene/touch.h"
 
 namespace engine {
@@ -15,10 +18,75 @@ constexpr double memory = 0.1;       // seconds of a drag that tell its speed
 constexpr float speedOfNoTap = 100;  // a touch on content that glides this fast only stops it
 constexpr float resistance = 0.5f;   // past its ends, the content follows the finger half way
 
+// What is seen through the window. Where it goes on beyond a side, it fades towards it, and a sign
+// of the style "more" stands there, drawn as pointing down.
+class Content : public Node {
+ protected:
+  void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override {
+    const Rect view = window();
+    const Size size = contentSize();
+    const float left = hidden(view.x), right = hidden(size.width - view.right());
+    const float below = hidden(view.y), above = hidden(size.height - view.top());
+    const bool isTurned = toScreen.b != 0 || toScreen.c != 0;
+    if (isTurned || left + right + below + above == 0) {
+      return Node::drawAll(canvas, toScreen, inherited);
+    }
+    const bool isUpright = left + right == 0;
+    const float widest = std::min(mostFade, (isUpright ? view.height : view.width) / 5);
+    const float scale = isUpright ? toScreen.d : toScreen.a;
+    const Rect pixels = toScreen(view);
+    const EdgeFade fade{isUpright, isUpright ? pixels.y : pixels.x,
+                        isUpright ? pixels.top() : pixels.right(),
+                        std::min(widest, isUpright ? below : left) * scale,
+                        std::min(widest, isUpright ? above : right) * scale};
+    Shade faded = inherited;
+    faded.material = canvas.materialUnder(inherited.material, fade.material());
+    Node::drawAll(canvas, toScreen, faded);
+
+    const Point middle = view.middle();
+    constexpr float inwards = signSize.height / 2;
+    const auto sign = [&](float hidden, Point place, float turn) {
+      if (hidden > 0) drawSign(canvas, toScreen, inherited, hidden, place, turn);
+    };
+    sign(below, {middle.x, view.y + inwards}, 0);
+    sign(left, {view.x + inwards, middle.y}, 90);
+    sign(above, {middle.x, view.top() - inwards}, 180);
+    sign(right, {view.right() - inwards, middle.y}, 270);
+  }
+
+ private:
+  static constexpr Size signSize{44, 22};
+  static constexpr float mostFade = 40;  // from the side inwards
+
+  // The window in the content's own coordinates.
+  Rect window() const {
+    const Size size = parent()->contentSize();
+    return {-position().x, -position().y, size.width, size.height};
+  }
+  // Less than this is only the space around the last row.
+  static float hidden(float length) { return std::max(0.0f, length - 12); }
+
+  void drawSign(Canvas& canvas, const Affine& toScreen, const Shade& inherited, float hidden,
+                Point place, float turn) {
+    if (!sign_) {
+      sign_ = make<Sprite>();
+      sign_->setStyle("more");
+      sign_->setAnchor(centerAnchor);
+      sign_->setContentSize(signSize);
+    }
+    sign_->setPosition(place);
+    sign_->setRotation(turn);
+    sign_->setOpacity(static_cast<uint8_t>(255 * std::min(1.0f, hidden / mostFade)));
+    sign_->visit(canvas, toScreen, inherited);
+  }
+
+  Ref<Sprite> sign_;
+};
+
 }  // namespace
 
 ScrollView::ScrollView(Size size, Direction direction)
-    : ClipNode(size), direction_(direction), content_(make<Node>()) {
+    : ClipNode(size), direction_(direction), content_(make<Content>()) {
   ClipNode::addChild(content_);
   touch().setFollowsChildren(true);
   touch().setOwn([this](Touch& touch) { touched(touch); });

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/core/fence.h"
+#include "engine/graphics/edge_fade.h"
 #include "engine/graphics/material.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/clip.h"
@@ -117,6 +118,22 @@ TEST_F(ScreenTest, FlipsAndTurnedFramesShowTheRightWayUp) {
   EXPECT_EQ(at(pixels, 15, 5), blue);
   EXPECT_EQ(at(pixels, 45, 15), green);
   EXPECT_EQ(at(pixels, 45, 5), red);
+}
+
+TEST_F(ScreenTest, WhatGoesOnFadesTowardsItsEnd) {
+  EdgeFade fade{.first = 10, .last = 50, .firstWidth = 20};
+  ColorLayer& layer = root_->add(make<ColorLayer>(red, Size{100, 50}));
+  layer.setMaterial(fade.material());
+  Pixels pixels = shot();
+  EXPECT_EQ(at(pixels, 50, 49), red);
+  EXPECT_EQ(at(pixels, 50, 31), red);
+  EXPECT_NEAR(at(pixels, 50, 20).r, 128, 8);
+  EXPECT_LT(at(pixels, 50, 10).r, 10);
+  fade.isUpright = false;
+  layer.setMaterial(fade.material());
+  pixels = shot();
+  EXPECT_EQ(at(pixels, 40, 5), red);
+  EXPECT_NEAR(at(pixels, 20, 5).r, 128, 8);
 }
 
 // A stencil that is one picture and one that is drawn take different ways through the card.

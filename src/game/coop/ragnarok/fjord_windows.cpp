@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "engine/widgets/check_box.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/maps/event_map_window.h"
@@ -169,8 +170,10 @@ class RagnarokPrepareWindow : public RoomPrepareWindow {
  private:
   void willOpen(const Value& params) override {
     RoomPrepareWindow::willOpen(params);
-    setShown({{"btn_public", ragnarok_.isSelfMaster()}, {"btn_prepare", true}, {"waiting", false}});
-    onTap("btn_public", [this] { ragnarok_.setRoomType(!ragnarok_.roomIsPublic()); });
+    setShown({{"public", ragnarok_.isSelfMaster()}, {"btn_prepare", true}, {"waiting", false}});
+    node<CheckBox>("btn_public")->onChange([this](bool on) {
+      ragnarok_.setRoomType(on, always([this] { showState(); }));
+    });
     if (!ragnarok_.isSelfMaster()) onTap("btn_prepare", [this] { ragnarok_.prepareRoom(); });
   }
 
@@ -178,8 +181,8 @@ class RagnarokPrepareWindow : public RoomPrepareWindow {
     if (ragnarok_.getRoomID() == 0) return;
     RoomPrepareWindow::showState();
     const bool isReady = ragnarok_.isReady(selfPlayer().playerID);
-    setTexts({{"btn_public", tr(ragnarok_.roomIsPublic() ? "RAGNAROK_PUBLIC" : "RAGNAROK_PRIVATE")},
-              {"btn_prepare", tr(ragnarok_.isSelfMaster() ? "ROOM_START"
+    node<CheckBox>("btn_public")->setOn(ragnarok_.roomIsPublic());
+    setTexts({{"btn_prepare", tr(ragnarok_.isSelfMaster() ? "ROOM_START"
                                  : isReady                ? "ROOM_NOT_READY"
                                                           : "ROOM_GET_READY")}});
   }
@@ -229,7 +232,7 @@ void openRooms(const Value& list) {
                                [&ragnarok] {
                                  if (mayFight()) ragnarok.createHouse({}, entering());
                                },
-                           .style = "gold"}},
+                           .style = "blue"}},
               .window = "ragnarok_rooms"},
              {.people = [list](size_t) { return std::vector<Value>(list.begin(), list.end()); },
               .act = joinRoom,

@@ -1,7 +1,7 @@
 #include "base/tables/battle_config.h"
-#include "base/widgets/chosen_tab.h"
 #include "engine/device/sound.h"
 #include "engine/scene/action.h"
+#include "engine/widgets/check_box.h"
 #include "game/battle/view/bar_motion.h"
 #include "game/events/festivals/beach/beach.h"
 #include "game/events/festivals/beach/beach_tables.h"
@@ -30,7 +30,7 @@ class BeachMainWindow : public BaseWindow {
     sea->addChild(board_);
     node("touch_layer")->touch().listen([this](Touch& touch) { touchBoard(touch); });
     onTap("attack_btn", [this] { attack(); });
-    onTap("crit_btn", [this] { toggleCritical(); });
+    node<CheckBox>("crit_btn")->onChange([this](bool on) { switchCritical(on); });
     onTap("give_up_btn", [this] { giveUp(); });
     onTap("detail_btn", [this] { openWindow("beach_detail"); });
     drift("effect_pos_1", "beach_jelly_move", 1);
@@ -103,14 +103,15 @@ class BeachMainWindow : public BaseWindow {
 
   // -- A critical stroke: paid for when it is sent
 
-  void toggleCritical() {
+  void switchCritical(bool isOn) {
+    playButtonSound();
+    setCritical(hasChest_ ? isCritical_ : isOn);
     if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
-    setCritical(!isCritical_);
     if (!isStriking_) showHarm();
   }
   void setCritical(bool isCritical) {
     isCritical_ = isCritical;
-    showChosen(*button("crit_btn"), isCritical);
+    node<CheckBox>("crit_btn")->setOn(isCritical);
     setTexts({{"crit_cost_num", beach_.critPrice()}});
     setShown({{"crit_cost", isCritical}, {"crit_light", isCritical}});
   }

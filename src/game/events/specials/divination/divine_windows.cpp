@@ -1,6 +1,6 @@
 #include "base/console.h"
-#include "base/widgets/chosen_tab.h"
 #include "base/widgets/price_button.h"
+#include "engine/widgets/check_box.h"
 #include "game/ui/window.h"
 
 // The fortune teller's tent. It has no server yet: nothing is drawn and nothing is paid, so nothing
@@ -11,11 +11,7 @@ namespace {
 // "divine_main": one question to the cards, or ten at once.
 class DivineMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    setTexts({{"coin_text_Copy", tr("TEN_TIMES")}});
-    onTap("is_ten_btn", [this] {
-      isTen_ = !isTen_;
-      showCost();
-    });
+    node<CheckBox>("is_ten_btn")->onChange([this](bool) { showCost(); });
     onTap("begin_btn", [] { vyn::openWindow("divine_select"); });
     onTap("light", [] { vyn::openWindow("divine_buy_light"); });
     showCost();
@@ -23,11 +19,8 @@ class DivineMainWindow : public BaseWindow {
 
   void showCost() {
     constexpr int once = 100'000;
-    showChosen(*button("is_ten_btn"), isTen_);
-    setTexts({{"coin_text", isTen_ ? 10 * once : once}});
+    setTexts({{"coin_text", node<CheckBox>("is_ten_btn")->isOn() ? 10 * once : once}});
   }
-
-  bool isTen_ = false;
 };
 WINDOW(DivineMainWindow)
 

@@ -1,3 +1,4 @@
+#include "engine/widgets/check_box.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painters.h"
@@ -43,9 +44,8 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     const bool isOwn = tab_ == ownDrawing;
     setTexts({{"vote_num", board()["vote_num"].integer()},
               {"talk_content", tr(isOwn ? "FOURTH_ANNI_PAINT_TIP6" : "FOURTH_ANNI_PAINT_TIP5")}});
-    setShown(
-        {{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"btn_hide", isOwn}});
-    button("btn_hide")->setHighlighted(isHidden());
+    setShown({{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"hiding", isOwn}});
+    node<CheckBox>("btn_hide")->setOn(isHidden());
   }
 
  private:
@@ -215,12 +215,14 @@ class FourthAnniPaintingWindow : public Preloaded<> {
       });
     });
     onTap("btn_vote", [this] { openWindow("fourth_anni_paint_vote", ownEntry()); });
-    onTap("btn_hide", [this] {
-      const int hidden = isHidden() ? 0 : 1;
-      Ask(*this, mid::FOURTH_ANNI_PAINT_SET_SHOW, {{"not_show", hidden}}).then(ifOk([this, hidden] {
-        toast(tr(hidden == 1 ? "FOURTH_ANNI_PAINT_TXT21" : "FOURTH_ANNI_PAINT_TXT22"));
-        showState();
-      }));
+    node<CheckBox>("btn_hide")->onChange([this](bool hides) {
+      Ask(*this, mid::FOURTH_ANNI_PAINT_SET_SHOW, {{"not_show", hides ? 1 : 0}})
+          .then(ifOk(
+              [this, hides] {
+                toast(tr(hides ? "FOURTH_ANNI_PAINT_TXT21" : "FOURTH_ANNI_PAINT_TXT22"));
+                showState();
+              },
+              [this] { showState(); }));
     });
   }
 

@@ -1,3 +1,4 @@
+#include "engine/widgets/check_box.h"
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 #include "game/social/chat/message_manager.h"
 #include "game/ui/window.h"
@@ -76,7 +77,7 @@ class ScratchCardWindow : public BaseWindow {
                                [this, field] { scratch(field); });
     }
     onTap("btn_new", [this] { changeCard(); });
-    onTap("btn_auto", [this] { card_.changeAutoStatus(); });
+    node<CheckBox>("btn_auto")->onChange([this](bool) { card_.changeAutoStatus(); });
     onTap("btn_add", [this] { openWindow("buy_lucky_coin"); });
     onTap("btn_share", [this] { share(); });
     onTap("btn_rule", [this] {
@@ -89,11 +90,11 @@ class ScratchCardWindow : public BaseWindow {
   void showState() override {
     fields_->show(card_.randCardGroup());
     showCoins();
-    setTexts(
-        {{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())},
-         {"btn_new", card_.isWhollyScratched() ? tr("SCRATCH_NEW")
-                                               : tr("SCRATCH_NEW_FOR", ScratchCard::changePrice())},
-         {"auto_state", tr(card_.isAuto() ? "SCRATCH_AUTO_ON" : "SCRATCH_AUTO_OFF")}});
+    setTexts({{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())},
+              {"btn_new", card_.isWhollyScratched()
+                              ? tr("SCRATCH_NEW")
+                              : tr("SCRATCH_NEW_FOR", ScratchCard::changePrice())}});
+    node<CheckBox>("btn_auto")->setOn(card_.isAuto());
     setShown({{"multiplier", card_.multiplier() > 1}, {"free_mark", card_.hasFreeCoin()}});
     node("btn_share")->setVisible(card_.isWhollyScratched());
     list("things")->show(card_.cardGroup(), [](LayoutHost& cell, int card) {

@@ -9,6 +9,8 @@
 
 namespace vyn {
 
+static constexpr int helpTag = 1;
+
 DialogFrame::DialogFrame(std::string_view title)
     : panel_(make<Sprite>()),
       ribbon_(make<Sprite>()),
@@ -37,6 +39,9 @@ void DialogFrame::setContentSize(Size size) {
   title_->setShrinkWidth(ribbon - 140);
   title_->setPosition(size.width / 2, size.height - 28);
   close_->setPosition(size.width - 22, size.height - 44);
+  if (const Ref<Node> help = childByTag(helpTag)) {
+    help->setPosition((size.width + ribbon) / 2 + 26, size.height - 40);
+  }
 }
 
 void DialogFrame::fitTo(ListView& list) {
@@ -101,6 +106,14 @@ void DialogFrame::fillIn(const std::string& title, int colorMode) {
   if (!ribbon.empty()) ribbon_->setPicture(ribbon);
 }
 
+static void addHelp(DialogFrame& frame, const std::string& name) {
+  Button& help = frame.add(make<Button>(), 10);
+  help.setStyle("help");
+  help.setName(name);
+  help.setTag(helpTag);
+  frame.setContentSize(frame.contentSize());
+}
+
 PageFrame::PageFrame(std::string title) : title(std::move(title)) { setContentSize(stageSize()); }
 
 void PageFrame::setBackdrop(const std::string& picture) {
@@ -115,6 +128,7 @@ void PageFrame::setBackdrop(const std::string& picture) {
 static const LayoutKind dialogKind(
     "dialog", [](const std::string& title) { return make<DialogFrame>(title); },
     {{"ribbon", [](DialogFrame& frame, const Word& color) { frame.setRibbon(color.text); }},
+     {"help", [](DialogFrame& frame, const Word& name) { addHelp(frame, name.text); }},
      {"title_name", [](DialogFrame& frame, const Word& name) { frame.title().setName(name.text); }},
      {"close_name",
       [](DialogFrame& frame, const Word& name) { frame.closeButton()->setName(name.text); }},

@@ -16,6 +16,7 @@ namespace vyn {
 //   title_name txt_title    what the code calls the title, if not "title"
 //   close_name close_btn    the same for "close"
 //   no_close                for a dialog that has to be answered
+//   help rule_btn           a round "?" of this name beside the title
 //
 // It is only as high as the rows of its list need, unless it has tabs or something stands beside
 // the list. While it is open it grows with them, and doesn't shrink.

@@ -132,7 +132,7 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
       cell.setTexts({{"name_txt", tables::item->name(item)}});
       cell.onTap("container", [this, &cell, item] { choose(item, cell); });
     });
-    onTap("rule_btn", [this] { openWindow("hero_send_gift_rule"); });
+    addTopSidebar(*this, {.onRule = [this] { openWindow("hero_send_gift_rule"); }});
     onTap("gift_shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::MAGIC}}); });
     listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { list("scroll")->refresh(); });
   }

@@ -33,7 +33,7 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     }
     onTapInTime("gift_star", [this] { takeStar(); });
     onTapInTime("button_hat", [this] { openWindow("exchange_item", {{"item", Item::of(Hat)}}); });
-    onTap("button_rule", [this] { openWindow("christmas_rule"); });
+    addTopSidebar(*this, {.onRule = [this] { openWindow("christmas_rule"); }});
     showRewards(*node("star_rewards"), starStep().rewards());
     addEffect("effect_christmas2", *node("christmas_small_back_type2"));
     addEffect("effect_christmas", *node("node_effect"));

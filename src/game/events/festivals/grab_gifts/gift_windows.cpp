@@ -45,9 +45,7 @@ void GiftsWindow::willOpen(const Value&) {
   // Others grab before the player's eyes.
   constexpr double secondsBetween = 5;
   watching_ = every(secondsBetween, [this] { gifts_.loadInfo(); });
-  onTap("button_rule", [this] {
-    openWindow("new_text_rule", {{"title_name", gifts_.look.title}, {"rule", gifts_.look.rules}});
-  });
+  addTopSidebar(*this, {.rule = gifts_.look.rules, .ruleTitle = gifts_.look.title});
 }
 
 void GiftsWindow::showState() {
@@ -70,7 +68,7 @@ void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
                  {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
   cell.setShown({{"got", grabbed.has_value()}});
   if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});
-  cell.button("act")->setStyle(isOver ? "plain" : "green");
+  cell.button("act")->setStyle(isOver ? "blue" : "green");
   cell.onTap("act", [this, gift, isOver] {
     if (isOver) return showGiftRecord(*this, gifts_, gift);
     if (gifts_.grabsLeft() == 0) return toast(tr("GIFTS_NO_MORE_TODAY"));

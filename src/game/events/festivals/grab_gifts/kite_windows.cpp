@@ -145,7 +145,7 @@ void showElection(const Value&, const Value&) {
                     .isLit = [own] { return !own(); }},
                    {.caption = "ACTIVITY_PRIZES",
                     .action = [] { openWindow("kite_king_rule"); },
-                    .style = "plain"}},
+                    .style = "blue"}},
        .follows = &kite,
        .load = [&kite](Done loaded) { kite.getElectionList(std::move(loaded)); }},
       {.people =

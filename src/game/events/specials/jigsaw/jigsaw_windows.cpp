@@ -79,7 +79,7 @@ class JigsawWindow : public BaseWindow {
  private:
   void willOpen(const Value&) override {
     follow(jigsaw_);
-    setTexts({{"title", tables::activities->name(jigsaw_.activity)}});
+    addTopSidebar(*this, {.title = tables::activities->name(jigsaw_.activity)});
     picture("picture")->setPicture(format("windows/jigsaw/picture_%d.png", jigsaw_.activity));
     const Ref<Node> board = node("board");
     const float side = board->contentSize().width / jigsaw::columns;

@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
 #include "game/events/specials/popularity/popularity_contest.h"
@@ -48,6 +49,7 @@ class PopularityContestWindow : public BaseWindow {
   void willOpen(const Value&) override {
     contest_.clear();
     follow(contest_);
+    addTopSidebar(*this, {.title = tables::activities->name(Activities::PopularityContest)});
     onTap("before", [this] { found_ ? showPage() : turnTo(PopularityLoadDataType::FRONT); });
     onTap("after", [this] { turnTo(PopularityLoadDataType::BACK); });
     onTap("order", [this] {

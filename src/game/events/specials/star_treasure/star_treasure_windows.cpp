@@ -1,3 +1,4 @@
+#include "game/activities/centre/activities_table.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
 #include "game/events/specials/star_treasure/star_treasure.h"
@@ -21,6 +22,7 @@ const Registered<Activity> starsInTheShadow{withGoals(
 class StarTreasureWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(stars_);
+    addTopSidebar(*this, {.title = tables::activities->name(Activities::StarTreasure)});
     onTap("shop", [this] { openTools(); });
     onTap("records", [this] { openRecords(); });
     onTap("restart",

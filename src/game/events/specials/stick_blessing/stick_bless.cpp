@@ -1,4 +1,5 @@
 #include "game/events/specials/stick_blessing/stick_bless.h"
+#include "game/activities/centre/activities_table.h"
 
 #include "base/requests/push.h"
 #include "game/activities/centre/award_list.h"
@@ -82,6 +83,7 @@ const Registered<RankedActivity> collectors{
 class StickBlessWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(album_);
+    addTopSidebar(*this, {.title = tables::activities->name(album_.activity)});
     onTap("one", [this] { stick(1); });
     onTap("ten", [this] { stick(10); });
     onTap("ban", [this] {

@@ -24,7 +24,7 @@ class CvLinkWindow : public Preloaded<> {
     setTexts({{"tip_text1", tr("ACTIVITY_CV_LINK_TIP3")},
               {"tip_text2", tr("ACTIVITY_CV_LINK_TIP4")},
               {"result_text", tr("ACTIVITY_CV_LINK_TIP5")}});
-    onTap("rule_btn", [this] { openWindow("cv_link_rule"); });
+    addTopSidebar(*this, {.onRule = [this] { openWindow("cv_link_rule"); }});
     onTap("answer_btn", [this] { askThenAnswer(); });
     onTap("peek_btn", [this] { host().openURL(voices_.url()); });
     onTap("show_result_btn", [this] {

@@ -53,9 +53,9 @@ class ChocolateMapWindow : public Preloaded<EventMapWindow> {
           .unlock = [this](int stage, Done done) { feast_.unlockCampaign(stage, std::move(done)); },
           .claimBonus = [this](int bonus,
                                Done done) { feast_.claimStars(bonus, std::move(done)); }});
-    onTap("btn_tips", [this] {
-      openWindow("pic_tip", {{"path", "windows/chocolate/rule/img6.png"}});
-    });
+    addTopSidebar(*this, {.onRule = [this] {
+                    openWindow("pic_tip", {{"path", "windows/chocolate/rule/img6.png"}});
+                  }});
     if (const auto fight = std::exchange(feast_.lastFight, {})) {
       playResult(fight->stage, fight->told["star"].toInt());
     }

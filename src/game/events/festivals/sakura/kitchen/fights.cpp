@@ -52,6 +52,7 @@ SELECT_TEAM(SakuraSelectTeam, SelectTeamType::SAKURA)
 class SakuraBattleWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(kitchen_);
+    addTopSidebar(*this, {.title = tr("SAKURA_BATTLE")});
     onTap("fight", [this] { fight(); });
     std::vector<Reward> helped;
     for (int hero : tables::activitySakura2Buff->ids()) helped.push_back({hero, 0});

@@ -59,7 +59,7 @@ class KitchenWindow : public BaseWindow {
  protected:
   void willOpen(const Value&) override {
     follow(kitchen_);
-    setTexts({{"title", tables::activities->name(kitchen_.activity)}});
+    addTopSidebar(*this, {.title = tables::activities->name(kitchen_.activity)});
     onTap("cook", [this] { cook(); });
     letSteam();
   }

@@ -23,6 +23,15 @@ std::string inTwoUnits(int64_t seconds) {
   return secondsToString1(static_cast<double>(std::max<int64_t>(seconds, 0)));
 }
 
+void openRules() {
+  openPictureGuide({.title = "FISH_FIGHT_RULE_TUTTLE",
+                    .pictures = {"windows/fish_gambling/main/graphic/img0.png",
+                                 "windows/fish_gambling/main/graphic/img1.png",
+                                 "windows/fish_gambling/main/graphic/img2.png"},
+                    .captions = {"FISH_FIGHT_RULE_1", "FISH_FIGHT_RULE_2", "FISH_FIGHT_RULE_3"},
+                    .window = "fish_gambling_rule"});
+}
+
 // The window "fish_gambling_main": one match of the Reef League, whose fish can be looked at and
 // bet on. Its clock draws what depends on the time; the rest follows the league.
 class FishGamblingMainWindow : public BaseWindow {
@@ -31,7 +40,8 @@ class FishGamblingMainWindow : public BaseWindow {
     follow(selfPlayer());  // whose coins bound the stake
     if (params.has("firstIn")) firstIn_ = static_cast<bool>(params["firstIn"]);
     const int silver = tables::fishMisc->silverCoin;
-    addTopSidebar(*this, {.money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
+    addTopSidebar(*this, {.onRule = openRules,
+                          .money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
                                     {.type = EconomicType::CRYSTAL, .isAdd = true}}});
     for (const char* frame : {"left_chosen", "right_chosen"})
       node(frame)->run(highlightAnimation());
@@ -279,14 +289,6 @@ class FishGamblingMainWindow : public BaseWindow {
       if (picked()) openWindow("activity_fishing_skill_tips", {{"id", picked()}});
     });
     onTap("watch_match", [this] { league_.watch(current_); });
-    onTap("rule", [] {
-      openPictureGuide({.title = "FISH_FIGHT_RULE_TUTTLE",
-                        .pictures = {"windows/fish_gambling/main/graphic/img0.png",
-                                     "windows/fish_gambling/main/graphic/img1.png",
-                                     "windows/fish_gambling/main/graphic/img2.png"},
-                        .captions = {"FISH_FIGHT_RULE_1", "FISH_FIGHT_RULE_2", "FISH_FIGHT_RULE_3"},
-                        .window = "fish_gambling_rule"});
-    });
     onTap("fish_tujian_btn", [this] { openWindow("activity_fishing_book", {{"type_", 2}}); });
     onTap("arrange_btn",
           [this] { league_.loadInfo(ifOk([this] { openWindow("fish_gambling_schedule"); })); });

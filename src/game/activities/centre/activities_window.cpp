@@ -250,7 +250,6 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     cell.setShown({{"bg_time", !time.isForever && !time.isFinished()},
                    {"icon_1", time.isForever},
                    {"icon_2", time.isFinished()}});
-    cell.label("name")->setLineHeight(18);  // so that three lines fit
     if (!cell.node("bg_time")->visible()) cell.node("heading")->setPosition(0, -13);
     if (time.isFinished()) setGray(cell);
     setClick(cell, id == chosen_);

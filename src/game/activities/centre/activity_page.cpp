@@ -86,14 +86,19 @@ class PageView : public BaseNode {
     setTexts({{"status", joinText(lines, "\n")}});
   }
 
-  // From the right edge leftwards, the first one outermost. Answers whether there are any.
+  // From the right edge leftwards, the first one outermost: it is the main deed, and green. One
+  // without a caption tells the rules, behind a round "?". Answers whether there are any buttons.
   bool showEntries(const Value& record) {
     Node& row = *node("entries");
     std::vector<const ActivityEntry*> entries;
     for (const Activity* row : Activity::rowsOf(activity_)) {
       for (const ActivityEntry& entry : row->entries) {
         if (!hasFeature(entry.feature)) continue;
-        if (!entry.isShown || entry.isShown(record["details"])) entries.push_back(&entry);
+        if (entry.text.empty()) {
+          showRules(entry);
+        } else if (!entry.isShown || entry.isShown(record["details"])) {
+          entries.push_back(&entry);
+        }
       }
     }
     // The buttons stay while they are the same, so that a reload doesn't take one from a finger.
@@ -103,6 +108,13 @@ class PageView : public BaseNode {
       row.find(entry->feature)->find("red_point")->setVisible(hasNews);
     }
     return !entries.empty();
+  }
+
+  void showRules(const ActivityEntry& entry) {
+    if (button("help")->visible()) return;
+    button("help")->setVisible(true);
+    button("help")->setPosition(label("name")->bounds().right() + 30, label("name")->position().y);
+    onTap("help", [this, &entry] { enter(entry); });
   }
 
   // Four and more would be too small to read in one row.
@@ -116,6 +128,7 @@ class PageView : public BaseNode {
       BaseNode& holder = addLayout(row, "windows/activities/centre/entry");
       holder.setTexts({{"button", tr(entry->text)}});
       holder.onTap("button", [this, entry] { enter(*entry); });
+      if (place == 0 && !entry->isToRead) holder.button("button")->setStyle("green");
       holder.button("button")->setName(entry->feature);
       if (place++ == perRow) {
         width = 0;
@@ -165,7 +178,7 @@ class PageView : public BaseNode {
     const auto raise = [this](const char* name, float by) {
       node(name)->setPosition(node(name)->position() + Point{0, by});
     };
-    for (const char* head : {"name", "time", "subtitle", "rules"}) raise(head, -change);
+    for (const char* head : {"name", "help", "time", "subtitle", "rules"}) raise(head, -change);
     for (const char* foot : {"panel", "awards", "status", "entries"}) raise(foot, change);
     for (const char* between : {"panel", "awards"}) {
       const Size size = node(between)->contentSize();

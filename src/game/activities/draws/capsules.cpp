@@ -66,8 +66,7 @@ Activity machinePage(int id) {
        .entries = {
            {.text = "DRAW_ENTER", .feature = "activity_gacha_mode"},
            {.text = "DRAW_PRIZES", .feature = "activity_gacha_collection", .isToRead = true},
-           {.text = "DRAW_RULES",
-            .feature = "activity_gacha_rule",
+           {.feature = "activity_gacha_rule",
             .isToRead = true,
             .params = {{"title", "DRAW_RULES"}, {"rule", "GACHA_RULE"}}}}});
 }

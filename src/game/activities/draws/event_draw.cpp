@@ -118,7 +118,7 @@ void EventDraw::open(bool hasButtons) const {
     const Value params{{"table_id", activity}};
     buttons.push_back({.caption = one.caption,
                        .action = [feature = one.feature, params] { openFeature(feature, params); },
-                       .style = "plain"});
+                       .style = "blue"});
   }
   openBoard(activityList(),
             {.title = title,

@@ -81,8 +81,7 @@ const Registered<Activity> chestsPage{drawPage(
      .entries = {
          drawEntry(),
          {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse", .isToRead = true},
-         {.text = "DRAW_RULES",
-          .feature = "activity_girls_treasure_rule",
+         {.feature = "activity_girls_treasure_rule",
           .isToRead = true,
           .params = {{"title_name", "DRAW_RULES"}, {"rule", "ACTIVITY_GIRLS_TREASURE_RULE"}}}}})};
 

@@ -155,8 +155,7 @@ const Registered<Activity> houseParty{
            return facts["mission_list"] ? isOneReady(facts) : isSingleAwardWaiting(facts);
          },
      .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"},
-                 {.text = "PARTY_RULES",
-                  .feature = "new_text_rule",
+                 {.feature = "new_text_rule",
                   .isToRead = true,
                   .params = {{"title_name", "ACTIVITY_PARTY_RULE_TITLE"},
                              {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},

@@ -61,8 +61,7 @@ const Registered<Activity> sealedPendants{
          },
      .entries = {{.text = "DECODE_PENDANTS", .feature = "decode_collection"},
                  {.text = "DECODE_MISSIONS", .feature = "decode_task"},
-                 {.text = "ACTIVITY_RULES",
-                  .feature = "new_text_rule",
+                 {.feature = "new_text_rule",
                   .isToRead = true,
                   .params = {{"title_name", "DECODE_RULE_TITLE"}, {"rule", "DECODE_RULE"}}}},
      .status = [](const Value& details) { return tr("DECODE_ENERGY", sealEnergy(details)); }}};

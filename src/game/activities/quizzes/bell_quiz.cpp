@@ -196,8 +196,7 @@ const Registered<Activity> bellTowerQuiz{
                       [](const Value& details) {
                         return isUnanswered(details, serverTime().getServerTime());
                       }},
-                 {.text = "ACTIVITY_RULES",
-                  .feature = "new_text_rule",
+                 {.feature = "new_text_rule",
                   .isToRead = true,
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
      .status =

@@ -129,7 +129,7 @@ void showBalloons(const Value&, const Value&) {
             {.title = "BALLOON_WALL",
              .note = [] { return tr("BALLOON_DARTS", Balloons::held()); },
              .buttons = {{"ACTIVITY_BALLOON_TEXT_10", buyDarts, {}, "gold"},
-                         {"BALLOON_NEW", hangNewBalloons}},
+                         {"BALLOON_NEW", hangNewBalloons, {}, "blue"}},
              .follows = &model<Balloons>(),
              .window = "balloons"},
             {.cells = balloonsOnWall, .tap = pop});

@@ -93,7 +93,7 @@ const Registered<Activity> lake{
      .steps = candleSteps,
      .entries = {{.text = "CANDLE_WISHES", .feature = "candle_wishes"},
                  {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
-                 {.text = "CANDLE_RULES", .feature = "candle_rules", .isToRead = true}},
+                 {.feature = "candle_rules", .isToRead = true}},
      .status = [](const Value&) { return tr("WISH_CANDLE_TIPS_3", Candles::held()); }}};
 
 const Registered<RankedActivity> ranksAtTheLake{

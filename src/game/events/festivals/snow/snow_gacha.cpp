@@ -105,7 +105,7 @@ void openMachine(const Value&, const Value&) {
                           .action = [] { turn(10); },
                           .style = "gold",
                           .price = price(10)},
-                         {.caption = "SNOW_RECYCLE", .action = recycle, .style = "plain"}},
+                         {.caption = "SNOW_RECYCLE", .action = recycle, .style = "blue"}},
              .follows = &snow(),
              .window = "snow_gacha"},
             {.cells = prizes, .columns = 4});

@@ -282,7 +282,10 @@ class SuperRichMainWindow : public BaseWindow {
     openShop(
         *this,
         {.title = "SUPER_RICH_SHOP",
-         .buttons = {{isForStamps ? "SUPER_RICH_FOR_CRYSTALS" : "SUPER_RICH_FOR_STAMPS", other}},
+         .buttons = {{isForStamps ? "SUPER_RICH_FOR_CRYSTALS" : "SUPER_RICH_FOR_STAMPS",
+                      other,
+                      {},
+                      "blue"}},
          .follows = &square_,
          .window = "super_rich_shop"},
         {.goods = goods,

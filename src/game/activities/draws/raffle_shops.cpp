@@ -180,7 +180,7 @@ Reward giftAs(int gift, const std::string& picture) {
 // With the count, which these pictures don't show.
 std::string nameOf(const Reward& gift) {
   const std::string name = gift.name();
-  return gift.count > 1 ? format("%s × %d", name, gift.count) : name;
+  return gift.count > 1 ? format("%s × %'d", name, gift.count) : name;
 }
 
 // Nothing is asked, and there is no limit.

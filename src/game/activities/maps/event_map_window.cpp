@@ -130,7 +130,7 @@ void EventMapWindow::showHardPoint(BaseNode& point, int stage) {
   showPointStars(point, isOpen ? record(stage) : Value());
   point.setShown({{"locked", !isOpen}, {"bar_bg", !isReady}});
   point.setTexts({{"desc", tr(isReady ? "CHOCOLATE_CAMPAIGN_TIP2" : "CHOCOLATE_CAMPAIGN_TIP1")},
-                  {"bar_num", format("%d/%d", std::abs(count), std::abs(need))}});
+                  {"bar_num", format("%'d/%'d", std::abs(count), std::abs(need))}});
   fillBar(*point.node("bar"), need == 0 ? 1 : static_cast<double>(count) / need);
   showRewards(*point.node("item"), {{stages().inCampItem(stage)}}, {.hasTips = false});
   point.node("effect1")->setVisible(isReady);
@@ -268,7 +268,7 @@ void EventMapWindow::showBonus() {
   if (!map_->bonuses) return;
   const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
   const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
-  setTexts({{"txt", format("%d/%d", stars, need)},
+  setTexts({{"txt", format("%'d/%'d", stars, need)},
             {"reach_txt", tr("STAR_BONUS_DES_1")},
             {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);

@@ -92,7 +92,7 @@ class AnswerWindow : public BaseWindow {
     question_ = quiz_.question();
     setTexts({{"right_num", quiz_.right(time_)},
               {"answer_num",
-               format("%d/%d", BellQuiz::questions - quiz_.answered(time_), BellQuiz::questions)},
+               format("%'d/%'d", BellQuiz::questions - quiz_.answered(time_), BellQuiz::questions)},
               {"question", tables::subject->subject(question_)}});
     for (int place = 1; place <= std::ssize(answers_); ++place) {
       answerAt(place).show(tables::subject->answers(question_, place));

@@ -95,7 +95,7 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
     engine::dice().shuffle(order_);
     const int question = paper_.question(), id = paper_.questionID(question);
     setTexts({{"question_desc", tables::activityTextPaperQuiz->question(id)},
-              {"question_txt", format("%d/%d", question, questionsOfPaper())}});
+              {"question_txt", format("%'d/%'d", question, questionsOfPaper())}});
     for (size_t place = 0; place < buttons_.size(); ++place) {
       const char letter = static_cast<char>('A' + place);
       buttons_[place]->show(letter +

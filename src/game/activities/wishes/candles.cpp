@@ -125,7 +125,7 @@ void showWishes(const Value& params, const Value&) {
       cells.push_back({.id = wish,
                        .reward = things.empty() ? Reward() : things.front(),
                        .name = tables::activityServerCandle->name(wish),
-                       .note = format("%d/%d", model<Candles>().lit(wish), Candles::most())});
+                       .note = format("%'d/%'d", model<Candles>().lit(wish), Candles::most())});
     }
     return cells;
   };
@@ -175,7 +175,7 @@ class ActivityNewCandleWishWindow : public BaseWindow {
     const int64_t lit = candles_.lit(wish_), most = Candles::most();
     node<Gauge>("loading_bar")
         ->setPercent(lit >= most ? 100.f : static_cast<float>(100 * lit / most));
-    setTexts({{"text_loading_bar", format("%d/%d", lit, most)},
+    setTexts({{"text_loading_bar", format("%'d/%'d", lit, most)},
               {"text_bottom_1", tr("WISH_CANDLE_TIPS_3", Candles::held())}});
   }
 

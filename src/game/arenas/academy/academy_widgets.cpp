@@ -13,7 +13,7 @@ namespace vyn {
 void showRecruitingPoints(LayoutHost& window) {
   const AcademyArena::Points& points = model<AcademyArena>().playerInfo;
   window.setTexts(
-      {{"summon_point", format("%d/%d", points.summonPoint, tables::misc->academySpUpper)},
+      {{"summon_point", format("%'d/%'d", points.summonPoint, tables::misc->academySpUpper)},
        {"agility_point", points.agilityPoint},
        {"agility_point_inc", format("(-%d)", points.sxNum)}});
 }

@@ -169,7 +169,7 @@ void AcademyArenaWindow::initBottom() {
 void AcademyArenaWindow::updateBottom() {
   const AcademyArena::Points& points = arena_.playerInfo;
   const AcademyYield income = arena_.getResourceInc();
-  setTexts({{"action_point", format("%d/%d", points.actionPoint, tables::misc->academyApUpper)},
+  setTexts({{"action_point", format("%'d/%'d", points.actionPoint, tables::misc->academyApUpper)},
             {"action_point_inc", format("(+%d)", income.action)},
             {"summon_point_inc", format("(+%d)", income.summon)}});
   showRecruitingPoints(*this);

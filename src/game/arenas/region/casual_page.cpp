@@ -19,7 +19,7 @@ class CasualPage : public BaseNode {
     const int wins = info["win_times"].toInt(), fights = info["total_fight"].toInt();
     setTexts({{"point", info["point"].toInt()},
               {"rank", info["rank"].toInt()},
-              {"wins", format("%d/%d", wins, fights)},
+              {"wins", format("%'d/%'d", wins, fights)},
               {"ratio", winRatio(wins, fights)}});
     const int band = tables::regionCasualGift->bands.getID(info["rank"].toInt());
     showRewards(*node("final"), casualPrizeOfBand(band), {.align = 0});

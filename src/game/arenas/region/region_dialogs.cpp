@@ -49,7 +49,7 @@ class RegionMissionsWindow : public BaseWindow {
     const bool mayGiveUp = serverTime().getServerTime() >= region_.missionTime;
     cell.picture("icon")->setPicture(table.icon(id));
     cell.setTexts({{"desc", table.desc(id)},
-                   {"progress", format("%d/%d", count, needed)},
+                   {"progress", format("%'d/%'d", count, needed)},
                    {"coins", table.kingCoin(id)}});
     cell.setShown({{"claim_btn", count >= needed}, {"give_up_btn", count < needed && mayGiveUp}});
     const Value request{{"mission_id", id}};
@@ -98,7 +98,7 @@ class RegionExchangeWindow : public BaseWindow {
     const std::optional<int> cost = table.nextCost(type, bought);
     cell.picture("icon")->setPicture(table.getIcon(type));
     cell.setTexts({{"name", table.getName(type)},
-                   {"bought", format("%d/%d", bought, table.getCost(type).size())},
+                   {"bought", format("%'d/%'d", bought, table.getCost(type).size())},
                    {"cost", cost.value_or(0)}});
     cell.setShown({{"buy_btn", cost.has_value()}});
     cell.onTap("buy_btn", [this, type, cost] { buy(type, *cost); });

@@ -168,7 +168,7 @@ void BattleHud::showNextButton() {
 
 void BattleHud::showWave() {
   top_->getGuanQiaContainer()->setVisible(fight_.traits().stage == BattleTraits::Stage::Waves);
-  top_->getGuanQiaLabel()->setText(format("%d / %d", battle_.wave(), battle_.waveCount()));
+  top_->getGuanQiaLabel()->setText(format("%'d / %'d", battle_.wave(), battle_.waveCount()));
   findBoss();
   showChallenge();
 }

@@ -21,7 +21,7 @@ void showCourseChosen(LayoutHost& cell, bool isChosen) {
 void showCourseProgress(LayoutHost& host, int64_t gained, int64_t step) {
   const float share = step > 0 ? static_cast<float>(gained) / static_cast<float>(step) : 1;
   host.node<engine::Gauge>("progress_bar")->setPercent(100 * share);
-  host.label("progress_txt")->setText(format("%d/%d", gained, step));
+  host.label("progress_txt")->setText(format("%'d/%'d", gained, step));
 }
 
 Ref<Hero> pupilOf(const Value& params) {

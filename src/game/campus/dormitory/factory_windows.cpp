@@ -108,7 +108,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
 
   void updateBottomContainer() override {
     const bool hasDrawing = chosen_ != 0 && itemCount(drawingOf(chosen_)) > 0;
-    setTexts({{"glue_num", format("%d/%d", selfPlayer().glue, tables::misc->glueBuyLimit)}});
+    setTexts({{"glue_num", format("%'d/%'d", selfPlayer().glue, tables::misc->glueBuyLimit)}});
     setShown({{"compose_container", hasDrawing}, {"piece_container", chosen_ != 0 && !hasDrawing}});
     if (hasDrawing) {
       node("compose_item")->removeAllChildren();
@@ -121,7 +121,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
           ->setPercent(fragments.areEnough() ? 100
                                              : 100 * static_cast<float>(fragments.held) /
                                                    static_cast<float>(fragments.needed));
-      setTexts({{"piece_num", format("%d/%d", fragments.held, fragments.needed)}});
+      setTexts({{"piece_num", format("%'d/%'d", fragments.held, fragments.needed)}});
       setShown({{"btn_compose", fragments.areEnough()}, {"btn_detail", !fragments.areEnough()}});
     }
   }

@@ -94,7 +94,7 @@ class DormMessageBoardWindow : public Preloaded<> {
 
   void showPage() {
     while (page_ > 1 && dorm_.getCommentInfos(page_).empty()) --page_;
-    setTexts({{"page_txt", format("%d/%d", page_, dorm_.getMaxCommentPage())}});
+    setTexts({{"page_txt", format("%'d/%'d", page_, dorm_.getMaxCommentPage())}});
     list("scroll")->show(dorm_.getCommentInfos(page_), [this](LayoutHost& cell, const Value& one) {
       setPlayerInfoContainer(*cell.node("container"), one["from_player_info"]);
       cell.setTexts({{"text_content", one["content"].text()}});

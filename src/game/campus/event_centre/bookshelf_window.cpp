@@ -30,7 +30,7 @@ class BookShelfWindow : public BuildingWindow {
               {"wise", growth(AttributeType::WISE)},
               {"agile", growth(AttributeType::AGILE)},
               {"skill_limit", format("+%d", table_.upperLimit(lev()))},
-              {"magic_exp", format("%s: %d", tr("MAGIC_EXP"), selfPlayer().magicExp)}});
+              {"magic_exp", format("%s: %'d", tr("MAGIC_EXP"), selfPlayer().magicExp)}});
   }
 
   const EventCentreBookShelfTable& table_ = *tables::bookShelfTable;

@@ -126,7 +126,7 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     list("hero_list")->refresh();
     const int64_t rate = enemyRate();
     setTexts(
-        {{"power", format("%d/%d", leader_ ? leader_->getZhandouli() : 0, table_.fighting(id_))},
+        {{"power", format("%'d/%'d", leader_ ? leader_->getZhandouli() : 0, table_.fighting(id_))},
          {"others_title", tr("EVENT_CENTRE_BOARD_MEMBERS_TITLE", members_.size())},
          {"enemy_rate", format("%d%%", rate)}});
     const auto red = static_cast<uint8_t>(std::clamp<int64_t>(rate / 10 * 25, 0, 255));

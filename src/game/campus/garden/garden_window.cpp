@@ -94,7 +94,7 @@ class GardenWindow : public Preloaded<> {
 
   void showState() override {
     setTexts(
-        {{"pick_time_txt", format("%d/%d", garden_.stealTimes(), misc_.activityGardenStealMax)},
+        {{"pick_time_txt", format("%'d/%'d", garden_.stealTimes(), misc_.activityGardenStealMax)},
          {"nectar_num_txt", garden_.nectar()},
          {"crystal_num_txt", selfPlayer().crystal}});
     const int item = misc_.getValue("activity_garden_auto_water").toInt();

@@ -73,7 +73,7 @@ class AdventureEventWindow : public BaseWindow {
   void updateContainer() {
     const std::vector<AdventureEvent::Entry> entries = adventures_.adventureEventInfo;
     const int maxPage = static_cast<int>(entries.size() + 1) / 2;
-    setTexts({{"page", format("%d/%d", pageIndex_, std::max(maxPage, 1))}});
+    setTexts({{"page", format("%'d/%'d", pageIndex_, std::max(maxPage, 1))}});
     setShown({{"btn_left", pageIndex_ > 1}, {"btn_right", pageIndex_ < maxPage}});
     for (size_t index = 2 * static_cast<size_t>(pageIndex_ - 1); AdventureCard * card : cards_) {
       card->setVisible(index < entries.size());

@@ -66,7 +66,7 @@ class IllusionWindow : public BaseWindow {
     const int rank = illusion_.rank;
     setTexts({{"damage", illusion_.damage},
               {"rank", rank > 0 ? Value(rank) : "-"},
-              {"tries", format("%d/%d", illusion_.times, illusion_.initTimes)}});
+              {"tries", format("%'d/%'d", illusion_.times, illusion_.initTimes)}});
     showRewards(*node("rewards"), rewardsOfTier(rank > 0 ? tables::illusionAward->getID(rank) : 0),
                 {.align = 0});
     setShown({{"no_rewards", rank <= 0}, {"btn_bet", isBettingOpen()}});

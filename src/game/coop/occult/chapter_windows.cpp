@@ -77,7 +77,7 @@ class OccultWindow : public BaseWindow {
 
   void showTickets() {
     setTexts(
-        {{"tickets", format("%d/%d", selfPlayer().occultTicket, tables::misc->creatsTicketMax)}});
+        {{"tickets", format("%'d/%'d", selfPlayer().occultTicket, tables::misc->creatsTicketMax)}});
   }
 
   static bool requireTicket() {

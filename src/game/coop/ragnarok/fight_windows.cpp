@@ -112,7 +112,7 @@ class RagnarokBattleDetailWindow : public BaseWindow {
     const int position = ragnarok_.getPos();
     const int64_t life = ragnarok_.lifeOf(position), left = ragnarok_.lifeLeft(position);
     fillBar(*node("bar"), life == 0 ? 0 : static_cast<double>(left) / life);
-    setTexts({{"life", format("%d/%d", left, life)}});
+    setTexts({{"life", format("%'d/%'d", left, life)}});
   }
 
   void chooseTeam() {

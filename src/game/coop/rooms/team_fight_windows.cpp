@@ -153,7 +153,7 @@ void TeamFightWindow::showDetail(const Stand& stand) {
   const Value member = room_.getPlayerInfoByID(stand.playerID);
   showFace(*node("detail_face"), stand.unit);
   setTexts({{"detail_name", unit.getName()},
-            {"detail_force", format("%s %d", tr("HERO_INFO_ZHANDOULI"), unit.getZhandouli())},
+            {"detail_force", format("%s %'d", tr("HERO_INFO_ZHANDOULI"), unit.getZhandouli())},
             {"detail_owner", tr("ILLUSION_TEAM_TIPS_15") + inOneLine(member["player_name"].text())},
             {"detail_des", unit.getDes()}});
   Node& panel = *node("hero_detail");

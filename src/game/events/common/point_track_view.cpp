@@ -17,7 +17,7 @@ void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace&
   const int reached = track.levelAt(place.points);
   const PointTrack::Progress progress = track.progressAt(place.points);
   host.setTexts(
-      {{"lev_txt", reached}, {"point_txt", format("%d/%d", progress.done, progress.span)}});
+      {{"lev_txt", reached}, {"point_txt", format("%'d/%'d", progress.done, progress.span)}});
   host.node<Gauge>("progress")->setPercent(progress.percent());
 
   const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track.unlockItem) > 0;

@@ -61,7 +61,8 @@ class GuildTopDamageAwardWindow : public BaseWindow {
               {"record", harm},
               {"crystal", params["crystal"].integer()},
               {"guild_coin", params["guild_coin"].integer()}});
-    setColoredText(*label("harm"), tr("YOUR_HURT") + stressed(harm) + tr("BREAK_ALLSERVER_RECORD"));
+    setColoredText(*label("harm"), tr("YOUR_HURT") + stressed(num2ThousandsStr(harm)) +
+                                       tr("BREAK_ALLSERVER_RECORD"));
     onTap("ok_btn", [this] { close(); });
   }
 

@@ -68,7 +68,7 @@ class TeamWindow : public Preloaded<> {
     setTexts({{"name", guild_.guild_name},
               {"id", guild_.guild_id},
               {"leader", leader == guild_.members.end() ? "" : nameOfMember(*leader)},
-              {"count", format("%d/%d", guild_.members.size(), tables::misc->teamPeopleLimit)},
+              {"count", format("%'d/%'d", guild_.members.size(), tables::misc->teamPeopleLimit)},
               {"huoyue", guild_.huoyue},
               {"des", guild_.guild_des}});
     tabs("pages")->setTabVisible(Applicants, isOfficer(guild_.job));

@@ -195,7 +195,7 @@ class HeroAwakeLayer : public HeroViewPage {
       fillWithPicture(*node(format("essence_%d_container", slot)), tables::essence->icon(id));
       explainWhileHeld(place, tables::essence->name(id), tables::essence->desc(id));
       Label& count = *label(format("Label_essence_%d_num", slot));
-      count.setText(format("%d/%d", essencesHeld(id), needed));
+      count.setText(format("%'d/%'d", essencesHeld(id), needed));
       count.setTextColor(essencesHeld(id) < needed ? color::RED : color::WHITE);
     }
     onTap("Button_awaken", [this, costs, heroID = hero.getHeroID()] {

@@ -1,5 +1,7 @@
 #include "game/heroes/classic_view/hero_detail_window.h"
 
+#include <cmath>
+
 #include "base/node_limits.h"
 #include "base/pictures/hero_signs.h"
 #include "base/pictures/placing.h"
@@ -73,7 +75,7 @@ void showHeroDetail(int tableID, int star) {
 }
 
 void showHeroNumbers(LayoutHost& host, const Hero& hero) {
-  auto rounded = [&hero](int kind) { return format("%.0f", hero.getAttribute(kind)); };
+  auto rounded = [&hero](int kind) { return std::llround(hero.getAttribute(kind)); };
   host.setTexts({{"type_value", heroKindName(hero)},
                  {"max_level_value", getMaxLevel()},
                  {"hp_value", rounded(HeroAttribute::HP_LIMIT)},

@@ -29,7 +29,7 @@ class HeroPieceWindow : public BaseWindow {
   void show(const std::vector<Scroll>& pieces) {
     list("piece_list_container")->show(pieces, [this](LayoutHost& cell, const Scroll& piece) {
       fillWithPicture(*cell.node("hero_icon_container"), piece.getIcon());
-      cell.setTexts({{"Label_num", format("%d/%d", piece.getScrollNum(), piece.getHeroPiece())}});
+      cell.setTexts({{"Label_num", format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece())}});
       cell.onTap("background", [this, hero = piece.getHeroID()] {
         openWindow("hero_info", {{"partner_table_id", hero}});
       });

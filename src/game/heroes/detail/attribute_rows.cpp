@@ -2,6 +2,7 @@
 
 #include "base/pictures/radar_chart.h"
 #include "base/tables/attr.h"
+#include "base/text/text.h"
 #include "game/heroes/detail/hero_page.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/attributes/book_tables.h"
@@ -13,7 +14,9 @@ namespace {
 
 constexpr float sheetWidth = 500;
 
-std::string roundedUp(double value) { return engine::numberText(std::ceil(std::max(value, 0.0))); }
+std::string roundedUp(double value) {
+  return num2ThousandsStr(static_cast<int64_t>(std::ceil(std::max(value, 0.0))));
+}
 
 AttributeRow growthRow(const Hero& hero, const char* title, int type) {
   const double growth = hero.getAttrGlow(type);

@@ -55,7 +55,7 @@ class BookPage : public HeroPage {
       place->touch().setSwallow(true);
     }
     const int all = books_.star(book) * static_cast<int>(skills.size());
-    row.label("skills_text")->setText(format("%d/%d", learned, all));
+    row.label("skills_text")->setText(format("%'d/%'d", learned, all));
     row.node("learned")->setVisible(true);
 
     constexpr int other = 0, unfinished = 1, finished = 3;
@@ -69,7 +69,7 @@ class BookPage : public HeroPage {
     if (books_.type(book) == CabinetBookTable::creatureBook) return;
     const int piece = books_.piece(book), needed = tables::item->itemNum(piece);
     row.node("bar_container")->setVisible(true);
-    row.label("bar_text")->setText(format("%d/%d", itemCount(piece), needed));
+    row.label("bar_text")->setText(format("%'d/%'d", itemCount(piece), needed));
     showShare(row, "loading_bar", static_cast<double>(itemCount(piece)), needed);
     leadTo(row, "book_gain", {{"id", piece}});
   }

@@ -65,7 +65,7 @@ class GrowthPage : public HeroPage {
   void showExp() {
     const int64_t gained = hero().getExp() - hero().totalExp(hero().getLevel() - 1);
     setTexts({{"lev_txt", hero().getLevel()},
-              {"exp_txt", format("%d / %d", gained, hero().getAddExp())}});
+              {"exp_txt", format("%'d / %'d", gained, hero().getAddExp())}});
     showShare(*this, "exp_bar", static_cast<double>(gained),
               static_cast<double>(hero().getAddExp()));
   }
@@ -93,7 +93,8 @@ class GrowthPage : public HeroPage {
 
     const bool isFull = star >= (isSuper ? SUPER_HERO_TOTAL_STARS : MAX_STAR_LEVEL);
     const int64_t held = hero().getSuiPian(), needed = StarLevelSuipian[star + 1];
-    label("bar_text")->setText(isFull ? tr("HERO_MAIN_MAX_STAR") : format("%d / %d", held, needed));
+    label("bar_text")
+        ->setText(isFull ? tr("HERO_MAIN_MAX_STAR") : format("%'d / %'d", held, needed));
     showShare(*this, "bar", isFull ? 1 : static_cast<double>(held),
               isFull ? 1 : static_cast<double>(needed));
     const bool canRise = hero().canEnvolve();

@@ -130,11 +130,11 @@ void FumoWindow::updateProcess(bool preview) {
   setShown({{"process_bar", !preview}, {"process_bar2", preview}});
   node<Gauge>(preview ? "process_bar2" : "process_bar")
       ->setPercent(100.f * static_cast<float>(held) / static_cast<float>(std::max(needed, 1)));
-  setTexts({{"txt_process", format("%d/%d", held, needed)}, {"txt_type", nameOfLevel(target)}});
+  setTexts({{"txt_process", format("%'d/%'d", held, needed)}, {"txt_type", nameOfLevel(target)}});
 
   Label& gold = *label("txt_jinbi");
   const int64_t price = choice_->price();
-  gold.setText(choice_->getTotalFumo() > 0 ? std::to_string(price) : tr("NO_MATERIAL"));
+  gold.setText(choice_->getTotalFumo() > 0 ? num2ThousandsStr(price) : tr("NO_MATERIAL"));
   gold.setStyle(price > selfPlayer().mana ? "bad" : "body");
 }
 
@@ -144,7 +144,7 @@ void FumoWindow::fillMaterial(LayoutHost& cell, const Backpack::Entry& material)
   auto updateNums = [this, &cell, material] {
     const int picked = choice_ ? choice_->count(material.itemID) : 0;
     cell.setShown({{"decrease", picked > 0}});
-    cell.setTexts({{"txt_num", picked > 0 ? format("%d/%d", picked, material.itemNum)
+    cell.setTexts({{"txt_num", picked > 0 ? format("%'d/%'d", picked, material.itemNum)
                                           : std::to_string(material.itemNum)}});
   };
   auto showing = [this, updateNums](bool changed) {

@@ -96,7 +96,7 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
   }
 
   void showLineUp() {
-    setTexts({{"select_num_txt", format("%d/%d", lineUp_.size() - 1, places - 1)}});
+    setTexts({{"select_num_txt", format("%'d/%'d", lineUp_.size() - 1, places - 1)}});
     list("list_layer")->refresh();
     list("bottom_scroll")->showCount(places, [this](LayoutHost& slot, size_t place) {
       if (place >= lineUp_.size() || lineUp_[place] == arriving_) return;

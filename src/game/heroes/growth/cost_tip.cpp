@@ -25,7 +25,7 @@ void CostTipWindow::willOpen(const Value& params) {
     } else {
       addPicture(icon, "images/jinbi.png", {0.5f, 0.5f}, middleOf(icon)).setScale(0.8f);
     }
-    cell.setTexts({{"num", "X " + cost["item_num"].text()}});
+    cell.setTexts({{"num", "X " + num2ThousandsStr(cost["item_num"].integer())}});
   });
   onTap("btn_sure", [this] { answer(true); });
   onTap("btn_cancel", [this] { answer(false); });

@@ -1,6 +1,7 @@
 #include "game/heroes/growth/drinks.h"
 
 #include "base/tables/item.h"
+#include "base/text/format.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 
@@ -32,8 +33,7 @@ Drinks drinksToReach(const Unit& unit, int level, const std::vector<int>& kinds)
 int ownLevelCap() { return tables::player->heroMaxLev(selfPlayer().lev); }
 
 std::string expText(const Unit& unit) {
-  return std::to_string(unit.getExp() - unit.totalExp(unit.getLevel() - 1)) + " / " +
-         std::to_string(unit.getAddExp());
+  return format("%'d / %'d", unit.getExp() - unit.totalExp(unit.getLevel() - 1), unit.getAddExp());
 }
 
 }  // namespace vyn

@@ -109,7 +109,7 @@ class WashHeroWindow : public BaseWindow {
     label(nameOf("change", type))->setFontSize(32);
     label(nameOf("award", type))->setStyle(points >= need ? "good" : "note");
     setTexts({{nameOf("attr", type), tables::attr->name(type)},
-              {nameOf("points", type), format("%d / %d", points, round_.mostPoints())},
+              {nameOf("points", type), format("%'d / %'d", points, round_.mostPoints())},
               {nameOf("change", type),
                outcome.empty() ? "" : (change < 0 ? "" : "+") + std::to_string(change)},
               {nameOf("award", type),

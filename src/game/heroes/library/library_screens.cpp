@@ -60,7 +60,7 @@ void showFavorMeter(LayoutHost& host, const Hero& hero) {
   const int limit = std::max(tables::misc->libraryFavorLimit, 1), degree = hero.getFavorDegree();
   const long bonus = std::lround(100 * hero.getFavorAttrGrowth());
   host.setTexts({{"favor_level", tables::libraryAmour->name(hero.getFavorLev())},
-                 {"favor_number", format("%d/%d", degree, limit)},
+                 {"favor_number", format("%'d/%'d", degree, limit)},
                  {"favor_bonus", tr("FAVOR_GROWTH_BONUS", bonus)}});
   host.setShown({{"favor_heart", !hero.isHeroMarried()}, {"favor_ring", hero.isHeroMarried()}});
   host.node<Gauge>("favor_bar")

@@ -4,6 +4,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/format.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/task.h"
@@ -49,8 +50,6 @@ float PieceGlance::percent() const {
   return held >= needed ? 100 : 100 * static_cast<float>(held) / static_cast<float>(needed);
 }
 
-std::string PieceGlance::count() const {
-  return std::to_string(held) + "/" + std::to_string(needed);
-}
+std::string PieceGlance::count() const { return format("%'d/%'d", held, needed); }
 
 }  // namespace vyn

@@ -93,7 +93,7 @@ class PetCollectWindow : public BaseWindow {
     const bool hasEgg = selfPlayer().getBackpack().getItemNumByID(pet->getEgg()) > 0;
     nest.setShown({{"track", !hasEgg}});
     fillBar(*nest.node("bar"), pet->getSuiPian(), needed);
-    nest.setTexts({{"count", format("%d / %d", pet->getSuiPian(), needed)},
+    nest.setTexts({{"count", format("%'d / %'d", pet->getSuiPian(), needed)},
                    {"state", tr(hasEgg ? "PET_HAS_EGG" : "PET_NEEDS_PIECES")},
                    {"action", tr(pet->canSummon() ? "PET_HATCH" : "ITEM_DETAIL_GAIN_WAY")}});
     if (pet->canSummon()) {

@@ -36,9 +36,7 @@ class PlayerInfoWindow : public BaseWindow {
               {"energy", EcoSidebar::amount(EconomicType::ENERGY)}});
     const int64_t charge = player.getVipLimit() - player.charge;
     label("vip_next")->setText(charge > 0 ? tr("PLAYER_NEXT_VIP", charge) : "");
-    label("exp_text")
-        ->setText(std::to_string(player.getLevExp()) + "/" +
-                  std::to_string(player.getLevExpTotal()));
+    label("exp_text")->setText(format("%'d/%'d", player.getLevExp(), player.getLevExpTotal()));
     fillExpBar(*picture("exp"), 168, player);
     const bool isFull = player.getNextEnergyIncrTime() == 0;
     label("energy_time")

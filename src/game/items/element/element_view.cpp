@@ -164,7 +164,7 @@ void ElementView::updateStrthContainer() {
       ->show(tables::elementStrth->cost(level, selected_.kind()),
              [](LayoutHost& cell, const ElementStrthTable::Amount& need) {
                showMaterial(cell, need.item);
-               cell.setTexts({{"txt_num", format("%d/%d", need.count, itemCount(need.item))}});
+               cell.setTexts({{"txt_num", format("%'d/%'d", need.count, itemCount(need.item))}});
                if (itemCount(need.item) < need.count) cell.label("txt_num")->setStyle("bad");
              });
 }

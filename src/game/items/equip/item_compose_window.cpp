@@ -73,7 +73,7 @@ void ItemComposeWindow::showRecipe(int item) {
   list("materials")->show(materialsOf(item), [this](LayoutHost& cell, const Reward& material) {
     showItemIcon(*cell.node("icon"), material.id);
     cell.setTexts({{"name", tables::item->name(material.id)},
-                   {"count", format("%d/%d", itemCount(material.id), material.count)}});
+                   {"count", format("%'d/%'d", itemCount(material.id), material.count)}});
     cell.label("count")->setStyle(lacks(material) ? "bad" : "good");
     onTap(cell, [this, item = material.id] { goTo(item); }, {.scale = PressScale::times(0.97f)});
   });

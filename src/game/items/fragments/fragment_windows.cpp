@@ -90,8 +90,8 @@ class FragmentMake : public BaseWindow {
 
   void setCount(int64_t count) {
     count_ = std::max<int64_t>(std::min(count, most()), 1);
-    setTexts({{"txt_from", format("%d/%d", held_, need_ * count_)},
-              {"txt_num", format("%d/%d", count_, most())},
+    setTexts({{"txt_from", format("%'d/%'d", held_, need_ * count_)},
+              {"txt_num", format("%'d/%'d", count_, most())},
               {"price_num", tables::item->composeMana(to_) * count_}});
   }
 

@@ -42,7 +42,7 @@ class BossMapDetailWindow : public BaseWindow {
     const double harm = boss.record > 0 ? 100.0 * boss.val / boss.record : 0;
     const double percent = std::clamp(harm, 0.1, 100.0);
     setTexts({{"left_times_txt", boss.left_times},
-              {"tips_txt2", format("%d/%d", boss.cost, chapters_.eventEnergyNeed(chapter_))},
+              {"tips_txt2", format("%'d/%'d", boss.cost, chapters_.eventEnergyNeed(chapter_))},
               {"progress_txt", format("%.1f%%", percent)}});
     fillBar(*node("progress_bar"), percent / 100);
     button("start")->setEnabled(boss.left_times > 0);

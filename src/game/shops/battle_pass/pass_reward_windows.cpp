@@ -52,8 +52,7 @@ class BattlePassRewardViewWindow : public BaseWindow {
       const auto part = std::ranges::find(claimed, total.id, &Reward::id);
       const int64_t got = part == claimed.end() ? 0 : part->count;
       setItemAndAddTips(*cell.node("item"), total.id);
-      cell.setTexts({{"txt_name", total.name()},
-                     {"txt_num", std::to_string(got) + "/" + std::to_string(total.count)}});
+      cell.setTexts({{"txt_name", total.name()}, {"txt_num", format("%'d/%'d", got, total.count)}});
       Sprite& bar = *cell.picture("bar");
       fillBar(bar, bar.contentSize().width, total.count > 0 ? float(got) / float(total.count) : 0);
     });

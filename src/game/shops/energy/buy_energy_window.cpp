@@ -114,7 +114,7 @@ class BuyTiLiWindow : public BaseWindow {
     SelfPlayer& player = selfPlayer();
     const int64_t held = isEnergy_ ? player.getEnergy() : player.getSkillPoint();
     const int64_t limit = isEnergy_ ? player.getEnergyLimit() : player.getSkillPointLimit();
-    label("held")->setText(std::to_string(held) + "/" + std::to_string(limit));
+    label("held")->setText(format("%'d/%'d", held, limit));
   }
 
   Ref<Node> cell(size_t index, const Ref<Node>& used) {

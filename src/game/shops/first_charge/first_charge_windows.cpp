@@ -71,7 +71,7 @@ class FirstChargeWindow : public BaseWindow {
   void showProgress(const char* bar, const char* text, const std::string& before = {}) {
     constexpr float length = 388;
     fillBar(*picture(bar), length, std::min(static_cast<float>(charged()) / firstStoreTarget, 1.f));
-    setTexts({{text, before + std::to_string(charged()) + "/" + std::to_string(firstStoreTarget)}});
+    setTexts({{text, before + format("%'d/%'d", charged(), firstStoreTarget)}});
   }
 
   void goToCharge(Value params = {}) {

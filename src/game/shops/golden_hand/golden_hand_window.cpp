@@ -49,7 +49,7 @@ class GoldenHandWindow : public BaseWindow {
  private:
   void showNextUse() {
     const int left = hand_.usesLeft();
-    const std::string times = std::to_string(left) + "/" + std::to_string(hand_.usesPerDay());
+    const std::string times = format("%'d/%'d", left, hand_.usesPerDay());
     setTexts({{"crystal", selfPlayer().crystal},
               {"diamond_num_txt", hand_.price()},
               {"least_coins_txt", hand_.leastGold()},

@@ -15,7 +15,7 @@ class PlayerSearchWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setTexts({{"myid_txt", std::to_string(selfPlayer().playerID)},
               {"friend_num_txt",
-               format("%d/%d", social_.getFriendsCount(), tables::misc->friendNumberLimit)}});
+               format("%'d/%'d", social_.getFriendsCount(), tables::misc->friendNumberLimit)}});
     node<EditBox>("edit_box")->onEdit([this](EditEvent event) { onEdit(event); });
     setSearchText("");
     onTap("search_btn",

@@ -295,7 +295,7 @@ class PersonDisplayWindow : public Preloaded<> {
   void showComments() {
     const int last = card_.getMaxCommentPage();
     commentPage_ = std::min(commentPage_, last);
-    setTexts({{"page_txt", format("%d/%d", commentPage_, last)}});
+    setTexts({{"page_txt", format("%'d/%'d", commentPage_, last)}});
     button("previous_btn")->setEnabled(commentPage_ > 1);
     button("next_btn")->setEnabled(commentPage_ < last);
     list("comments")

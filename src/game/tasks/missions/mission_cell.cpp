@@ -109,8 +109,8 @@ std::string DailyMissionItemCell::progress() const {
   }
   const bool isOfLevel = std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL, effectiveID_) ||
                          std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL_BIG, effectiveID_);
-  return std::to_string(isOfLevel ? selfPlayer().lev : mission_.count) + "/" +
-         std::to_string(tables::mission->task_num(effectiveID_));
+  return format("%'d/%'d", isOfLevel ? selfPlayer().lev : mission_.count,
+                tables::mission->task_num(effectiveID_));
 }
 
 std::vector<Reward> DailyMissionItemCell::rewards() const {

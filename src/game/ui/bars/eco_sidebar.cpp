@@ -3,6 +3,7 @@
 #include "base/models/events.h"
 #include "base/names/window_names.h"
 #include "base/tables/item.h"
+#include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/widgets/controls.h"
 #include "base/windows/features.h"
@@ -144,7 +145,7 @@ std::string CurrencyBar::amount(int type) {
     case EconomicType::CRYSTAL:
       return num2ThousandsStr(player.crystal);
     case EconomicType::ENERGY:
-      return std::to_string(player.getEnergy()) + "/" + std::to_string(player.getEnergyLimit());
+      return format("%'d/%'d", player.getEnergy(), player.getEnergyLimit());
     default:
       return num2ThousandsStr(player.getBackpack().getItemNumByID(type));
   }

@@ -67,7 +67,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
         !shown.name.empty() || shown.reward.id == 0 ? shown.name : shown.reward.name();
     cell.setTexts({{"name", name},
                    {"note", shown.note},
-                   {"times", format("%d/%d", static_cast<int>(chosen), shown.most)}});
+                   {"times", format("%'d/%'d", static_cast<int>(chosen), shown.most)}});
     if (shown.note.empty()) spreadName(*cell.label("name"));
     cell.setShown({{"chosen", chosen > 0},
                    {"times", chosen > 0 && shown.most > 1},

@@ -15,7 +15,7 @@ void showClaimProgress(LayoutHost& cell, const Claim& row) {
   if (row.target <= 0) return;
   const int64_t reached = std::clamp<int64_t>(row.progress, 0, row.target);
   if (cell.nodeByName("progress")) {
-    cell.setTexts({{"progress", std::to_string(reached) + "/" + std::to_string(row.target)}});
+    cell.setTexts({{"progress", format("%'d/%'d", reached, row.target)}});
   }
   if (const Ref<Sprite> bar = cell.nodeByName("bar").as<Sprite>()) {
     fillBar(*bar, bar->contentSize().width,

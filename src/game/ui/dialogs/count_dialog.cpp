@@ -60,10 +60,10 @@ void CountPicker::choose(int64_t count) {
 
 void CountPicker::showCount() {
   const int most = this->most();
-  const std::string count = std::to_string(count_), ofMost = "/" + std::to_string(most);
+  const std::string count = std::to_string(count_), ofMost = "/" + num2ThousandsStr(most);
   const Ref<Node> shown = host_->nodeByName(nodes.count);
   if (const Ref<EditBox> input = shown.as<EditBox>()) input->setText(count);
-  if (const Ref<Label> label = shown.as<Label>()) label->setText(count + ofMost);
+  if (const Ref<Label> label = shown.as<Label>()) label->setText(num2ThousandsStr(count_) + ofMost);
   if (const Ref<Label> label = host_->nodeByName(nodes.most).as<Label>()) label->setText(ofMost);
   if (const Ref<Slider> slider = host_->nodeByName(nodes.slider).as<Slider>()) {
     const auto span = static_cast<float>(most - range_.least);

@@ -48,7 +48,7 @@ void PictureGuideWindow::turn(int pages) {
   picture("img")->setPicture(nth(guide_.pictures, guide_.page));
   const std::string caption = nth(guide_.captions, guide_.page);
   setTexts({{"caption", caption.empty() ? "" : tr(caption)},
-            {"page", format("%d/%d", guide_.page, count)}});
+            {"page", format("%'d/%'d", guide_.page, count)}});
 }
 
 }  // namespace vyn

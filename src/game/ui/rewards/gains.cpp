@@ -21,8 +21,8 @@ void showGains(ScrollView& row, const std::vector<Reward>& gains) {
     x += width;
     Node& icon = tile.add(make<Node>());
     icon.setContentSize({side, side});
-    icon.setAnchor(0.5f, 1);
-    icon.setPosition(width / 2, height - top);
+    icon.setAnchor(0.5f, 0.5f);
+    icon.setPosition(width / 2, height - top - side / 2);
     Reward bare = gain;
     bare.count = 0;  // the name says it
     showRewards(icon, {bare});
@@ -34,9 +34,11 @@ void showGains(ScrollView& row, const std::vector<Reward>& gains) {
     name.setAlign(Align::Center);
     name.setAnchor(0.5f, 1);
     name.setPosition(width / 2, height - top - side - 12);
-    tile.setScale(0);
-    tile.run(
-        sequence(delay(wait += tables::misc->awardShowTime), scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
+    wait += tables::misc->awardShowTime;
+    name.setVisible(false);
+    name.run(sequence(delay(wait + 0.1), show()));
+    icon.setScale(0);
+    icon.run(sequence(delay(wait), scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
   }
   row.setLength(std::max(x, room));
 }

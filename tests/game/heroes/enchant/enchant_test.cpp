@@ -9,6 +9,11 @@ class EnchantTest : public VeteranTest {
  protected:
   static Ref<Hero> hero() { return selfPlayer().getHeroByTableID(10001007); }
   static int points(int slot) { return hero()->getEquipByIndex(slot)->getMoneng(); }
+  static int64_t price() {
+    std::string written = text("txt_jinbi");
+    std::erase(written, ',');
+    return std::stoll(written);
+  }
   void chooseSlot(int slot) {
     walkTo("fumo");
     withWindow<FumoWindow>("fumo", [](FumoWindow& window) { window.setHero(hero()); });
@@ -29,7 +34,7 @@ TEST_F(EnchantTest, PickedMaterialsChangeNothingUntilTheyAreSent) {
   EXPECT_EQ(text("txt_process"), plain);
 
   play("item_list[1]/item");
-  const int64_t gold = selfPlayer().mana - std::stoi(text("txt_jinbi"));
+  const int64_t gold = selfPlayer().mana - price();
   play("btn_fumo");
   EXPECT_GT(points(1), before);
   EXPECT_EQ(selfPlayer().mana, gold);
@@ -38,7 +43,7 @@ TEST_F(EnchantTest, PickedMaterialsChangeNothingUntilTheyAreSent) {
 TEST_F(EnchantTest, AHeldMaterialFillsTheItemAndOnlyWhatItLackedIsPaid) {
   chooseSlot(1);
   play("hold item_list[1]/item, wait 6");
-  const int64_t gold = selfPlayer().mana - std::stoi(text("txt_jinbi"));
+  const int64_t gold = selfPlayer().mana - price();
   play("btn_fumo");
   EXPECT_EQ(points(1), hero()->getEquipByIndex(1)->getTotalFumo());
   EXPECT_EQ(selfPlayer().mana, gold);

@@ -85,7 +85,7 @@ TEST_F(AwardWindowsTest, GiftTipsListMoneyAndThenItems) {
     if (Ref<Label> label = line->childByName("text").as<Label>()) texts.push_back(label->text());
   }
   EXPECT_EQ(texts,
-            (std::vector<std::string>{"X 20", "X 5000", "Skill book X 1", "Sweep ticket X 10"}));
+            (std::vector<std::string>{"X 20", "X 5,000", "Skill book X 1", "Sweep ticket X 10"}));
 }
 
 TEST_F(AwardWindowsTest, MoneyIsNeverTakenForCrystals) {
@@ -102,7 +102,7 @@ TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {
   const Ref<ListView> list = node("list_award").as<ListView>();
   EXPECT_LE(list->content().children().size(), 5u);
   EXPECT_TRUE(list->shown(19'999)->isShown());
-  EXPECT_EQ(list->shown(19'999)->find("text").as<Label>()->text(), "Sweep ticket X 20000");
+  EXPECT_EQ(list->shown(19'999)->find("text").as<Label>()->text(), "Sweep ticket X 20,000");
   open("common_award", {{"awards", tickets(20'000)}});
   EXPECT_LE(node("item_container")->children().size(), 20u);
 }

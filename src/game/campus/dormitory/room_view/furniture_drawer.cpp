@@ -92,7 +92,7 @@ void FurnitureDrawer::showItems() {
   window_.list("scroll")->show(getFurnitureIds(), [this](LayoutHost& cell, int item) {
     showFitted(*cell.node("icon_container"), tables::dormFurnitureItem->icon(item));
     cell.setTexts({{"comfort_txt", tables::dormFurnitureItem->comfort(item)},
-                   {"num_txt", format("%d/%d", freeCount(item), itemCount(item))}});
+                   {"num_txt", format("%'d/%'d", freeCount(item), itemCount(item))}});
     cell.onTap("icon_container", [this, item] { add_(item); });
   });
 }

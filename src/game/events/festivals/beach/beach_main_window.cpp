@@ -69,7 +69,7 @@ class BeachMainWindow : public BaseWindow {
     duel_->showBoss(boss);
     setSpriteBorder(*node("boss_icon"), bosses_.getBossIcon(boss), {.quality = 1});
     setTexts({{"boss_name", tables::model->name(bosses_.modelOf(boss))},
-              {"boss_progress", format("%d/%d", boss, bosses_.getBossCount())}});
+              {"boss_progress", format("%'d/%'d", boss, bosses_.getBossCount())}});
     showHarm();
   }
 
@@ -97,7 +97,7 @@ class BeachMainWindow : public BaseWindow {
     showNumbers(hp, all, harm);
   }
   void showNumbers(int hp, int all, int harm = 0) {
-    setTexts({{"hp_txt", format("%d / %d", hp, all)},
+    setTexts({{"hp_txt", format("%'d / %'d", hp, all)},
               {"harm_txt", harm > 0 ? format("- %d", harm) : ""}});
   }
 

@@ -114,7 +114,7 @@ class FireworkMainWindow : public BaseWindow {
     const int need = levels.feverReq(isTop ? level : level + 1);
     const int done = isTop ? need : firework_.fever() - levels.totalReq(level);
     setTexts({{"text_lev", isTop ? tr("FIREWORK_LEVEL_MAX") : tr("FIREWORK_LEVEL", level)},
-              {"text_heat_num", format("%d/%d", done, need)}});
+              {"text_heat_num", format("%'d/%'d", done, need)}});
     node<Gauge>("loading_bar")
         ->setPercent(need > 0 ? 100.f * static_cast<float>(done) / static_cast<float>(need) : 0);
     addTips(*node("img_gift"), "firework_award_tips", {{"level", level}});

@@ -64,7 +64,7 @@ void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
   cell.picture("picture")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   cell.picture("picture")->setOpacity(isOver ? 130 : 255);
   cell.setTexts({{"words", gift["content"].text()},
-                 {"shares", format("%d/%d", gift["left"].integer(), gift["total"].integer())},
+                 {"shares", format("%'d/%'d", gift["left"].integer(), gift["total"].integer())},
                  {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
   cell.setShown({{"got", grabbed.has_value()}});
   if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});

@@ -83,7 +83,7 @@ class SingleDayBattleResultWindow : public BaseWindow {
                                      const int needed = letters::needed(mission);
                                      fillBar(*node("bar"),
                                              std::min(1.0, static_cast<double>(all) / needed));
-                                     setTexts({{"all", format("%d/%d", all, needed)}});
+                                     setTexts({{"all", format("%'d/%'d", all, needed)}});
                                      setShown({{"done", all >= needed}});
                                    }));
   }

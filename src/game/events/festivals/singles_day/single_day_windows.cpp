@@ -295,9 +295,10 @@ class SingleDayWindow : public BaseWindow {
   static void showShare(LayoutHost& cell, const std::string& whose, const Value& share) {
     const int task = share["task_id"].toInt();
     const bool isDone = letters::isDone(share);
-    cell.setTexts({{whose + "_task", tables::activitySingleMission->desc(task)},
-                   {whose + "_count",
-                    isDone ? "" : format("%d/%d", share["count"].toInt(), letters::needed(task))}});
+    cell.setTexts(
+        {{whose + "_task", tables::activitySingleMission->desc(task)},
+         {whose + "_count",
+          isDone ? "" : format("%'d/%'d", share["count"].toInt(), letters::needed(task))}});
     cell.setShown({{whose + "_done", isDone}});
   }
 

@@ -117,7 +117,7 @@ class SnowInfoWindow : public BaseWindow {
           const int room = snowman::roomFor(*snowman, position);
           cell.setTexts({{"name", tables::attr->name(type)},
                          {"value", format("+%d", static_cast<int>(snowman->getPromoteAttr(type)))},
-                         {"points", format("%d/%d", points, points + room)}});
+                         {"points", format("%'d/%'d", points, points + room)}});
           cell.node<Gauge>("bar")->setPercent(100.f * static_cast<float>(points) /
                                               static_cast<float>(std::max(points + room, 1)));
           cell.button("use")->setEnabled(room > 0);

@@ -43,7 +43,7 @@ class SummerQuizWindow : public BaseWindow {
               {"slip_part", isOpen && !isOver && hasSlipped},
               {"rest_part", !isOpen || isOver}});
     setTexts({{"point", climb["point"].toInt()},
-              {"step", format("%d/%d", std::min(step, Summer::steps()), Summer::steps())},
+              {"step", format("%'d/%'d", std::min(step, Summer::steps()), Summer::steps())},
               {"rest", tr(isOver ? "SUMMER_QUIZ_DONE" : "SUMMER_QUIZ_CLOSED")}});
     showTime(isOpen);
     showStair(step);

@@ -51,7 +51,7 @@ class FerrowMainWindow : public BaseWindow {
                            : isBack_   ? "FERROW_IS_BACK"
                            : hasPassed ? "FERROW_ONCE_MORE"
                                        : "FERROW_BEGIN")},
-              {"energy", format("%d/%d", road_.energy(), tables::misc->ferrowMaxEnergy)},
+              {"energy", format("%'d/%'d", road_.energy(), tables::misc->ferrowMaxEnergy)},
               {"cost", isOnRoad ? std::string() : costOfWalk()},
               {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
     setShown({{"go_home", isOnRoad},

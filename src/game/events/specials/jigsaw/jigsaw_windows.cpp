@@ -112,7 +112,7 @@ class JigsawWindow : public BaseWindow {
     const Value& info = jigsaw_.piece(place);
     const bool isReady = jigsaw_.isReady(place);
     BaseNode& piece = *pieces_[static_cast<size_t>(place - 1)];
-    piece.setTexts({{"count", format("%d/%d", info["count"], amountOf(place))}});
+    piece.setTexts({{"count", format("%'d/%'d", info["count"], amountOf(place))}});
     piece.setShown({{"back", !jigsaw::isPut(info)},
                     {"count", !jigsaw::isPut(info) && !isReady},
                     {"ready", isReady}});
@@ -136,11 +136,11 @@ class JigsawWindow : public BaseWindow {
     chosen_ = place;
     const Value& info = jigsaw_.piece(place);
     const int id = info["jigsaw_id"].toInt();
-    setTexts(
-        {{"what", jigsaw::table(jigsaw_.activity).desc(id)},
-         {"how_far", jigsaw::isPut(info)      ? tr("JIGSAW_IS_PUT")
-                     : jigsaw_.isReady(place) ? tr("JIGSAW_TAP")
-                                              : format("%d/%d", info["count"], amountOf(place))}});
+    setTexts({{"what", jigsaw::table(jigsaw_.activity).desc(id)},
+              {"how_far", jigsaw::isPut(info) ? tr("JIGSAW_IS_PUT")
+                          : jigsaw_.isReady(place)
+                              ? tr("JIGSAW_TAP")
+                              : format("%'d/%'d", info["count"], amountOf(place))}});
   }
 
   void tap(int place) {

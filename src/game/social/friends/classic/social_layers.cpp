@@ -88,7 +88,7 @@ void FriendListLayer::refresh() {
 }
 
 void FriendListLayer::refreshPlayerList() {
-  setTexts({{"Label_friend_num", format("%d/%d", friends_.size(), friends_.maxFriendNumLimit_)}});
+  setTexts({{"Label_friend_num", format("%'d/%'d", friends_.size(), friends_.maxFriendNumLimit_)}});
   button("Button_setting")->setEnabled(friends_.size() > 0);
   friends_.sortBy(&ListedPlayer::point);
   list("friend_list")

@@ -215,7 +215,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
   }
 
   void show() {
-    setTexts({{"num", format("%d/%d", most_ - static_cast<int>(chosen_.size()), most_)}});
+    setTexts({{"num", format("%'d/%'d", most_ - static_cast<int>(chosen_.size()), most_)}});
     list("items")->show(items_, [this](LayoutHost& cell, int prize) {
       showRewards(*cell.node("item"), prizeOf(prize));
       const Ref<Node> mark = cell.node("mark");

@@ -37,7 +37,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
   void showState() override {
     const int exp = party_.getCelebrationExp(), whole = tables::partyMisc->pointsPerLevel;
     setTexts({{"txt_celebration", levelText(party_.getCelebrationLev())},
-              {"txt_exp", std::to_string(exp) + "/" + std::to_string(whole)},
+              {"txt_exp", format("%'d/%'d", exp, whole)},
               {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
     node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));
     setShown({{"red_backpack", party::isCollectionDue(info())}});
@@ -166,7 +166,7 @@ class FifthAnniPartyBackpackWindow : public BaseWindow {
     });
     const auto had = std::ranges::count_if(info["had"].items(),
                                            [](const Value& one) { return one.toInt() > 0; });
-    setTexts({{"txt_count", std::to_string(had) + "/" + std::to_string(rows.size())}});
+    setTexts({{"txt_count", format("%'d/%'d", had, rows.size())}});
     node<Gauge>("bar")->setPercent(100.f * static_cast<float>(had) /
                                    static_cast<float>(std::max<size_t>(rows.size(), 1)));
     showPrize(party::isCollectionDue(info));

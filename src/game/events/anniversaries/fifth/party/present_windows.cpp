@@ -208,7 +208,7 @@ class FifthAnniPartyLogWindow : public Preloaded<> {
     const size_t count = std::min(perPage, logs_.size() - first);
     list("list")->showCount(
         count, [this, first](LayoutHost& cell, size_t index) { fill(cell, logs_[first + index]); });
-    setTexts({{"txt_page", std::to_string(page_) + "/" + std::to_string(pages())}});
+    setTexts({{"txt_page", format("%'d/%'d", page_, pages())}});
     setShown({{"btn_last", page_ > 1}, {"btn_next", page_ < pages()}});
   }
 

@@ -362,7 +362,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void showBonus() {
     const int target = std::max(misc_.bonusAt, 1);
-    setTexts({{"txt_gift", std::to_string(bonusCount()) + "/" + std::to_string(target)}});
+    setTexts({{"txt_gift", format("%'d/%'d", bonusCount(), target)}});
     node<Gauge>("bar")->setPercent(100 * static_cast<float>(bonusCount()) /
                                    static_cast<float>(target));
     Node& gift = *node("gift_sign");

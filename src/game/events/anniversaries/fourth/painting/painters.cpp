@@ -119,7 +119,7 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
 
   void choose(int number) {
     chosen_ = number;
-    setTexts({{"num_txt", std::to_string(number) + "/" + std::to_string(owned_)}});
+    setTexts({{"num_txt", format("%'d/%'d", number, owned_)}});
   }
 
   // The board hears of votes for its own drawing from the event's details.

@@ -179,7 +179,7 @@ class AllNightBossResultWindow : public BaseWindow {
   }
 
   static std::string withNumber(const char* text, const Value& number) {
-    return tr(text) + std::to_string(number.integer());
+    return tr(text) + num2ThousandsStr(number.integer());
   }
 };
 WINDOW(AllNightBossResultWindow)

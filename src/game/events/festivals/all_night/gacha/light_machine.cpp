@@ -29,7 +29,7 @@ class AllNightLightGachaWindow : public LanternMachineWindow {
     const auto drawn =
         std::stable_partition(rows.begin(), rows.end(), [this](int row) { return !isDrawn(row); });
     const auto left = static_cast<size_t>(drawn - rows.begin());
-    return {tr(title, format("%d/%d", left, rows.size())), rows, left};
+    return {tr(title, format("%'d/%'d", left, rows.size())), rows, left};
   }
   Tier purple() const {
     return tierOf(table_.getPurpleIds(pool()), "ACTIVITY_POLAR_NIGHT_GACHA_TEXT15");

@@ -82,7 +82,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
               {"item_num", count(misc.activityChocolateItem)},
               {"excat_1", drawText(1)},
               {"excat_10", drawText(several)},
-              {"award_num", format("%d/%d", left, misc.activityChocolatePoolNum)},
+              {"award_num", format("%'d/%'d", left, misc.activityChocolatePoolNum)},
               {"pool_num", pool()}});
     for (const auto& [name, times] : {std::pair("excat_1", 1), std::pair("excat_10", several)}) {
       node<PriceButton>(name)->setPrice(misc.activityChocolatePoolCostNums * times,
@@ -159,7 +159,7 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
       const Reward reward{table.itemId(prize), table.itemNum(prize)};
       showRewards(*cell.node("icon"), {reward});
       cell.setTexts({{isGrand ? "mission" : "mission_commom", reward.name()},
-                     {"excat_num_txt", format("%d/%d", left(prize), table.extractTimes(prize))}});
+                     {"excat_num_txt", format("%'d/%'d", left(prize), table.extractTimes(prize))}});
       cell.setShown({{"important", isGrand},
                      {"mission", isGrand},
                      {"discraption", isGrand},

@@ -132,7 +132,7 @@ void DragonBoat2017BoatingWindow::showProgress() {
   boats_.race.keep(race_->passed());
   const double percent = 100. * race_->steps() / race_->allSteps();
   setTexts({{"progress_txt", format("%.1f%%", percent)},
-            {"pass_txt", format("%d/%d", race_->passed(), race_->trials())}});
+            {"pass_txt", format("%'d/%'d", race_->passed(), race_->trials())}});
   node<Gauge>("progress_bar_distance")->setPercent(static_cast<float>(percent));
 }
 

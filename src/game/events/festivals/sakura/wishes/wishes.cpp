@@ -88,7 +88,7 @@ class SakuraWishesWindow : public BaseWindow {
     const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), most());
     node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / most()));
     setTexts({{"tickets", tr("SAKURA_WISHES_TICKETS", ticketsHeld())},
-              {"count", format("%d/%d", done, most())}});
+              {"count", format("%'d/%'d", done, most())}});
     setPrice(*node<PriceButton>("one"), priceOf(false));
     setPrice(*node<PriceButton>("ten"), priceOf(true));
     button("bonus")->setEnabled(done == most());

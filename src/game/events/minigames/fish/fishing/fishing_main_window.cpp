@@ -51,7 +51,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     const bool isLast = level.need == 0;
     setTexts({{"txt_lv", levelText(level.lev)},
               {"txt_exp",
-               isLast ? tr("ACTIVITY_FISHING_TEXT_7") : format("%d/%d", level.exp, level.need)}});
+               isLast ? tr("ACTIVITY_FISHING_TEXT_7") : format("%'d/%'d", level.exp, level.need)}});
     node<Gauge>("bar")->setPercent(
         isLast ? 100 : 100 * static_cast<float>(level.exp) / static_cast<float>(level.need));
     for (const FishingGear* gear : gears)

@@ -218,7 +218,7 @@ class FishGamblingMainWindow : public BaseWindow {
 
   void setAmount(int64_t amount) {
     amount_ = std::max<int64_t>(std::min(amount, league_.silver()), 1);
-    setTexts({{"txt_num", format("%d/%d", amount_, league_.silver())}});
+    setTexts({{"txt_num", format("%'d/%'d", amount_, league_.silver())}});
   }
 
   void addControls() {

@@ -190,7 +190,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
     cell.setTexts({{"name", missions.name(mission.id)},
                    {"desc", missions.desc(mission.id)},
                    {"score_num", missions.point(mission.id)},
-                   {"progress", format("%d/%d", mission.count, missions.taskNum(mission.id))}});
+                   {"progress", format("%'d/%'d", mission.count, missions.taskNum(mission.id))}});
     setSpriteBorder(*cell.node("icon"), missions.icon(mission.id), {.quality = 1});
     cell.node("can_award")->setVisible(mission.isDone());
     if (mission.isDone()) {

@@ -1,4 +1,3 @@
-#include "game/battle/results/win_rewards.h"
 #include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
 #include "names/event.h"

@@ -5,6 +5,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "base/widgets/price_button.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/summon/summon.h"
@@ -97,7 +98,7 @@ void SummonResultWindow::layout() {
   }
   std::vector<Reward> rewards = rewardsOf(along);
   if (const int64_t coins = params_["coins"].integer(); coins > 0) {
-    rewards.push_back({.count = coins, .picture = "images/icon/eco/summon_coin.png"});
+    rewards.push_back({tables::asset->getIdByBackendName("summon_coin").value_or(0), coins});
   }
   getBottomContainer()->setVisible(!rewards.empty());
   showRewards(*node("along"), rewards, {.align = 0});

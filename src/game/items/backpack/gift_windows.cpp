@@ -1,5 +1,6 @@
 #include "base/console.h"
 #include "base/data/lists.h"
+#include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
@@ -135,6 +136,11 @@ class GiftbagUseWindow : public BaseWindow {
 };
 WINDOW(GiftbagUseWindow)
 
+// What a hero brings who is with the player already.
+Reward piecesOf(int hero) {
+  return {tables::hero->stoneID(hero), TotalStarSuipian[tables::hero->initialStar(hero)]};
+}
+
 // The window "exchage_code_hero": one of the heroes that the item `itemID` invites.
 class ExchangeCodeHeroReward : public BaseWindow {
   void willOpen(const Value& params) override {
@@ -155,9 +161,19 @@ class ExchangeCodeHeroReward : public BaseWindow {
       choose.setName(format("choose_%d", ++number));
       choose.setStyle("green");
       choose.setPosition(x + card.bounds().width / 2, -50);
-      onTap(choose, [this, item, gift] {
+      const auto take = [this, item, gift] {
         openGift(*this, {{"item_id", item}, {"gift_id", gift}});
-      });
+      };
+      if (const int hero = firstItemOf(gift); selfPlayer().getHeroIgnoreAwaken(hero)) {
+        const Reward pieces = piecesOf(hero);
+        Label& note = row.add(make<Label>(tr("BACKPACK_HERO_IS_HERE", pieces.count), 20));
+        note.setAnchor(0.5f, 0.5f);
+        note.setPosition(x + card.bounds().width / 2, room.height + 14);
+        onTap(choose,
+              [this, pieces, take] { confirm(tr("BACKPACK_CHOOSE_SURE", pieces.text()), take); });
+      } else {
+        onTap(choose, take);
+      }
       x += card.bounds().width + gap;
     }
     row.setContentSize({std::max(x - gap, 1.0f), room.height});
@@ -181,7 +197,7 @@ class SelectGiftWindow : public BaseWindow {
       cell.setTexts(
           {{"name", name}, {"held", first.isHero() ? "" : tr("HAS_NUM", itemCount(first.id))}});
       cell.onTap("choose", [=, this] {
-        confirm(tr("BACKPACK_CHOOSE_SURE", name),
+        confirm(tr("BACKPACK_CHOOSE_SURE", first.count > 1 ? first.text() : name),
                 [=, this] {
                   openGift(*this, {{"item_id", item}, {"gift_id", gift}, {"num", count}});
                 },

@@ -42,7 +42,10 @@ const Registered<OnRecharge> thanks{
     {OnRecharge::Goods, [](const Value& recharge) {
        if (recharge["items"]) return;
        std::string words = tr("RECHARGE_SUC", recharge["delta"].integer());
-       for (const Reward& thing : rewardsOf(recharge["event_items"])) words += "\n" + thing.text();
+       const char* gap = "\n";
+       for (const Reward& thing : rewardsOf(recharge["event_items"])) {
+         words += std::exchange(gap, ", ") + thing.text();
+       }
        notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
                                                           throwCrystals(box.as<BaseWindow>());
                                                         }}});

@@ -136,6 +136,10 @@ TEST_F(BagTest, ChoicesAndParcelsBringWhatWasChosen) {
   play("choose_1");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(10001004));
   EXPECT_EQ(itemCount(50014004), 59);
+  play("see_awards, pick 50014004, make_button, choose_1");
+  EXPECT_EQ(itemCount(50014004), 59) << "who is here already comes as pieces, which is asked about";
+  play("@OK, see_awards");
+  EXPECT_EQ(itemCount(50014004), 58);
   restart();
 
   const int64_t bows = itemCount(50010063);

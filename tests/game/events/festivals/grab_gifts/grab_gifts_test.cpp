@@ -38,7 +38,7 @@ TEST_F(GrabGiftsTest, EachDayHasFiveSharesOfRedLettersAndNoneIsGrabbedTwice) {
 TEST_F(GrabGiftsTest, ThanksForCrystalsNameWhatComesWithThem) {
   walkTo("vip_recharge");
   play("\"Pouch of crystals\", @OK, wait 2");
-  EXPECT_NE(text("common_alert/text").find("\nPaper kite X "), std::string::npos);
+  EXPECT_NE(text("common_alert/text").find(", Paper kite X 1"), std::string::npos);
 }
 
 TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {

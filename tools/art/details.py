@@ -34,9 +34,9 @@ def placeholders():
                                 ("icon/transparent_icon/common", 108, 108),
                                 ("maps/map_small_bg/sakura02", 320, 180), ("vip_recharge/default", 200, 160),
                                 ("main_act/common", 100, 100),
-                                ("default_board", 720, 400), ("default_board1", 880, 300),
-                                ("icon/black_bg", 108, 108)):
+                                ("default_board", 720, 400), ("default_board1", 880, 300)):
         tile(name, width, height)
+    tile("icon/black_bg", 108, 108, question)
     tile("activities/1156/blank_icon", 108, 108, folder="windows")
     tile("question_mark", 108, 108, question)
     tile("achievement/100001_icon_1", 108, 108, trophy)

@@ -26,7 +26,7 @@ def building(s, kind):
     roof = KINDS[kind][1]
     if kind == "villa":
         for x in (-52, 52):
-            tower(s, x, 0, 30, 72, 34, roof, ((.25,), (.6,)), x)
+            tower(s, x, 0, 30, 68, 34, roof, ((.25,), (.6,)), x)
     width, height = {"normal": (120, 78), "foreign": (104, 56), "villa": (84, 56)}[kind]
     gable(s, 0, 0, width, height, 32, roof, 3)
     door(s, 0, 0, 18, 26)

@@ -1,5 +1,6 @@
 """What heroes wear and what fills a bag. Equipment has six grades: name_1 (plain) to name_6 (splendid)."""
 from icons import *
+from things import jar
 
 GRADES = ("#c9cfe0", "#86cc7a", "#74b2f0", "#ad86ec", "#f7ae4e", "#ee6f69")
 
@@ -288,6 +289,7 @@ SUPPLIES = {
     "egg": (egg, ("#f0a868", "#74b2f0", "#ad86ec")),
     "cake": (cake, ("#f59ac0",)), "cookie": (cookie, ("#7a4a35",)), "fish": (fish, ("#74b2f0",)),
     "letter": (letter, ("#ef7a6d",)),
+    "sun_jar": (lambda s, color: jar(s, color, (GOLD, "#ffe9a0", "#f0a83c", "#ffd97a")), ("#c98a4a",)),
     "seeds": (seeds, ("#7ecb6a", "#f59ac0")), "fragment": (fragment, GRADES[:6]),
 }
 

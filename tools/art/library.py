@@ -118,7 +118,13 @@ def slots():
     chosen.save("skill_highlight_bg")
 
 
+def broken_heart(s):
+    s.part(heart(48, 48, 38), "#a9a3bd", 5, 2.6)
+    s.stroke("M 50 22 L 40 40 L 56 52 L 46 76", "#2b2440", 5)
+
+
 def draw():
+    icon("library/gift_box/heart_broken", broken_heart, 48, "windows")
     for name, paint in (("posy", posy), ("tea", tea), ("honey_drops", honey_drops), ("vow_ring", lambda s: ring(s, 48, 60, 27, 12, PINK))):
         icon("icon/item/" + name, paint)
     round_frame("avatar_frames/120001018", 148, 50, GOLD, around((-16, 16), lambda s: s.part(heart(0, 0, 11), PINK, 2, 1.2, 2.2, False)))

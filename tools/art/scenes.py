@@ -170,8 +170,9 @@ def stones(scene, x, y, width, height, seed):
         return
     dice = random.Random(seed)
     for _ in range(int(width * height / 900) + 1):
-        scene.flat(box(x + dice.uniform(.08, .78) * width, y + dice.uniform(.08, .9) * height,
-                       dice.uniform(7, 12), 4.5, 2), mix(WALL, WOOD, .35), .55)
+        left, top, long = dice.uniform(.08, .78) * width, dice.uniform(.08, .9) * height, dice.uniform(7, 12)
+        left = min(left, width * .94 - long)  # a narrow wall ends before it
+        scene.flat(box(x + left, y + top, long, 4.5, 2), mix(WALL, WOOD, .35), .55)
 
 
 def wall(scene, x, y, width, height, color=WALL, seed=1):

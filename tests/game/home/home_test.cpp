@@ -70,8 +70,8 @@ TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
 
 TEST_F(HomeTest, ALockedPlaceSaysFromWhenItOpensAndThenDoes) {
   goHome({{"lev", 7}});
-  EXPECT_EQ(text("shop"), "Level 8");
-  EXPECT_EQ(text("trials"), "Level 14") << "when the first of its buttons opens";
+  EXPECT_EQ(text("shop"), "Shop\nLevel 8");
+  EXPECT_EQ(text("trials"), "Trials\nLevel 14") << "when the first of its buttons opens";
   tap("shop");
   EXPECT_EQ(text("toast/message"), "Opens at level 8.");
   EXPECT_EQ(functionOpenTip(FunctionID::ID_SKILL_UP), "Opens in chapter one.");

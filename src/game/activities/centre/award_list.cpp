@@ -60,6 +60,9 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   setPrice(button, step.cost.front());
 }
 
+// One of several, after which the others are gone.
+bool isEitherOr(const AwardStep& step) { return step.counter == "is_chosen"; }
+
 // The daily gift of card holders, for somebody without a card.
 bool isForCardsOnly(const AwardStep& step) { return step.counter == "card_gift" && !step.isOpen; }
 
@@ -194,6 +197,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
     cell.setShown({{"claim", !row.isClaimed && !isOver}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
     showCost(cell, steps.at(row.id));
+    if (isEitherOr(steps.at(row.id))) cell.button("claim")->setTitle(tr("HERO_SELL_CHOOSE"));
     if (!isOver && isForCardsOnly(steps.at(row.id))) leadToCards(cell);
     if (!isOver) showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
   };

@@ -54,6 +54,7 @@ class ArenaTeamInfoWindow : public OpponentCard {
     showTeam(params["team"], playerBadge(params["team"], true),
              {.petPlace = TeamStrip::PetPlace::NextToHeroes, .showLevel = true});
     setTexts({{"force", team_["force"]}, {"win", team_["win"]}});
+    if (params.has("force_title")) setTexts({{"force_title", params["force_title"]}});
     setShown({{"win_title", team_.has("win")},
               {"team_title", !heroes_.empty()},
               {"copy_btn", !heroes_.empty()}});

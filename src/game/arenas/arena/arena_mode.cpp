@@ -23,7 +23,7 @@ std::string ArenaModeTable::description(int id) const {
   if (id != ArenaModeType::BAN) return withLineBreaks(desc(id));
   std::string names;
   for (int hero : banList(id)) {
-    if (hero != 0) names += tables::hero->name(hero) + " ";
+    if (hero != 0) names += (names.empty() ? "" : ", ") + tables::hero->name(hero);
   }
   return withLineBreaks(format(desc(id), names));
 }

@@ -108,8 +108,10 @@ class ArenaWindow : public BaseWindow {
     constexpr float gap = 6;
     const bool mayRefresh = modeType_ == 0 && offer() != Offer::Enemies;
     setShown({{"refresh_btn", mayRefresh}, {"change_mode_btn", isShowArenaMode_}});
-    setTexts({{"change_mode_btn",
-               modeType_ ? tr("ARENA_LEAVE_MODE") : tables::arenaMode->title(arena_.modeType)}});
+    const std::string& mode = tables::arenaMode->title(arena_.modeType);
+    setTexts({{"refresh_btn", tr("ARENA_CHANGE_ENEMY")},
+              {"change_mode_btn", modeType_ ? tr("ARENA_LEAVE_MODE")
+                                            : tr("ARENA_TO_MODE", mayRefresh ? "\n" : " ", mode)}});
     const Size row = node("switches")->contentSize();
     const float width = mayRefresh && isShowArenaMode_ ? (row.width - gap) / 2 : row.width;
     const auto place = [&](const char* name, float middle) {

@@ -151,7 +151,7 @@ class ChangeEnemyOldWindow : public OpponentChoice {
       team.set(format("team%d", round), heroes[round - 1]);
       team.set(format("pet%d", round), pets[round - 1]);
     }
-    openWindow("arena_team_info", {{"team", team}});
+    openWindow("arena_team_info", {{"team", team}, {"force_title", tr("JIFEN_TIP")}});
   }
 
   void challenge(const Value& entry) override {

@@ -115,9 +115,11 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
     specialLayout();
   }
 
+  size_t nextRound() const { return (*round_ + 1) % teams_.size(); }
+
   void swapWithNext() {
     if (battleBegan) return;
-    const size_t next = (*round_ + 1) % teams_.size();
+    const size_t next = nextRound();
     std::swap(teams_[*round_], teams_[next]);
     showRound(next);
   }
@@ -140,6 +142,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
       rounds_->setTexts({{tab, tr("PEAK_TEAM_SIZE", round + 1, teams_[round].heros.size())}});
       showChosen(*rounds_->button(tab), round == round_);
     }
+    rounds_->setTexts({{"swap_btn", tr("PEAK_SWAP", nextRound() + 1)}});
     std::erase_if(marks_, [](const Mark& mark) { return !mark.plate.lock(); });
     for (const Mark& mark : marks_) showMark(mark);
   }

@@ -46,7 +46,7 @@ class BattleLoseWindow : public BattleEndWindow {
     showRounds(params["roundResults"]);
     // They lead home, which is no way out of a match that goes on.
     if (!params["goesOn"]) return addItemEvent();
-    label("txt_hint")->setText(tr("DEFEAT_GOES_ON"));
+    label("txt_hint")->setText(roundsText(params["roundResults"]) + "\n" + tr("DEFEAT_GOES_ON"));
     node("word_back")->setPosition(640, 360);
     after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
   }
@@ -68,6 +68,15 @@ class BattleLoseWindow : public BattleEndWindow {
       mark.setAnchor(0.5f, 0.5f);
       mark.setPosition(static_cast<float>(120 + 70 * round), 550);
     }
+  }
+
+  static std::string roundsText(const Value& stars) {
+    std::vector<std::string> rounds;
+    for (const Value& star : stars) {
+      rounds.push_back(
+          tr(star.toInt() > 0 ? "DEFEAT_ROUND_WON" : "DEFEAT_ROUND_LOST", rounds.size() + 1));
+    }
+    return joinText(rounds, "     ");
   }
 
   void addItemEvent() {

@@ -154,13 +154,22 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
     chosen_ = furniture;
     list("item_list")->refresh();
     updateBottomContainer();
-    node("tips")->removeAllChildren();
+    for (const char* place : {"tips", "piece"}) node(place)->removeAllChildren();
     if (furniture == 0) return;
+    showPiece(*node("piece"), tables::dormFurnitureItem->icon(furniture));
     const ItemTable& items = *tables::item;
     const std::string line =
         tr("FURNITURE_COMPOSE_INFOMATION", items.name(drawingOf(furniture)), items.name(furniture),
            tables::dormFurnitureItem->comfort(furniture), items.glue(furniture));
     node("tips")->add(make<SpeakCell>(Speech{.msgs = {line}, .times = {100}})).onclick();
+  }
+
+  // As large as fits.
+  static void showPiece(Node& place, const std::string& path) {
+    const Ref<Sprite> piece = make<Sprite>(path);
+    const Size room = place.contentSize(), size = piece->contentSize();
+    piece->setScale(std::min(room.width / size.width, room.height / size.height));
+    displaySpriteOnContainer(piece, place, false);
   }
 
   void offerGlue() {

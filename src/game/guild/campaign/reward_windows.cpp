@@ -65,7 +65,11 @@ class ApplyRewardWindow : public Preloaded<> {
     const Value award = awardRecord(item);
     setItemAndAddTips(*row.node("icon"), item);
     row.setTexts({{"name", tables::item->name(item)}});
-    setColoredText(*row.label("state"), createRewardDesc(award));
+    const std::string state = createRewardDesc(award);
+    setColoredText(*row.label("state"), state);
+    if (state.empty()) {
+      row.node("name")->setPosition(row.node("name")->position().x, row.contentSize().height / 2);
+    }
     row.setShown({{"detail_btn", !award["apply_member"].empty()}});
     row.onTap("detail_btn", [this, award] {
       openWindow("apply_queue", {{"chapter_id", chapterID_}, {"rewardInfo", award}});

@@ -129,6 +129,8 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
     list("scroll")->setDragLimit(5);
     list("scroll")->show(tables::libraryGift->getAllItems(), [this](LayoutHost& cell, int item) {
       showCount(cell, item);
+      const int taste = favorOfGift(hero_->getFirstTableID(), item) - tables::item->getAmour(item);
+      cell.setShown({{"liked", taste > 0}, {"disliked", taste < 0}});
       cell.setTexts({{"name_txt", tables::item->name(item)}});
       cell.onTap("container", [this, &cell, item] { choose(item, cell); });
     });

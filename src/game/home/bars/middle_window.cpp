@@ -44,9 +44,9 @@ void enterPlace(const Node& place) {
 void writeSign(BaseNode& sign, const std::string& text) {
   const Ref<Label> name = sign.label("name");
   name->setText(text);
-  const float width = name->contentSize().width + 44;
-  const float left = (sign.contentSize().width - width) / 2;
-  sign.node("plate")->setContentSize({width, 32});
+  const Size size = name->contentSize();
+  const float width = size.width + 44, left = (sign.contentSize().width - width) / 2;
+  sign.node("plate")->setContentSize({width, std::max(size.height + 8, 32.f)});
   sign.node("lock")->setPosition(left, 17);
 }
 
@@ -99,7 +99,8 @@ void MainSceneMiddleWindow::updatePlace(Node& place) {
   BaseNode& sign = *place.childByName("sign").as<BaseNode>();
   sign.setVisible(isLocked || leadsOn);
   if (isLocked) {
-    writeSign(sign, tr("HOME_LEVEL", tables::functionOpen->level(function)));
+    writeSign(sign,
+              nameOfPlace(place) + "\n" + tr("HOME_LEVEL", tables::functionOpen->level(function)));
     onTap(
         place, [function] { requireFunction(function); }, noDrag);
   } else if (leadsOn) {

@@ -164,6 +164,11 @@ class ConquerSchoolWindow : public BaseWindow {
     slot.setName(format("buff_%d", buff));
     slot.setContentSize({width, width});
     slot.setPosition(x, 0);
+    if (x == 0) {
+      Label& caption = slot.add(createLabel(tr("CONQUER_BONUS"), "outlined"));
+      caption.setAnchor(0.5f, 0.5f);
+      caption.setPosition(width / 2, -18);
+    }
     displaySpriteOnContainer(make<SpriteLoader>(path, DefaultImageType::ITEM_ICON), slot);
     if (stacks > 1) addStacks(slot, stacks);
     slot.touch().listen([desc](Touch& touch) {
@@ -210,6 +215,7 @@ class ConquerSchoolWindow : public BaseWindow {
   void showTeamChoice() {
     const int teams = school_.getMaxTeamNum();
     setShown({{"left", teamID_ > 1}, {"right", teamID_ < teams}, {"point_bg", teams > 1}});
+    setTexts({{"team_words", tr("CONQUER_TEAM", teamID_, teams)}});
     Node& points = *node("point_container");
     points.removeAllChildren();
     for (int team = 1; team <= teams; ++team) {

@@ -111,6 +111,7 @@ class TimeTravelWindow : public BaseWindow {
                                         : tables::trialConfig->desc(type)},
                    {"tries", triesText(type, info)}});
     cell.label("tries")->setStyle(isOpen ? "good" : "bad");
+    if (!isOpen && !isChallenge && !isDefence) cell.setTexts({{"enter", tr("TRIAL_WHEN")}});
     Sprite& isle = addPicture(*cell.node("isle"), rows_.trialIcon(id), {0.5f, 0.5f}, {});
     if (!isOpen) greyOut(isle);
     std::vector<Reward> drops;

@@ -56,7 +56,9 @@ class GoldenHandWindow : public BaseWindow {
               {"can_use_times_txt",
                tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
     node<PriceButton>("use_btn")->setPrice(hand_.price());
-    node<PriceButton>("ctn_use_btn")->setPrice(hand_.nextRow().cost);
+    const GoldenHand::Row row = hand_.nextRow();
+    setTexts({{"ctn_use_btn", tr("GOLDEN_HAND_CONTINUE_USE_TEXT", row.uses)}});
+    node<PriceButton>("ctn_use_btn")->setPrice(row.cost);
     for (const char* tenfold : {"Button_bao", "check_bao_btn"}) {
       node<PriceButton>(tenfold)->setPrice(hand_.tenfoldPrice());
     }

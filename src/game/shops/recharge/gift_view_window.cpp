@@ -30,7 +30,7 @@ class GiftViewWindow : public BaseWindow {
     }
 
     setTexts({{"title", table.chargeName(id)},
-              {"txt_crystal", table.diamond(id)},
+              {"txt_crystal", tr("RECHARGE_BAG_CRYSTALS", table.diamond(id))},
               {"txt_old_price", storePrice(table.originalCharge(id))},
               {"txt_price", storePrice(table.charge(id))},
               {"fnt_present", tr("GIFT_VIEW_WORTH", Value(table.totalValue(id)).text())}});

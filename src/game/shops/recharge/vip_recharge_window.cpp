@@ -105,7 +105,7 @@ class VipRechargeWindow : public BaseWindow {
     list("bags")->show(bags, [this, &table](LayoutHost& card, const Value& bag) {
       const int id = bag["charge_id"].toInt();
       card.setTexts({{"name", table.chargeName(id)},
-                     {"crystals", table.diamond(id)},
+                     {"crystals", tr("RECHARGE_BAG_CRYSTALS", table.diamond(id))},
                      {"time", table.discribe(id)},
                      {"price", storePrice(table.charge(id))}});
       const Size size = card.node("icon")->contentSize();

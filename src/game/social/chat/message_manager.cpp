@@ -95,7 +95,9 @@ void MessageManager::listenToRooms() {
   };
   registerEvent(event::CHAT_SESSION_OPENED, [=, this](const Event& event) {
     setRoomID(event.params()["room_id"].integer());
-    entered(WORLD_CHANNEL, std::to_string(room_));
+    const SelfPlayer& player = selfPlayer();
+    const bool isHome = room_ == player.region && !player.regionName.empty();
+    entered(WORLD_CHANNEL, isHome ? player.regionName : "S" + std::to_string(room_));
   });
   registerEvent(event::LEAGUE_CHAT_SESSION_OPENED,
                 [=](const Event&) { entered(GUILD_CHANNEL, tr("GUILD")); });

@@ -129,6 +129,7 @@ class FindTeachWindow : public PlayerSearchWindow {
   void willOpen(const Value& params) override {
     relation_ = params["relation"].toInt();
     PlayerSearchWindow::willOpen(params);
+    setTexts({{"title", tr(relation_ == 1 ? "TEACHER_FIND_TEACHER" : "TEACHER_FIND_STUDENT")}});
   }
   std::string shortened(const std::string& text) const override {
     return utf8str(text, 1, longestText);

@@ -83,7 +83,8 @@ class ChatUserInfoWindow : public BaseWindow {
     const Ref<ListedPlayer> player = params["player"].as<ListedPlayer>();
     if (!player) return close();
     setPlayerInfoContainer(*this, player->record, {.region = "region_txt", .opensCard = false});
-    setTexts({{"id_txt", tr("PERSON_ID", player->playerID)}});
+    setTexts(
+        {{"title", inOneLine(player->playerName)}, {"id_txt", tr("PERSON_ID", player->playerID)}});
     onTap("card_btn", [player] { openPersonDisplayWindow(player->record); });
     onTap("add_btn", [this, player] {
       confirm(tr("SEND_FRIEND_REQUEST_PROMPT", inOneLine(player->playerName)),

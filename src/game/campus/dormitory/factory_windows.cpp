@@ -4,12 +4,12 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
 #include "base/widgets/chosen_tab.h"
-#include "engine/widgets/gauge.h"
 #include "game/campus/dormitory/dorm_tables.h"
 #include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/hero_picker/speak_cell.h"
+#include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 #include "names/FurnitureType.h"
 #include "names/ItemType.h"
@@ -117,10 +117,8 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
     } else if (chosen_ != 0) {
       const DrawingFragments fragments(chosen_);
       showItemIcon(*node("piece_item"), fragments.item);
-      node<Gauge>("pieceBar")
-          ->setPercent(fragments.areEnough() ? 100
-                                             : 100 * static_cast<float>(fragments.held) /
-                                                   static_cast<float>(fragments.needed));
+      const float share = static_cast<float>(fragments.held) / static_cast<float>(fragments.needed);
+      fillBar(*picture("pieceBar"), 384, fragments.areEnough() ? 1 : share);
       setTexts({{"piece_num", format("%'d/%'d", fragments.held, fragments.needed)}});
       setShown({{"btn_compose", fragments.areEnough()}, {"btn_detail", !fragments.areEnough()}});
     }

@@ -1,6 +1,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/widgets/controls.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/missions/mission_tables.h"
 #include "game/activities/missions/pendants.h"
@@ -58,6 +59,7 @@ TEST_F(MissionsTest, PointsThatAreLeftBuyOnlyWhatTheyCanPay) {
   int worth = 0;
   const ActivityPointTable& gifts = *tables::activityPoint;
   for (const Value& mail : player()["mails"]) {
+    if (mail["title"].text() != tables::activities->name(Activities::PointExchange)) continue;
     const std::vector<std::string> lines = split(mail["content"].text(), '\n');
     for (int gift : gifts.ids()) {
       worth += gifts.point(gift) * static_cast<int>(std::ranges::count(lines, gifts.name(gift)));

@@ -97,7 +97,7 @@ TEST_F(CourseTest, BooksStopAtTheTopAndMostComeBackWithForgetting) {
   walkTo("course_info");
   const int64_t notes = owned(50161004), crystals = selfPlayer().crystal;
   play("course_info/course_1/upgrade_btn, hold material_scroll[4]/use_btn, wait 2");
-  EXPECT_EQ(text("course_upgrade/progress_txt"), "4800/4800");
+  EXPECT_EQ(text("course_upgrade/progress_txt"), "4,800/4,800");
   play("course_upgrade/close");
   EXPECT_EQ(course(1).quality, 6);
   EXPECT_EQ(owned(50161004), notes - 8);

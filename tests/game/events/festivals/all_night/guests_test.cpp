@@ -1,4 +1,5 @@
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "base/windows/window_manager.h"
 #include "game/events/festivals/all_night/all_night.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
@@ -23,7 +24,7 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   play("until all_night_boss_result");
   const int64_t damage = info()["self_damage"].integer();
   EXPECT_GT(damage, 50'000);
-  EXPECT_EQ(text("text_damage"), tr("THIRD_ANNIVERSARY_BOSS_TEXT9") + std::to_string(damage));
+  EXPECT_EQ(text("text_damage"), tr("THIRD_ANNIVERSARY_BOSS_TEXT9") + num2ThousandsStr(damage));
   play("close, until all_night_boss, wait 1");
   EXPECT_EQ(text("text_top_num"), "1");
   EXPECT_GT(model<AllNight>().bossInfo()["rank"].toInt(), 0);

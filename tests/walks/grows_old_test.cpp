@@ -401,7 +401,7 @@ void beginAtNoon(Playthrough& game) { game.beginAnew(); }
   for (const Walk* walk : walks) {
     if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);
   }
-  for (const Walk* walk : walks) {
+  for (const Walk* walk : walkToEachWindow()) {
     // Events count their days by themselves.
     if (walk->folder.starts_with("events/") || walk->folder.starts_with("activities/")) continue;
     addAgeCase(*walk, ".unheard_used_up", faultsOfTheUnheard, beginUsedUp);

@@ -112,7 +112,7 @@ class PaymentCase : public testing::Test {
 };
 
 [[maybe_unused]] const bool paymentsAreListed = [] {
-  for (const Walk* walk : walksInOrder()) {
+  for (const Walk* walk : walkToEachWindow()) {
     testing::RegisterTest("WalkNamesPrices", (walk->folder + "/" + walk->name).c_str(), nullptr,
                           nullptr, __FILE__, __LINE__, [walk] { return new PaymentCase(*walk); });
   }

@@ -74,7 +74,7 @@ void StagePanelWindow::showDrops() {
     const std::string icon = "reward_" + std::to_string(++i);
     if (item == CRYSTAL_ICON) setItemStarOnTop(*row.find(icon), 3);
   }
-  setShown({{"txt_equip", !drops.empty()}, {"drop_well", !drops.empty()}});
+  node("no_drops")->setVisible(drops.empty());
   setTexts(
       {{"txt_equip", tr(isFirst ? "ACTIVITY_MAP_FIRST_DROP_TXT" : "ACTIVITY_MAP_MAY_GET_TXT")}});
 }

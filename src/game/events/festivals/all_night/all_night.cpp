@@ -19,12 +19,12 @@ int AllNight::dayCount() const {
 // -- The map
 
 void AllNight::enterMap(int mode) {
-  ask(mid::POLAR_NIGHT_CAMPAIGH_INFO).onOk([this, mode](const Value&) {
+  loadMap(doneIfOk(*this, [this, mode] {
     const auto open = [mode] { openWindow("all_night_map", {{"mapMode", mode}}); };
     if (mapInfo()["base_info"]["first_enter"].toInt() != 1) return open();
     openWindow("all_night_map_story",
                {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
-  });
+  }));
 }
 
 // -- The lantern machines

@@ -20,6 +20,7 @@ class AllNight : public EventModel {
   enum MapMode { Normal = 1, Unlimit = 2 };  // the story's route, and the hard one
   // Asks how it stands, and opens it. Before the first time a story is told.
   void enterMap(int mode = Normal);
+  Request<> loadMap{*this, mid::POLAR_NIGHT_CAMPAIGH_INFO, {}};
   Request<> firstEnterMap{*this, mid::POLAR_NIGHT_FIRST_ENTER, {}};
   Request<int, int> getMapAward{*this, mid::POLAR_NIGHT_STAR_AWARDS, {"mode", "award_id"}, grants};
   Request<int> unlockCampaign{*this, mid::AllNight_UNLOCK_CAMPAIGN, {"campaign_id"}};

@@ -6,6 +6,7 @@
 #include "game/events/festivals/all_night/map/night_map.h"
 #include "game/home/restore.h"
 #include "game/modes/common/dialogue_window.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -44,7 +45,7 @@ int firstOf(const char* setting) { return nth(tables::misc->getValue(setting).in
 
 // The map of the hill town, with the story's route and the hard one. After a fight it tells what
 // has opened, then the story, and then the road to the next place grows.
-class AllNightMapWindow : public BaseWindow {
+class AllNightMapWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     route_ = std::max(params["mapMode"].toInt(), int{AllNight::Normal});
     comesFromFight_ = night_.onBattleEnd;
@@ -72,6 +73,9 @@ class AllNightMapWindow : public BaseWindow {
   }
 
   void didClose(const Value&) override { night_.onBattleEnd = false; }
+
+  // Each day opens a place.
+  void reloadState(Done loaded) override { night_.loadMap(std::move(loaded)); }
 
   // -- After a fight
 

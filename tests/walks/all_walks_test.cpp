@@ -79,6 +79,8 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
                                              "grab_kite_result",
                                              "grab_packet_result",
                                              "grab_result",
+                                             "inscription_redo",
+                                             "playoffs_vs_ready",
                                              "playoffs_vs_round",
                                              "region_arena_loading",
                                              "sync_select_team",

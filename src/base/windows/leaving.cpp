@@ -18,11 +18,11 @@ constexpr int keyboard = -2;      // its number as a finger
 constexpr int coveringLayer = 2;  // from here on windows lie over what the scene shows
 
 // What the buttons are called that lead back. Of several the first that can be tapped counts.
-constexpr std::string_view waysBack[] = {
-    "close",      "close_btn", "btn_close",    "close_limit", "return",      "return_btn",
-    "btn_return", "cancel",    "cancel_btn",   "btn_cancel",  "leave",       "leave_btn",
-    "btn_resume", "btn_pause", "button_pause", "btn_refuse",  "abandon_btn", "continue_btn",
-    "skip",       "skip_btn",  "btn_skip"};
+constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_close",  "close_limit",
+                                         "return",     "return_btn",   "btn_return", "cancel",
+                                         "cancel_btn", "btn_cancel",   "leave",      "btn_resume",
+                                         "btn_pause",  "button_pause", "btn_refuse", "continue_btn",
+                                         "skip",       "skip_btn",     "btn_skip"};
 
 bool isTouched(const Node& node) {
   if (node.touchArea() && node.touchArea()->isTouched()) return true;

@@ -265,9 +265,9 @@ GiantRoom giantRoomOf(Game& game) { return GiantRoom(Room(game, giantRoom)); }
 // Who was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
   Value fight = std::as_const(playedDetails(game, Activities::Ragnarok))["fight"];
+  Room::leave(game, giantRoom);
   if (!fight.has("monsters") || isOver(fight, game.now())) {
     payForGiants(player);
-    Room::leave(game, giantRoom);
     fight = newFight(RagnarokType::SINGLE, game.now());
     playedDetails(game, Activities::Ragnarok).set("fight", fight);
   }

@@ -21,8 +21,6 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
 void takeStep(int activity, const AwardStep& step, Done done);
-// Whether the player has the items and the money that it costs. If not, says so, and offers the way
-// to more crystals.
 
 // Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
 // when one was taken or has become due, and has to fill it again.

@@ -66,7 +66,7 @@ class TeamWindow : public Preloaded<> {
                                           [](const Value& one) { return one["job"].toInt(); });
     showGuildIcon(*node("icon"), guild_.guild_icon);
     setTexts({{"name", guild_.guild_name},
-              {"id", guild_.guild_id},
+              {"id", std::to_string(guild_.guild_id)},
               {"leader", leader == guild_.members.end() ? "" : nameOfMember(*leader)},
               {"count", format("%'d/%'d", guild_.members.size(), tables::misc->teamPeopleLimit)},
               {"huoyue", guild_.huoyue},

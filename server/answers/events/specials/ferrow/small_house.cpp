@@ -156,7 +156,7 @@ ANSWER(mid::FERROW_SELECT_TASK) {
 
 // A lost fight can be tried again, also tomorrow.
 ANSWER(mid::FERROW_COMPLETE_TASK) {
-  const int note = houseOf(game)["note_info"]["cur_select"].toInt();
+  const int note = foughtHouse(game)["note_info"]["cur_select"].toInt();
   if (note == 0) throw Refusal{notPossible};
   const int most = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
   const BegunFight fight = resultOnly(
@@ -165,13 +165,13 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
   settleFight(player, fight, isWon ? 1 : 0);
   Value awards = Value::list();
   if (isWon) {
-    Value& notes = houseOf(game).edit("note_info");
+    Value& notes = foughtHouse(game).edit("note_info");
     notes.set("cur_select", 0).set("tasks", Value::list());
     notes.set("left", std::max(notes["left"].toInt() - 1, 0));
     notes.edit("written").set(std::to_string(note), 1);
     awards = grantAll(player, ferrowNote->gift(note));
   }
-  return {{"awards", awards}, {"note_info", std::as_const(houseOf(game))["note_info"]}};
+  return {{"awards", awards}, {"note_info", std::as_const(foughtHouse(game))["note_info"]}};
 }
 
 // -- The sea chests

@@ -40,7 +40,8 @@ class FourthAnniversaryMapStoryWindow : public DialogueWindow {
 
   void choose(int option) override {
     const int branch = branchOf(option);
-    branch == 0 ? play(option) : event_.mapChooseStory(Trip::headOf(branch), ifOk([] {}));
+    branch == 0 ? play(option)
+                : event_.mapChooseStory(Trip::headOf(branch), always([this] { showStateSoon(); }));
   }
 
   // At the fork the trip itself says how it goes on: the reply to the choice may be lost, and the

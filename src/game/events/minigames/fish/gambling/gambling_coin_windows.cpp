@@ -88,7 +88,12 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
   }
 
   void sell() override {
-    if (currentNum < 1) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+    if (currentNum < 1) {
+      if (!isPurchase() || canPay({{CRYSTAL_ICON, unitPrice}}, colorMode())) {
+        toast(tr("BUY_NUM_LESS_THAN_ONE"));
+      }
+      return;
+    }
     const Reward silver{tables::fishMisc->silverCoin,
                         int64_t{currentNum} * (isPurchase() ? 1 : unitPrice)};
     const Reward price = isPurchase() ? Reward{CRYSTAL_ICON, int64_t{currentNum} * unitPrice}

@@ -9,8 +9,8 @@
 // What the player owns, as the client and as the server see it, in one form.
 namespace vyn {
 
-// Money, items, spirit equipment, heroes and pets are compared anyway. A feature that keeps something of its own on
-// both sides adds it in a file of walks/features:
+// Money, items, spirit equipment, heroes and pets are compared anyway. A feature that keeps
+// something of its own on both sides adds it in a file of walks/features:
 //
 //   static const Registered<Belonging> tickets{
 //       {"arena tickets", [] { return Value(model<Arena>().leftTime); },

@@ -199,7 +199,10 @@ void CommonAlertWindow::showButtons(const Value& params, const Style& style) {
     label(name + "_caption")->setText(caption);
     onTap(name, std::move(press));
     if (name != "left") tapWithKey(Key::Return, *node(name));
-    if (name != "right") tapWithKey(Key::Back, *node(name));
+    // A left button with a name of its own is another deed, and no way back.
+    if (name != "right" && !(name == "left" && params.has("leftName"))) {
+      tapWithKey(Key::Back, *node(name));
+    }
   };
   prepare("left", style.leftPicture, textOr(params["leftName"], "CANCEL"),
           [this, left] { press(left); });

@@ -144,15 +144,19 @@ Reward piecesOf(int hero) {
 // The window "exchage_code_hero": one of the heroes that the item `itemID` invites.
 class ExchangeCodeHeroReward : public BaseWindow {
   void willOpen(const Value& params) override {
-    constexpr float gap = 40;
     addBlockLayer({.color = {0, 0, 0, 225}});
-    const int item = params["itemID"].toInt();
+    item_ = params["itemID"].toInt();
+  }
+
+  void showState() override {
+    constexpr float gap = 40;
     Node& container = *node("container");
+    container.removeAllChildren();
     const Size room = container.contentSize();
     Node& row = container.add(make<Node>());
     float x = 0;
     int number = 0;
-    for (int gift : tables::item->gifts(item)) {
+    for (int gift : tables::item->gifts(item_)) {
       Node& card = row.add(getHeroCard(*Hero::fromTable(firstItemOf(gift))));
       card.setScale(room.height / card.contentSize().height);
       card.setAnchor(0, 0);
@@ -161,9 +165,7 @@ class ExchangeCodeHeroReward : public BaseWindow {
       choose.setName(format("choose_%d", ++number));
       choose.setStyle("green");
       choose.setPosition(x + card.bounds().width / 2, -50);
-      const auto take = [this, item, gift] {
-        openGift(*this, {{"item_id", item}, {"gift_id", gift}});
-      };
+      const auto take = [this, gift] { openGift(*this, {{"item_id", item_}, {"gift_id", gift}}); };
       if (const int hero = firstItemOf(gift); selfPlayer().getHeroIgnoreAwaken(hero)) {
         const Reward pieces = piecesOf(hero);
         Label& note = row.add(make<Label>(tr("BACKPACK_HERO_IS_HERE", pieces.count), 20));
@@ -181,6 +183,8 @@ class ExchangeCodeHeroReward : public BaseWindow {
     row.setAnchor(0.5f, 0.5f);
     row.setPosition(middleOf(container));
   }
+
+  int item_ = 0;
 };
 WINDOW(ExchangeCodeHeroReward)
 

@@ -195,25 +195,25 @@ class InscriptionRebuildWindow : public InscriptionKindsWindow {
   void willOpen(const Value&) override { showKinds(); }
 
   void showKind(int kind) override {
-    list("list")->show(Inscription::getRedoItemsBaseOnType(kind),
-                       [this](LayoutHost& cell, const Backpack::Entry& entry) {
-                         const int item = entry.itemID, row = tables::item->inscriptId(item);
-                         const int gold = tables::inscription->changeGold(row);
-                         const int crystals = tables::inscription->changeCrystal(row);
-                         Inscription::setInscriptionInfo(cell, item);
-                         cell.setTexts({{"held_txt", tr("HAS_NUM", entry.itemNum)},
-                                        {"gold", num2ThousandsStr(gold)},
-                                        {"crystals", crystals}});
-                         cell.onTap("gold_btn", [=, this] {
-                           if (canPay({{MANA_ICON, gold}})) rebuild(item, false);
-                         });
-                         cell.onTap("crystal_btn", [=, this] {
-                           offer(*this,
-                                 {.cost = {{CRYSTAL_ICON, crystals}},
-                                  .words = tr("INSCRIPTION_REBUILD_CRYSTAL", crystals)},
-                                 [=, this] { rebuild(item, true); });
-                         });
-                       });
+    list("list")->show(
+        Inscription::getRedoItemsBaseOnType(kind),
+        [this](LayoutHost& cell, const Backpack::Entry& entry) {
+          const int item = entry.itemID, row = tables::item->inscriptId(item);
+          const int gold = tables::inscription->changeGold(row);
+          const int crystals = tables::inscription->changeCrystal(row);
+          Inscription::setInscriptionInfo(cell, item);
+          cell.setTexts(
+              {{"held_txt", tr("HAS_NUM", entry.itemNum)}, {"gold", gold}, {"crystals", crystals}});
+          cell.onTap("gold_btn", [=, this] {
+            if (canPay({{MANA_ICON, gold}})) rebuild(item, false);
+          });
+          cell.onTap("crystal_btn", [=, this] {
+            offer(*this,
+                  {.cost = {{CRYSTAL_ICON, crystals}},
+                   .words = tr("INSCRIPTION_REBUILD_CRYSTAL", crystals)},
+                  [=, this] { rebuild(item, true); });
+          });
+        });
   }
 
   void rebuild(int item, bool withCrystals) {

@@ -54,8 +54,8 @@ class ChocolateMapWindow : public Preloaded<EventMapWindow> {
           .claimBonus = [this](int bonus,
                                Done done) { feast_.claimStars(bonus, std::move(done)); }});
     addTopSidebar(*this, {.onRule = [this] {
-                    openWindow("pic_tip", {{"path", "windows/chocolate/rule/img6.png"}});
-                  }});
+      openWindow("pic_tip", {{"path", "windows/chocolate/rule/img6.png"}});
+    }});
     if (const auto fight = std::exchange(feast_.lastFight, {})) {
       playResult(fight->stage, fight->told["star"].toInt());
     }

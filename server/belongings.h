@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Giving to the player and taking, for those who answer. The client hears of money and levels with
 // the reply, without a word from the answer. Items that are spent it takes out of its bag by

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 
@@ -10,19 +10,21 @@ class ChatVisit {
  public:
   int room() const { return room_; }  // none before its login
   // Notices, and what is written to the player alone, go to the room of the player's region.
-  bool hearsNotices(const Game& game) const { return room_ == game.player["region"].integer(-1); }
+  bool hearsNotices(const World& world) const {
+    return room_ == world.player["region"].integer(-1);
+  }
 
   // Answers whether the visitor may stay. `reply` goes to this visitor alone.
-  bool hear(Game& game, int id, const Value& message,
+  bool hear(World& world, int id, const Value& message,
             const std::function<void(int id, const Value& message)>& reply) {
     if (id == vyn::mid::TCP_LOGIN) {
-      if (!game.isToken(message["token"].text())) return false;
+      if (!world.isToken(message["token"].text())) return false;
       room_ = message["room_id"].toInt();
       reply(vyn::mid::CHAT_ROOM_ENTERED, {{"room_id", room_}});
       return true;
     }
     if (room_ == 0) return false;
-    if (id != vyn::mid::SOCKET_HEARTBEAT) game.ask(id, Value(message).set("room_id", room_));
+    if (id != vyn::mid::SOCKET_HEARTBEAT) world.ask(id, Value(message).set("room_id", room_));
     return true;
   }
 

@@ -86,14 +86,14 @@ Value teamOfRequest(const Value& request) {
 
 // -- One result for one fight
 
-Team beginFight(Game& game, const FightPlan& plan) {
+Team beginFight(World& world, const FightPlan& plan) {
   Team team;
-  if (plan.team) team = checkFormation(game.player, plan.team, plan.rules);
-  game.player.edit("fights").set(std::to_string(plan.campaignType),
-                                 {{"stage", plan.stage},
-                                  {"time", game.now()},
-                                  {"team", teamOfRequest(plan.team)},
-                                  {"kept", plan.kept}});
+  if (plan.team) team = checkFormation(world.player, plan.team, plan.rules);
+  world.player.edit("fights").set(std::to_string(plan.campaignType),
+                                  {{"stage", plan.stage},
+                                   {"time", world.now()},
+                                   {"team", teamOfRequest(plan.team)},
+                                   {"kept", plan.kept}});
   return team;
 }
 
@@ -204,10 +204,10 @@ std::vector<Ref<Unit>> unitsOf(const Team& team) {
 }
 
 // Settling doesn't know the time.
-static const Registered<AfterAnswer> formationTimes{{[](Value& player, Game& game) {
+static const Registered<AfterAnswer> formationTimes{{[](Value& player, World& world) {
   if (!player.has("just_fought")) return;
   for (const Value& id : player["just_fought"].items()) {
-    heroOf(player, id).set("formation_time", game.now());
+    heroOf(player, id).set("formation_time", world.now());
   }
   player.remove("just_fought");
 }}};

@@ -42,7 +42,7 @@ struct BegunFight {
   Value kept = {};
 };
 // Refuses what checkFormation() does. A fight of the same type that was never ended is forgotten.
-Team beginFight(Game& game, const FightPlan& plan);
+Team beginFight(World& world, const FightPlan& plan);
 // Refuses for a fight that wasn't begun, and with errorIdFightExist for the one that was ended
 // last.
 BegunFight endFight(Value& player, int campaignType, int64_t stage);

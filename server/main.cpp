@@ -21,20 +21,20 @@ int main(int count, char** arguments) {
   const bool isVeteran = beginning == "--veteran";
   if (!beginning.empty()) --count, ++arguments;
   int port = count > 1 ? std::atoi(arguments[1]) : 9000;
-  server::Game::Settings settings;
+  server::World::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
   settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
   if (count > 4) settings.secondsToAnswer = std::atof(arguments[4]);
   if (beginning.empty()) {
-    settings.welcome = [](server::Game& game) { server::prepare(game, "first_start"); };
+    settings.welcome = [](server::World& world) { server::prepare(world, "first_start"); };
   } else if (isVeteran) {
     settings.welcome = server::makeVeteran;
   }
   engine::files().setSearchFolders({engine::contentFolder()});
   try {
     server::Server server(port, port ? port + 1 : 0, std::move(settings));
-    if (isVeteran) server::makeVeteran(server.game());  // a saved one grows with the game
-    server.game().player.set("takes_commands", takesCommands);
+    if (isVeteran) server::makeVeteran(server.world());  // a saved one grows with the game
+    server.world().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
     while (getppid() == starter) server.step(1);

@@ -6,10 +6,10 @@
 
 namespace server {
 
-Server::Server(int webPort, int chatPort, Game::Settings settings)
-    : game_(opened(webPort, chatPort, std::move(settings))) {}
+Server::Server(int webPort, int chatPort, World::Settings settings)
+    : world_(opened(webPort, chatPort, std::move(settings))) {}
 
-Game::Settings Server::opened(int webPort, int chatPort, Game::Settings settings) {
+World::Settings Server::opened(int webPort, int chatPort, World::Settings settings) {
   int port = sockets_.listen(webPort, [this](Peer& peer) { answerWeb(peer); });
   settings.address = "http://127.0.0.1:" + std::to_string(port);
   settings.chatPort = sockets_.listen(chatPort, [this](Peer& peer) { answerChat(peer); });
@@ -21,17 +21,17 @@ void Server::step(double seconds) {
   // The others wait while the player is away, or what they say would be lost.
   const bool isHeard = std::ranges::any_of(sockets_.peers(), [this](const Peer& peer) {
     const auto* visitor = std::any_cast<Visitor>(&peer.memory);
-    return visitor && visitor->visit.hearsNotices(game_);
+    return visitor && visitor->visit.hearsNotices(world_);
   });
-  if (isHeard) game_.tick();
+  if (isHeard) world_.tick();
   deliverPushed();
 }
 
 void Server::answerWeb(Peer& peer) {
   try {
     while (std::optional<Request> request = takeRequest(peer.in)) {
-      std::this_thread::sleep_for(std::chrono::duration<double>(game_.settings().secondsToAnswer));
-      peer.out += bytesOf(*request, game_.answer(*request));
+      std::this_thread::sleep_for(std::chrono::duration<double>(world_.settings().secondsToAnswer));
+      peer.out += bytesOf(*request, world_.answer(*request));
       peer.closing = request->header("connection") == "close";
     }
   } catch (const std::exception& error) {
@@ -48,14 +48,14 @@ void Server::answerChat(Peer& peer) {
   reader.add(std::exchange(peer.in, {}));
   while (auto message = reader.next()) {
     std::optional<Value> value = message->value();
-    if (!value || !visit.hear(game_, message->id, *value, reply)) peer.closing = true;
+    if (!value || !visit.hear(world_, message->id, *value, reply)) peer.closing = true;
   }
   if (reader.broken()) peer.closing = true;
   deliverPushed();
 }
 
 void Server::deliverPushed() {
-  for (const Game::Push& push : game_.takePushed()) {
+  for (const World::Push& push : world_.takePushed()) {
     for (Peer& peer : sockets_.peers()) {
       auto* visitor = std::any_cast<Visitor>(&peer.memory);
       if (visitor && visitor->visit.room() == push.room)

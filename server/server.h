@@ -10,10 +10,10 @@ namespace server {
 class Server {
  public:
   // A port of 0 takes a free one. The ports decide the addresses in the settings.
-  Server(int webPort, int chatPort, Game::Settings settings);
+  Server(int webPort, int chatPort, World::Settings settings);
 
-  const std::string& address() const { return game_.settings().address; }
-  Game& game() { return game_; }
+  const std::string& address() const { return world_.settings().address; }
+  World& world() { return world_; }
   // Answers what has come in, waiting for it at most so long. Nothing is answered outside.
   void step(double seconds);
 
@@ -24,13 +24,13 @@ class Server {
     ChatVisit visit;
   };
 
-  Game::Settings opened(int webPort, int chatPort, Game::Settings settings);
+  World::Settings opened(int webPort, int chatPort, World::Settings settings);
   void answerWeb(Peer& peer);
   void answerChat(Peer& peer);
   void deliverPushed();
 
   Sockets sockets_;
-  Game game_;
+  World world_;
 };
 
 }  // namespace server

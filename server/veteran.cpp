@@ -4,33 +4,33 @@
 
 namespace server {
 
-void makeVeteran(Game& game) {
+void makeVeteran(World& world) {
   const auto& registered = vyn::Registered<VeteranPart>::all();
   std::vector<VeteranPart> parts(registered.begin(), registered.end());
   // By name within a stage, so that the veteran doesn't depend on how the program was linked.
   std::ranges::sort(parts, [](const VeteranPart& a, const VeteranPart& b) {
     return a.order != b.order ? a.order < b.order : std::strcmp(a.name, b.name) < 0;
   });
-  game.passTime();
+  world.passTime();
   for (const VeteranPart& part : parts) {
-    if (game.player["veteran"].has(part.name)) continue;
+    if (world.player["veteran"].has(part.name)) continue;
     try {
-      part.add(game.player, game);
+      part.add(world.player, world);
     } catch (const Refusal& refusal) {
       throw engine::Error("the veteran's " + std::string(part.name) + " is refused with " +
                           std::to_string(refusal.code));
     }
-    game.player.edit("veteran").set(part.name, true);
+    world.player.edit("veteran").set(part.name, true);
   }
-  game.takePushed();
+  world.takePushed();
 }
 
-void prepare(Game& game, const std::string& name, const Value& words) {
+void prepare(World& world, const std::string& name, const Value& words) {
   for (const Preparation& preparation : vyn::Registered<Preparation>::all()) {
     if (preparation.name != name) continue;
-    game.passTime();
+    world.passTime();
     try {
-      return preparation.run(words, game.player, game);
+      return preparation.run(words, world.player, world);
     } catch (const Refusal& refusal) {
       throw engine::Error(name + " is refused with " + std::to_string(refusal.code));
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/registered.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // The veteran is a player of the top level to whom everything is open: the one who takes the walks
 // and plays `./play --veteran`. Each feature adds its part beside its answers:
@@ -20,33 +20,33 @@ namespace server {
 enum class VeteranStage { Level, Belongings, Features };
 
 // Adds the parts that the player hasn't got yet, so a saved veteran grows with the game.
-void makeVeteran(Game& game);
+void makeVeteran(World& world);
 // `words` is a list. Throws for a name that no preparation has.
-void prepare(Game& game, const std::string& name, const Value& words = Value::list());
+void prepare(World& world, const std::string& name, const Value& words = Value::list());
 
 struct VeteranPart {
   const char* name;
   VeteranStage order;
-  void (*add)(Value& player, Game& game);
+  void (*add)(Value& player, World& world);
 };
 struct Preparation {
   const char* name;
-  void (*run)(const Value& words, Value& player, Game& game);
+  void (*run)(const Value& words, Value& player, World& world);
 };
 
 }  // namespace server
 
 #define VETERAN(name, stage)                                               \
-  static void veteran_##name(::server::Value&, ::server::Game&);           \
+  static void veteran_##name(::server::Value&, ::server::World&);          \
   static const ::vyn::Registered<::server::VeteranPart> addVeteran_##name{ \
       {#name, ::server::VeteranStage::stage, veteran_##name}};             \
   static void veteran_##name([[maybe_unused]] ::server::Value& player,     \
-                             [[maybe_unused]] ::server::Game& game)
+                             [[maybe_unused]] ::server::World& world)
 
-#define PREPARATION(name)                                                                \
-  static void prepare_##name(const ::server::Value&, ::server::Value&, ::server::Game&); \
-  static const ::vyn::Registered<::server::Preparation> addPreparation_##name{           \
-      {#name, prepare_##name}};                                                          \
-  static void prepare_##name([[maybe_unused]] const ::server::Value& words,              \
-                             [[maybe_unused]] ::server::Value& player,                   \
-                             [[maybe_unused]] ::server::Game& game)
+#define PREPARATION(name)                                                                 \
+  static void prepare_##name(const ::server::Value&, ::server::Value&, ::server::World&); \
+  static const ::vyn::Registered<::server::Preparation> addPreparation_##name{            \
+      {#name, prepare_##name}};                                                           \
+  static void prepare_##name([[maybe_unused]] const ::server::Value& words,               \
+                             [[maybe_unused]] ::server::Value& player,                    \
+                             [[maybe_unused]] ::server::World& world)

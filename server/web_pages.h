@@ -5,14 +5,14 @@
 #include "base/registered.h"
 
 namespace server {
-class Game;
+class World;
 
 // A page for the player's browser, at settings().address and its path:
 //
 //   const Registered<WebPage> actors{{.path = "/voices", .html = pageOfActors}};
 struct WebPage {
   std::string path;
-  std::string (*html)(Game& game);
+  std::string (*html)(World& world);
 };
 
 }  // namespace server

@@ -94,7 +94,7 @@ void Playthrough::beginAnew(Who who) {
   std::filesystem::remove_all(device_);
   beginRunsAlike();
   beginRun(clock().wall());
-  world_.emplace(server::Game::Settings());
+  world_.emplace(server::World::Settings());
   static Value veteran;  // is made once, and copied
   if (who == Who::Veteran && !veteran) {
     server::makeVeteran(*world_);
@@ -156,7 +156,7 @@ void Playthrough::restart() {
 }
 
 void Playthrough::restartServer() {
-  server::Game::Settings settings = world_->settings();
+  server::World::Settings settings = world_->settings();
   if (settings.folder.empty()) {
     settings.folder = device_ + "server";
     std::filesystem::create_directories(settings.folder);

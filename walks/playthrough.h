@@ -75,7 +75,7 @@ class Playthrough {
 
   // -- The server
 
-  server::Game& world() { return *world_; }
+  server::World& world() { return *world_; }
   // Runs a PREPARATION. A client that has logged in hears of money, time and pushes.
   void prepare(const std::string& name, const Value& words = Value::list());
   Wire& wire() { return *wire_; }
@@ -98,7 +98,7 @@ class Playthrough {
   const std::string folder_;
   std::string device_;
   Size screen_{1280, 720};
-  std::optional<server::Game> world_;
+  std::optional<server::World> world_;
   Ref<Wire> wire_;
   bool hasStarted_ = false;
   std::optional<Point> held_;

@@ -2,7 +2,7 @@
 
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace vyn {
 
@@ -18,7 +18,7 @@ Value paramsOf(const HttpRequest& request) {
   return params;
 }
 
-HttpReply replyOf(server::Game& game, const HttpRequest& sent) {
+HttpReply replyOf(server::World& world, const HttpRequest& sent) {
   const std::string path = sent.url.substr(std::min(sent.url.find('/', 8), sent.url.size()));
   server::Request request{sent.method, path, {{"content-type", sent.bodyType}}, sent.body};
   if (auto key = sent.headers.find("Idempotency-Key"); key != sent.headers.end()) {
@@ -34,7 +34,7 @@ HttpReply replyOf(server::Game& game, const HttpRequest& sent) {
     request.headers["content-type"] = "multipart/form-data; boundary=" + boundary;
     request.body += "--" + boundary + "--";
   }
-  const server::Response response = game.answer(request);
+  const server::Response response = world.answer(request);
   return {response.status, response.body, ""};
 }
 

@@ -4,7 +4,7 @@
 #include "engine/network/http.h"
 
 namespace server {
-class Game;
+class World;
 }
 
 namespace vyn {
@@ -12,6 +12,6 @@ namespace vyn {
 // What a web request asks, with its "mid".
 Value paramsOf(const HttpRequest& request);
 // What the server would send back, without any network.
-HttpReply replyOf(server::Game& game, const HttpRequest& request);
+HttpReply replyOf(server::World& world, const HttpRequest& request);
 
 }  // namespace vyn

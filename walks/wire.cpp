@@ -35,7 +35,7 @@ class Wire::Socket : public TCPSocket {
  public:
   explicit Socket(Wire& wire) : wire_(wire) {}
   int room() const { return visit_.room(); }
-  bool hearsNotices() const { return !isClosed() && visit_.hearsNotices(wire_.game_); }
+  bool hearsNotices() const { return !isClosed() && visit_.hearsNotices(wire_.world_); }
 
   void connect() override {
     whileOpen([this] { connected(); });
@@ -43,7 +43,7 @@ class Wire::Socket : public TCPSocket {
   void sendMessage(int id, const Value& message) override {
     whileOpen([this, id, message = asSent(message)] {
       const auto reply = [this](int id, const Value& reply) { push(id, reply); };
-      if (!visit_.hear(wire_.game_, id, message, reply)) close();
+      if (!visit_.hear(wire_.world_, id, message, reply)) close();
     });
   }
   void push(int id, const Value& message) {
@@ -63,7 +63,7 @@ class Wire::Socket : public TCPSocket {
   server::ChatVisit visit_;
 };
 
-Wire::Wire(server::Game& game) : game_(game) {
+Wire::Wire(server::World& world) : world_(world) {
   setHttp(std::make_unique<Web>(*this));
   setSocketMaker([this](const std::string&, int) {
     Ref<TCPSocket> socket = make<Socket>(*this);
@@ -76,7 +76,7 @@ Wire::Wire(server::Game& game) : game_(game) {
       return socket && socket->hearsNotices();
     });
     const double begin = processorSeconds();
-    if (isHeard) game_.tick();
+    if (isHeard) world_.tick();
     serverSeconds_ += processorSeconds() - begin;
     deliverPushed();
   });
@@ -94,11 +94,11 @@ void Wire::later(std::function<void()> arrive) {
 HttpReply Wire::answer(const HttpRequest& request) {
   const Value params = paramsOf(request);
   const int mid = static_cast<int>(params["mid"].integer());
-  const auto ask = [&] { return replyOf(game_, request); };
+  const auto ask = [&] { return replyOf(world_, request); };
   const auto meddler = meddlers_.extract(mid);
-  const Value before = losesDeed_ ? game_.player : Value();
+  const Value before = losesDeed_ ? world_.player : Value();
   HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
-  if (losesDeed_ && !(before == game_.player)) {
+  if (losesDeed_ && !(before == world_.player)) {
     losesDeed_ = false;
     hasLostDeed_ = true;
     reply = HttpReply{0, "", "timed out"};
@@ -128,7 +128,7 @@ void Wire::hangUp() {
 }
 
 void Wire::deliverPushed() {
-  for (const server::Game::Push& push : game_.takePushed()) {
+  for (const server::World::Push& push : world_.takePushed()) {
     for (const Weak<TCPSocket>& known : sockets_) {
       const Ref<Socket> socket = known.lock().as<Socket>();
       if (socket && socket->room() == push.room) socket->push(push.mid, push.message);

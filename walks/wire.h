@@ -7,7 +7,7 @@
 #include "base/vyn.h"
 #include "engine/network/http.h"
 #include "engine/network/message_socket.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace vyn {
 
@@ -18,7 +18,7 @@ double processorSeconds();
 // the next frame of the game's clock.
 class Wire : public Object {
  public:
-  explicit Wire(server::Game& game);
+  explicit Wire(server::World& world);
 
   struct Exchange {
     int mid;
@@ -48,7 +48,7 @@ class Wire : public Object {
   HttpReply answer(const HttpRequest& request);
   void later(std::function<void()> arrive);
 
-  server::Game& game_;
+  server::World& world_;
   std::map<int, Meddler> meddlers_;
   std::vector<Weak<TCPSocket>> sockets_;
   int underWay_ = 0;

@@ -280,7 +280,7 @@ class OrdinaryPlayer {
   }
 
   const uint32_t seed_;
-  server::Game world_{{.now = [] { return server::startOfDay(firstDay); }}};
+  server::World world_{{.now = [] { return server::startOfDay(firstDay); }}};
   Value& player_ = world_.player;
   std::string token_;
   static constexpr int64_t firstDay = 20'800;

@@ -24,9 +24,9 @@ namespace {
 // The server's reply for a player to whom all events are open.
 Value replyOfLogin() {
   files().setSearchFolders({contentFolder(), picturesFolder()});
-  server::Game game(server::Game::Settings{});
-  server::makeVeteran(game);
-  return game.ask(mid::RETRIEVE_TOKEN);
+  server::World world(server::World::Settings{});
+  server::makeVeteran(world);
+  return world.ask(mid::RETRIEVE_TOKEN);
 }
 
 // In milliseconds, the best of some.

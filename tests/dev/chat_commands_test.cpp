@@ -6,17 +6,17 @@ namespace server {
 namespace {
 
 TEST_F(ServerAlone, EachOfTheDevelopersCommandsHasAnAnswer) {
-  game.player.set("takes_commands", true);
+  world.player.set("takes_commands", true);
   for (int command : vyn::tables::gmCommand->ids()) {
-    EXPECT_FALSE(game.partOfLogin(command).isNothing())
+    EXPECT_FALSE(world.partOfLogin(command).isNothing())
         << vyn::tables::gmCommand->words(command).front();
   }
 }
 
 TEST_F(ServerAlone, CommandsChangeWhatTheirEventsKeep) {
-  game.player.set("takes_commands", true);
+  world.player.set("takes_commands", true);
   const auto stars = [this] {
-    return game.player["activities"]["1389"]["details"]["lucky_star"].integer();
+    return world.player["activities"]["1389"]["details"]["lucky_star"].integer();
   };
   const int64_t before = stars();
   ask(36953, {{"mid", 36953}, {"act_id", 1389}, {"delta", 5}});

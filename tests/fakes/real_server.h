@@ -40,7 +40,7 @@ class OwnPort {
 // The game's server on the machine's own network. It can go away and come back at the same address.
 class RealServer {
  public:
-  explicit RealServer(server::Game::Settings settings = {}) : settings_(std::move(settings)) {}
+  explicit RealServer(server::World::Settings settings = {}) : settings_(std::move(settings)) {}
 
   void start() { running_.emplace(web_.number(), chat_.number(), settings_); }
   void stop() { running_.reset(); }
@@ -50,10 +50,10 @@ class RealServer {
 
   const std::string& address() const { return running_->address(); }
   int chatPort() const { return chat_.number(); }
-  server::Game& game() { return running_->game(); }
+  server::World& world() { return running_->world(); }
 
  private:
-  const server::Game::Settings settings_;
+  const server::World::Settings settings_;
   const OwnPort web_, chat_;
   std::optional<server::Server> running_;
 };

@@ -23,31 +23,31 @@ class EventRoundTest : public testing::Test {
  protected:
   ~EventRoundTest() override { engine::endRun(); }
   void sleep(int days) {
-    game.moveClock(days * 86'400);
-    game.passTime();
+    world.moveClock(days * 86'400);
+    world.passTime();
   }
-  int refusalOf(Value& (*details)(Game&, int)) {
+  int refusalOf(Value& (*details)(World&, int)) {
     try {
-      details(game, vyn::Activities::FISH);
+      details(world, vyn::Activities::FISH);
       return 0;
     } catch (const Refusal& refusal) {
       return refusal.code;
     }
   }
   int64_t counted() {
-    countDeed(game.player, {.name = "test_deed"});
-    return activityRecord(game, vyn::Activities::FISH)["details"]["test_count"].integer();
+    countDeed(world.player, {.name = "test_deed"});
+    return activityRecord(world, vyn::Activities::FISH)["details"]["test_count"].integer();
   }
 
-  Game game{{.now = [] { return int64_t{1'798'400'000}; }}};
+  World world{{.now = [] { return int64_t{1'798'400'000}; }}};
 };
 
 // The reef's league is played for seven days, and has one more for spending.
 TEST_F(EventRoundTest, TheClosingDaysCountNothingAndOnlyLetSpend) {
   const vyn::Registered<vyn::Activity> counts{
       {.id = vyn::Activities::FISH, .counts = {{"test_count", "test_deed"}}}};
-  makeVeteran(game);
-  prepare(game, "event", Value::list({vyn::Activities::FISH}));
+  makeVeteran(world);
+  prepare(world, "event", Value::list({vyn::Activities::FISH}));
   EXPECT_EQ(refusalOf(playedDetails), 0);
   sleep(6);
   EXPECT_EQ(counted(), 1);
@@ -63,27 +63,27 @@ TEST_F(EventRoundTest, TheClosingDaysCountNothingAndOnlyLetSpend) {
 TEST_F(EventRoundTest, AnEventHasOneFirstDayAlsoWhenAnotherAsksAboutIt) {
   const vyn::Registered<vyn::Activity> counts{
       {.id = vyn::Activities::NewTerms, .counts = {{"test_days", deed::daysPassed}}}};
-  makeVeteran(game);
-  prepare(game, "event", Value::list({vyn::Activities::NewCandle}));
-  prepare(game, "event", Value::list({vyn::Activities::NewTerms, 1}));
-  activityRecord(game, vyn::Activities::NewCandle);
+  makeVeteran(world);
+  prepare(world, "event", Value::list({vyn::Activities::NewCandle}));
+  prepare(world, "event", Value::list({vyn::Activities::NewTerms, 1}));
+  activityRecord(world, vyn::Activities::NewCandle);
   sleep(1);
-  EXPECT_EQ(activityRecord(game, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 1);
+  EXPECT_EQ(activityRecord(world, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 1);
   sleep(1);
-  EXPECT_EQ(activityRecord(game, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 2);
+  EXPECT_EQ(activityRecord(world, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 2);
 }
 
 TEST_F(EventRoundTest, ABeginnerWhoBuysCrystalsGetsTheNetsForThemWhenOldEnough) {
   const int net = vyn::tables::misc->summerGoldFishNetItem;
-  prepare(game, "event", Value::list({vyn::Activities::Summer}));
-  const Value session{{"token", game.ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
-  activityRecord(game, vyn::Activities::Summer);
-  charge(game.player, vyn::tables::misc->summerGoldFishRechargeCost);
-  game.ask(vyn::mid::LOAD_BACKPACK, session);
-  EXPECT_EQ(itemCount(game.player, net), 0);
-  game.player.set("lev", 30);
-  game.ask(vyn::mid::LOAD_BACKPACK, session);
-  EXPECT_EQ(itemCount(game.player, net), vyn::tables::misc->summerGoldFishRechargeNum);
+  prepare(world, "event", Value::list({vyn::Activities::Summer}));
+  const Value session{{"token", world.ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  activityRecord(world, vyn::Activities::Summer);
+  charge(world.player, vyn::tables::misc->summerGoldFishRechargeCost);
+  world.ask(vyn::mid::LOAD_BACKPACK, session);
+  EXPECT_EQ(itemCount(world.player, net), 0);
+  world.player.set("lev", 30);
+  world.ask(vyn::mid::LOAD_BACKPACK, session);
+  EXPECT_EQ(itemCount(world.player, net), vyn::tables::misc->summerGoldFishRechargeNum);
 }
 
 }  // namespace

@@ -27,20 +27,20 @@ constexpr int crystals = -1;
 class LastEveningTest : public ServerAlone {
  protected:
   LastEveningTest() {
-    game.player.set("lev", 60).set("vip", 10).set("crystal", 1'000'000);
-    game.player.remove("has_all_events");
+    world.player.set("lev", 60).set("vip", 10).set("crystal", 1'000'000);
+    world.player.remove("has_all_events");
   }
 
   void playDay() {
     using vyn::CampaignType;
-    countDeed(game.player, {.name = deed::fightWon, .kind = CampaignType::NORMAL, .count = 20});
-    countDeed(game.player, {.name = deed::spentCrystals, .count = 1500});
-    countDeed(game.player, {.name = deed::spentEnergy, .count = 150});
-    countDeed(game.player, {.name = deed::charged, .count = 1280});
+    countDeed(world.player, {.name = deed::fightWon, .kind = CampaignType::NORMAL, .count = 20});
+    countDeed(world.player, {.name = deed::spentCrystals, .count = 1500});
+    countDeed(world.player, {.name = deed::spentEnergy, .count = 150});
+    countDeed(world.player, {.name = deed::charged, .count = 1280});
   }
   void playToTheLastEvening(int activity) {
-    prepare(game, "event", Value::list({activity}));
-    activityRecord(game, activity);
+    prepare(world, "event", Value::list({activity}));
+    activityRecord(world, activity);
     for (int day = 1; day < vyn::tables::eventCalendar->days(activity); ++day) {
       playDay();
       sleep();
@@ -52,7 +52,8 @@ class LastEveningTest : public ServerAlone {
   template <class IsWanted>
   std::optional<AwardStep> readyStep(int activity, const IsWanted& isWanted) {
     std::optional<AwardStep> best;
-    for (const AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+    for (const AwardStep& step :
+         stepsOf(activityRecord(world, activity), world.player, world.now())) {
       const bool isReady = step.state() == AwardStep::Ready && !step.isDaily && isWanted(step);
       if (isReady && (!best || step.target > best->target)) best = step;
     }
@@ -61,7 +62,7 @@ class LastEveningTest : public ServerAlone {
   void takeStep(int activity, const AwardStep& step) {
     std::vector<int> picks(static_cast<size_t>(step.picks));
     for (size_t i = 0; i < picks.size(); ++i) picks[i] = static_cast<int>(i) + 1;
-    take(game, activity, step, {{"choice_ids", picks}});
+    take(world, activity, step, {{"choice_ids", picks}});
   }
   // Funds, which pay only once they were bought.
   void buyFunds(int activity) {
@@ -83,7 +84,7 @@ class LastEveningTest : public ServerAlone {
   // What was sent under the activity's name: its words as `content`, and by item how much.
   Value letterFor(int activity) const {
     Value all;
-    for (const Value& letter : game.player["mails"]) {
+    for (const Value& letter : world.player["mails"]) {
       if (letter["title"].text() != vyn::tables::activities->name(activity)) continue;
       all.set("content", all["content"].text() + letter["content"].text());
       for (const Value& part : letter["attach"]) {
@@ -101,9 +102,9 @@ TEST_F(LastEveningTest, WhatCouldBeTakenThenComesByMail) {
     SCOPED_TRACE(vyn::tables::activities->name(row.id) + " " + std::to_string(row.id));
     playToTheLastEvening(row.id);
     buyFunds(row.id);
-    const Value evening = game.player;
+    const Value evening = world.player;
     const Mail taken = takenByHand(row.id);
-    game.player = Value(evening).set("mails", Value::list());
+    world.player = Value(evening).set("mails", Value::list());
     sleep();
     const Value sent = letterFor(row.id);
     for (const Gift& item : taken.items) {

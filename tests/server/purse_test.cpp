@@ -53,8 +53,8 @@ const Purse& purseOf(int activity) {
 class PurseTest : public ServerAlone {
  protected:
   PurseTest() {
-    game.player.set("lev", 40).set("vip", 0).set("charge", 0);
-    game.player.remove("has_all_events");
+    world.player.set("lev", 40).set("vip", 0).set("charge", 0);
+    world.player.remove("has_all_events");
   }
 
   // How many crystals a player buys and spends on a day.
@@ -71,25 +71,25 @@ class PurseTest : public ServerAlone {
 
   // A day, and what the event gives for it.
   void playDay(int activity, Purse& got, const Habits& habits) {
-    countDeed(game.player,
+    countDeed(world.player,
               {.name = deed::fightWon, .kind = vyn::CampaignType::NORMAL, .count = 20});
-    countDeed(game.player, {.name = deed::fought, .count = 5});
-    countDeed(game.player, {.name = deed::spentCrystals, .count = habits.spent});
+    countDeed(world.player, {.name = deed::fought, .count = 5});
+    countDeed(world.player, {.name = deed::spentCrystals, .count = habits.spent});
     if (habits.bought > 0) {
-      countDeed(game.player, {.name = deed::charged, .count = habits.bought});
+      countDeed(world.player, {.name = deed::charged, .count = habits.bought});
     }
     const auto takeOne = [&] {
-      const Value record = activityRecord(game, activity);
-      for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+      const Value record = activityRecord(world, activity);
+      for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
         if (step.state() != AwardStep::Ready || !isTaken(step, habits)) continue;
         for (const vyn::Reward& part : step.cost) got.add({part.id, -part.count});
         for (int i = 0; i < std::min<int>(step.picks, std::ssize(step.gifts)); ++i) {
-          for (const Gift& gift : unwrapGift(game.player, step.gifts[i])) got.add(gift);
+          for (const Gift& gift : unwrapGift(world.player, step.gifts[i])) got.add(gift);
         }
         for (const vyn::Reward& item : step.items) got.add({item.id, item.count});
         const Value choice =
             step.picks == 1 ? Value{{"sub_award_id", 1}} : Value{{"choice_ids", std::vector{1, 2}}};
-        take(game, activity, step, choice);
+        take(world, activity, step, choice);
         return true;
       }
       return false;
@@ -98,7 +98,7 @@ class PurseTest : public ServerAlone {
   }
 
   Purse playRound(int activity, const Habits& habits) {
-    prepare(game, "event", Value::list({activity}));
+    prepare(world, "event", Value::list({activity}));
     Purse got;
     for (int day = 0; day < vyn::tables::eventCalendar->days(activity); ++day) {
       playDay(activity, got, habits);
@@ -145,7 +145,9 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
 TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
   constexpr Habits paying{.bought = 1280, .spent = 1500};
   constexpr int64_t year = 365 * 86'400;
-  game.player.set("vip", 5).set("crystal", 1'000'000).set("month_card_end", game.now() + 9 * year);
+  world.player.set("vip", 5)
+      .set("crystal", 1'000'000)
+      .set("month_card_end", world.now() + 9 * year);
   const auto crystalsIn = [](const std::vector<vyn::Reward>& rewards) {
     int64_t sum = 0;
     for (const vyn::Reward& part : rewards) sum += part.id == crystals ? part.count : 0;
@@ -153,8 +155,9 @@ TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
   };
   for (int activity : eventsWithSteps()) {
     SCOPED_TRACE(activity);
-    prepare(game, "event", Value::list({activity}));
-    for (const AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+    prepare(world, "event", Value::list({activity}));
+    for (const AwardStep& step :
+         stepsOf(activityRecord(world, activity), world.player, world.now())) {
       const int64_t price = crystalsIn(step.cost);
       if (price > 0) EXPECT_LE(crystalsIn(step.rewards()), price) << step.id;
     }
@@ -166,9 +169,10 @@ TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
 
 TEST_F(PurseTest, EachStepIsFoundByWhatItSends) {
   for (int activity : eventsWithSteps()) {
-    prepare(game, "event", Value::list({activity}));
+    prepare(world, "event", Value::list({activity}));
     std::set<std::pair<int, int>> sent;
-    for (const AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+    for (const AwardStep& step :
+         stepsOf(activityRecord(world, activity), world.player, world.now())) {
       EXPECT_TRUE(sent.emplace(step.id, step.sub).second) << activity << " has two " << step.id;
     }
   }

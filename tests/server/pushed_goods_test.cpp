@@ -28,7 +28,7 @@ class PushedGoodsTest : public PlayedGame {
   }
 
   void hear() {
-    for (const server::Game::Push& push : world.takePushed()) {
+    for (const server::World::Push& push : world.takePushed()) {
       chat_.back()->push(push.mid, push.message);
     }
     passTime(1);

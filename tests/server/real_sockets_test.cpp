@@ -125,7 +125,7 @@ TEST_F(RealSocketsTest, TheVeteranTalksMakesAFriendAndTakesAMailAcrossRestartsOf
   play("chat_icon, type input_box Before, send_btn");
   hear(Chat::SERVICE_CHANNEL, own + "Before");
   const Chat::Lines& whispers = model<Chat>().linesOf(Chat::PERSONAL_CHANNEL);
-  server::prepare(server.game(), "small_talk", Value::list());
+  server::prepare(server.world(), "small_talk", Value::list());
   await([&] { return !whispers.empty(); }, "a whisper");
   const std::string firstWhisper = whispers.back()->summary();
   const std::string partner = firstWhisper.substr(0, firstWhisper.find(':'));
@@ -157,7 +157,7 @@ TEST_F(RealSocketsTest, TheVeteranTalksMakesAFriendAndTakesAMailAcrossRestartsOf
   hear(Chat::WORLD_CHANNEL, own + "After");
 
   EXPECT_EQ(model<SocialSystem>().getFriendsCount(), friends + 1);
-  EXPECT_EQ(differencesBetween(belongingsOfClient(), belongingsOf(server.game().player)),
+  EXPECT_EQ(differencesBetween(belongingsOfClient(), belongingsOf(server.world().player)),
             std::vector<std::string>());
   EXPECT_EQ(takeProblems(), std::vector<std::string>());
   EXPECT_EQ(wire().exchanges.size(), askedInProcess);

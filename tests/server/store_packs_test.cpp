@@ -55,13 +55,13 @@ class StorePacksTest : public ServerAlone {
   }
 
   vyn::AwardSteps steps(int activity) {
-    return stepsOf(activityRecord(game, activity), game.player, game.now());
+    return stepsOf(activityRecord(world, activity), world.player, world.now());
   }
   // With what a fund pays later, in the steps that it opens.
   double worthOfOffer(int activity, const AwardStep& offer) {
     double worth = worthOfStep(offer);
     const vyn::AwardSteps before = steps(activity);
-    take(game, activity, offer, {});
+    take(world, activity, offer, {});
     for (const AwardStep& step : steps(activity)) {
       if (!std::ranges::count(before, step.id, &AwardStep::id)) worth += worthOfStep(step);
     }

@@ -18,27 +18,27 @@ class ServerLife : public testing::Test {
 
   ServerLife() {
     engine::files().setSearchFolders({engine::contentFolder()});
-    game.emplace(Game::Settings{.now = [] { return 1704888000; }});  // a Wednesday, 12:00 UTC
+    world.emplace(World::Settings{.now = [] { return 1704888000; }});  // a Wednesday, 12:00 UTC
   }
   ~ServerLife() override { engine::endRun(); }
 
-  std::optional<Game> game;
+  std::optional<World> world;
 };
 
 TEST_F(ServerLife, DaysAndWeeksTurnOnceAndSeeWhatTheOldOnesLeft) {
   static std::vector<std::string> turns;
   turns.clear();
-  const Registered<AtNewDay> days{{[](Value& player, Game&, int64_t passed) {
+  const Registered<AtNewDay> days{{[](Value& player, World&, int64_t passed) {
     turns.push_back(std::to_string(passed) + " days, " + player["buy_mana_times"].text());
   }}};
   const Registered<AtNewWeek> weeks{
-      {[](Value&, Game&, int64_t passed) { turns.push_back(std::to_string(passed) + " weeks"); }}};
-  game->passTime();
-  game->player.set("buy_mana_times", 3);
+      {[](Value&, World&, int64_t passed) { turns.push_back(std::to_string(passed) + " weeks"); }}};
+  world->passTime();
+  world->player.set("buy_mana_times", 3);
   // To 04:59:59 on Thursday, 05:00, the last second of Sunday's day, Monday, and two weeks on.
   for (int64_t seconds : {17 * hour - 1, int64_t{1}, 4 * day - 1, int64_t{1}, 14 * day}) {
-    game->moveClock(seconds);
-    game->passTime();
+    world->moveClock(seconds);
+    world->passTime();
   }
   EXPECT_THAT(turns, testing::ElementsAre("1 days, 3", "3 days, 0", "1 days, 0", "1 weeks",
                                           "14 days, 0", "2 weeks"));
@@ -48,29 +48,29 @@ TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
   const Registered<DeedListener> listener{{[](Value& player, const Deed& deed) {
     earn(player.edit("heard"), std::string(deed.name).c_str(), deed.count);
   }}};
-  const Value session{{"token", game->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
-  game->player.set("crystal", 60).remove("heard");
-  for (int i = 0; i < 2; ++i) game->ask(vyn::mid::ADD_ENERGY, session);
-  EXPECT_EQ(game->player["heard"], Value({{"energy_bought", 1}, {"spent_crystal", 50}}));
+  const Value session{{"token", world->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  world->player.set("crystal", 60).remove("heard");
+  for (int i = 0; i < 2; ++i) world->ask(vyn::mid::ADD_ENERGY, session);
+  EXPECT_EQ(world->player["heard"], Value({{"energy_bought", 1}, {"spent_crystal", 50}}));
 }
 
 TEST_F(ServerLife, WhatNobodyHasAskedForAndCannotBeLeavesNoTrace) {
-  const Registered<AfterAnswer> tooDear{{[](Value& player, Game&) {
+  const Registered<AfterAnswer> tooDear{{[](Value& player, World&) {
     player.set("has_tried", true);
     pay(player, "crystal", 1'000'000'000);
   }}};
-  const Value session{{"token", game->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
-  EXPECT_FALSE(game->ask(vyn::mid::LOAD_BACKPACK, session).has("error_code"));
-  EXPECT_FALSE(game->player.has("has_tried"));
+  const Value session{{"token", world->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  EXPECT_FALSE(world->ask(vyn::mid::LOAD_BACKPACK, session).has("error_code"));
+  EXPECT_FALSE(world->player.has("has_tried"));
 }
 
 TEST_F(ServerLife, EverythingIsOpenToTheVeteranWhoGetsEachPartOnce) {
-  makeVeteran(*game);
-  EXPECT_EQ(openFunctions(game->player), vyn::tables::functionOpen->ids());
-  game->player.set("crystal", 1);
-  const Value before = game->player;
-  makeVeteran(*game);
-  EXPECT_EQ(game->player, before);
+  makeVeteran(*world);
+  EXPECT_EQ(openFunctions(world->player), vyn::tables::functionOpen->ids());
+  world->player.set("crystal", 1);
+  const Value before = world->player;
+  makeVeteran(*world);
+  EXPECT_EQ(world->player, before);
 }
 
 }  // namespace

@@ -125,18 +125,18 @@ Value recordOf(int activity, const Round& round, const Value& details) {
 }
 
 // With what isn't kept in the details.
-Value toldRecord(int activity, const Round& round, Value details, Game& game) {
-  addOthers(activity, round, details, game.now());
+Value toldRecord(int activity, const Round& round, Value details, World& world) {
+  addOthers(activity, round, details, world.now());
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.tell) part.tell(details, game.player, game);
+    if (part.tell) part.tell(details, world.player, world);
   });
   return recordOf(activity, round, details);
 }
 
 // Also for steps that have come into the game since the round began.
-void countNewSteps(int activity, const Round& round, Value& details, Game& game) {
-  const Value record = toldRecord(activity, round, details, game);
-  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+void countNewSteps(int activity, const Round& round, Value& details, World& world) {
+  const Value record = toldRecord(activity, round, details, world);
+  for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
     if (!step.taken) setNoneTaken(details, step);
   }
 }
@@ -146,29 +146,29 @@ void beginCount(Value& details, const ActivityCount& count, int64_t number) {
   vyn::setField(details, count.place, count.isMission ? mission : Value(number));
 }
 
-Value detailsAtBegin(int activity, const Round& round, Game& game) {
+Value detailsAtBegin(int activity, const Round& round, World& world) {
   Value details = Value::record();
   const auto add = [&details](const Value& more) {
     for (const auto& [field, value] : more.fields()) details.set(field, value);
   };
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.begin) add(part.begin(game.player, game));
+    if (part.begin) add(part.begin(world.player, world));
   });
   for (const Activity* row : Activity::rowsOf(activity)) add(row->details);
-  const int64_t day = dayOf(game.now()) - round.firstDay + 1;
+  const int64_t day = dayOf(world.now()) - round.firstDay + 1;
   eachCount(activity, [&](const ActivityCount& count) {
     beginCount(details, count, count.deed == deed::daysPassed ? day : count.deed == deed::came);
   });
-  countNewSteps(activity, round, details, game);
+  countNewSteps(activity, round, details, world);
   return details;
 }
 
-void endDay(int activity, Game& game) {
-  Value details = keptRound(game.player, activity)["details"];
+void endDay(int activity, World& world) {
+  Value details = keptRound(world.player, activity)["details"];
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.endDay) part.endDay(details, game.player);
+    if (part.endDay) part.endDay(details, world.player);
   });
-  editRound(game.player, activity).set("details", details);
+  editRound(world.player, activity).set("details", details);
 }
 
 // What waits from some day on is also for those who had stopped coming.
@@ -178,36 +178,37 @@ void countDaysToTheEnd(int activity, const Round& round, Value& details) {
   });
 }
 
-void endRound(int activity, Game& game) {
-  endDay(activity, game);
-  const Round round = wholeRound(activity, keptRound(game.player, activity)["first_day"].integer());
-  Value& details = editRound(game.player, activity).edit("details");
+void endRound(int activity, World& world) {
+  endDay(activity, world);
+  const Round round =
+      wholeRound(activity, keptRound(world.player, activity)["first_day"].integer());
+  Value& details = editRound(world.player, activity).edit("details");
   countDaysToTheEnd(activity, round, details);
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.playOut) part.playOut(details, game.player);
+    if (part.playOut) part.playOut(details, world.player);
   });
-  const Value kept = keptRound(game.player, activity)["details"];
-  editRound(game.player, activity).set("is_over", true);
-  const auto told = [&](const Value& now) { return toldRecord(activity, round, now, game); };
+  const Value kept = keptRound(world.player, activity)["details"];
+  editRound(world.player, activity).set("is_over", true);
+  const auto told = [&](const Value& now) { return toldRecord(activity, round, now, world); };
   Value left = kept;
-  mailDrawsLeft(told(kept), left, game.player);
-  mailWhatIsLeft(left, told, game.player);
+  mailDrawsLeft(told(kept), left, world.player);
+  mailWhatIsLeft(left, told, world.player);
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.end) part.end(kept, game.player);
+    if (part.end) part.end(kept, world.player);
   });
 }
 
 // The round of this day, with its details begun. The last one has ended then.
-std::optional<Round> turnRound(int activity, Game& game) {
-  const int64_t today = dayOf(game.now());
-  const std::optional<Round> round = roundOn(activity, game.player, today);
+std::optional<Round> turnRound(int activity, World& world) {
+  const int64_t today = dayOf(world.now());
+  const std::optional<Round> round = roundOn(activity, world.player, today);
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
-  const Value last = keptRound(game.player, activity);
+  const Value last = keptRound(world.player, activity);
   const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
-  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, game);
+  if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, world);
   if (runs && isNew) {
-    const Value details = detailsAtBegin(activity, *round, game);
-    editRound(game.player, activity) = {{"first_day", round->firstDay}, {"details", details}};
+    const Value details = detailsAtBegin(activity, *round, world);
+    editRound(world.player, activity) = {{"first_day", round->firstDay}, {"details", details}};
   }
   return round;
 }
@@ -247,31 +248,31 @@ const Registered<DeedListener> activityCounts{{[](Value& player, const Deed& don
   for (const Activity& row : Registered<Activity>::all()) countDeedFor(player, row, done);
 }}};
 
-void beginDay(int activity, const Round& round, Game& game) {
-  endDay(activity, game);
-  Value details = keptRound(game.player, activity)["details"];
-  countNewSteps(activity, round, details, game);
+void beginDay(int activity, const Round& round, World& world) {
+  endDay(activity, world);
+  Value details = keptRound(world.player, activity)["details"];
+  countNewSteps(activity, round, details, world);
   eachCount(activity, [&](const ActivityCount& count) {
     if (count.isDaily) beginCount(details, count, 0);
   });
-  const Value record = toldRecord(activity, round, details, game);
-  for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+  const Value record = toldRecord(activity, round, details, world);
+  for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
     if (step.isDaily) setNoneTaken(details, step);
   }
   eachPart(activity, [&](const ServedActivity& part) {
-    if (part.newDay) part.newDay(details, game.player, game);
+    if (part.newDay) part.newDay(details, world.player, world);
   });
-  editRound(game.player, activity).set("details", details);
+  editRound(world.player, activity).set("details", details);
 }
 
-void turnActivities(Value& player, Game& game, int64_t passed) {
+void turnActivities(Value& player, World& world, int64_t passed) {
   const Value yesterday = player;  // one activity may ask about another and so turn it early
   for (int id : runningIds()) {
     const Value before = keptRound(yesterday, id);
-    const std::optional<Round> round = turnRound(id, game);
+    const std::optional<Round> round = turnRound(id, world);
     const Value& now = keptRound(player, id);
     if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
-    beginDay(id, *round, game);
+    beginDay(id, *round, world);
     for (const Activity* row : Activity::rowsOf(id)) {
       countDeedFor(player, *row, {.name = deed::came});
       countDeedFor(player, *row, {.name = deed::daysPassed, .count = passed});
@@ -281,11 +282,11 @@ void turnActivities(Value& player, Game& game, int64_t passed) {
 const Registered<AtNewDay> activityDays{{turnActivities}};
 
 // The client puts these records in place of its own.
-Value changedActivities(const Value& known, Game& game) {
+Value changedActivities(const Value& known, World& world) {
   Value changed;
-  for (const auto& [id, round] : Value(game.player["activities"]).fields()) {
+  for (const auto& [id, round] : Value(world.player["activities"]).fields()) {
     if (round == known["activities"][id]) continue;
-    if (const Value record = activityRecord(game, Value(id).toInt())) changed.set(id, record);
+    if (const Value record = activityRecord(world, Value(id).toInt())) changed.set(id, record);
   }
   return changed;
 }
@@ -298,9 +299,9 @@ struct Pack {
   AwardStep step = {};
 };
 
-Pack packWith(int chargeID, Game& game) {
+Pack packWith(int chargeID, World& world) {
   for (int id : runningIds()) {
-    for (AwardStep& step : stepsOf(activityRecord(game, id), game.player, game.now())) {
+    for (AwardStep& step : stepsOf(activityRecord(world, id), world.player, world.now())) {
       if (step.offer && step.offer->chargeID == chargeID) return {id, step};
     }
   }
@@ -308,9 +309,9 @@ Pack packWith(int chargeID, Game& game) {
 }
 
 // What it is worth to the VIP level stands in its gift, or else follows from its price.
-Value sellPack(int chargeID, Value& player, Game& game) {
-  const Pack pack = packWith(chargeID, game);
-  const Value awards = take(game, pack.activity, pack.step, {});
+Value sellPack(int chargeID, Value& player, World& world) {
+  const Pack pack = packWith(chargeID, world);
+  const Value awards = take(world, pack.activity, pack.step, {});
   if (pack.step.gifts.empty()) chargePrice(player, Value(pack.step.offer->price).number());
   for (int gift : pack.step.gifts) {
     countDeed(player, {.name = deed::charged, .count = vyn::tables::gift->vipExp(gift)});
@@ -318,10 +319,10 @@ Value sellPack(int chargeID, Value& player, Game& game) {
   return {{"items", awards}};
 }
 const Registered<StoreProduct> packs{
-    {[](int chargeID, Game& game) { return packWith(chargeID, game).activity != 0; }, sellPack}};
+    {[](int chargeID, World& world) { return packWith(chargeID, world).activity != 0; }, sellPack}};
 
-std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value& choice) {
-  for (AwardStep& step : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+std::optional<AwardStep> findStep(World& world, int activity, int id, const Value& choice) {
+  for (AwardStep& step : stepsOf(activityRecord(world, activity), world.player, world.now())) {
     if (step.id == id && !step.offer &&
         (step.sub == 0 || choice["sub_award_id"] == Value(step.sub)))
       return step;
@@ -331,60 +332,61 @@ std::optional<AwardStep> findStep(Game& game, int activity, int id, const Value&
 
 }  // namespace
 
-Value activityRecord(Game& game, int id) {
+Value activityRecord(World& world, int id) {
   if (!runsHere(id)) throw Refusal{notPossible};
-  const std::optional<Round> round = turnRound(id, game);
+  const std::optional<Round> round = turnRound(id, world);
   if (!round) return {};
-  const Value& kept = keptRound(game.player, id);
+  const Value& kept = keptRound(world.player, id);
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);
   if (!wasBegun) {
     return recordOf(id, *round, Value::record()).set("is_open", 0);
   }
-  Value record = toldRecord(id, *round, kept["details"], game);
+  Value record = toldRecord(id, *round, kept["details"], world);
   if (kept["is_over"]) return record.set("is_open", 0);
   eachPart(id, [&](const ServedActivity& part) {
-    if (part.isOpen && !part.isOpen(record["details"], game.player)) record.set("is_open", 0);
+    if (part.isOpen && !part.isOpen(record["details"], world.player)) record.set("is_open", 0);
   });
   return record;
 }
 
-bool isActivityOpen(Game& game, int activity) {
-  return runsHere(activity) && activityRecord(game, activity)["is_open"].integer() == 1;
+bool isActivityOpen(World& world, int activity) {
+  return runsHere(activity) && activityRecord(world, activity)["is_open"].integer() == 1;
 }
 
-Value& activityDetails(Game& game, int activity) {
-  const Value record = activityRecord(game, activity);
-  const Value& kept = keptRound(game.player, activity);
+Value& activityDetails(World& world, int activity) {
+  const Value record = activityRecord(world, activity);
+  const Value& kept = keptRound(world.player, activity);
   if (!record || !kept || kept["is_over"]) throw Refusal{eventIsOver};
-  if (record["is_open"].integer() != 1 || !isOldEnough(game.player, activity)) {
+  if (record["is_open"].integer() != 1 || !isOldEnough(world.player, activity)) {
     throw Refusal{notPossible};
   }
-  return editRound(game.player, activity).edit("details");
+  return editRound(world.player, activity).edit("details");
 }
 
-bool isActivityPlayed(Game& game, int activity) {
-  return isActivityOpen(game, activity) && isOldEnough(game.player, activity) &&
-         !isClosing(game.player, activity);
+bool isActivityPlayed(World& world, int activity) {
+  return isActivityOpen(world, activity) && isOldEnough(world.player, activity) &&
+         !isClosing(world.player, activity);
 }
 
-Value& playedDetails(Game& game, int activity) {
-  Value& details = activityDetails(game, activity);
-  if (isClosing(game.player, activity)) throw Refusal{eventIsOver};
+Value& playedDetails(World& world, int activity) {
+  Value& details = activityDetails(world, activity);
+  if (isClosing(world.player, activity)) throw Refusal{eventIsOver};
   return details;
 }
 
-Value& begunDetails(Game& game, int activity) {
-  activityRecord(game, activity);  // the event may end here
-  if (!keptRound(game.player, activity)) throw Refusal{eventIsOver};
-  return editRound(game.player, activity).edit("details");
+Value& begunDetails(World& world, int activity) {
+  activityRecord(world, activity);  // the event may end here
+  if (!keptRound(world.player, activity)) throw Refusal{eventIsOver};
+  return editRound(world.player, activity).edit("details");
 }
 
-Value& foughtDetails(Game& game, int activity) {
-  Value& details = begunDetails(game, activity);
-  const Round round = wholeRound(activity, keptRound(game.player, activity)["first_day"].integer());
-  const int64_t sinceClose = game.now() - startOfDay(round.endDay() - round.closingDays);
+Value& foughtDetails(World& world, int activity) {
+  Value& details = begunDetails(world, activity);
+  const Round round =
+      wholeRound(activity, keptRound(world.player, activity)["first_day"].integer());
+  const int64_t sinceClose = world.now() - startOfDay(round.endDay() - round.closingDays);
   const bool isJustOver = round.days >= 0 && sinceClose >= 0 && sinceClose < longestFight;
-  return isJustOver ? details : playedDetails(game, activity);
+  return isJustOver ? details : playedDetails(world, activity);
 }
 
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count) {
@@ -393,17 +395,17 @@ void countForActivity(Value& player, int activity, std::string_view place, int64
   vyn::addToField(editRound(player, activity).edit("details"), place, count);
 }
 
-Value takeStep(Game& game, int activity, int step, const Value& choice) {
-  activityDetails(game, activity);
-  const std::optional<AwardStep> found = findStep(game, activity, step, choice);
+Value takeStep(World& world, int activity, int step, const Value& choice) {
+  activityDetails(world, activity);
+  const std::optional<AwardStep> found = findStep(world, activity, step, choice);
   if (!found) throw Refusal{notPossible};
-  return take(game, activity, *found, choice);
+  return take(world, activity, *found, choice);
 }
 
 ANSWER(mid::ACTIVITIES) {
   Value list = Value::list();
   for (int id : runningIds()) {
-    if (const Value record = activityRecord(game, id)) list.add(record);
+    if (const Value record = activityRecord(world, id)) list.add(record);
   }
   return {{"list", list}};
 }
@@ -411,7 +413,7 @@ ANSWER(mid::ACTIVITIES) {
 // Screens ask whether an activity runs, so one that doesn't is no reason to refuse.
 ANSWER(mid::LOAD_SINGLE_ACTIVITY) {
   const int id = request["activity_id"].toInt();
-  const Value record = runsHere(id) ? activityRecord(game, id) : Value();
+  const Value record = runsHere(id) ? activityRecord(world, id) : Value();
   return record ? record : Value::record();
 }
 
@@ -423,13 +425,13 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
     if (part.claim) claim = part.claim;
     claimsLate |= part.claimsLate;
   });
-  if (claimsLate && !isActivityOpen(game, id)) return claim(request, player, game);
-  activityDetails(game, id);
-  if (const auto step = findStep(game, id, request["award_id"].toInt(), request)) {
-    return {{"awards", take(game, id, *step, request)}};
+  if (claimsLate && !isActivityOpen(world, id)) return claim(request, player, world);
+  activityDetails(world, id);
+  if (const auto step = findStep(world, id, request["award_id"].toInt(), request)) {
+    return {{"awards", take(world, id, *step, request)}};
   }
   if (!claim) throw Refusal{notPossible};
-  return claim(request, player, game);
+  return claim(request, player, world);
 }
 
 // The veteran has all events at once, again and again.
@@ -439,7 +441,7 @@ VETERAN(all_events, Level) { player.set("has_all_events", true); }
 // player follows the calendar in it.
 PREPARATION(event) {
   const std::string id = words[0].text();
-  player.edit("opened_events").set(id, dayOf(game.now()) + words[1].integer());
+  player.edit("opened_events").set(id, dayOf(world.now()) + words[1].integer());
   player.edit("activities").remove(id);
 }
 

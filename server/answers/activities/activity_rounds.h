@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/registered.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // The server's side of the activities. One that has steps (game/activities/centre/activity.h) needs
 // nothing here: the calendar opens it (event_calendar.h), its deeds are counted, its steps are
@@ -21,13 +21,13 @@ struct ServedActivity {
   int days = -1;
   // What the details begin a round with, besides what the activity's row says. They are kept with
   // the player.
-  Value (*begin)(const Value& player, Game& game) = nullptr;
+  Value (*begin)(const Value& player, World& world) = nullptr;
   // When a day of the round has turned.
-  void (*newDay)(Value& details, const Value& player, Game& game) = nullptr;
+  void (*newDay)(Value& details, const Value& player, World& world) = nullptr;
   // When a day of the round is over, the last one too, and its counts still stand.
   void (*endDay)(Value& details, Value& player) = nullptr;
   // Adds what isn't kept to the details that the client gets.
-  void (*tell)(Value& details, const Value& player, Game& game) = nullptr;
+  void (*tell)(Value& details, const Value& player, World& world) = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
   // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
@@ -44,26 +44,26 @@ constexpr int eventIsOver = 76'401;
 
 // The kept details, to read and to change. The client gets the activity's record with the reply
 // whenever they have changed. Refuses for an activity that the player can't take part in now.
-Value& activityDetails(Game& game, int activity);
+Value& activityDetails(World& world, int activity);
 // The same for what is played: it refuses also in the closing days, which are for spending.
-Value& playedDetails(Game& game, int activity);
+Value& playedDetails(World& world, int activity);
 // The same for a game that was begun in time: it may end when the event is over. The caller checks
 // that one was begun.
-Value& begunDetails(Game& game, int activity);
+Value& begunDetails(World& world, int activity);
 // The same for the result of a fight that told the server nothing at its start: up to longestFight
 // after the close it may have begun in time.
-Value& foughtDetails(Game& game, int activity);
+Value& foughtDetails(World& world, int activity);
 // False also for one that this server doesn't run.
-bool isActivityOpen(Game& game, int activity);
+bool isActivityOpen(World& world, int activity);
 // False also in the closing days, and for players whose level is too low for it.
-bool isActivityPlayed(Game& game, int activity);
+bool isActivityPlayed(World& world, int activity);
 // The record that the client gets; nothing on days on which it hears nothing of the activity.
-Value activityRecord(Game& game, int activity);
+Value activityRecord(World& world, int activity);
 // Adds to a number in the details, as a DeedListener does. It counts only while the event is
 // played.
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count);
 // Takes a step for the player, or refuses: for messages of their own that stand for one. `choice`
 // has the picked gifts as GET_ACTIVITY_REWARD names them. Answers the awards.
-Value takeStep(Game& game, int activity, int step, const Value& choice = {});
+Value takeStep(World& world, int activity, int step, const Value& choice = {});
 
 }  // namespace server

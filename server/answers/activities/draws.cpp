@@ -30,12 +30,12 @@ Gift prizeOf(const EventDraw& draw, int row, const vyn::ActivityFacts& facts) {
   return {prize.id, prize.count};
 }
 
-Value grantPrizes(Game& game, const EventDraw& draw, const std::vector<int>& rows,
+Value grantPrizes(World& world, const EventDraw& draw, const std::vector<int>& rows,
                   const Value& record) {
   Value awards = Value::list();
   for (int row : rows) {
-    const vyn::ActivityFacts facts = factsOf(record, game.player, game.now());
-    awards.add(grantAny(game.player, prizeOf(draw, row, facts)));
+    const vyn::ActivityFacts facts = factsOf(record, world.player, world.now());
+    awards.add(grantAny(world.player, prizeOf(draw, row, facts)));
   }
   return awards;
 }
@@ -51,23 +51,23 @@ void countDraws(Value& details, const EventDraw& draw, const std::vector<int>& r
 
 }  // namespace
 
-Value drawPrizes(const Value& request, Value& player, Game& game) {
+Value drawPrizes(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt(), mode = request["sub_award_id"].toInt();
   const EventDraw* draw = EventDraw::of(activity, (mode + 1) / 2);
   if (!draw || mode < 1 || player["vip"].toInt() < draw->vip) throw Refusal{notPossible};
-  Value kept = std::as_const(playedDetails(game, activity))[draw->place()];
+  Value kept = std::as_const(playedDetails(world, activity))[draw->place()];
 
-  const Value record = activityRecord(game, activity);
-  const vyn::ActivityFacts facts = factsOf(record, player, game.now());
+  const Value record = activityRecord(world, activity);
+  const vyn::ActivityFacts facts = factsOf(record, player, world.now());
   const int64_t left = draw->left(facts);
   const int count = EventDraw::countOf(mode % 2 == 1 ? EventDraw::One : EventDraw::Ten, left);
   if (count < 1) throw Refusal{notEnough};
   if (draw->ticket) takeItem(player, draw->ticket(), count);
   const std::vector<int> rows = draw->pool(facts).draw(kept, count);
-  const Value awards = grantPrizes(game, *draw, rows, record);
-  vyn::PrizePool::log(kept, awards, game.now());
+  const Value awards = grantPrizes(world, *draw, rows, record);
+  vyn::PrizePool::log(kept, awards, world.now());
 
-  Value& details = playedDetails(game, activity);
+  Value& details = playedDetails(world, activity);
   details.set(draw->place(), kept);
   countDraws(details, *draw, rows);
   return {{"awards", awards}, {"rows", rows}};
@@ -108,20 +108,20 @@ int64_t drawsFor(const Value& details) {
 const Registered<ServedActivity> fountain{
     {.id = Activities::CollegeConsume,
      .tell = [](Value& details, const Value&,
-                Game&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
+                World&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
      .claim = drawPrizes}};
 const Registered<ServedActivity> ticketsForPurchases{
     {.id = Activities::LotteryConsume,
      .tell = [](Value& details, const Value&,
-                Game&) { vyn::addToField(details, "times", drawsFor(details)); },
+                World&) { vyn::addToField(details, "times", drawsFor(details)); },
      .claim = drawPrizes}};
 
 ANSWER(mid::ACTIVITY_CONSUME_EXCHANGE) {
-  return {{"awards", takeStep(game, Activities::CollegeConsume, request["id"].toInt())}};
+  return {{"awards", takeStep(world, Activities::CollegeConsume, request["id"].toInt())}};
 }
 
 ANSWER(mid::EXCHANGE_ROLL_ITEM) {
-  return {{"awards", takeStep(game, Activities::SpringDial, request["exchange_id"].toInt())}};
+  return {{"awards", takeStep(world, Activities::SpringDial, request["exchange_id"].toInt())}};
 }
 
 // -- Tickets for the contract
@@ -129,13 +129,13 @@ ANSWER(mid::EXCHANGE_ROLL_ITEM) {
 ANSWER(mid::ACTIVITY_CONTRACT_BUG_TICKET) {
   const auto misc = [](const char* key) { return vyn::tables::misc->getValue(key).toInt(); };
   const int64_t count = request["num"].integer();
-  const int64_t bought = playedDetails(game, Activities::Contract)["buy_times"].integer();
+  const int64_t bought = playedDetails(world, Activities::Contract)["buy_times"].integer();
   if (count < 1 || count > misc("activity_tie_ticket_buy_limit") - bought) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", count * misc("activity_tie_ticket_price"));
   const Value awards = grant(player, {{misc("activity_tie_summon_item"), count}});
-  playedDetails(game, Activities::Contract).set("buy_times", bought + count);
+  playedDetails(world, Activities::Contract).set("buy_times", bought + count);
   return {{"awards", awards}, {"buy_times", bought + count}};
 }
 
@@ -144,8 +144,8 @@ PREPARATION(chests_opened) {
   const Value awards = Value::list({Value{{"table_id", 50001002}, {"item_num", 3}},
                                     Value{{"table_id", 50020007}, {"item_num", 5}}});
   Value kept;
-  vyn::PrizePool::log(kept, awards, game.now() - 3600);
-  activityDetails(game, Activities::GirlsTreasure).set("pool_1", kept);
+  vyn::PrizePool::log(kept, awards, world.now() - 3600);
+  activityDetails(world, Activities::GirlsTreasure).set("pool_1", kept);
 }
 
 // -- What others have drawn

@@ -7,7 +7,7 @@ namespace server {
 // The server's part of an EventDraw (game/activities/draws/event_draw.h):
 //
 //   const Draws signpost{Activities::Outing};
-Value drawPrizes(const Value& request, Value& player, Game& game);
+Value drawPrizes(const Value& request, Value& player, World& world);
 struct Draws : Registered<ServedActivity> {
   explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
 };

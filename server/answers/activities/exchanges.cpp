@@ -20,20 +20,20 @@ ANSWER(mid::ACTIVITY_STONE_EXCHANGE_BUY) {
   const int row = request["id"].toInt();
   const int64_t times = request["time"].integer();
   const std::string used = "exchange_times." + std::to_string(row);
-  Value& details = activityDetails(game, Activities::StoneExchange);
+  Value& details = activityDetails(world, Activities::StoneExchange);
   if (!vyn::tables::activityDeExchange->has(row) || times < 1) throw Refusal{notPossible};
   const int64_t left =
       vyn::tables::activityDeExchange->limitTimes(row) - vyn::fieldAt(details, used).integer();
   if (times > left) throw Refusal{notPossible};
   const StonePact pact = StonePact::of(row);
   takeItem(player, pact.stone, times * pact.rate);
-  vyn::addToField(activityDetails(game, Activities::StoneExchange), used, times);
+  vyn::addToField(activityDetails(world, Activities::StoneExchange), used, times);
   return {{"awards", grantAny(player, {pact.pact, times})}};
 }
 
 // `award_id` is the player's own hero, `choice_ids` how many of its pieces.
-Value exchangeHeroes(const Value& request, Value& player, Game& game) {
-  playedDetails(game, Activities::HeroExchange);
+Value exchangeHeroes(const Value& request, Value& player, World& world) {
+  playedDetails(world, Activities::HeroExchange);
   const Value& hero = heroOf(player, request["award_id"]);
   const int source = vyn::getOriginHeroId(hero["table_id"].toInt());
   const int target = request["sub_award_id"].toInt();

@@ -43,14 +43,14 @@ bool isFirstWeekOver(const Value& player) {
 
 const Registered<ServedActivity> firstWeek{
     {.id = Activities::NewSevenDayLogin,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"login_day", 1},
                {"is_award", std::vector<int>(vyn::tables::activitySevenDay->size())}};
      },
      .newDay = [](Value& details, const Value&,
-                  Game&) { countLoginDay(details, vyn::tables::activitySevenDay->size()); },
+                  World&) { countLoginDay(details, vyn::tables::activitySevenDay->size()); },
      .tell =
-         [](Value& details, const Value& player, Game&) {
+         [](Value& details, const Value& player, World&) {
            const int64_t taken = std::ranges::count(details["is_award"], Value(1));
            tellState(details, taken < details["login_day"].integer(), isFirstWeekOver(player));
          },
@@ -59,15 +59,15 @@ const Registered<ServedActivity> firstWeek{
 // It begins on the day after the first week's last gift.
 const Registered<ServedActivity> secondWeek{
     {.id = Activities::SevenDayLogin,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"login_day", 0}, {"award_id", 0}};
      },
      .newDay =
-         [](Value& details, const Value& player, Game&) {
+         [](Value& details, const Value& player, World&) {
            if (isFirstWeekOver(player)) countLoginDay(details, vyn::tables::sevenDayLogin->size());
          },
      .tell =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            const int64_t taken = details["award_id"].integer();
            tellState(details, taken < details["login_day"].integer(),
                      taken >= std::ssize(*vyn::tables::sevenDayLogin));
@@ -79,8 +79,8 @@ const Registered<ServedActivity> secondWeek{
 
 const Registered<ServedActivity> tomorrowsParcel{
     {.id = Activities::MysteryGift,
-     .begin = [](const Value&, Game& game) -> Value {
-       return {{"create_time", game.now()}, {"is_award", 0}};
+     .begin = [](const Value&, World& world) -> Value {
+       return {{"create_time", world.now()}, {"is_award", 0}};
      },
      .isOpen = [](const Value& details,
                   const Value&) { return details["is_award"].integer() == 0; }}};
@@ -90,23 +90,23 @@ const Registered<ServedActivity> dailyGreeting{
     {.id = Activities::NEW_DATE,
      .isOpen = [](const Value&, const Value& player) { return player["lev"].integer() < 20; }}};
 
-Value beginStay(const Value&, Game& game) {
-  return {{"gift_times", 0}, {"award_time", game.now()}};
+Value beginStay(const Value&, World& world) {
+  return {{"gift_times", 0}, {"award_time", world.now()}};
 }
 
 const Registered<ServedActivity> stayAWhile{
     {.id = Activities::OnlineReward,
      .begin = beginStay,
      .newDay = [](Value& details, const Value& player,
-                  Game& game) { details = beginStay(player, game); },
+                  World& world) { details = beginStay(player, world); },
      .tell = [](Value& details, const Value&,
-                Game& game) { details.set("server_time", game.now()); }}};
+                World& world) { details.set("server_time", world.now()); }}};
 
 // -- Pages that only lead elsewhere
 
 const Registered<ServedActivity> monthCard{{.id = Activities::MonthCard}};
 const Registered<ServedActivity> weekCard{
-    {.id = Activities::SmallMonthCard, .tell = [](Value& details, const Value& player, Game&) {
+    {.id = Activities::SmallMonthCard, .tell = [](Value& details, const Value& player, World&) {
        details.set("step", player["left_week_card_day"].integer() > 0 ? 2 : 1);
      }}};
 const Registered<ServedActivity> tellAFriend{{.id = Activities::FBDianZan}};
@@ -122,11 +122,11 @@ void tellReached(Value& details, const Table& table) {
   details.set("can_award", reached);
 }
 const Registered<ServedActivity> petBasket{
-    {.id = Activities::PetBagBigSell, .tell = [](Value& details, const Value&, Game&) {
+    {.id = Activities::PetBagBigSell, .tell = [](Value& details, const Value&, World&) {
        tellReached(details, *vyn::tables::activityPetSell);
      }}};
 const Registered<ServedActivity> dayForPets{
-    {.id = Activities::PetAndGirls, .tell = [](Value& details, const Value&, Game&) {
+    {.id = Activities::PetAndGirls, .tell = [](Value& details, const Value&, World&) {
        tellReached(details, *vyn::tables::activityPetDay);
        details.set("can_award", vyn::joinText(details["can_award"].texts(), "|"));
      }}};
@@ -155,7 +155,7 @@ void mailCards(Value& details, Value& player) {
 
 const Registered<ServedActivity> heroADay{
     {.id = Activities::HeroSelling,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        std::vector<int> heroes;
        for (int day : vyn::tables::activityHeroSelling->ids()) {
          for (int gift : vyn::tables::activityHeroSelling->gift(day)) {
@@ -174,13 +174,13 @@ Value allPacks(Lazy<Table>& table) {
 }
 const Registered<ServedActivity> parcelsByCart{
     {.id = Activities::END_MONTH,
-     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit); }}};
+     .begin = [](const Value&, World&) { return allPacks(vyn::tables::activityMonthLimit); }}};
 const Registered<ServedActivity> parcelsByBalloon{
     {.id = Activities::MonthLimit2,
-     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit2); }}};
+     .begin = [](const Value&, World&) { return allPacks(vyn::tables::activityMonthLimit2); }}};
 const Registered<ServedActivity> parcelsByBoat{
     {.id = Activities::MonthLimit3,
-     .begin = [](const Value&, Game&) { return allPacks(vyn::tables::activityMonthLimit3); }}};
+     .begin = [](const Value&, World&) { return allPacks(vyn::tables::activityMonthLimit3); }}};
 
 const Registered<ServedActivity> weeklyThanks{{.id = Activities::VipWeekGift, .days = 7}};
 
@@ -196,57 +196,57 @@ void openBundles(int activity, const Table& table, Value& player, int64_t now) {
     countForActivity(player, activity, place, isOpen ? now : 0);
   }
 }
-const Registered<AfterAnswer> newBundles{{[](Value& player, Game& game) {
+const Registered<AfterAnswer> newBundles{{[](Value& player, World& world) {
   openBundles(Activities::LevelChargeGift, *vyn::tables::activityLevelChargeGift, player,
-              game.now());
+              world.now());
   openBundles(Activities::LevelChargeGift2, *vyn::tables::activityLevelChargeGift2, player,
-              game.now());
+              world.now());
 }}};
 
 }  // namespace
 
 // One of the day's heroes, as soon as enough was bought for the next.
 ANSWER(mid::HERO_SELL_AWARD) {
-  const Value& details = activityDetails(game, Activities::HeroSelling);
+  const Value& details = activityDetails(world, Activities::HeroSelling);
   const int cards = vyn::tables::activityHeroSelling->item(details["day_count"].integer());
   const int gift = request["gift_id"].toInt();
   if (heroesToChoose(details) <= 0 || !vyn::isInTable(vyn::tables::item->gifts(cards), gift)) {
     throw Refusal{notPossible};
   }
-  vyn::addToField(activityDetails(game, Activities::HeroSelling), "chosen." + std::to_string(gift),
+  vyn::addToField(activityDetails(world, Activities::HeroSelling), "chosen." + std::to_string(gift),
                   1);
   countDeed(player, {.name = "hero_chosen"});
   return {{"awards", grantGift(player, gift)}};
 }
 
 ANSWER(mid::BUY_FUND) {
-  if (activityDetails(game, Activities::GrowthFund)["is_buy"].integer() == 1 ||
+  if (activityDetails(world, Activities::GrowthFund)["is_buy"].integer() == 1 ||
       player["vip"].integer() < vyn::tables::misc->getValue("activity_fund_vip").integer()) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", vyn::tables::misc->getValue("activity_fund_price").integer());
-  activityDetails(game, Activities::GrowthFund).set("is_buy", 1);
+  activityDetails(world, Activities::GrowthFund).set("is_buy", 1);
   return Value::record();
 }
 
 // The veteran is in the middle of everything: something is taken, something waits.
 VETERAN(gift_activities, Features) {
-  activityDetails(game, Activities::NewSevenDayLogin)
+  activityDetails(world, Activities::NewSevenDayLogin)
       .set("login_day", 3)
       .set("is_award", std::vector{1, 1, 0, 0, 0, 0, 0});
-  activityDetails(game, Activities::Charge).set("charge_count", 360).set("is_awards", "1|0|0|0");
+  activityDetails(world, Activities::Charge).set("charge_count", 360).set("is_awards", "1|0|0|0");
 }
 
 PREPARATION(charged_for_heroes) {
-  activityDetails(game, Activities::HeroSelling).set("charge_count", 300);
+  activityDetails(world, Activities::HeroSelling).set("charge_count", 300);
 }
 PREPARATION(last_evening_of_heroes) {
-  activityDetails(game, Activities::HeroSelling).set("day_count", 5).set("all_awards", 1);
+  activityDetails(world, Activities::HeroSelling).set("day_count", 5).set("all_awards", 1);
 }
 
 PREPARATION(second_week) {
-  activityDetails(game, Activities::NewSevenDayLogin).set("is_award", std::vector<int>(7, 1));
-  activityRecord(game, Activities::SevenDayLogin);
+  activityDetails(world, Activities::NewSevenDayLogin).set("is_award", std::vector<int>(7, 1));
+  activityRecord(world, Activities::SevenDayLogin);
   countForActivity(player, Activities::SevenDayLogin, "login_day", 2);
 }
 

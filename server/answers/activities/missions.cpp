@@ -19,7 +19,7 @@ using vyn::mid;
 namespace {
 
 const Registered<ServedActivity> goodDeeds{
-    {.id = Activities::PointExchange, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::PointExchange, .begin = [](const Value&, World&) -> Value {
        return {{"mission_ids", vyn::tables::activityMission->ids()}};
      }}};
 
@@ -50,9 +50,9 @@ int openSeal(Value& details) {
 const Registered<ServedActivity> sealedPendants{
     {.id = Activities::Decode,
      .tell = [](Value& details, const Value&,
-                Game&) { details.set("mission_list", toldMissions(details)); },
-     .claim = [](const Value&, Value&, Game& game) -> Value {
-       const int found = openSeal(playedDetails(game, Activities::Decode));
+                World&) { details.set("mission_list", toldMissions(details)); },
+     .claim = [](const Value&, Value&, World& world) -> Value {
+       const int found = openSeal(playedDetails(world, Activities::Decode));
        if (found == 0) throw Refusal{notPossible};
        return {{"pendant", found}};
      },
@@ -73,7 +73,7 @@ const Registered<OthersLuck> bargainsOfOthers{
 
 ANSWER(mid::DISCOUNT_SHOP_GET_TASK) {
   constexpr int asTask = 3;
-  return {{"awards", takeStep(game, Activities::SPShop, request["mission_id"].toInt(),
+  return {{"awards", takeStep(world, Activities::SPShop, request["mission_id"].toInt(),
                               {{"sub_award_id", asTask}})}};
 }
 

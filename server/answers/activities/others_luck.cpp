@@ -5,22 +5,22 @@
 
 namespace server {
 
-void tellOfLuck(Game& game, int activity, const Value& person, Value prize) {
+void tellOfLuck(World& world, int activity, const Value& person, Value prize) {
   if (prize.isNothing()) return;
   prize.set("activity_id", activity)
-      .set("region", game.player["region"])
+      .set("region", world.player["region"])
       .set("player_name", person["player_name"]);
-  game.push(game.player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", prize}});
+  world.push(world.player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", prize}});
 }
 
 namespace {
 
-const Registered<EachSecond> luckOfOthers{{[](Value&, Game& game) {
+const Registered<EachSecond> luckOfOthers{{[](Value&, World& world) {
   for (const OthersLuck& row : Registered<OthersLuck>::all()) {
     const Crowd lucky{.seed = row.activity, .perHour = row.perHour};
-    for (const Crowd::Deed& luck : lucky.latest(game.now() - 1, game.now(), 1)) {
-      if (!isActivityPlayed(game, row.activity)) continue;
-      tellOfLuck(game, row.activity, luck.person(), row.prize(luck));
+    for (const Crowd::Deed& luck : lucky.latest(world.now() - 1, world.now(), 1)) {
+      if (!isActivityPlayed(world, row.activity)) continue;
+      tellOfLuck(world, row.activity, luck.person(), row.prize(luck));
     }
   }
 }}};

@@ -2,7 +2,7 @@
 
 #include "base/registered.h"
 #include "server/crowd.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // While an activity runs, the region hears now and then what others have got in it. The sentence is
 // the activity's row of the table announce:
@@ -22,6 +22,6 @@ struct OthersLuck {
 };
 
 // The same for one piece of luck, such as the player's own.
-void tellOfLuck(Game& game, int activity, const Value& person, Value prize);
+void tellOfLuck(World& world, int activity, const Value& person, Value prize);
 
 }  // namespace server

@@ -13,25 +13,25 @@ using vyn::Activities;
 namespace {
 
 // {player_id, gift_index}: one present a day for each friend. The region hears of it.
-Value sendPresent(const Value& request, Value& player, Game& game) {
+Value sendPresent(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt(), gift = request["gift_index"].toInt();
   const Value& receiver = request["player_id"];
   if (gift < 1 || gift > (activity == Activities::Valentine ? 2 : 1)) throw Refusal{notPossible};
   requireFriend(player, receiver);
-  Value& details = playedDetails(game, activity);
+  Value& details = playedDetails(world, activity);
   if (holds(details["given_today"], receiver)) throw Refusal{notPossible};
   details.edit("given_today").add(receiver);
   vyn::addToField(details, "given", 1);
 
-  const Value person = personOf(player, receiver, game.now());
+  const Value person = personOf(player, receiver, world.now());
   const Value news{{"activity_id", activity},         {"gift_index", gift},
                    {"from_region", player["region"]}, {"from_name", player["player_name"]},
                    {"to_region", player["region"]},   {"to_name", person["player_name"]}};
-  game.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  world.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
   return {{"awards", Value::list()}};
 }
 
-void forgetYesterday(Value& details, const Value&, Game&) {
+void forgetYesterday(Value& details, const Value&, World&) {
   details.set("given_today", Value::list());
 }
 
@@ -44,7 +44,7 @@ const Registered<ServedActivity> owlHouse{{.id = Activities::Indiegogo}};
 
 // The goal's week ends with the days in which its award is taken.
 const Registered<ServedActivity> goalOfTheWeek{
-    {.id = Activities::SevendayGoal, .tell = [](Value& details, const Value& player, Game&) {
+    {.id = Activities::SevendayGoal, .tell = [](Value& details, const Value& player, World&) {
        const Value& kept = player["activities"][std::to_string(Activities::SevendayGoal)];
        const Round round = roundFrom(Activities::SevendayGoal, kept["first_day"].integer());
        const int64_t goal = vyn::tables::misc->getValue("week_goal_wins").integer();

@@ -25,9 +25,9 @@ namespace {
 
 constexpr int64_t bells[] = {7 * 3600 + 1800, 15 * 3600};  // seconds of the game's day
 
-void hangBells(Value& details, Game& game) {
+void hangBells(Value& details, World& world) {
   Value opened = Value::list();
-  for (int64_t bell : bells) opened.add(startOfDay(dayOf(game.now())) + bell);
+  for (int64_t bell : bells) opened.add(startOfDay(dayOf(world.now())) + bell);
   const size_t count = BellQuiz::questions * std::size(bells);
   details.set("open_time", opened)
       .set("question_ids", engine::dice().draw(vyn::tables::subject->ids(), count))
@@ -57,14 +57,16 @@ Value extraAwards() {
 
 const Registered<ServedActivity> bellTowerQuiz{
     {.id = Activities::Quiz,
-     .begin = [](const Value&, Game& game) -> Value {
+     .begin = [](const Value&, World& world) -> Value {
        Value details{{"extra_awards", 0}};
-       hangBells(details, game);
+       hangBells(details, world);
        return details;
      },
-     .newDay = [](Value& details, const Value&, Game& game) { hangBells(details, game); },
-     .tell = [](Value& details, const Value&,
-                Game& game) { details.set("question_index", questionIndex(details, game.now())); },
+     .newDay = [](Value& details, const Value&, World& world) { hangBells(details, world); },
+     .tell =
+         [](Value& details, const Value&, World& world) {
+           details.set("question_index", questionIndex(details, world.now()));
+         },
      // Who hasn't chosen gets the first ones.
      .end =
          [](const Value& details, Value& player) {
@@ -78,26 +80,26 @@ const Registered<ServedActivity> bellTowerQuiz{
          }}};
 
 // All hear it, and load their activities anew. By then their clocks must have come as far.
-const Registered<EachSecond> ringing{{[](Value& player, Game& game) {
+const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   const Value& round = player["activities"][std::to_string(Activities::Quiz)];
   const Value& rung = round["details"]["open_time"];
   constexpr int64_t clocksLag = 2;
-  if (std::ranges::count(rung, Value(game.now() - clocksLag)) == 0) return;
-  if (!isActivityPlayed(game, Activities::Quiz)) return;
-  tellOfLuck(game, Activities::Quiz, player, Value::record());
-  pushNotice(game, vyn::NoticeType::OPEN_SERVER, Value::record());
+  if (std::ranges::count(rung, Value(world.now() - clocksLag)) == 0) return;
+  if (!isActivityPlayed(world, Activities::Quiz)) return;
+  tellOfLuck(world, Activities::Quiz, player, Value::record());
+  pushNotice(world, vyn::NoticeType::OPEN_SERVER, Value::record());
 }}};
 
 ANSWER(mid::ACTIVITY_OPEN_SUBJECT) {
-  const Value& details = activityDetails(game, Activities::Quiz);
+  const Value& details = activityDetails(world, Activities::Quiz);
   Value reply{{"open_time", details["open_time"]}};
   if (details["extra_awards"].integer() > 0) reply.set("external_award", extraAwards());
   return reply;
 }
 
 ANSWER(mid::ACTIVITY_ANSWER_QUESTION) {
-  Value& details = playedDetails(game, Activities::Quiz);
-  const int time = BellQuiz::runningTime(details, game.now());
+  Value& details = playedDetails(world, Activities::Quiz);
+  const int time = BellQuiz::runningTime(details, world.now());
   const std::string place = std::to_string(time);
   if (time == 0 ||
       vyn::fieldAt(details, "subject_status." + place).toInt() >= BellQuiz::questions) {
@@ -105,7 +107,7 @@ ANSWER(mid::ACTIVITY_ANSWER_QUESTION) {
   }
   const auto& subjects = *vyn::tables::subject;
   const int question =
-      vyn::nth(details["question_ids"].integers(), questionIndex(details, game.now()));
+      vyn::nth(details["question_ids"].integers(), questionIndex(details, world.now()));
   const bool isRight = request["ans_id"].toInt() == subjects.correct(question);
   const int gold = isRight ? subjects.correctReward(question) : subjects.wrongReward(question);
   earn(player, "mana", gold);
@@ -120,14 +122,14 @@ ANSWER(mid::ACTIVITY_ANSWER_QUESTION) {
 }
 
 ANSWER(mid::ACTIVITY_SELECT_AWARD) {
-  Value& details = activityDetails(game, Activities::Quiz);
+  Value& details = activityDetails(world, Activities::Quiz);
   const Value award = vyn::entryAt(extraAwards(), request["index"].integer());
   if (!award || details["extra_awards"].integer() < 1) throw Refusal{notPossible};
   vyn::addToField(details, "extra_awards", -1);
   return grantAny(player, {award["table_id"].toInt(), award["item_num"].integer()});
 }
 
-PREPARATION(quiz_choice) { activityDetails(game, Activities::Quiz).set("extra_awards", 1); }
+PREPARATION(quiz_choice) { activityDetails(world, Activities::Quiz).set("extra_awards", 1); }
 
 // -- Fennick's Test Paper
 
@@ -143,12 +145,12 @@ void handOutPaper(Value& details) {
 
 const Registered<ServedActivity> testPaper{
     {.id = Activities::TextPaperQuiz,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        Value details;
        handOutPaper(details);
        return details;
      },
-     .newDay = [](Value& details, const Value&, Game&) { handOutPaper(details); }}};
+     .newDay = [](Value& details, const Value&, World&) { handOutPaper(details); }}};
 
 int64_t goldForPaper(const Value& info) {
   int64_t gold = 0;
@@ -162,7 +164,7 @@ int64_t goldForPaper(const Value& info) {
 }
 
 ANSWER(mid::TEXT_PAPER_QUIZ_ANSWER) {
-  Value& info = playedDetails(game, Activities::TextPaperQuiz).edit("base_info");
+  Value& info = playedDetails(world, Activities::TextPaperQuiz).edit("base_info");
   const int question = info["quiz_count"].toInt(), answer = request["answer_id"].toInt();
   if (question < 1 || question > questionsOfPaper() || answer < 1 || answer > 4) {
     throw Refusal{notPossible};

@@ -25,7 +25,7 @@ ServedActivity ranked() {
   return {
       .id = activity,
       .tell = [](Value& details, const Value& player,
-                 Game& game) { tellRanks(activity, details, player, game.now()); },
+                 World& world) { tellRanks(activity, details, player, world.now()); },
       .end = [](const Value& details, Value& player) { payForRank(activity, details, player); }};
 }
 

@@ -16,11 +16,11 @@ constexpr int longAbsence = 14;
 const Registered<ServedActivity> comingBack{
     {.id = Activities::Recall,
      .days = longAbsence,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"base_info", {{"recalled_player", 0}}}};
      },
      .tell =
-         [](Value& details, const Value& player, Game&) {
+         [](Value& details, const Value& player, World&) {
            details.edit("base_info").set("recall_time", player["recall_time"].integer());
          },
      // It would puzzle newcomers.
@@ -33,19 +33,19 @@ const Registered<ServedActivity> comingBack{
 
 // The old round ends first, and with it an earlier return. The next one begins with this day, and
 // with the missions for who has returned.
-void noteReturn(Value& player, Game& game) {
-  activityRecord(game, Activities::Recall);
+void noteReturn(Value& player, World& world) {
+  activityRecord(world, Activities::Recall);
   player.edit("activities").remove(std::to_string(Activities::Recall));
-  player.set("recall_time", game.now());
+  player.set("recall_time", world.now());
 }
-const Registered<AtNewDay> returns{{[](Value& player, Game& game, int64_t passed) {
-  if (passed >= longAbsence && player.has("activities")) noteReturn(player, game);
+const Registered<AtNewDay> returns{{[](Value& player, World& world, int64_t passed) {
+  if (passed >= longAbsence && player.has("activities")) noteReturn(player, world);
 }}};
 
 }  // namespace
 
 ANSWER(vyn::mid::RECALL_PLAYER_SURE) {
-  Value& info = activityDetails(game, Activities::Recall).edit("base_info");
+  Value& info = activityDetails(world, Activities::Recall).edit("base_info");
   const Value& caller = request["recalled_player"];
   const bool mayName =
       player["recall_time"].integer() > 0 && info["recalled_player"].integer() == 0;
@@ -54,6 +54,6 @@ ANSWER(vyn::mid::RECALL_PLAYER_SURE) {
   return Value::record();
 }
 
-PREPARATION(long_away) { noteReturn(player, game); }
+PREPARATION(long_away) { noteReturn(player, world); }
 
 }  // namespace server

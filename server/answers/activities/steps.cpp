@@ -134,21 +134,22 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
   sendFullMail(player, letter);
 }
 
-Value take(Game& game, int activity, const AwardStep& step, const Value& choice) {
+Value take(World& world, int activity, const AwardStep& step, const Value& choice) {
   if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
   const std::vector<int> gifts = giftsOf(step, choice);
-  for (const vyn::Reward& part : step.cost) payFor(game.player, part);
-  countTaken(activityDetails(game, activity), step);
-  for (const AwardStep& other : stepsOf(activityRecord(game, activity), game.player, game.now())) {
+  for (const vyn::Reward& part : step.cost) payFor(world.player, part);
+  countTaken(activityDetails(world, activity), step);
+  for (const AwardStep& other :
+       stepsOf(activityRecord(world, activity), world.player, world.now())) {
     // It has opened with this one.
-    if (!other.taken) setNoneTaken(activityDetails(game, activity), other);
+    if (!other.taken) setNoneTaken(activityDetails(world, activity), other);
   }
   Value awards = Value::list();
   for (int gift : gifts) {
-    for (const Value& award : grantGift(game.player, gift)) awards.add(award);
+    for (const Value& award : grantGift(world.player, gift)) awards.add(award);
   }
   for (const vyn::Reward& item : step.items) {
-    awards.add(grantAny(game.player, {item.id, item.count}));
+    awards.add(grantAny(world.player, {item.id, item.count}));
   }
   return awards;
 }

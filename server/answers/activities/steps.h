@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/award_step.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // What the player gets in the activities. The steps are the client's own
 // (game/activities/centre/award_step.h), judged by what this server knows of the player.
@@ -20,6 +20,6 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
 
 // Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as
 // GET_ACTIVITY_REWARD does. Answers the awards.
-Value take(Game& game, int activity, const vyn::AwardStep& step, const Value& choice);
+Value take(World& world, int activity, const vyn::AwardStep& step, const Value& choice);
 
 }  // namespace server

@@ -22,16 +22,16 @@ namespace {
 using vyn::Activities, vyn::Balloons, vyn::Candles, vyn::mid, vyn::WishCandleType;
 using vyn::addToField, vyn::fieldAt, vyn::setField;
 
-int64_t firstDayOf(int activity, const Value& player, Game& game) {
+int64_t firstDayOf(int activity, const Value& player, World& world) {
   const Value& kept = player["activities"][std::to_string(activity)];
-  return kept ? kept["first_day"].integer() : dayOf(game.now());
+  return kept ? kept["first_day"].integer() : dayOf(world.now());
 }
 
 // -- Candles on the Lake. What is kept are the player's own candles; the others' are added.
 
 std::string placeOf(int wish) { return "wish_info." + std::to_string(wish) + ".wish_times"; }
 
-Value beginWishes(const Value&, Game&) {
+Value beginWishes(const Value&, World&) {
   Value wishes = Value::list();
   for (size_t i = 0; i < vyn::tables::activityServerCandle->size(); ++i) {
     wishes.add({{"wish_times", 0}});
@@ -39,18 +39,18 @@ Value beginWishes(const Value&, Game&) {
   return {{"wish_info", wishes}};
 }
 
-void tellWishes(Value& details, const Value& player, Game& game) {
-  const int64_t firstDay = firstDayOf(Activities::NewCandle, player, game);
+void tellWishes(Value& details, const Value& player, World& world) {
+  const int64_t firstDay = firstDayOf(Activities::NewCandle, player, world);
   for (int wish : vyn::tables::activityServerCandle->ids()) {
     const Crowd others{
         .seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.92};
-    const int64_t lit = fieldAt(details, placeOf(wish)).integer() + others.count(game.now());
+    const int64_t lit = fieldAt(details, placeOf(wish)).integer() + others.count(world.now());
     setField(details, placeOf(wish), std::min<int64_t>(lit, Candles::most()));
   }
   Value events = Value::list();
   for (int row : vyn::tables::activityAnniversaryCandle->ids()) {
     const int event = vyn::tables::activityAnniversaryCandle->activityID(row);
-    events.add(isActivityPlayed(game, event) ? 1 : 0);
+    events.add(isActivityPlayed(world, event) ? 1 : 0);
   }
   details.set("events", events);
 }
@@ -58,15 +58,15 @@ void tellWishes(Value& details, const Value& player, Game& game) {
 const Registered<ServedActivity> lake{
     {.id = Activities::NewCandle, .begin = beginWishes, .tell = tellWishes}};
 
-int64_t litFor(int wish, Game& game) {
-  return fieldAt(activityRecord(game, Activities::NewCandle)["details"], placeOf(wish)).integer();
+int64_t litFor(int wish, World& world) {
+  return fieldAt(activityRecord(world, Activities::NewCandle)["details"], placeOf(wish)).integer();
 }
 
 ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   const vyn::ActivityServerCandleTable& wishes = *vyn::tables::activityServerCandle;
   const int wish = request["id"].toInt(), type = request["wish_type"].toInt();
-  playedDetails(game, Activities::NewCandle);
-  if (!wishes.has(wish) || litFor(wish, game) >= Candles::most()) throw Refusal{notPossible};
+  playedDetails(world, Activities::NewCandle);
+  if (!wishes.has(wish) || litFor(wish, world) >= Candles::most()) throw Refusal{notPossible};
   if (type == WishCandleType::candle) {
     takeItem(player, Candles::item(), 1);
   } else if (type == WishCandleType::yuanbao) {
@@ -81,10 +81,10 @@ ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   Value awards = Value::list();
   const auto count = static_cast<size_t>(std::max(wishes.random(wish), 1));
   for (const Gift& thing : engine::dice().draw(things, count)) awards.add(grantAny(player, thing));
-  Value& details = playedDetails(game, Activities::NewCandle);
+  Value& details = playedDetails(world, Activities::NewCandle);
   addToField(details, placeOf(wish), 1);
   addToField(details, "base_info.wish_times", 1);
-  return {{"awards", awards}, {"wish_info", {{"wish_times", litFor(wish, game)}}}};
+  return {{"awards", awards}, {"wish_info", {{"wish_times", litFor(wish, world)}}}};
 }
 
 // -- Pop the Balloons
@@ -101,14 +101,14 @@ void hangWall(Value& details, int wall) {
   for (const auto& [field, value] : next.fields()) details.set(field, value);
 }
 
-Value popBalloon(int place, Value& player, Game& game) {
+Value popBalloon(int place, Value& player, World& world) {
   const std::string popped = "popped." + std::to_string(place);
   const bool isThere = place >= 1 && place <= Balloons::onWall;
-  if (!isThere || fieldAt(playedDetails(game, Activities::Balloon), popped).integer() != 0) {
+  if (!isThere || fieldAt(playedDetails(world, Activities::Balloon), popped).integer() != 0) {
     throw Refusal{notPossible};
   }
   takeItem(player, Balloons::dart(), 1);
-  Value& details = playedDetails(game, Activities::Balloon);
+  Value& details = playedDetails(world, Activities::Balloon);
   const int wall = std::as_const(details)["wall"].toInt();
   const int row = Balloons::prizesOf(wall).draw(details.edit("pool"), 1).front();
   setField(details, popped, row);
@@ -118,14 +118,14 @@ Value popBalloon(int place, Value& player, Game& game) {
   return {{"awards", Value::list({grantAny(player, {prizes.itemId(row), prizes.itemNum(row)})})}};
 }
 
-Value atTheFair(const Value& request, Value& player, Game& game) {
+Value atTheFair(const Value& request, Value& player, World& world) {
   const int wish = request["sub_award_id"].toInt();
-  if (wish == Balloons::popOne) return popBalloon(request["choice_ids"].toInt(), player, game);
+  if (wish == Balloons::popOne) return popBalloon(request["choice_ids"].toInt(), player, world);
   if (wish != Balloons::newOnes) throw Refusal{notPossible};
-  const int price = Balloons::priceOfNew(playedDetails(game, Activities::Balloon));
+  const int price = Balloons::priceOfNew(playedDetails(world, Activities::Balloon));
   if (price < 0) throw Refusal{notPossible};
   pay(player, "crystal", price);
-  Value& details = playedDetails(game, Activities::Balloon);
+  Value& details = playedDetails(world, Activities::Balloon);
   addToField(details, "refresh_times", 1);
   hangWall(details, std::as_const(details)["wall"].toInt() + 1);
   return Value::record();
@@ -133,13 +133,13 @@ Value atTheFair(const Value& request, Value& player, Game& game) {
 
 const Registered<ServedActivity> fair{
     {.id = Activities::Balloon,
-     .begin = [](const Value&, Game&) { return newWall(1).set("refresh_times", 0); },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("refresh_times", 0); },
+     .begin = [](const Value&, World&) { return newWall(1).set("refresh_times", 0); },
+     .newDay = [](Value& details, const Value&, World&) { details.set("refresh_times", 0); },
      .claim = atTheFair}};
 
 ANSWER(mid::BALLOON_BUY) {
   const int64_t count = request["num"].integer();
-  playedDetails(game, Activities::Balloon);
+  playedDetails(world, Activities::Balloon);
   if (count < 1 || count > 9999) throw Refusal{notPossible};
   pay(player, "crystal",
       count * vyn::tables::misc->getValue("activity_balloon_diamond_price").integer());
@@ -150,7 +150,7 @@ ANSWER(mid::BALLOON_BUY) {
 // -- Five Blessings
 
 const Registered<ServedActivity> newYear{
-    {.id = Activities::Wufu, .tell = [](Value& details, const Value&, Game&) {
+    {.id = Activities::Wufu, .tell = [](Value& details, const Value&, World&) {
        int64_t cards = details["special_fu"].integer() > 0;
        for (int blessing : vyn::tables::activityWufu->ids()) {
          cards += fieldAt(details, "is_award." + std::to_string(blessing)).integer() > 0;
@@ -167,7 +167,7 @@ void findUniversalCard(Value& player, const Deed& deed) {
 }
 const Registered<DeedListener> universalCard{{findUniversalCard}};
 
-PREPARATION(blessings) { setField(activityDetails(game, Activities::Wufu), "is_award.2", 1); }
+PREPARATION(blessings) { setField(activityDetails(world, Activities::Wufu), "is_award.2", 1); }
 
 }  // namespace
 }  // namespace server

@@ -30,19 +30,20 @@ bool isInTurnOf(const Value& player, int64_t time) {
   return player["arena_mode"]["turn"].integer() == ModeTurn::at(player, time).number;
 }
 
-void letRivalAttack(Game& game, const Ladder& ladder, ArenaDivision (*division)(Game&)) {
-  const int number = ladder.dueAttacker(game.player, game.now());
+void letRivalAttack(World& world, const Ladder& ladder, ArenaDivision (*division)(World&)) {
+  const int number = ladder.dueAttacker(world.player, world.now());
   if (number == 0) return;
   try {
-    division(game).defendAgainst(number);
+    division(world).defendAgainst(number);
   } catch (const Refusal&) {
     // Such as when a defender has left the player: nobody attacks a team that isn't whole.
   }
 }
 
-const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, Game& game) {
-  letRivalAttack(game, arenaLadder, ArenaDivision::ordinary);
-  if (isInTurnOf(player, game.now())) letRivalAttack(game, arenaModeLadder, ArenaDivision::inMode);
+const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, World& world) {
+  letRivalAttack(world, arenaLadder, ArenaDivision::ordinary);
+  if (isInTurnOf(player, world.now()))
+    letRivalAttack(world, arenaModeLadder, ArenaDivision::inMode);
 }}};
 
 // For who has fought there.
@@ -52,16 +53,16 @@ void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTa
   sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin");
 }
 
-const Registered<AtNewDay> arenaPrizes{{[](Value& player, Game& game, int64_t passed) {
+const Registered<AtNewDay> arenaPrizes{{[](Value& player, World& world, int64_t passed) {
   sendArenaPrize(player, arenaLadder, *vyn::tables::arenaReward, "Your arena prize");
-  if (!isInTurnOf(player, startOfDay(dayOf(game.now()) - passed))) return;
+  if (!isInTurnOf(player, startOfDay(dayOf(world.now()) - passed))) return;
   sendArenaPrize(player, arenaModeLadder, *vyn::tables::arenaModeReward, "Your arena mode prize");
 }}};
 
-const Registered<AtNewWeek> arenaHistory{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewWeek> arenaHistory{{[](Value& player, World& world, int64_t) {
   constexpr size_t weeks = 8;
   if (!player["arena"].has("attack_at")) return;
-  Value history = Value::list().add({{"rank", arenaLadder.rank(player)}, {"time", game.now()}});
+  Value history = Value::list().add({{"rank", arenaLadder.rank(player)}, {"time", world.now()}});
   for (const Value& older : player["arena"]["history"]) {
     if (history.size() < weeks) history.add(older);
   }
@@ -114,34 +115,34 @@ Value keptOfArenaRecord(const Value& request, const Value& player, bool isOfMode
 // -- The ordinary arena
 
 ANSWER(mid::LOAD_ARENA) {
-  Value reply = ArenaDivision::ordinary(game).standing();
+  Value reply = ArenaDivision::ordinary(world).standing();
   const Value& arena = player["arena"];
   for (const char* field : {"best_rank", "set_formation_time", "fight_times", "refresh_time",
                             "ban_hero_id", "is_ban_open"}) {
     reply.set(field, arena[field].integer());
   }
-  return reply.set("defense", arena["defense"].integers()).set("server_time", game.now());
+  return reply.set("defense", arena["defense"].integers()).set("server_time", world.now());
 }
 
-ANSWER(mid::LOAD_ARENA_PLAYER_LIST) { return ArenaDivision::ordinary(game).newOpponents(); }
-ANSWER(mid::ARENA_BUY_TICKET) { return ArenaDivision::ordinary(game).buyTickets(); }
-ANSWER(mid::ARENA_RESET_TIMER) { return ArenaDivision::ordinary(game).skipWait(); }
-ANSWER(mid::START_FIGHT) { return ArenaDivision::ordinary(game).fight(request); }
-ANSWER(mid::ARENA_FIGHT_RESULT) { return ArenaDivision::ordinary(game).takeReport(request); }
+ANSWER(mid::LOAD_ARENA_PLAYER_LIST) { return ArenaDivision::ordinary(world).newOpponents(); }
+ANSWER(mid::ARENA_BUY_TICKET) { return ArenaDivision::ordinary(world).buyTickets(); }
+ANSWER(mid::ARENA_RESET_TIMER) { return ArenaDivision::ordinary(world).skipWait(); }
+ANSWER(mid::START_FIGHT) { return ArenaDivision::ordinary(world).fight(request); }
+ANSWER(mid::ARENA_FIGHT_RESULT) { return ArenaDivision::ordinary(world).takeReport(request); }
 
 ANSWER(mid::ARENA_REFRESH) {
-  const int64_t passed = game.now() - player["arena"]["refresh_time"].integer();
+  const int64_t passed = world.now() - player["arena"]["refresh_time"].integer();
   if (request["keep_buff"].toInt() == 1) {
     pay(player, "crystal", vyn::tables::misc->arenaRefreshCrystal);
   } else if (passed < vyn::tables::misc->arenaRefreshDuration) {
     throw Refusal{notPossible};
   }
-  player.edit("arena").set("refresh_time", game.now());
-  return ArenaDivision::ordinary(game).newOpponents().set("refresh_time", game.now());
+  player.edit("arena").set("refresh_time", world.now());
+  return ArenaDivision::ordinary(world).newOpponents().set("refresh_time", world.now());
 }
 
 ANSWER(mid::SAVE_ARENA_DEFENSE) {
-  ArenaDivision::ordinary(game).saveDefense(request);
+  ArenaDivision::ordinary(world).saveDefense(request);
   return Value::record();
 }
 
@@ -153,12 +154,12 @@ ANSWER(mid::SEAL_HERO) {
 }
 
 ANSWER(mid::query_arena_formation) {
-  return ArenaDivision::ordinary(game).rivalWithID(request["other_player_id"]);
+  return ArenaDivision::ordinary(world).rivalWithID(request["other_player_id"]);
 }
 
 // A revenge doesn't name its opponent yet.
 ANSWER(mid::ARENA_PRE_FIGHT) {
-  ArenaDivision arena = ArenaDivision::ordinary(game);
+  ArenaDivision arena = ArenaDivision::ordinary(world);
   arena.requireChallenge();
   if (request.has("enemy_id")) arena.challenged(request["enemy_id"]);
   return Value::record();
@@ -168,8 +169,8 @@ ANSWER(mid::ARENA_PRE_FIGHT) {
 
 ANSWER(mid::ARENA_MODE_INFO) {
   if (!ArenaDivision::mayEnterMode(player)) return {{"mode", 0}};
-  const ModeTurn turn = ModeTurn::at(player, game.now());
-  Value reply = ArenaDivision::inMode(game).standing();
+  const ModeTurn turn = ModeTurn::at(player, world.now());
+  Value reply = ArenaDivision::inMode(world).standing();
   const Value& kept = player["arena_mode"];
   return reply.set("mode", turn.mode)
       .set("submode", turn.subMode)
@@ -180,7 +181,7 @@ ANSWER(mid::ARENA_MODE_INFO) {
 ANSWER(mid::ARENA_MODE_SCHEDULE) {
   constexpr size_t shown = 6;
   Value entries = Value::list();
-  for (int64_t time = game.now(); entries.size() < shown;) {
+  for (int64_t time = world.now(); entries.size() < shown;) {
     const ModeTurn turn = ModeTurn::at(player, time);
     entries.add({{"mode", turn.mode}, {"start_time", turn.start}, {"end_time", turn.end}});
     time = turn.end;
@@ -188,22 +189,22 @@ ANSWER(mid::ARENA_MODE_SCHEDULE) {
   return entries;
 }
 
-ANSWER(mid::ARENA_MODE_ENEMY_LIST) { return ArenaDivision::inMode(game).newOpponents(); }
-ANSWER(mid::ARENA_MODE_BUY_TICKET) { return ArenaDivision::inMode(game).buyTickets(); }
-ANSWER(mid::ARENA_MODE_RESET_TIME) { return ArenaDivision::inMode(game).skipWait(); }
-ANSWER(mid::ARENA_MODE_FIGHT) { return ArenaDivision::inMode(game).fight(request); }
+ANSWER(mid::ARENA_MODE_ENEMY_LIST) { return ArenaDivision::inMode(world).newOpponents(); }
+ANSWER(mid::ARENA_MODE_BUY_TICKET) { return ArenaDivision::inMode(world).buyTickets(); }
+ANSWER(mid::ARENA_MODE_RESET_TIME) { return ArenaDivision::inMode(world).skipWait(); }
+ANSWER(mid::ARENA_MODE_FIGHT) { return ArenaDivision::inMode(world).fight(request); }
 
 ANSWER(mid::ARENA_MODE_DEFENCE) {
-  ArenaDivision::inMode(game).saveDefense(request);
+  ArenaDivision::inMode(world).saveDefense(request);
   return Value::record();
 }
 
 ANSWER(mid::ARENA_MODE_QUERY_FORMATION) {
-  return ArenaDivision::inMode(game).rivalWithID(request["other_player_id"]);
+  return ArenaDivision::inMode(world).rivalWithID(request["other_player_id"]);
 }
 
 ANSWER(mid::ARENA_MODE_FIGHT_PRE) {
-  ArenaDivision::inMode(game).challenged(request["enemy_id"]);
+  ArenaDivision::inMode(world).challenged(request["enemy_id"]);
   return Value::record();
 }
 
@@ -226,7 +227,7 @@ ANSWER(mid::ARENA_MODE_RECORD_DETAIL) { return arenaReport(request, player); }
 
 ANSWER(mid::ARENA_GET_RCORD_PLAYER_INFO) {
   constexpr int rankTooLow = 3;
-  const ArenaDivision arena = ArenaDivision::ordinary(game);
+  const ArenaDivision arena = ArenaDivision::ordinary(world);
   const int number = keptOfArenaRecord(request, player, false)["rival"].toInt();
   Value rival = arena.rival(number).set("can_avenge", arena.mayAvenge(number) ? 1 : 0);
   const bool isAbove = rival["rank"].toInt() < arenaLadder.rank(player);
@@ -254,7 +255,7 @@ PREPARATION(arena_tickets) {
 }
 // One who has just fought waits for the next fight.
 PREPARATION(arena_fought) {
-  player.set("arena_tickets", 4).edit("arena").set("last_match_time", game.now());
+  player.set("arena_tickets", 4).edit("arena").set("last_match_time", world.now());
 }
 // Opponents seal heroes, and the last on offer seals one whom the player has.
 PREPARATION(arena_seals) {
@@ -277,15 +278,15 @@ PREPARATION(arena_attack) {
   const Value weakest = *std::ranges::min_element(
       player["heros"], {}, [](const Value& hero) { return hero["lev"].toInt(); });
   player.edit("arena").set("defense", Value::list({weakest["partner_id"]}));
-  ArenaDivision::ordinary(game).defendAgainst(arenaLadder.holderOf(player, words[0].toInt()));
+  ArenaDivision::ordinary(world).defendAgainst(arenaLadder.holderOf(player, words[0].toInt()));
 }
 // An ArenaModeType, perhaps the player's rank in it, and perhaps a sub-mode.
 PREPARATION(arena_mode) {
   for (int shift = 0; shift < 100; ++shift) {
-    const ModeTurn turn = ModeTurn::at(player.set("arena_mode_shift", shift), game.now());
+    const ModeTurn turn = ModeTurn::at(player.set("arena_mode_shift", shift), world.now());
     if (turn.mode == words[0].toInt() && turn.subMode == words[2].toInt()) break;
   }
-  ArenaDivision::inMode(game);
+  ArenaDivision::inMode(world);
   if (words.size() > 1) arenaModeLadder.place(player, words[1].toInt());
 }
 

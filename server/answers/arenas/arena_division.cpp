@@ -59,16 +59,16 @@ ModeTurn ModeTurn::at(const Value& player, int64_t time) {
   return turn;
 }
 
-ArenaDivision::ArenaDivision(Game& game, const Ladder& ladder, const ModeTurn& turn)
-    : game_(game),
-      player_(game.player),
+ArenaDivision::ArenaDivision(World& world, const Ladder& ladder, const ModeTurn& turn)
+    : world_(world),
+      player_(world.player),
       ladder_(ladder),
       mode_(turn.mode),
       subMode_(turn.subMode) {}
 
-ArenaDivision ArenaDivision::ordinary(Game& game) {
-  if (!isArenaOpen(game.player)) throw Refusal{notPossible};
-  return {game, arenaLadder, {}};
+ArenaDivision ArenaDivision::ordinary(World& world) {
+  if (!isArenaOpen(world.player)) throw Refusal{notPossible};
+  return {world, arenaLadder, {}};
 }
 
 bool ArenaDivision::mayEnterMode(const Value& player) {
@@ -76,21 +76,21 @@ bool ArenaDivision::mayEnterMode(const Value& player) {
          player["arena"]["fight_times"].toInt() >= vyn::tables::misc->arenaModeTimes;
 }
 
-ArenaDivision ArenaDivision::inMode(Game& game) {
-  Value& player = game.player;
+ArenaDivision ArenaDivision::inMode(World& world) {
+  Value& player = world.player;
   if (!mayEnterMode(player)) throw Refusal{notPossible};
-  const ModeTurn turn = ModeTurn::at(player, game.now());
+  const ModeTurn turn = ModeTurn::at(player, world.now());
   if (std::as_const(player)["arena_mode"]["turn"].integer() != turn.number) {
     player.set("arena_mode", arenaModeLadder.beginning().set("turn", turn.number));
   }
-  return {game, arenaModeLadder, turn};
+  return {world, arenaModeLadder, turn};
 }
 
 // -- Tickets and opponents
 
 bool ArenaDivision::isCoolingDown() const {
   return ticketsLeft() < vyn::ArenaSide::fullTickets &&
-         game_.now() < kept()["last_match_time"].integer() + vyn::ArenaSide::coolDown;
+         world_.now() < kept()["last_match_time"].integer() + vyn::ArenaSide::coolDown;
 }
 
 Value ArenaDivision::tickets() const {
@@ -208,13 +208,13 @@ void ArenaDivision::keepDefense(const std::vector<int>& heroIDs, const Value& re
 void ArenaDivision::saveDefense(const Value& request) {
   ownLineup(request["heroIDs"], request);
   keepDefense(request["heroIDs"].integers(), request);
-  player_.edit(ladder_.key).set("set_formation_time", game_.now());
+  player_.edit(ladder_.key).set("set_formation_time", world_.now());
 }
 
 // -- Challenges
 
 void ArenaDivision::requireChallenge() const {
-  const int64_t second = game_.now() - startOfDay(dayOf(game_.now()));
+  const int64_t second = world_.now() - startOfDay(dayOf(world_.now()));
   const bool isCounting =
       vyn::tables::misc->arenaTime1 < second && second < vyn::tables::misc->arenaTime2;
   if (isCounting || ticketsLeft() <= 0 || isCoolingDown()) throw Refusal{notPossible};
@@ -275,7 +275,7 @@ void ArenaDivision::keepRecord(int number, bool isAttack, bool hasWon, const std
   // The rival as it was: a mode's ladder doesn't last.
   record.set("kept",
              {{"rival", number}, {"report", report}, {"card", mode_ ? rival(number) : Value()}});
-  arenaFightRecords.add(player_, record, game_.now());
+  arenaFightRecords.add(player_, record, world_.now());
 }
 
 void ArenaDivision::tellOfAttack(int number, bool hasWon, int rankBefore) {
@@ -283,11 +283,11 @@ void ArenaDivision::tellOfAttack(int number, bool hasWon, int rankBefore) {
   const int rank = ladder_.rank(player_), run = hasWon ? kept()["wins_in_a_row"].toInt() + 1 : 0;
   player_.edit(ladder_.key).set("wins_in_a_row", run);
   if (rank <= podium && rank < rankBefore) {
-    tellRegion(game_, vyn::SystemBroadcast::ARENA_TOP3,
+    tellRegion(world_, vyn::SystemBroadcast::ARENA_TOP3,
                {{"enemy_name", ladder_.person(number)["player_name"]}, {"rank", rank}});
   }
   if (hasWon && run % longRun == 0) {
-    tellRegion(game_, vyn::SystemBroadcast::ARENA_WINS, {{"keep_win_times", run}});
+    tellRegion(world_, vyn::SystemBroadcast::ARENA_WINS, {{"keep_win_times", run}});
   }
 }
 
@@ -298,7 +298,7 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
   player_.set(daily("_tickets"), ticketsLeft() - 1);
   const int best = kept()["best_rank"].toInt(), rankBefore = ladder_.rank(player_);
   ladder_.settle(player_, number, star > 0);
-  ladder_.awaitAttack(player_, game_.now());
+  ladder_.awaitAttack(player_, world_.now());
   keepRecord(number, true, star > 0, report);
   if (!mode_) tellOfAttack(number, star > 0, rankBefore);
 
@@ -309,7 +309,7 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
   const int glory = star > 0 ? vyn::tables::misc->arenaWinGloryAward : 0;
   earn(player_, "glory", glory);
   const int fights = kept()["fight_times"].toInt() + 1;
-  player_.edit(ladder_.key).set("last_match_time", game_.now()).set("fight_times", fights);
+  player_.edit(ladder_.key).set("last_match_time", world_.now()).set("fight_times", fights);
   // Who has never chosen a defence is defended by the first team that attacked.
   if (kept()["defense"].empty()) {
     keepDefense(vyn::splitToNumber(request["formation"].text(), '|'), request);
@@ -349,7 +349,7 @@ void ArenaDivision::defendAgainst(int number) {
   const bool hasHeld = report["star"].toInt() == 0;
   if (!hasHeld) ladder_.settle(player_, number, false);
   keepRecord(number, false, hasHeld, toJson(report));
-  pushNotice(game_, vyn::NoticeType::ARENA, Value::record());
+  pushNotice(world_, vyn::NoticeType::ARENA, Value::record());
 }
 
 }  // namespace server

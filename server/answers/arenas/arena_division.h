@@ -22,8 +22,8 @@ struct ModeTurn {
 // do is refused.
 class ArenaDivision {
  public:
-  static ArenaDivision ordinary(Game& game);
-  static ArenaDivision inMode(Game& game);
+  static ArenaDivision ordinary(World& world);
+  static ArenaDivision inMode(World& world);
   static bool mayEnterMode(const Value& player);
 
   // Rank, tickets, opponents, and of the defence its pet.
@@ -52,7 +52,7 @@ class ArenaDivision {
     int64_t leader = 0;
   };
 
-  ArenaDivision(Game& game, const Ladder& ladder, const ModeTurn& turn);
+  ArenaDivision(World& world, const Ladder& ladder, const ModeTurn& turn);
 
   const Value& kept() const { return std::as_const(player_)[ladder_.key]; }
   std::string daily(const char* field) const { return std::string(ladder_.key) + field; }
@@ -73,7 +73,7 @@ class ArenaDivision {
   void tellOfAttack(int number, bool hasWon, int rankBefore);
   Value settleAttack(int number, const Value& request, const std::string& report, int star);
 
-  Game& game_;
+  World& world_;
   Value& player_;
   const Ladder& ladder_;
   const int mode_, subMode_;  // 0 in the ordinary arena

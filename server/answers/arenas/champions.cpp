@@ -267,24 +267,24 @@ Value fightInLeague(Value& player, int number, const std::vector<Ref<Unit>>& own
   return leagueRecords.add(player, record, now);
 }
 
-void attackInLeague(Value& player, Game& game, int number) {
+void attackInLeague(Value& player, World& world, int number) {
   const std::vector<Ref<Unit>> defense = leagueTeam(player, 0, leagueSelf);
   if (defense.empty()) return;
-  fightInLeague(player, number, defense, false, game.now());
-  pushNotice(game, vyn::NoticeType::CHAMPIONS_LEAGUE, Value::record());
+  fightInLeague(player, number, defense, false, world.now());
+  pushNotice(world, vyn::NoticeType::CHAMPIONS_LEAGUE, Value::record());
 }
 
-const Registered<EachSecond> leagueRivalsAttack{{[](Value& player, Game& game) {
+const Registered<EachSecond> leagueRivalsAttack{{[](Value& player, World& world) {
   const int64_t due = player["champions"]["attack_at"].integer();
-  if (due == 0 || game.now() < due) return;
-  passLeagueTime(player, game.now());
-  leagueLadder(player).awaitAttack(player, game.now());
+  if (due == 0 || world.now() < due) return;
+  passLeagueTime(player, world.now());
+  leagueLadder(player).awaitAttack(player, world.now());
   if (seasonOf(player)["total_fight"].toInt() == 0) return;
-  if (isLeagueProtected(player, leagueSelf, game.now())) return;
+  if (isLeagueProtected(player, leagueSelf, world.now())) return;
   const int from = leagueRank(player) + engine::dice().whole(-4, 8);
   const int number = vyn::nth(leagueOrder(player), from);
   try {
-    if (number != leagueSelf) attackInLeague(player, game, number);
+    if (number != leagueSelf) attackInLeague(player, world, number);
   } catch (const Refusal&) {
     player.edit("champions").remove("pet");  // it has left the player
   }
@@ -342,48 +342,48 @@ void placeInLeague(Value& player, int rank, int64_t now) {
 ANSWER(mid::CHAMPIONS_LEAGUE_GET_INFO) {
   constexpr int restStage = 2;
   requireLeagueGroup(player);
-  const LeagueSeason current = leagueSeasonAt(game.now());
+  const LeagueSeason current = leagueSeasonAt(world.now());
   Value reply{{"stage", current.isOn ? vyn::leagueFightStage : restStage},
-              {"server_time", game.now()},
+              {"server_time", world.now()},
               {"defense_info",
                {{"heros", leagueDefense(player)}, {"pet", player["champions"]["pet"].integer()}}},
               {"base_info", {{"season_count", current.number}}}};
   if (!current.isOn) return reply;
 
-  joinLeague(player, game.now());
+  joinLeague(player, world.now());
   const Value& season = seasonOf(player);
   Value& base = reply.edit("base_info");
   for (const char* field :
        {"total_fight", "win_fight", "last_win_time", "last_day_group", "last_day_rank"}) {
     base.set(field, season[field].integer());
   }
-  base.set("last_attacked_time", lastAttackOn(player, leagueSelf, game.now()));
+  base.set("last_attacked_time", lastAttackOn(player, leagueSelf, world.now()));
   base.set("can_daily_award", isLeagueBoxReady(player) ? 1 : 0);
   Value standing{{"rank", leagueRank(player)}, {"point", leaguePoints(player, leagueSelf)}};
   for (const char* field : {"group", "group_check", "ori_group", "ori_rank"}) {
     standing.set(field, season[field]);
   }
-  return reply.set("rank_info", standing).set("enemy_info", leagueRows(player, game.now()));
+  return reply.set("rank_info", standing).set("enemy_info", leagueRows(player, world.now()));
 }
 
 ANSWER(mid::CHAMPIONS_LEAGUE_GET_ENEMY) {
-  joinLeague(player, game.now());
+  joinLeague(player, world.now());
   const Ladder ladder = leagueLadder(player);
   return leagueTeamRecord(ladder.team(ladder.numberOf(request["enemy_id"])));
 }
 
 ANSWER(mid::CHAMPIONS_SET_DEFENSE_INFO) {
-  joinLeague(player, game.now());
+  joinLeague(player, world.now());
   keepLeagueDefense(player, request);
   return Value::record();
 }
 
 ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   constexpr int cubesOfAWin = 2;
-  joinLeague(player, game.now());
-  const int number = challengedInLeague(player, request["enemy_id"], game.now());
+  joinLeague(player, world.now());
+  const int number = challengedInLeague(player, request["enemy_id"], world.now());
   const std::vector<Ref<Unit>> own = loadTeam(player, request["formation"], request["pet_id"]);
-  const Value record = fightInLeague(player, number, own, true, game.now());
+  const Value record = fightInLeague(player, number, own, true, world.now());
   settleFight(player, {CampaignType::CHAMPIONS, 0, record["kept"]["star"].toInt(),
                        request["formation"], request["pet_id"]});
   // Who has never chosen a defence is defended by the first team that attacked.
@@ -403,7 +403,7 @@ ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   if (record["win"].toInt() == 0) return reply;
   season.set("win_fight", season["win_fight"].toInt() + 1);
   // A win in the day's first second is that day's too.
-  season.set("last_win_time", std::max(game.now(), season["day"].integer() + 1));
+  season.set("last_win_time", std::max(world.now(), season["day"].integer() + 1));
   grant(player, {{vyn::leagueCube(), cubesOfAWin}});
   return reply.set("items",
                    Value::list().add({{"item_id", vyn::leagueCube()}, {"item_num", cubesOfAWin}}));
@@ -454,17 +454,17 @@ VETERAN(champions, Features) {
   }
   player.edit("champions").set("defense", defense).set("pet", 1);
   grant(player, {{vyn::leagueCube(), 1250}});
-  if (leagueSeasonAt(game.now()).isOn) placeInLeague(player, 45, game.now());
+  if (leagueSeasonAt(world.now()).isOn) placeInLeague(player, 45, world.now());
 }
 
-PREPARATION(league_rank) { placeInLeague(player, words[0].toInt(), game.now()); }
+PREPARATION(league_rank) { placeInLeague(player, words[0].toInt(), world.now()); }
 // The holder of that rank attacks.
 PREPARATION(league_attack) {
-  attackInLeague(player, game, vyn::nth(leagueOrder(player), words[0].toInt()));
+  attackInLeague(player, world, vyn::nth(leagueOrder(player), words[0].toInt()));
 }
 // A win of today.
 PREPARATION(league_win) {
-  editSeason(player).set("total_fight", 3).set("win_fight", 1).set("last_win_time", game.now());
+  editSeason(player).set("total_fight", 3).set("win_fight", 1).set("last_win_time", world.now());
 }
 // The player has fought in the group below, and has only just risen.
 PREPARATION(league_risen) {
@@ -472,7 +472,7 @@ PREPARATION(league_risen) {
   season.set("total_fight", 1).set("group", season["group"].toInt() - 1);
 }
 PREPARATION(league_rest) {
-  while (leagueSeasonAt(game.now()).isOn) game.moveClock(24 * 3600);
+  while (leagueSeasonAt(world.now()).isOn) world.moveClock(24 * 3600);
 }
 
 }  // namespace server

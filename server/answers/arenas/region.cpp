@@ -127,16 +127,16 @@ void breakRunOfWins(Value& player, int64_t now) {
   }
 }
 
-Value infoOf(Value& player, Game& game) {
-  turnSeason(player, game);
-  const vyn::RegionSeason season(game.now());
-  const Value today = missionsOf(player, game.now());
+Value infoOf(Value& player, World& world) {
+  turnSeason(player, world);
+  const vyn::RegionSeason season(world.now());
+  const Value today = missionsOf(player, world.now());
   Value info{{"is_close", season.isArenaClosed() ? 1 : 0},
              {"count", season.number()},
              {"day_count", season.day()},
              {"index", 1},
              {"total", rivals + 1},
-             {"my_rank", Standing(game.now()).rankOf(ownPoints(player))},
+             {"my_rank", Standing(world.now()).rankOf(ownPoints(player))},
              {"daily_fight", player["region_fights"]},
              {"missions", today["open"]},
              {"mission_time", today["next_change"].integer()},
@@ -220,12 +220,12 @@ void countHeroes(Value& season, const std::vector<Ref<Unit>>& team, bool hasWon)
   }
 }
 
-Value settleRanked(Value& player, Game& game, int number, const std::vector<Ref<Unit>>& team,
+Value settleRanked(Value& player, World& world, int number, const std::vector<Ref<Unit>>& team,
                    const Value& report) {
   constexpr int runForTwoStars = 3;
   const bool hasWon = report["star"].toInt() > 0;
-  keepRankedRecord(player, number, true, hasWon, pointsAtStake(player, number, hasWon, game.now()),
-                   report, game.now());
+  keepRankedRecord(player, number, true, hasWon, pointsAtStake(player, number, hasWon, world.now()),
+                   report, world.now());
   raise(player, "region_fights");
   Value& season = player.edit("region_arena");
   const int run = hasWon ? season["keep_win_times"].toInt() + 1 : 0;
@@ -236,15 +236,15 @@ Value settleRanked(Value& player, Game& game, int number, const std::vector<Ref<
   countHeroes(season, team, hasWon);
 
   countDeed(player, {deed::fought, CampaignType::REGION_ARENA});
-  countForMissions(player, game.now(), RegionMissionTable::Fights);
+  countForMissions(player, world.now(), RegionMissionTable::Fights);
   if (hasWon) {
     countDeed(player, {deed::fightWon, CampaignType::REGION_ARENA});
-    countForMissions(player, game.now(), RegionMissionTable::Wins);
-    countForMissions(player, game.now(), RegionMissionTable::WinsInARow);
+    countForMissions(player, world.now(), RegionMissionTable::Wins);
+    countForMissions(player, world.now(), RegionMissionTable::WinsInARow);
   } else {
-    breakRunOfWins(player, game.now());
+    breakRunOfWins(player, world.now());
   }
-  return {{"arena_info", infoOf(player, game)}};
+  return {{"arena_info", infoOf(player, world)}};
 }
 
 // Refuses unless that one was found for the player.
@@ -264,13 +264,13 @@ void attackDefence(Value& player, int64_t now) {
                    report, now);
 }
 
-const Registered<AtNewDay> afterADayOfFights{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewDay> afterADayOfFights{{[](Value& player, World& world, int64_t) {
   if (player["region_fights"].toInt() == 0) return;
   mailDailyPrize(player);
-  const vyn::RegionSeason season(game.now());
+  const vyn::RegionSeason season(world.now());
   if (season.isArenaClosed() || season.number() != seasonOf(player)["season"].toInt()) return;
   try {
-    attackDefence(player, game.now());
+    attackDefence(player, world.now());
   } catch (const Refusal&) {
     // Nobody attacks a player who has no whole defence.
   }
@@ -326,11 +326,11 @@ const Registered<OwnCardPage> rankedFightsOnCard{
 
 }  // namespace
 
-void turnSeason(Value& player, Game& game) {
-  const vyn::RegionSeason season(game.now());
+void turnSeason(Value& player, World& world) {
+  const vyn::RegionSeason season(world.now());
   if (seasonOf(player)["season"].toInt() == season.number()) return;
   if (seasonOf(player).has("season")) {
-    endPlayoffs(player, game, vyn::RegionSeason(seasonOf(player)["end"].integer() - 1));
+    endPlayoffs(player, world, vyn::RegionSeason(seasonOf(player)["end"].integer() - 1));
     endCasualSeason(player);
     if (seasonOf(player)["total_fight"].toInt() > 0) mailSeasonPrize(player);
   }
@@ -341,13 +341,13 @@ void turnSeason(Value& player, Game& game) {
                               {"star", ahead["star"].toInt()}});
 }
 
-void requireOpenArena(Value& player, Game& game) {
+void requireOpenArena(Value& player, World& world) {
   if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ARENA) == 0 ||
       player["lev"].toInt() < vyn::regionArenaLevel()) {
     throw Refusal{notPossible};
   }
-  turnSeason(player, game);
-  if (vyn::RegionSeason(game.now()).isArenaClosed()) throw Refusal{isClosed};
+  turnSeason(player, world);
+  if (vyn::RegionSeason(world.now()).isArenaClosed()) throw Refusal{isClosed};
 }
 
 void countForMissions(Value& player, int64_t now, int request) {
@@ -358,19 +358,19 @@ void countForMissions(Value& player, int64_t now, int request) {
   }
 }
 
-ANSWER(mid::REGION_GET_ARENA_INFO) { return infoOf(player, game); }
-ANSWER(mid::GET_REARENA_INFO) { return infoOf(player, game); }
+ANSWER(mid::REGION_GET_ARENA_INFO) { return infoOf(player, world); }
+ANSWER(mid::GET_REARENA_INFO) { return infoOf(player, world); }
 
 ANSWER(mid::REARENA_LOAD_RANKS) {
-  turnSeason(player, game);
-  const Standing standing(game.now());
+  turnSeason(player, world);
+  const Standing standing(world.now());
   return {
       {"rank_list", standing.ranking(player, ownPoints(player), shownRanks)},
       {"my_rank", {{"rank", standing.rankOf(ownPoints(player))}, {"point", ownPoints(player)}}}};
 }
 
 ANSWER(mid::REARENA_MODIFY_DEFENCE) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   ownTeam(player, request);
   const Value formation = idsOfFormation(request["formation"]), pet = request["pet_id"].integer();
   player.set("region_defence", {{"formation", formation}, {"pet_id", pet}});
@@ -378,12 +378,12 @@ ANSWER(mid::REARENA_MODIFY_DEFENCE) {
 }
 
 ANSWER(mid::REARENA_MATCH_ENEMY) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   const bool isPractice = request["is_practice"].number() != 0;
   if (!isPractice && player["region_fights"].toInt() >= tables::misc->regionTimesLeft) {
     throw Refusal{noFightsLeft};
   }
-  const Standing standing(game.now());
+  const Standing standing(world.now());
   const int drawn = standing.drawRival(ownPoints(player));
   Value& season = player.edit("region_arena");
   const int number = isPractice ? drawn : season["rival"].toInt(drawn);
@@ -396,32 +396,32 @@ ANSWER(mid::REARENA_MATCH_ENEMY) {
 
 // A practice is the device's own affair.
 ANSWER(mid::REARENA_START_FIGHT) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   const Value& season = seasonOf(player);
   if (!season["is_practice"] && !season.has("rival")) throw Refusal{matchIsOver};
   return {{"is_back_battle", season["is_practice"] || player["region_fights_on_device"] ? 0 : 1}};
 }
 
 ANSWER(mid::REARENA_FIGHT) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   const bool isPractice = request["is_practice"].number() != 0;
   const Value& enemyID = request["enemy_id"];
   const int number = isPractice ? numberOf(enemyID) : foundRival(player, enemyID);
   const std::vector<Ref<Unit>> team = ownTeam(player, request);
   const Value report = fightRanked(team, teamOfRival(number));
-  Value reply = isPractice ? Value() : settleRanked(player, game, number, team, report);
+  Value reply = isPractice ? Value() : settleRanked(player, world, number, team, report);
   return reply.set("battle_report", toJson(report));
 }
 
 ANSWER(mid::REARENA_END_FIGHT) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   const int number = foundRival(player, request["enemy_id"]);
   const Value report =
       engine::parseJson(request["battle_result"]["battle_report"].view()).value_or(Value());
   constexpr int type = CampaignType::REGION_ARENA;
   const std::vector<Ref<Unit>> team = ownTeam(player, teamInReport(report, type));
   checkedStar(report, type, setupOf(type, team, teamOfRival(number)));
-  return settleRanked(player, game, number, team, report);
+  return settleRanked(player, world, number, team, report);
 }
 
 ANSWER(mid::REARENA_FIGHT_RECORDS) { return {{"records", rankedRecords.listed(player)}}; }
@@ -433,15 +433,15 @@ ANSWER(mid::REARENA_FIGHT_REPORT) {
 }
 
 ANSWER(mid::GET_REARENA_PARTNERS) {
-  turnSeason(player, game);
+  turnSeason(player, world);
   Value heroes = Value::list();
   const int64_t ownID = player["player_id"].integer();
   if (request["player_id"].integer(ownID) == ownID) {
     for (const auto& [id, used] : seasonOf(player)["heros"].fields()) heroes.add(used);
-    return {{"partner_info", heroes}, {"arena_info", infoOf(player, game)}};
+    return {{"partner_info", heroes}, {"arena_info", infoOf(player, world)}};
   }
   const int number = numberOf(request["player_id"]);
-  const Value other = Standing(game.now()).rivalWithPoints(number);
+  const Value other = Standing(world.now()).rivalWithPoints(number);
   for (Value hero : rivalHeroes(number)) {
     heroes.add(
         hero.set("region_arena_times", other["total_fight"]).set("win_times", other["win_times"]));
@@ -451,7 +451,7 @@ ANSWER(mid::GET_REARENA_PARTNERS) {
 
 ANSWER(mid::GET_MISSION_AWARD) {
   const int id = request["mission_id"].toInt();
-  if (takeMission(missionsOf(player, game.now()), id) < tables::regionMission->taskNum(id)) {
+  if (takeMission(missionsOf(player, world.now()), id) < tables::regionMission->taskNum(id)) {
     throw Refusal{notPossible};
   }
   earn(player, "king_coin", tables::regionMission->kingCoin(id));
@@ -460,16 +460,16 @@ ANSWER(mid::GET_MISSION_AWARD) {
 
 // Once a day, for another one.
 ANSWER(mid::GIVE_UP_REGION_MISSION) {
-  Value& today = missionsOf(player, game.now());
+  Value& today = missionsOf(player, world.now());
   if (today.has("next_change")) throw Refusal{notPossible};
   takeMission(today, request["mission_id"].toInt());
-  addMission(today, dayOf(game.now()));
-  today.set("next_change", startOfDay(dayOf(game.now()) + 1));
+  addMission(today, dayOf(world.now()));
+  today.set("next_change", startOfDay(dayOf(world.now()) + 1));
   return Value::record();
 }
 
 ANSWER(mid::GET_EXCHANGE_AWARD) {
-  requireOpenArena(player, game);
+  requireOpenArena(player, world);
   const int type = request["exchange_type"].toInt();
   const std::string counter = "exchange_times_" + std::to_string(type);
   const auto cost = tables::regionExchange->nextCost(type, seasonOf(player)[counter].toInt());
@@ -488,7 +488,7 @@ ANSWER(mid::GET_EXCHANGE_AWARD) {
 // The developers' command "region_arena STAR POINT".
 ANSWER(36921) {
   requireCommands(player);
-  turnSeason(player, game);
+  turnSeason(player, world);
   for (const char* field : {"star", "point"}) {
     player.edit("region_arena").set(field, std::max(request[field].toInt(), 0));
   }
@@ -496,7 +496,7 @@ ANSWER(36921) {
 }
 
 VETERAN(region_arena, Features) {
-  turnSeason(player, game);
+  turnSeason(player, world);
   player.edit("region_arena").set("star", 10).set("point", 1300);
   Value formation = Value::list();
   for (const Value& hero : player["heros"]) {
@@ -509,15 +509,15 @@ PREPARATION(region_points) { player.edit("region_arena").set("point", words[0]);
 // So many ranked fights with the defence.
 PREPARATION(region_fought) {
   for (int i = 0; i < words[0].toInt(); ++i) {
-    const int number = Standing(game.now()).drawRival(ownPoints(player));
+    const int number = Standing(world.now()).drawRival(ownPoints(player));
     const std::vector<Ref<Unit>> team = ownTeam(player, Value(player["region_defence"]));
-    settleRanked(player, game, number, team, fightRanked(team, teamOfRival(number)));
+    settleRanked(player, world, number, team, fightRanked(team, teamOfRival(number)));
   }
 }
 // "given region_mission 1 1": the day's only mission, and how far it has come.
 PREPARATION(region_mission) {
   const Value mission{{"mission_id", words[0].toInt()}, {"count", words[1].toInt()}};
-  missionsOf(player, game.now()).set("open", Value::list().add(mission));
+  missionsOf(player, world.now()).set("open", Value::list().add(mission));
 }
 
 }  // namespace server::region

@@ -47,18 +47,18 @@ class Standing {
 // -- The player
 
 Value ownInfo(const Value& player);
-void turnSeason(Value& player, Game& game);
+void turnSeason(Value& player, World& world);
 // Refuses for a player who hasn't come so far, and during the playoffs.
-void requireOpenArena(Value& player, Game& game);
+void requireOpenArena(Value& player, World& world);
 void countForMissions(Value& player, int64_t now, int request);
 
 // -- Live matches (region_live.cpp)
 
 // `stage` is that of the playoffs, and 0 for a casual match.
-void openRoom(Value& player, Game& game, int rivalNumber, bool playerIsA, int stage);
+void openRoom(Value& player, World& world, int rivalNumber, bool playerIsA, int stage);
 bool hasRoom(const Value& player);
 // Lets those choose whose time has come, and fights when all have.
-void advanceRoom(Value& player, Game& game);
+void advanceRoom(Value& player, World& world);
 // The match of a player who isn't there: the defence, filled up with the best of the rest.
 Value fightWithoutPlayer(const Value& player, int rivalNumber, bool playerIsA);
 Value fightBestOfThree(const Value& sideA, const Value& sideB);
@@ -68,6 +68,6 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now);
 int64_t keepPlayoffMatch(Value& player, int stage, Value match);
 // When a season is over.
 void endCasualSeason(Value& player);
-void endPlayoffs(Value& player, Game& game, const vyn::RegionSeason& season);
+void endPlayoffs(Value& player, World& world, const vyn::RegionSeason& season);
 
 }  // namespace server::region

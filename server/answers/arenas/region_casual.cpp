@@ -22,16 +22,16 @@ int casualPoints(const Value& player) {
   return player["region_casual"]["point"].toInt(firstPoints);
 }
 
-const Registered<EachSecond> findCasualRival{{[](Value& player, Game& game) {
+const Registered<EachSecond> findCasualRival{{[](Value& player, World& world) {
   constexpr int patience = 30;
   if (!player.has("region_search")) return;
-  const int64_t late = game.now() - player["region_search"].integer() - secondsToSearch;
+  const int64_t late = world.now() - player["region_search"].integer() - secondsToSearch;
   if (late < 0) return;
   // The player's phone has slept: whoever was found meanwhile has gone again.
-  if (late > patience) return void(player.set("region_search", game.now()));
+  if (late > patience) return void(player.set("region_search", world.now()));
   player.remove("region_search");
   if (hasRoom(player)) return;
-  openRoom(player, game, Standing(game.now()).drawRival(casualPoints(player)),
+  openRoom(player, world, Standing(world.now()).drawRival(casualPoints(player)),
            engine::dice().chance(0.5), 0);
 }}};
 
@@ -82,8 +82,8 @@ void endCasualSeason(Value& player) {
 
 ANSWER(mid::REGION_CASUAL_GET_INFO) {
   constexpr int shown = 50;
-  turnSeason(player, game);
-  const Standing standing(game.now());
+  turnSeason(player, world);
+  const Standing standing(world.now());
   const int points = casualPoints(player);
   return {{"point", points},
           {"rank", standing.rankOf(points)},
@@ -94,11 +94,11 @@ ANSWER(mid::REGION_CASUAL_GET_INFO) {
 }
 
 ANSWER(mid::REGION_CASUAL_MATCH_ENEMY) {
-  requireOpenArena(player, game);
-  advanceRoom(player, game);
+  requireOpenArena(player, world);
+  advanceRoom(player, world);
   // Who has let the question whether one is ready pass may search again.
   if (player["region_room"].has("turn")) throw Refusal{notPossible};
-  player.set("region_search", game.now()).remove("region_room");
+  player.set("region_search", world.now()).remove("region_room");
   return {{"need_match_time", secondsToSearch}};
 }
 
@@ -128,7 +128,7 @@ ANSWER(mid::REGION_CASUAL_GET_FIGHT_REPORT) {
 PREPARATION(casual_points) { player.edit("region_casual").set("point", words[0]); }
 // A match against the one of this number, who attacks.
 PREPARATION(casual_match) {
-  keepCasualMatch(player, fightWithoutPlayer(player, words[0].toInt(), false), game.now());
+  keepCasualMatch(player, fightWithoutPlayer(player, words[0].toInt(), false), world.now());
 }
 
 }  // namespace server::region

@@ -52,24 +52,25 @@ Value sideOfPlayer(const Value& player, const std::vector<int>& heroIDs, int64_t
 
 class Room {
  public:
-  Room(Value& player, Game& game) : player_(player), game_(game), room_(player["region_room"]) {}
+  Room(Value& player, World& world)
+      : player_(player), world_(world), room_(player["region_room"]) {}
 
   void open(int rivalNumber, bool playerIsA, int matchStage) {
-    room_ = {{"room_key", std::to_string(game_.now()) + "_" + std::to_string(rivalNumber)},
+    room_ = {{"room_key", std::to_string(world_.now()) + "_" + std::to_string(rivalNumber)},
              {"rival", rivalSide(rivalNumber)},
              {"is_A", playerIsA},
              {"match_stage", matchStage},
-             {"rival_due", game_.now() + secondsOfRival},
-             {"end_time", game_.now() + secondsToGetReady}};
+             {"rival_due", world_.now() + secondsOfRival},
+             {"end_time", world_.now() + secondsToGetReady}};
     tell();
   }
 
   void advance() {
-    const int64_t late = game_.now() - room_["end_time"].integer();
+    const int64_t late = world_.now() - room_["end_time"].integer();
     if (!isDrafting() && late > 0) return isCasual() ? leave() : finishUnseen();
     if (late > secondsForATurn) return finishUnseen();
     if (!isDrafting()) {
-      if (room_["rival_ready"] || game_.now() < room_["rival_due"].integer()) return;
+      if (room_["rival_ready"] || world_.now() < room_["rival_due"].integer()) return;
       room_.set("rival_ready", true);
       return onReady();
     }
@@ -119,7 +120,7 @@ class Room {
   }
 
   void setTime(int extra = 0) {
-    room_.set("end_time", game_.now() + extra + (isOwnTurn() ? secondsForATurn : secondsOfRival));
+    room_.set("end_time", world_.now() + extra + (isOwnTurn() ? secondsForATurn : secondsOfRival));
   }
 
   void chooseForTurn() {
@@ -159,7 +160,7 @@ class Room {
   int64_t fight() {
     const Value own = ownSide(), other = room_["rival"];
     const Value match = isSideA() ? fightBestOfThree(own, other) : fightBestOfThree(other, own);
-    if (isCasual()) return keepCasualMatch(player_, match, game_.now());
+    if (isCasual()) return keepCasualMatch(player_, match, world_.now());
     countDeed(player_, {deed::fought, vyn::CampaignType::PLAYOFFS});
     if (winnerOf(match)["info"]["player_id"] == player_["player_id"]) {
       countDeed(player_, {deed::fightWon, vyn::CampaignType::PLAYOFFS});
@@ -190,7 +191,7 @@ class Room {
     const Value own = shown(ownSide(), vyn::MAX_TEAM_MEMBER_NUM, true, room_["own_ready"]);
     const Value other = shown(room_["rival"], static_cast<size_t>(room_["rival_heros"].toInt()),
                               room_.has("rival_pet"), room_["rival_ready"]);
-    pushNotice(game_, vyn::NoticeType::PLAYOFFS,
+    pushNotice(world_, vyn::NoticeType::PLAYOFFS,
                {{"room_key", room_["room_key"]},
                 {"match_stage", room_["match_stage"]},
                 {"is_casual", isCasual()},
@@ -203,7 +204,7 @@ class Room {
   }
 
   Value& player_;
-  Game& game_;
+  World& world_;
   Value room_;
 };
 
@@ -213,12 +214,12 @@ const Registered<EachSecond> liveMatchGoesOn{{advanceRoom}};
 
 bool hasRoom(const Value& player) { return player.has("region_room"); }
 
-void openRoom(Value& player, Game& game, int rivalNumber, bool playerIsA, int stage) {
-  Room(player, game).open(rivalNumber, playerIsA, stage);
+void openRoom(Value& player, World& world, int rivalNumber, bool playerIsA, int stage) {
+  Room(player, world).open(rivalNumber, playerIsA, stage);
 }
 
-void advanceRoom(Value& player, Game& game) {
-  if (hasRoom(player)) Room(player, game).advance();
+void advanceRoom(Value& player, World& world) {
+  if (hasRoom(player)) Room(player, world).advance();
 }
 
 Value fightBestOfThree(const Value& sideA, const Value& sideB) {
@@ -239,7 +240,7 @@ ANSWER(mid::PLAYOFFS_CONFIRM_SELECT_TEAM) {
   if (!hasRoom(player) || player["region_room"]["room_key"] != request["room_key"]) {
     throw Refusal{matchIsOver};
   }
-  Room room(player, game);
+  Room room(player, world);
   request.has("picks") ? room.pick(request["stage"].toInt(), request["picks"].integers())
                        : room.sayReady();
   return Value::record();

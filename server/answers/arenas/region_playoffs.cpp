@@ -90,7 +90,7 @@ void payPlayoffs(Value& player) {
 }
 
 // The player is called to a match whose time has only just come.
-void beginMatch(Value& player, Game& game, int stage, size_t pair, int64_t due) {
+void beginMatch(Value& player, World& world, int stage, size_t pair, int64_t due) {
   constexpr int patience = 60;
   const Value ids = playersOfStage(player, stage), ownID = player["player_id"];
   const Value &a = ids[2 * pair], &b = ids[2 * pair + 1];
@@ -101,17 +101,17 @@ void beginMatch(Value& player, Game& game, int stage, size_t pair, int64_t due) 
   }
   if (hasRoom(player)) return;
   const int other = numberOf(a == ownID ? b : a);
-  if (game.now() - due < patience) return openRoom(player, game, other, a == ownID, stage);
+  if (world.now() - due < patience) return openRoom(player, world, other, a == ownID, stage);
   keepPlayoffMatch(player, stage, fightWithoutPlayer(player, other, a == ownID));
 }
 
 // Answers whether all its matches are over.
-bool playStage(Value& player, Game& game, int stage, int64_t due) {
+bool playStage(Value& player, World& world, int stage, int64_t due) {
   const size_t pairs = playersOfStage(player, stage).size() / 2;
   Value winners = Value::list();
   for (size_t pair = 0; pair < pairs; ++pair) {
     const int64_t id = idOfMatch(stage, pair);
-    if (!matchOf(player, id)) beginMatch(player, game, stage, pair, due);
+    if (!matchOf(player, id)) beginMatch(player, world, stage, pair, due);
     if (const Value& match = matchOf(player, id)) winners.add(winnerOf(match)["info"]["player_id"]);
   }
   if (winners.size() < pairs) return false;
@@ -122,28 +122,28 @@ bool playStage(Value& player, Game& game, int stage, int64_t due) {
   return true;
 }
 
-void playUpToNow(Value& player, Game& game, const RegionSeason& season) {
+void playUpToNow(Value& player, World& world, const RegionSeason& season) {
   if (!season.isArenaClosed()) return;
   if (currentStage(player) == PlayoffStage::Qualifying) drawGroups(player);
-  advanceRoom(player, game);
+  advanceRoom(player, world);
   for (int stage = currentStage(player); stage < PlayoffStage::Over; ++stage) {
     const int64_t due = season.timeOf(stage);
-    if (game.now() < due || !playStage(player, game, stage, due)) return;
+    if (world.now() < due || !playStage(player, world, stage, due)) return;
     if (stage == PlayoffStage::Final) payPlayoffs(player);
   }
 }
 
-void followPlayoffs(Value& player, Game& game) {
-  turnSeason(player, game);
-  playUpToNow(player, game, RegionSeason(game.now()));
+void followPlayoffs(Value& player, World& world) {
+  turnSeason(player, world);
+  playUpToNow(player, world, RegionSeason(world.now()));
 }
 
 bool isAtStake(const Value& player) {
   return hasQualified(player) || playoffsOf(player).has("support");
 }
 
-const Registered<EachSecond> playoffsGoOn{{[](Value& player, Game& game) {
-  if (isAtStake(player)) followPlayoffs(player, game);
+const Registered<EachSecond> playoffsGoOn{{[](Value& player, World& world) {
+  if (isAtStake(player)) followPlayoffs(player, world);
 }}};
 
 // -- What clients are told
@@ -212,12 +212,12 @@ int64_t keepPlayoffMatch(Value& player, int stage, Value match) {
   return id;
 }
 
-void endPlayoffs(Value& player, Game& game, const RegionSeason& season) {
-  if (isAtStake(player)) playUpToNow(player, game, season);
+void endPlayoffs(Value& player, World& world, const RegionSeason& season) {
+  if (isAtStake(player)) playUpToNow(player, world, season);
 }
 
 ANSWER(mid::PLAYOFFS_GET_PLAYOFF_INFO) {
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   Value players = Value::record();
   for (const Value& id : playersOfStage(player, PlayoffStage::Groups)) {
     players.set(id.text(), contender(player, id));
@@ -230,7 +230,7 @@ ANSWER(mid::PLAYOFFS_GET_PLAYOFF_INFO) {
 }
 
 ANSWER(mid::PLAYOFFS_GET_GROUP_DETAILS) {
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   const Value& ids = playersOfStage(player, PlayoffStage::Groups);
   const int group = request["index"].toInt();
   if (ids.empty() || group < 1 || group > PlayoffStage::groups) throw Refusal{notPossible};
@@ -243,7 +243,7 @@ ANSWER(mid::PLAYOFFS_GET_GROUP_DETAILS) {
 }
 
 ANSWER(mid::PLAYOFFS_GET_MATCH_LIST) {
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   Value list = Value::list();
   for (int stage = PlayoffStage::Final; stage >= PlayoffStage::Groups; --stage) {
     for (const Value& match : listedMatches(player, stage)) list.add(match);
@@ -252,7 +252,7 @@ ANSWER(mid::PLAYOFFS_GET_MATCH_LIST) {
 }
 
 ANSWER(mid::PLAYOFFS_RECORD) {
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   const Value& id = request["player_id"];
   Value list = Value::list();
   for (const Value& match : listedMatches(player, request["stage"].toInt())) {
@@ -268,7 +268,7 @@ ANSWER(mid::PLAYOFFS_BATTLE) {
 
 ANSWER(mid::PLAYOFFS_SET_DECLARATION) {
   constexpr size_t mostBytes = 160;
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   const std::string text = request["dec"].text();
   if (placeOf(player, player["player_id"]) == 0 || text.size() > mostBytes) {
     throw Refusal{notPossible};
@@ -278,7 +278,7 @@ ANSWER(mid::PLAYOFFS_SET_DECLARATION) {
 }
 
 ANSWER(mid::PLAYOFFS_SUPPORT) {
-  followPlayoffs(player, game);
+  followPlayoffs(player, world);
   if (currentStage(player) > PlayoffStage::GroupFinals) throw Refusal{tooLateToSupport};
   const Value id = request["player_id"].integer();
   if (!holds(playersOfStage(player, currentStage(player)), id)) throw Refusal{notPossible};
@@ -292,7 +292,8 @@ PREPARATION(playoffs_points) {
 }
 // "given playoffs 3 -10": the clock moves on to ten seconds before this stage's time.
 PREPARATION(playoffs) {
-  game.moveClock(RegionSeason(game.now()).timeOf(words[0].toInt()) + words[1].toInt() - game.now());
+  world.moveClock(RegionSeason(world.now()).timeOf(words[0].toInt()) + words[1].toInt() -
+                  world.now());
 }
 
 }  // namespace server::region

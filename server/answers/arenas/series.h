@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Matches of several rounds, which clients watch through RoundSeries. One is kept as its two sides
 // and the seeds of its rounds, which are fought again when they are asked for. A side is

@@ -128,7 +128,7 @@ STARTS_DAY_WITH("board_taken") { return Value::list(); }
 PREPARATION(mission_away) {
   player.edit("board_doing")
       .add({{"mission_id", words[0]},
-            {"start_time", game.now()},
+            {"start_time", world.now()},
             {"leader", player["heros"][0]["partner_id"]},
             {"partners", Value::list({player["heros"][1]["partner_id"]})},
             {"wish_crystal", 1},
@@ -140,11 +140,11 @@ ANSWER(mid::GET_NOTICE_BOARD_INFO) {
   for (const Value& mission : Value(player["board_doing"])) {
     const int64_t end =
         mission["start_time"].integer() + boardMissions().time(mission["mission_id"].integer());
-    end <= game.now() ? endMission(player, mission) : void(away.add(mission));
+    end <= world.now() ? endMission(player, mission) : void(away.add(mission));
   }
   player.set("board_doing", away);
 
-  Value reply{{"mission_list", boardOffers(player, game.now())},
+  Value reply{{"mission_list", boardOffers(player, world.now())},
               {"doing_mission_list", away},
               {"award_log", player["board_log"].items()}};
   for (Value entry : player["board_history"])
@@ -158,7 +158,7 @@ ANSWER(mid::GET_NOTICE_BOARD_INFO) {
 ANSWER(mid::RECEIVE_MISSION) {
   const int id = request["mission_id"].toInt();
   const size_t members = request["partners"].items().size();
-  if (!holdsMission(boardOffers(player, game.now()), id) || members < 1 ||
+  if (!holdsMission(boardOffers(player, world.now()), id) || members < 1 ||
       members > vyn::mostMissionMembers) {
     throw Refusal{notPossible};
   }
@@ -178,7 +178,7 @@ ANSWER(mid::RECEIVE_MISSION) {
   player.edit("board_taken").add({{"mission_id", id}});
   player.edit("board_doing")
       .add({{"mission_id", id},
-            {"start_time", game.now()},
+            {"start_time", world.now()},
             {"leader", request["leader"].toInt()},
             {"partners", request["partners"].integers()},
             {"wish_crystal", isBlessed ? 1 : 0},

@@ -216,7 +216,7 @@ PREPARATION(book_skill) {
 // -- Upgrades
 
 ANSWER(mid::GET_BUILDING_LIST) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   return {{"building_list", player["buildings"]},
           {"desk_info", player["desk_info"]},
           {"pet_cabin_info", player["pet_cabin_info"]},
@@ -224,7 +224,7 @@ ANSWER(mid::GET_BUILDING_LIST) {
 }
 
 ANSWER(mid::UPGRADE_BUILDING) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const int type = request["type"].toInt(), lev = centreLevel(player, type);
   if (isUnderWay(buildingOf(player, type)) || lev >= vyn::tables::eventCentreTable->maxLev(type)) {
     throw Refusal{notPossible};
@@ -235,13 +235,13 @@ ANSWER(mid::UPGRADE_BUILDING) {
   }
   payCentre(player, upgradeCost(type, lev));
   Value reply =
-      buildingOf(player, type).set("start_time", game.now()).set("need_time", levels.time(lev));
+      buildingOf(player, type).set("start_time", world.now()).set("need_time", levels.time(lev));
   countDeed(player, {.name = "centre_upgrade", .kind = type});
   return reply.set("type", type);
 }
 
 ANSWER(mid::CANCEL_EVOLVE_BUILDING) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const int type = request["type"].toInt();
   if (!isUnderWay(buildingOf(player, type))) throw Refusal{notPossible};
   const Value building = buildingOf(player, type).set("start_time", 0).set("need_time", 0);
@@ -250,11 +250,11 @@ ANSWER(mid::CANCEL_EVOLVE_BUILDING) {
 }
 
 ANSWER(mid::SPEED_UP_BUILDING) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const int type = request["type"].toInt();
   const Value building = buildingOf(player, type);
   if (!isUnderWay(building)) throw Refusal{notPossible};
-  pay(player, "crystal", vyn::centreSpeedUpPrice(secondsLeftOf(building, game.now())));
+  pay(player, "crystal", vyn::centreSpeedUpPrice(secondsLeftOf(building, world.now())));
   raiseBuilding(player, type);
   return buildingOf(player, type);
 }
@@ -266,19 +266,19 @@ ANSWER(mid::CONFIRM_BUILDING_UPGRADE) {
 
 // -- The desk and the pet room
 
-ANSWER(mid::GET_DESKP_INFO) { return makingReply(player, CentrePlace::DESK, game.now()); }
-ANSWER(mid::GET_PET_ROOM_INFO) { return makingReply(player, CentrePlace::PETROOM, game.now()); }
+ANSWER(mid::GET_DESKP_INFO) { return makingReply(player, CentrePlace::DESK, world.now()); }
+ANSWER(mid::GET_PET_ROOM_INFO) { return makingReply(player, CentrePlace::PETROOM, world.now()); }
 
 ANSWER(mid::MAKE_ITEM) {
-  return beginMaking(player, CentrePlace::DESK, request["item_id"].toInt(), game.now());
+  return beginMaking(player, CentrePlace::DESK, request["item_id"].toInt(), world.now());
 }
 
 ANSWER(mid::MAKE_PET_ITEM) {
-  return beginMaking(player, CentrePlace::PETROOM, request["item_id"].toInt(), game.now());
+  return beginMaking(player, CentrePlace::PETROOM, request["item_id"].toInt(), world.now());
 }
 
 ANSWER(mid::CANCEL_MAKE_ITEM) {
-  Value& making = runningMaking(player, request["building_type"].toInt(), game.now());
+  Value& making = runningMaking(player, request["building_type"].toInt(), world.now());
   const int item = std::exchange(making, idleTable())["item_id"].toInt();
   return withRefund(idleTable(), player, vyn::makingCost(item));
 }
@@ -287,14 +287,14 @@ ANSWER(mid::ACCELERATE_MAKE_ITEM) {
   const int type = request["building_type"].toInt(), glue = request["num"].toInt();
   if (glue < 1) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->eventCentreAccelerateItem, glue);
-  Value& making = runningMaking(player, type, game.now());
+  Value& making = runningMaking(player, type, world.now());
   const auto saved = static_cast<int64_t>(glue * vyn::tables::misc->eventCentreAccelerateTime);
   making.set("make_start_time", making["make_start_time"].integer() - saved);
-  return makingReply(player, type, game.now());
+  return makingReply(player, type, world.now());
 }
 
 ANSWER(mid::CONFIRM_MAKE_ITEM) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   Value& making = makingOf(player, request["building_type"].toInt());
   const int item = making["make_item"].toInt();
   if (item == 0) throw Refusal{notPossible};
@@ -305,7 +305,7 @@ ANSWER(mid::CONFIRM_MAKE_ITEM) {
 // -- Recycling and the administration
 
 ANSWER(mid::GET_RECYCLE_INFO) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const Value building = buildingOf(player, CentrePlace::TRASH);
   return {{"building_info", building}, {"used_energy", player["recycle_energy_used"]}};
 }
@@ -339,7 +339,7 @@ ANSWER(mid::RECYCLE_ITEMS) {
 ANSWER(mid::GET_ADMIN_INFO) { return {{"info", player["conversions"]}}; }
 
 ANSWER(mid::ADMIN_CONVERSION) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const int from = request["from_type"].toInt(), to = request["to_type"].toInt();
   const std::string pair = vyn::conversionPairKey(from, to);
   const int made = player["conversions"][pair].toInt(), needed = vyn::conversionSourceLevel(from);
@@ -357,7 +357,7 @@ ANSWER(mid::ADMIN_CONVERSION) {
 // -- The cabinet
 
 ANSWER(mid::GET_CABINET_INFO) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   Value books;
   for (int book : vyn::tables::cabinetBookTable->ids()) {
     books.set(std::to_string(book), skillsOfBook(player, book));
@@ -366,7 +366,7 @@ ANSWER(mid::GET_CABINET_INFO) {
 }
 
 ANSWER(mid::LEARN_SKILL) {
-  settleCentre(player, game.now());
+  settleCentre(player, world.now());
   const vyn::CabinetSkillTable& skills = *vyn::tables::cabinetSkillTable;
   const int skill = request["skill_id"].toInt(), level = bookSkillLevel(player, skill) + 1;
   const int book = skills.skillbook(skill), star = vyn::tables::cabinetBookTable->star(book);
@@ -380,23 +380,23 @@ ANSWER(mid::LEARN_SKILL) {
   payCentre(player, vyn::bookStudyCost(skill, level));
   player.edit("cabinet_info")
       .set("cur_learn_skill", skill)
-      .set("start_time", game.now())
+      .set("start_time", world.now())
       .set("need_time", vyn::bookStudySeconds(lev, skill, level));
   countDeed(player, {.name = "centre_study", .id = skill});
   return {{"cabinet_info", player["cabinet_info"]}};
 }
 
 ANSWER(mid::GIVE_UP_LEARN_SKILL) {
-  const int skill = runningStudy(player, game.now());
+  const int skill = runningStudy(player, world.now());
   player.set("cabinet_info", idleCabinet());
   return withRefund({{"cabinet_info", idleCabinet()}}, player,
                     vyn::bookStudyCost(skill, bookSkillLevel(player, skill) + 1));
 }
 
 ANSWER(mid::SPEED_UP_SKILL) {
-  const int book = vyn::tables::cabinetSkillTable->skillbook(runningStudy(player, game.now()));
+  const int book = vyn::tables::cabinetSkillTable->skillbook(runningStudy(player, world.now()));
   pay(player, "crystal",
-      vyn::centreSpeedUpPrice(secondsLeftOf(player["cabinet_info"], game.now())));
+      vyn::centreSpeedUpPrice(secondsLeftOf(player["cabinet_info"], world.now())));
   finishStudy(player);
   return {{"cabinet_info", player["cabinet_info"]},
           {"book_id", book},

@@ -212,36 +212,36 @@ ANSWER(mid::GET_COURSE_INFO) { return SchoolPupil(player, request).keep(); }
 
 ANSWER(mid::APPLY_COURSE) {
   SchoolPupil pupil(player, request);
-  pupil.enrol(game.now());
+  pupil.enrol(world.now());
   return pupil.keep();
 }
 
 ANSWER(mid::STUDY) {
   SchoolPupil pupil(player, request);
-  if (!pupil.hasCourse()) pupil.enrol(game.now());
-  pupil.beginStudy(game.now());
+  if (!pupil.hasCourse()) pupil.enrol(world.now());
+  pupil.beginStudy(world.now());
   return pupil.keep();
 }
 
 ANSWER(mid::CONTINUE_STUDY) {
   SchoolPupil pupil(player, request);
-  pupil.beginStudy(game.now());
+  pupil.beginStudy(world.now());
   return pupil.keep();
 }
 
 ANSWER(mid::SPEED_STUDY) {
   SchoolPupil pupil(player, request);
   if (!pupil.studiesCourse()) throw Refusal{studyIsOver};
-  const double price = vyn::studySpeedUpPrice(endOfStudy(pupil.place()) - game.now());
+  const double price = vyn::studySpeedUpPrice(endOfStudy(pupil.place()) - world.now());
   pay(player, "crystal", static_cast<int64_t>(std::ceil(price)));
-  pupil.completeStudy(game.now());
+  pupil.completeStudy(world.now());
   return pupil.keep();
 }
 
 ANSWER(mid::CANCEL_STUDY) {
   SchoolPupil pupil(player, request);
   if (!pupil.isStudying()) throw Refusal{studyIsOver};
-  pupil.cancelStudy(game.now());
+  pupil.cancelStudy(world.now());
   return pupil.keep();
 }
 
@@ -249,7 +249,7 @@ ANSWER(mid::ENTER_ROOM) {
   requireSchool(player);
   SchoolPupil pupil(player, request);
   if (pupil.place()) throw Refusal{notPossible};
-  pupil.takePlace(game.now()).set("stays", true);
+  pupil.takePlace(world.now()).set("stays", true);
   return pupil.keep();
 }
 
@@ -277,7 +277,7 @@ ANSWER(mid::FORGET_COURSE) {
       returned.push_back({book, vyn::nth(colors.bookNumb(course.quality), position++)});
     }
   }
-  if (pupil.studiesCourse()) pupil.cancelStudy(game.now());
+  if (pupil.studiesCourse()) pupil.cancelStudy(world.now());
   pupil.forget();
   return pupil.keep().set("return_items", grant(player, returned));
 }

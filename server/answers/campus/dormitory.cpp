@@ -86,13 +86,13 @@ Value payLounge(Value& player, const Value& houseID, int64_t now) {
   return reply;
 }
 
-void completeExpansion(Value& house, Game& game) {
+void completeExpansion(Value& house, World& world) {
   house.set("expand_lev", house["expand_lev"].integer() + 1).set("expand_start_time", 0);
-  const Value& owner = game.player;
+  const Value& owner = world.player;
   const Value news{{"msg_type", vyn::SystemBroadcast::DORM_EXPAND},
                    {"region_id", owner["region"]},
                    {"player_name", owner["player_name"]}};
-  game.push(owner["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  world.push(owner["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
 }
 
 bool canStandThere(const vyn::RoomPlan& plan, int panel, const vyn::FurnitureKey& key) {
@@ -155,15 +155,15 @@ ANSWER(mid::OPEN_HOUSE) {
 }
 
 ANSWER(mid::GET_HOUSE_DETAIL) {
-  Value& house = houseOf(player, request, game.now());
+  Value& house = houseOf(player, request, world.now());
   const Value detail{{"house_id", house["house_id"]}, {"record", house["record"]}};
   const int64_t self = player["player_id"].integer();
   if (request["host_id"].integer(self) != self) return {{"house_detail", detail}};
 
   const HouseRecord info = HouseRecord::from(house);
-  if (info.expand_start_time > 0 && info.expansionEnd() <= game.now())
-    completeExpansion(house, game);
-  Value reply = payLounge(player, info.house_id, game.now());
+  if (info.expand_start_time > 0 && info.expansionEnd() <= world.now())
+    completeExpansion(house, world);
+  Value reply = payLounge(player, info.house_id, world.now());
   std::map<int, int64_t> inUse;
   for (const Value& any : player["houses"]) countFurniture(any["record"], inUse);
   for (const auto& [item, count] : inUse)
@@ -187,14 +187,14 @@ ANSWER(mid::SAVE_FURNITURES) {
 ANSWER(mid::ENTER_HERO) {
   const HouseRecord info = HouseRecord::from(ownHouse(player, request["house_id"]));
   const std::vector<int> ids = request["partner_ids"].integers();
-  if (info.coolTime(game.now()) > 0 || std::ssize(ids) > info.heroNumLimit() ||
+  if (info.coolTime(world.now()) > 0 || std::ssize(ids) > info.heroNumLimit() ||
       std::ranges::any_of(ids, [&](int id) { return std::ranges::count(ids, id) > 1; })) {
     throw Refusal{notPossible};
   }
   // Whoever is fetched out of the lounge keeps what the hours there have brought.
   Value reply;
   for (const Value& house : Value(player["houses"])) {
-    const Value paid = payLounge(player, house["house_id"], game.now());
+    const Value paid = payLounge(player, house["house_id"], world.now());
     for (const Value& gain : paid["exp_partners"]) reply.edit("exp_partners").add(gain);
   }
   for (const Value& house : Value(player["houses"])) {
@@ -206,7 +206,7 @@ ANSWER(mid::ENTER_HERO) {
     reply.edit("changed_houses").set(house["house_id"].text(), houseInfo(player, left));
   }
   Value& house = ownHouse(player, info.house_id).set("partner_ids", ids);
-  house.set("last_enter_time", game.now()).set("exp_time", game.now());
+  house.set("last_enter_time", world.now()).set("exp_time", world.now());
   return tellOfHouse(player, house, reply);
 }
 
@@ -244,14 +244,14 @@ ANSWER(mid::START_EXPAND_HOUSE) {
   for (int item : vyn::tables::dormExpand->costItems(level)) {
     takeItem(player, item, vyn::nth(vyn::tables::dormExpand->costNums(level), ++position));
   }
-  return tellOfHouse(player, ownHouse(player, info.house_id).set("expand_start_time", game.now()));
+  return tellOfHouse(player, ownHouse(player, info.house_id).set("expand_start_time", world.now()));
 }
 
 ANSWER(mid::FINISH_EXPAND_HOUSE) {
   const HouseRecord info = HouseRecord::from(ownHouse(player, request["house_id"]));
   if (info.expand_start_time <= 0) throw Refusal{notPossible};
-  pay(player, "crystal", vyn::skipExpansionPrice(info.expansionEnd() - game.now()));
-  completeExpansion(ownHouse(player, info.house_id), game);
+  pay(player, "crystal", vyn::skipExpansionPrice(info.expansionEnd() - world.now()));
+  completeExpansion(ownHouse(player, info.house_id), world);
   return tellOfHouse(player, ownHouse(player, info.house_id));
 }
 
@@ -299,12 +299,12 @@ VETERAN(dormitory, Features) {
   ownHouse(player, 1).set("record", furnishedRecord(0, false));
   ownHouse(player, room + 1).set("record", furnishedRecord(1, true));
   Value& home = ownHouse(player, room).set("record", furnishedRecord(0, true));
-  addVisitors(home.set("house_name", "The nest"), 23, game.now());
+  addVisitors(home.set("house_name", "The nest"), 23, world.now());
 
   std::map<int64_t, std::vector<int>> residents{{room, {9001001, 10001010, 10001016}},
                                                 {1, {10001011, 10001013}}};
   for (const auto& [id, tableIDs] : residents) {
-    Value& house = ownHouse(player, id).set("exp_time", game.now() - 3 * 3600);
+    Value& house = ownHouse(player, id).set("exp_time", world.now() - 3 * 3600);
     for (int tableID : tableIDs) {
       for (const Value& hero : player["heros"]) {
         if (hero["table_id"] == tableID) house.edit("partner_ids").add(hero["partner_id"]);
@@ -321,7 +321,7 @@ VETERAN(dormitory, Features) {
 PREPARATION(expanding) {
   for (const Value& house : Value(player["houses"])) {
     if (!HouseRecord::from(house).isCanExpand()) continue;
-    const int64_t start = game.now() + words[0].integer() - vyn::tables::dormExpand->costTimes(1);
+    const int64_t start = world.now() + words[0].integer() - vyn::tables::dormExpand->costTimes(1);
     ownHouse(player, house["house_id"]).set("expand_start_time", start);
   }
 }

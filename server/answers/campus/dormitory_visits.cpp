@@ -36,14 +36,14 @@ Value sliceOf(const Value& list, const Value& request) {
 }
 
 // Somebody looks in each day, at one room after the other.
-const Registered<AtNewDay> dailyVisitor{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewDay> dailyVisitor{{[](Value& player, World& world, int64_t) {
   constexpr int visitors = 40;
-  const int64_t day = dayOf(game.now());
+  const int64_t day = dayOf(world.now());
   const auto room = static_cast<size_t>(day) % std::max<size_t>(player["houses"].size(), 1);
   const bool isOpen = vyn::isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL}) &&
                       player["houses"][room]["is_hide"].integer() == 0;
   if (isOpen) {
-    visitorCalls(player.edit("houses").edit(room), static_cast<int>(day % visitors), game.now());
+    visitorCalls(player.edit("houses").edit(room), static_cast<int>(day % visitors), world.now());
   }
 }}};
 
@@ -68,20 +68,21 @@ size_t positionOfComment(const Value& house, const Value& request) {
 
 }  // namespace
 
-ANSWER(mid::GET_HOUSE_LIST) { return dormitoryOf(player, request["host_id"], game.now()); }
+ANSWER(mid::GET_HOUSE_LIST) { return dormitoryOf(player, request["host_id"], world.now()); }
 
 ANSWER(mid::VISIT_RANDOM_HOUSE) {
   const Value host = neighbour(engine::dice().whole(8, 19));
-  return {{"host_info", host}, {"house_infos", dormitoryOf(player, host["player_id"], game.now())}};
+  return {{"host_info", host},
+          {"house_infos", dormitoryOf(player, host["player_id"], world.now())}};
 }
 
 // A second tap takes the praise back.
 ANSWER(mid::PRAISE_HOUSE) {
   const Value self = asOthersSee(player);
-  Value& house = visitedHouse(player, request, game.now());
+  Value& house = visitedHouse(player, request, world.now());
   const bool praises = house["is_has_praise"].integer() == 0;
   if (praises) {
-    putInFront(house.edit("praises"), {{"player_info", self}, {"praise_time", game.now()}});
+    putInFront(house.edit("praises"), {{"player_info", self}, {"praise_time", world.now()}});
   } else {
     house.edit("praises").remove(size_t{0});
   }
@@ -98,7 +99,7 @@ ANSWER(mid::GET_DORM_PRAISE_LIST) {
 }
 
 ANSWER(mid::GET_DORM_COMMENT_LIST) {
-  return boardOf(houseOf(player, request, game.now()), request);
+  return boardOf(houseOf(player, request, world.now()), request);
 }
 
 ANSWER(mid::COMMENT_HOUSE) {
@@ -108,7 +109,7 @@ ANSWER(mid::COMMENT_HOUSE) {
     throw Refusal{notPossible};
   }
   const Value self = asOthersSee(player);
-  Value& house = visitedHouse(player, request, game.now());
+  Value& house = visitedHouse(player, request, world.now());
   const int64_t id = house["last_comment_id"].integer() + 1;
   putInFront(house.set("last_comment_id", id).edit("comments"),
              {{"comment_id", id}, {"from_player_info", self}, {"content", content}});
@@ -116,7 +117,7 @@ ANSWER(mid::COMMENT_HOUSE) {
 }
 
 ANSWER(mid::PRAISE_COMMENT) {
-  Value& house = visitedHouse(player, request, game.now());
+  Value& house = visitedHouse(player, request, world.now());
   Value& comment = house.edit("comments").edit(positionOfComment(house, request));
   const int change = comment["is_has_praise"].integer() == 0 ? 1 : -1;
   comment.set("is_has_praise", change > 0 ? 1 : 0);

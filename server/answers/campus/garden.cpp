@@ -25,7 +25,7 @@ constexpr int gardenDays = 14, gardenNeighbours = 12;
 enum GardenDeed { Picked = 1, Watered };
 
 const vyn::ActivityGardenFlowerTable& gardenFlowers() { return *vyn::tables::activityGardenFlower; }
-Value& ownGarden(Game& game) { return activityDetails(game, vyn::Activities::Garden); }
+Value& ownGarden(World& world) { return activityDetails(world, vyn::Activities::Garden); }
 
 // -- Lands
 
@@ -86,16 +86,16 @@ Value plantGardenOf(int number, int64_t now) {
   return {{"np_info", neighbour(number)}, {"field_num", count}, {"field_info", lands}};
 }
 
-bool isOwnGarden(const Game& game, const Value& owner) {
-  return owner.integer() == game.player["player_id"].integer();
+bool isOwnGarden(const World& world, const Value& owner) {
+  return owner.integer() == world.player["player_id"].integer();
 }
 
-Value& gardenOfPlayer(Game& game, const Value& owner) {
-  if (isOwnGarden(game, owner)) return ownGarden(game);
+Value& gardenOfPlayer(World& world, const Value& owner) {
+  if (isOwnGarden(world, owner)) return ownGarden(world);
   const std::optional<int> number = numberOfOther(owner);
   if (!number) throw Refusal{notPossible};
-  Value& garden = ownGarden(game).edit("visited").edit(std::to_string(*number));
-  if (garden.empty()) garden = plantGardenOf(*number, game.now());
+  Value& garden = ownGarden(world).edit("visited").edit(std::to_string(*number));
+  if (garden.empty()) garden = plantGardenOf(*number, world.now());
   return garden;
 }
 
@@ -127,7 +127,7 @@ void neighbourCalls(Value& garden, int number, int64_t now) {
   garden.set("log_list", log);
 }
 
-Value beginGarden(const Value&, Game&) {
+Value beginGarden(const Value&, World&) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   Value lands = Value::list();
   for (int id = 1; id <= misc.activityGardenLandDefault; ++id) lands.add(emptyLand(id));
@@ -179,13 +179,13 @@ const Registered<ServedActivity> gardenActivity{
      .days = gardenDays,
      .begin = beginGarden,
      .newDay =
-         [](Value& garden, const Value&, Game& game) {
+         [](Value& garden, const Value&, World& world) {
            garden.set("steal_times", vyn::tables::misc->activityGardenStealMax).remove("visited");
-           neighbourCalls(garden, 1 + static_cast<int>(dayOf(game.now()) % gardenNeighbours),
-                          game.now());
+           neighbourCalls(garden, 1 + static_cast<int>(dayOf(world.now()) % gardenNeighbours),
+                          world.now());
          },
      .tell =
-         [](Value& garden, const Value& player, Game&) {
+         [](Value& garden, const Value& player, World&) {
            garden.set("np_info", asOthersSee(player)).set("visited", {}).remove("log_list");
          },
      .end = payGardenPrizes}};
@@ -194,8 +194,8 @@ const Registered<ServedActivity> gardenActivity{
 
 // Lands 1 and 2 are ripe, 3 and 4 thirst, 5 was just planted, and three are empty.
 VETERAN(garden, Features) {
-  Value& garden = ownGarden(game);
-  const int64_t now = game.now();
+  Value& garden = ownGarden(world);
+  const int64_t now = world.now();
   constexpr int64_t hour = 3600;
   garden.set("field_info",
              Value::list({plantedLand(1, 1, now - 2 * hour), plantedLand(2, 2, now - 4 * hour),
@@ -206,32 +206,32 @@ VETERAN(garden, Features) {
 }
 
 // "given garden steal_times 0"
-PREPARATION(garden) { ownGarden(game).set(words[0].text(), words[1]); }
+PREPARATION(garden) { ownGarden(world).set(words[0].text(), words[1]); }
 
 ANSWER(mid::GET_GARDEN_INFO) {
   Value owner = request["player_id"];
   if (request["random_visit"].toInt() == 1) {
-    addInGarden(ownGarden(game), "strolls", 1);
-    owner = neighbour(1 + ownGarden(game)["strolls"].toInt() * 5 % gardenNeighbours)["player_id"];
+    addInGarden(ownGarden(world), "strolls", 1);
+    owner = neighbour(1 + ownGarden(world)["strolls"].toInt() * 5 % gardenNeighbours)["player_id"];
   }
-  if (isOwnGarden(game, owner)) return activityRecord(game, vyn::Activities::Garden)["details"];
-  return gardenOfPlayer(game, owner);
+  if (isOwnGarden(world, owner)) return activityRecord(world, vyn::Activities::Garden)["details"];
+  return gardenOfPlayer(world, owner);
 }
 
 ANSWER(mid::GARDEN_BUY_FIELD) {
-  const int id = ownGarden(game)["field_num"].toInt() + 1;
+  const int id = ownGarden(world)["field_num"].toInt() + 1;
   if (id > vyn::tables::misc->activityGardenLandMax) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::misc->activityGardenLandCost);
-  ownGarden(game).set("field_num", id).edit("field_info").add(emptyLand(id));
+  ownGarden(world).set("field_num", id).edit("field_info").add(emptyLand(id));
   return {{"field_num", id}, {"field_info", emptyLand(id)}};
 }
 
 ANSWER(mid::GARDEN_BUY_STEAL) {
   const int most = vyn::tables::misc->activityGardenStealMax;
-  const int missing = most - ownGarden(game)["steal_times"].toInt();
+  const int missing = most - ownGarden(world)["steal_times"].toInt();
   if (missing <= 0) throw Refusal{notPossible};
   pay(player, "crystal", missing * vyn::tables::misc->activityGardenStealCost);
-  ownGarden(game).set("steal_times", most);
+  ownGarden(world).set("steal_times", most);
   return {{"steal_times", most}};
 }
 
@@ -243,27 +243,27 @@ ANSWER(mid::GARDEN_BUY_SEED) {
       itemCount(player, item) + count > vyn::tables::item->stack(item)) {
     throw Refusal{notPossible};
   }
-  shop.sellType(id) == shop.GoldSeeds ? spendInGarden(ownGarden(game), "gold_seed", price)
+  shop.sellType(id) == shop.GoldSeeds ? spendInGarden(ownGarden(world), "gold_seed", price)
                                       : pay(player, "crystal", price);
   const Value awards = grant(player, {{item, count}});
-  return {{"awards", awards}, {"gold_seed", ownGarden(game)["gold_seed"]}};
+  return {{"awards", awards}, {"gold_seed", ownGarden(world)["gold_seed"]}};
 }
 
 ANSWER(mid::GARDEN_EXCHANGE) {
   const vyn::ActivityGardenShopTable& shop = *vyn::tables::activityGardenShop;
   const int id = request["idx"].toInt();
   const int64_t count = request["num"].toInt();
-  const int64_t bought = ownGarden(game)["exchange_times"][std::to_string(id)].integer() + count;
+  const int64_t bought = ownGarden(world)["exchange_times"][std::to_string(id)].integer() + count;
   const int64_t opens =
-      activityRecord(game, vyn::Activities::Garden)["start_time"].integer() + shop.hiddenSeconds;
+      activityRecord(world, vyn::Activities::Garden)["start_time"].integer() + shop.hiddenSeconds;
   if (!shop.has(id) || count < 1 || (shop.buyLimit(id) > 0 && bought > shop.buyLimit(id)) ||
-      (shop.isHide(id) == 1 && game.now() < opens)) {
+      (shop.isHide(id) == 1 && world.now() < opens)) {
     throw Refusal{notPossible};
   }
-  spendInGarden(ownGarden(game), "nectar", count * shop.sellPrice(id));
-  ownGarden(game).edit("exchange_times").set(std::to_string(id), bought);
+  spendInGarden(ownGarden(world), "nectar", count * shop.sellPrice(id));
+  ownGarden(world).edit("exchange_times").set(std::to_string(id), bought);
   const Value awards = grant(player, {{shop.itemId(id), count * shop.itemNum(id)}});
-  return {{"awards", awards}, {"nectar", ownGarden(game)["nectar"]}};
+  return {{"awards", awards}, {"nectar", ownGarden(world)["nectar"]}};
 }
 
 ANSWER(mid::GARDEN_SEEDING) {
@@ -272,49 +272,49 @@ ANSWER(mid::GARDEN_SEEDING) {
   takeItem(player, gardenFlowers().seedId(flower), 1);
   const bool isSprinkled =
       itemCount(player, vyn::tables::misc->getValue("activity_garden_auto_water").toInt()) > 0;
-  Value& land = landIn(ownGarden(game), request["field_id"]);
+  Value& land = landIn(ownGarden(world), request["field_id"]);
   if (GardenLand::from(land).isPlanted) throw Refusal{notPossible};
-  land = plantedLand(request["field_id"].toInt(), flower, game.now());
+  land = plantedLand(request["field_id"].toInt(), flower, world.now());
   if (isSprinkled) land.set("thirsty_time", land["end_time"]);
   return {{"field_info", land}};
 }
 
 // No more is used than makes the flower ripe.
 ANSWER(mid::GARDEN_FERTILIZE) {
-  Value& record = growingLandIn(ownGarden(game), request["field_id"], game.now());
+  Value& record = growingLandIn(ownGarden(world), request["field_id"], world.now());
   const GardenLand land = GardenLand::from(record);
   const int64_t each = std::max<int64_t>(vyn::fertiliserSeconds(), 1);
   const int64_t count =
-      std::min(request["nums"].integer(), (land.endTime - game.now() + each - 1) / each);
+      std::min(request["nums"].integer(), (land.endTime - world.now() + each - 1) / each);
   if (count < 1) throw Refusal{notPossible};
-  const Value fed = record.set("end_time", std::max(land.endTime - count * each, game.now()))
+  const Value fed = record.set("end_time", std::max(land.endTime - count * each, world.now()))
                         .set("fertilize_times", land.fertilizeTimes + count);
   takeItem(player, vyn::tables::misc->activityGardenFertilizeItem, count);
   return {{"field_info", fed}, {"cost_num", count}};
 }
 
 ANSWER(mid::GARDEN_WATER) {
-  Value& land = landIn(gardenOfPlayer(game, request["player_id"]), request["field_id"]);
-  if (!GardenLand::from(land).isThirsty(game.now())) throw Refusal{notPossible};
-  waterLand(land, game.now());
+  Value& land = landIn(gardenOfPlayer(world, request["player_id"]), request["field_id"]);
+  if (!GardenLand::from(land).isThirsty(world.now())) throw Refusal{notPossible};
+  waterLand(land, world.now());
   return {{"field_info", land}};
 }
 
 // A harvest also leaves a golden seed.
 ANSWER(mid::GARDEN_GAIN) {
-  const bool isOwn = isOwnGarden(game, request["player_id"]);
+  const bool isOwn = isOwnGarden(world, request["player_id"]);
   const Value me = player["player_id"];
-  Value& record = landIn(gardenOfPlayer(game, request["player_id"]), request["field_id"]);
+  Value& record = landIn(gardenOfPlayer(world, request["player_id"]), request["field_id"]);
   const GardenLand land = GardenLand::from(record);
-  if (!land.isRipe(game.now()) ||
+  if (!land.isRipe(world.now()) ||
       (!isOwn && (land.isPickedBare() || land.wasPickedBy(me.integer())))) {
     throw Refusal{notPossible};
   }
   isOwn ? void(record = emptyLand(land.id)) : pickFrom(record, me);
-  const int count = isOwn ? land.harvest(game.now()) : gardenFlowers().pickParam(land.flower);
+  const int count = isOwn ? land.harvest(world.now()) : gardenFlowers().pickParam(land.flower);
   Value reply{{"field_info", record}, {"get_num", count}};
 
-  Value& garden = ownGarden(game);
+  Value& garden = ownGarden(world);
   isOwn ? addInGarden(garden, "gold_seed", 1) : spendInGarden(garden, "steal_times", 1);
   for (const char* sum : {"nectar", "score"})
     addInGarden(garden, sum, count * gardenFlowers().price(land.flower));
@@ -325,17 +325,17 @@ ANSWER(mid::GARDEN_GAIN) {
 }
 
 ANSWER(mid::GARDEN_DUG) {
-  Value& land = growingLandIn(ownGarden(game), request["field_id"], game.now());
+  Value& land = growingLandIn(ownGarden(world), request["field_id"], world.now());
   land = emptyLand(request["field_id"].toInt());
   return {{"field_info", land}};
 }
 
-ANSWER(mid::GARDEN_LOG) { return {{"log_list", ownGarden(game)["log_list"].items()}}; }
+ANSWER(mid::GARDEN_LOG) { return {{"log_list", ownGarden(world)["log_list"].items()}}; }
 
 ANSWER(mid::GARDEN_RANK) {
-  const int64_t start = activityRecord(game, vyn::Activities::Garden)["start_time"].integer();
-  const int64_t days = dayOf(game.now()) - dayOf(start) + 1,
-                score = ownGarden(game)["score"].integer();
+  const int64_t start = activityRecord(world, vyn::Activities::Garden)["start_time"].integer();
+  const int64_t days = dayOf(world.now()) - dayOf(start) + 1,
+                score = ownGarden(world)["score"].integer();
   const int rank = gardenRankOf(score, days);
   Value::List ranking;
   for (int number = 1; number <= gardenNeighbours; ++number) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // The houses that this server keeps: the player's under "houses", and those of the others whom the
 // player has visited under "visited_houses". Beside what a client is told of it, a house has its

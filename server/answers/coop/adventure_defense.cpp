@@ -115,7 +115,7 @@ class Gate {
 
  private:
   int campaign() const { return room_.info()["campaign_id"].toInt(); }
-  int64_t now() const { return room_.game().now(); }
+  int64_t now() const { return room_.world().now(); }
   Value at(int pos) { return std::as_const(room_.state())["monsters"][std::to_string(pos)]; }
   Value& edit(int pos) { return room_.state().edit("monsters").edit(std::to_string(pos)); }
   bool isDue(int pos) { return now() >= at(pos)["until"].integer(); }
@@ -179,17 +179,17 @@ class Gate {
   }
 
   void reward() {
-    Game& game = room_.game();
+    World& world = room_.world();
     if (room_.isOwn()) {
-      finishAdventure(game, gateAdventure);
+      finishAdventure(world, gateAdventure);
     } else {
-      earn(game.player, "defenses_helped", 1);
+      earn(world.player, "defenses_helped", 1);
     }
-    if (room_.isOwn() || game.player["defenses_helped"].toInt() <= rewardedDefenses) {
-      mailGift(game.player, "The gate has held", "The town thanks all who stood there.",
+    if (room_.isOwn() || world.player["defenses_helped"].toInt() <= rewardedDefenses) {
+      mailGift(world.player, "The gate has held", "The town thanks all who stood there.",
                vyn::tables::adventureDefense->gift(campaign()));
     }
-    Room::leave(game, gateRoom);
+    Room::leave(world, gateRoom);
   }
 
   Room room_;
@@ -197,10 +197,10 @@ class Gate {
 
 void beginAtGate(Room& room) {
   constexpr int64_t ofOthers = 1800;
-  const Game& game = room.game();
-  const Value info = room.isOwn() ? activeAdventure(game, gateAdventure)
+  const World& world = room.world();
+  const Value info = room.isOwn() ? activeAdventure(world, gateAdventure)
                                   : Value{{"special_data", gateCampaignFor(room.level())},
-                                          {"end_time", game.now() + ofOthers}};
+                                          {"end_time", world.now() + ofOthers}};
   room.setField("table_id", gateAdventure);
   room.setField("campaign_id", info["special_data"]);
   room.state().set("end_time", info["end_time"]);
@@ -224,10 +224,10 @@ const Registered<RoomKind> gateRooms{
      .roomType = vyn::RoomType::ADVENTURE,
      .changeFunction = GateNotice::ROOM_CHANGE,
      .offer =
-         [](Game& game) {
+         [](World& world) {
            const int opening = vyn::tables::adventureEvent->level(gateAdventure);
-           return game.player["lev"].toInt() >= opening ? Value{{"table_id", gateAdventure}}
-                                                        : Value();
+           return world.player["lev"].toInt() >= opening ? Value{{"table_id", gateAdventure}}
+                                                         : Value();
          },
      .begin = beginAtGate,
      .reply = [](Room& room) { return Gate(room).reply(); },
@@ -235,43 +235,43 @@ const Registered<RoomKind> gateRooms{
      .leaves = leaveGate}};
 
 // Who comes from the board is fighting nothing, whatever was left undone before.
-Value ownGate(Game& game, const Value& info) {
-  if (Room::exists(game.player, gateRoom)) {
-    Room room(game, gateRoom);
+Value ownGate(World& world, const Value& info) {
+  if (Room::exists(world.player, gateRoom)) {
+    Room room(world, gateRoom);
     if (room.isOwn() && std::as_const(room.state())["end_time"] == info["end_time"]) {
       Gate(room).release(room.self());
       return room.reply();
     }
   }
-  return Room::open(game, gateRoom).reply();
+  return Room::open(world, gateRoom).reply();
 }
 
 const Registered<AdventureKind> sieges{
     {.kind = gateAdventure,
-     .subject = [](Game& game, int64_t) -> Value {
-       return {{"special_data", gateCampaignFor(game.player["lev"].toInt())}};
+     .subject = [](World& world, int64_t) -> Value {
+       return {{"special_data", gateCampaignFor(world.player["lev"].toInt())}};
      },
      .detail = ownGate}};
 
 }  // namespace
 
 ANSWER(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT) {
-  const Room room(game, gateRoom);
+  const Room room(world, gateRoom);
   Gate gate(room);
   const int pos = request["monster_pos"].toInt();
   if (!gate.mayTake(room.self(), pos)) throw Refusal{notPossible};
   const auto toChoose =
       static_cast<int64_t>(vyn::tables::misc->adventureDefenseSelectTeamTimeLimit);
   gate.take(room.self(), pos, toChoose + longestGateFight);
-  beginFight(game, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
-                    .stage = pos,
-                    .kept = {{"room_id", room.id()}}});
+  beginFight(world, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
+                     .stage = pos,
+                     .kept = {{"room_id", room.id()}}});
   return Value::record();
 }
 
 ANSWER(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT) {
   if (!Room::exists(player, gateRoom)) return Value::record();
-  const Room room(game, gateRoom);
+  const Room room(world, gateRoom);
   Gate(room).release(room.self());
   return Value::record();
 }
@@ -279,7 +279,7 @@ ANSWER(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT) {
 ANSWER(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT) {
   const int pos = request["monster_pos"].toInt(), star = claimedStar(request["star"]);
   const Value kept = endFight(player, vyn::CampaignType::ADVENTURE_DEFENSE, pos).kept;
-  const Room room(game, gateRoom);
+  const Room room(world, gateRoom);
   Gate gate(room);
   if (kept["room_id"].integer() != room.id()) throw Refusal{roomIsGone};
   if (gate.heldBy(room.self()) != pos && !gate.isFree(pos)) throw Refusal{notPossible};

@@ -46,22 +46,22 @@ std::vector<Ref<Unit>> teamOfChallenger(const Value& id) {
 
 const Registered<AdventureKind> challengers{
     {.kind = Encounter::BATTLE,
-     .subject = [](Game& game, int64_t turn) -> Value {
-       return {{"special_data", strangerNear(game, game.player["lev"].toInt(),
-                                             game.player["friends"], game.now() + turn)}};
+     .subject = [](World& world, int64_t turn) -> Value {
+       return {{"special_data", strangerNear(world, world.player["lev"].toInt(),
+                                             world.player["friends"], world.now() + turn)}};
      },
-     .detail = [](Game& game, const Value& info) -> Value {
-       Value enemy = personOf(game.player, info["special_data"], game.now());
+     .detail = [](World& world, const Value& info) -> Value {
+       Value enemy = personOf(world.player, info["special_data"], world.now());
        enemy.set("is_robot", 0).set("heroes", heroesOfChallenger(info["special_data"]));
        return {{"enemy_infos", enemy.set("pet", petOfChallenger(info["special_data"]))}};
      }}};
 
 // -- A hero who wishes for a present
 
-Value wishOfHero(Game& game, int64_t turn) {
+Value wishOfHero(World& world, int64_t turn) {
   constexpr int presents[] = {50015001, 50015002, 50015003};
   std::vector<Value> wishers;
-  for (const Value& hero : game.player["heros"]) {
+  for (const Value& hero : world.player["heros"]) {
     const bool canGrowFonder = hero["favor_degree"].toInt() < vyn::tables::misc->libraryFavorLimit;
     const bool talks = vyn::tables::hero->isOpenDialog(hero["table_id"].toInt());
     if (talks && canGrowFonder && hero["is_married"].toInt() != 1) {
@@ -76,7 +76,7 @@ Value wishOfHero(Game& game, int64_t turn) {
 
 const Registered<AdventureKind> wishes{{.kind = Encounter::FAVOR,
                                         .subject = wishOfHero,
-                                        .detail = [](Game&, const Value& info) -> Value {
+                                        .detail = [](World&, const Value& info) -> Value {
                                           return {{"gift_item", info["extra_data"]}};
                                         }}};
 
@@ -94,9 +94,9 @@ void hearOfPresent(Value& player, const Deed& done) {
 
 const Registered<DeedListener> presentsForWishes{{hearOfPresent}};
 const Registered<Errand> wishFulfilled{
-    {"wish_fulfilled", [](Value& player, Game& game, const Value&) {
-       player.set("owes_thanks", activeAdventure(game, Encounter::FAVOR)["special_data"]);
-       finishAdventure(game, Encounter::FAVOR, 0);
+    {"wish_fulfilled", [](Value& player, World& world, const Value&) {
+       player.set("owes_thanks", activeAdventure(world, Encounter::FAVOR)["special_data"]);
+       finishAdventure(world, Encounter::FAVOR, 0);
        mailGift(player, "You remembered!", "Somebody left this at your door.", thanksForPresent);
      }}};
 
@@ -107,39 +107,39 @@ Value offerOf(const vyn::AdventureOfferTable& offers, int64_t turn) {
   return {{"special_data", offers.ids()[static_cast<size_t>(turn) % offers.ids().size()]}};
 }
 
-Value sellOffer(Game& game, int kind, const vyn::AdventureOfferTable& offers,
+Value sellOffer(World& world, int kind, const vyn::AdventureOfferTable& offers,
                 const Value& request) {
-  const int offer = activeAdventure(game, kind)["special_data"].toInt();
+  const int offer = activeAdventure(world, kind)["special_data"].toInt();
   if (request["table_id"].toInt() != offer || !offers.has(offer)) throw Refusal{notPossible};
-  pay(game.player, "crystal", offers.price(offer));
+  pay(world.player, "crystal", offers.price(offer));
   constexpr int heroIsGreeted = 6, itemIsShown = 2;
-  finishAdventure(game, kind, kind == Encounter::SUMMON ? heroIsGreeted : itemIsShown);
-  return {{"awards", Value::list().add(grantAny(game.player, {offers.itemId(offer), 1}))}};
+  finishAdventure(world, kind, kind == Encounter::SUMMON ? heroIsGreeted : itemIsShown);
+  return {{"awards", Value::list().add(grantAny(world.player, {offers.itemId(offer), 1}))}};
 }
 
-const Registered<AdventureKind> pedlars{{pedlarAdventure, [](Game&, int64_t turn) {
+const Registered<AdventureKind> pedlars{{pedlarAdventure, [](World&, int64_t turn) {
                                            return offerOf(*vyn::tables::adventureShop, turn);
                                          }}};
-const Registered<AdventureKind> wanderers{{Encounter::SUMMON, [](Game&, int64_t turn) {
+const Registered<AdventureKind> wanderers{{Encounter::SUMMON, [](World&, int64_t turn) {
                                              return offerOf(*vyn::tables::adventureSummon, turn);
                                            }}};
 
 }  // namespace
 
 ANSWER(mid::START_PVP_FIGHT) {
-  const Value rival = activeAdventure(game, Encounter::BATTLE)["special_data"];
+  const Value rival = activeAdventure(world, Encounter::BATTLE)["special_data"];
   if (request["enemy_id"].integer() != rival.integer()) throw Refusal{notPossible};
   checkFormation(player, request);
   const Value report =
       fightOut(vyn::CampaignType::ARENA, loadTeam(player, request["formation"], request["pet_id"]),
-               teamOfChallenger(rival), static_cast<uint32_t>(game.now()));
+               teamOfChallenger(rival), static_cast<uint32_t>(world.now()));
   const bool isWon = report["star"].toInt() > 0;
   Value reply{{"battle_report", reportList(toJson(report))},
-              {"enemy_formation", personOf(player, rival, game.now())},
+              {"enemy_formation", personOf(player, rival, world.now())},
               {"is_win", isWon ? 1 : 0}};
   if (!isWon) return reply;
   constexpr int untilItIsShown = 8;
-  finishAdventure(game, Encounter::BATTLE, untilItIsShown);
+  finishAdventure(world, Encounter::BATTLE, untilItIsShown);
   for (const Value& award : grantGift(player, challengersGift)) {
     reply.edit("items").add({{"item_id", award["table_id"]}, {"item_num", award["item_num"]}});
   }
@@ -147,11 +147,11 @@ ANSWER(mid::START_PVP_FIGHT) {
 }
 
 ANSWER(mid::BUY_ADVENTURE_ITEM) {
-  return sellOffer(game, pedlarAdventure, *vyn::tables::adventureShop, request);
+  return sellOffer(world, pedlarAdventure, *vyn::tables::adventureShop, request);
 }
 
 ANSWER(mid::BUY_ADVENTURE_CARD) {
-  return sellOffer(game, Encounter::SUMMON, *vyn::tables::adventureSummon, request);
+  return sellOffer(world, Encounter::SUMMON, *vyn::tables::adventureSummon, request);
 }
 
 }  // namespace server

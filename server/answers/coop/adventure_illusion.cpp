@@ -42,22 +42,22 @@ void tellStraySetup(Room& room, int function, int64_t member) {
 
 // The fight ends the room.
 Value fightStrayTogether(Room& room) {
-  Game& game = room.game();
+  World& world = room.world();
   const auto fought = TeamPicks(room).fight(vyn::CampaignType::ADVENTURE_ILLUSION_COOPERATION,
                                             vyn::tables::illusionCampaign->fightId(strayBoss()));
   if (room.isOwn()) {
-    activeAdventure(game, strayAdventure);
-    finishAdventure(game, strayAdventure);
+    activeAdventure(world, strayAdventure);
+    finishAdventure(world, strayAdventure);
   } else {
-    earn(game.player, "illusions_helped", 1);
+    earn(world.player, "illusions_helped", 1);
   }
-  if (room.isOwn() || game.player["illusions_helped"].toInt() <= rewardedHelps) {
-    mailGift(game.player, "The reflection is gone", "It left this behind for your team.",
+  if (room.isOwn() || world.player["illusions_helped"].toInt() <= rewardedHelps) {
+    mailGift(world.player, "The reflection is gone", "It left this behind for your team.",
              vyn::tables::misc->adventureIllusionCoopGift);
   }
   room.notify(TeamNotice::TEAM_FIGHT,
               {{"total_damage", fought.damage}, {"report_key", fought.key}});
-  Room::leave(game, strayRoom);
+  Room::leave(world, strayRoom);
   return {{"battle_report", fought.report}, {"total_damage", fought.damage}};
 }
 
@@ -79,9 +79,9 @@ void actAgainstStray(Room& room, int64_t mate) {
 }
 
 const Registered<AdventureKind> strays{
-    {strayAdventure, [](Game& game, int64_t) {
+    {strayAdventure, [](World& world, int64_t) {
        const bool isOpen =
-           std::ranges::count(openFunctions(game.player), vyn::FunctionID::ID_ILLUSION) > 0;
+           std::ranges::count(openFunctions(world.player), vyn::FunctionID::ID_ILLUSION) > 0;
        return isOpen ? Value{{"special_data", strayBoss()}} : Value();
      }}};
 
@@ -92,41 +92,41 @@ const Registered<RoomKind> strayRooms{
      .levelSpan = [] { return vyn::tables::misc->paradiseTeamLimit; },
      .roomType = vyn::RoomType::ADV_TEAM,
      .changeFunction = TeamNotice::ROOM_CHANGE,
-     .offer = [](Game&) -> Value {
+     .offer = [](World&) -> Value {
        return {{"boss_name", vyn::tables::illusionCampaign->name(strayBoss())}};
      },
      .begin =
          [](Room& room) {
            // The client leaves by itself when the adventure ends, and is given the time for it.
            constexpr int64_t grace = 5, ofOthers = 1800;
-           const Game& game = room.game();
+           const World& world = room.world();
            const int64_t end = room.isOwn()
-                                   ? activeAdventure(game, strayAdventure)["end_time"].integer()
-                                   : game.now() + ofOthers;
+                                   ? activeAdventure(world, strayAdventure)["end_time"].integer()
+                                   : world.now() + ofOthers;
            room.state().set("end_time", end + grace);
          },
      .act = actAgainstStray}};
 
 }  // namespace
 
-ANSWER(mid::ADVENTURE_ILLUSION_CREATE_TEAM_ROOM) { return Room::open(game, strayRoom).reply(); }
+ANSWER(mid::ADVENTURE_ILLUSION_CREATE_TEAM_ROOM) { return Room::open(world, strayRoom).reply(); }
 
 ANSWER(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT) {
-  Room room(game, strayRoom);
+  Room room(world, strayRoom);
   room.requireOwn();
   beginStrayPicks(room);
   return Value::record();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT) {
-  Room room(game, strayRoom);
+  Room room(world, strayRoom);
   TeamPicks(room).pick(request);
   tellStraySetup(room, TeamNotice::TEAM_FIGHT_SELECT, room.self());
   return Value::record();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_PREPARE_TEAM_FIGHT) {
-  Room room(game, strayRoom);
+  Room room(world, strayRoom);
   TeamPicks picks(room);
   picks.setReady(!picks.isReady(room.self()));
   tellStraySetup(room, TeamNotice::PREPARE_TEAM_FIGHT, room.self());
@@ -134,20 +134,20 @@ ANSWER(mid::ADVENTURE_ILLUSION_PREPARE_TEAM_FIGHT) {
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
-  Room room(game, strayRoom);
+  Room room(world, strayRoom);
   room.requireOwn();
   return fightStrayTogether(room);
 }
 
 ANSWER(mid::FIGHT_PARADISE_FIGHT) {
-  activeAdventure(game, strayAdventure, longestFight);
+  activeAdventure(world, strayAdventure, longestFight);
   const BegunFight fight = resultOnly(
       player,
       {vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE, strayBoss(), request, {.allowsRent = true}});
   payRent(player, request);
   settleFight(player, fight, claimedStar(request["star"]));
   if (request["total_damage"].integer() <= 0) return {{"awards", Value::list()}};
-  finishAdventure(game, strayAdventure);
+  finishAdventure(world, strayAdventure);
   return {{"awards", grantGift(player, vyn::tables::misc->adventureIllusionSingleGift)}};
 }
 

@@ -26,24 +26,24 @@ ANSWER(mid::ADVENTURE_ILLUSION_JOIN_ROOM) {
   const int type = adventureRoomType(request);
   // It would be lost, with all that was won in it.
   if (type == vyn::ChatTextType::ADVENTURE_DEFENSE && Room::exists(player, type) &&
-      Room(game, type).isOwn()) {
+      Room(world, type).isOwn()) {
     throw Refusal{hasOwnDefense};
   }
-  return Room::join(game, type, request["room_id"]).reply();
+  return Room::join(world, type, request["room_id"]).reply();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_EXIT_ROOM) {
-  Room::leave(game, adventureRoomType(request));
+  Room::leave(world, adventureRoomType(request));
   return Value::record();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_INVITE_FRIEND) {
-  Room(game, adventureRoomType(request)).invite(request["player_id"]);
+  Room(world, adventureRoomType(request)).invite(request["player_id"]);
   return Value::record();
 }
 
 ANSWER(mid::ADVENTURE_ILLUSION_KICK_MEMBER) {
-  Room(game, adventureRoomType(request)).kick(request["player_id"]);
+  Room(world, adventureRoomType(request)).kick(request["player_id"]);
   return Value::record();
 }
 

@@ -26,42 +26,42 @@ const AdventureKind& adventureKind(int kind) {
   return *found;
 }
 
-bool isUnderWay(const Game& game, int kind, int64_t grace = 0) {
-  const Value& adventure = game.player["adventures"][std::to_string(kind)];
-  return adventure["end_time"].integer() + grace > game.now();
+bool isUnderWay(const World& world, int kind, int64_t grace = 0) {
+  const Value& adventure = world.player["adventures"][std::to_string(kind)];
+  return adventure["end_time"].integer() + grace > world.now();
 }
 
 // Answers its info, or nothing when the player can't meet it.
-Value beginAdventure(Game& game, int kind, int64_t seconds) {
-  if (game.player["lev"].toInt() < vyn::tables::adventureEvent->level(kind)) return {};
-  const int64_t turn = game.player["adventures_met"][std::to_string(kind)].integer();
-  Value info = adventureKind(kind).subject(game, turn);
+Value beginAdventure(World& world, int kind, int64_t seconds) {
+  if (world.player["lev"].toInt() < vyn::tables::adventureEvent->level(kind)) return {};
+  const int64_t turn = world.player["adventures_met"][std::to_string(kind)].integer();
+  Value info = adventureKind(kind).subject(world, turn);
   if (!info) return {};
-  info.set("table_id", kind).set("end_time", game.now() + seconds);
-  game.player.edit("adventures").set(std::to_string(kind), info);
-  game.player.edit("adventures_met").set(std::to_string(kind), turn + 1);
+  info.set("table_id", kind).set("end_time", world.now() + seconds);
+  world.player.edit("adventures").set(std::to_string(kind), info);
+  world.player.edit("adventures_met").set(std::to_string(kind), turn + 1);
   return info;
 }
 
-Value beginAdventure(Game& game, int kind) {
-  return beginAdventure(game, kind, vyn::tables::adventureEvent->timeLimit(kind));
+Value beginAdventure(World& world, int kind) {
+  return beginAdventure(world, kind, vyn::tables::adventureEvent->timeLimit(kind));
 }
 
-bool letAdventureOccur(Game& game, int kind) {
-  Value info = beginAdventure(game, kind);
+bool letAdventureOccur(World& world, int kind) {
+  Value info = beginAdventure(world, kind);
   if (!info) return false;
-  pushNotice(game, vyn::NoticeType::ADVENTURE_EVENT_OCCUR, info);
+  pushNotice(world, vyn::NoticeType::ADVENTURE_EVENT_OCCUR, info);
   return true;
 }
 
 // The kinds take turns.
-void meetAdventure(Value& player, Game& game, const Value&) {
+void meetAdventure(Value& player, World& world, const Value&) {
   const std::vector<int> kinds = vyn::tables::adventureEvent->getEventTableIds();
   for (size_t tried = 0; tried < kinds.size(); ++tried) {
     const int64_t turn = std::as_const(player)["adventure_turn"].integer();
     player.set("adventure_turn", turn + 1);
     const int kind = kinds[static_cast<size_t>(turn) % kinds.size()];
-    if (!isUnderWay(game, kind) && letAdventureOccur(game, kind)) return;
+    if (!isUnderWay(world, kind) && letAdventureOccur(world, kind)) return;
   }
 }
 
@@ -77,47 +77,47 @@ void countTowardsAdventure(Value& player, const Deed& done) {
 const Registered<DeedListener> adventurousDeeds{{countTowardsAdventure}};
 const Registered<Errand> adventureMet{{"adventure_met", meetAdventure}};
 const Registered<Errand> adventureFinished{
-    {"adventure_finished", [](Value&, Game& game, const Value& plan) {
-       if (isUnderWay(game, plan["table_id"].toInt())) return;  // the next of its kind
-       pushNotice(game, vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
+    {"adventure_finished", [](Value&, World& world, const Value& plan) {
+       if (isUnderWay(world, plan["table_id"].toInt())) return;  // the next of its kind
+       pushNotice(world, vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
      }}};
 
 }  // namespace
 
-Value activeAdventure(const Game& game, int kind, int64_t grace) {
-  if (!isUnderWay(game, kind, grace)) throw Refusal{adventureIsOver};
-  return game.player["adventures"][std::to_string(kind)];
+Value activeAdventure(const World& world, int kind, int64_t grace) {
+  if (!isUnderWay(world, kind, grace)) throw Refusal{adventureIsOver};
+  return world.player["adventures"][std::to_string(kind)];
 }
 
-void finishAdventure(Game& game, int kind, int seconds) {
-  game.player.edit("adventures").remove(std::to_string(kind));
-  countDeed(game.player, {.name = "adventure_finished", .kind = kind});
-  plan(game.player, "adventure_finished", game.now() + seconds, {{"table_id", kind}});
+void finishAdventure(World& world, int kind, int seconds) {
+  world.player.edit("adventures").remove(std::to_string(kind));
+  countDeed(world.player, {.name = "adventure_finished", .kind = kind});
+  plan(world.player, "adventure_finished", world.now() + seconds, {{"table_id", kind}});
 }
 
 ANSWER(mid::GET_ADVENTURE_LIST) {
   Value list = Value::record();
   for (int kind : vyn::tables::adventureEvent->getEventTableIds()) {
-    if (isUnderWay(game, kind)) list.set(std::to_string(kind), activeAdventure(game, kind));
+    if (isUnderWay(world, kind)) list.set(std::to_string(kind), activeAdventure(world, kind));
   }
   constexpr int gate = vyn::ChatTextType::ADVENTURE_DEFENSE;
   return {
       {"adventure_list", {{"list", list}}},
-      {"defense_room", Room::exists(player, gate) ? Room(game, gate).reply() : Value::record()}};
+      {"defense_room", Room::exists(player, gate) ? Room(world, gate).reply() : Value::record()}};
 }
 
 ANSWER(mid::GET_ADVENTURE_INFO) {
   const AdventureKind& kind = adventureKind(request["table_id"].toInt());
-  const Value info = activeAdventure(game, kind.kind);
-  return {{"detail", kind.detail ? kind.detail(game, info) : Value::record()}};
+  const Value info = activeAdventure(world, kind.kind);
+  return {{"detail", kind.detail ? kind.detail(world, info) : Value::record()}};
 }
 
 VETERAN(adventures, Features) {
-  for (int kind : vyn::tables::adventureEvent->getEventTableIds()) beginAdventure(game, kind);
+  for (int kind : vyn::tables::adventureEvent->getEventTableIds()) beginAdventure(world, kind);
 }
 
-PREPARATION(adventure) { beginAdventure(game, words[0].toInt(), words[1].integer(3600)); }
-PREPARATION(adventure_occurs) { letAdventureOccur(game, words[0].toInt()); }
+PREPARATION(adventure) { beginAdventure(world, words[0].toInt(), words[1].integer(3600)); }
+PREPARATION(adventure_occurs) { letAdventureOccur(world, words[0].toInt()); }
 PREPARATION(no_adventures) { player.set("adventures", Value::record()); }
 
 }  // namespace server

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Adventures befall a player who goes on through the campaign: with every so many stages that are
 // won, one of the kinds that aren't under way. The player's "adventures" has their info records by
 // kind. A kind tells what it is about:
 //
-//   static const Registered<AdventureKind> stray{{.kind = ILLUSION, .subject = [](Game&, int64_t)
+//   static const Registered<AdventureKind> stray{{.kind = ILLUSION, .subject = [](World&, int64_t)
 //   {...}}};
 //
 // For walks and tests there are
@@ -19,14 +19,14 @@ namespace server {
 struct AdventureKind {
   int kind;  // its row in the adventure table
   // {special_data, extra_data}, varied by `turn`; nothing when the player can't meet it now.
-  Value (*subject)(Game& game, int64_t turn);
+  Value (*subject)(World& world, int64_t turn);
   // What the player learns on opening it.
-  Value (*detail)(Game& game, const Value& info) = nullptr;
+  Value (*detail)(World& world, const Value& info) = nullptr;
 };
 
 // {table_id, special_data, extra_data, end_time}. Refuses for a kind that isn't under way.
-Value activeAdventure(const Game& game, int kind, int64_t grace = 0);
+Value activeAdventure(const World& world, int kind, int64_t grace = 0);
 // The client hears of it a moment later, when it has shown what has ended it.
-void finishAdventure(Game& game, int kind, int seconds = 2);
+void finishAdventure(World& world, int kind, int seconds = 2);
 
 }  // namespace server

@@ -34,10 +34,10 @@ constexpr int betDigits = 10, betOdds = 9;
 
 // -- The week
 
-int64_t illusionWeek(const Game& game) { return weekOfDay(dayOf(game.now())); }
+int64_t illusionWeek(const World& world) { return weekOfDay(dayOf(world.now())); }
 int64_t firstDayOfWeek(int64_t week) { return week * 7 - 3; }
-bool isBettingDay(const Game& game) {
-  return dayOf(game.now()) == firstDayOfWeek(illusionWeek(game));
+bool isBettingDay(const World& world) {
+  return dayOf(world.now()) == firstDayOfWeek(illusionWeek(world));
 }
 
 int bossOfWeek(int64_t week) {
@@ -51,16 +51,16 @@ int bossOfWeek(int64_t week) {
 }
 
 // `count` is the days until the next one comes, after the one that is named.
-Value paradiseInfo(const Game& game) {
-  const int64_t week = illusionWeek(game);
-  const bool isBetting = isBettingDay(game);
+Value paradiseInfo(const World& world) {
+  const int64_t week = illusionWeek(world);
+  const bool isBetting = isBettingDay(world);
   return {{"paradise_id", bossOfWeek(isBetting ? week - 1 : week)},
           {"count", isBetting ? 1 : 0},
           {"change_time", startOfDay(firstDayOfWeek(week) + (isBetting ? 1 : 7))}};
 }
 
-Value& illusionRecord(Game& game) {
-  return game.player.edit("illusion").set("week", illusionWeek(game));
+Value& illusionRecord(World& world) {
+  return world.player.edit("illusion").set("week", illusionWeek(world));
 }
 
 // -- Tries
@@ -76,14 +76,14 @@ Value illusionTries(const Value& player) {
           {"buy_times", bought}};
 }
 
-void requireOpenIllusion(const Game& game) {
-  if (!hasIllusions(game.player)) throw Refusal{notPossible};
-  if (isBettingDay(game)) throw Refusal{illusionIsShut};
+void requireOpenIllusion(const World& world) {
+  if (!hasIllusions(world.player)) throw Refusal{notPossible};
+  if (isBettingDay(world)) throw Refusal{illusionIsShut};
 }
 
-void requireIllusionTry(const Game& game) {
-  requireOpenIllusion(game);
-  if (illusionTries(game.player)["challenge_times"].toInt() <= 0) throw Refusal{noIllusionTries};
+void requireIllusionTry(const World& world) {
+  requireOpenIllusion(world);
+  if (illusionTries(world.player)["challenge_times"].toInt() <= 0) throw Refusal{noIllusionTries};
 }
 
 // -- Ranks
@@ -98,16 +98,16 @@ Standings illusionStandings(int64_t week) {
           .field = "hurt"};
 }
 
-Value illusionRankList(const Game& game) {
-  if (isBettingDay(game)) return Value::list();
-  return illusionStandings(illusionWeek(game))
-      .list(game.player, game.player["illusion"]["best"].integer(), 30);
+Value illusionRankList(const World& world) {
+  if (isBettingDay(world)) return Value::list();
+  return illusionStandings(illusionWeek(world))
+      .list(world.player, world.player["illusion"]["best"].integer(), 30);
 }
 
 // A fight with the last boss may still be under way. Its ranks are paid already.
-bool hasJustLeft(const Game& game) {
-  return hasIllusions(game.player) && isBettingDay(game) &&
-         game.now() < startOfDay(dayOf(game.now())) + longestFight;
+bool hasJustLeft(const World& world) {
+  return hasIllusions(world.player) && isBettingDay(world) &&
+         world.now() < startOfDay(dayOf(world.now())) + longestFight;
 }
 
 Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
@@ -118,14 +118,14 @@ Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
 }
 
 // Uses a try, and answers the fight's result.
-Value hurtIllusion(Game& game, int64_t hurt) {
-  requireIllusionTry(game);
-  earn(game.player.edit("illusion_tries"), "used", 1);
-  const int64_t week = illusionWeek(game);
+Value hurtIllusion(World& world, int64_t hurt) {
+  requireIllusionTry(world);
+  earn(world.player.edit("illusion_tries"), "used", 1);
+  const int64_t week = illusionWeek(world);
   const int monster = vyn::tables::illusionCampaign->tableID(bossOfWeek(week));
   hurt = std::min(hurt, static_cast<int64_t>(vyn::monsterRecord(monster).getHpLimit(false)));
-  const int64_t best = std::max(hurt, illusionRecord(game)["best"].integer());
-  illusionRecord(game).set("best", best);
+  const int64_t best = std::max(hurt, illusionRecord(world)["best"].integer());
+  illusionRecord(world).set("best", best);
   return illusionResult(week, hurt, best);
 }
 
@@ -149,7 +149,7 @@ void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {
   sendMail(player, mail);
 }
 
-const Registered<AtNewWeek> illusionPrizes{{[](Value& player, Game&, int64_t) {
+const Registered<AtNewWeek> illusionPrizes{{[](Value& player, World&, int64_t) {
   const Value record = player["illusion"];
   const int64_t week = record["week"].integer(), best = record["best"].integer();
   const Standings standings = illusionStandings(week);
@@ -169,8 +169,8 @@ const Registered<ServedActivity> illusionBetting{
     {.id = vyn::Activities::IllusionBet,
      .days = 7,
      .tell =
-         [](Value& details, const Value& player, Game& game) {
-           details.set("manas", illusionBets(player)).set("paradise_info", paradiseInfo(game));
+         [](Value& details, const Value& player, World& world) {
+           details.set("manas", illusionBets(player)).set("paradise_info", paradiseInfo(world));
          },
      .isOpen = [](const Value&, const Value& player) { return hasIllusions(player); }}};
 
@@ -184,7 +184,7 @@ Value illusionTeamInfo(Room& room) {
   const bool isPicking = TeamPicks::areOpen(room);
   Value info{{"room_id", room.id()},
              {"status", isPicking ? 1 : 0},
-             {"paradise_id", bossOfWeek(illusionWeek(room.game()))},
+             {"paradise_id", bossOfWeek(illusionWeek(room.world()))},
              {"mate_1", 0},
              {"mate_2", 0}};
   for (int place = 0; int64_t id : room.members()) {
@@ -202,8 +202,8 @@ Value illusionTeamInfo(Room& room) {
   return info;
 }
 
-void pushIllusion(Game& game, const Value& record) {
-  game.push(game.player["region"].toInt(), mid::ILLUSION_NOTICE, {{"message", record}});
+void pushIllusion(World& world, const Value& record) {
+  world.push(world.player["region"].toInt(), mid::ILLUSION_NOTICE, {{"message", record}});
 }
 
 bool haveIllusionMatesGathered(Room& room) {
@@ -222,15 +222,15 @@ void beginIllusionPicks(Room& room) {
 
 // The fight ends the room.
 Value fightIllusionTogether(Room& room) {
-  Game& game = room.game();
-  const int battle = vyn::tables::illusionCampaign->fightId(bossOfWeek(illusionWeek(game)));
+  World& world = room.world();
+  const int battle = vyn::tables::illusionCampaign->fightId(bossOfWeek(illusionWeek(world)));
   const auto fought = TeamPicks(room).fight(vyn::CampaignType::ILLUSION_COOPERATION, battle);
-  const Value result = hurtIllusion(game, fought.damage);
-  pushIllusion(game, illusionTeamInfo(room)
-                         .set("is_report", 1)
-                         .set("report_id", fought.key)
-                         .set("damage_result", result));
-  Room::leave(game, illusionType);
+  const Value result = hurtIllusion(world, fought.damage);
+  pushIllusion(world, illusionTeamInfo(room)
+                          .set("is_report", 1)
+                          .set("report_id", fought.key)
+                          .set("damage_result", result));
+  Room::leave(world, illusionType);
   return {{"report", fought.report}, {"damage_result", result}};
 }
 
@@ -255,19 +255,19 @@ const Registered<RoomKind> illusionRooms{
      .levelSpan = [] { return vyn::tables::misc->paradiseTeamLimit; },
      .tell =
          [](Room& room, RoomKind::Change change) {
-           pushIllusion(room.game(), change == RoomKind::Members ? illusionTeamInfo(room)
-                                                                 : Value{{"room_id", 0}});
+           pushIllusion(room.world(), change == RoomKind::Members ? illusionTeamInfo(room)
+                                                                  : Value{{"room_id", 0}});
          },
-     .offer = [](Game& game) -> Value {
-       if (isBettingDay(game)) return {};
-       return {{"boss_name", vyn::tables::illusionCampaign->name(bossOfWeek(illusionWeek(game)))}};
+     .offer = [](World& world) -> Value {
+       if (isBettingDay(world)) return {};
+       return {{"boss_name", vyn::tables::illusionCampaign->name(bossOfWeek(illusionWeek(world)))}};
      },
      .begin =
          [](Room& room) {
            constexpr int64_t patience = 3600;
-           requireIllusionTry(room.game());
-           const int64_t bossLeaves = paradiseInfo(room.game())["change_time"].integer();
-           room.state().set("end_time", std::min(room.game().now() + patience, bossLeaves));
+           requireIllusionTry(room.world());
+           const int64_t bossLeaves = paradiseInfo(room.world())["change_time"].integer();
+           room.state().set("end_time", std::min(room.world().now() + patience, bossLeaves));
          },
      .reply = illusionTeamInfo,
      .act = actInIllusion,
@@ -276,8 +276,8 @@ const Registered<RoomKind> illusionRooms{
 
 // A change of the player's in the team, of which everybody hears.
 template <class Change>
-Value changeIllusionPicks(Game& game, Change change) {
-  Room room(game, illusionType);
+Value changeIllusionPicks(World& world, Change change) {
+  Room room(world, illusionType);
   TeamPicks picks(room);
   change(picks);
   room.tellMembers();
@@ -290,15 +290,15 @@ ANSWER(mid::ILLUSION_LOAD_INFO) {
   if (!hasIllusions(player)) throw Refusal{notPossible};
   const int64_t best = std::as_const(player)["illusion"]["best"].integer();
   return illusionTries(player)
-      .set("paradise_info", paradiseInfo(game))
+      .set("paradise_info", paradiseInfo(world))
       .set("hurt", best)
-      .set("rank", illusionStandings(illusionWeek(game)).rank(best))
-      .set("rank_list", illusionRankList(game))
-      .set("room_id", Room::exists(player, illusionType) ? Room(game, illusionType).id() : 0);
+      .set("rank", illusionStandings(illusionWeek(world)).rank(best))
+      .set("rank_list", illusionRankList(world))
+      .set("room_id", Room::exists(player, illusionType) ? Room(world, illusionType).id() : 0);
 }
 
 ANSWER(mid::ILLUSION_BUY_TIMES) {
-  requireOpenIllusion(game);
+  requireOpenIllusion(world);
   const int next = illusionTries(player)["buy_times"].toInt() + 1;
   if (next > vyn::tables::vip->illusionReset(player["vip"].toInt())) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::refreshCost->illusionBuyCost(next));
@@ -309,18 +309,18 @@ ANSWER(mid::ILLUSION_BUY_TIMES) {
 ANSWER(mid::ILLUSION_FIGHT_RESULT) {
   const int64_t hurt = request["total_damage"].integer();
   if (hurt < 0) throw Refusal{falseResult};
-  const bool isLate = hasJustLeft(game);
-  const int64_t week = illusionWeek(game) - (isLate ? 1 : 0);
+  const bool isLate = hasJustLeft(world);
+  const int64_t week = illusionWeek(world) - (isLate ? 1 : 0);
   const BegunFight fight = resultOnly(
       player, {vyn::CampaignType::ILLUSION, bossOfWeek(week), request, {.allowsRent = true}});
   payRent(player, request);
   settleFight(player, fight, claimedStar(request["star"]));
-  return isLate ? illusionResult(week, hurt, hurt) : hurtIllusion(game, hurt);
+  return isLate ? illusionResult(week, hurt, hurt) : hurtIllusion(world, hurt);
 }
 
 ANSWER(mid::SET_ILLUSION_BET) {
-  activityDetails(game, vyn::Activities::IllusionBet);
-  if (!isBettingDay(game)) throw Refusal{betsAreShut};
+  activityDetails(world, vyn::Activities::IllusionBet);
+  if (!isBettingDay(world)) throw Refusal{betsAreShut};
   Value bets = illusionBets(player);
   int64_t price = 0;
   for (size_t slot = 0; slot < betDigits; ++slot) {
@@ -335,38 +335,38 @@ ANSWER(mid::SET_ILLUSION_BET) {
   }
   if (price == 0) throw Refusal{notPossible};
   pay(player, "mana", price);
-  illusionRecord(game).set("bets", bets);
+  illusionRecord(world).set("bets", bets);
   return {{"manas", bets}};
 }
 
-ANSWER(mid::ILLUSION_CREATE_ROOM) { return Room::open(game, illusionType).reply(); }
+ANSWER(mid::ILLUSION_CREATE_ROOM) { return Room::open(world, illusionType).reply(); }
 
 ANSWER(mid::ILLUSION_ENTER_ROOM) {
-  return Room::join(game, illusionType, request["room_id"]).reply();
+  return Room::join(world, illusionType, request["room_id"]).reply();
 }
 
 ANSWER(mid::ILLUSION_GET_ROOM_INFO) {
   if (!Room::exists(player, illusionType)) return {{"room_id", 0}};
-  return Room(game, illusionType).reply();
+  return Room(world, illusionType).reply();
 }
 
 ANSWER(mid::ILLUSION_EXIT_ROOM) {
-  Room::leave(game, illusionType);
+  Room::leave(world, illusionType);
   return Value::record();
 }
 
 ANSWER(mid::ILLUSION_INVITE_FRIEND) {
-  Room(game, illusionType).invite(request["p_id"]);
+  Room(world, illusionType).invite(request["p_id"]);
   return Value::record();
 }
 
 ANSWER(mid::ILLUSION_REMOVE_PLAYER) {
-  Room(game, illusionType).kick(request["p_id"]);
+  Room(world, illusionType).kick(request["p_id"]);
   return Value::record();
 }
 
 ANSWER(mid::ILLUSION_PREPARE_ROOM) {
-  Room room(game, illusionType);
+  Room room(world, illusionType);
   if (TeamPicks::areOpen(room)) throw Refusal{notPossible};
   if (room.isOwn()) {
     if (!haveIllusionMatesGathered(room)) throw Refusal{notAllReady};
@@ -380,20 +380,20 @@ ANSWER(mid::ILLUSION_PREPARE_ROOM) {
 }
 
 ANSWER(mid::ILLUSION_SET_PARTNER) {
-  return changeIllusionPicks(game, [&](TeamPicks& picks) { picks.pick(request); });
+  return changeIllusionPicks(world, [&](TeamPicks& picks) { picks.pick(request); });
 }
 
 ANSWER(mid::ILLUSION_PREPARE_FIGHT) {
-  requireIllusionTry(game);
-  return changeIllusionPicks(game, [](TeamPicks& picks) { picks.setReady(true); });
+  requireIllusionTry(world);
+  return changeIllusionPicks(world, [](TeamPicks& picks) { picks.setReady(true); });
 }
 
 ANSWER(mid::ILLUSION_CANCEL_PREPARE) {
-  return changeIllusionPicks(game, [](TeamPicks& picks) { picks.setReady(false); });
+  return changeIllusionPicks(world, [](TeamPicks& picks) { picks.setReady(false); });
 }
 
 ANSWER(mid::ILLUSION_START_TEAM_FIGHT) {
-  Room room(game, illusionType);
+  Room room(world, illusionType);
   room.requireOwn();
   return fightIllusionTogether(room);
 }

@@ -52,8 +52,8 @@ Value ownMemberRecord(const Value& player) {
       .set("is_online", 1);
 }
 
-Value mateRecord(Game& game, int64_t id) {
-  Value mate = personOf(game.player, id, game.now());
+Value mateRecord(World& world, int64_t id) {
+  Value mate = personOf(world.player, id, world.now());
   return mate.set("force", forceOfBest(heroesOf(*numberOfOther(id))));
 }
 
@@ -62,15 +62,15 @@ bool levelFits(const RoomKind& kind, int level, int roomLevel) {
   return !kind.levelSpan || std::abs(level - roomLevel) <= kind.levelSpan();
 }
 
-bool isAround(const Game& game, const Value& person) {
-  return person["is_online"].toInt() == 1 && !holds(game.player["blacklist"], person["player_id"]);
+bool isAround(const World& world, const Value& person) {
+  return person["is_online"].toInt() == 1 && !holds(world.player["blacklist"], person["player_id"]);
 }
 
 // Those of some people who could be in a room of this level now.
-std::vector<int64_t> companions(Game& game, const RoomKind& kind, int level, const Value& ids) {
+std::vector<int64_t> companions(World& world, const RoomKind& kind, int level, const Value& ids) {
   std::vector<int64_t> found;
-  for (const Value& person : peopleOf(game.player, ids, game.now())) {
-    if (isAround(game, person) && levelFits(kind, person["lev"].toInt(), level)) {
+  for (const Value& person : peopleOf(world.player, ids, world.now())) {
+    if (isAround(world, person) && levelFits(kind, person["lev"].toInt(), level)) {
       found.push_back(person["player_id"].integer());
     }
   }
@@ -84,12 +84,12 @@ Value guildMateIDs(const Value& player) {
 }
 
 void planInRoom(Room& room, const char* errand, int seconds, Value fields = Value::record()) {
-  plan(room.player(), errand, room.game().now() + seconds,
+  plan(room.player(), errand, room.world().now() + seconds,
        fields.set("type", room.kind().type).set("room_id", room.id()));
 }
 
-Room roomOfPlan(Game& game, const Value& plan) {
-  Room room(game, plan["type"].toInt());
+Room roomOfPlan(World& world, const Value& plan) {
+  Room room(world, plan["type"].toInt());
   if (room.id() != plan["room_id"].integer()) throw Refusal{roomIsGone};
   return room;
 }
@@ -109,17 +109,17 @@ void callStrangers(Room& room) {
 }
 
 void callGuildMates(Room& room) {
-  Game& game = room.game();
-  const Value mates = guildMateIDs(game.player), known = knownInRoom(room);
+  World& world = room.world();
+  const Value mates = guildMateIDs(world.player), known = knownInRoom(room);
   int called = 0;
-  for (int64_t id : companions(game, room.kind(), room.level(), mates)) {
+  for (int64_t id : companions(world, room.kind(), room.level(), mates)) {
     if (holds(known, id) || called == room.freePlaces()) continue;
     planInRoom(room, "room_entry", ++called * secondsToAccept, {{"player_id", id}});
   }
   if (called > 0 || room.isFull()) return;
-  for (const Value& mate : peopleOf(game.player, mates, game.now())) {
-    if (!isAround(game, mate) || holds(known, mate["player_id"])) continue;
-    return say(game, game.player["guild_id"].toInt(), mate,
+  for (const Value& mate : peopleOf(world.player, mates, world.now())) {
+    if (!isAround(world, mate) || holds(known, mate["player_id"])) continue;
+    return say(world, world.player["guild_id"].toInt(), mate,
                "None of us who could come is around. Try asking everybody!");
   }
 }
@@ -128,57 +128,57 @@ void callGuildMates(Room& room) {
 
 enum class Host { Stranger, GuildMate, Friend };
 
-int64_t findHost(Game& game, const RoomKind& kind, Host who, int64_t turn) {
-  const Value player = game.player;
+int64_t findHost(World& world, const RoomKind& kind, Host who, int64_t turn) {
+  const Value player = world.player;
   const int level = player["lev"].toInt();
-  if (who == Host::Stranger) return strangerNear(game, level, {}, turn);
-  const std::vector<int64_t> hosts =
-      companions(game, kind, level, who == Host::Friend ? player["friends"] : guildMateIDs(player));
+  if (who == Host::Stranger) return strangerNear(world, level, {}, turn);
+  const std::vector<int64_t> hosts = companions(
+      world, kind, level, who == Host::Friend ? player["friends"] : guildMateIDs(player));
   return hosts.empty() ? 0 : hosts[static_cast<size_t>(turn) % hosts.size()];
 }
 
 // What the host tells of the room, which can be joined for a while; nothing when the player
 // couldn't.
-Value makeOffer(Game& game, const RoomKind& kind, int64_t roomID, int64_t hostID) {
-  Value& player = game.player;
+Value makeOffer(World& world, const RoomKind& kind, int64_t roomID, int64_t hostID) {
+  Value& player = world.player;
   if (!kind.offer || !isKindOpen(kind, player) || hostID == 0) return {};
-  Value offer = kind.offer(game);
+  Value offer = kind.offer(world);
   if (!offer) return {};
-  const Value host = mateRecord(game, hostID);
+  const Value host = mateRecord(world, hostID);
   offer.set("type", kind.type).set("room_id", roomID).set("room_lev", host["lev"]);
   offer.set("force", host["force"]);
-  Value offers = Value::list({Value(offer).set("host", hostID).set("time", game.now())});
+  Value offers = Value::list({Value(offer).set("host", hostID).set("time", world.now())});
   for (const Value& earlier : player["room_offers"]) {
-    if (game.now() - earlier["time"].integer() < secondsOfOffer) offers.add(earlier);
+    if (world.now() - earlier["time"].integer() < secondsOfOffer) offers.add(earlier);
   }
   player.set("room_offers", offers);
   return offer;
 }
 
 // A stranger asks everybody, a guild mate the guild, and a friend the player alone.
-void postOffer(Game& game, const RoomKind& kind, int64_t roomID, Host who) {
-  const int64_t hostID = findHost(game, kind, who, roomID);
-  const Value offer = makeOffer(game, kind, roomID, hostID);
+void postOffer(World& world, const RoomKind& kind, int64_t roomID, Host who) {
+  const int64_t hostID = findHost(world, kind, who, roomID);
+  const Value offer = makeOffer(world, kind, roomID, hostID);
   if (!offer) return;
-  if (who == Host::Friend) return whisper(game, *numberOfOther(hostID), toJson(offer), kind.type);
-  const int room = who == Host::GuildMate ? game.player["guild_id"].toInt() : crossServerRoom;
-  say(game, room, personOf(game.player, hostID, game.now()), toJson(offer), kind.type);
+  if (who == Host::Friend) return whisper(world, *numberOfOther(hostID), toJson(offer), kind.type);
+  const int room = who == Host::GuildMate ? world.player["guild_id"].toInt() : crossServerRoom;
+  say(world, room, personOf(world.player, hostID, world.now()), toJson(offer), kind.type);
 }
 
-void offerNowAndThen(Value& player, Game& game) {
+void offerNowAndThen(Value& player, World& world) {
   using enum Host;
   constexpr Host hosts[] = {Stranger, Stranger, Friend, Stranger, Stranger, GuildMate, Stranger};
   const auto& kinds = Registered<RoomKind>::all();
-  if (game.now() % secondsBetweenOffers != 0 || player["chat_is_quiet"] || kinds.empty()) return;
-  const int64_t turn = game.now() / secondsBetweenOffers;
-  postOffer(game, *std::next(kinds.begin(), turn % std::ssize(kinds)), 100'000 + turn % 900'000,
+  if (world.now() % secondsBetweenOffers != 0 || player["chat_is_quiet"] || kinds.empty()) return;
+  const int64_t turn = world.now() / secondsBetweenOffers;
+  postOffer(world, *std::next(kinds.begin(), turn % std::ssize(kinds)), 100'000 + turn % 900'000,
             hosts[turn % std::ssize(hosts)]);
 }
 
 // -- In the room
 
 void takeTurn(Room room) {
-  const int64_t now = room.game().now();
+  const int64_t now = room.world().now();
   const Value end = std::as_const(room.state())["end_time"];
   if (end && now >= end.integer()) return room.close();
   const std::vector<int64_t> mates = room.mates();
@@ -186,12 +186,12 @@ void takeTurn(Room room) {
   room.kind().act(room, mates[static_cast<size_t>(now) % mates.size()]);
 }
 
-void takeTurns(Value& player, Game& game) {
+void takeTurns(Value& player, World& world) {
   for (const RoomKind& kind : Registered<RoomKind>::all()) {
     if (!Room::exists(player, kind.type)) continue;
     const Value before = player;
     try {
-      takeTurn(Room(game, kind.type));
+      takeTurn(Room(world, kind.type));
     } catch (const Refusal&) {
       player = before;
     }
@@ -200,8 +200,8 @@ void takeTurns(Value& player, Game& game) {
 
 const Registered<EachSecond> roomOffers{{offerNowAndThen}}, roomTurns{{takeTurns}};
 
-const Registered<Errand> roomEntry{{"room_entry", [](Value&, Game& game, const Value& plan) {
-                                      Room room = roomOfPlan(game, plan);
+const Registered<Errand> roomEntry{{"room_entry", [](Value&, World& world, const Value& plan) {
+                                      Room room = roomOfPlan(world, plan);
                                       const int64_t invited = plan["player_id"].integer();
                                       const bool isHidden = room.info()["is_public"].toInt(1) == 0;
                                       if (plan["from_list"] && isHidden) return;
@@ -209,21 +209,21 @@ const Registered<Errand> roomEntry{{"room_entry", [](Value&, Game& game, const V
                                     }}};
 
 const Registered<Errand> roomAnswer{
-    {"room_answer", [](Value&, Game& game, const Value& plan) {
+    {"room_answer", [](Value&, World& world, const Value& plan) {
        constexpr const char* lines[] = {"Hello! Let's do this.", "I'm with you.",
                                         "Bring somebody who can take a hit.", "Good luck to us!"};
-       Room room = roomOfPlan(game, plan);
+       Room room = roomOfPlan(world, plan);
        if (!room.member(plan["player_id"].integer())) return;
-       room.say(plan["player_id"].integer(), lines[game.now() % std::size(lines)]);
+       room.say(plan["player_id"].integer(), lines[world.now() % std::size(lines)]);
      }}};
 
-void hearOfRooms(Game& game, const SaidRecord& said) {
+void hearOfRooms(World& world, const SaidRecord& said) {
   const Value& payload = said.payload;
   const RoomKind* kind = said.receiver != 0
                              ? findRoomKind(&RoomKind::selectType, payload["selectType"].toInt())
                              : findRoomKind(&RoomKind::type, payload["type"].toInt());
-  if (!kind || !Room::exists(game.player, kind->type)) return;
-  Room room(game, kind->type);
+  if (!kind || !Room::exists(world.player, kind->type)) return;
+  Room room(world, kind->type);
   if (said.receiver == 0) {
     if (payload["room_id"].integer() != room.id()) return;
     said.room == crossServerRoom ? callStrangers(room) : callGuildMates(room);
@@ -235,13 +235,13 @@ const Registered<ChatListener> roomListener{{hearOfRooms}};
 
 }  // namespace
 
-int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn) {
+int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn) {
   int64_t best = 0;
   int bestDistance = INT_MAX;
   for (int step = 0; step < roomGoers; ++step) {
     const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
-    const Value person = personOf(game.player, id, game.now());
-    if (!isAround(game, person) || holds(taken, id)) continue;
+    const Value person = personOf(world.player, id, world.now());
+    if (!isAround(world, person) || holds(taken, id)) continue;
     const int distance = std::abs(person["lev"].toInt() - level) / 4;
     if (distance >= bestDistance) continue;
     bestDistance = distance;
@@ -261,69 +261,69 @@ std::vector<Ref<Unit>> bestTeamOf(int64_t otherID) {
 
 // -- Coming and going
 
-Room::Room(Game& game, int type) : game_(game), kind_(roomKind(type)) {
-  if (!exists(game.player, type)) throw Refusal{roomIsGone};
+Room::Room(World& world, int type) : world_(world), kind_(roomKind(type)) {
+  if (!exists(world.player, type)) throw Refusal{roomIsGone};
 }
 
 bool Room::exists(const Value& player, int type) {
   return player["rooms"].has(std::to_string(type));
 }
 
-Room Room::found(Game& game, int type, int64_t id, Value owner, Value fields, Value state) {
-  if (!isKindOpen(roomKind(type), game.player)) throw Refusal{notPossible};
+Room Room::found(World& world, int type, int64_t id, Value owner, Value fields, Value state) {
+  if (!isKindOpen(roomKind(type), world.player)) throw Refusal{notPossible};
   fields.set("room_id", id).set("owner", owner["player_id"]);
-  game.player.edit("rooms").set(std::to_string(type), {{"info", fields}, {"state", state}});
-  Room room(game, type);
+  world.player.edit("rooms").set(std::to_string(type), {{"info", fields}, {"state", state}});
+  Room room(world, type);
   room.seat(owner);
   return room;
 }
 
-Room Room::open(Game& game, int type, Value fields) {
-  const int64_t id = 1000 + game.player["rooms_opened"].integer() % 6000;
-  earn(game.player, "rooms_opened", 1);
-  Room room = found(game, type, id, ownMemberRecord(game.player), fields, Value::record());
+Room Room::open(World& world, int type, Value fields) {
+  const int64_t id = 1000 + world.player["rooms_opened"].integer() % 6000;
+  earn(world.player, "rooms_opened", 1);
+  Room room = found(world, type, id, ownMemberRecord(world.player), fields, Value::record());
   if (room.kind_.begin) room.kind_.begin(room);
   return room;
 }
 
-Room Room::join(Game& game, int type, const Value& roomID) {
-  const Value offers = game.player["room_offers"];
+Room Room::join(World& world, int type, const Value& roomID) {
+  const Value offers = world.player["room_offers"];
   const size_t place = placeIn(offers, "room_id", roomID);
   const Value& offer = offers[place];
-  if (offer["type"].toInt() != type || game.now() - offer["time"].integer() >= secondsOfOffer) {
+  if (offer["type"].toInt() != type || world.now() - offer["time"].integer() >= secondsOfOffer) {
     throw Refusal{roomIsGone};
   }
-  game.player.edit("room_offers").remove(place);
-  Room room = found(game, type, roomID.integer(), mateRecord(game, offer["host"].integer()),
+  world.player.edit("room_offers").remove(place);
+  Room room = found(world, type, roomID.integer(), mateRecord(world, offer["host"].integer()),
                     Value::record(), {{"offer", offer}});
-  if (!room.fits(game.player["lev"].toInt())) throw Refusal{levelDoesNotFit};
-  room.seat(ownMemberRecord(game.player));
+  if (!room.fits(world.player["lev"].toInt())) throw Refusal{levelDoesNotFit};
+  room.seat(ownMemberRecord(world.player));
   if (room.kind_.begin) room.kind_.begin(room);
   callStrangers(room);
   return room;
 }
 
-Value Room::openOnes(Game& game, int type) {
+Value Room::openOnes(World& world, int type) {
   constexpr int64_t listed = 5, secondsListed = 300;
-  const int64_t first = 1'000'000 + game.now() / secondsListed % 100'000 * listed;
+  const int64_t first = 1'000'000 + world.now() / secondsListed % 100'000 * listed;
   Value rooms = Value::list(), hosts = Value::list();
   for (int64_t id = first; id < first + listed; ++id) {
-    const int64_t hostID = strangerNear(game, game.player["lev"].toInt(), hosts, first);
-    const size_t place = placeIn(game.player["room_offers"], "room_id", id);
-    const Value known = std::as_const(game.player)["room_offers"][place];
-    const Value offer = known ? known : makeOffer(game, roomKind(type), id, hostID);
+    const int64_t hostID = strangerNear(world, world.player["lev"].toInt(), hosts, first);
+    const size_t place = placeIn(world.player["room_offers"], "room_id", id);
+    const Value known = std::as_const(world.player)["room_offers"][place];
+    const Value offer = known ? known : makeOffer(world, roomKind(type), id, hostID);
     if (!offer) continue;
     hosts.add(hostID);
-    rooms.add(mateRecord(game, hostID).set("room_id", id));
+    rooms.add(mateRecord(world, hostID).set("room_id", id));
   }
   return rooms;
 }
 
-void Room::leave(Game& game, int type) {
-  if (!exists(game.player, type)) return;
-  Room room(game, type);
+void Room::leave(World& world, int type) {
+  if (!exists(world.player, type)) return;
+  Room room(world, type);
   room.unseat(room.self());
-  game.player.edit("rooms").remove(std::to_string(type));
+  world.player.edit("rooms").remove(std::to_string(type));
 }
 
 void Room::close(RoomKind::Change why) {
@@ -334,7 +334,7 @@ void Room::close(RoomKind::Change why) {
 
 void Room::invite(const Value& friendID) {
   requireFriend(player(), friendID);
-  const Value person = personOf(player(), friendID, game_.now());
+  const Value person = personOf(player(), friendID, world_.now());
   if (isFull()) throw Refusal{roomIsFull};
   if (!kind_.takesAnyFriend && !fits(person["lev"].toInt())) throw Refusal{levelDoesNotFit};
   if (person["is_online"].toInt() != 1) return;
@@ -343,11 +343,13 @@ void Room::invite(const Value& friendID) {
 
 void Room::admit(int64_t playerID) {
   if (isFull() || member(playerID) || std::as_const(state())["is_shut"]) throw Refusal{roomIsFull};
-  seat(mateRecord(game_, playerID));
+  seat(mateRecord(world_, playerID));
   tellMembers();
 }
 
-void Room::admitStranger() { admit(strangerNear(game_, level(), knownInRoom(*this), game_.now())); }
+void Room::admitStranger() {
+  admit(strangerNear(world_, level(), knownInRoom(*this), world_.now()));
+}
 
 void Room::showToStrangers() {
   constexpr int secondsToBeSeen = 12;
@@ -425,7 +427,7 @@ bool Room::fits(int memberLevel) const { return levelFits(kind_, memberLevel, le
 
 void Room::notify(int function, Value params) {
   params.set("room_type", kind_.roomType).set("function_type", function).set("room_id", id());
-  pushNotice(game_, vyn::NoticeType::ROOM_NOTICE, params);
+  pushNotice(world_, vyn::NoticeType::ROOM_NOTICE, params);
 }
 
 void Room::tellMembers() { tell(RoomKind::Members); }
@@ -442,32 +444,32 @@ void Room::say(int64_t mate, const std::string& text) {
                       {"msgType", vyn::FriendMsgType::COMMON},
                       {"selectType", kind_.selectType},
                       {"roomID", kind_.chatNamesRoom ? id() : 0}};
-  game_.push(player()["region"].toInt(), vyn::mid::CHAT_FROM_FRIEND,
-             {{"friend_id", mate}, {"message", toJson(message)}, {"time", game_.now()}});
+  world_.push(player()["region"].toInt(), vyn::mid::CHAT_FROM_FRIEND,
+              {{"friend_id", mate}, {"message", toJson(message)}, {"time", world_.now()}});
 }
 
 PREPARATION(room_offer) {
   const std::string_view host = words[1].view();
-  postOffer(game, roomKind(words[0].toInt()), 7000 + words[0].toInt(),
+  postOffer(world, roomKind(words[0].toInt()), 7000 + words[0].toInt(),
             host == "friend"  ? Host::Friend
             : host == "guild" ? Host::GuildMate
                               : Host::Stranger);
 }
 
 PREPARATION(room_fills) {
-  for (Room room(game, words[0].toInt()); !room.isFull();) room.admitStranger();
+  for (Room room(world, words[0].toInt()); !room.isFull();) room.admitStranger();
 }
 
 // Two who are online. The veteran has them already.
 PREPARATION(friends_of_own_level) {
   const int level = player["lev"].toInt();
   const RoomKind near{.type = 0, .selectType = 0, .levelSpan = [] { return 5; }};
-  while (companions(game, near, level, player["friends"]).size() < 2) {
-    befriend(player, strangerNear(game, level, player["friends"], 0));
+  while (companions(world, near, level, player["friends"]).size() < 2) {
+    befriend(player, strangerNear(world, level, player["friends"], 0));
   }
 }
 
-PREPARATION(room_closes) { Room(game, words[0].toInt()).close(); }
-PREPARATION(room_kicks) { Room(game, words[0].toInt()).close(RoomKind::Kicked); }
+PREPARATION(room_closes) { Room(world, words[0].toInt()).close(); }
+PREPARATION(room_kicks) { Room(world, words[0].toInt()).close(RoomKind::Kicked); }
 
 }  // namespace server

@@ -28,7 +28,7 @@ constexpr int roomIsGone = 75'751, roomIsFull = 75'752, notTheMaster = 75'753,
               levelDoesNotFit = 75'754, notAllReady = 75'755, alreadyPicked = 75'756;
 
 // The one nearest to a level who is online and none of these. `turn` varies the choice.
-int64_t strangerNear(Game& game, int level, const Value& taken, int64_t turn);
+int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn);
 // The heroes with whom such a one fights, from the front to the rear.
 std::vector<Ref<Unit>> bestTeamOf(int64_t otherID);
 
@@ -52,7 +52,7 @@ struct RoomKind {
 
   // What a made-up player's invitation tells besides type, room_id and room_lev; nothing while the
   // player couldn't follow one. It is the room's state()["offer"] for who does.
-  Value (*offer)(Game& game) = nullptr;
+  Value (*offer)(World& world) = nullptr;
   // Sets a new room up, the player's own or one that is joined. It may refuse.
   void (*begin)(Room& room) = nullptr;
   // Of who opens or joins it; {room_info} without one.
@@ -66,18 +66,18 @@ struct RoomKind {
 class Room {
  public:
   // The one that the player is in. Refuses when there is none.
-  Room(Game& game, int type);
+  Room(World& world, int type);
   static bool exists(const Value& player, int type);
   // Both take the place of the one before. `fields` become a part of info().
-  static Room open(Game& game, int type, Value fields = Value::record());
-  static Room join(Game& game, int type, const Value& roomID);
+  static Room open(World& world, int type, Value fields = Value::record());
+  static Room join(World& world, int type, const Value& roomID);
   // Rooms of strangers who are looking for mates, as the records of their hosts with a room_id.
-  static Value openOnes(Game& game, int type);
+  static Value openOnes(World& world, int type);
   // The player goes, if there is a room. Nothing is pushed.
-  static void leave(Game& game, int type);
+  static void leave(World& world, int type);
 
-  Game& game() const { return game_; }
-  Value& player() const { return game_.player; }
+  World& world() const { return world_; }
+  Value& player() const { return world_.player; }
   const RoomKind& kind() const { return kind_; }
 
   // {room_id, owner, members, member_infos} and the room's own fields.
@@ -118,14 +118,14 @@ class Room {
   void admitStranger();
 
  private:
-  static Room found(Game& game, int type, int64_t id, Value owner, Value fields, Value state);
+  static Room found(World& world, int type, int64_t id, Value owner, Value fields, Value state);
   Value& record() const;
   void seat(const Value& member);
   void unseat(int64_t id);
   void tell(RoomKind::Change change);
   bool fits(int memberLevel) const;
 
-  Game& game_;
+  World& world_;
   const RoomKind& kind_;
 };
 

@@ -148,7 +148,7 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
   std::vector<Ref<Unit>> enemies;
   const Value waves = vyn::monstersOf(battleID);
   for (const Value& monster : waves[0]) enemies.push_back(monster.as<Hero>());
-  const auto seed = static_cast<uint32_t>(room_.game().now() + room_.id());
+  const auto seed = static_cast<uint32_t>(room_.world().now() + room_.id());
   const Value report = fightOut(campaignType, team(), enemies, seed);
 
   double damage = 0;

@@ -51,18 +51,18 @@ void giveJob(Value& player, int job) {
   first.set("job", job == GuildJob::Leader ? GuildJob::Deputy : GuildJob::Leader);
 }
 
-void dismissPlayer(Value& player, Game& game) {
+void dismissPlayer(Value& player, World& world) {
   sendMail(player, {.title = "A word from your guild",
                     .content = "We have given your place to somebody else. All the best!",
                     .sender = ownGuild(player)["name"].text()});
-  leaveGuild(player, game);
+  leaveGuild(player, world);
 }
 
-const Registered<AtNewDay> guildDay{{[](Value& player, Game& game, int64_t passed) {
+const Registered<AtNewDay> guildDay{{[](Value& player, World& world, int64_t passed) {
   if (!isInGuild(player)) return;
   addHuoyue(player, passed * huoyueOfMateEachDay * std::ssize(matesOf(player)));
   if (passed > daysAwayUntilDismissal && !vyn::isOfficer(player["guild_job"].toInt())) {
-    dismissPlayer(player, game);
+    dismissPlayer(player, world);
   }
 }}};
 
@@ -205,10 +205,10 @@ void logInGuild(Value& player, int type, const Value& playerName, int64_t now) {
   if (log.size() > linesInLog) log.remove(size_t{0});
 }
 
-void broadcastInGuild(Game& game, const std::string& text) {
-  const Value guild = ownGuild(game.player);
-  game.push(guild["guild_id"].toInt(), mid::GUILD_BROADCAST,
-            {{"from_player_name", guild["name"]}, {"msg", text}});
+void broadcastInGuild(World& world, const std::string& text) {
+  const Value guild = ownGuild(world.player);
+  world.push(guild["guild_id"].toInt(), mid::GUILD_BROADCAST,
+             {{"from_player_name", guild["name"]}, {"msg", text}});
 }
 
 void enterGuild(Value& player, const Value& card, const std::vector<int>& mates, int64_t now) {
@@ -243,9 +243,9 @@ void admitMate(Value& player, int number, int64_t now) {
   logInGuild(player, GuildLogType::Joined, neighbour(number)["player_name"], now);
 }
 
-void leaveGuild(Value& player, Game& game) {
-  for (const OnLeavingGuild& hook : Registered<OnLeavingGuild>::all()) hook.forget(player, game);
-  game.push(player["guild_id"].toInt(), mid::CLOSE_GUILD_CHAT, Value::record());
+void leaveGuild(Value& player, World& world) {
+  for (const OnLeavingGuild& hook : Registered<OnLeavingGuild>::all()) hook.forget(player, world);
+  world.push(player["guild_id"].toInt(), mid::CLOSE_GUILD_CHAT, Value::record());
   player.set("guild_id", 0).set("guild_job", GuildJob::Member);
   for (const char* field : {"guild", "guild_mates", "guild_log", "guild_applicants"}) {
     player.remove(field);
@@ -253,16 +253,16 @@ void leaveGuild(Value& player, Game& game) {
 }
 
 PREPARATION(guild_job) { giveJob(player, words[0].toInt()); }
-PREPARATION(thrown_out) { dismissPlayer(player, game); }
+PREPARATION(thrown_out) { dismissPlayer(player, world); }
 
 // Early, since what the guild's features give the veteran stands on it.
 VETERAN(guild, Belongings) {
   constexpr int64_t month = 30 * 86400;
-  enterLamplighters(player.set("guild_id", veteransGuild), game.now() - month);
+  enterLamplighters(player.set("guild_id", veteransGuild), world.now() - month);
   giveJob(player, GuildJob::Leader);
   player.set("guild_own_huoyue", 4200).set("guild_applicants", Value::list({30, 31}));
-  logInGuild(player, GuildLogType::BecameLeader, player["player_name"], game.now() - month / 2);
-  logInGuild(player, GuildLogType::Joined, neighbour(23)["player_name"], game.now() - month / 9);
+  logInGuild(player, GuildLogType::BecameLeader, player["player_name"], world.now() - month / 2);
+  logInGuild(player, GuildLogType::Joined, neighbour(23)["player_name"], world.now() - month / 9);
 }
 
 }  // namespace server

@@ -43,7 +43,7 @@ void spendHuoyue(Value& player, int64_t points);
 
 void logInGuild(Value& player, int type, const Value& playerName, int64_t now);
 // A line in the guild's chat that nobody has said.
-void broadcastInGuild(Game& game, const std::string& text);
+void broadcastInGuild(World& world, const std::string& text);
 
 // -- Coming and going
 
@@ -51,10 +51,10 @@ void broadcastInGuild(Game& game, const std::string& text);
 void enterGuild(Value& player, const Value& card, const std::vector<int>& mates, int64_t now);
 void admitMate(Value& player, int number, int64_t now);
 // In whatever way. The guild's chat room is closed to the player.
-void leaveGuild(Value& player, Game& game);
+void leaveGuild(Value& player, World& world);
 // Runs just before that, for a feature to forget what belonged to the guild.
 struct OnLeavingGuild {
-  void (*forget)(Value& player, Game& game);
+  void (*forget)(Value& player, World& world);
 };
 
 }  // namespace server

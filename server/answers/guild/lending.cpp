@@ -118,11 +118,11 @@ Value takeBack(Value& player, const LentKind& kind, const Value& request, int64_
 }
 
 // A fight that is under way keeps whom it has hired, and its result pays.
-const Registered<OnLeavingGuild> loansComeHome{{[](Value& player, Game& game) {
+const Registered<OnLeavingGuild> loansComeHome{{[](Value& player, World& world) {
   player.set("former_mates", matesOf(player));
   int64_t earned = 0;
   for (const LentKind& kind : {lentHeroes, lentPets}) {
-    for (const Value& loan : loansOf(player, kind, game.now())) earned += loan["mana"].integer();
+    for (const Value& loan : loansOf(player, kind, world.now())) earned += loan["mana"].integer();
     player.remove(kind.loans);
   }
   if (earned == 0) return;
@@ -158,7 +158,7 @@ void hireForMarch(Value& player, Value& run, const Value& heroID, const Value& o
 ANSWER(mid::GET_RENT_HEROS) {
   const int type = request["campaign_type"].toInt();
   for (const OtherLender& lender : Registered<OtherLender>::all()) {
-    if (lender.campaignType == type) return {{lender.field, lender.offers(game)}};
+    if (lender.campaignType == type) return {{lender.field, lender.offers(world)}};
   }
   const Value offers =
       type == vyn::CampaignType::MARCH ? offersForMarch(player) : offersOf(player, lentHeroes);
@@ -176,26 +176,26 @@ ANSWER(mid::LOAD_CAN_RENT_PET_LIST) {
           {"pets", request["rent_count"] == Value(count) ? Value() : offers}};
 }
 
-ANSWER(mid::LOAD_SENT_HEROS) { return {{"heroes", loansOf(player, lentHeroes, game.now())}}; }
-ANSWER(mid::LOAD_RENT_PET) { return {{"pets", loansOf(player, lentPets, game.now())}}; }
+ANSWER(mid::LOAD_SENT_HEROS) { return {{"heroes", loansOf(player, lentHeroes, world.now())}}; }
+ANSWER(mid::LOAD_RENT_PET) { return {{"pets", loansOf(player, lentPets, world.now())}}; }
 
 ANSWER(mid::RENT_HERO) {
   const Value id = heroOf(player, request["partner_id"])["partner_id"];
   const auto most = static_cast<size_t>(vyn::tables::vip->employee(player["vip"].integer()));
-  return lend(player, lentHeroes, id, most, game.now());
+  return lend(player, lentHeroes, id, most, world.now());
 }
 
 ANSWER(mid::RENT_PET) {
   if (loadPet(player, request["pet_id"])->isBorn() != 1) throw Refusal{notPossible};
-  return lend(player, lentPets, request["pet_id"], vyn::GuildLending::mostLentPets, game.now());
+  return lend(player, lentPets, request["pet_id"], vyn::GuildLending::mostLentPets, world.now());
 }
 
-ANSWER(mid::CANCEL_RENT_HERO) { return takeBack(player, lentHeroes, request, game.now()); }
-ANSWER(mid::CANCEL_RENT_PET) { return takeBack(player, lentPets, request, game.now()); }
+ANSWER(mid::CANCEL_RENT_HERO) { return takeBack(player, lentHeroes, request, world.now()); }
+ANSWER(mid::CANCEL_RENT_PET) { return takeBack(player, lentPets, request, world.now()); }
 
 VETERAN(loans, Features) {
   player.edit(lentHeroes.loans)
-      .add({{"partner_id", player["heros"][0]["partner_id"]}, {"time", game.now() - 9 * 3600}});
+      .add({{"partner_id", player["heros"][0]["partner_id"]}, {"time", world.now() - 9 * 3600}});
 }
 
 }  // namespace server

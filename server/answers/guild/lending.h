@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Hiring what the guild's mates lend. Each of them lends one hero and one pet a day.
 namespace server {
@@ -21,7 +21,7 @@ void hireForMarch(Value& player, Value& run, const Value& heroID, const Value& o
 struct OtherLender {
   int campaignType;
   const char* field;
-  Value (*offers)(Game& game);
+  Value (*offers)(World& world);
 };
 
 }  // namespace server

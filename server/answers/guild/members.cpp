@@ -167,39 +167,39 @@ Value withSettings(Value guild, const Value& request) {
   return guild.set("min_allow_level", level).set("apply_type", way);
 }
 
-void joinGuild(Value& player, Game& game, int number) {
-  enterGuild(player, guildCard(number), matesOfGuild(number), game.now());
+void joinGuild(Value& player, World& world, int number) {
+  enterGuild(player, guildCard(number), matesOfGuild(number), world.now());
 }
 
-void welcomeMate(Value& player, Game& game, int number) {
-  admitMate(player, number, game.now());
-  broadcastInGuild(game, neighbour(number)["player_name"].text() + " has joined the guild.");
+void welcomeMate(Value& player, World& world, int number) {
+  admitMate(player, number, world.now());
+  broadcastInGuild(world, neighbour(number)["player_name"].text() + " has joined the guild.");
 }
 
-void tellOfApplication(Game& game) {
-  pushNotice(game, vyn::NoticeType::GUILD_BE_APPLYED, Value::record());
+void tellOfApplication(World& world) {
+  pushNotice(world, vyn::NoticeType::GUILD_BE_APPLYED, Value::record());
 }
 
 const Registered<Errand> applicationAnswered{
-    {"guild_answers", [](Value& player, Game& game, const Value& planned) {
+    {"guild_answers", [](Value& player, World& world, const Value& planned) {
        if (!holds(player["guild_applications"], planned["guild_id"])) return;
-       joinGuild(player, game, guildNamedBy(planned));
-       tellOfApplication(game);
+       joinGuild(player, world, guildNamedBy(planned));
+       tellOfApplication(world);
      }}};
 
 const Registered<Errand> invitationAnswered{
-    {"friend_joins_guild", [](Value& player, Game& game, const Value& planned) {
+    {"friend_joins_guild", [](Value& player, World& world, const Value& planned) {
        const int number = planned["number"].toInt();
        if (planned["guild_id"] != player["guild_id"] || isMate(player, number)) return;
-       welcomeMate(player, game, number);
+       welcomeMate(player, world, number);
      }}};
 
 // Strangers knock now and then. Where the player is no officer, the officers see to them.
-const Registered<EachSecond> strangers{{[](Value& player, Game& game) {
+const Registered<EachSecond> strangers{{[](Value& player, World& world) {
   if (!isInGuild(player) || !vyn::isOfficer(player["guild_job"].toInt())) return;
   const int64_t due = player["guild_next_applicant"].integer();
-  if (game.now() < due) return;
-  player.set("guild_next_applicant", game.now() + secondsBetweenApplicants);
+  if (world.now() < due) return;
+  player.set("guild_next_applicant", world.now() + secondsBetweenApplicants);
   const Value guild = ownGuild(player);
   if (due == 0 || guild["apply_type"].toInt() == GuildApplyType::Closed ||
       player["guild_applicants"].size() >= mostApplicants ||
@@ -211,9 +211,10 @@ const Registered<EachSecond> strangers{{[](Value& player, Game& game) {
   while (isMate(player, number) ||
          neighbour(number)["lev"].toInt() < guild["min_allow_level"].toInt());
   player.set("guild_last_stranger", number < 50'000 ? number : firstStranger);
-  if (guild["apply_type"].toInt() == GuildApplyType::Open) return welcomeMate(player, game, number);
+  if (guild["apply_type"].toInt() == GuildApplyType::Open)
+    return welcomeMate(player, world, number);
   player.edit("guild_applicants").add(number);
-  tellOfApplication(game);
+  tellOfApplication(world);
 }}};
 
 }  // namespace
@@ -234,7 +235,7 @@ ANSWER(mid::GET_SELF_GUILD) {
 
 ANSWER(mid::LOAD_TEAM_BY_ID) {
   Value guild = ownGuild(player);
-  return guild.empty() ? guild : guild.set("members", membersOf(player, game.now()));
+  return guild.empty() ? guild : guild.set("members", membersOf(player, world.now()));
 }
 
 ANSWER(mid::GET_GUILD_INFO) {
@@ -260,9 +261,9 @@ ANSWER(mid::CREATE_TEAM) {
   const Value card =
       withSettings({{"guild_id", firstFoundedGuild + founded % 800}, {"des", ""}}, request);
   pay(player, "crystal", vyn::tables::misc->guildCreateDiamond);
-  enterGuild(player, card, {}, game.now());
+  enterGuild(player, card, {}, world.now());
   player.set("guilds_founded", founded + 1);
-  player.set("guild_next_applicant", game.now() + secondsToDecide);
+  player.set("guild_next_applicant", world.now() + secondsToDecide);
   return {{"guild_id", card["guild_id"]}};
 }
 
@@ -273,13 +274,13 @@ ANSWER(mid::APPLY_TEAM) {
   if (card["apply_type"].toInt() == GuildApplyType::Closed) throw Refusal{guildIsClosed};
   if (player["lev"].toInt() < card["min_allow_level"].toInt()) throw Refusal{levelTooLowForGuild};
   if (card["apply_type"].toInt() == GuildApplyType::Open) {
-    joinGuild(player, game, number);
+    joinGuild(player, world, number);
   } else if (!holds(player["guild_applications"], id)) {
     if (std::ssize(player["guild_applications"]) >= vyn::tables::misc->guildRequstLimit) {
       throw Refusal{tooManyApplications};
     }
     player.edit("guild_applications").add(id);
-    plan(player, "guild_answers", game.now() + secondsToDecide, {{"guild_id", id}});
+    plan(player, "guild_answers", world.now() + secondsToDecide, {{"guild_id", id}});
   }
   return Value::record();
 }
@@ -299,20 +300,20 @@ ANSWER(mid::ACCEPT_INVITE_TO_GUILD) {
   requireNoGuild(player);
   const int number = guildNamedBy(request);
   if (!isInvitedTo(player, number)) throw Refusal{notPossible};
-  joinGuild(player, game, number);
+  joinGuild(player, world, number);
   return Value::record();
 }
 
 ANSWER(mid::LEAVE_TEAM) {
   requireGuild(player);
   if (player["guild_job"].toInt() == GuildJob::Leader) throw Refusal{leaderStays};
-  leaveGuild(player, game);
+  leaveGuild(player, world);
   return Value::record();
 }
 
 ANSWER(mid::DISSOLUTION_TEAM) {
   requireLeader(player);
-  leaveGuild(player, game);
+  leaveGuild(player, world);
   return Value::record();
 }
 
@@ -320,23 +321,23 @@ ANSWER(mid::DISSOLUTION_TEAM) {
 
 ANSWER(mid::LOAD_APPLY_LIST_TEAM) {
   requireOfficer(player);
-  return applicantsOf(player, game.now());
+  return applicantsOf(player, world.now());
 }
 
 ANSWER(mid::ACCEPT_APPLY_TEAM) {
-  welcomeMate(player, game, takeApplicant(player, request));
-  return applicantsOf(player, game.now());
+  welcomeMate(player, world, takeApplicant(player, request));
+  return applicantsOf(player, world.now());
 }
 
 ANSWER(mid::REFUSE_APPLY_TEAM) {
   takeApplicant(player, request);
-  return applicantsOf(player, game.now());
+  return applicantsOf(player, world.now());
 }
 
 ANSWER(mid::INVITE_TO_GUILD) {
   requireOfficer(player);
   requireFriend(player, request["player_id"]);
-  plan(player, "friend_joins_guild", game.now() + secondsToDecide,
+  plan(player, "friend_joins_guild", world.now() + secondsToDecide,
        {{"guild_id", player["guild_id"]}, {"number", *numberOfOther(request["player_id"])}});
   return Value::record();
 }
@@ -348,8 +349,8 @@ ANSWER(mid::KICK_TEAM) {
   if (!vyn::mayKick(player["guild_job"].toInt(), mate["job"].toInt())) throw Refusal{jobForbids};
   player.edit("guild_mates").remove(place);
   logInGuild(player, GuildLogType::Kicked, neighbour(mate["number"].toInt())["player_name"],
-             game.now());
-  return {{"members", membersOf(player, game.now())}};
+             world.now());
+  return {{"members", membersOf(player, world.now())}};
 }
 
 ANSWER(mid::APPOINT_JOB_TEAM) {
@@ -367,7 +368,7 @@ ANSWER(mid::APPOINT_JOB_TEAM) {
   if (job == GuildJob::Leader) player.set("guild_job", GuildJob::Member);
   constexpr int lines[] = {GuildLogType::BecameMember, GuildLogType::BecameLeader,
                            GuildLogType::BecameDeputy};
-  logInGuild(player, lines[job], neighbour(mate["number"].toInt())["player_name"], game.now());
+  logInGuild(player, lines[job], neighbour(mate["number"].toInt())["player_name"], world.now());
   return Value::record();
 }
 

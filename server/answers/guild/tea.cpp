@@ -76,7 +76,7 @@ void treatByMate(Value& player, int64_t day) {
 }
 
 const Registered<AtNewDay> roundOfTheDay{
-    {[](Value& player, Game& game, int64_t) { treatByMate(player, dayOf(game.now())); }}};
+    {[](Value& player, World& world, int64_t) { treatByMate(player, dayOf(world.now())); }}};
 
 // -- Wishes
 
@@ -133,7 +133,7 @@ Value wishInfo(const Value& player, int64_t now) {
           {"wish_list", wishList(player, now)}};
 }
 
-const Registered<OnLeavingGuild> wishEnds{{[](Value& player, Game&) {
+const Registered<OnLeavingGuild> wishEnds{{[](Value& player, World&) {
   const Value wish = ownWish(player);
   player.remove("tea_wish");
   if (wish["current_num"].integer() == 0) return;
@@ -161,9 +161,9 @@ ANSWER(mid::BUY_DRINK) {
   const TeaKind tea = TeaKind::of(kind);
   pay(player, "crystal", tea.price);
   earn(player, "guild_coin", tea.coins);
-  pourCups(player, kind, tea.cups, paidByPlayer, game.now());
-  logInGuild(player, vyn::GuildDataType::Treat, player["player_name"], game.now());
-  broadcastInGuild(game, player["player_name"].text() + " treats everybody to tea!");
+  pourCups(player, kind, tea.cups, paidByPlayer, world.now());
+  logInGuild(player, vyn::GuildDataType::Treat, player["player_name"], world.now());
+  broadcastInGuild(world, player["player_name"].text() + " treats everybody to tea!");
   return {{"drink_info", drinkInfo(player)}};
 }
 
@@ -201,7 +201,7 @@ ANSWER(mid::EXCHANGE_DRINK) {
 // Also a part of the login, so it doesn't refuse those without a guild.
 ANSWER(mid::GET_TEA_TALK_INFO) {
   if (request["is_self"]) return {{"self_wish_info", ownWish(player)}};
-  return wishInfo(player, game.now()).set("drink_info", drinkInfo(player));
+  return wishInfo(player, world.now()).set("drink_info", drinkInfo(player));
 }
 
 ANSWER(mid::TEA_TALK_QUEST) {
@@ -216,13 +216,13 @@ ANSWER(mid::TEA_TALK_QUEST) {
   player.set("tea_wished", 1);
   player.set(
       "tea_wish",
-      {{"item_id", item}, {"need_num", need}, {"next", game.now() + secondsBetweenPresents}});
-  return wishInfo(player, game.now());
+      {{"item_id", item}, {"need_num", need}, {"next", world.now() + secondsBetweenPresents}});
+  return wishInfo(player, world.now());
 }
 
 ANSWER(mid::TEA_TALK_PRESENT) {
   requireGuild(player);
-  const Value wishes = wishList(player, game.now());
+  const Value wishes = wishList(player, world.now());
   const Value wish = wishes[placeIn(wishes, "player_id", request["player_id"])]["wish_info"];
   if (!wish || wish["item_id"] != request["item_id"] || wish["current_num"] == wish["need_num"]) {
     throw Refusal{notPossible};
@@ -232,7 +232,7 @@ ANSWER(mid::TEA_TALK_PRESENT) {
       player.edit("tea_presents").edit(std::to_string(*numberOfOther(request["player_id"])));
   given = given.integer() + 1;
   earn(player, "friend_medal", vyn::tables::misc->guildDonateScrollReward);
-  return {{"wish_list", wishList(player, game.now())}};
+  return {{"wish_list", wishList(player, world.now())}};
 }
 
 ANSWER(mid::TEA_TALK_CONFIRM_GIFT) {
@@ -240,11 +240,11 @@ ANSWER(mid::TEA_TALK_CONFIRM_GIFT) {
   if (wish.empty() || wish["current_num"] != wish["need_num"]) throw Refusal{notPossible};
   player.remove("tea_wish");
   const Value awards = grant(player, {{wish["item_id"].toInt(), wish["need_num"].integer()}});
-  return wishInfo(player, game.now()).set("awards", awards);
+  return wishInfo(player, world.now()).set("awards", awards);
 }
 
 VETERAN(tea, Features) {
-  for (int64_t day = dayOf(game.now()) - 5; day <= dayOf(game.now()); ++day) {
+  for (int64_t day = dayOf(world.now()) - 5; day <= dayOf(world.now()); ++day) {
     treatByMate(player, day);
   }
 }

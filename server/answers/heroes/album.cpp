@@ -24,7 +24,7 @@ bool hasHeroInAnyForm(const Value& player, int tableID) {
   });
 }
 
-Value claimSet(Value& player, Game& game, int set) {
+Value claimSet(Value& player, World& world, int set) {
   const vyn::AlbumSpecialCollectTable& sets = *vyn::tables::albumSpecialCollectTable;
   const std::string key = std::to_string(set);
   auto isOwned = [&player](int hero) { return hasHeroInAnyForm(player, hero); };
@@ -33,7 +33,7 @@ Value claimSet(Value& player, Game& game, int set) {
     throw Refusal{notPossible};
   }
   player.edit("album_sets").set(key, 1);
-  Value reply = game.partOfLogin(mid::ALBUM_SPECIAL_COLLECT_INFO);
+  Value reply = world.partOfLogin(mid::ALBUM_SPECIAL_COLLECT_INFO);
   if (sets.type(set) == sets.givesAttribute) return reply;
   const Gift prize{sets.reward(set), static_cast<int64_t>(sets.num(set))};
   return reply.set("awards", grant(player, {prize}));
@@ -43,7 +43,7 @@ Value claimSet(Value& player, Game& game, int set) {
 
 // The stages of the hero `partner_id`, or the set `collect_id`.
 ANSWER(mid::ALBUM_PARTNER_UNLOCK) {
-  return request.has("collect_id") ? claimSet(player, game, request["collect_id"].toInt())
+  return request.has("collect_id") ? claimSet(player, world, request["collect_id"].toInt())
                                    : claimPage(player, request["partner_id"]);
 }
 

@@ -126,28 +126,28 @@ Value recordAmong(const Value& records, const char* key, const Value& request) {
   throw Refusal{notPossible};
 }
 
-void tellPlayer(Game& game, int type, const Value& params) {
-  game.push(game.player["region"].toInt(), mid::PLAYER_NOTICE,
-            {{"notice_type", type}, {"params", params}});
+void tellPlayer(World& world, int type, const Value& params) {
+  world.push(world.player["region"].toInt(), mid::PLAYER_NOTICE,
+             {{"notice_type", type}, {"params", params}});
 }
 
 // Changes a hero's record and tells the client of the diary's new lines. Answers how the bond
 // stands.
 template <class Change>
-Value deepenBond(Value& player, Game& game, const Value& request, Change change) {
+Value deepenBond(Value& player, World& world, const Value& request, Change change) {
   Value& record = friendOf(player, request);
   const Value logs = logsOf(record);
   change(record);
   const Value hero = record;
   if (logsOf(hero) != logs) {
-    tellPlayer(game, NoticeType::LIBRARY_PARTNER_LOG,
+    tellPlayer(world, NoticeType::LIBRARY_PARTNER_LOG,
                {{"partner_id", hero["partner_id"]}, {"log_info", logsOf(hero)}});
   }
   return bondInfoOf(player, hero).set("partner_dialog", {{"open_dialog", dialogsOf(player, hero)}});
 }
 
-Value gainFavor(Value& player, Game& game, const Value& request, int64_t amount) {
-  return deepenBond(player, game, request, [amount](Value& hero) {
+Value gainFavor(Value& player, World& world, const Value& request, int64_t amount) {
+  return deepenBond(player, world, request, [amount](Value& hero) {
     const int64_t degree = hero["favor_degree"].integer() + std::max<int64_t>(amount, 0);
     hero.set("favor_degree", std::min<int64_t>(degree, tables::misc->libraryFavorLimit));
   });
@@ -212,14 +212,14 @@ void noteNewFriend(Value& player, const Deed& done) {
   if (done.name == deed::heroGained) player.edit("bond_news").add({{"table_id", done.id}});
 }
 
-void tellBondNews(Value& player, Game& game) {
+void tellBondNews(Value& player, World& world) {
   if (!player.has("bond_news")) return;
   for (const Value& news : player["bond_news"]) {
-    if (news.has("mission_info")) tellPlayer(game, NoticeType::LIBRARY_MISSION, news);
+    if (news.has("mission_info")) tellPlayer(world, NoticeType::LIBRARY_MISSION, news);
     for (const Value& hero : player["heros"]) {
       if (hero["table_id"] != news["table_id"] || !hasFavor(hero)) continue;
       tellPlayer(
-          game, NoticeType::LIBRARY_RANDOM_EVENT,
+          world, NoticeType::LIBRARY_RANDOM_EVENT,
           {{"partner_id", hero["partner_id"]}, {"partner_library_info", bondInfoOf(player, hero)}});
     }
   }
@@ -229,10 +229,10 @@ void tellBondNews(Value& player, Game& game) {
 const Registered<DeedListener> heroMissions{{countHeroMissions}}, newFriends{{noteNewFriend}};
 const Registered<AfterAnswer> bondNews{{tellBondNews}};
 
-vyn::LibraryReader readerOf(const Value& player, Game& game) {
+vyn::LibraryReader readerOf(const Value& player, World& world) {
   vyn::LibraryReader reader;
   reader.lev = player["lev"].toInt();
-  reader.chapter = game.partOfLogin(mid::LOAD_WORLD_MAP)["normal_chapter_id"].toInt();
+  reader.chapter = world.partOfLogin(mid::LOAD_WORLD_MAP)["normal_chapter_id"].toInt();
   reader.levelOfHero = [&player](int tableID) {
     for (const Value& hero : player["heros"]) {
       if (hero["table_id"].toInt() == tableID) return hero["lev"].toInt(1);
@@ -268,7 +268,7 @@ ANSWER(mid::GET_LIBRARY_INFOS) {
     talks.set(std::to_string(talk), isListed(player["school_talks"], talk) ? 1 : 0);
   }
   auto hung = [&](const char* field, int first) {
-    return mayHang(player, player[field].toInt(), game.now()) ? player[field].toInt() : first;
+    return mayHang(player, player[field].toInt(), world.now()) ? player[field].toInt() : first;
   };
   return {{"library_infos", infos},
           {"library_talk_infos", talks},
@@ -277,7 +277,7 @@ ANSWER(mid::GET_LIBRARY_INFOS) {
            {{"bg_main", hung("bg_main", vyn::firstHomeBackground)},
             {"bg_room", hung("bg_room", vyn::firstRoomBackground)},
             {"has_buy", player["backgrounds"].items()},
-            {"server_time", game.now()}}}};
+            {"server_time", world.now()}}}};
 }
 
 // -- Presents
@@ -310,11 +310,11 @@ ANSWER(mid::ADD_FAVOR) {
       {.name = "present_given", .kind = item, .id = hero["table_id"].integer(), .count = count});
   if (!isRing) {
     const int worth = vyn::favorOfGift(form, item);
-    return gainFavor(player, game, request, count * worth).set("gift_id", item);
+    return gainFavor(player, world, request, count * worth).set("gift_id", item);
   }
   if (itemCount(player, vyn::marriageFrame) == 0) grant(player, {{vyn::marriageFrame, 1}});
-  tellRegion(game, vyn::SystemBroadcast::MARRIED, {{"hero_table_id", hero["table_id"]}});
-  return deepenBond(player, game, request, [](Value& record) { record.set("is_married", 1); })
+  tellRegion(world, vyn::SystemBroadcast::MARRIED, {{"hero_table_id", hero["table_id"]}});
+  return deepenBond(player, world, request, [](Value& record) { record.set("is_married", 1); })
       .set("gift_id", item);
 }
 
@@ -340,7 +340,7 @@ ANSWER(mid::GET_HERO_TALK_AWARD) {
       std::as_const(player)["owes_thanks"].integer() == hero["partner_id"].integer()) {
     constexpr int favorOfThanks = 30;
     player.remove("owes_thanks");
-    return gainFavor(player, game, request, favorOfThanks);
+    return gainFavor(player, world, request, favorOfThanks);
   }
   const Value dialog = recordAmong(dialogsOf(player, hero), "dialog_id", request);
   if (dialog["extra_favor"].toInt() == 0) throw Refusal{notPossible};
@@ -352,7 +352,7 @@ ANSWER(mid::GET_HERO_TALK_AWARD) {
     const std::vector<int> gains = vyn::splitToNumber(lines.getAmour(line), '|');
     favor += vyn::nth(gains, gains.size() > 1 ? request["choice"].toInt() : 1);
   }
-  return gainFavor(player, game, request, favor);
+  return gainFavor(player, world, request, favor);
 }
 
 ANSWER(mid::GET_HERO_ACT) { return {{"partner_acts", actsOf(player, friendOf(player, request))}}; }
@@ -363,7 +363,7 @@ ANSWER(mid::GET_HERO_ACT_AWARD) {
   const Value act = recordAmong(actsOf(player, hero), "act_id", request);
   if (act["is_award"].toInt() == 1) throw Refusal{notPossible};
   editBond(player, hero["partner_id"]).edit("acts").set(act["act_id"].text(), 1);
-  return gainFavor(player, game, request, tables::libraryAct->amour(act["act_id"].toInt()));
+  return gainFavor(player, world, request, tables::libraryAct->amour(act["act_id"].toInt()));
 }
 
 // -- Missions, by {partner_id, mission_id}
@@ -383,7 +383,7 @@ ANSWER(mid::ABANDON_MISSION) {
 ANSWER(mid::GET_HERO_MISSION_AWARD) {
   missionIn(LibraryMissionState::SUCCESS, player, request).set("state", missionDone);
   const int favor = tables::libraryMission->amour(request["mission_id"].toInt());
-  return gainFavor(player, game, request, favor);
+  return gainFavor(player, world, request, favor);
 }
 
 // -- Meals. What one changes is only offered, until the player keeps it.
@@ -433,7 +433,7 @@ ANSWER(mid::GET_SCHOOL_STORY_REWARD) {
   const vyn::LibraryTalkTable& table = *tables::libraryTalkTable;
   const int talk = request["talk_id"].toInt();
   if (!table.has(talk) || isListed(player["school_talks"], talk) ||
-      !readerOf(player, game).opensTalk(talk)) {
+      !readerOf(player, world).opensTalk(talk)) {
     throw Refusal{notPossible};
   }
   player.edit("school_talks").add(talk);
@@ -446,13 +446,13 @@ ANSWER(mid::GET_SCHOOL_STORY_REWARD) {
 ANSWER(mid::GET_CG_AWARD) {
   const vyn::LibraryCGTable& table = *tables::libraryCG;
   const int memory = request["index"].toInt();
-  const std::vector<bool> met = readerOf(player, game).memoryConditions(memory);
+  const std::vector<bool> met = readerOf(player, world).memoryConditions(memory);
   if (!table.has(memory) || isListed(player["memories"], memory) ||
       std::count(met.begin(), met.end(), false) > 0) {
     throw Refusal{notPossible};
   }
   player.edit("memories").add(memory);
-  tellWorld(game, vyn::NoticeType::CG, {{"cg_id", memory}});
+  tellWorld(world, vyn::NoticeType::CG, {{"cg_id", memory}});
   const std::optional<int> item = table.getItem(memory);
   return {{"awards", item ? grant(player, {{*item, table.getNum(memory)}}) : Value::list()}};
 }
@@ -471,7 +471,7 @@ ANSWER(mid::UNLOCK_BG) {
 ANSWER(mid::SET_BG) {
   const int id = request["bg_id"].toInt(), place = request["_type"].toInt();
   const bool isPlace = place == vyn::BehindHome || place == vyn::BehindRooms;
-  if (!isPlace || !mayHang(player, id, game.now())) throw Refusal{notPossible};
+  if (!isPlace || !mayHang(player, id, world.now())) throw Refusal{notPossible};
   player.set(place == vyn::BehindHome ? "bg_main" : "bg_room", id);
   return Value::record();
 }

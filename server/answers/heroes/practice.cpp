@@ -45,11 +45,11 @@ ANSWER(mid::PRACTICE) {
 
   const int ticket = vyn::tables::misc->practiceTicketId;
   const auto payment =
-      round.payment(game.now() - player["practice_time"].integer(), itemCount(player, ticket));
+      round.payment(world.now() - player["practice_time"].integer(), itemCount(player, ticket));
   const bool byTicket = payment == PracticeRound::Payment::Ticket;
   pay(player, round.takesGold() ? "mana" : "crystal", round.price(payment));
   if (byTicket) takeItem(player, ticket, 1);
-  if (payment == PracticeRound::Payment::Free) player.set("practice_time", game.now());
+  if (payment == PracticeRound::Payment::Free) player.set("practice_time", world.now());
 
   std::vector<int> points = pupil->getPractice();
   for (int i = 0; i < 3; ++i) {

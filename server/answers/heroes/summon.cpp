@@ -111,10 +111,10 @@ Value drawFeatured(Value& player, int main, const std::vector<int>& second, int 
   return results;
 }
 
-void tellOfRareHeroes(Game& game, const Value& results) {
+void tellOfRareHeroes(World& world, const Value& results) {
   for (const Value& result : results) {
     if (!result["is_partner"] || !vyn::tables::hero->isSX(result["table_id"].toInt())) continue;
-    tellRegion(game, vyn::SystemBroadcast::SXHERO, {{"partner_id", result["table_id"]}});
+    tellRegion(world, vyn::SystemBroadcast::SXHERO, {{"partner_id", result["table_id"]}});
   }
 }
 
@@ -159,8 +159,8 @@ Value payFor(Value& player, const SummonOrder& order) {
 STARTS_DAY_WITH("mana_free_num") { return 5; }
 
 ANSWER(mid::LOAD_SUMMON_INFO) {
-  const Featured featured = featuredAt(game.now());
-  return freeSummons(player, game.now())
+  const Featured featured = featuredAt(world.now());
+  return freeSummons(player, world.now())
       .set("main_ids", featured.main ? Value::list({featured.main}) : Value::list())
       .set("second_ids", featured.second)
       .set("partner_id", featured.main)
@@ -171,26 +171,27 @@ ANSWER(mid::SUMMON_HERO) {
   const SummonOrder order{request["summon_type"].toInt(), request["summon_index"].toInt()};
   if (order.draws() == 0 || order.type == SummonType::Magic) throw Refusal{notPossible};
   const bool hasFreeOnes = order.type == SummonType::Mana || order.type == SummonType::Crystal;
-  if (hasFreeOnes && order.index == SummonType::Free) useFreeSummon(player, order.type, game.now());
+  if (hasFreeOnes && order.index == SummonType::Free)
+    useFreeSummon(player, order.type, world.now());
   Value reply = payFor(player, order);
   if (order.type == SummonType::Stone) {
-    const Featured featured = openFeatured(game.now());
+    const Featured featured = openFeatured(world.now());
     reply.set("result", drawFeatured(player, featured.main, featured.second, order.draws()));
   } else {
     const int pool = order.takesGold() ? SummonType::Mana : SummonType::Crystal;
     reply.set("result", drawMany(player, pool, order.draws()));
   }
-  tellOfRareHeroes(game, reply["result"]);
-  return reply.set("summon_info", freeSummons(player, game.now()));
+  tellOfRareHeroes(world, reply["result"]);
+  return reply.set("summon_info", freeSummons(player, world.now()));
 }
 
 ANSWER(mid::MAGIC_SUMMON_BUY) {
   const SummonOrder order{SummonType::Magic, SummonType::Single};
-  const int wished = openFeatured(game.now()).wished;
+  const int wished = openFeatured(world.now()).wished;
   if (request["table_id"].toInt() != wished) throw Refusal{notPossible};
   Value reply = payFor(player, order);
   reply.set("result", drawFeatured(player, wished, {wished}, order.draws()));
-  tellOfRareHeroes(game, reply["result"]);
+  tellOfRareHeroes(world, reply["result"]);
   return reply;
 }
 
@@ -204,7 +205,7 @@ ANSWER(mid::SUMMON_SUPER_HERO) {
       std::ranges::count(makers, vyn::MAX_STAR_LEVEL, stars) == 0) {
     throw Refusal{notPossible};
   }
-  tellWorld(game, vyn::NoticeType::SUPER_PARTNER, {{"table_id", id}});
+  tellWorld(world, vyn::NoticeType::SUPER_PARTNER, {{"table_id", id}});
   return {{"partner_info", grantHero(player, id)}};
 }
 

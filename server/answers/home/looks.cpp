@@ -54,14 +54,14 @@ ANSWER(mid::SET_AVATAR_ID) {
     return avatarRows().avatar_type_(row) == vyn::AvatarTable::Face &&
            avatarRows().icon_(row) == icon;
   };
-  if (std::ranges::none_of(ownedLooks(player, game.now()), isChosen)) throw Refusal{notPossible};
+  if (std::ranges::none_of(ownedLooks(player, world.now()), isChosen)) throw Refusal{notPossible};
   player.set("avatar_id", icon);
   return Value::record();
 }
 
 ANSWER(mid::EDIT_AVATAR_RRAME) {
   const int row = request["avatar_frame_id"].toInt();
-  if (std::ranges::count(framesOf(ownerOfItems(player, game.now())).owned, row) == 0) {
+  if (std::ranges::count(framesOf(ownerOfItems(player, world.now())).owned, row) == 0) {
     throw Refusal{notPossible};
   }
   player.set("avatar_frame_id", row);
@@ -71,11 +71,11 @@ ANSWER(mid::EDIT_AVATAR_RRAME) {
 ANSWER(mid::BUY_AVATAR) {
   const int row = request["id"].toInt();
   const bool isSold = avatarRows().value1_(row) > 0 && avatarRows().value2_(row) > 0;
-  if (!isSold || std::ranges::count(ownedLooks(player, game.now()), row) > 0)
+  if (!isSold || std::ranges::count(ownedLooks(player, world.now()), row) > 0)
     throw Refusal{notPossible};
   pay(player, "crystal", avatarRows().value2_(row));
   grant(player, {{row, 1}});
-  ageAvatars(player, game.now());
+  ageAvatars(player, world.now());
   return Value::record();
 }
 

@@ -1,5 +1,5 @@
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 using vyn::mid;

@@ -136,12 +136,12 @@ Value& tryChapterEvent(Value& player, int chapter, ChapterTable::EventType type)
 
 // -- Fights
 
-void checkChapterStage(const Value& player, Game&, int stage, int times) {
+void checkChapterStage(const Value& player, World&, int stage, int times) {
   if (!hasReached(player, stage)) throw Refusal{notPossible};
   if (isEliteStage(stage) && eliteTriesLeft(player, stage) < times) throw Refusal{notPossible};
 }
 
-void countChapterWins(Value& player, Game&, int stage, int times, Value& reply) {
+void countChapterWins(Value& player, World&, int stage, int times, Value& reply) {
   const CampaignTable& rows = *vyn::tables::campaign;
   const std::string key = std::to_string(stage);
   if (isEliteStage(stage)) {

@@ -147,11 +147,11 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
   const Value info = conquerInfo(player);
   const int stage = info["current_id"].toInt(), enemy = request["team_id"].toInt();
   const int buff = ladder().buffID(stage);
-  const Team team = beginFight(game, {.campaignType = CampaignType::CONQUER_SCHOOL,
-                                      .stage = stage,
-                                      .team = request,
-                                      .rules = {.allowsGuest = buff == ConquerSchoolBuff::ASSIST},
-                                      .kept = {{"team_id", enemy}}});
+  const Team team = beginFight(world, {.campaignType = CampaignType::CONQUER_SCHOOL,
+                                       .stage = stage,
+                                       .team = request,
+                                       .rules = {.allowsGuest = buff == ConquerSchoolBuff::ASSIST},
+                                       .kept = {{"team_id", enemy}}});
   const auto isUsed = [&](const char* list, int64_t id) {
     return std::ranges::count(info[list].integers(), id) > 0;
   };
@@ -193,7 +193,7 @@ ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
     if (std::ssize(state["beaten"]) >= vyn::conquerTeamsOf(stage)) promoteInSchool(player, reply);
   }
   if (reply["is_promote"] && ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
-    tellRegion(game, vyn::SystemBroadcast::CONQUER_SCHOOL,
+    tellRegion(world, vyn::SystemBroadcast::CONQUER_SCHOOL,
                {{"region", ladder().region(stage)},
                 {"conquer_loop_id", loop},
                 {"conquer_lev", ladder().lev(stage)}});

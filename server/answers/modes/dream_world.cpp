@@ -34,7 +34,7 @@ STARTS_WITH("dream_world") { return {{"tickets", 1}, {"energy", 0}, {"floor", 1}
 
 // -- Tickets: one for each day, and more for energy that is spent
 
-const Registered<AtNewDay> dailyTicket{{[](Value& player, Game&, int64_t) {
+const Registered<AtNewDay> dailyTicket{{[](Value& player, World&, int64_t) {
   Value& tickets = player.edit("dream_world").edit("tickets");
   tickets = std::max(tickets.toInt(), 1);
 }}};

@@ -1,6 +1,6 @@
 #include "game/state/progress/map_tables.h"
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 using vyn::mid;
@@ -8,7 +8,7 @@ using vyn::mid;
 // Each is open on one day of the week, which its type tells: Monday is 1.
 ANSWER(mid::LOAD_DUNGEON) {
   const vyn::MapTable& maps = *vyn::tables::map;
-  const int64_t today = dayOf(game.now()), weekday = (today + 3) % 7 + 1;
+  const int64_t today = dayOf(world.now()), weekday = (today + 3) % 7 + 1;
   Value list = Value::list();
   for (int id : maps.ids()) {
     if (!maps.dungeonType(id)) continue;

@@ -149,11 +149,11 @@ ANSWER(mid::UNLIMIT_START_FIGHT) {
     if (!trials.has(trial) || isOrdinaryDefence(trial) || !isAwakeningUnderWay(player, trial)) {
       throw Refusal{notPossible};
     }
-    beginFight(game, {defenceType, trial});
+    beginFight(world, {defenceType, trial});
     return Value::record();
   }
   takeDefenceTry(player, trial);
-  for (const Ref<vyn::Hero>& hero : beginFight(game, {defenceType, trial, request}).heroes) {
+  for (const Ref<vyn::Hero>& hero : beginFight(world, {defenceType, trial, request}).heroes) {
     if (std::ranges::count(trials.banList(trial), hero->getFirstTableID()))
       throw Refusal{notPossible};
   }

@@ -294,7 +294,7 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_GET_ENEMY_INFO) {
 ANSWER(mid::MEMORIES_OF_SCHOOL_START_FIGHT) {
   const int grid = gridBeside(walkOf(player), request, {mazeMonster, MazeType::GUARDIAN});
   sendTeam(player, request, grid);
-  beginFight(game, {mode, grid, request});
+  beginFight(world, {mode, grid, request});
   return Value::record();
 }
 
@@ -323,7 +323,7 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_MONSTER) {
 ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_PLAYER) {
   const int grid = gridBeside(walkOf(player), request, {mazeRival});
   const Team team = sendTeam(player, request, grid);
-  const Battle battle = fightRivals(team, walkOf(player), static_cast<uint32_t>(game.now()));
+  const Battle battle = fightRivals(team, walkOf(player), static_cast<uint32_t>(world.now()));
   Value statuses = Value::list();
   for (const Fighter* fighter : battle.team(TeamType::A)) {
     if (!fighter->isHero()) continue;

@@ -204,9 +204,9 @@ ANSWER(mid::PET_CAMPAIGN_BATTLE_RESULT) {
 }
 
 ANSWER(mid::PET_CAMPAIGN_RESTART) { return Tower(player).restart(); }
-ANSWER(mid::PET_CAMPAIGN_RECORD_SWEEP_TIME) { return Tower(player).beginSweep(game.now()); }
+ANSWER(mid::PET_CAMPAIGN_RECORD_SWEEP_TIME) { return Tower(player).beginSweep(world.now()); }
 ANSWER(mid::PET_CAMPAIGN_SWEEP) {
-  return Tower(player).finishSweep(game.now(), request["price"].integer());
+  return Tower(player).finishSweep(world.now(), request["price"].integer());
 }
 ANSWER(mid::PET_CAMPAIGN_AWAKE_SWEEP) {
   return Tower(player).sweepForMission(request["floor"].toInt());

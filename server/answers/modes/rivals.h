@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Made-up teams of heroes for the modes where other players stand in the way.
 namespace server {

@@ -26,13 +26,13 @@ bool mayFightBosses(const Value& player) {
 
 class BossDay {
  public:
-  BossDay(Game& game, int type) : game_(game), player_(game.player), type_(type) {
-    if (type == vyn::CampaignType::THIEF_BOSS) activityDetails(game, vyn::Activities::ThiefBoss);
+  BossDay(World& world, int type) : world_(world), player_(world.player), type_(type) {
+    if (type == vyn::CampaignType::THIEF_BOSS) activityDetails(world, vyn::Activities::ThiefBoss);
   }
-  static BossDay world(Game& game) { return {game, vyn::CampaignType::ELEMENT}; }
-  static BossDay seasonal(Game& game, const Value& request) {
+  static BossDay worldBoss(World& world) { return {world, vyn::CampaignType::ELEMENT}; }
+  static BossDay seasonal(World& world, const Value& request) {
     const bool isThief = request["campaign_type"].toInt() == vyn::CampaignType::THIEF_BOSS;
-    return {game, isThief ? vyn::CampaignType::THIEF_BOSS : vyn::CampaignType::NIAN_BOSS};
+    return {world, isThief ? vyn::CampaignType::THIEF_BOSS : vyn::CampaignType::NIAN_BOSS};
   }
 
   Value state() const {
@@ -93,7 +93,7 @@ class BossDay {
     if (isWorld()) return *vyn::tables::worldBoss;
     return *vyn::tables::nianBoss;
   }
-  int bossID() const { return bossOf(dayOf(game_.now())); }
+  int bossID() const { return bossOf(dayOf(world_.now())); }
   int bossOf(int64_t day) const {
     const std::vector<int>& bosses = isWorld() ? vyn::tables::worldBoss->boss_id : table().ids();
     if (!isWorld()) return vyn::nth(bosses, type_ == vyn::CampaignType::NIAN_BOSS ? 1 : 2);
@@ -102,8 +102,8 @@ class BossDay {
   }
   // A fight with that one may have been under way when the day turned, but only one.
   bool isOfYesterday(int boss) const {
-    const int64_t today = dayOf(game_.now());
-    return boss == bossOf(today - 1) && game_.now() < startOfDay(today) + longestFight &&
+    const int64_t today = dayOf(world_.now());
+    return boss == bossOf(today - 1) && world_.now() < startOfDay(today) + longestFight &&
            own("late") == 0;
   }
 
@@ -116,9 +116,9 @@ class BossDay {
   int64_t triesLeft() const { return freeTries + own("bought") - own("used"); }
 
   Standings standings() const {
-    return {.seed = dayOf(game_.now()) * 100 + type_,
+    return {.seed = dayOf(world_.now()) * 100 + type_,
             .rivals = rivals,
-            .best = 900'000 + (dayOf(game_.now()) + type_) % 7 * 21'317,
+            .best = 900'000 + (dayOf(world_.now()) + type_) % 7 * 21'317,
             .middle = 20'000,
             .field = "hurt"};
   }
@@ -174,7 +174,7 @@ class BossDay {
     return Value(result).set("boss_info", result).set("award", {{"awards", awards}});
   }
 
-  Game& game_;
+  World& world_;
   Value& player_;
   const int type_;
 };
@@ -185,23 +185,23 @@ const Registered<ServedActivity> thiefHunt{
 
 }  // namespace
 
-ANSWER(mid::WORLD_BOSS) { return BossDay::world(game).state(); }
-ANSWER(mid::WORLD_BOSS_BUY_TIMES) { return BossDay::world(game).buy(); }
-ANSWER(mid::WORLD_BOSS_SWEEP) { return BossDay::world(game).sweep(); }
-ANSWER(mid::WORLD_BOSS_FIGHT_RESULT) { return BossDay::world(game).fight(request); }
+ANSWER(mid::WORLD_BOSS) { return BossDay::worldBoss(world).state(); }
+ANSWER(mid::WORLD_BOSS_BUY_TIMES) { return BossDay::worldBoss(world).buy(); }
+ANSWER(mid::WORLD_BOSS_SWEEP) { return BossDay::worldBoss(world).sweep(); }
+ANSWER(mid::WORLD_BOSS_FIGHT_RESULT) { return BossDay::worldBoss(world).fight(request); }
 
-ANSWER(mid::NIAN_BOSS) { return BossDay::seasonal(game, request).state(); }
-ANSWER(mid::NIAN_BOSS_BUY_TIMES) { return BossDay::seasonal(game, request).buy(); }
-ANSWER(mid::NIAN_BOSS_SWEEP) { return BossDay::seasonal(game, request).sweep(); }
-ANSWER(mid::NIAN_BOSS_FIGHT_RESULT) { return BossDay::seasonal(game, request).fight(request); }
+ANSWER(mid::NIAN_BOSS) { return BossDay::seasonal(world, request).state(); }
+ANSWER(mid::NIAN_BOSS_BUY_TIMES) { return BossDay::seasonal(world, request).buy(); }
+ANSWER(mid::NIAN_BOSS_SWEEP) { return BossDay::seasonal(world, request).sweep(); }
+ANSWER(mid::NIAN_BOSS_FIGHT_RESULT) { return BossDay::seasonal(world, request).fight(request); }
 
 ANSWER(mid::LOAD_ARENA_RANK) {
-  return {{"boss_rank", Value::list().add(BossDay::world(game).ranking())},
-          {"newyear_boss_rank", BossDay(game, vyn::CampaignType::NIAN_BOSS).ranking()}};
+  return {{"boss_rank", Value::list().add(BossDay::worldBoss(world).ranking())},
+          {"newyear_boss_rank", BossDay(world, vyn::CampaignType::NIAN_BOSS).ranking()}};
 }
 
 ANSWER(mid::THIEF_BOSS_RANK) {
-  return {{"rank_list", BossDay(game, vyn::CampaignType::THIEF_BOSS).bestPlayers()}};
+  return {{"rank_list", BossDay(world, vyn::CampaignType::THIEF_BOSS).bestPlayers()}};
 }
 
 }  // namespace server

@@ -40,8 +40,8 @@ const StageKind& kindOfStage(int stage, int type) {
   throw Refusal{notPossible};
 }
 
-void checkStage(const Value& player, Game& game, int stage, int type, int times) {
-  kindOfStage(stage, type).check(player, game, stage, times);
+void checkStage(const Value& player, World& world, int stage, int type, int times) {
+  kindOfStage(stage, type).check(player, world, stage, times);
   if (player["lev"].toInt() < stageRows().openLv(stage)) throw Refusal{notPossible};
   if (player["energy"].integer() < stageRows().energyCost(stage) * times) throw Refusal{notEnough};
 }
@@ -82,7 +82,7 @@ int payOutWin(Value& player, int stage) {
 
 ANSWER(mid::FIGHT) {
   const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
-  checkStage(player, game, stage, type, 1);
+  checkStage(player, world, stage, type, 1);
   TeamRules rules{.allowsRent = true, .allowsGuest = true};
   const int rule = vyn::tables::battle->modeType(stageRows().fightID(stage));
   if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
@@ -92,7 +92,7 @@ ANSWER(mid::FIGHT) {
   for (const Gift& drop : rollDrops(player, stage)) {
     items.add({{"item_id", drop.item}, {"item_num", drop.count}});
   }
-  beginFight(game, {type, stage, request, rules, {{"items", items}}});
+  beginFight(world, {type, stage, request, rules, {{"items", items}}});
   return {{"items", items}, {"mana", stageRows().gainMana(stage)}};
 }
 
@@ -117,7 +117,7 @@ ANSWER(mid::FIGHT_RESULT) {
     reply.set("star_crystal", stageRows().starGift(stage));
   }
   player.edit("stage_stars").set(std::to_string(stage), std::max(star, before));
-  kindOfStage(stage, type).countWins(player, game, stage, 1, reply);
+  kindOfStage(stage, type).countWins(player, world, stage, 1, reply);
   for (const AfterStageWin& hook : Registered<AfterStageWin>::all()) {
     hook.hear(request, player, reply);
   }
@@ -129,10 +129,10 @@ ANSWER(mid::SWEEP_CAMPAIGN) {
   const int times = request["sweep_num"].toInt();
   if (times < 1 || times > vyn::mostSweeps) throw Refusal{notPossible};
   for (const SweepKind& kind : Registered<SweepKind>::all()) {
-    if (kind.type == type) return kind.sweep(player, game, stage, times);
+    if (kind.type == type) return kind.sweep(player, world, stage, times);
   }
   if (starOf(player, stage) < 3) throw Refusal{notPossible};
-  checkStage(player, game, stage, type, times);
+  checkStage(player, world, stage, type, times);
   takeItem(player, vyn::sweepItem, times);
   pay(player, "energy", stageRows().energyCost(stage) * times);
 
@@ -147,7 +147,7 @@ ANSWER(mid::SWEEP_CAMPAIGN) {
   for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
     countDeed(player, {name, type, stage, times});
   }
-  kindOfStage(stage, type).countWins(player, game, stage, times, reply);
+  kindOfStage(stage, type).countWins(player, world, stage, times, reply);
   return reply;
 }
 

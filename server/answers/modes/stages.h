@@ -10,9 +10,9 @@ namespace server {
 struct StageKind {
   std::vector<int> types;  // of CampaignType
   // Refuses when the player may not win it so many times now.
-  void (*check)(const Value& player, Game& game, int stage, int times);
+  void (*check)(const Value& player, World& world, int stage, int times);
   // Counts these wins, whose stars are kept already, and adds what has changed to the reply.
-  void (*countWins)(Value& player, Game& game, int stage, int times, Value& reply);
+  void (*countWins)(Value& player, World& world, int stage, int times, Value& reply);
 };
 
 // The sweep of stages that have a table of their own, as on an event's map. The reply has
@@ -22,7 +22,7 @@ struct StageKind {
 //   bonus    awards for all together
 struct SweepKind {
   int type;
-  Value (*sweep)(Value& player, Game& game, int stage, int times);
+  Value (*sweep)(Value& player, World& world, int stage, int times);
 };
 
 // Adds to what falls in a stage that is about to be won, such as the things of a mission.

@@ -44,10 +44,10 @@ const AsTimePasses searchPoints{recoverSearchPoints};
 
 const Registered<ServedActivity> twiceTheTreasure{{.id = vyn::Activities::DoubleTreasureAward}};
 
-void addSearchPoints(Value& player, const Game& game, int points) {
+void addSearchPoints(Value& player, const World& world, int points) {
   if (player["treasure_sp"].toInt() + points < 0) throw Refusal{notEnough};
   player.set("treasure_sp", player["treasure_sp"].toInt() + points);
-  recoverSearchPoints(player, game.now());
+  recoverSearchPoints(player, world.now());
 }
 
 Value searchPointsOf(const Value& player) {
@@ -159,7 +159,7 @@ ANSWER(mid::TREASURE_BUY_SP) {
   if (bought >= vyn::tables::vip->treasureNumSP(player["vip"].integer()))
     throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::refreshCost->treasureBuySP(bought + 1));
-  addSearchPoints(player, game, vyn::tables::misc->treasureBuySPNum);
+  addSearchPoints(player, world, vyn::tables::misc->treasureBuySPNum);
   return searchPointsOf(player.set("treasure_sp_bought", bought + 1));
 }
 
@@ -182,11 +182,11 @@ ANSWER(mid::TREASURE_SET_PARTNER) {
       throw Refusal{notPossible};
     }
   }
-  addSearchPoints(player, game, -places.baseIce(place));
+  addSearchPoints(player, world, -places.baseIce(place));
   countDeed(player, {"treasure_sent"});
   return player.edit("treasure_teams").edit(std::to_string(id)) = {
              {"team_id", id},
-             {"start_time", game.now()},
+             {"start_time", world.now()},
              {"need_time", places.baseTime(place)},
              {"partners", partners},
              {"location", place},
@@ -198,18 +198,18 @@ ANSWER(mid::TREASURE_FINISH_ONE_TEAM) {
   const int id = request["team_id"].toInt();
   Value team = treasureTeam(player, id);
   const int64_t start = team["start_time"].integer();
-  if (start == 0 || start + team["need_time"].integer() > game.now()) throw Refusal{notPossible};
+  if (start == 0 || start + team["need_time"].integer() > world.now()) throw Refusal{notPossible};
   const int product = vyn::tables::treasureType->productType(team["treasure_type"].toInt());
   const int64_t worth = team["worth"].integer() *
-                        (isActivityOpen(game, vyn::Activities::DoubleTreasureAward) ? 2 : 1);
+                        (isActivityOpen(world, vyn::Activities::DoubleTreasureAward) ? 2 : 1);
   Value reply{{"award", grantFind(player, awardTypeOf(product), worth)}};
   if (engine::dice().whole(1, 4) == 1) {
     constexpr int luckyCrystals = 10;
     earn(player, "crystal", luckyCrystals);
     reply.set("crystal_num", luckyCrystals);
-    tellRegion(game, vyn::SystemBroadcast::TREASURE_DIAMOND, {{"crystal_award", luckyCrystals}});
+    tellRegion(world, vyn::SystemBroadcast::TREASURE_DIAMOND, {{"crystal_award", luckyCrystals}});
   }
-  logTreasure(player, "treasure_diary", Value(reply).set("time", game.now()).set("team_id", id));
+  logTreasure(player, "treasure_diary", Value(reply).set("time", world.now()).set("team_id", id));
   player.edit("treasure_teams").set(std::to_string(id), team.set("start_time", 0));
   return reply.set("team_info", team);
 }
@@ -233,14 +233,14 @@ ANSWER(mid::TREASURE_LOAD_MATCH_INFO) {
 ANSWER(mid::TREASURE_SAVE_BATTLE_RESULT) {
   Value match = player["treasure_match"];
   if (match.empty()) throw Refusal{notPossible};
-  addSearchPoints(player, game, -vyn::tables::misc->treasureRootCost);
+  addSearchPoints(player, world, -vyn::tables::misc->treasureRootCost);
   constexpr int type = vyn::CampaignType::TREASURE;
   const Value& report = request["report"];
   const int star = checkedStar(report, type, knownRaid(player, report, match["enymyStatus"]));
   const Value team = teamInReport(report, type);
   Value reply = settleFight(player, {type, 0, star, team["formation"], team["pet_id"]});
   logTreasure(player, "treasure_raids",
-              {{"time", game.now()}, {"player_name", match["player_name"]}, {"win", star > 0}});
+              {{"time", world.now()}, {"player_name", match["player_name"]}, {"win", star > 0}});
   player.set("treasure_report", request["report"]);
   if (star > 0) {
     reply.set("award",

@@ -17,11 +17,11 @@ STARTS_DAY_WITH("challenge_wins") { return 0; }
 
 namespace {
 
-int trialWeekday(const Game& game) { return static_cast<int>((dayOf(game.now()) + 3) % 7) + 1; }
+int trialWeekday(const World& world) { return static_cast<int>((dayOf(world.now()) + 3) % 7) + 1; }
 
-int challengeOfTheDay(const Game& game) {
+int challengeOfTheDay(const World& world) {
   const std::vector<int>& all = vyn::tables::challenge->ids();
-  return all.empty() ? 0 : all[static_cast<size_t>(dayOf(game.now())) % all.size()];
+  return all.empty() ? 0 : all[static_cast<size_t>(dayOf(world.now())) % all.size()];
 }
 
 Value triesRecord(const Value& player, int id, const std::vector<int>& stages, bool isOpen,
@@ -38,19 +38,19 @@ Value triesRecord(const Value& player, int id, const std::vector<int>& stages, b
           {"last_id", last}};
 }
 
-Value trialRecord(const Value& player, const Game& game, int type) {
+Value trialRecord(const Value& player, const World& world, int type) {
   constexpr int firstOfCloudCity = 40;
   const vyn::TrialConfigTable& rows = *vyn::tables::trialConfig;
   const bool isReached = type < firstOfCloudCity ||
                          std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
   return triesRecord(player, type, rows.trials(type),
-                     isReached && std::ranges::count(rows.openDates(type), trialWeekday(game)),
+                     isReached && std::ranges::count(rows.openDates(type), trialWeekday(world)),
                      rows.dailyLimit(type), player["trial_wins"][std::to_string(type)].toInt());
 }
 
-Value challengeRecord(const Value& player, const Game& game, int id) {
+Value challengeRecord(const Value& player, const World& world, int id) {
   const vyn::ChallengeConfigTable& rows = *vyn::tables::challenge;
-  return triesRecord(player, id, rows.challenges(id), id == challengeOfTheDay(game),
+  return triesRecord(player, id, rows.challenges(id), id == challengeOfTheDay(world),
                      Value(rows.dailyLimit(id)).toInt(), player["challenge_wins"].toInt());
 }
 
@@ -58,28 +58,28 @@ Value starRecord(const Value& player, int stage) {
   return {{"campaign_id", stage}, {"star", starOf(player, stage)}};
 }
 
-void checkTrialStage(const Value& player, Game& game, int stage, int times) {
+void checkTrialStage(const Value& player, World& world, int stage, int times) {
   const int type = vyn::trialOfStage(stage);
-  const Value record = type ? trialRecord(player, game, type)
-                            : challengeRecord(player, game, vyn::challengeOfStage(stage));
+  const Value record = type ? trialRecord(player, world, type)
+                            : challengeRecord(player, world, vyn::challengeOfStage(stage));
   if (record["is_open"] != 1 || record["left_times"].toInt() < times ||
       stage > record["last_id"].toInt()) {
     throw Refusal{notPossible};
   }
 }
 
-void countTrialWins(Value& player, Game& game, int stage, int times, Value& reply) {
+void countTrialWins(Value& player, World& world, int stage, int times, Value& reply) {
   if (const int type = vyn::trialOfStage(stage)) {
     Value& wins = player.edit("trial_wins").edit(std::to_string(type));
     wins = wins.toInt() + times;
     if (type <= CampaignType::WUMIAN) {
       countDeed(player, {type <= CampaignType::WU ? "drill_won" : "cave_won", type, stage, times});
     }
-    reply.set("trial", trialRecord(player, game, type));
+    reply.set("trial", trialRecord(player, world, type));
   } else {
     player.set("challenge_wins", player["challenge_wins"].toInt() + times);
     countDeed(player, {"challenge_won", CampaignType::CHALLENGE, stage, times});
-    reply.set("challenge", challengeRecord(player, game, vyn::challengeOfStage(stage)));
+    reply.set("challenge", challengeRecord(player, world, vyn::challengeOfStage(stage)));
   }
   reply.edit("campaigns").add(starRecord(player, stage));
 }
@@ -96,13 +96,13 @@ const Registered<StageKind> trialStages{
 ANSWER(mid::LOAD_TRIAL_INFOS) {
   Value trials, challenges;
   for (int type : vyn::tables::trialConfig->ids()) {
-    trials.edit("trials").add(trialRecord(player, game, type));
+    trials.edit("trials").add(trialRecord(player, world, type));
     for (int stage : vyn::tables::trialConfig->trials(type)) {
       trials.edit("campaigns").add(starRecord(player, stage));
     }
   }
-  const int today = challengeOfTheDay(game);
-  challenges.edit("challenges").add(challengeRecord(player, game, today));
+  const int today = challengeOfTheDay(world);
+  challenges.edit("challenges").add(challengeRecord(player, world, today));
   for (int stage : vyn::tables::challenge->challenges(today)) {
     challenges.edit("campaigns").add(starRecord(player, stage));
   }
@@ -118,6 +118,8 @@ VETERAN(trials, Features) {
 }
 
 // "given trial_day 7": the next Sunday, unless it is one.
-PREPARATION(trial_day) { game.moveClock((words[0].toInt() - trialWeekday(game) + 7) % 7 * 86400); }
+PREPARATION(trial_day) {
+  world.moveClock((words[0].toInt() - trialWeekday(world) + 7) % 7 * 86400);
+}
 
 }  // namespace server

@@ -118,20 +118,20 @@ Value& lotOf(const Value& request, Value& player, int64_t now) {
 }
 
 // Everybody hears who got what.
-const Registered<EachSecond> hammer{{[](Value& player, Game& game) {
-  const int64_t day = dayOf(game.now()), since = game.now() - auctionCloses(day);
+const Registered<EachSecond> hammer{{[](Value& player, World& world) {
+  const int64_t day = dayOf(world.now()), since = world.now() - auctionCloses(day);
   const std::string type = std::to_string(vyn::Auction::AllRegions);
   const Value auction = player["auctions"][type];
   if (since <= 0 || since > 60 || auction["day"] != Value(day) || auction["is_told"]) return;
-  runAuction(player, type, game.now());
+  runAuction(player, type, world.now());
   const Value closed = player.edit("auctions").edit(type).set("is_told", true);
   for (const Value& lot : closed["lots"]) {
     if (lot["now_buyer"].integer() == 0) continue;
     const Value notice{{"player_name", lot["buyer_info"]["player_name"]},
                        {"region", lot["buyer_info"]["region"]},
                        {"item_id", lot["item_id"]}};
-    game.push(player["region"].toInt(), mid::WORLD_NOTICE,
-              {{"notice_type", vyn::NoticeType::AUCTION_OVER}, {"params", notice}});
+    world.push(player["region"].toInt(), mid::WORLD_NOTICE,
+               {{"notice_type", vyn::NoticeType::AUCTION_OVER}, {"params", notice}});
   }
 }}};
 
@@ -139,7 +139,7 @@ const Registered<EachSecond> hammer{{[](Value& player, Game& game) {
 
 ANSWER(mid::GET_AUCTION_INFO_BY_TYPE) {
   Value reply{{"auction_list", Value::list()}};
-  for (const Value& lot : lotsOf(request, player, game.now())) {
+  for (const Value& lot : lotsOf(request, player, world.now())) {
     reply.edit("auction_list").add(vyn::AuctionLot::from(lot).toParams());
   }
   return reply;
@@ -147,12 +147,12 @@ ANSWER(mid::GET_AUCTION_INFO_BY_TYPE) {
 
 // The latest offer first.
 ANSWER(mid::GET_AUCTION_LOG) {
-  const Value::List& log = lotOf(request, player, game.now())["log"].items();
+  const Value::List& log = lotOf(request, player, world.now())["log"].items();
   return {{"log_list", Value::List(log.rbegin(), log.rend())}};
 }
 
 ANSWER(mid::AUCTION_BIDDING) {
-  const int64_t now = game.now(), price = request["price"].integer();
+  const int64_t now = world.now(), price = request["price"].integer();
   Value lot = lotOf(request, player, now);
   if (now <= auctionOpens(dayOf(now)) || lot["is_done"].integer() == 1) {
     throw Refusal{auctionIsClosed};
@@ -168,8 +168,8 @@ ANSWER(mid::AUCTION_BIDDING) {
 
 // Two hours after the next opening.
 PREPARATION(auction_running) {
-  const int64_t today = auctionOpens(dayOf(game.now())) + 2 * 3600;
-  game.moveClock((today < game.now() ? today + 86'400 : today) - game.now());
+  const int64_t today = auctionOpens(dayOf(world.now())) + 2 * 3600;
+  world.moveClock((today < world.now() ? today + 86'400 : today) - world.now());
 }
 
 }  // namespace server

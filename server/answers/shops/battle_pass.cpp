@@ -95,7 +95,7 @@ std::vector<int> marksOfPass(const Value& player) {
 }
 const Registered<RedMarks> passMarks{{vyn::FunctionID::ID_BATTLE_PASS, marksOfPass}};
 
-Value sellSeniorPass(int id, Value& player, Game&) {
+Value sellSeniorPass(int id, Value& player, World&) {
   Value& base = passBase(player);
   if (base["is_advanced"].toInt() == 1) throw Refusal{notPossible};
   base.set("is_advanced", 1);
@@ -106,7 +106,7 @@ Value sellSeniorPass(int id, Value& player, Game&) {
   chargePrice(player, vyn::tables::charge->charge(id));
   return {{"items", grantGift(player, passSeason().bonusGift)}};
 }
-const Registered<StoreProduct> seniorPasses{{[](int id, Game&) {
+const Registered<StoreProduct> seniorPasses{{[](int id, World&) {
                                                return id == passSeason().seniorCharge ||
                                                       id == passSeason().deluxeCharge;
                                              },
@@ -173,7 +173,7 @@ ANSWER(mid::BATTLE_PASS_GET_MISSION_AWARD) {
 }
 
 VETERAN(battle_pass, Features) {
-  followSeason(player, game.now());
+  followSeason(player, world.now());
   if (player.has("battle_pass")) passBase(player).set("point", 640).set("awarded_lev", 3);
 }
 

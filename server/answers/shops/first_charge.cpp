@@ -23,11 +23,11 @@ int firstGiftOf(int activity, const Value& award) {
   return award ? vyn::tables::activityFirstCharge->giftId(award.integer()) : vyn::unlimitedGift;
 }
 
-Value claimFirstGift(const Value& request, Value& player, Game& game) {
+Value claimFirstGift(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt();
   const int gift = firstGiftOf(activity, request["award_id"]);
   const bool isEarned = player["charge"].integer() >= chargeNeededFor(activity);
-  Value& details = activityDetails(game, activity);
+  Value& details = activityDetails(world, activity);
   if (gift == 0 || !isEarned || details["is_awarded"].integer() == 1) throw Refusal{notPossible};
   details.set("is_awarded", 1);
   return {{"is_awarded", 1}, {"awards", grantGift(player, gift)}};
@@ -36,11 +36,11 @@ Value claimFirstGift(const Value& request, Value& player, Game& game) {
 template <int activity>
 ServedActivity firstPurchase() {
   return {.id = activity,
-          .begin = [](const Value&, Game&) -> Value {
+          .begin = [](const Value&, World&) -> Value {
             return {{"is_awarded", 0}};
           },
           .tell =
-              [](Value& details, const Value& player, Game&) {
+              [](Value& details, const Value& player, World&) {
                 const bool isEarned = player["charge"].integer() >= chargeNeededFor(activity);
                 details.set("charge", player["charge"].integer());
                 details.set("can_award", isEarned ? 1 : 0).set("award_id", 1);
@@ -55,6 +55,6 @@ const Registered<ServedActivity> wholeSum{firstPurchase<Activities::FirstStoreAw
 }  // namespace
 
 // "given first_charge_taken 1321"
-PREPARATION(first_charge_taken) { activityDetails(game, words[0].toInt()).set("is_awarded", 1); }
+PREPARATION(first_charge_taken) { activityDetails(world, words[0].toInt()).set("is_awarded", 1); }
 
 }  // namespace server

@@ -35,7 +35,7 @@ Value withoutOffer(const Value& offers, int gift) {
   return others;
 }
 
-Value sellOffer(int gift, Value& player, Game&) {
+Value sellOffer(int gift, Value& player, World&) {
   if (!has(player["gift_infos"], gift)) throw Refusal{notPossible};
   chargePrice(player, vyn::tables::giftPush->charge(gift));
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift));
@@ -43,32 +43,32 @@ Value sellOffer(int gift, Value& player, Game&) {
 }
 
 const Registered<StoreProduct> soldOffers{
-    {[](int id, Game&) { return vyn::tables::giftPush->has(id); }, sellOffer}};
+    {[](int id, World&) { return vyn::tables::giftPush->has(id); }, sellOffer}};
 
 }  // namespace
 
 static const Registered<ServedActivity> giftOffers{
     {.id = vyn::Activities::GiftPushNew,
-     .tell = [](Value& details, const Value& player, Game& game) {
+     .tell = [](Value& details, const Value& player, World& world) {
        details.set("condition_info", player["gift_counts"]);
-       details.set("gift_infos", offersOf(player, game.now()));
+       details.set("gift_infos", offersOf(player, world.now()));
      }}};
 
 ANSWER(mid::GIFT_PUSH_NEW) {
   const int gift = request["gift_id"].toInt();
-  const bool isWaiting = has(offersOf(player, game.now()), gift);
+  const bool isWaiting = has(offersOf(player, world.now()), gift);
   if (vyn::tables::giftPush->isOpen(gift) != 1 || isWaiting) throw Refusal{notPossible};
-  const Value offer{{"gift_id", gift}, {"push_time", game.now()}};
+  const Value offer{{"gift_id", gift}, {"push_time", world.now()}};
   // Offers that are over stay: a client that still shows one may sell it.
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift).add(offer));
-  game.push(player["region"].toInt(), mid::PLAYER_NOTICE,
-            {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
+  world.push(player["region"].toInt(), mid::PLAYER_NOTICE,
+             {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
   return Value::record();
 }
 
 // "given offer 80003002"
 PREPARATION(offer) {
-  player.edit("gift_infos").add({{"gift_id", words[0]}, {"push_time", game.now()}});
+  player.edit("gift_infos").add({{"gift_id", words[0]}, {"push_time", world.now()}});
 }
 
 ANSWER(mid::GIFT_PUSH_NEW_CLICK) { return Value::record(); }

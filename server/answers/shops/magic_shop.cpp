@@ -28,8 +28,8 @@ bool ownsHeroOf(const Value& player, int tableID) {
 const Registered<ServedActivity> conjurer{{.id = vyn::Activities::MagicShop}};
 
 // A hero that the player lacks, or else a scroll.
-Value drawMagicSlot(Game& game, int slot) {
-  const Value& player = game.player;
+Value drawMagicSlot(World& world, int slot) {
+  const Value& player = world.player;
   constexpr int oldScroll = 6, scrollPrice = 200, pricePerStar = 600;
   std::vector<int> heroes = vyn::tables::magicSummonList->getHeroId(slot);
   std::erase_if(heroes, [&](int hero) { return ownsHeroOf(player, hero); });
@@ -38,7 +38,7 @@ Value drawMagicSlot(Game& game, int slot) {
 
   std::vector<double> shares = vyn::tables::misc->magicShopDiscount;
   shares.push_back(100);
-  if (isActivityOpen(game, vyn::Activities::MagicShop)) shares = {std::ranges::min(shares)};
+  if (isActivityOpen(world, vyn::Activities::MagicShop)) shares = {std::ranges::min(shares)};
   const auto percent = static_cast<int>(engine::dice().draw(shares, 1).front());
   return {{"table_id", slot},
           {"item_type", hero ? vyn::ItemType::HERO : vyn::ItemType::SCROLL},
@@ -49,12 +49,12 @@ Value drawMagicSlot(Game& game, int slot) {
           {"is_bought", 0}};
 }
 
-void fillMagicShop(Game& game) {
-  Value& player = game.player;
+void fillMagicShop(World& world) {
+  Value& player = world.player;
   Value slots = Value::list();
   const int open = static_cast<int>(vyn::tables::misc->magicShopNormal.size()) +
                    player["magic_unlocked"].toInt();
-  for (int slot = 1; slot <= open; ++slot) slots.add(drawMagicSlot(game, slot));
+  for (int slot = 1; slot <= open; ++slot) slots.add(drawMagicSlot(world, slot));
   player.set("magic_slots", slots);
 }
 
@@ -68,15 +68,15 @@ STARTS_DAY_WITH("magic_slots") { return Value::list(); }
 
 ANSWER(mid::LOAD_MAGIC_SHOP) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);
-  if (player["magic_slots"].empty()) fillMagicShop(game);
-  return tellMagicShop(player, game.now());
+  if (player["magic_slots"].empty()) fillMagicShop(world);
+  return tellMagicShop(player, world.now());
 }
 
 ANSWER(mid::SHOP_MAGIC_REFRESH) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);
   pay(player, "crystal", vyn::tables::misc->magicShopRefreshCrystal);
-  fillMagicShop(game);
-  return tellMagicShop(player, game.now());
+  fillMagicShop(world);
+  return tellMagicShop(player, world.now());
 }
 
 ANSWER(mid::SHOP_MAGIC_BUY) {
@@ -101,7 +101,7 @@ ANSWER(mid::SHOP_MAGIC_UNLOCK) {
   if (open == 0 || cost.size() != 2) throw Refusal{notPossible};
   takeItem(player, cost[0], cost[1]);
   earn(player, "magic_unlocked", 1);
-  const Value slot = drawMagicSlot(game, static_cast<int>(open) + 1);
+  const Value slot = drawMagicSlot(world, static_cast<int>(open) + 1);
   player.edit("magic_slots").add(slot);
   return {{"item", slot}};
 }

@@ -24,7 +24,7 @@ VETERAN(glory, Features) { player.set("glory", 2000); }
 
 ANSWER(mid::LOAD_MARKET) {
   Value list = Value::list();
-  for (int id : vyn::tables::market->ids()) list.add(marketEntry(player, id, game.now()));
+  for (int id : vyn::tables::market->ids()) list.add(marketEntry(player, id, world.now()));
   return {{"list", list}};
 }
 
@@ -33,15 +33,15 @@ ANSWER(mid::MARKET_BUY) {
   const vyn::MarketTable& table = *vyn::tables::market;
   const int id = request["table_id"].toInt();
   if (!table.has(id)) throw Refusal{notPossible};
-  Value entry = marketEntry(player, id, game.now());
+  Value entry = marketEntry(player, id, world.now());
   if (table.limit(id) > 0 && entry["num"].integer() >= table.limit(id)) throw Refusal{soldOut};
   payInShop(player, table.money(id), table.price(id));
   grant(player, {{table.item(id), table.num(id)}});
   countDeed(player, {.name = deed::bought, .id = table.item(id)});
 
-  entry.set("num", entry["num"].integer() + 1).set("created_time", game.now());
+  entry.set("num", entry["num"].integer() + 1).set("created_time", world.now());
   if (table.days(id) > 0 && !entry.has("expire_time")) {
-    entry.set("expire_time", startOfDay(dayOf(game.now()) + table.days(id)));
+    entry.set("expire_time", startOfDay(dayOf(world.now()) + table.days(id)));
   }
   player.edit("market").set(std::to_string(id), entry);
   return entry;

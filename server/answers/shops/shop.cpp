@@ -181,37 +181,37 @@ ANSWER(mid::LOAD_SHOP_LIST) {
   std::set<int> open;
   for (int shop : vyn::tables::shopRule->ids()) {
     const bool isListed = vyn::tables::shop->isAlone(shop) == 0;
-    if (isListed && accessTo(shop, player, game.now()) != Access::Closed) open.insert(shop);
+    if (isListed && accessTo(shop, player, world.now()) != Access::Closed) open.insert(shop);
   }
   return {{"list", std::vector<int>(open.begin(), open.end())}};
 }
 
 ANSWER(mid::LOAD_SHOP) {
   const int shop = request["shop_type"].toInt();
-  const Access access = accessTo(shop, player, game.now());
+  const Access access = accessTo(shop, player, world.now());
   if (access == Access::Closed) return {{"shop_type", shop}, {"is_open", 0}};
   if (access == Access::Visit && visitOf(player, shop) == 0) {
-    player.edit("shop_visits").set(std::to_string(shop), game.now());
+    player.edit("shop_visits").set(std::to_string(shop), world.now());
   }
-  if (isOutOfDate(stockOf(player, shop), shop, game.now())) restock(player, shop, game.now());
-  return tellStock(player, shop, game.now());
+  if (isOutOfDate(stockOf(player, shop), shop, world.now())) restock(player, shop, world.now());
+  return tellStock(player, shop, world.now());
 }
 
 ANSWER(mid::REFRESH_SHOP) {
-  const int shop = openShopOf(request, player, game.now());
+  const int shop = openShopOf(request, player, world.now());
   const int time = player["shop_refreshes"][std::to_string(shop)].toInt() + 1;
   const int price = vyn::tables::refreshCost->shopRefreshCost(time, shop).value_or(0);
   if (price == 0) throw Refusal{notPossible};
   payInShop(player, vyn::tables::shop->refreshType(shop), price);
   player.edit("shop_refreshes").set(std::to_string(shop), time);
-  restock(player, shop, game.now());
-  return tellStock(player, shop, game.now());
+  restock(player, shop, world.now());
+  return tellStock(player, shop, world.now());
 }
 
 ANSWER(mid::BUY_SHOP) {
-  const int shop = openShopOf(request, player, game.now());
+  const int shop = openShopOf(request, player, world.now());
   const Value goods =
-      sellSlot(player, shop, request["index"].toInt(), request["num"].toInt(1), game.now());
+      sellSlot(player, shop, request["index"].toInt(), request["num"].toInt(1), world.now());
   return {{"shop_type", shop},
           {"index", goods["index"]},
           {"buy_times", goods["buy_times"]},
@@ -219,12 +219,12 @@ ANSWER(mid::BUY_SHOP) {
 }
 
 ANSWER(mid::BUY_SHOP_MULTI) {
-  const int shop = openShopOf(request, player, game.now());
+  const int shop = openShopOf(request, player, world.now());
   Value reply{{"shop_type", shop}, {"list", request["list"]}};
   int64_t price = 0;
   for (size_t place = 0; place < request["list"].size(); ++place) {
     const int times = request["nums"][place].toInt(1);
-    const Value goods = sellSlot(player, shop, request["list"][place].toInt(), times, game.now());
+    const Value goods = sellSlot(player, shop, request["list"][place].toInt(), times, world.now());
     reply.edit("buy_times").add(goods["buy_times"]);
     reply.edit("isbuy").add(goods["isbuy"]);
     price += goods["sell_price"].integer() * times;
@@ -234,15 +234,15 @@ ANSWER(mid::BUY_SHOP_MULTI) {
 }
 
 ANSWER(mid::BUY_EXCLUSIVE_SHOP) {
-  if (request.has("skin")) return sellSkin(request, player, game);
-  return sellParcel(player, openShopOf(request, player, game.now()), game.now());
+  if (request.has("skin")) return sellSkin(request, player, world);
+  return sellParcel(player, openShopOf(request, player, world.now()), world.now());
 }
 
 // Ends today's visit of a trader.
 ANSWER(mid::CLOSE_SHOP) {
   const int shop = request["shop_type"].toInt();
   if (vyn::tables::shopRule->visitFunction(shop) != 0) {
-    player.edit("shop_visits").set(std::to_string(shop), game.now() - vyn::TMP_SHOP_LAST_TIME);
+    player.edit("shop_visits").set(std::to_string(shop), world.now() - vyn::TMP_SHOP_LAST_TIME);
   }
   return Value::record();
 }

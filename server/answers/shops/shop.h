@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // A feature's shop needs no code here: a row in shop_config, its goods in shop_goods, and for a new
 // kind of money a row in shop_money.
@@ -23,6 +23,6 @@ void payInShop(Value& player, int money, int64_t price, int stone = 0);
 // Refuses while the part of the game (FunctionID) isn't open to the player.
 void requireOpen(const Value& player, int function);
 // The answer to BUY_EXCLUSIVE_SHOP for an offer of the skin mall.
-Value sellSkin(const Value& request, Value& player, Game& game);
+Value sellSkin(const Value& request, Value& player, World& world);
 
 }  // namespace server

@@ -20,9 +20,9 @@ namespace {
 
 const Registered<ServedActivity> wardrobeWeek{{.id = vyn::Activities::NewSkinSell}};
 
-bool isSkinOnSale(int offer, Game& game) {
+bool isSkinOnSale(int offer, World& world) {
   const int sale = vyn::tables::avartarMall->discountActivity(offer);
-  return isActivityOpen(game, vyn::tables::avartarMallActivity->actId(sale));
+  return isActivityOpen(world, vyn::tables::avartarMallActivity->actId(sale));
 }
 
 // For good, in the bag or on its hero.
@@ -43,12 +43,12 @@ int skinOfCharge(int chargeID) {
 }
 
 const Registered<StoreProduct> skinsInStore{
-    {[](int chargeID, Game&) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
-     [](int chargeID, Value& player, Game& game) {
+    {[](int chargeID, World&) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
+     [](int chargeID, Value& player, World& world) {
        const int offer = skinOfCharge(chargeID), item = vyn::tables::avartarMall->item(offer);
        if (hasSkinForGood(player, item)) throw Refusal{soldOut};
        const bool isCheaper = chargeID != vyn::tables::avartarMall->chargeid(offer);
-       if (isCheaper && !isSkinOnSale(offer, game)) throw Refusal{goodsHaveChanged};
+       if (isCheaper && !isSkinOnSale(offer, world)) throw Refusal{goodsHaveChanged};
        for (const auto& [kind, price] : vyn::skinPrices(offer, isCheaper)) {
          if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price);
        }
@@ -58,10 +58,10 @@ const Registered<StoreProduct> skinsInStore{
 
 }  // namespace
 
-Value sellSkin(const Value& request, Value& player, Game& game) {
+Value sellSkin(const Value& request, Value& player, World& world) {
   requireOpen(player, vyn::FunctionID::ID_SKIN_SHOP);
   const int offer = request["skin"].toInt(), kind = request["kind"].toInt();
-  const std::map<int, double> prices = vyn::skinPrices(offer, isSkinOnSale(offer, game));
+  const std::map<int, double> prices = vyn::skinPrices(offer, isSkinOnSale(offer, world));
   if (!prices.contains(kind) || vyn::moneyOfSkinPayment(kind) == 0) throw Refusal{notPossible};
   const int64_t price = std::llround(prices.at(kind));
   if (price != request["price"].integer()) throw Refusal{goodsHaveChanged};
@@ -75,7 +75,7 @@ Value sellSkin(const Value& request, Value& player, Game& game) {
 
 ANSWER(mid::SKIN_SHOP_INFO) {
   std::vector<int> discounted = vyn::tables::avartarMall->ids();
-  std::erase_if(discounted, [&](int offer) { return !isSkinOnSale(offer, game); });
+  std::erase_if(discounted, [&](int offer) { return !isSkinOnSale(offer, world); });
   return {{"discounted", discounted}};
 }
 

@@ -63,7 +63,7 @@ void addCardDays(Value& player, int type, int days, int64_t now) {
   countCardDays(player, now);
 }
 
-Value sellCrystals(int id, Value& player, Game& game) {
+Value sellCrystals(int id, Value& player, World& world) {
   const vyn::ChargeTable& table = *vyn::tables::charge;
   const int64_t bought = timesCharged(player, id);
   if (table.buyLimit(id) > 0 && bought >= table.buyLimit(id)) throw Refusal{notPossible};
@@ -71,7 +71,7 @@ Value sellCrystals(int id, Value& player, Game& game) {
       table.diamond(id) + (bought == 0 ? table.firstExtraDiamond(id) : table.extraDiamond(id));
   earn(player, "crystal", crystals);
   charge(player, table.diamond(id));
-  if (int days = table.monthCard(id)) addCardDays(player, table.cardType(id), days, game.now());
+  if (int days = table.monthCard(id)) addCardDays(player, table.cardType(id), days, world.now());
   return {{"delta", crystals}};
 }
 
@@ -91,34 +91,34 @@ int64_t endOfBag(int id, int64_t now) {
   return type == weekly || type == daily ? startOfDay(next) : -1;
 }
 
-bool isBagOnSale(Game& game, int id) {
+bool isBagOnSale(World& world, int id) {
   const int activity = vyn::tables::giftbag->activity(id);
   return std::ranges::count(vyn::tables::giftbag->getChargeIds(), id) > 0 &&
-         game.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, game.now()) &&
-         (activity == 0 || isActivityOpen(game, activity));
+         world.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, world.now()) &&
+         (activity == 0 || isActivityOpen(world, activity));
 }
 
-Value sellBag(int id, Value& player, Game& game) {
+Value sellBag(int id, Value& player, World& world) {
   const vyn::GiftbagTable& table = *vyn::tables::giftbag;
-  if (!isBagOnSale(game, id)) throw Refusal{notPossible};
-  player.edit("bags_bought").set(std::to_string(id), endOfBag(id, game.now()));
+  if (!isBagOnSale(world, id)) throw Refusal{notPossible};
+  player.edit("bags_bought").set(std::to_string(id), endOfBag(id, world.now()));
   chargePrice(player, table.charge(id));
   return sellBundle(player, table.giftId(id), table.diamond(id));
 }
 
-Value sellListed(int id, Value& player, Game&) {
+Value sellListed(int id, Value& player, World&) {
   const vyn::ChargeListTable& table = *vyn::tables::chargeList;
   charge(player, table.vipExp(id));
   return sellBundle(player, table.gift(id), table.diamond(id));
 }
 
-Value sellProduct(int id, Value& player, Game& game) {
+Value sellProduct(int id, Value& player, World& world) {
   for (const StoreProduct& product : Registered<StoreProduct>::all()) {
-    if (product.sells(id, game)) return product.sell(id, player, game);
+    if (product.sells(id, world)) return product.sell(id, player, world);
   }
-  if (vyn::tables::giftbag->has(id)) return sellBag(id, player, game);
-  if (vyn::tables::chargeList->has(id)) return sellListed(id, player, game);
-  if (vyn::tables::charge->has(id)) return sellCrystals(id, player, game);
+  if (vyn::tables::giftbag->has(id)) return sellBag(id, player, world);
+  if (vyn::tables::chargeList->has(id)) return sellListed(id, player, world);
+  if (vyn::tables::charge->has(id)) return sellCrystals(id, player, world);
   throw Refusal{notPossible};
 }
 
@@ -137,17 +137,17 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
   tell(vyn::tables::giftPush->ids());
   Value bags = Value::list();
   for (int id : vyn::tables::giftbag->ids()) {
-    if (!isBagOnSale(game, id)) continue;
-    bags.add({{"charge_id", id}, {"end_time", endOfBag(id, game.now())}});
+    if (!isBagOnSale(world, id)) continue;
+    bags.add({{"charge_id", id}, {"end_time", endOfBag(id, world.now())}});
   }
   return {{"charges", charges}, {"giftbags", bags}};
 }
 
-static Value buy(const Value& request, Value& player, Game& game) {
+static Value buy(const Value& request, Value& player, World& world) {
   const int id = request["charge_id"].toInt();
-  Value recharge = sellProduct(id, player, game);
+  Value recharge = sellProduct(id, player, world);
   for (const PurchaseExtra& extra : Registered<PurchaseExtra>::all()) {
-    for (const Value& award : extra.grant(recharge, game)) recharge.edit("event_items").add(award);
+    for (const Value& award : extra.grant(recharge, world)) recharge.edit("event_items").add(award);
   }
   player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("charge_id", id);
@@ -155,16 +155,16 @@ static Value buy(const Value& request, Value& player, Game& game) {
   for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
   const Value days = cardsOf(player);
   for (const auto& [field, value] : days.fields()) recharge.set(field, value);
-  game.pushGoods(mid::RECHARGE, {{"params", recharge}});
+  world.pushGoods(mid::RECHARGE, {{"params", recharge}});
   return Value::record();
 }
 
-ANSWER(vyn::buyWithPlayMoney) { return buy(request, player, game); }
+ANSWER(vyn::buyWithPlayMoney) { return buy(request, player, world); }
 
 // The developers' command "buy OFFER".
 ANSWER(36918) {
   requireCommands(player);
-  return buy(request, player, game);
+  return buy(request, player, world);
 }
 
 }  // namespace server

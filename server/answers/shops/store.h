@@ -1,24 +1,24 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 
 // Something that the store sells for real money, here for play money:
 //
-//   static const Registered<StoreProduct> pass{{isPass, [](int id, Value& player, Game&) {
+//   static const Registered<StoreProduct> pass{{isPass, [](int id, Value& player, World&) {
 //     return Value{{"items", grantGift(player, passGift)}};
 //   }}};
 struct StoreProduct {
-  bool (*sells)(int chargeID, Game& game);
+  bool (*sells)(int chargeID, World& world);
   // Hands it over, and answers its fields of the RECHARGE push. It comes before the tables.
-  Value (*sell)(int chargeID, Value& player, Game& game);
+  Value (*sell)(int chargeID, Value& player, World& world);
 };
 
 // What a purchase brings besides during an event. Grants it and answers the awards, which the push
 // tells as event_items.
 struct PurchaseExtra {
-  Value (*grant)(const Value& recharge, Game& game);
+  Value (*grant)(const Value& recharge, World& world);
 };
 
 // Counts a price in real money towards the VIP level.

@@ -86,32 +86,32 @@ std::string remark(int64_t turn) {
   return smallTalk[turn % std::size(smallTalk)];
 }
 
-void fly(Game& game, const Value& speaker, const Value& text) {
+void fly(World& world, const Value& speaker, const Value& text) {
   const Value line{
       {"region", speaker["region"]}, {"player_name", speaker["player_name"]}, {"msg", text}};
-  game.push(homeRoom(game.player), mid::WORLD_NOTICE,
-            {{"notice_type", NoticeType::BARRAGE}, {"params", line}});
+  world.push(homeRoom(world.player), mid::WORLD_NOTICE,
+             {{"notice_type", NoticeType::BARRAGE}, {"params", line}});
 }
 
-void boast(Game& game, int number, int news) {
+void boast(World& world, int number, int news) {
   Value deed = talker(number);
   deed.set("table_id", 10001001 + number % 16).set("star", 3 + number % 3);
-  game.push(homeRoom(game.player), news, {{"params", deed}});
+  world.push(homeRoom(world.player), news, {{"params", deed}});
 }
 
-void talkNowAndThen(Value& player, Game& game) {
-  if (game.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
-  const int64_t turn = game.now() / secondsBetweenTalk;
+void talkNowAndThen(Value& player, World& world) {
+  if (world.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
+  const int64_t turn = world.now() / secondsBetweenTalk;
   const int number = 1 + static_cast<int>(turn * 5 % usualTalkers);
   const std::vector<int> mates = matesOf(player);
   if (turn % 13 == 0) {
-    boast(game, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
+    boast(world, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
   } else if (turn % 17 == 0) {
-    fly(game, talker(number), "Lanterns up!");
+    fly(world, talker(number), "Lanterns up!");
   } else if (turn % 11 == 0 && !mates.empty()) {
-    say(game, player["guild_id"].toInt(), talker(mates[number % mates.size()]), remark(turn));
+    say(world, player["guild_id"].toInt(), talker(mates[number % mates.size()]), remark(turn));
   } else {
-    say(game, turn % 4 == 0 ? homeRoom(player) : crossServerRoom, talker(number), remark(turn));
+    say(world, turn % 4 == 0 ? homeRoom(player) : crossServerRoom, talker(number), remark(turn));
   }
 }
 
@@ -120,20 +120,20 @@ void addQuestion(Value& player, Value record) {
   if (questions.size() > mostQuestions) questions.remove(size_t{0});
 }
 
-void answerWhenDue(Value& player, Game& game) {
-  if (const Value due = player["whisper_due"]; due && due["time"].integer() <= game.now()) {
+void answerWhenDue(Value& player, World& world) {
+  if (const Value due = player["whisper_due"]; due && due["time"].integer() <= world.now()) {
     player.remove("whisper_due");
-    whisper(game, due["talker"].toInt(), privateReplies[game.now() % std::size(privateReplies)]);
+    whisper(world, due["talker"].toInt(), privateReplies[world.now() % std::size(privateReplies)]);
   }
-  if (const Value due = player["gm_answer_due"]; due && due.integer() <= game.now()) {
+  if (const Value due = player["gm_answer_due"]; due && due.integer() <= world.now()) {
     player.remove("gm_answer_due");
     const size_t turn = player["gm_questions"].size() / 2;
     addQuestion(player, {{"talker_id", vyn::gameMasterID},
                          {"player_id", player["player_id"]},
                          {"msg", masterAnswers[turn % std::size(masterAnswers)]},
-                         {"created_time", game.now()}});
-    game.push(homeRoom(player), mid::PLAYER_NOTICE,
-              {{"notice_type", NoticeType::GM_TALK}, {"params", Value::record()}});
+                         {"created_time", world.now()}});
+    world.push(homeRoom(player), mid::PLAYER_NOTICE,
+               {{"notice_type", NoticeType::GM_TALK}, {"params", Value::record()}});
   }
 }
 
@@ -141,8 +141,8 @@ const Registered<EachSecond> chatter{{talkNowAndThen}}, chatAnswers{{answerWhenD
 
 }  // namespace
 
-void say(Game& game, int room, Value speaker, const std::string& text, int type) {
-  game.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
+void say(World& world, int room, Value speaker, const std::string& text, int type) {
+  world.push(room, mid::CHAT_MESSAGE, speaker.set("message", text).set("type", type));
 }
 
 static Value signedFeat(const Value& player, Value values) {
@@ -150,41 +150,41 @@ static Value signedFeat(const Value& player, Value values) {
   return values.set("player_name", player["player_name"]);
 }
 
-void tellRegion(Game& game, int kind, const Value& values) {
-  game.push(homeRoom(game.player), mid::SYSTEM_BROADCAST,
-            {{"msg", signedFeat(game.player, values).set("msg_type", kind)}});
+void tellRegion(World& world, int kind, const Value& values) {
+  world.push(homeRoom(world.player), mid::SYSTEM_BROADCAST,
+             {{"msg", signedFeat(world.player, values).set("msg_type", kind)}});
 }
 
-void tellWorld(Game& game, int kind, const Value& values) {
-  game.push(homeRoom(game.player), mid::WORLD_NOTICE,
-            {{"notice_type", kind}, {"params", signedFeat(game.player, values)}});
+void tellWorld(World& world, int kind, const Value& values) {
+  world.push(homeRoom(world.player), mid::WORLD_NOTICE,
+             {{"notice_type", kind}, {"params", signedFeat(world.player, values)}});
 }
 
-void whisper(Game& game, int number, const std::string& text, int type) {
+void whisper(World& world, int number, const std::string& text, int type) {
   const Value from = talker(number);
-  game.push(homeRoom(game.player), mid::CHAT_FROM_PLAYER,
-            {{"player_id", game.player["player_id"]},
-             {"from_player_id", from["player_id"]},
-             {"from_player_name", from["player_name"]},
-             {"from_player_avatar_id", from["avatar_id"]},
-             {"from_player_avatar_frame_id", from["avatar_frame_id"]},
-             {"from_player_lev", from["lev"]},
-             {"np_info", from["np_info"]},
-             {"message", text},
-             {"type", type}});
+  world.push(homeRoom(world.player), mid::CHAT_FROM_PLAYER,
+             {{"player_id", world.player["player_id"]},
+              {"from_player_id", from["player_id"]},
+              {"from_player_name", from["player_name"]},
+              {"from_player_avatar_id", from["avatar_id"]},
+              {"from_player_avatar_frame_id", from["avatar_frame_id"]},
+              {"from_player_lev", from["lev"]},
+              {"np_info", from["np_info"]},
+              {"message", text},
+              {"type", type}});
 }
 
-void tellChatListeners(Game& game, const SaidRecord& said) {
+void tellChatListeners(World& world, const SaidRecord& said) {
   if (!said.payload.isRecord()) return;
-  for (const ChatListener& listener : Registered<ChatListener>::all()) listener.hear(game, said);
+  for (const ChatListener& listener : Registered<ChatListener>::all()) listener.hear(world, said);
 }
 
 // Everybody in the room hears it, and so does who said it.
 ANSWER(mid::SEND_CHAT_MESSAGE) {
-  say(game, request["room_id"].toInt(), ownSpeaker(player, game.now()), request["message"].text(),
+  say(world, request["room_id"].toInt(), ownSpeaker(player, world.now()), request["message"].text(),
       request["type"].toInt());
   countDeed(player, {"chatted"});
-  tellChatListeners(game,
+  tellChatListeners(world,
                     {.payload = engine::parseJson(request["message"].view()).value_or(Value()),
                      .room = request["room_id"].toInt()});
   return {};
@@ -193,7 +193,7 @@ ANSWER(mid::SEND_CHAT_MESSAGE) {
 ANSWER(mid::CHAT_TO_PLAYER) {
   const std::optional<int> number = talkerWithID(request["to_player_id"]);
   if (!number) throw Refusal{unreachablePlayer};
-  player.set("whisper_due", {{"talker", *number}, {"time", game.now() + secondsToReply}});
+  player.set("whisper_due", {{"talker", *number}, {"time", world.now() + secondsToReply}});
   return Value::record();
 }
 
@@ -201,7 +201,7 @@ ANSWER(mid::SEND_BARRAGE_MESSAGE) {
   const int letters = vyn::utf8len(request["msg"].text());
   if (letters == 0 || letters > vyn::tables::misc->chatBarrageLength) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->chatBarrageItem, 1);
-  fly(game, player, request["msg"]);
+  fly(world, player, request["msg"]);
   return Value::record();
 }
 
@@ -218,8 +218,8 @@ ANSWER(mid::ASK_GM_QUESTION) {
                        {"talker_name", player["player_name"]},
                        {"player_type", player["player_type"]},
                        {"msg", request["msg"].text()},
-                       {"created_time", game.now()}});
-  player.set("gm_answer_due", game.now() + secondsForMaster);
+                       {"created_time", world.now()}});
+  player.set("gm_answer_due", world.now() + secondsForMaster);
   return Value::record();
 }
 
@@ -248,7 +248,7 @@ void grantBubble(Value& player, int bubble, int64_t end) {
 ANSWER(mid::GET_BUBBLE_INFO) {
   Value list = Value::list();
   for (const auto& [id, end] : player["bubbles"].fields()) {
-    if (!isBubbleOwned(player, id, game.now())) continue;
+    if (!isBubbleOwned(player, id, world.now())) continue;
     list.add({{"bubble_id", Value(id).toInt()}, {"end_time", end}});
   }
   return {{"bubble_list", list}};
@@ -256,24 +256,24 @@ ANSWER(mid::GET_BUBBLE_INFO) {
 
 ANSWER(mid::CHANGE_BUBBLE) {
   const Value id = request["bubble_id"].toInt();
-  if (!isBubbleOwned(player, id, game.now())) throw Refusal{notPossible};
+  if (!isBubbleOwned(player, id, world.now())) throw Refusal{notPossible};
   player.set("bubble_info", {{"bubble_id", id}, {"end_time", player["bubbles"][id.text()]}});
   return {{"bubble_info", player["bubble_info"]}};
 }
 
 VETERAN(chat, Features) {
   grantBubble(player, 10002);
-  grantBubble(player, 10003, game.now() + 3 * 86'400 + 3600);
+  grantBubble(player, 10003, world.now() + 3 * 86'400 + 3600);
 }
 
 // A little of everything at once.
 PREPARATION(small_talk) {
   for (int room : {homeRoom(player), crossServerRoom}) {
-    say(game, room, talker(5), smallTalk[6]);
-    say(game, room, talker(2), room == crossServerRoom ? vyn::emoticonText(2) : smallTalk[4]);
+    say(world, room, talker(5), smallTalk[6]);
+    say(world, room, talker(2), room == crossServerRoom ? vyn::emoticonText(2) : smallTalk[4]);
   }
-  boast(game, 3, mid::HERO_EVOLVE_MESSAGE);
-  whisper(game, 6, "Shall we try the hidden boss tonight?");
+  boast(world, 3, mid::HERO_EVOLVE_MESSAGE);
+  whisper(world, 6, "Shall we try the hidden boss tonight?");
 }
 
 PREPARATION(invitations) {
@@ -284,7 +284,7 @@ PREPARATION(invitations) {
                            {"boss_name", "Gloam"},
                            {"force", 12'000},
                            {"room_lev", player["lev"]}};
-    say(game, crossServerRoom, talker(number), toJson(invitation), type);
+    say(world, crossServerRoom, talker(number), toJson(invitation), type);
   }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // Saying something in a chat room, for the features whose made-up players invite or share:
 //
@@ -10,14 +10,14 @@ namespace server {
 constexpr int crossServerRoom = 99999;
 
 // The room of a region has the region's number, and that of a guild the guild's.
-void say(Game& game, int room, Value speaker, const std::string& text, int type = 0);
+void say(World& world, int room, Value speaker, const std::string& text, int type = 0);
 // From the neighbour of this number, to the player alone.
-void whisper(Game& game, int number, const std::string& text, int type = 0);
+void whisper(World& world, int number, const std::string& text, int type = 0);
 
 // A feat of the player, for the ticker at the top of home. `kind` is a SystemBroadcast, or for the
 // whole world a NoticeType. The player's name and region join the values.
-void tellRegion(Game& game, int kind, const Value& values);
-void tellWorld(Game& game, int kind, const Value& values);
+void tellRegion(World& world, int kind, const Value& values);
+void tellWorld(World& world, int kind, const Value& values);
 
 // What the player says as a record: an invitation in a chat `room`, or words to the `receiver` in a
 // team's room.
@@ -27,9 +27,9 @@ struct SaidRecord {
   int64_t receiver = 0;
 };
 struct ChatListener {
-  void (*hear)(Game& game, const SaidRecord& said);
+  void (*hear)(World& world, const SaidRecord& said);
 };
-void tellChatListeners(Game& game, const SaidRecord& said);
+void tellChatListeners(World& world, const SaidRecord& said);
 // Until `end`, or for good with 0.
 void grantBubble(Value& player, int bubble, int64_t end = 0);
 // The player wears the title from now on, as long as its row says.

@@ -57,7 +57,7 @@ constexpr MoneyCommand moneyCommands[] = {
     {36980, "spirit_energy", "delta"},
 };
 
-Value changeMoney(const Value& request, Value& player, Game&) {
+Value changeMoney(const Value& request, Value& player, World&) {
   requireCommands(player);
   for (const auto& [id, money, field] : moneyCommands) {
     if (id != request["mid"].toInt()) continue;
@@ -91,17 +91,17 @@ constexpr PointsCommand pointsCommands[] = {
     {36976, vyn::Activities::BEACH, "points", "add_point"},
 };
 
-void changePoints(Game& game, int activity, const char* place, int64_t delta) {
-  Value& details = activityDetails(game, activity);
+void changePoints(World& world, int activity, const char* place, int64_t delta) {
+  Value& details = activityDetails(world, activity);
   const int64_t before = vyn::fieldAt(details, place).integer();
   vyn::setField(details, place, std::max<int64_t>(before + delta, 0));
 }
 
-Value changeEventPoints(const Value& request, Value& player, Game& game) {
+Value changeEventPoints(const Value& request, Value& player, World& world) {
   requireCommands(player);
   for (const auto& [id, activity, place, field] : pointsCommands) {
     if (id == request["mid"].toInt()) {
-      changePoints(game, activity, place, request[field].integer());
+      changePoints(world, activity, place, request[field].integer());
     }
   }
   return Value::record();
@@ -130,13 +130,13 @@ const DeedCommand deedCommands[] = {
     {36964, "all_pieces_found", {}},
 };
 
-Value carryOutDeed(const Value& request, Value& player, Game& game) {
+Value carryOutDeed(const Value& request, Value& player, World& world) {
   requireCommands(player);
   for (const auto& [id, preparation, fields] : deedCommands) {
     if (id != request["mid"].toInt()) continue;
     Value words = Value::list();
     for (const char* field : fields) words.add(request[field]);
-    prepare(game, preparation, words);
+    prepare(world, preparation, words);
   }
   return Value::record();
 }
@@ -174,7 +174,7 @@ constexpr RefusedCommand refusedCommands[] = {
     {36982, "Spirit gear is strengthened with stones: @spirit_stone"},
 };
 
-Value refuseCommand(const Value& request, Value& player, Game&) {
+Value refuseCommand(const Value& request, Value& player, World&) {
   requireCommands(player);
   const auto refused =
       std::ranges::find(refusedCommands, request["mid"].toInt(), &RefusedCommand::id);
@@ -233,7 +233,7 @@ ANSWER(addPet) {
   requireCommands(player);
   const int pet = request["table_id"].toInt();
   if (!vyn::tables::hero->has(pet)) throw Refusal{notPossible};
-  return {{"pet", grantPet(player, pet, game.now())}};
+  return {{"pet", grantPet(player, pet, world.now())}};
 }
 
 ANSWER(fillSkillPoints) {
@@ -245,7 +245,7 @@ ANSWER(fillSkillPoints) {
 
 ANSWER(addLuckyStars) {
   requireCommands(player);
-  changePoints(game, request["act_id"].toInt(), "lucky_star", request["delta"].integer());
+  changePoints(world, request["act_id"].toInt(), "lucky_star", request["delta"].integer());
   return Value::record();
 }
 

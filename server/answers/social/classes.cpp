@@ -115,10 +115,10 @@ Value allNeighbours(const Value& player, int64_t now) {
 }
 
 const Registered<Errand> agreeToClass{
-    {"class", [](Value& player, Game& game, const Value& plan) {
-       beginClass(player, plan["player_id"], sideOfRequest(plan), game.now());
-       pushNotice(game, vyn::NoticeType::MASTER_FRESH, classInfo(player, game.now()));
-       pushReload(game, "friend_list", plan["player_id"]);
+    {"class", [](Value& player, World& world, const Value& plan) {
+       beginClass(player, plan["player_id"], sideOfRequest(plan), world.now());
+       pushNotice(world, vyn::NoticeType::MASTER_FRESH, classInfo(player, world.now()));
+       pushReload(world, "friend_list", plan["player_id"]);
      }}};
 
 const Registered<DeedListener> studentsFights{{[](Value& player, const Deed& deed) {
@@ -126,24 +126,24 @@ const Registered<DeedListener> studentsFights{{[](Value& player, const Deed& dee
   earn(classOf(player, teacherSide), "won", deed.count);
 }}};
 
-const Registered<AfterAnswer> finishedClassMissions{{[](Value& player, Game& game) {
+const Registered<AfterAnswer> finishedClassMissions{{[](Value& player, World& world) {
   for (size_t side : {teacherSide, studentSide}) {
-    for (const Value& mission : missionsOfSide(player, side, game.now())) {
+    for (const Value& mission : missionsOfSide(player, side, world.now())) {
       if (mission["is_complete"].toInt() == 0 ||
           holds(player["classes"][side]["told"], mission["table_id"]))
         continue;
       classOf(player, side).edit("told").add(mission["table_id"]);
-      pushNotice(game, vyn::NoticeType::MASTER_MISSION, {{"mission_info", mission}});
+      pushNotice(world, vyn::NoticeType::MASTER_MISSION, {{"mission_info", mission}});
     }
   }
 }}};
 
 // Each day somebody applies for a place that is free.
-const Registered<AtNewDay> applicantOfTheDay{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewDay> applicantOfTheDay{{[](Value& player, World& world, int64_t) {
   if (!player["class_applications"].empty()) return;
   for (size_t side : {teacherSide, studentSide}) {
     const Value id =
-        classCandidates(player, side, allNeighbours(player, game.now()))[0]["player_id"];
+        classCandidates(player, side, allNeighbours(player, world.now()))[0]["player_id"];
     if (!id || player["classes"][side]["partner"]) continue;
     player.edit("class_applications").add({{"player_id", id}, {"relation_type", side + 1}});
   }
@@ -191,32 +191,32 @@ STARTS_DAY_WITH("class_applied") { return Value::list({0, 0}); }
 STARTS_DAY_WITH("class_asked") { return Value::list(); }
 STARTS_DAY_WITH("intimacy_today") { return Value::list({0, 0}); }
 
-ANSWER(mid::GET_CLASS_INFO) { return classInfo(player, game.now()); }
+ANSWER(mid::GET_CLASS_INFO) { return classInfo(player, world.now()); }
 
 ANSWER(mid::GET_CLASS_FINDING_LIST) {
   const Value people = request.has("filter_str")
-                           ? findPeople(player, request["filter_str"].text(), game.now())
-                           : allNeighbours(player, game.now());
+                           ? findPeople(player, request["filter_str"].text(), world.now())
+                           : allNeighbours(player, world.now());
   return {{"player_list", classCandidates(player, sideOfRequest(request), people)}};
 }
 
 ANSWER(mid::APPLY_RELATION) {
   const size_t side = sideOfRequest(request);
-  const Value other = personOf(player, request["player_id"], game.now());
-  requireFreeSide(player, other, side, game.now());
+  const Value other = personOf(player, request["player_id"], world.now());
+  requireFreeSide(player, other, side, world.now());
   const int applied = player["class_applied"][side].toInt();
   if (applied >= vyn::tables::misc->teacherRelationSendTimes) throw Refusal{noApplicationLeft};
   player.edit("class_applied").edit(side) = applied + 1;
   player.edit("class_asked").add(other["player_id"]);
-  plan(player, "class", game.now() + (other["is_online"].toInt() == 1 ? 8 : 3600),
+  plan(player, "class", world.now() + (other["is_online"].toInt() == 1 ? 8 : 3600),
        {{"player_id", other["player_id"]}, {"relation_type", side + 1}});
-  return classInfo(player, game.now());
+  return classInfo(player, world.now());
 }
 
 ANSWER(mid::ACCEPT_TEACH_APPLY) {
   const Value application = takeOut(player.edit("class_applications"), request["player_id"]);
-  beginClass(player, application["player_id"], sideOfRequest(application), game.now());
-  return classInfo(player, game.now()).set("flag_", {{"friend_list", 1}});
+  beginClass(player, application["player_id"], sideOfRequest(application), world.now());
+  return classInfo(player, world.now()).set("flag_", {{"friend_list", 1}});
 }
 
 ANSWER(mid::DENY_TEACH_APPLY) {
@@ -227,21 +227,21 @@ ANSWER(mid::DENY_TEACH_APPLY) {
 ANSWER(mid::TERMINATE_RELATION) {
   Value& relation = classOf(player, sideOfRequest(request));
   if (!relation["partner"]) throw Refusal{notPossible};
-  relation = {{"broke_time", game.now()}, {"awarded", relation["awarded"]}};
-  return classInfo(player, game.now());
+  relation = {{"broke_time", world.now()}, {"awarded", relation["awarded"]}};
+  return classInfo(player, world.now());
 }
 
 ANSWER(mid::GET_CLASS_MISSION_AWARD) {
   const int id = request["table_id"].toInt();
   const size_t side = sideOfRequest({{"relation_type", vyn::tables::teacherMission->type(id)}});
-  const Value missions = missionsOfSide(player, side, game.now());
+  const Value missions = missionsOfSide(player, side, world.now());
   const Value& mission = missions[placeIn(missions, "table_id", id)];
   if (mission["is_complete"].toInt() == 0 || mission["is_awarded"].toInt() == 1) {
     throw Refusal{notPossible};
   }
   classOf(player, side).edit("awarded").add(id);
   const Value awards = grantGift(player, vyn::tables::teacherMission->gift(id));
-  return classInfo(player, game.now()).set("awards", awards);
+  return classInfo(player, world.now()).set("awards", awards);
 }
 
 // The exam brings nothing but its mission.
@@ -268,7 +268,7 @@ PREPARATION(teacher) {
   const Value id = neighbour(9)["player_id"];
   befriend(player, id);
   classOf(player, teacherSide) = {
-      {"partner", id}, {"accept_time", game.now()}, {"intimacy", words[0]}};
+      {"partner", id}, {"accept_time", world.now()}, {"intimacy", words[0]}};
 }
 
 }  // namespace server

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // The player's teacher and student, as other features meet them.
 namespace server {

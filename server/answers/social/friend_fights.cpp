@@ -50,39 +50,39 @@ int64_t fightChallenge(Value& player, int64_t now) {
   return id;
 }
 
-void pushChallenge(Game& game, const Value& challenge, const Value& recordID = {}) {
-  pushNotice(game, vyn::NoticeType::FRIEND_FIGHT,
-             {{"player_info", personOf(game.player, challenge["player_id"], game.now())},
+void pushChallenge(World& world, const Value& challenge, const Value& recordID = {}) {
+  pushNotice(world, vyn::NoticeType::FRIEND_FIGHT,
+             {{"player_info", personOf(world.player, challenge["player_id"], world.now())},
               {"mode", challenge["mode"]},
               {"rounds", challenge["rounds"]},
               {"record_id", recordID}});
 }
 
-void challengePlayer(Value& player, Game& game, const Value& terms) {
+void challengePlayer(Value& player, World& world, const Value& terms) {
   requireFriend(player, terms["player_id"]);
   player.set(
       "challenge",
       {{"player_id", terms["player_id"]}, {"mode", terms["mode"]}, {"rounds", terms["rounds"]}});
-  pushChallenge(game, player["challenge"]);
+  pushChallenge(world, player["challenge"]);
 }
 
 // Those who stay offline never get one; every fifth of the rest is always busy.
 const Registered<Errand> answerChallenge{
-    {"duel", [](Value& player, Game& game, const Value& planned) {
+    {"duel", [](Value& player, World& world, const Value& planned) {
        const Value challenge = player["challenge"];
        if (!challenge["is_own"] || challenge["player_id"] != planned["player_id"]) return;
        if (*numberOfOther(challenge["player_id"]) % 5 == 0) {
          player.remove("challenge");
-         return pushNotice(game, vyn::NoticeType::REJECT_FRIEND_FIGHT, Value::record());
+         return pushNotice(world, vyn::NoticeType::REJECT_FRIEND_FIGHT, Value::record());
        }
-       pushChallenge(game, challenge, fightChallenge(player, game.now()));
-       plan(player, "rematch", game.now() + 900, challenge);
+       pushChallenge(world, challenge, fightChallenge(player, world.now()));
+       plan(player, "rematch", world.now() + 900, challenge);
      }}};
 
 const Registered<Errand> askForRematch{
-    {"rematch", [](Value& player, Game& game, const Value& planned) {
-       const bool isLate = game.now() - planned["due"].integer() > 30;
-       if (!isLate && !player["challenge"]["is_own"]) challengePlayer(player, game, planned);
+    {"rematch", [](Value& player, World& world, const Value& planned) {
+       const bool isLate = world.now() - planned["due"].integer() > 30;
+       if (!isLate && !player["challenge"]["is_own"]) challengePlayer(player, world, planned);
      }}};
 
 }  // namespace
@@ -95,10 +95,10 @@ ANSWER(mid::INVITE_FRIEND_FIGHT) {
       player["lev"].toInt() < vyn::tables::misc->friendBattleLevel) {
     throw Refusal{notPossible};
   }
-  if (personOf(player, id, game.now())["is_online"].toInt() == 0) throw Refusal{friendIsOffline};
+  if (personOf(player, id, world.now())["is_online"].toInt() == 0) throw Refusal{friendIsOffline};
   player.set("challenge",
              {{"player_id", id}, {"mode", mode}, {"rounds", rounds}, {"is_own", true}});
-  plan(player, "duel", game.now() + 3, {{"player_id", id}});
+  plan(player, "duel", world.now() + 3, {{"player_id", id}});
   return Value::record();
 }
 
@@ -107,7 +107,7 @@ ANSWER(mid::ACCEPT_FRIEND_FIGHT) {
   if (!challenge || challenge["is_own"] || challenge["player_id"] != request["player_id"]) {
     throw Refusal{challengeIsOver};
   }
-  return {{"record_id", fightChallenge(player, game.now())}};
+  return {{"record_id", fightChallenge(player, world.now())}};
 }
 
 // Also takes the player's own challenge back.
@@ -125,7 +125,7 @@ ANSWER(mid::FRIEND_FIGHT_RECORD) {
 // "prepare friend_challenge 3": a friend challenges the player to so many rounds.
 PREPARATION(friend_challenge) {
   challengePlayer(
-      player, game,
+      player, world,
       {{"player_id", neighbour(9)["player_id"]}, {"mode", equalFooting}, {"rounds", words[0]}});
 }
 

@@ -108,20 +108,21 @@ Value withNewFriends(Value reply) { return reply.set("flag_", {{"friend_list", 1
 
 // -- What the others do
 
-const Registered<Errand> acceptRequest{{"accept", [](Value& player, Game& game, const Value& plan) {
-                                          const Value& id = plan["player_id"];
-                                          if (!hasEntry(player, "friend_asked", id)) return;
-                                          befriend(player, id);
-                                          addFriendNotice(player, id, AcceptedRequest, game.now());
-                                          pushReload(game, "friend_list", id);
-                                          pushReload(game, "friend_notice");
-                                        }}};
+const Registered<Errand> acceptRequest{
+    {"accept", [](Value& player, World& world, const Value& plan) {
+       const Value& id = plan["player_id"];
+       if (!hasEntry(player, "friend_asked", id)) return;
+       befriend(player, id);
+       addFriendNotice(player, id, AcceptedRequest, world.now());
+       pushReload(world, "friend_list", id);
+       pushReload(world, "friend_notice");
+     }}};
 
-const Registered<Errand> giveBack{{"gift", [](Value& player, Game& game, const Value& plan) {
+const Registered<Errand> giveBack{{"gift", [](Value& player, World& world, const Value& plan) {
                                      requireFriend(player, plan["player_id"]);
                                      addFriendNotice(player, plan["player_id"], GaveGift,
-                                                     game.now());
-                                     pushReload(game, "friend_notice");
+                                                     world.now());
+                                     pushReload(world, "friend_notice");
                                    }}};
 
 Value payloadOfWords(const char* words) {
@@ -130,26 +131,26 @@ Value payloadOfWords(const char* words) {
 
 // What was due while nobody could hear it waits for the next list.
 const Registered<Errand> writeBack{
-    {"write", [](Value& player, Game& game, const Value& plan) {
+    {"write", [](Value& player, World& world, const Value& plan) {
        constexpr const char* lines[] = {"Good to hear from you!", "Ha! Tell me more.",
                                         "I am stuck on a hard stage. Any advice?",
                                         "Shall we have a friendly fight later?"};
        requireFriend(player, plan["player_id"]);
        const Value message = payloadOfWords(lines[engine::dice().whole(0, std::size(lines) - 1)]);
-       if (game.now() - plan["due"].integer() > 30) {
+       if (world.now() - plan["due"].integer() > 30) {
          player.edit("offline_messages")
              .add({{"player_id", plan["player_id"]}, {"message", message}, {"time", plan["due"]}});
          return;
        }
-       game.push(player["region"].toInt(), mid::CHAT_FROM_FRIEND,
-                 {{"friend_id", plan["player_id"]}, {"message", message}, {"time", game.now()}});
+       world.push(player["region"].toInt(), mid::CHAT_FROM_FRIEND,
+                  {{"friend_id", plan["player_id"]}, {"message", message}, {"time", world.now()}});
      }}};
 
 const Registered<Errand> comeBack{
-    {"come_back", [](Value& player, Game& game, const Value& plan) {
+    {"come_back", [](Value& player, World& world, const Value& plan) {
        const Value& id = plan["player_id"];
        takeOut(player.edit("doing_recall"), id);
-       const int level = personOf(player, id, game.now())["lev"].toInt();
+       const int level = personOf(player, id, world.now())["lev"].toInt();
        player.edit("done_recall")
            .add({{"player_id", id},
                  {"lev", level},
@@ -159,17 +160,17 @@ const Registered<Errand> comeBack{
                  {"charge", 0},
                  {"cur_charge", level * 3}});
        countDeed(player, {deed::friendCameBack});
-       addFriendNotice(player, id, CameBack, game.now());
-       pushReload(game, "friend_notice", id);
+       addFriendNotice(player, id, CameBack, world.now());
+       pushReload(world, "friend_notice", id);
      }}};
 
 // Each day somebody asks to be a friend, and one of the friends thinks of the player.
-const Registered<AtNewDay> friendsOfTheDay{{[](Value& player, Game& game, int64_t) {
-  const int64_t now = game.now();
+const Registered<AtNewDay> friendsOfTheDay{{[](Value& player, World& world, int64_t) {
+  const int64_t now = world.now();
   const Value asker = strangers(player, now)[0]["player_id"];
   if (asker && player["friend_requests"].size() < 5) {
     addFriendRequest(player, asker, now);
-    pushReload(game, "friend_req");
+    pushReload(world, "friend_req");
   }
   const Value friends = player["friends"];
   if (friends.empty()) return;
@@ -195,7 +196,7 @@ STARTS_DAY_WITH("gifts_taken") { return 0; }
 // -- The lists
 
 ANSWER(mid::LOAD_FRIENDS) {
-  const int64_t now = game.now();
+  const int64_t now = world.now();
   Value reply = recallInfo(player, now);
   reply.set("server_time", now).set("count", socialRules().maxFriendNum);
   reply.set("request_list", withPeople(player, "friend_requests", now));
@@ -211,11 +212,11 @@ ANSWER(mid::LOAD_FRIENDS) {
 ANSWER(mid::LOAD_FRIEND_INFO) {
   switch (request["list_type"].toInt()) {
     case vyn::FriendInfoType::FRIEND:
-      return friendRecords(player, game.now());
+      return friendRecords(player, world.now());
     case vyn::FriendInfoType::REQUEST:
-      return withPeople(player, "friend_requests", game.now());
+      return withPeople(player, "friend_requests", world.now());
     case vyn::FriendInfoType::BLACKLIST:
-      return peopleOf(player, player["blacklist"], game.now());
+      return peopleOf(player, player["blacklist"], world.now());
     case vyn::FriendInfoType::NOTICE:
       return player["friend_notices"].items();
     default:
@@ -224,17 +225,17 @@ ANSWER(mid::LOAD_FRIEND_INFO) {
 }
 
 ANSWER(mid::LOAD_GET_REQUEST_PLAYERS) {
-  return {{"list", withPeople(player, "friend_requests", game.now())}};
+  return {{"list", withPeople(player, "friend_requests", world.now())}};
 }
 ANSWER(mid::LOAD_SEND_REQUEST_PLAYERS) {
-  return {{"list", withPeople(player, "friend_asked", game.now())}};
+  return {{"list", withPeople(player, "friend_asked", world.now())}};
 }
-ANSWER(mid::LOAD_RECOMMEND_FRIENDS) { return {{"list", strangers(player, game.now())}}; }
-ANSWER(mid::GET_RECOMMEND_FRIENDS) { return {{"list", strangers(player, game.now())}}; }
+ANSWER(mid::LOAD_RECOMMEND_FRIENDS) { return {{"list", strangers(player, world.now())}}; }
+ANSWER(mid::GET_RECOMMEND_FRIENDS) { return {{"list", strangers(player, world.now())}}; }
 
 ANSWER(mid::LOAD_FRIEND_REP_HEROS) {
   Value heroes = Value::list();
-  for (const Value& person : peopleOf(player, player["friends"], game.now())) {
+  for (const Value& person : peopleOf(player, player["friends"], world.now())) {
     Value hero = heroesOf(*numberOfOther(person["player_id"]))[0];
     for (const char* field : {"player_id", "player_name", "point"}) hero.set(field, person[field]);
     heroes.add(hero);
@@ -244,8 +245,8 @@ ANSWER(mid::LOAD_FRIEND_REP_HEROS) {
 
 // `msg` is answered with all who fit, `player_name` with the one of that name.
 ANSWER(mid::SEARCH_PLAYER) {
-  if (!request.has("player_name")) return findPeople(player, request["msg"].text(), game.now());
-  for (const Value& found : findPeople(player, request["player_name"].text(), game.now())) {
+  if (!request.has("player_name")) return findPeople(player, request["msg"].text(), world.now());
+  for (const Value& found : findPeople(player, request["player_name"].text(), world.now())) {
     if (found["player_name"] == request["player_name"]) return found;
   }
   throw Refusal{nobodyFound};
@@ -254,7 +255,7 @@ ANSWER(mid::SEARCH_PLAYER) {
 // -- Requests
 
 ANSWER(mid::REQUEST_FRIEND) {
-  const int64_t now = game.now();
+  const int64_t now = world.now();
   const Value person = personOf(player, request["player_id"], now), id = person["player_id"];
   if (isFriend(player, id)) throw Refusal{alreadyFriends};
   if (holds(player["blacklist"], id)) throw Refusal{isBlockedByPlayer};
@@ -276,8 +277,8 @@ ANSWER(mid::CANCEL_REQUEST_FRIEND) {
 ANSWER(mid::ACCEPT_FRIEND_REQUEST) {
   if (!hasEntry(player, "friend_requests", request["player_id"])) throw Refusal{notPossible};
   befriend(player, request["player_id"]);
-  pushReload(game, "friend_req");
-  return withNewFriends(friendRecord(player, request["player_id"], game.now()));
+  pushReload(world, "friend_req");
+  return withNewFriends(friendRecord(player, request["player_id"], world.now()));
 }
 
 // As many as there is room for.
@@ -286,8 +287,8 @@ ANSWER(mid::ACCEPT_ALL_FRIEND_REQUEST) {
     if (player["friend_requests"].empty()) break;
     befriend(player, Value(player["friend_requests"][0]["player_id"]));
   } while (std::ssize(player["friends"]) < socialRules().friendNumberLimit);
-  pushReload(game, "friend_req");
-  return withNewFriends({{"request_list", withPeople(player, "friend_requests", game.now())}});
+  pushReload(world, "friend_req");
+  return withNewFriends({{"request_list", withPeople(player, "friend_requests", world.now())}});
 }
 
 ANSWER(mid::DENY_FRIEND_REQUEST) {
@@ -309,13 +310,13 @@ ANSWER(mid::DELETE_FRIEND) {
 // -- The blacklist
 
 ANSWER(mid::ADD_BLACK_LIST) {
-  const Value id = personOf(player, request["player_id"], game.now())["player_id"];
+  const Value id = personOf(player, request["player_id"], world.now())["player_id"];
   if (holds(player["blacklist"], id) || player["blacklist"].size() >= mostBlocked) {
     throw Refusal{notPossible};
   }
   unfriend(player, id);
   takeOut(player.edit("friend_asked"), id);
-  if (takeOut(player.edit("friend_requests"), id)) pushReload(game, "friend_req");
+  if (takeOut(player.edit("friend_requests"), id)) pushReload(world, "friend_req");
   player.edit("blacklist").add(id);
   return withNewFriends({});
 }
@@ -333,7 +334,7 @@ ANSWER(mid::CLEAR_BLACK_LIST) {
 // -- Gifts and talk
 
 ANSWER(mid::SEND_SOCIAL_GIFT) {
-  const int64_t now = game.now();
+  const int64_t now = world.now();
   for (const Value& id : request["player_ids"]) {
     requireFriend(player, id);
     if (holds(player["gifts_sent"], id) ||
@@ -378,23 +379,23 @@ ANSWER(mid::SEND_SOCIAL) {
   const Value& id = request["player_id"];
   requireFriend(player, id);
   const int64_t room = socialRules().maxSocialPoint - player["social"].integer();
-  if (room <= 0 || friendRecord(player, id, game.now())["social_time"].integer() != 0) {
+  if (room <= 0 || friendRecord(player, id, world.now())["social_time"].integer() != 0) {
     throw Refusal{noGiftLeft};
   }
-  player.edit("social_times").set(id.text(), game.now());
+  player.edit("social_times").set(id.text(), world.now());
   earn(player, "social", std::min<int64_t>(pointsForGiving, room));
   return Value::record();
 }
 
 // The members of a team's room write to each other this way too, friends or not.
 ANSWER(mid::CHAT_TO_FRIEND) {
-  const int64_t now = game.now();
+  const int64_t now = world.now();
   const Value payload = engine::parseJson(request["msg"].view()).value_or(Value());
   if (!payload.isRecord() || request["msg"].view().size() > longestFriendMessage) {
     throw Refusal{notPossible};
   }
   if (payload.has("selectType")) {
-    tellChatListeners(game, {.payload = payload, .receiver = request["player_id"].integer()});
+    tellChatListeners(world, {.payload = payload, .receiver = request["player_id"].integer()});
     return {{"server_time", now}};
   }
   requireFriend(player, request["player_id"]);
@@ -421,7 +422,7 @@ ANSWER(mid::EXCHANGE_ITEMS) {
 // -- Calling friends back
 
 ANSWER(mid::recall_friend) {
-  const int64_t now = game.now(), id = request["friend_id"].integer();
+  const int64_t now = world.now(), id = request["friend_id"].integer();
   requireFriend(player, id);
   if (!vyn::FriendRecall(recallInfo(player, now), now).isCanRecall(friendRecord(player, id, now)) ||
       player["doing_recall"].size() >= vyn::FriendRecall::mostRunning) {
@@ -436,7 +437,7 @@ ANSWER(mid::recall_friend) {
 
 ANSWER(mid::get_recall_award) {
   const int id = request["id"].toInt();
-  const vyn::FriendRecall recall(recallInfo(player, game.now()), game.now());
+  const vyn::FriendRecall recall(recallInfo(player, world.now()), world.now());
   if (!holds(recall.getRecallAwardLists().canAward, id)) throw Refusal{notPossible};
   player.edit("recall_awarded").add(id);
   Value awards = grantGift(player, vyn::tables::friendRecall->gift(id));
@@ -448,7 +449,7 @@ ANSWER(mid::get_recall_award) {
 
 VETERAN(friends, Features) {
   auto idOf = [](int number) { return neighbour(number)["player_id"]; };
-  const int64_t now = game.now();
+  const int64_t now = world.now();
   for (int number : {1, 2, 3, 4, 5, 6, 8, 9, 11, 46, 69}) befriend(player, idOf(number));
   for (int number : {13, 14}) addFriendRequest(player, idOf(number), now - number * 60);
   player.edit("blacklist").add(idOf(55));

@@ -6,7 +6,7 @@
 // The player among the others of this server. The player's "friends" and "blacklist" are lists of
 // ids. The others take their time: what they will do is planned, and done when it is due.
 //
-//   static const Registered<Errand> thanks{{"thank", [](Value& player, Game& game, const Value&
+//   static const Registered<Errand> thanks{{"thank", [](Value& player, World& game, const Value&
 //   plan) {...}}}; plan(player, "thank", game.now() + 5, {{"player_id", id}});
 namespace server {
 
@@ -30,14 +30,14 @@ void befriend(Value& player, const Value& id);
 
 struct Errand {
   const char* name;
-  void (*run)(Value& player, Game& game, const Value& plan);
+  void (*run)(Value& player, World& world, const Value& plan);
 };
 void plan(Value& player, const char* errand, int64_t due, Value fields);
 
 // One that brings something goes by game.pushGoods().
-void pushNotice(Game& game, int noticeType, const Value& params);
+void pushNotice(World& world, int noticeType, const Value& params);
 // The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
-void pushReload(Game& game, const char* flag, const Value& playerID = {});
+void pushReload(World& world, const char* flag, const Value& playerID = {});
 
 // -- Lists of ids and of records
 

@@ -109,14 +109,14 @@ ANSWER(mid::INDIEGOGO_GET_FUNDING_LIST) {
   for (int project : projects().ids()) {
     if (runsProject(player, project, false)) continue;
     const Value owner = neighbour(player["last_funding"].toInt() * 5 % knownNeighbours);
-    beginFunding(player, project, owner, game.now() - project * secondsPerInvestor);
+    beginFunding(player, project, owner, world.now() - project * secondsPerInvestor);
   }
-  return shownFundings(player, false, game.now());
+  return shownFundings(player, false, world.now());
 }
 
-ANSWER(mid::INDIEGOGO_GET_FUNDING_INFO) { return shownFundings(player, true, game.now()); }
+ANSWER(mid::INDIEGOGO_GET_FUNDING_INFO) { return shownFundings(player, true, world.now()); }
 ANSWER(mid::INDIEGOGO_GET_INFO_BY_ID) {
-  return shownFunding(fundingOf(player, request["id"]), game.now());
+  return shownFunding(fundingOf(player, request["id"]), world.now());
 }
 
 ANSWER(mid::INDIEGOGO_RELEASE_FUNDING) {
@@ -126,7 +126,7 @@ ANSWER(mid::INDIEGOGO_RELEASE_FUNDING) {
   if (runsProject(player, project, true)) throw Refusal{fundsAlready};
   pay(player, "spirit_stone", projects().issueStone(project));
   countDeed(player, {vyn::deed::projectJoined});
-  return beginFunding(player, project, asOthersSee(player), game.now());
+  return beginFunding(player, project, asOthersSee(player), world.now());
 }
 
 ANSWER(mid::INDIEGOGO_INVEST_FUNDING) {
@@ -138,7 +138,7 @@ ANSWER(mid::INDIEGOGO_INVEST_FUNDING) {
   countDeed(player, {vyn::deed::projectJoined});
   Value& funding = fundingOf(player, request["id"]).set("is_invested", true);
   earn(funding, "stones", stones);
-  return shownFunding(funding, game.now());
+  return shownFunding(funding, world.now());
 }
 
 }  // namespace server

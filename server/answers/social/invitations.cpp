@@ -44,14 +44,14 @@ void inviteNext(Value& player) {
 }
 
 // The word gets round among the friends' friends.
-const Registered<AtNewWeek> somebodyComes{{[](Value& player, Game&, int64_t) {
+const Registered<AtNewWeek> somebodyComes{{[](Value& player, World&, int64_t) {
   if (!player["friends"].empty()) inviteNext(player);
 }}};
 
 }  // namespace
 
 ANSWER(mid::LOAD_INVITE_INFOS) {
-  Value reply = inviteInfos(player, game.now());
+  Value reply = inviteInfos(player, world.now());
   reply.set("invite_code", inviteCodeOf(player["player_id"]));
   reply.set("invitor_id", player["invitor"]["player_id"].integer());
   return reply.set("invitor_name", player["invitor"]["player_name"].text());
@@ -59,18 +59,18 @@ ANSWER(mid::LOAD_INVITE_INFOS) {
 
 ANSWER(mid::GET_INVITE_AWARD) {
   const int id = request["table_id"].toInt();
-  const Value missions = inviteInfos(player, game.now())["missions"];
+  const Value missions = inviteInfos(player, world.now())["missions"];
   if (!missions[placeIn(missions, "table_id", id)]["can_award"]) throw Refusal{notPossible};
   player.edit("invite_awarded").add(id);
   const Value crystals =
       grantAny(player, {vyn::CRYSTAL_ICON, vyn::tables::inviteMission->diamond(id)});
-  return {{"awards", Value::list({crystals})}, {"new_infos", inviteInfos(player, game.now())}};
+  return {{"awards", Value::list({crystals})}, {"new_infos", inviteInfos(player, world.now())}};
 }
 
 // The same number invites a friend into a room of the occult.
 ANSWER(mid::INVITE_FRIEND) {
   if (!request.has("invite_code")) {
-    Room(game, vyn::ChatTextType::OCCULT).invite(request["player_id"]);
+    Room(world, vyn::ChatTextType::OCCULT).invite(request["player_id"]);
     return Value::record();
   }
   if (player["invitor"] || player["lev"].toInt() > vyn::tables::misc->inviteLevLimit) {

@@ -22,9 +22,9 @@ int stampMails(Value& player, int64_t now) {
   return stamped;
 }
 
-void announceMails(Value& player, Game& game) {
-  for (int left = stampMails(player, game.now()); left > 0; --left) {
-    pushNotice(game, vyn::NoticeType::MAIL, Value::record());
+void announceMails(Value& player, World& world) {
+  for (int left = stampMails(player, world.now()); left > 0; --left) {
+    pushNotice(world, vyn::NoticeType::MAIL, Value::record());
   }
 }
 const Registered<AfterAnswer> mailsOfAnswer{{announceMails}};
@@ -68,7 +68,7 @@ Value emptyMail(Value& player, size_t place) {
 STARTS_WITH("mails") { return Value::list(); }
 
 ANSWER(mid::LOAD_MAIL_LIST) {
-  return mailList(player, game.now(), request["load_num"].toInt(vyn::MailPerLoadNum));
+  return mailList(player, world.now(), request["load_num"].toInt(vyn::MailPerLoadNum));
 }
 
 ANSWER(mid::SET_MAIL_READ) {
@@ -97,7 +97,7 @@ ANSWER(mid::MAIL_ONEKEY) {
               : Value{{"table_id", -1}, {"type", entry["item"]}, {"item_num", entry["num"]}});
     }
   }
-  return {{"awards", awards}, {"mail_list", mailList(player, game.now())}};
+  return {{"awards", awards}, {"mail_list", mailList(player, world.now())}};
 }
 
 VETERAN(mails, Features) {

@@ -25,15 +25,15 @@ std::string inSmallLetters(std::string text) {
 
 int tableOfHero(int number, int place) { return 10001001 + (number + 3 * place) % 16; }
 
-const Registered<EachSecond> errands{{[](Value& player, Game& game) {
+const Registered<EachSecond> errands{{[](Value& player, World& world) {
   const Value plans = player["plans"];
   for (const Value& planned : plans) {
-    if (planned["due"].integer() > game.now()) continue;
+    if (planned["due"].integer() > world.now()) continue;
     removeFrom(player.edit("plans"), planned);
     const Value before = player;
     try {
       for (const Errand& errand : Registered<Errand>::all()) {
-        if (planned["errand"].view() == errand.name) errand.run(player, game, planned);
+        if (planned["errand"].view() == errand.name) errand.run(player, world, planned);
       }
     } catch (const Refusal&) {
       player = before;  // things have changed since it was planned
@@ -119,14 +119,14 @@ void plan(Value& player, const char* errand, int64_t due, Value fields) {
   player.edit("plans").add(fields.set("errand", errand).set("due", due));
 }
 
-void pushNotice(Game& game, int noticeType, const Value& params) {
-  game.push(game.player["region"].toInt(), vyn::mid::PLAYER_NOTICE,
-            {{"notice_type", noticeType}, {"params", params}});
+void pushNotice(World& world, int noticeType, const Value& params) {
+  world.push(world.player["region"].toInt(), vyn::mid::PLAYER_NOTICE,
+             {{"notice_type", noticeType}, {"params", params}});
 }
 
-void pushReload(Game& game, const char* flag, const Value& playerID) {
-  game.push(game.player["region"].toInt(), vyn::mid::FORCE_RELOAD,
-            {{flag, 1}, {"player_id", playerID}});
+void pushReload(World& world, const char* flag, const Value& playerID) {
+  world.push(world.player["region"].toInt(), vyn::mid::FORCE_RELOAD,
+             {{flag, 1}, {"player_id", playerID}});
 }
 
 bool holds(const Value& ids, const Value& id) {

@@ -219,14 +219,14 @@ std::vector<int> fewNumbers(const Value& list, size_t most) {
 ANSWER(mid::GET_PLAYER_CARD_INFO) {
   const Value& id = request["to_player_id"];
   const int page = request["sub_type"].toInt(CardPage::MAIN);
-  if (page == CardPage::MAIN) return cardMainPage(player, id, game.now());
-  requireShownPage(player, id, page, game.now());
-  return page == CardPage::SPACE ? cardSpacePage(cardOf(player, id, game.now()))
-                                 : cardArenaPage(player, id, page, game.now());
+  if (page == CardPage::MAIN) return cardMainPage(player, id, world.now());
+  requireShownPage(player, id, page, world.now());
+  return page == CardPage::SPACE ? cardSpacePage(cardOf(player, id, world.now()))
+                                 : cardArenaPage(player, id, page, world.now());
 }
 
 ANSWER(mid::GET_SHOWCASE_DETAIL) {
-  const Value shown = cardMainPage(player, request["to_player_id"], game.now())["show_case"];
+  const Value shown = cardMainPage(player, request["to_player_id"], world.now())["show_case"];
   if (const Value& hero = shown[request["index"].toInt() - 1]) return hero;
   throw Refusal{notPossible};
 }
@@ -236,8 +236,8 @@ ANSWER(mid::GET_SHOWCASE_DETAIL) {
 ANSWER(mid::MODIFY_SHOW_CASE) {
   const std::vector<int> ids = fewNumbers(request["ids"], 5);
   for (int id : ids) heroOf(player, id);
-  ownCard(player, game.now()).set("show_case", ids);
-  return cardMainPage(player, player["player_id"], game.now());
+  ownCard(player, world.now()).set("show_case", ids);
+  return cardMainPage(player, player["player_id"], world.now());
 }
 
 ANSWER(mid::GET_ALL_SHOW_TYPE_INFOS) {
@@ -245,19 +245,19 @@ ANSWER(mid::GET_ALL_SHOW_TYPE_INFOS) {
 }
 
 ANSWER(mid::MODIFY_SHOW_TYPES) {
-  ownCard(player, game.now()).set("show_types", fewNumbers(request["show_types"], 4));
-  return cardMainPage(player, player["player_id"], game.now());
+  ownCard(player, world.now()).set("show_types", fewNumbers(request["show_types"], 4));
+  return cardMainPage(player, player["player_id"], world.now());
 }
 
 ANSWER(mid::MODIFY_INTRO) {
   const std::string intro = cardText(request["content"]);
-  ownCard(player, game.now()).set("intro", intro);
+  ownCard(player, world.now()).set("intro", intro);
   return {{"intro", intro}};
 }
 
 ANSWER(mid::HIDE_SUB_TYPE) {
   const std::vector<int> pages = fewNumbers(request["sub_types"], 3);
-  ownCard(player, game.now()).set("hide_types", pages);
+  ownCard(player, world.now()).set("hide_types", pages);
   return {{"hide_types", pages}};
 }
 
@@ -265,12 +265,12 @@ ANSWER(mid::HIDE_SUB_TYPE) {
 ANSWER(mid::UPLOAD_SPACE_AVATAR) {
   const std::string_view picture = request[request["form_name"].text()].view();
   const std::string md5 = engine::md5(picture), path = "space_avatar_" + md5 + ".png";
-  const std::string& folder = game.settings().downloads;
+  const std::string& folder = world.settings().downloads;
   if (picture.empty() || request["md5_code"].view() != md5 || folder.empty() ||
       !engine::writeFile(folder + "/" + path, picture)) {
     throw Refusal{notPossible};
   }
-  ownCard(player, game.now()).set("avatar_file_path", path).set("avatar_md5_code", md5);
+  ownCard(player, world.now()).set("avatar_file_path", path).set("avatar_md5_code", md5);
   return {{"avatar_file_path", path}, {"avatar_md5_code", md5}};
 }
 
@@ -279,40 +279,41 @@ ANSWER(mid::UPLOAD_SPACE_AVATAR) {
 ANSWER(mid::PLAYER_CARD_ADD_PRAISE) {
   const Value self = player["player_id"];
   if (isOwnCard(player, request["to_player_id"])) throw Refusal{notPossible};
-  Value& praise = keptCard(player, request["to_player_id"], game.now()).edit("praise");
+  Value& praise = keptCard(player, request["to_player_id"], world.now()).edit("praise");
   if (holds(praise, self)) throw Refusal{alreadyPraised};
   const size_t count = praise.add(self).size();
   // One good turn deserves another.
-  Value& own = ownCard(player, game.now()).edit("praise");
+  Value& own = ownCard(player, world.now()).edit("praise");
   if (!holds(own, request["to_player_id"])) own.add(request["to_player_id"].integer());
   return {{"praise_num", count}, {"is_has_praise", 1}};
 }
 
 ANSWER(mid::GET_PRAISE_LIST) {
-  const Value ids = cardOf(player, player["player_id"], game.now())["praise"];
-  return {{"praise_list",
-           peopleOf(player, sliceOf(ids, request["start"], request["offset"].toInt()), game.now())},
-          {"total_num", ids.size()}};
+  const Value ids = cardOf(player, player["player_id"], world.now())["praise"];
+  return {
+      {"praise_list",
+       peopleOf(player, sliceOf(ids, request["start"], request["offset"].toInt()), world.now())},
+      {"total_num", ids.size()}};
 }
 
 ANSWER(mid::GET_COMMENT_LIST) {
-  requireShownPage(player, request["to_player_id"], CardPage::SPACE, game.now());
-  const Value comments = cardOf(player, request["to_player_id"], game.now())["comments"];
+  requireShownPage(player, request["to_player_id"], CardPage::SPACE, world.now());
+  const Value comments = cardOf(player, request["to_player_id"], world.now())["comments"];
   return {{"comment_list", sliceOf(comments, request["start"], request["offset"].toInt())}};
 }
 
 ANSWER(mid::ADD_COMMENT) {
-  requireShownPage(player, request["to_player_id"], CardPage::SPACE, game.now());
+  requireShownPage(player, request["to_player_id"], CardPage::SPACE, world.now());
   const std::string text = cardText(request["content"]);
   if (text.empty()) throw Refusal{notPossible};
   const Value writer = asOthersSee(player);
-  Value& card = keptCard(player, request["to_player_id"], game.now());
-  addCardComment(card, writer, text, 0, game.now());
+  Value& card = keptCard(player, request["to_player_id"], world.now());
+  addCardComment(card, writer, text, 0, world.now());
   return cardSpacePage(card);
 }
 
 ANSWER(mid::ADD_COMMENT_PRAISE) {
-  Value& card = keptCard(player, request["to_player_id"], game.now());
+  Value& card = keptCard(player, request["to_player_id"], world.now());
   const size_t place = placeIn(card["comments"], "comment_id", request["comment_id"]);
   if (place == card["comments"].size()) throw Refusal{notPossible};
   Value& comment = card.edit("comments").edit(place);
@@ -342,7 +343,7 @@ VETERAN(card, Features) {
              {"show_types", Value::list({HeroCount, StarCount, FriendCount})}};
   for (int number = 1; number <= 12; ++number)
     card.edit("praise").add(neighbour(number)["player_id"]);
-  addGreetings(card, 1, 13, game.now());
+  addGreetings(card, 1, 13, world.now());
   player.edit("cards").set("own", card);
 }
 

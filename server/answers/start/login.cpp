@@ -1,37 +1,37 @@
 #include "game/state/player/login_parts.h"
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 using vyn::mid;
 
 ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
-  game.enterRegion(request["region"].toInt(1));
+  world.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
-  const Value all = game.partOfLogin(mid::LOAD_REGIONS);
+  const Value all = world.partOfLogin(mid::LOAD_REGIONS);
   for (const Value& known : all["regions"]) {
     if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);
   }
   Value detail = Value::record();
   for (int question : vyn::loginParts)
-    detail.set(std::to_string(question), game.partOfLogin(question));
+    detail.set(std::to_string(question), world.partOfLogin(question));
   // A client that only loads the player again keeps its session.
   const std::string token = request["token"].text();
-  return {{"token", game.isToken(token) ? token : game.newToken()},
+  return {{"token", world.isToken(token) ? token : world.newToken()},
           {"region", player["region"]},
-          {"log_url", game.settings().address + "/log"},
-          {"gm_url", player["takes_commands"] ? game.settings().address + "/gm" : Value()},
+          {"log_url", world.settings().address + "/log"},
+          {"gm_url", player["takes_commands"] ? world.settings().address + "/gm" : Value()},
           {"uid", player["sid"]},
           {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
-          {"server_time", game.now()},
-          {"last_goods", game.lastGoods()},
+          {"server_time", world.now()},
+          {"last_goods", world.lastGoods()},
           {"detail", detail}};
 }
 
 ANSWER(mid::LOAD_CHAT_ROOM_INFO) {
   Value room = request["room_id"];
   return {{"host", "127.0.0.1"},
-          {"port", game.settings().chatPort},
+          {"port", world.settings().chatPort},
           {"room_id", room.isNothing() ? player["region"] : room}};
 }
 

@@ -1,5 +1,5 @@
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 using vyn::mid;
@@ -10,6 +10,6 @@ ANSWER_ANYBODY(mid::LOAD_REGIONS) {
                                    {{"region_id", 3}, {"name", "New Moon"}, {"is_new", 1}}})}};
 }
 
-ANSWER_ANYBODY(mid::QUERY_SERVER_TIME) { return {{"server_time", game.now()}}; }
+ANSWER_ANYBODY(mid::QUERY_SERVER_TIME) { return {{"server_time", world.now()}}; }
 
 }  // namespace server

@@ -1,5 +1,5 @@
 #include "engine/files/files.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 namespace {
@@ -9,11 +9,11 @@ constexpr int centreQuery = 20480, versionCheck = 2;
 
 // The packs that bring a client up to date, oldest first: the lines of packs.json behind the one
 // whose version it has.
-Value::List packsAfter(const std::string& version, const Game& game) {
-  auto text = engine::files().read(game.settings().downloads + "/packs.json");
+Value::List packsAfter(const std::string& version, const World& world) {
+  auto text = engine::files().read(world.settings().downloads + "/packs.json");
   Value::List missing;
   for (Value pack : engine::parseJson(text.value_or("[]")).value_or(Value())) {
-    pack.set("resource", game.settings().address + "/download/" + pack["resource"].text());
+    pack.set("resource", world.settings().address + "/download/" + pack["resource"].text());
     missing.push_back(pack);
     if (pack["version"].text() == version) missing.clear();
   }
@@ -23,7 +23,7 @@ Value::List packsAfter(const std::string& version, const Game& game) {
 }  // namespace
 
 ANSWER_ANYBODY(centreQuery) {
-  const std::string& address = game.settings().address;
+  const std::string& address = world.settings().address;
   return {{"url", address + "/api"},
           {"server_id", 1},
           {"back_domain", address},
@@ -31,7 +31,7 @@ ANSWER_ANYBODY(centreQuery) {
 }
 
 ANSWER_ANYBODY(versionCheck) {
-  Value::List packs = packsAfter(request["v"].text(), game);
+  Value::List packs = packsAfter(request["v"].text(), world);
   return {
       {"is_appstore", 0}, {"is_inapp", packs.empty() ? 0 : 1}, {"is_review", 0}, {"res", packs}};
 }

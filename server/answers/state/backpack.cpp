@@ -33,10 +33,10 @@ VETERAN(bag, Belongings) {
 }
 
 // The bag tells since when each thing is there. What has just come stands at its end.
-static const Registered<AfterAnswer> arrivals{{[](Value& player, Game& game) {
+static const Registered<AfterAnswer> arrivals{{[](Value& player, World& world) {
   const Value items = player["items"];
   for (size_t i = items.size(); i-- > 0 && !items[i].has("time");) {
-    player.edit("items").edit(i).set("time", game.now());
+    player.edit("items").edit(i).set("time", world.now());
   }
 }}};
 

@@ -186,8 +186,8 @@ Value enchantFully(const Value& request, Value& player) {
 static const Registered<ServedActivity> halfPriceSkills{{.id = vyn::Activities::HalfPriceSkill}};
 
 static Value trainSkills(Value& player, const Value& partnerID,
-                         const std::vector<std::pair<int, int>>& steps, Game& game) {
-  const int divisor = isActivityOpen(game, vyn::Activities::HalfPriceSkill) ? 2 : 1;
+                         const std::vector<std::pair<int, int>>& steps, World& world) {
+  const int divisor = isActivityOpen(world, vyn::Activities::HalfPriceSkill) ? 2 : 1;
   const Ref<Hero> hero = loadHero(player, partnerID);
   const int cap = hero->getLevel() + hero->getBookShelfSkillLevel();
   for (const auto& [slot, count] : steps) {
@@ -202,7 +202,7 @@ static Value trainSkills(Value& player, const Value& partnerID,
     countDeed(player, {.name = deed::skillRaised, .id = hero->getTableID(), .count = count});
   }
   keepGrowth(player, *hero);
-  if (player["skill_time"].integer() == 0) player.set("skill_time", game.now());  // were full
+  if (player["skill_time"].integer() == 0) player.set("skill_time", world.now());  // were full
   return {{"is_success", 1},
           {"skills", vyn::joinText(hero->toParams()["skills"].integers(), "|")},
           {"skill_point", player["skill_point"]},
@@ -210,11 +210,11 @@ static Value trainSkills(Value& player, const Value& partnerID,
 }
 
 ANSWER(mid::SET_SKILL_LEVEL) {
-  return trainSkills(player, request["partner_id"], {{request["skill_index"].toInt(), 1}}, game);
+  return trainSkills(player, request["partner_id"], {{request["skill_index"].toInt(), 1}}, world);
 }
 
 ANSWER(mid::SET_ALL_SKILL_LEVEL) {
-  return trainSkills(player, request["partner_id"], skillSteps(request), game);
+  return trainSkills(player, request["partner_id"], skillSteps(request), world);
 }
 
 }  // namespace server

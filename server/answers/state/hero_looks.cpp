@@ -39,10 +39,10 @@ ANSWER(mid::SKIN_ON) {
   const int lasts = vyn::tables::item->skinLastTime(item);
   const bool keepsItNow =
       lasts == 0 && skinEnd(hero, model) != keptForGood && itemCount(player, item);
-  const bool usesItem = keepsItNow || !ownsSkin(hero, model, game.now());
+  const bool usesItem = keepsItNow || !ownsSkin(hero, model, world.now());
   if (usesItem) {
     takeItem(player, item, 1);
-    hero.edit("skin_ids").set(std::to_string(model), lasts > 0 ? game.now() + lasts : keptForGood);
+    hero.edit("skin_ids").set(std::to_string(model), lasts > 0 ? world.now() + lasts : keptForGood);
   } else {
     hero.set("current_skin_id", model);
   }
@@ -64,7 +64,7 @@ ANSWER(mid::USE_ILLUSION_SKIN_ITEM) {
   if (look == 1 && !Hero::from(hero)->isAwaken()) throw Refusal{notPossible};
   if (look != 0 && look != 1) {
     look = modelOfSkin(hero, look);
-    if (!ownsSkin(hero, look, game.now())) throw Refusal{notPossible};
+    if (!ownsSkin(hero, look, world.now())) throw Refusal{notPossible};
   }
   hero.set("illusion_skin_id", look);
   return {{"illusion_skin_id", look}};

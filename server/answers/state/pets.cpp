@@ -44,14 +44,14 @@ ANSWER(mid::PET_SUMMON) {
   } else {
     takeItem(player, table.stoneID(id), vyn::TotalStarSuipian[table.initialStar(id)]);
   }
-  return grantPet(player, id, game.now());
+  return grantPet(player, id, world.now());
 }
 
 ANSWER(mid::PET_CLEAN_CD) {
   const Ref<Pet> pet = loadPet(player, request["pet_id"]);
   if (pet->isBorn()) throw Refusal{notPossible};
-  pay(player, "crystal", pet->getClearCDCost(game.now()));
-  const int64_t saved = std::max<int64_t>(pet->getHatchEnd() - game.now(), 0);
+  pay(player, "crystal", pet->getClearCDCost(world.now()));
+  const int64_t saved = std::max<int64_t>(pet->getHatchEnd() - world.now(), 0);
   petOf(player, request["pet_id"]).set("birthday", pet->getBirthday() - saved);
   return Value::record();
 }
@@ -59,7 +59,7 @@ ANSWER(mid::PET_CLEAN_CD) {
 ANSWER(mid::PET_SET_SHOW) {
   const Ref<Pet> pet = loadPet(player, request["pet_id"]);
   if (pet->isBorn()) return Value::record();
-  if (game.now() < pet->getHatchEnd()) throw Refusal{notPossible};
+  if (world.now() < pet->getHatchEnd()) throw Refusal{notPossible};
   petOf(player, request["pet_id"]).set("is_born", 1).set("is_show", 1);
   countDeed(player, {.name = deed::petHatched, .id = pet->getTableID()});
   return Value::record();

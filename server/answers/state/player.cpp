@@ -72,7 +72,7 @@ void recoverAll(Value& player, int64_t now) {
 const AsTimePasses recovery{recoverAll};
 // What an answer has taken from a full store begins to come back at once.
 const Registered<AfterAnswer> recoveryAfterSpending{
-    {[](Value& player, Game& game) { recoverAll(player, game.now()); }}};
+    {[](Value& player, World& world) { recoverAll(player, world.now()); }}};
 
 Value changedMoney(const Value& known, const Value& player) {
   Value changes;

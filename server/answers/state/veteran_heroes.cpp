@@ -86,7 +86,7 @@ VETERAN(heroes, Belongings) {
 // Moth is left to be hatched.
 VETERAN(pets, Belongings) {
   for (const Career& career : {Career{11003001, 4, 80, 11, 2}, Career{10003002, 2, 30, 4, 1}}) {
-    Value& pet = grantPet(player, career.tableID, game.now() - 30 * vyn::OneDaySec);
+    Value& pet = grantPet(player, career.tableID, world.now() - 30 * vyn::OneDaySec);
     follow(career, pet.set("is_born", 1).set("is_show", 1), player);
   }
 }

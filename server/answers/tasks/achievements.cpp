@@ -97,11 +97,11 @@ void countForAchievements(Value& player, const Deed& done) {
 }
 const Registered<DeedListener> achievementDeeds{{countForAchievements}};
 
-void announceTiers(Value& player, Game& game) {
-  for (int id : reachTiers(player, game.now())) {
-    game.push(player["region"].toInt(), mid::PLAYER_NOTICE,
-              {{"notice_type", vyn::NoticeType::ACHIEVEMENT},
-               {"params", addAchievement(standingOf(player), player, id)}});
+void announceTiers(Value& player, World& world) {
+  for (int id : reachTiers(player, world.now())) {
+    world.push(player["region"].toInt(), mid::PLAYER_NOTICE,
+               {{"notice_type", vyn::NoticeType::ACHIEVEMENT},
+                {"params", addAchievement(standingOf(player), player, id)}});
   }
 }
 const Registered<AfterAnswer> achievementNotices{{announceTiers}};
@@ -145,14 +145,14 @@ ANSWER(mid::GET_ACHIEVEMENT_AWARD) {
 // Every answer is followed by the check.
 ANSWER(mid::CHECK_ACHIEVEMENT) { return Value::record(); }
 
-ANSWER(mid::GET_OFFLINE_INFO) { return reachTiers(player, game.now()); }
+ANSWER(mid::GET_OFFLINE_INFO) { return reachTiers(player, world.now()); }
 
 // Each next tier is far off, so that no pop-up interrupts what is being tried.
 VETERAN(achievements, Features) {
   constexpr std::pair<int, int> careers[] = {
       {100001, 5200}, {100002, 420}, {100003, 260}, {100004, 12'000'000}, {100005, 60}};
   for (const auto& [id, progress] : careers) editAchieved(player, id).set("progress", progress);
-  reachTiers(player, game.now() - 9 * 86'400);
+  reachTiers(player, world.now() - 9 * 86'400);
   player.set("achievement_awards", 2);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 // The missions by which heroes and pets awaken. The trial of a fight counts as
 // deed::awakeningTrial.

@@ -268,7 +268,7 @@ ANSWER(mid::TASK_LOAD_BY_TYPE) {
                      {"day_award", ActivitySteps::ofDay().flags(player)},
                      {"week_huoyue", player["week_activity"]["points"]},
                      {"week_award", ActivitySteps::ofWeek().flags(player)}};
-  const int64_t left = startOfDay(dayOf(game.now()) + 1) - game.now();
+  const int64_t left = startOfDay(dayOf(world.now()) + 1) - world.now();
   return {{"mission_list", list},
           {"extra_info", {{"daily_left_time", left}, {"huoyue_info", points}}}};
 }
@@ -314,7 +314,7 @@ ANSWER(mid::GET_WEEK_HUOYUE_AWARD) {
 
 // Today's goal of the random mission.
 PREPARATION(mission_goal) {
-  drawForTheDay(player, game.now());
+  drawForTheDay(player, world.now());
   editEntry(player, vyn::MissionIDs::DAILY::RANDOM_TASK).set("goal", words[0].toInt());
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/registered.h"
-#include "server/game.h"
+#include "server/world.h"
 
 namespace server {
 using vyn::Registered;

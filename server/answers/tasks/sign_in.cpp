@@ -57,7 +57,7 @@ const Registered<ServedActivity> signInPage{{.id = vyn::Activities::DailySignIn}
 }  // namespace
 
 ANSWER(mid::LOAD_SIGN_INFO) {
-  const int64_t today = dayOf(game.now());
+  const int64_t today = dayOf(world.now());
   Value awards = Value::list();
   for (int times = 1; times <= daysOfMonth(today); ++times) {
     const Gift award = awardOfSignIn(times, today);
@@ -72,7 +72,7 @@ ANSWER(mid::LOAD_SIGN_INFO) {
 }
 
 ANSWER(mid::SIGN) {
-  const int64_t today = dayOf(game.now());
+  const int64_t today = dayOf(world.now());
   if (hasSigned(player, today)) throw Refusal{notPossible};
   const int times = signTimes(player, today) + 1;
   player.set("sign_in", {{"day", today}, {"times", times}});
@@ -82,7 +82,7 @@ ANSWER(mid::SIGN) {
 
 // On every day of this month but today.
 VETERAN(sign_in, Features) {
-  const int64_t yesterday = dayOf(game.now()) - 1;
+  const int64_t yesterday = dayOf(world.now()) - 1;
   player.set("sign_in",
              {{"day", yesterday}, {"times", vyn::ServerCalendar(startOfDay(yesterday)).day()}});
 }

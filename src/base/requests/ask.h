@@ -50,7 +50,7 @@ class Ask {
   Ask& grant(int item, int64_t count);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
-  // Who is told at the end; then(done.ifOk()) tells nobody of a failure.
+  // Who is told at the end; then(done.onlyOk()) tells nobody of a failure.
   Ask& then(Done done);
   // Without the loading sign.
   Ask& quiet(bool quiet = true);

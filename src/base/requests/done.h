@@ -32,7 +32,7 @@ class Done {
   bool wasLeft() const { return tell_ && !tie_.holds(); }
 
   // The same, told only of a success.
-  Done ifOk() const {
+  Done onlyOk() const {
     Done done = *this;
     done.onlyIfOk_ = true;
     return done;

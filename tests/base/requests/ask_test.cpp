@@ -75,14 +75,14 @@ TEST_F(AskTest, ASuccessIsTakenOverBeforeTheCallerIsTold) {
 TEST_F(AskTest, ARefusalChangesNothing) {
   server.on(mid::SELL_ITEM, {{"error_code", 12}, {"mana", 40}});
   model<Bag>().sell(tell());
-  model<Bag>().sell(tell().ifOk());
+  model<Bag>().sell(tell().onlyOk());
   server.answer();
   EXPECT_EQ(codes, (Codes{error::ERROR}));
   EXPECT_EQ(model<Bag>().mana, 0);
   EXPECT_EQ(left(), 5);
 
   server.on(mid::SELL_ITEM, {{"error_code", 30001}, {"mana", 40}});
-  model<Bag>().sell(tell().ifOk());
+  model<Bag>().sell(tell().onlyOk());
   server.answer();
   EXPECT_EQ(codes, (Codes{error::ERROR, error::OK}));
   EXPECT_EQ(model<Bag>().mana, 40);

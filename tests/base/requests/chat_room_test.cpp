@@ -168,7 +168,7 @@ class ChatWireTest : public testing::Test {
                       [&](int code, const Value&, const Value&) { isIn = code == error::OK; });
     EXPECT_TRUE(play([&] { return isIn; }));
     // The server's other players talk as well.
-    const Value self = server.game().player["player_id"];
+    const Value self = server.world().player["player_id"];
     listen(event::CHAT_ROOM_MESSAGE, *owner, [this, self](const Event& event) {
       if (event.params()["player_id"] == self) heard.push_back(event.params()["message"].text());
     });

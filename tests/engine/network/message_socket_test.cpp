@@ -45,7 +45,7 @@ TEST_F(TCPSocketTest, TalksToAServerThatComesAndGoes) {
   RealServer server;
   server.start();
   const int port = server.chatPort();
-  Value login{{"token", server.game().newToken()}, {"room_id", 7}};
+  Value login{{"token", server.world().newToken()}, {"room_id", 7}};
   dial(port);
   expect("up ", server);
   socket->sendMessage(mid::TCP_LOGIN, login);

@@ -24,8 +24,8 @@ class PackUpdateTest : public StartTest {
   PackUpdateTest() {
     std::filesystem::remove_all(downloads);
     const int port = sockets.listen(0, [this](server::Peer& peer) { answer(peer); });
-    web.emplace(server::Game::Settings{.downloads = downloads,
-                                       .address = "http://127.0.0.1:" + std::to_string(port)});
+    web.emplace(server::World::Settings{.downloads = downloads,
+                                        .address = "http://127.0.0.1:" + std::to_string(port)});
     server.on(versionCheck, [this](const Value& params) {
       return Value(web->ask(versionCheck, params)).set("is_review", 1);  // begins by itself
     });
@@ -100,7 +100,7 @@ class PackUpdateTest : public StartTest {
 
   const std::string downloads = ownFolder() + "../downloads/";
   server::Sockets sockets;
-  std::optional<server::Game> web;
+  std::optional<server::World> web;
   Value packs = Value::list();
   size_t textSize = 30'000;
   int cuts = 0;                    // so many answers break off in their middle

@@ -41,7 +41,7 @@ class RoadTest : public StartTest {
 };
 
 TEST_F(RoadTest, LeadsFromTheStartToHome) {
-  game.player.set("player_name", "Ann");
+  world.player.set("player_name", "Ann");
   begin();
   ASSERT_TRUE(reachLogin());
   EXPECT_EQ(text("login/region_name"), "S3  New Moon");  // where all begin
@@ -65,7 +65,7 @@ TEST_F(RoadTest, AnotherPlayerFindsNothingOfTheLastOne) {
   lists.heroViewMode = 2;
   lists.persist();
 
-  game.player.set("player_name", "Ann with a new name");
+  world.player.set("player_name", "Ann with a new name");
   ASSERT_TRUE(goHome());
   EXPECT_EQ(*db::record<ViewConf>().heroViewMode, 2);
   EXPECT_EQ(*db::record<Meta>().playerName, "Lamplighter");
@@ -105,7 +105,7 @@ TEST_F(RoadTest, WithoutRegionsNobodyIsSentAnywhere) {
   begin();
   ASSERT_TRUE(reachLogin());
   EXPECT_THAT(text("toast/message"), testing::HasSubstr("The server can't be reached."));
-  server.on(mid::LOAD_REGIONS, [this](const Value&) { return game.ask(mid::LOAD_REGIONS); });
+  server.on(mid::LOAD_REGIONS, [this](const Value&) { return world.ask(mid::LOAD_REGIONS); });
   tap("login/start");
   EXPECT_TRUE(isHome());
 }
@@ -121,7 +121,7 @@ TEST_F(RoadTest, TwoTapsAreOneLogin) {
 
 TEST_F(RoadTest, ADesktopHasNoFilmForNewPlayers) {
   server.on(mid::RETRIEVE_TOKEN, [this](const Value& params) {
-    return game.ask(mid::RETRIEVE_TOKEN, params)
+    return world.ask(mid::RETRIEVE_TOKEN, params)
         .set("is_new", 1)
         .set("story_type", storyABTest::Movie);
   });
@@ -132,7 +132,7 @@ TEST_F(RoadTest, ALoginWithoutThePlayerHasFailed) {
   begin();
   ASSERT_TRUE(reachLogin());
   server.on(mid::RETRIEVE_TOKEN, [this](const Value& params) {
-    Value reply = game.ask(mid::RETRIEVE_TOKEN, params);
+    Value reply = world.ask(mid::RETRIEVE_TOKEN, params);
     reply.remove("detail");
     return reply;
   });

@@ -8,7 +8,7 @@
 #include "engine/scene/input.h"
 #include "game/start/game.h"
 #include "names/mid.h"
-#include "server/game.h"
+#include "server/world.h"
 #include "tests/fakes/fake_host.h"
 #include "tests/fakes/folder.h"
 #include "tests/fakes/frames.h"
@@ -23,7 +23,7 @@ class StartTest : public GameTest {
 
   StartTest() {
     for (int mid : {centreQuery, versionCheck, int{mid::LOAD_REGIONS}, int{mid::RETRIEVE_TOKEN}}) {
-      server.on(mid, [this, mid](const Value& params) { return game.ask(mid, params); });
+      server.on(mid, [this, mid](const Value& params) { return world.ask(mid, params); });
     }
   }
 
@@ -85,7 +85,7 @@ class StartTest : public GameTest {
     input().touchEnded(1, node.worldBounds().middle());
   }
 
-  server::Game game;
+  server::World world;
 
  private:
   const int mistakesBefore_ = mistakesSoFar();

@@ -33,7 +33,7 @@ TEST_F(UpdateTest, GoesOnWhenTheServerIsBack) {
       server.on(question, trouble);
       begin();
       ASSERT_TRUE(reachAlert(noConnection)) << question << " " << trouble.body;
-      server.on(question, [&](const Value& params) { return game.ask(question, params); });
+      server.on(question, [&](const Value& params) { return world.ask(question, params); });
       press("yes");
       EXPECT_TRUE(reachLogin());
     }

@@ -209,24 +209,24 @@ void station(War& war, Seat& seat, int land, const std::vector<int>& heroes) {
 }  // namespace
 
 ANSWER(mid::ACADEMY_GET_INFO) {
-  const AcademyStage stage = enter(player, game.now());
+  const AcademyStage stage = enter(player, world.now());
   Value reply{{"god_war_info", {{"stage", stage}}},
               {"player_info", {{"is_signed", player["academy"].has("begins") ? 1 : 0}}}};
-  if (stage >= AcademyStage::Battle) reply.set("battle_map_info", battleMapOf(player, game.now()));
+  if (stage >= AcademyStage::Battle) reply.set("battle_map_info", battleMapOf(player, world.now()));
   return reply;
 }
 
 ANSWER(mid::ACADEMY_SIGN_UP) {
-  if (enter(player, game.now()) != AcademyStage::SignUp) throw Refusal{signUpClosed};
+  if (enter(player, world.now()) != AcademyStage::SignUp) throw Refusal{signUpClosed};
   if (player["academy"].has("begins")) return Value::record();
   Value& academy = player.edit("academy");
   academy.set("season", academy["season"].toInt() + 1)
-      .set("begins", game.now() + signUpSeconds + musterSeconds);
+      .set("begins", world.now() + signUpSeconds + musterSeconds);
   return Value::record();
 }
 
 ANSWER(mid::ACADEMY_RECRUIT_LIST) {
-  War war = currentWar(player, game.now());
+  War war = currentWar(player, world.now());
   Value recruits = Value::record();
   for (const auto& [id, recruit] : war.own().recruits) {
     recruits.set(std::to_string(id),
@@ -238,19 +238,19 @@ ANSWER(mid::ACADEMY_RECRUIT_LIST) {
 }
 
 ANSWER(mid::ACADEMY_RECRUIT) {
-  War war = runningWar(player, game.now());
+  War war = runningWar(player, world.now());
   war.recruit(war.own(), request["table_id"].toInt());
   keepWar(player, war);
   return {{"player_info", pointsOf(war)}};
 }
 
 ANSWER(mid::ACADEMY_TEAM_LIST) {
-  War war = currentWar(player, game.now());
+  War war = currentWar(player, world.now());
   return teamsOf(war, request["map_id"].toInt());
 }
 
 ANSWER(mid::ACADEMY_SAVE_TEAM) {
-  War war = runningWar(player, game.now());
+  War war = runningWar(player, world.now());
   if (request["map_id"].toInt() != war.own().base) throw Refusal{notPossible};
   std::vector<Team> changed;
   for (const Value& team : request["teams"]) {
@@ -262,8 +262,8 @@ ANSWER(mid::ACADEMY_SAVE_TEAM) {
 }
 
 ANSWER(mid::ACADEMY_MOVE_COMMAND) {
-  War war = runningWar(player, game.now());
-  if (game.now() >= endOfOrders(player, war.round)) throw Refusal{ordersClosed};
+  War war = runningWar(player, world.now());
+  if (world.now() >= endOfOrders(player, war.round)) throw Refusal{ordersClosed};
   for (const AcademyCommand& command : AcademyCommand::listFrom(request["cmds"])) {
     war.order(war.own(), command);
   }
@@ -272,7 +272,7 @@ ANSWER(mid::ACADEMY_MOVE_COMMAND) {
 }
 
 ANSWER(mid::ACADEMY_RECORD_LIST) {
-  enter(player, game.now());
+  enter(player, world.now());
   Value records = Value::list();
   Value people = Value().set(player["player_id"].text(), asOthersSee(player));
   for (const Value& record : player["academy"]["records"]) {
@@ -325,10 +325,10 @@ PREPARATION(academy_sign_up) { leaveSeason(player); }
 // The team at the front has stormed that land in the round that has just ended. The others have
 // kept still.
 PREPARATION(academy_clash) {
-  War war = runningWar(player, game.now());
+  War war = runningWar(player, world.now());
   const Team& team = war.own().teams.front();
   war.order(war.own(), {team.land, words[0].toInt(), {team.id}});
-  for (const Clash& clash : war.playRound()) keepClash(player, war.own(), clash, game.now() - 1);
+  for (const Clash& clash : war.playRound()) keepClash(player, war.own(), clash, world.now() - 1);
   player.edit("academy").set("begins", endOfRound(player, -1));
   keepWar(player, war);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/arenas/academy/academy_rules.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // The war over one map of the academy arena: five players, their recruits, teams and commands, and
 // how a round is played out. The one who plays here and the made-up others use the same functions,

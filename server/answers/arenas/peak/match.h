@@ -35,7 +35,7 @@ std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,
 // -- The older form, which shares some requests
 
 bool isOldPeakRival(const Value& id);
-Value takeOldPeakResult(const Value& request, Value& player, Game& game);
+Value takeOldPeakResult(const Value& request, Value& player, World& world);
 Value oldPeakReportKeys(const Value& player);  // as PEAK_RECORDS lists them
 
 }  // namespace server

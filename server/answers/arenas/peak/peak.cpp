@@ -157,36 +157,36 @@ Value reportsByKeys(const Value& player, const Value& keys) {
 
 // -- What happens by itself
 
-void attackPeakPlayer(Value& player, Game& game, int number) {
+void attackPeakPlayer(Value& player, World& world, int number) {
   const PeakLeague league = ownLeague(player);
   const std::optional<PeakMatch> match =
       attackPeakDefense(player, league.teams(number), Value(player["peak"]["defense"]));
   if (!match) return;
   league.settle(player, number, !match->isWon);
-  keepPeakRecord(player, *match, league.ladder.person(number), false, game.now());
-  pushNotice(game, vyn::NoticeType::TOP, Value::record());
+  keepPeakRecord(player, *match, league.ladder.person(number), false, world.now());
+  pushNotice(world, vyn::NoticeType::TOP, Value::record());
 }
 
-const Registered<EachSecond> peakRivalsAttack{{[](Value& player, Game& game) {
+const Registered<EachSecond> peakRivalsAttack{{[](Value& player, World& world) {
   if (peakRecords.all(player).empty()) return;
-  if (const int number = ownLeague(player).dueAttacker(player, game.now())) {
-    attackPeakPlayer(player, game, number);
+  if (const int number = ownLeague(player).dueAttacker(player, world.now())) {
+    attackPeakPlayer(player, world, number);
   }
 }}};
 
-const Registered<AtNewDay> peakPrizes{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewDay> peakPrizes{{[](Value& player, World& world, int64_t) {
   if (peakRecords.all(player).empty()) return;
   // The first of a level has nobody left to beat for another chance.
-  offerPromotion(player, game.now());
+  offerPromotion(player, world.now());
   sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize",
                  "top_coin");
 }}};
 
-const Registered<AtNewWeek> peakWeek{{[](Value& player, Game& game, int64_t) {
+const Registered<AtNewWeek> peakWeek{{[](Value& player, World& world, int64_t) {
   constexpr size_t keptWeeks = 10;
   if (peakRecords.all(player).empty()) return;
   const int rank = regionRank(player);
-  Value weeks = Value::list().add({{"rank", rank}, {"time", game.now()}});
+  Value weeks = Value::list().add({{"rank", rank}, {"time", world.now()}});
   for (const Value& older : player["peak"]["weeks"]) {
     if (weeks.size() < keptWeeks) weeks.add(older);
   }
@@ -234,7 +234,7 @@ STARTS_DAY_WITH("peak_bought") { return 0; }
 
 ANSWER(mid::LOAD_PEAK_ARENA) {
   requirePeak(player);
-  return peakStanding(player, game.now()).set("defense", player["peak"]["defense"].texts());
+  return peakStanding(player, world.now()).set("defense", player["peak"]["defense"].texts());
 }
 
 ANSWER(mid::PEAK_CHANGE_TEAMS) {
@@ -246,7 +246,7 @@ ANSWER(mid::PEAK_CHANGE_TEAMS) {
 
 ANSWER(mid::MATCH_ENEMIES) {
   requirePeak(player);
-  const int level = opponentsLevel(player, game.now());
+  const int level = opponentsLevel(player, world.now());
   const PeakLeague league = leagueOf(level);
   if (level == peakLevel(player)) league.ladder.drawAgain(player);
   Value matches = Value::list();
@@ -261,7 +261,7 @@ ANSWER(mid::MATCH_ENEMIES) {
 }
 
 ANSWER(mid::GET_ENEMY_TEAM) {
-  const PeakLeague league = leagueOf(opponentsLevel(player, game.now()));
+  const PeakLeague league = leagueOf(opponentsLevel(player, world.now()));
   return {{"defense", formationsOf(league.teams(league.ladder.numberOf(request["enemy_id"])))}};
 }
 
@@ -283,7 +283,7 @@ ANSWER(mid::BUY_PEAK_TIMES) {
 }
 
 ANSWER(mid::RESET_PEAK_TIME) {
-  if (!isResting(player, game.now())) throw Refusal{notPossible};
+  if (!isResting(player, world.now())) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::misc->topRefreshCost);
   player.edit("peak").remove("last_fight_time");
   return Value::record();
@@ -291,15 +291,15 @@ ANSWER(mid::RESET_PEAK_TIME) {
 
 // The challenge is taken with the result, so one that is never fought costs nothing.
 ANSWER(mid::PEAK_START_FIGHT) {
-  challengedPeakRival(player, request["enemy_id"], game.now());
+  challengedPeakRival(player, request["enemy_id"], world.now());
   loadRoundTeams(player, request["formations"]);
-  ownLeague(player).ladder.awaitAttack(player, game.now());
-  return peakStanding(player, game.now()).set("seed", peakSeed(player));
+  ownLeague(player).ladder.awaitAttack(player, world.now());
+  return peakStanding(player, world.now()).set("seed", peakSeed(player));
 }
 
 ANSWER(mid::PEAK_FIGHT_RESULT) {
-  if (isOldPeakRival(request["enemy_id"])) return takeOldPeakResult(request, player, game);
-  const int64_t now = game.now();
+  if (isOldPeakRival(request["enemy_id"])) return takeOldPeakResult(request, player, world);
+  const int64_t now = world.now();
   const int number = challengedPeakRival(player, request["enemy_id"], now);
   const PeakLeague league = leagueOf(opponentsLevel(player, now));
   const Value before = peakRankInfo(player);
@@ -358,12 +358,12 @@ PREPARATION(peak_rank) {
 }
 PREPARATION(peak_promotion) {
   ownLeague(player).ladder.place(player, 2);
-  offerPromotion(player, game.now());
+  offerPromotion(player, world.now());
 }
 PREPARATION(peak_used) { player.set("peak_used", words[0].toInt()); }
 // The holder of that rank attacks.
 PREPARATION(peak_attack) {
-  attackPeakPlayer(player, game, ownLeague(player).ladder.holderOf(player, words[0].toInt()));
+  attackPeakPlayer(player, world, ownLeague(player).ladder.holderOf(player, words[0].toInt()));
 }
 
 }  // namespace server

@@ -61,12 +61,12 @@ void settleOldMatch(Value& player, const PeakMatch& match, int number, bool isAt
                  now);
 }
 
-void attackOldPlayer(Value& player, Game& game, int number) {
+void attackOldPlayer(Value& player, World& world, int number) {
   const std::optional<PeakMatch> match =
       attackPeakDefense(player, oldLeague.teams(number), Value(player["old_peak"]["defense"]));
   if (!match) return;
-  settleOldMatch(player, *match, number, false, game.now());
-  pushNotice(game, vyn::NoticeType::TOP, Value::record());
+  settleOldMatch(player, *match, number, false, world.now());
+  pushNotice(world, vyn::NoticeType::TOP, Value::record());
 }
 
 // The chat shows one fight: the round that decided.
@@ -82,9 +82,9 @@ const Registered<Foreigners> cardsOfOldPeak{
     {oldLeague.ladder.firstPerson + 1, oldLeague.ladder.size,
      [](int one) { return oldLeague.ladder.personOfAll(one); }}};
 
-const Registered<EachSecond> oldRivalsAttack{{[](Value& player, Game& game) {
-  if (const int number = oldLeague.dueAttacker(player, game.now())) {
-    attackOldPlayer(player, game, number);
+const Registered<EachSecond> oldRivalsAttack{{[](Value& player, World& world) {
+  if (const int number = oldLeague.dueAttacker(player, world.now())) {
+    attackOldPlayer(player, world, number);
   }
 }}};
 
@@ -99,17 +99,17 @@ bool isOldPeakRival(const Value& id) {
   return number >= 1 && number <= oldLeague.ladder.size;
 }
 
-Value takeOldPeakResult(const Value& request, Value& player, Game& game) {
+Value takeOldPeakResult(const Value& request, Value& player, World& world) {
   requirePeak(player);
   const int left = player["old_peak_times"].toInt(), before = oldLeague.points(player);
-  if (left <= 0 || oldRestLeft(player, game.now()) > 0) throw Refusal{notPossible};
+  if (left <= 0 || oldRestLeft(player, world.now()) > 0) throw Refusal{notPossible};
   const int number = oldLeague.offeredRival(player, request["enemy_id"]);
   const PeakMatch match = takePeakMatch(player, request, oldLeague.teams(number));
-  settleOldMatch(player, match, number, true, game.now());
+  settleOldMatch(player, match, number, true, world.now());
   oldLeague.ladder.drawAgain(player);
-  oldLeague.ladder.awaitAttack(player, game.now());
+  oldLeague.ladder.awaitAttack(player, world.now());
   player.set("old_peak_times", left - 1);
-  Value& kept = player.edit("old_peak").set("last_fight_time", game.now());
+  Value& kept = player.edit("old_peak").set("last_fight_time", world.now());
   if (!kept.has("defense")) kept.set("defense", roundTeamTexts(request));
   return {{"old_rank_info", {{"rank_point", before}}}, {"coins", coinsOfMatch(match.isWon)}};
 }
@@ -128,7 +128,7 @@ ANSWER(mid::OLD_PEAK_LOAD_INFO) {
   requirePeak(player);
   Value own{{"score", oldLeague.points(player)},
             {"challenge_times", player["old_peak_times"]},
-            {"left_time", oldRestLeft(player, game.now())},
+            {"left_time", oldRestLeft(player, world.now())},
             {"buy_times", player["old_peak_bought"]}};
   try {
     addOldTeams(own, loadRoundTeams(player, Value(player["old_peak"]["defense"])));
@@ -173,7 +173,7 @@ ANSWER(mid::OLD_PEAK_BUY_TIMES) {
 }
 
 ANSWER(mid::OLD_PEAK_RESET_TIMES) {
-  if (oldRestLeft(player, game.now()) == 0) throw Refusal{notPossible};
+  if (oldRestLeft(player, world.now()) == 0) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::misc->topRefreshCost);
   player.edit("old_peak").remove("last_fight_time");
   return Value::record();
@@ -192,6 +192,6 @@ VETERAN(old_peak, Features) { player.edit("old_peak").set("defense", dealtTeams(
 
 PREPARATION(old_peak_times) { player.set("old_peak_times", words[0].toInt()); }
 // The rival of that number attacks.
-PREPARATION(old_peak_attack) { attackOldPlayer(player, game, words[0].toInt()); }
+PREPARATION(old_peak_attack) { attackOldPlayer(player, world, words[0].toInt()); }
 
 }  // namespace server

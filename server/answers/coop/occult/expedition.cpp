@@ -44,8 +44,8 @@ vyn::FighterRecord woundedRecord(Unit& unit, const Value& status) {
   return record;
 }
 
-const Registered<Errand> occultEvent{{"occult_event", [](Value&, Game& game, const Value& plan) {
-                                        Expedition map(game);
+const Registered<Errand> occultEvent{{"occult_event", [](Value&, World& world, const Value& plan) {
+                                        Expedition map(world);
                                         if (map.room.id() == plan["room_id"].integer())
                                           map.bringAbout(plan["campaign_id"].toInt());
                                       }}};
@@ -57,8 +57,8 @@ bool Expedition::isUnderWay(const Value& player) {
   return room["info"]["start_time"].integer() > 0;
 }
 
-Expedition::Expedition(Game& game) : room(game, ChatTextType::OCCULT) {
-  if (!isUnderWay(game.player)) throw Refusal{notPossible};
+Expedition::Expedition(World& world) : room(world, ChatTextType::OCCULT) {
+  if (!isUnderWay(world.player)) throw Refusal{notPossible};
 }
 
 Expedition Expedition::begin(Room room) {
@@ -330,7 +330,7 @@ void Expedition::clearWayBehind(int campaignID) {
 bool Expedition::endIfCrossed() {
   if (progress() < 1) return false;
   keepAward();
-  Room::leave(room.game(), ChatTextType::OCCULT);
+  Room::leave(room.world(), ChatTextType::OCCULT);
   return true;
 }
 
@@ -373,14 +373,14 @@ void Expedition::keepAward() {
   room.player().edit("occult_awards").add(award);
 }
 
-Value occultBaseInfo(Game& game) {
+Value occultBaseInfo(World& world) {
   Value info{{"room_id", 0},
              {"chapter_id", 0},
              {"dispatch_limit", misc->creatsDispatchHeroLimit},
-             {"max_points", game.player["occult_points"]},
-             {"has_award", game.player.has("occult_awards")}};
-  if (!Room::exists(game.player, ChatTextType::OCCULT)) return info;
-  Room room(game, ChatTextType::OCCULT);
+             {"max_points", world.player["occult_points"]},
+             {"has_award", world.player.has("occult_awards")}};
+  if (!Room::exists(world.player, ChatTextType::OCCULT)) return info;
+  Room room(world, ChatTextType::OCCULT);
   if (const Value limit = room.state()["dispatch_limit"]) info.set("dispatch_limit", limit);
   return info.set("room_id", room.id()).set("chapter_id", room.info()["chapter_id"]);
 }

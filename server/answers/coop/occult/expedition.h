@@ -23,11 +23,11 @@ class Expedition {
 
   static bool isUnderWay(const Value& player);
   static Expedition begin(Room room);  // takes the player's ticket
-  explicit Expedition(Game& game);     // refuses unless one is under way
+  explicit Expedition(World& world);   // refuses unless one is under way
 
   Room room;
   int chapter() const { return room.info()["chapter_id"].toInt(); }
-  int64_t now() const { return room.game().now(); }
+  int64_t now() const { return room.world().now(); }
 
   // -- The map
 
@@ -91,7 +91,7 @@ class Expedition {
 };
 
 // The player's own record: {room_id, chapter_id, dispatch_limit, max_points, has_award}.
-Value occultBaseInfo(Game& game);
+Value occultBaseInfo(World& world);
 // Gives a share of what a chapter brings, and answers the rewards.
 Value grantChapter(Value& player, int chapter, double share);
 

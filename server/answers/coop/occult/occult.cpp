@@ -32,7 +32,7 @@ constexpr int secondsForBattle = 900;
 
 STARTS_WITH("occult_ticket") { return vyn::tables::misc->creatsTicketGet; }
 
-const Registered<AtNewDay> occultTickets{{[](Value& player, Game&, int64_t days) {
+const Registered<AtNewDay> occultTickets{{[](Value& player, World&, int64_t days) {
   const int64_t room = vyn::tables::misc->creatsTicketMax - player["occult_ticket"].integer();
   earn(player, "occult_ticket",
        std::max<int64_t>(std::min(days * vyn::tables::misc->creatsTicketGet, room), 0));
@@ -54,23 +54,23 @@ void requireTicket(const Value& player) {
 
 // -- The room
 
-Value withoutRoom(Game& game) {
-  return {{"base_info", occultBaseInfo(game).set("room_id", 0).set("chapter_id", 0)},
+Value withoutRoom(World& world) {
+  return {{"base_info", occultBaseInfo(world).set("room_id", 0).set("chapter_id", 0)},
           {"room_info", {{"is_close", 1}}},
           {"progress", 0}};
 }
 
-Value occultInfo(Game& game) {
-  if (!Room::exists(game.player, occult)) return withoutRoom(game);
+Value occultInfo(World& world) {
+  if (!Room::exists(world.player, occult)) return withoutRoom(world);
   Value info{{"progress", 0}};
   Value teamFight = Value::record();
-  if (Expedition::isUnderWay(game.player)) {
-    Expedition map(game);
+  if (Expedition::isUnderWay(world.player)) {
+    Expedition map(world);
     info = map.news();
     if (OccultTeamFight::exists(map)) teamFight = OccultTeamFight(map).info();
   }
-  return info.set("base_info", occultBaseInfo(game))
-      .set("room_info", Room(game, occult).info())
+  return info.set("base_info", occultBaseInfo(world))
+      .set("room_info", Room(world, occult).info())
       .set("sub_campaign_info", teamFight);
 }
 
@@ -79,7 +79,7 @@ Value asPush(int function, Value reply) { return reply.set("function_type", func
 
 Value setOut(Room room) {
   Expedition::begin(room);
-  return occultInfo(room.game()).set("occult_ticket", room.player()["occult_ticket"]);
+  return occultInfo(room.world()).set("occult_ticket", room.player()["occult_ticket"]);
 }
 
 void refuseOnTheMap(const Value& player) {
@@ -97,24 +97,25 @@ void beginOccultRoom(Room& room) {
   room.setField("start_time", 0);
 }
 
-Value offerOccultRoom(Game& game) {
-  if (Expedition::isUnderWay(game.player) || game.player["occult_ticket"].integer() < 1) return {};
+Value offerOccultRoom(World& world) {
+  if (Expedition::isUnderWay(world.player) || world.player["occult_ticket"].integer() < 1)
+    return {};
   int reached = 1;
-  while (hasReached(game.player, reached + 1)) ++reached;
-  return {{"chapter_id", 1 + game.now() % reached}};
+  while (hasReached(world.player, reached + 1)) ++reached;
+  return {{"chapter_id", 1 + world.now() % reached}};
 }
 
 void tellOfOccultRoom(Room& room, RoomKind::Change change) {
-  Game& game = room.game();
-  if (change == RoomKind::Closed && Expedition::isUnderWay(game.player)) {
-    Expedition(game).keepAward();
+  World& world = room.world();
+  if (change == RoomKind::Closed && Expedition::isUnderWay(world.player)) {
+    Expedition(world).keepAward();
   }
   room.notify(OccultFunctionType::ROOM_CHANGE,
-              {{"info", change == RoomKind::Members ? occultInfo(game) : withoutRoom(game)}});
+              {{"info", change == RoomKind::Members ? occultInfo(world) : withoutRoom(world)}});
 }
 
 void actInOccultRoom(Room& room, int64_t mate) {
-  if (Expedition::isUnderWay(room.player())) return takeOccultTurn(Expedition(room.game()), mate);
+  if (Expedition::isUnderWay(room.player())) return takeOccultTurn(Expedition(room.world()), mate);
   if (mate == room.owner() && room.isFull()) {
     room.notify(OccultFunctionType::ROOM_CHANGE, setOut(room));
   }
@@ -127,7 +128,7 @@ const Registered<RoomKind> occultRoom{{.type = occult,
                                        .tell = tellOfOccultRoom,
                                        .offer = offerOccultRoom,
                                        .begin = beginOccultRoom,
-                                       .reply = [](Room& room) { return occultInfo(room.game()); },
+                                       .reply = [](Room& room) { return occultInfo(room.world()); },
                                        .act = actInOccultRoom}};
 
 const Registered<RedMarks> occultAwardWaits{{vyn::FunctionID::ID_OCCULT, [](const Value& player) {
@@ -155,33 +156,33 @@ Value grantKeptAwards(Value& player) {
 
 ANSWER(mid::GET_INFO) {
   const Value award = grantKeptAwards(player);
-  return occultInfo(game).set("award_info", award).set("occult_ticket", player["occult_ticket"]);
+  return occultInfo(world).set("award_info", award).set("occult_ticket", player["occult_ticket"]);
 }
 
 ANSWER(mid::CREATE_ROOM) {
   refuseOnTheMap(player);
-  return Room::open(game, occult, {{"chapter_id", request["chapter_id"].toInt()}}).reply();
+  return Room::open(world, occult, {{"chapter_id", request["chapter_id"].toInt()}}).reply();
 }
 
 ANSWER(mid::JOIN_ROOM) {
   refuseOnTheMap(player);
-  return Room::join(game, occult, request["room_id"]).reply();
+  return Room::join(world, occult, request["room_id"]).reply();
 }
 
 // Who leaves a map gets nothing for it.
 ANSWER(mid::EXIT_ROOM) {
-  Room::leave(game, occult);
-  return withoutRoom(game);
+  Room::leave(world, occult);
+  return withoutRoom(world);
 }
 
 ANSWER(mid::KICK_MEMBER) {
-  Room room(game, occult);
+  Room room(world, occult);
   room.kick(request["player_id"]);
   return room.reply();
 }
 
 ANSWER(mid::START_CHALLENGE) {
-  Room room(game, occult);
+  Room room(world, occult);
   room.requireOwn();
   return asPush(OccultFunctionType::ROOM_CHANGE, setOut(room));
 }
@@ -201,8 +202,8 @@ ANSWER(mid::OCCULT_SWEEP) {
 // -- The map
 
 // A player who turns to something else has no part in a team fight, which is then off.
-Expedition mapForOwnPlans(Game& game) {
-  Expedition map(game);
+Expedition mapForOwnPlans(World& world) {
+  Expedition map(world);
   if (OccultTeamFight::exists(map)) {
     map.room.notify(OccultFunctionType::TEAM_QUIT, OccultTeamFight(map).quit(map.room.self()));
   }
@@ -210,18 +211,18 @@ Expedition mapForOwnPlans(Game& game) {
 }
 
 ANSWER(mid::CHANGE_POS) {
-  Expedition map = mapForOwnPlans(game);
+  Expedition map = mapForOwnPlans(world);
   const int id = request["campaign_id"].toInt();
   return asPush(OccultFunctionType::CHANGE_POS,
                 map.move(map.room.self(), id).set("campaign_info", map.campaign(id)));
 }
 
 ANSWER(mid::GET_CAMPAIGN_INFO) {
-  return {{"campaign_info", Expedition(game).campaign(request["campaign_id"].toInt())}};
+  return {{"campaign_info", Expedition(world).campaign(request["campaign_id"].toInt())}};
 }
 
 ANSWER(mid::GET_CAMPAIGN_AWARD) {
-  Expedition map(game);
+  Expedition map(world);
   const int id = request["campaign_id"].toInt();
   const int gift = vyn::tables::creatsCampaign->specialReward(id);
   const Value campaign = map.campaign(id);
@@ -233,12 +234,12 @@ ANSWER(mid::GET_CAMPAIGN_AWARD) {
 }
 
 ANSWER(mid::GET_CAMPAIGN_LOG_LIST) {
-  const Value log = Expedition(game).room.state()["log"];
+  const Value log = Expedition(world).room.state()["log"];
   return {{"log_list", Value::List(log.items().rbegin(), log.items().rend())}};
 }
 
 ANSWER(mid::GET_MEMBER_STAT_INFO) {
-  Expedition map(game);
+  Expedition map(world);
   const int64_t id = request["player_id"].integer();
   const Value wounds = map.member(id)["hero_status"];
   Value heroes = Value::list();
@@ -253,26 +254,26 @@ ANSWER(mid::GET_MEMBER_STAT_INFO) {
 int64_t numberOf(Expedition::Stage stage) { return int64_t{stage.campaign} * 100 + stage.sub; }
 
 ANSWER(mid::PREPARE_SINGLE_FIGHT) {
-  Expedition map = mapForOwnPlans(game);
+  Expedition map = mapForOwnPlans(world);
   map.claim(map.room.self(), Expedition::Stage::of(request),
             std::llround(vyn::tables::misc->creatsTimeOut2));
   return asPush(OccultFunctionType::FIGHT_STATUS, map.news());
 }
 
 ANSWER(mid::QUIT_SINGLE_FIGHT) {
-  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
-  Expedition map(game);
+  if (!Expedition::isUnderWay(player)) return withoutRoom(world);
+  Expedition map(world);
   if (!OccultTeamFight::exists(map)) map.release(map.room.self());
   return asPush(OccultFunctionType::FIGHT_STATUS, map.news());
 }
 
 ANSWER(mid::START_SINGLE_FIGHT) {
-  Expedition map = mapForOwnPlans(game);
+  Expedition map = mapForOwnPlans(world);
   const Expedition::Stage stage = Expedition::Stage::of(request);
   map.claim(map.room.self(), stage, secondsForBattle);
   const auto most = static_cast<size_t>(vyn::tables::misc->creatsTeamPeopleLimit);
   const Team team =
-      beginFight(game, {vyn::CampaignType::OCCULT, numberOf(stage), request, {.most = most}});
+      beginFight(world, {vyn::CampaignType::OCCULT, numberOf(stage), request, {.most = most}});
   for (const Ref<Hero>& hero : team.heroes) map.dispatch(map.room.self(), *hero);
   return map.news();
 }
@@ -284,8 +285,8 @@ ANSWER(mid::SINGLE_FIGHT) {
   fight.stage = stage.campaign;
   settleFight(player, fight, star);
   // The map may have ended while the player was fighting.
-  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
-  Expedition map(game);
+  if (!Expedition::isUnderWay(player)) return withoutRoom(world);
+  Expedition map(world);
   const int64_t self = map.room.self();
   if (map.stageOf(self) != stage) throw Refusal{fightIsTaken};
   for (int hero : heroIDsOf(fight.team["formation"])) {
@@ -301,13 +302,13 @@ ANSWER(mid::SINGLE_FIGHT) {
 // -- Together
 
 ANSWER(mid::TEAM_FIGHT_INVITE) {
-  Expedition map = mapForOwnPlans(game);
+  Expedition map = mapForOwnPlans(world);
   return {{"sub_campaign_info",
            OccultTeamFight::invite(map, map.room.self(), Expedition::Stage::of(request)).info()}};
 }
 
 ANSWER(mid::ACCEPT_TEAM_INVITE) {
-  Expedition map(game);
+  Expedition map(world);
   OccultTeamFight fight(map);
   if (request["is_accept"].toInt() != 1) return fight.quit(map.room.self());
   return asPush(OccultFunctionType::TEAM_ACCEPT, fight.accept(map.room.self()));
@@ -315,25 +316,25 @@ ANSWER(mid::ACCEPT_TEAM_INVITE) {
 
 // The fight may be over already, and the map with it.
 ANSWER(mid::QUIT_TEAM_FIGHT) {
-  if (!Expedition::isUnderWay(player)) return withoutRoom(game);
-  Expedition map(game);
+  if (!Expedition::isUnderWay(player)) return withoutRoom(world);
+  Expedition map(world);
   if (OccultTeamFight::exists(map)) OccultTeamFight(map).quit(map.room.self());
-  return asPush(OccultFunctionType::SINGLE_FIGHT, occultInfo(game));
+  return asPush(OccultFunctionType::SINGLE_FIGHT, occultInfo(world));
 }
 
 ANSWER(mid::PICK_TEAM_FORMATION) {
-  Expedition map(game);
+  Expedition map(world);
   return asPush(OccultFunctionType::TEAM_SELECT, OccultTeamFight(map).pick(request));
 }
 
 ANSWER(mid::PREPARE_TEAM_FIGHT) {
-  Expedition map(game);
+  Expedition map(world);
   return asPush(OccultFunctionType::TEAM_PREPARE,
                 OccultTeamFight(map).setReady(request["is_prepare"].toInt() == 1));
 }
 
 ANSWER(mid::TEAM_FIGHT) {
-  Expedition map(game);
+  Expedition map(world);
   OccultTeamFight fight(map);
   if (fight.starter() != map.room.self()) throw Refusal{notPossible};
   const Value fought = fight.fight();
@@ -354,7 +355,7 @@ PREPARATION(occult_crossed) { player.edit("occult_points").set(words[0].text(), 
 
 // prepare occult_passes CAMPAIGN...: a mate wins all their fights at once.
 PREPARATION(occult_passes) {
-  Expedition map(game);
+  Expedition map(world);
   const int64_t mate = map.room.mates().at(0);
   for (const Value& id : words) {
     map.move(mate, id.toInt());

@@ -25,15 +25,15 @@ MapStages fjordStages() {
           "activity_ragnarok_campaign_skin", "activity_ragnarok_campaign_skin_add"};
 }
 
-Value& fjordMap(Game& game) { return playedDetails(game, Activities::Ragnarok).edit("map"); }
-Value& foughtMap(Game& game) { return foughtDetails(game, Activities::Ragnarok).edit("map"); }
+Value& fjordMap(World& world) { return playedDetails(world, Activities::Ragnarok).edit("map"); }
+Value& foughtMap(World& world) { return foughtDetails(world, Activities::Ragnarok).edit("map"); }
 
 int starsAt(const Value& map, int stage) {
   return map["campaign_list"][std::to_string(stage)]["star"].toInt();
 }
 
-Value sweepFjord(Value& player, Game& game, int stage, int times) {
-  if (starsAt(fjordMap(game), stage) < 3) throw Refusal{notPossible};
+Value sweepFjord(Value& player, World& world, int stage, int times) {
+  if (starsAt(fjordMap(world), stage) < 3) throw Refusal{notPossible};
   return fjordStages().sweep(player, stage, times);
 }
 const Registered<SweepKind> fjordSweeps{{CampaignType::RAGNAROK_MAP, sweepFjord}};
@@ -70,7 +70,7 @@ void payRanks(const Value& details, Value& player) {
 
 const Registered<ServedActivity> fjord{
     {.id = Activities::Ragnarok,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"map",
                 {{"base_info", {{"first_enter", 1}}},
                  {"campaign_list", vyn::stageMap::begin(stageTable())}}},
@@ -83,31 +83,31 @@ const Registered<ServedActivity> fjord{
 }  // namespace
 
 ANSWER(mid::RAGNAROK_INFO) {
-  return {{"campaign_info", activityDetails(game, Activities::Ragnarok)["map"]}};
+  return {{"campaign_info", activityDetails(world, Activities::Ragnarok)["map"]}};
 }
 
 // -- The map
 
-ANSWER(mid::RAGNAROK_CAMP_INFO) { return fjordMap(game); }
+ANSWER(mid::RAGNAROK_CAMP_INFO) { return fjordMap(world); }
 
 ANSWER(mid::RAGNAROK_FIRST_ENTER) {
-  fjordMap(game).edit("base_info").set("first_enter", 0);
+  fjordMap(world).edit("base_info").set("first_enter", 0);
   return {};
 }
 
 ANSWER(mid::RAGNAROK_FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Value& map = foughtMap(game);
+  const Value& map = foughtMap(world);
   if (map["campaign_list"][std::to_string(stage)].empty()) throw Refusal{notPossible};
   const Value reply = fjordStages().fight(player, request, starsAt(map, stage) == 0);
-  vyn::stageMap::settle(stageTable(), foughtMap(game).edit("campaign_list"), stage, star);
+  vyn::stageMap::settle(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
   return reply;
 }
 
 // -- Tasks and shops. What they say stands in the details.
 
 ANSWER(mid::RAGNAROK_MISSION_INFO) {
-  return {{"mission_list", activityDetails(game, Activities::Ragnarok)["mission_list"]}};
+  return {{"mission_list", activityDetails(world, Activities::Ragnarok)["mission_list"]}};
 }
 
 ANSWER(mid::RAGNAROK_MISSION_CHAT) {
@@ -116,24 +116,24 @@ ANSWER(mid::RAGNAROK_MISSION_CHAT) {
 }
 
 ANSWER(mid::RAGNAROK_BOSS_INFO) {
-  return {{"wins", activityDetails(game, Activities::Ragnarok)["wins"]}};
+  return {{"wins", activityDetails(world, Activities::Ragnarok)["wins"]}};
 }
 
 ANSWER(mid::RAGNAROK_GET_AWARD) {
-  return {{"awards", takeStep(game, Activities::Ragnarok, request["award_id"].toInt(), request)}};
+  return {{"awards", takeStep(world, Activities::Ragnarok, request["award_id"].toInt(), request)}};
 }
 
 // -- The ice
 
 ANSWER(mid::RAGNAROK_SHOP_INFO) {
-  activityDetails(game, Activities::Ragnarok);
+  activityDetails(world, Activities::Ragnarok);
   return {{"lights", itemCount(player, vyn::ragnarok::light())}};
 }
 
 ANSWER(mid::RAGNAROK_EXCHANGE) {
   const int times = request["times"].toInt();
   if (times < 1 || times > 10) throw Refusal{notPossible};
-  activityDetails(game, Activities::Ragnarok);
+  activityDetails(world, Activities::Ragnarok);
   takeItem(player, vyn::ragnarok::light(), times);
   const vyn::RagnarokGachaTable& ice = *vyn::tables::ragnarokGacha;
   Value kept = Value::record(), awards = Value::list();
@@ -144,10 +144,10 @@ ANSWER(mid::RAGNAROK_EXCHANGE) {
 }
 
 ANSWER(mid::RAGNAROK_RANK_LIST) {
-  const Value details = activityDetails(game, Activities::Ragnarok);
-  const Value record = activityRecord(game, Activities::Ragnarok);
+  const Value details = activityDetails(world, Activities::Ragnarok);
+  const Value record = activityRecord(world, Activities::Ragnarok);
   const double passed =
-      partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now());
+      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now());
   Value reply;
   for (const Board& board : fjordBoards()) {
     const Standings standings = fjordStandings(board, player, passed);
@@ -160,7 +160,7 @@ ANSWER(mid::RAGNAROK_RANK_LIST) {
 
 // "given fjord_stages 5": so many stages of the map were won.
 PREPARATION(fjord_stages) {
-  Value& map = fjordMap(game);
+  Value& map = fjordMap(world);
   map.edit("base_info").set("first_enter", 0);
   for (int left = words[0].toInt(); int stage : stageTable().ids()) {
     if (stageTable().campaignType(stage) != vyn::ActivityCampaignType::STORY || left-- <= 0) break;

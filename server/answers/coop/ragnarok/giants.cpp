@@ -68,8 +68,8 @@ void payForGiants(Value& player) {
 }
 
 // One battle of the player's, as the request tells it. Who falls is out until the fight is over.
-void takeBattle(Game& game, Value& fight, Value& fallen, const Value& request) {
-  Value& player = game.player;
+void takeBattle(World& world, Value& fight, Value& fallen, const Value& request) {
+  Value& player = world.player;
   const int position = request["pos"].toInt();
   const int64_t damage = request["damage"].integer();
   const std::vector<int> heroes = vyn::splitToNumber(request["formation"].text(), '|');
@@ -77,7 +77,7 @@ void takeBattle(Game& game, Value& fight, Value& fallen, const Value& request) {
   const bool isKnown = position >= 1 && position <= giants && damage >= 0 &&
                        heroes.size() == standing.size() &&
                        fight["monsters"][position - 1]["is_dead"].toInt() == 0;
-  if (!isKnown || isOver(fight, game.now())) throw Refusal{notPossible};
+  if (!isKnown || isOver(fight, world.now())) throw Refusal{notPossible};
   for (size_t i = 0; i < heroes.size(); ++i) {
     const std::string id = std::to_string(heroes[i]);
     if (fallen.has(id)) throw Refusal{falseResult};
@@ -100,19 +100,19 @@ Value prizeOfGiants(Value& player, int type) {
 
 // -- Alone
 
-Value& fightAlone(Game& game) {
-  Value& details = begunDetails(game, Activities::Ragnarok);
+Value& fightAlone(World& world) {
+  Value& details = begunDetails(world, Activities::Ragnarok);
   if (!details["fight"].has("monsters")) throw Refusal{notPossible};
   return details.edit("fight");
 }
 
 // -- Together
 
-bool isRoomOpen(Game& game) {
-  if (!isActivityPlayed(game, Activities::Ragnarok)) return false;
+bool isRoomOpen(World& world) {
+  if (!isActivityPlayed(world, Activities::Ragnarok)) return false;
   const Value& stages =
-      std::as_const(game.player)["activities"][std::to_string(Activities::Ragnarok)]["details"]
-                                ["map"]["campaign_list"];
+      std::as_const(world.player)["activities"][std::to_string(Activities::Ragnarok)]["details"]
+                                 ["map"]["campaign_list"];
   return stages[std::to_string(vyn::ragnarok::unlockStage())]["star"].toInt() > 0;
 }
 
@@ -141,7 +141,7 @@ class GiantRoom {
   void begin() {
     if (!areAllReady() || isFighting()) throw Refusal{notAllReady};
     payForGiants(room_.player());
-    const int64_t now = room_.game().now();
+    const int64_t now = room_.world().now();
     room_.setField("start_time", now);
     room_.state().set("fight", newFight(RagnarokType::TEAM, now));
     room_.state().set("end_time", now + timeLimit() + 60);
@@ -157,7 +157,7 @@ class GiantRoom {
     Value fight = std::as_const(room_.state())["fight"];
     Value fallen = fight["fallen"][std::to_string(room_.self())];
     if (!fallen) fallen = Value::record();
-    server::takeBattle(room_.game(), fight, fallen, request);
+    server::takeBattle(room_.world(), fight, fallen, request);
     fight.edit("fallen").set(std::to_string(room_.self()), fallen);
     settle(fight, request["pos"].toInt());
   }
@@ -165,7 +165,7 @@ class GiantRoom {
   // Mates take 40 to 90 seconds for a battle, and need two for a giant.
   void act(int64_t mate) {
     if (!isFighting()) return gather(mate);
-    const int64_t now = room_.game().now();
+    const int64_t now = room_.world().now();
     Value fight = std::as_const(room_.state())["fight"];
     if (isOver(fight, now)) return finish(false);
     const int position = positionOf(mate);
@@ -200,7 +200,7 @@ class GiantRoom {
   // For who says that the time is up.
   void finishInTime() {
     if (!isFighting()) throw Refusal{notPossible};
-    if (isOver(std::as_const(room_.state())["fight"], room_.game().now())) finish(false);
+    if (isOver(std::as_const(room_.state())["fight"], room_.world().now())) finish(false);
   }
 
  private:
@@ -244,32 +244,32 @@ const Registered<RoomKind> giantRooms{
      .takesAnyFriend = true,
      .roomType = vyn::RoomType::RAGNAROK,
      .changeFunction = GiantNotice::ROOM_CHANGE,
-     .offer = [](Game& game) -> Value {
-       if (!isRoomOpen(game)) return {};
+     .offer = [](World& world) -> Value {
+       if (!isRoomOpen(world)) return {};
        const int boss = vyn::tables::ragnarokBoss->monsterId(RagnarokType::TEAM, 1).value_or(0);
        return {{"boss_name", vyn::tables::hero->name(boss)}};
      },
      .begin =
          [](Room& room) {
            constexpr int64_t patience = 1800;
-           if (!isRoomOpen(room.game())) throw Refusal{notPossible};
+           if (!isRoomOpen(room.world())) throw Refusal{notPossible};
            room.setField("is_public", 1);
-           room.state().set("end_time", room.game().now() + patience);
+           room.state().set("end_time", room.world().now() + patience);
          },
      .act = [](Room& room, int64_t mate) { GiantRoom(room).act(mate); }}};
 
-GiantRoom giantRoomOf(Game& game) { return GiantRoom(Room(game, giantRoom)); }
+GiantRoom giantRoomOf(World& world) { return GiantRoom(Room(world, giantRoom)); }
 
 }  // namespace
 
 // Who was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
-  Value fight = std::as_const(playedDetails(game, Activities::Ragnarok))["fight"];
-  Room::leave(game, giantRoom);
-  if (!fight.has("monsters") || isOver(fight, game.now())) {
+  Value fight = std::as_const(playedDetails(world, Activities::Ragnarok))["fight"];
+  Room::leave(world, giantRoom);
+  if (!fight.has("monsters") || isOver(fight, world.now())) {
     payForGiants(player);
-    fight = newFight(RagnarokType::SINGLE, game.now());
-    playedDetails(game, Activities::Ragnarok).set("fight", fight);
+    fight = newFight(RagnarokType::SINGLE, world.now());
+    playedDetails(world, Activities::Ragnarok).set("fight", fight);
   }
   return {{"single_start_time", fight["start_time"]},
           {"moster_status", fight["monsters"]},
@@ -277,9 +277,9 @@ ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
 }
 
 ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
-  Value fight = fightAlone(game);
+  Value fight = fightAlone(world);
   Value fallen = fight["fallen"];
-  takeBattle(game, fight, fallen, request);
+  takeBattle(world, fight, fallen, request);
   fight.set("fallen", fallen);
   const bool isWon = haveAllFallen(fight);
   Value reply{{"monster_status", fight["monsters"]},
@@ -287,48 +287,48 @@ ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
               {"is_finish", isWon ? 1 : 0},
               {"is_pass", isWon ? 1 : 0}};
   if (!isWon) {
-    fightAlone(game) = fight;
+    fightAlone(world) = fight;
     return reply;
   }
   reply.set("awards", prizeOfGiants(player, RagnarokType::SINGLE));
-  fightAlone(game) = {{"won", reply["awards"]}};
+  fightAlone(world) = {{"won", reply["awards"]}};
   return reply;
 }
 
 // When the time is up, or the player has had enough. It may be won already, without the client
 // knowing.
 ANSWER(mid::RAGNAROK_END_SINGLE_FIGHT) {
-  Value& details = begunDetails(game, Activities::Ragnarok);
+  Value& details = begunDetails(world, Activities::Ragnarok);
   const Value won = details["fight"]["won"];
   details.remove("fight");
   return {{"is_finish", 1}, {"is_pass", won ? 1 : 0}, {"awards", won}};
 }
 
 ANSWER(mid::RAGNAROK_GET_ROOM_LIST) {
-  return {{"room_list", isRoomOpen(game) ? Room::openOnes(game, giantRoom) : Value::list()}};
+  return {{"room_list", isRoomOpen(world) ? Room::openOnes(world, giantRoom) : Value::list()}};
 }
 
 ANSWER(mid::RAGNAROK_CREATE_ROOM) {
-  Room room = Room::open(game, giantRoom);
+  Room room = Room::open(world, giantRoom);
   room.showToStrangers();
   return room.reply();
 }
 
-ANSWER(mid::RAGNAROK_JOIN_ROOM) { return Room::join(game, giantRoom, request["room_id"]).reply(); }
+ANSWER(mid::RAGNAROK_JOIN_ROOM) { return Room::join(world, giantRoom, request["room_id"]).reply(); }
 
 ANSWER(mid::RAGNAROK_QUICK_JOIN_ROOM) {
-  const Value rooms = isRoomOpen(game) ? Room::openOnes(game, giantRoom) : Value::list();
+  const Value rooms = isRoomOpen(world) ? Room::openOnes(world, giantRoom) : Value::list();
   if (rooms.empty()) throw Refusal{roomIsGone};
-  return Room::join(game, giantRoom, rooms[0]["room_id"]).reply();
+  return Room::join(world, giantRoom, rooms[0]["room_id"]).reply();
 }
 
 ANSWER(mid::RAGNAROK_EXIT_ROOM) {
-  Room::leave(game, giantRoom);
+  Room::leave(world, giantRoom);
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_SET_ROOM_PUBLIC) {
-  Room room(game, giantRoom);
+  Room room(world, giantRoom);
   room.requireOwn();
   const bool isPublic = request["is_public"].toInt() != 0;
   room.setField("is_public", isPublic ? 1 : 0);
@@ -337,38 +337,38 @@ ANSWER(mid::RAGNAROK_SET_ROOM_PUBLIC) {
 }
 
 ANSWER(mid::RAGNAROK_INVITE_FRIEND) {
-  Room(game, giantRoom).invite(request["player_id"]);
+  Room(world, giantRoom).invite(request["player_id"]);
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_KICK_MEMBER) {
-  Room(game, giantRoom).kick(request["player_id"]);
+  Room(world, giantRoom).kick(request["player_id"]);
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_PREPARE_ROOM) {
-  const Room room(game, giantRoom);
+  const Room room(world, giantRoom);
   GiantRoom(room).setReady(room.self(), room.member(room.self())["is_ready"].toInt() == 0);
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_ENTER_TEAM_FIGHT) {
-  Room(game, giantRoom).requireOwn();
-  giantRoomOf(game).begin();
+  Room(world, giantRoom).requireOwn();
+  giantRoomOf(world).begin();
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_TEAM_FIGHT_RESULT) {
-  giantRoomOf(game).takeBattle(request);
+  giantRoomOf(world).takeBattle(request);
   return Value::record();
 }
 
 ANSWER(mid::RAGNAROK_FINISH_TEAM_FIGHT) {
-  giantRoomOf(game).finishInTime();
+  giantRoomOf(world).finishInTime();
   return Value::record();
 }
 
 // The three of the room are beaten at once.
-PREPARATION(giants_fall) { giantRoomOf(game).finish(true); }
+PREPARATION(giants_fall) { giantRoomOf(world).finish(true); }
 
 }  // namespace server

@@ -27,18 +27,18 @@ void add(Value& record, const char* field, int64_t amount) {
 
 }  // namespace
 
-Value& CatchHost::record(Game& game) const {
-  return activityDetails(game, activity).edit(setup().record);
+Value& CatchHost::record(World& world) const {
+  return activityDetails(world, activity).edit(setup().record);
 }
 
 // A run counts when it begins, so that one that breaks off isn't lost.
-Value CatchHost::start(const Value& request, Value& player, Game& game) const {
-  playedDetails(game, activity);
-  const int64_t end = activityRecord(game, activity)["end_time"].integer();
-  if (CatchGame::isTooLate(activity, end - game.now())) throw Refusal{eventIsOver};
+Value CatchHost::start(const Value& request, Value& player, World& world) const {
+  playedDetails(world, activity);
+  const int64_t end = activityRecord(world, activity)["end_time"].integer();
+  if (CatchGame::isTooLate(activity, end - world.now())) throw Refusal{eventIsOver};
   const CatchGame::Setup setup = this->setup();
   const int mode = request["bt_type"].toInt();
-  Value& record = this->record(game);
+  Value& record = this->record(world);
   if (mode == CatchGame::Unlimit) {
     if (record["challenge_times"].integer() < runsForFreeOne()) throw Refusal{notEnough};
     add(record, "challenge_times", -runsForFreeOne());
@@ -52,17 +52,17 @@ Value CatchHost::start(const Value& request, Value& player, Game& game) const {
   } else {
     throw Refusal{notPossible};
   }
-  record.set("run", {{"bt_type", mode}, {"start", game.now()}});
+  record.set("run", {{"bt_type", mode}, {"start", world.now()}});
   record.remove("last");
   return told(record);
 }
 
-Value CatchHost::end(const Value& request, Value& player, Game& game) const {
-  Value& record = begunDetails(game, activity).edit(setup().record);
+Value CatchHost::end(const Value& request, Value& player, World& world) const {
+  Value& record = begunDetails(world, activity).edit(setup().record);
   const Value run = record["run"];
   const int64_t score = request["score"].integer(), cleared = request["wave_nums"].integer();
   const int mode = run["bt_type"].toInt();
-  if (!run || !isPossible(mode, game.now() - run["start"].integer(), score, cleared)) {
+  if (!run || !isPossible(mode, world.now() - run["start"].integer(), score, cleared)) {
     throw Refusal{notPossible};
   }
   record.remove("run");
@@ -77,8 +77,8 @@ Value CatchHost::end(const Value& request, Value& player, Game& game) const {
   return told(record, {{"score", score}, {"wave_nums", cleared}, {"awards", awards}});
 }
 
-Value CatchHost::multiply(Value& player, Game& game) const {
-  Value& record = this->record(game);
+Value CatchHost::multiply(Value& player, World& world) const {
+  Value& record = this->record(world);
   const int64_t last = record["last"].integer();
   if (last <= 0) throw Refusal{notPossible};
   pay(player, "crystal", vyn::tables::misc->activityChocolateFritDoubleCost);
@@ -87,14 +87,14 @@ Value CatchHost::multiply(Value& player, Game& game) const {
   return told(record);
 }
 
-Value CatchHost::exchange(const Value& request, Value& player, Game& game) const {
+Value CatchHost::exchange(const Value& request, Value& player, World& world) const {
   const int row = request["idx"].toInt();
   const int64_t count = request["num"].integer();
   const std::vector<vyn::Goods> shop = setup().goods();
   const auto goods = std::ranges::find(shop, row, &vyn::Goods::id);
   if (goods == shop.end() || count < 1 || count > 9999) throw Refusal{notPossible};
 
-  Value& record = this->record(game);
+  Value& record = this->record(world);
   std::vector<int> bought = record["exchange_times"].integers();
   if (std::ssize(bought) < row) bought.resize(static_cast<size_t>(row));
   int& times = bought[static_cast<size_t>(row - 1)];
@@ -121,11 +121,11 @@ int CatchHost::rank(const Value& details, double roundPassed) const {
   return standings(roundPassed).rank(details[setup().record]["inf_score"].integer());
 }
 
-Value CatchHost::ranking(Value& player, Game& game) const {
-  const Value about = activityRecord(game, activity);
+Value CatchHost::ranking(Value& player, World& world) const {
+  const Value about = activityRecord(world, activity);
   const double passed =
-      partPassed(about["start_time"].integer(), about["end_time"].integer(), game.now());
-  const int64_t own = record(game)["inf_score"].integer();
+      partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now());
+  const int64_t own = record(world)["inf_score"].integer();
   return {{"self_info", {{"rank", standings(passed).rank(own)}, {"score", own}}},
           {"rank_info", standings(passed).list(player, own)}};
 }

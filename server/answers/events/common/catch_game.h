@@ -23,15 +23,15 @@ struct CatchHost {
   // What the first of the ranking and the one in its middle reach in the end.
   int64_t best = 0, middle = 0;
 
-  Value start(const Value& request, Value& player, Game& game) const;
-  Value end(const Value& request, Value& player, Game& game) const;
-  Value multiply(Value& player, Game& game) const;
-  Value exchange(const Value& request, Value& player, Game& game) const;
-  Value ranking(Value& player, Game& game) const;
+  Value start(const Value& request, Value& player, World& world) const;
+  Value end(const Value& request, Value& player, World& world) const;
+  Value multiply(Value& player, World& world) const;
+  Value exchange(const Value& request, Value& player, World& world) const;
+  Value ranking(Value& player, World& world) const;
   int rank(const Value& details, double roundPassed = 1) const;
 
  private:
-  Value& record(Game& game) const;
+  Value& record(World& world) const;
   Standings standings(double roundPassed) const;
 };
 

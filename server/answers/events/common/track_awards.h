@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/events/common/point_track.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // The server's side of a PointTrack. `place` is where the player's details keep points,
 // award_step_n and award_step_s.

@@ -17,12 +17,12 @@ namespace jigsaw = vyn::jigsaw;
 template <int activity>
 ServedActivity pictureOf() {
   return {.id = activity,
-          .begin = [](const Value&, Game&) -> Value {
+          .begin = [](const Value&, World&) -> Value {
             return {{"put", std::vector<int>(jigsaw::pieces)},
                     {"is_awards", std::vector<int>(jigsaw::rewards(activity).ids().size())}};
           },
           .tell =
-              [](Value& details, const Value& player, Game&) {
+              [](Value& details, const Value& player, World&) {
                 // Pieces that were found and forgotten still pay their rows at the end.
                 const bool isOver = player["activities"][std::to_string(activity)].has("is_over");
                 Value infos = Value::list(), reached = Value::list();
@@ -45,41 +45,43 @@ ServedActivity pictureOf() {
 const Registered<ServedActivity> pictures[] = {Registered(pictureOf<Activities::Jigsaw>()),
                                                Registered(pictureOf<Activities::Jigsaw2>())};
 
-void tellOfPicture(Game& game, const Value& player) {
+void tellOfPicture(World& world, const Value& player) {
   const std::string text = player["player_name"].text() + " has put the whole picture together!";
-  game.push(game.player["region"].toInt(), mid::BROCAST_FINISH_JIGSAW,
-            {{"msg", {{"content", text}}}});
+  world.push(world.player["region"].toInt(), mid::BROCAST_FINISH_JIGSAW,
+             {{"msg", {{"content", text}}}});
 }
 
-Value putPiece(Game& game, int activity, int id) {
-  playedDetails(game, activity);
-  const Value infos = activityRecord(game, activity)["details"]["jig_infos"];
+Value putPiece(World& world, int activity, int id) {
+  playedDetails(world, activity);
+  const Value infos = activityRecord(world, activity)["details"]["jig_infos"];
   if (id < 1 || id > jigsaw::pieces || !jigsaw::isReady(activity, infos[id - 1])) {
     throw Refusal{notPossible};
   }
-  Value& put = playedDetails(game, activity).edit("put");
+  Value& put = playedDetails(world, activity).edit("put");
   put.edit(static_cast<size_t>(id - 1)) = 1;
-  if (std::ranges::count(put.integers(), 0) == 0) tellOfPicture(game, game.player);
+  if (std::ranges::count(put.integers(), 0) == 0) tellOfPicture(world, world.player);
   return Value::record();
 }
 
-Value load(Game& game, int activity) {
-  const Value record = activityRecord(game, activity);
+Value load(World& world, int activity) {
+  const Value record = activityRecord(world, activity);
   return record ? record : Value::record();
 }
 
-ANSWER(mid::Load_Jigsaw_Info) { return load(game, Activities::Jigsaw); }
-ANSWER(mid::LOAD_JIGSAW2_INFO) { return load(game, Activities::Jigsaw2); }
-ANSWER(mid::Put_Jigsaw) { return putPiece(game, Activities::Jigsaw, request["jigsaw_id"].toInt()); }
+ANSWER(mid::Load_Jigsaw_Info) { return load(world, Activities::Jigsaw); }
+ANSWER(mid::LOAD_JIGSAW2_INFO) { return load(world, Activities::Jigsaw2); }
+ANSWER(mid::Put_Jigsaw) {
+  return putPiece(world, Activities::Jigsaw, request["jigsaw_id"].toInt());
+}
 ANSWER(mid::PUT_JIGSAW2) {
-  return putPiece(game, Activities::Jigsaw2, request["jigsaw_id"].toInt());
+  return putPiece(world, Activities::Jigsaw2, request["jigsaw_id"].toInt());
 }
 
-const Registered<EachSecond> picturesOfOthers{{[](Value&, Game& game) {
+const Registered<EachSecond> picturesOfOthers{{[](Value&, World& world) {
   for (int activity : {Activities::Jigsaw, Activities::Jigsaw2}) {
     const Crowd others{.seed = activity, .perHour = 3};
-    for (const Crowd::Deed& done : others.latest(game.now() - 1, game.now(), 1)) {
-      if (isActivityPlayed(game, activity)) tellOfPicture(game, done.person());
+    for (const Crowd::Deed& done : others.latest(world.now() - 1, world.now(), 1)) {
+      if (isActivityPlayed(world, activity)) tellOfPicture(world, done.person());
     }
   }
 }}};
@@ -87,17 +89,17 @@ const Registered<EachSecond> picturesOfOthers{{[](Value&, Game& game) {
 // Of both pictures, as far as they are open.
 PREPARATION(all_pieces_found) {
   for (int activity : {Activities::Jigsaw, Activities::Jigsaw2}) {
-    if (!isActivityOpen(game, activity)) continue;
+    if (!isActivityOpen(world, activity)) continue;
     for (int id = 1; id <= jigsaw::pieces; ++id) {
       constexpr int enough = 100'000;
       const std::string type = std::to_string(jigsaw::table(activity).type(id));
-      activityDetails(game, activity).edit("counts").set(type, enough);
+      activityDetails(world, activity).edit("counts").set(type, enough);
     }
   }
 }
 // "given fights_for_pieces 1410": the second type has come as far as twenty.
 PREPARATION(fights_for_pieces) {
-  activityDetails(game, words[0].toInt()).edit("counts").set("2", 20);
+  activityDetails(world, words[0].toInt()).edit("counts").set("2", 20);
 }
 
 }  // namespace

@@ -72,12 +72,12 @@ Value::List standing(const Value& details, const Value& player, double part, boo
   for (int rank = 0; Value & entry : entries) entry.set("rank", ++rank);
   return entries;
 }
-Value::List standingNow(Game& game) {
-  const Value details = activityDetails(game, Activities::PopularityContest);
-  return standing(details, game.player, passed(game.player, game.now()), countsSuper(details));
+Value::List standingNow(World& world) {
+  const Value details = activityDetails(world, Activities::PopularityContest);
+  return standing(details, world.player, passed(world.player, world.now()), countsSuper(details));
 }
-Value entryNow(Game& game, int hero) {
-  for (const Value& entry : standingNow(game)) {
+Value entryNow(World& world, int hero) {
+  for (const Value& entry : standingNow(world)) {
     if (entry["table_id"].toInt() == hero) return entry;
   }
   throw Refusal{notPossible};
@@ -97,13 +97,13 @@ void tellWhoHasWon(const Value& details, Value& player) {
 
 const Registered<ServedActivity> contest{
     {.id = Activities::PopularityContest,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {
            {"base_info", {{"predict_hero", 0}}}, {"poll_record", Value::record()}, {"votes", 0}};
      },
      .tell =
-         [](Value& details, const Value&, Game& game) {
-           details.edit("base_info").set("day_end_time", startOfDay(dayOf(game.now()) + 1));
+         [](Value& details, const Value&, World& world) {
+           details.edit("base_info").set("day_end_time", startOfDay(dayOf(world.now()) + 1));
          },
      .end = tellWhoHasWon}};
 
@@ -114,7 +114,7 @@ Value thanksFor(Value& player, int count) {
 }
 
 ANSWER(mid::POPULARITY_POLL) {
-  const Value details = playedDetails(game, Activities::PopularityContest);
+  const Value details = playedDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt(), model = request["model_id"].toInt();
   const int kind = request["poll_type"].toInt(), count = request["poll_num"].toInt();
   const bool isKnown = kind == Kind::NORMAL || (kind == Kind::SUPER && countsSuper(details));
@@ -125,7 +125,7 @@ ANSWER(mid::POPULARITY_POLL) {
   takeItem(player, vyn::tables::activityVoteTicket->itemID(kind), count);
   const Value awards = thanksFor(player, count);
 
-  Value& kept = playedDetails(game, Activities::PopularityContest);
+  Value& kept = playedDetails(world, Activities::PopularityContest);
   Value& own = kept.edit("poll_record").edit(std::to_string(hero));
   const std::string form = std::to_string(model);
   if (!own.has(form)) own.set(form, Value::list({0, 0}));
@@ -134,22 +134,22 @@ ANSWER(mid::POPULARITY_POLL) {
   vyn::addToField(kept, "votes", count);
   return {{"base_info", kept["base_info"]},
           {"poll_record", kept["poll_record"]},
-          {"poll_detail", entryNow(game, hero)},
+          {"poll_detail", entryNow(world, hero)},
           {"awards", awards}};
 }
 
 ANSWER(mid::POPULARITY_PREDICT) {
-  Value& details = playedDetails(game, Activities::PopularityContest);
+  Value& details = playedDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt();
   const bool isTime = vyn::tables::activityVoteTimeline->isChooseFav(phaseOf(details)) == 1;
   if (!isTime || !candidates().has(hero)) throw Refusal{notPossible};
   details.edit("base_info").set("predict_hero", hero);
   return {
-      {"base_info", activityRecord(game, Activities::PopularityContest)["details"]["base_info"]}};
+      {"base_info", activityRecord(world, Activities::PopularityContest)["details"]["base_info"]}};
 }
 
 ANSWER(mid::POPULARITY_POLL_LIST) {
-  Value::List entries = standingNow(game);
+  Value::List entries = standingNow(world);
   if (request["order"].toInt() == vyn::PopularityShowOrder::UP) std::ranges::reverse(entries);
   const int64_t total = std::ssize(entries);
   const int64_t first = std::clamp<int64_t>(request["start_pos"].integer() - 1, 0, total);
@@ -158,11 +158,11 @@ ANSWER(mid::POPULARITY_POLL_LIST) {
 }
 
 ANSWER(mid::POPULARITY_GET_SINGLE_RANK) {
-  return {{"hero_poll_info", entryNow(game, request["table_id"].toInt())}};
+  return {{"hero_poll_info", entryNow(world, request["table_id"].toInt())}};
 }
 
 ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
-  const Value details = activityDetails(game, Activities::PopularityContest);
+  const Value details = activityDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt();
   if (!candidates().has(hero)) throw Refusal{notPossible};
   double own = 0;
@@ -173,24 +173,24 @@ ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
   const Standings voters{.seed = firstDay(player) + hero,
                          .best = 120,
                          .middle = 20,
-                         .grown = passed(player, game.now())};
+                         .grown = passed(player, world.now())};
   constexpr int most = 20;
   return {{"rank_list", voters.list(player, score, most)},
           {"self_rank", voters.rank(score)},
           {"self_score", score}};
 }
 
-const Registered<EachSecond> votesOfOthers{{[](Value&, Game& game) {
+const Registered<EachSecond> votesOfOthers{{[](Value&, World& world) {
   const Crowd others{.seed = Activities::PopularityContest, .perHour = 4};
-  for (const Crowd::Deed& vote : others.latest(game.now() - 1, game.now(), 1)) {
-    if (!isActivityPlayed(game, Activities::PopularityContest)) continue;
+  for (const Crowd::Deed& vote : others.latest(world.now() - 1, world.now(), 1)) {
+    if (!isActivityPlayed(world, Activities::PopularityContest)) continue;
     const int last = static_cast<int>(candidates().ids().size()) - 1;
-    game.push(game.player["region"].toInt(), mid::WORLD_NOTICE,
-              {{"notice_type", vyn::NoticeType::POPULARITY_CONTEST},
-               {"params",
-                {{"player_name", vote.person()["player_name"]},
-                 {"region", game.player["region"]},
-                 {"table_id", candidates().ids()[vote.number(0, last)]}}}});
+    world.push(world.player["region"].toInt(), mid::WORLD_NOTICE,
+               {{"notice_type", vyn::NoticeType::POPULARITY_CONTEST},
+                {"params",
+                 {{"player_name", vote.person()["player_name"]},
+                  {"region", world.player["region"]},
+                  {"table_id", candidates().ids()[vote.number(0, last)]}}}});
   }
 }}};
 

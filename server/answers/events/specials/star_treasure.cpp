@@ -43,13 +43,13 @@ void enterFloor(Value& details, int floor) {
 
 const Registered<ServedActivity> starsInTheShadow{
     {.id = Activities::StarTreasure,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        Value details{{"records", Value::list()}};
        enterFloor(details, 1);
        return details;
      },
      .tell =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            Value map = Value::list();
            for (int cell = 0; cell < stars::cells; ++cell) {
              const bool isLifted = details["lifted"][cell].toInt() != 0;
@@ -93,8 +93,8 @@ void keepRecord(Value& details, const Value& awards) {
 }
 
 // What a reply tells of the floor.
-Value floorNow(Game& game) {
-  const Value details = activityRecord(game, Activities::StarTreasure)["details"];
+Value floorNow(World& world) {
+  const Value details = activityRecord(world, Activities::StarTreasure)["details"];
   return {{"shadow_map", details["shadow_map"]},
           {"max_floor", details["max_floor"]},
           {"current_floor", details["current_floor"]},
@@ -102,7 +102,7 @@ Value floorNow(Game& game) {
 }
 
 ANSWER(mid::STAR_TREASURE_INFO) {
-  const Value record = activityRecord(game, Activities::StarTreasure);
+  const Value record = activityRecord(world, Activities::StarTreasure);
   return record ? record : Value::record();
 }
 
@@ -110,14 +110,14 @@ ANSWER(mid::STAR_TREASURE_INFO) {
 // through.
 ANSWER(mid::STAR_TREASURE_NEXT) {
   const int cell = request["cell"].toInt() - 1, tool = request["tool"].toInt();
-  const Value details = playedDetails(game, Activities::StarTreasure);
+  const Value details = playedDetails(world, Activities::StarTreasure);
   if (cell < 0 || cell >= stars::cells) throw Refusal{notPossible};
   const int floor = details["current_floor"].toInt();
   const bool isLifted = details["lifted"][cell].toInt() != 0;
   if (tool == 0) {
     if (!isLifted || details["hidden"][cell].toInt() != stars::hole) throw Refusal{notPossible};
-    enterFloor(playedDetails(game, Activities::StarTreasure), floor + 1);
-    return floorNow(game);
+    enterFloor(playedDetails(world, Activities::StarTreasure), floor + 1);
+    return floorNow(world);
   }
   const bool digs = tool == stars::spade();
   if (isLifted || (!digs && tool != stars::lamp()) || (digs && floor >= stars::lastFloor())) {
@@ -127,22 +127,22 @@ ANSWER(mid::STAR_TREASURE_NEXT) {
   const int found = details["hidden"][cell].toInt();
   const Value awards = grantCell(player, floor, found);
 
-  Value& kept = playedDetails(game, Activities::StarTreasure);
+  Value& kept = playedDetails(world, Activities::StarTreasure);
   const auto place = static_cast<size_t>(cell);
   kept.edit("lifted").edit(place) = 1;
   if (digs) kept.edit("hidden").edit(place) = stars::hole;
   if (stars::isSpecial(found)) kept.edit("award_status").set(std::to_string(found), 1);
   keepRecord(kept, awards);
-  return floorNow(game).set("awards", awards);
+  return floorNow(world).set("awards", awards);
 }
 
 ANSWER(mid::STAR_TREASURE_RESTART) {
-  enterFloor(playedDetails(game, Activities::StarTreasure), 1);
-  return floorNow(game);
+  enterFloor(playedDetails(world, Activities::StarTreasure), 1);
+  return floorNow(world);
 }
 
 ANSWER(mid::STAR_TREASURE_BUY) {
-  playedDetails(game, Activities::StarTreasure);
+  playedDetails(world, Activities::StarTreasure);
   const vyn::StarTreasureShopTable& shop = *vyn::tables::starTreasureShop;
   const int id = request["id"].toInt();
   if (!shop.getSellPrice(id)) throw Refusal{notPossible};
@@ -151,13 +151,13 @@ ANSWER(mid::STAR_TREASURE_BUY) {
 }
 
 ANSWER(mid::STAR_TREASURE_RECORD) {
-  const Value own = activityDetails(game, Activities::StarTreasure)["records"];
+  const Value own = activityDetails(world, Activities::StarTreasure)["records"];
   const vyn::StarTreasureExploreTable& floors = *vyn::tables::starTreasureExplore;
   constexpr int64_t day = 86'400;
   constexpr int most = 20;
   const Crowd finders{.seed = Activities::StarTreasure, .perHour = 2};
   Value others = Value::list();
-  for (const Crowd::Deed& found : finders.latest(game.now() - day, game.now(), most)) {
+  for (const Crowd::Deed& found : finders.latest(world.now() - day, world.now(), most)) {
     const int floor = found.number(1, static_cast<int>(floors.ids().size()));
     const int item = floors.specialItem(floor).front();
     others.add(

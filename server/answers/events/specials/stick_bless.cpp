@@ -31,7 +31,7 @@ Value newPage() {
 Value noSets() { return std::vector<int>(vyn::tables::activityStickerSet->ids().size()); }
 
 const Registered<ServedActivity> album{
-    {.id = Activities::StickBless, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::StickBless, .begin = [](const Value&, World&) -> Value {
        return {{"base_info", {{"points", 0}, {"total", 0}}},
                {"sticker_list", newPage()},
                {"set_awards", noSets()},
@@ -39,16 +39,16 @@ const Registered<ServedActivity> album{
      }}};
 const Registered<ServedActivity> ranks{ranked<Activities::StickBless>()};
 
-void tellOfLuckiest(Game& game, const Value& person) {
-  game.push(
-      game.player["region"].toInt(), mid::WORLD_NOTICE,
+void tellOfLuckiest(World& world, const Value& person) {
+  world.push(
+      world.player["region"].toInt(), mid::WORLD_NOTICE,
       {{"notice_type", vyn::NoticeType::STICK_BLESS},
-       {"params", {{"player_name", person["player_name"]}, {"region", game.player["region"]}}}});
+       {"params", {{"player_name", person["player_name"]}, {"region", world.player["region"]}}}});
 }
-const Registered<EachSecond> luckOfOthers{{[](Value&, Game& game) {
+const Registered<EachSecond> luckOfOthers{{[](Value&, World& world) {
   const Crowd others{.seed = Activities::StickBless, .perHour = 3};
-  for (const Crowd::Deed& luck : others.latest(game.now() - 1, game.now(), 1)) {
-    if (isActivityPlayed(game, Activities::StickBless)) tellOfLuckiest(game, luck.person());
+  for (const Crowd::Deed& luck : others.latest(world.now() - 1, world.now(), 1)) {
+    if (isActivityPlayed(world, Activities::StickBless)) tellOfLuckiest(world, luck.person());
   }
 }}};
 
@@ -64,7 +64,7 @@ std::vector<double> weightsOf(const Value& page) {
 
 ANSWER(mid::STICK_BLESS_WORD) {
   const int times = request["times"].toInt();
-  Value page = playedDetails(game, Activities::StickBless)["sticker_list"];
+  Value page = playedDetails(world, Activities::StickBless)["sticker_list"];
   if (times != 1 && times != 10) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->activityStickerItem,
            int64_t{times} * vyn::tables::misc->activityStickerStickCost);
@@ -80,12 +80,12 @@ ANSWER(mid::STICK_BLESS_WORD) {
     stuck.push_back(id);
     brought[table.itemID(id)] += table.itemNum(id);
     points += table.point(id);
-    if (table.rarity(id) == rarest) tellOfLuckiest(game, player);
+    if (table.rarity(id) == rarest) tellOfLuckiest(world, player);
   }
   std::vector<Gift> gifts;
   for (const auto& [item, count] : brought) gifts.push_back({item, count});
   const Value awards = grant(player, gifts);
-  Value& details = playedDetails(game, Activities::StickBless);
+  Value& details = playedDetails(world, Activities::StickBless);
   details.set("sticker_list", page);
   vyn::addToField(details, "base_info.points", points);
   vyn::addToField(details, "base_info.total", points);
@@ -93,7 +93,7 @@ ANSWER(mid::STICK_BLESS_WORD) {
 }
 
 ANSWER(mid::STICK_BLESS_BAN) {
-  Value& details = playedDetails(game, Activities::StickBless);
+  Value& details = playedDetails(world, Activities::StickBless);
   const Value& page = std::as_const(details)["sticker_list"];
   const int place = request["idx"].toInt() - 1;
   if (!page[place] || stickers::isBanned(page[place]) || stickers::bansLeft(page) < 1) {
@@ -104,21 +104,21 @@ ANSWER(mid::STICK_BLESS_BAN) {
 }
 
 // Whole sets of this page that weren't claimed.
-Value payForSets(Game& game) {
+Value payForSets(World& world) {
   Value awards = Value::list();
-  const Value record = activityRecord(game, Activities::StickBless);
-  for (const vyn::AwardStep& step : stepsOf(record, game.player, game.now())) {
+  const Value record = activityRecord(world, Activities::StickBless);
+  for (const vyn::AwardStep& step : stepsOf(record, world.player, world.now())) {
     if (step.state() != vyn::AwardStep::Ready || !step.isFree() || step.isDaily) continue;
-    for (const Value& award : take(game, Activities::StickBless, step, {})) awards.add(award);
+    for (const Value& award : take(world, Activities::StickBless, step, {})) awards.add(award);
   }
   return awards;
 }
 
 ANSWER(mid::STICK_BLESS_RESET) {
-  const Value page = playedDetails(game, Activities::StickBless)["sticker_list"];
+  const Value page = playedDetails(world, Activities::StickBless)["sticker_list"];
   if (const int price = stickers::resetCost(page)) pay(player, "crystal", price);
-  const Value awards = payForSets(game);
-  Value& details = playedDetails(game, Activities::StickBless);
+  const Value awards = payForSets(world);
+  Value& details = playedDetails(world, Activities::StickBless);
   details.set("sticker_list", newPage()).set("set_awards", noSets());
   return {{"base_info", details["base_info"]},
           {"sticker_list", details["sticker_list"]},
@@ -126,15 +126,15 @@ ANSWER(mid::STICK_BLESS_RESET) {
 }
 
 ANSWER(mid::STICK_BLESS_BUY) {
-  playedDetails(game, Activities::StickBless);
+  playedDetails(world, Activities::StickBless);
   pay(player, "crystal", vyn::tables::misc->activityStickerBuyCost);
   return {{"awards", grant(player, {{vyn::tables::misc->activityStickerItem,
                                      vyn::tables::misc->activityStickerBuyNum}})}};
 }
 
 ANSWER(mid::STICK_BLESS_RANK) {
-  Value told = activityDetails(game, Activities::StickBless);
-  tellRanks(Activities::StickBless, told, player, game.now());
+  Value told = activityDetails(world, Activities::StickBless);
+  tellRanks(Activities::StickBless, told, player, world.now());
   return {{"self_rank", told["self_rank"]}, {"rank_info", told["rank_info"]}};
 }
 

@@ -171,7 +171,7 @@ void readNotice(Walker& walker, Value& player, Value& reply) {
 
 // -- The round
 
-Value beginSquare(const Value&, Game&) {
+Value beginSquare(const Value&, World&) {
   Value grid = Value::list();
   for (size_t place = 0; place < map().size(); ++place) grid.add({{"lev", 0}});
   return {{"base_info", {{"pos", 1}, {"stamps", 0}, {"earned", 0}, {"can_operate", 0}}},
@@ -182,7 +182,7 @@ Value beginSquare(const Value&, Game&) {
           {"shop_info", Value::record()}};
 }
 
-void bringLetter(Value& details, const Value&, Game&) {
+void bringLetter(Value& details, const Value&, World&) {
   Value& fight = details.edit("fight_info");
   if (fight["lev"].toInt() <= rich::letters)
     fight.set("times", misc().activityRichBattleRewardTime);
@@ -281,7 +281,7 @@ Value withAwards(const Value& awards) {
 }  // namespace
 
 ANSWER(mid::MONOPLY_INFO) {
-  const Value& details = activityDetails(game, square);
+  const Value& details = activityDetails(world, square);
   Value reply = Value::record();
   for (const char* part : {"base_info", "grid_info", "pipe_info", "fight_info", "mission_info"}) {
     reply.set(part, details[part]);
@@ -290,7 +290,7 @@ ANSWER(mid::MONOPLY_INFO) {
 }
 
 ANSWER(mid::MONOPLY_DICING) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   const int wanted = request["cheat_num"].toInt();
   if (walker.base()["choose_skip"].toInt() == 1 || wanted < 0 || wanted > 6) {
     throw Refusal{notPossible};
@@ -306,7 +306,7 @@ ANSWER(mid::MONOPLY_DICING) {
 }
 
 ANSWER(mid::MONOPOLY_SKIP) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   if (walker.base()["choose_skip"].toInt() != 1) throw Refusal{notPossible};
   const bool isAverted = request["skip"].toInt() == 1;
   if (isAverted) takeItem(player, misc().activityRichPasserByCardItem, 1);
@@ -317,7 +317,7 @@ ANSWER(mid::MONOPOLY_SKIP) {
 }
 
 ANSWER(mid::MONOPLY_OPERATE) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   const int type = walker.type();
   walker.requireOffer(type);
   Value awards = Value::list();
@@ -338,8 +338,8 @@ ANSWER(mid::MONOPLY_OPERATE) {
     case Place::Collector: {
       const Value fight = std::as_const(walker.part("fight_info"));
       if (fight["times"].toInt() < 1) throw Refusal{notEnough};
-      beginFight(game, {letterType, fight["lev"].integer(), request});
-      Walker(playedDetails(game, square))
+      beginFight(world, {letterType, fight["lev"].integer(), request});
+      Walker(playedDetails(world, square))
           .part("fight_info")
           .set("times", fight["times"].toInt() - 1);
       return Value::record();  // the offer stands until a fight is won
@@ -352,14 +352,14 @@ ANSWER(mid::MONOPLY_OPERATE) {
 }
 
 ANSWER(mid::MONOPOLY_PIPE_LINK) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   walker.requireOffer(Place::Pipes);
   walker.closeOffer();
   return withAwards(linkPipes(walker, 1, player));
 }
 
 ANSWER(mid::MONOPOLY_USE_CARD) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   const int type = request["grid_type"].toInt();
   if (type < Place::Wheel || type > Place::Collector) throw Refusal{notPossible};
   walker.requireOffer(type);
@@ -379,16 +379,16 @@ ANSWER(mid::MONOPOLY_USE_CARD) {
 
 // It may have begun in time, and end when the event is over.
 ANSWER(mid::MONOPOLY_FIGHT_WIN) {
-  const int64_t letter = std::as_const(begunDetails(game, square))["fight_info"]["lev"].integer();
+  const int64_t letter = std::as_const(begunDetails(world, square))["fight_info"]["lev"].integer();
   settleFight(player, endFight(player, letterType, letter), 1);
-  Walker walker(begunDetails(game, square));
+  Walker walker(begunDetails(world, square));
   const Value awards = answerLetter(walker, player);
   walker.closeOffer();
   return {{"awards", awards}, {"fight_info", std::as_const(walker.part("fight_info"))}};
 }
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   if (!isErrandDone(std::as_const(walker.part("mission_info")))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
   return {{"awards", grantGift(player, giftForErrand())}};
@@ -400,7 +400,7 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
   const vyn::ActivityRichShopTable& shop = *vyn::tables::activityRichShop;
   const int row = request["id"].toInt(), count = request["num"].toInt();
   if (!shop.has(row) || count < 1) throw Refusal{notPossible};
-  Value& details = activityDetails(game, square);
+  Value& details = activityDetails(world, square);
   const std::string place = "shop_info." + std::to_string(row);
   const int64_t bought = vyn::fieldAt(details, place).integer();
   if (shop.buyLimit(row) > 0 && bought + count > shop.buyLimit(row)) throw Refusal{notPossible};
@@ -412,12 +412,12 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
   } else {
     vyn::addToField(details, "base_info.stamps", -price);
   }
-  vyn::addToField(activityDetails(game, square), place, count);
+  vyn::addToField(activityDetails(world, square), place, count);
   return {{"awards", grant(player, {{shop.item(row), int64_t{shop.itemNum(row)} * count}})}};
 }
 
 ANSWER(mid::MONOPOLY_BUY_DICE) {
-  playedDetails(game, square);
+  playedDetails(world, square);
   const int count = request["num"].toInt();
   if (count < 1 || count > 999) throw Refusal{notPossible};
   pay(player, "crystal", int64_t{misc().activityRichDiceCost} * count);
@@ -425,8 +425,8 @@ ANSWER(mid::MONOPOLY_BUY_DICE) {
 }
 
 ANSWER(mid::MONOPOLY_RANK_LIST) {
-  const int64_t own = earnedIn(activityDetails(game, square));
-  const Standings neighbours = neighboursOnSquare(player, game.now());
+  const int64_t own = earnedIn(activityDetails(world, square));
+  const Standings neighbours = neighboursOnSquare(player, world.now());
   return {{"rank_list", neighbours.list(player, own)},
           {"own", {{"rank", neighbours.rank(own)}, {"stamps", own}}}};
 }
@@ -436,13 +436,13 @@ VETERAN(market_square, Features) {
                  {misc().activityRichRemoteDiceItem, 2},
                  {misc().activityRichPasserByCardItem, 2},
                  {misc().activityRichVipCardItem, 2}});
-  Value& base = playedDetails(game, square).edit("base_info");
+  Value& base = playedDetails(world, square).edit("base_info");
   base.set("stamps", 180).set("earned", 260);
 }
 
 // "given market_place 17": the player stands there, and has just come.
 PREPARATION(market_place) {
-  Walker walker(playedDetails(game, square));
+  Walker walker(playedDetails(world, square));
   walker.base().set("pos", words[0]);
   walker.arrive();
 }

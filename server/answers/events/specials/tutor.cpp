@@ -41,7 +41,7 @@ Value lendHeroes() {
   return lent;
 }
 
-void beginExamDay(Value& details, const Value&, Game&) {
+void beginExamDay(Value& details, const Value&, World&) {
   for (int id : examTable().ids()) {
     details.edit("campaign_infos")
         .edit(std::to_string(id))
@@ -63,9 +63,9 @@ std::vector<int> tutorsOn(int64_t day) {
   return tutors;
 }
 const Registered<OtherLender> tutors{
-    {.campaignType = CampaignType::TUTOR, .field = "tutor_rent_heroes", .offers = [](Game& game) {
+    {.campaignType = CampaignType::TUTOR, .field = "tutor_rent_heroes", .offers = [](World& world) {
        Value offers = Value::list();
-       for (int hero : tutorsOn(dayOf(game.now()))) {
+       for (int hero : tutorsOn(dayOf(world.now()))) {
          offers.add({{"hero_id", hero}});
        }
        return offers;
@@ -87,9 +87,9 @@ void payStudents(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> examWeek{{.id = Activities::Tutor,
-                                           .begin = [](const Value& player, Game& game) -> Value {
+                                           .begin = [](const Value& player, World& world) -> Value {
                                              Value details{{"handed_in", 0}, {"score", 0}};
-                                             beginExamDay(details, player, game);
+                                             beginExamDay(details, player, world);
                                              return details;
                                            },
                                            .newDay = beginExamDay,
@@ -108,7 +108,7 @@ Value& openExam(Value& details, const Value& request) {
 }
 
 // Those who are lent have sat in it once more; one other may be a tutor, who is paid.
-void dismiss(Game& game, Value& exam, const Value& request) {
+void dismiss(World& world, Value& exam, const Value& request) {
   const std::vector<int> heroes = request["hero_ids"].integers();
   if (heroes.empty() || heroes.size() > exams::mostHeroes) throw Refusal{notPossible};
   int hired = 0;
@@ -117,10 +117,10 @@ void dismiss(Game& game, Value& exam, const Value& request) {
     const int uses = std::as_const(exam)["rent_heroes"][id].toInt();
     if (uses > 0) {
       exam.edit("rent_heroes").set(id, uses - 1);
-    } else if (const std::vector<int> tutors = tutorsOn(dayOf(game.now()));
+    } else if (const std::vector<int> tutors = tutorsOn(dayOf(world.now()));
                ++hired == 1 && std::ranges::count(tutors, hero) > 0 &&
                examTable().canRentFunc(exam["campaign_id"].integer()) == 1) {
-      pay(game.player, "mana",
+      pay(world.player, "mana",
           exams::tutorsFee(exam["campaign_id"].toInt(), request["mode"].toInt()));
     } else {
       throw Refusal{notPossible};
@@ -136,9 +136,9 @@ int64_t scoreFor(int standing, int mode) {
 }  // namespace
 
 ANSWER(mid::TUTOR_INFO) {
-  const Value& details = activityDetails(game, Activities::Tutor);
+  const Value& details = activityDetails(world, Activities::Tutor);
   const int64_t score = details["score"].integer();
-  const Standings standings = students(player, game.now());
+  const Standings standings = students(player, world.now());
   return {{"campaign_infos", details["campaign_infos"]},
           {"rank_list", standings.list(player, score)},
           {"self_rank", standings.rank(score)}};
@@ -146,7 +146,7 @@ ANSWER(mid::TUTOR_INFO) {
 
 // A failed exam can be sat again: nobody has handed anything in.
 ANSWER(mid::TUTOR_END_CAMPAIGN) {
-  Value details = foughtDetails(game, Activities::Tutor);
+  Value details = foughtDetails(world, Activities::Tutor);
   Value& exam = openExam(details, request);
   const int campaign = request["campaign_id"].toInt(), mode = request["mode"].toInt();
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
@@ -156,14 +156,14 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   if (standing < 1 || standing > std::ssize(request["hero_ids"].items())) {
     throw Refusal{falseResult};
   }
-  dismiss(game, exam, request);
+  dismiss(world, exam, request);
   const char* best = mode == TutorMode::HARD ? "hard_star" : "star";
   exam.set("challenge_times", exam["challenge_times"].toInt() + 1)
       .set(best, std::max(exams::starOf(exam, mode), star));
   const Value info = exam;
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));
-  foughtDetails(game, Activities::Tutor) = details;
+  foughtDetails(world, Activities::Tutor) = details;
   countDeed(player, {deed::fightWon, CampaignType::TUTOR, campaign});
 
   Value items = Value::list();
@@ -179,7 +179,7 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
 }
 
 ANSWER(mid::TUTOR_RESET_HERO) {
-  Value& exam = openExam(playedDetails(game, Activities::Tutor), request);
+  Value& exam = openExam(playedDetails(world, Activities::Tutor), request);
   const int resets = exam["resets"].toInt();
   if (resets >= exams::resetsADay) throw Refusal{notEnough};
   exam.set("resets", resets + 1).set("rent_heroes", lendHeroes());
@@ -188,7 +188,7 @@ ANSWER(mid::TUTOR_RESET_HERO) {
 
 // "given exams_passed 3": so many exams were passed, the first of them also in its hard form.
 PREPARATION(exams_passed) {
-  Value& exams = playedDetails(game, Activities::Tutor).edit("campaign_infos");
+  Value& exams = playedDetails(world, Activities::Tutor).edit("campaign_infos");
   const int count = std::min<int>(words[0].toInt(), std::ssize(examTable().ids()));
   for (int i = 0; i < count; ++i) exams.edit(std::to_string(examTable().ids()[i])).set("star", 3);
   exams.edit(std::to_string(examTable().ids().front()))

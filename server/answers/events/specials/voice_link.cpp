@@ -23,27 +23,28 @@ std::vector<int> heroesOf(int64_t day) {
   return heroes;
 }
 
-void beginDay(Value& details, const Value&, Game& game) {
-  details.set("base_info",
-              {{"daily_ids", heroesOf(dayOf(game.now()))}, {"is_daily_answer", 0}, {"record", ""}});
+void beginDay(Value& details, const Value&, World& world) {
+  details.set(
+      "base_info",
+      {{"daily_ids", heroesOf(dayOf(world.now()))}, {"is_daily_answer", 0}, {"record", ""}});
 }
 
 const char* const pageOfActors = "/voices";
 
 const Registered<ServedActivity> voicesOfTheDay{
     {.id = Activities::CvLink,
-     .begin = [](const Value& player, Game& game) -> Value {
+     .begin = [](const Value& player, World& world) -> Value {
        Value details = Value::record();
-       beginDay(details, player, game);
+       beginDay(details, player, world);
        return details;
      },
      .newDay = beginDay,
      .tell = [](Value& details, const Value&,
-                Game& game) { details.set("url", game.settings().address + pageOfActors); }}};
+                World& world) { details.set("url", world.settings().address + pageOfActors); }}};
 
 // Who speaks for whom, for those who want to peek.
 const Registered<WebPage> actors{
-    {.path = pageOfActors, .html = [](Game&) {
+    {.path = pageOfActors, .html = [](World&) {
        std::string rows;
        for (int hero : voices().ids()) {
          rows += "<tr><td>" + voices().name(hero) + "<td>" + voices().cv(hero);
@@ -66,7 +67,7 @@ bool areCards(std::vector<std::string> names, const std::vector<int>& heroes) {
 }  // namespace
 
 ANSWER(mid::CV_LINK_ANSWER) {
-  Value& info = playedDetails(game, Activities::CvLink).edit("base_info");
+  Value& info = playedDetails(world, Activities::CvLink).edit("base_info");
   const CvLink::Answer given{request["ids"].integers(), request["names"].texts()};
   if (info["is_daily_answer"].toInt() != 0 || given.ids != info["daily_ids"].integers() ||
       !areCards(given.names, given.ids)) {

@@ -24,7 +24,7 @@ Value recordOfMember(const Value& player, int member);
 bool isMember(const Value& player, int member);
 
 // The first step of every answer: refuses without a guild, and lets the mates do what is due.
-void catchUp(Value& player, Game& game);
+void catchUp(Value& player, World& world);
 
 // -- Chapters and stages (stages.cpp)
 
@@ -48,13 +48,13 @@ inline bool isStageWon(const Value& player, int stage) {
 // The first in which somebody lives, else the last.
 int waveOf(const Value& lives);
 // Takes the monsters' new lives after a member's fight, and answers what has fallen for the guild.
-std::vector<int> takeFight(Value& player, Game& game, int stage, int member, const Value& lives,
+std::vector<int> takeFight(Value& player, World& world, int stage, int member, const Value& lives,
                            int64_t damage, int64_t time);
 
 // {member, stage, last_fight_time, start_fight_time}; nothing when nobody holds it at that time.
 Value holdOf(const Value& player, int stage, int64_t time);
 // Tells the guild. Nothing frees the stage.
-void setHold(Value& player, Game& game, int stage, int member, const Value& hold);
+void setHold(Value& player, World& world, int stage, int member, const Value& hold);
 int fightsToday(const Value& player, int stage, int member);
 void countFight(Value& player, int stage, int member);
 bool isRestTime(int64_t time);

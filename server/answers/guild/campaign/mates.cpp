@@ -54,7 +54,7 @@ int chapterToBegin(const Value& player) {
 }
 
 // For a made-up leader.
-void leadOn(Value& player, Game& game, int64_t time) {
+void leadOn(Value& player, World& world, int64_t time) {
   if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
   const int chapter = chapterToBegin(player);
   const int cost = tables::teamDungeonSelect->dungeonOpen(chapter);
@@ -63,7 +63,7 @@ void leadOn(Value& player, Game& game, int64_t time) {
   startChapter(player, chapter, time);
   // Whoever looks at one of its stages hears of it.
   for (int stage : tables::teamCampaign->stagesOf(chapter)) {
-    setHold(player, game, stage, matesOf(player).front(), {});
+    setHold(player, world, stage, matesOf(player).front(), {});
   }
 }
 
@@ -86,7 +86,7 @@ void queueUp(Value& player, int mate, int chapter, int64_t time) {
   joinQueue(player, mate, items[(mate + dayOf(time)) % items.size()]);
 }
 
-void fightAsMate(Value& player, Game& game, int stage, int mate, int64_t time) {
+void fightAsMate(Value& player, World& world, int stage, int mate, int64_t time) {
   const Value before = livesOf(player, stage);
   vyn::BattleSetup setup;
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::GUILD);
@@ -111,44 +111,44 @@ void fightAsMate(Value& player, Game& game, int stage, int mate, int64_t time) {
     Value& hp = after.edit(last).edit(static_cast<size_t>(enemy->record().heroID));
     hp = std::clamp(std::ceil(enemy->getHp()), 0.0, hp.number());
   }
-  takeFight(player, game, stage, mate, after, static_cast<int64_t>(sumOf(before) - sumOf(after)),
+  takeFight(player, world, stage, mate, after, static_cast<int64_t>(sumOf(before) - sumOf(after)),
             time);
 }
 
 // Each of the three steps of a visit answers how long it is until the next.
-int arrive(Value& player, Game& game, int64_t time) {
-  if (frontStage(player) == 0) leadOn(player, game, time);
+int arrive(Value& player, World& world, int64_t time) {
+  if (frontStage(player) == 0) leadOn(player, world, time);
   const int stage = frontStage(player);
   if (stage == 0 || isRestTime(time) || holdOf(player, stage, time)) return secondsBetweenVisits;
   const std::optional<int> mate = nextVisitor(player, stage);
   if (!mate) return secondsBetweenVisits;
   queueUp(player, *mate, tables::teamCampaign->chapter(stage), time);
   campaignOf(player).set("visited", stage);
-  setHold(player, game, stage, *mate,
+  setHold(player, world, stage, *mate,
           {{"stage", GuildFightStage::Preparing}, {"last_fight_time", time}});
   return secondsToChoose;
 }
 
-int takeStep(Value& player, Game& game, int64_t time) {
+int takeStep(Value& player, World& world, int64_t time) {
   const int stage = player["guild_campaign"]["visited"].toInt();
-  if (stage == 0) return arrive(player, game, time);
+  if (stage == 0) return arrive(player, world, time);
   // An officer may have begun the chapter anew meanwhile.
   Value hold = holdOf(player, stage, time);
   const int mate = hold["member"].toInt(self);
   if (mate != self && hold["stage"].toInt() == GuildFightStage::Preparing) {
     countFight(player, stage, mate);
-    setHold(player, game, stage, mate,
+    setHold(player, world, stage, mate,
             hold.set("stage", GuildFightStage::Fighting).set("start_fight_time", time));
     return secondsToFight;
   }
-  if (mate != self) fightAsMate(player, game, stage, mate, time);
+  if (mate != self) fightAsMate(player, world, stage, mate, time);
   campaignOf(player).remove("visited");
   return secondsBetweenVisits - secondsToChoose - secondsToFight;
 }
 
 // Visits and hand-outs, in the order of their times.
-void doWhatIsDue(Value& player, Game& game) {
-  const int64_t now = game.now();
+void doWhatIsDue(Value& player, World& world) {
+  const int64_t now = world.now();
   for (;;) {
     const Value& campaign = player["guild_campaign"];
     int64_t step = campaign["next_step"].integer();
@@ -165,26 +165,26 @@ void doWhatIsDue(Value& player, Game& game) {
           "next_hand_out", handing + (idle / secondsBetweenHandOuts + 1) * secondsBetweenHandOuts);
     } else {
       campaignOf(player).set("is_behind", now - step > secondsToFight);
-      const int seconds = takeStep(player, game, step);
+      const int seconds = takeStep(player, world, step);
       campaignOf(player).set("next_step", step + seconds).remove("is_behind");
     }
   }
 }
 
 // While nobody looks, it is all made up for with the next request; only a reward doesn't wait.
-const Registered<EachSecond> matesAtWork{{[](Value& player, Game& game) {
+const Registered<EachSecond> matesAtWork{{[](Value& player, World& world) {
   const Value& campaign = player["guild_campaign"];
   if (!isInGuild(player) || !(campaign["guild_id"] == player["guild_id"])) return;
   const bool isRewardDue =
-      campaign["next_hand_out"].integer() <= game.now() && awaitedBy(player, self) != 0;
-  if (isRewardDue || game.now() < campaign["watched_until"].integer()) doWhatIsDue(player, game);
+      campaign["next_hand_out"].integer() <= world.now() && awaitedBy(player, self) != 0;
+  if (isRewardDue || world.now() < campaign["watched_until"].integer()) doWhatIsDue(player, world);
 }}};
 
 const Registered<OnLeavingGuild> leftCampaign{
-    {[](Value& player, Game&) { player.remove("guild_campaign"); }}};
+    {[](Value& player, World&) { player.remove("guild_campaign"); }}};
 
 // Sets the stage's monsters to a share of their life, as after a fight of this member.
-void wound(Value& player, Game& game, int stage, int member, double share, int64_t time) {
+void wound(Value& player, World& world, int stage, int member, double share, int64_t time) {
   Value lives = fullLivesOf(stage);
   double toTake = sumOf(lives) * (1 - share);
   for (size_t wave = 0; wave < lives.size(); ++wave) {
@@ -198,60 +198,60 @@ void wound(Value& player, Game& game, int stage, int member, double share, int64
   const int strength = recordOfMember(player, member)["lev"].toInt();
   const auto damage = static_cast<int64_t>(sumOf(fullLivesOf(stage)) * strength / 800);
   campaignOf(player).set("is_behind", true);
-  takeFight(player, game, stage, member, lives, damage, time);
+  takeFight(player, world, stage, member, lives, damage, time);
   campaignOf(player).remove("is_behind");
 }
 
 }  // namespace
 
-void catchUp(Value& player, Game& game) {
+void catchUp(Value& player, World& world) {
   requireGuild(player);
   if (!(player["guild_campaign"]["guild_id"] == player["guild_id"]))
-    joinCampaign(player, game.now());
-  doWhatIsDue(player, game);
-  campaignOf(player).set("watched_until", game.now() + secondsWatched);
+    joinCampaign(player, world.now());
+  doWhatIsDue(player, world);
+  campaignOf(player).set("watched_until", world.now() + secondsWatched);
 }
 
 // The percent of their life that the monsters of the stage in front have left.
 PREPARATION(guild_stage_life) {
-  wound(player, game, frontStage(player), matesOf(player).front(), words[0].number() / 100,
-        game.now());
+  wound(player, world, frontStage(player), matesOf(player).front(), words[0].number() / 100,
+        world.now());
 }
 
 // The chapter of this stage is begun anew, and won up to it.
 PREPARATION(guild_stage) {
   const int chapter = tables::teamCampaign->chapter(words[0].toInt());
-  startChapter(player, chapter, game.now());
+  startChapter(player, chapter, world.now());
   for (int stage : tables::teamCampaign->stagesOf(chapter)) {
     if (stage < words[0].toInt())
-      wound(player, game, stage, matesOf(player).front(), 0, game.now());
+      wound(player, world, stage, matesOf(player).front(), 0, world.now());
   }
 }
 
 // A mate comes to the stage in front.
 PREPARATION(guild_visit) {
-  campaignOf(player).set("next_step", game.now());
-  catchUp(player, game);
+  campaignOf(player).set("next_step", world.now());
+  catchUp(player, world);
 }
 
 // The guild has cleared the first chapter, and stands at the second stage of the next.
 VETERAN(guild_campaign, Features) {
-  const int64_t begun = game.now() - 3 * 86400;
+  const int64_t begun = world.now() - 3 * 86400;
   const std::vector<int> mates = matesOf(player);
   if (mates.empty()) return;
-  beginCampaign(player, game.now());
+  beginCampaign(player, world.now());
   size_t turn = 0;
   const auto nextMate = [&] { return mates[turn++ % mates.size()]; };
   startChapter(player, 1, begun);
   for (int stage : tables::teamCampaign->stagesOf(1)) {
-    wound(player, game, stage, nextMate(), 0, begun + 86400);
+    wound(player, world, stage, nextMate(), 0, begun + 86400);
   }
   for (int item : tables::teamDungeonSelect->itemDisplay(1)) joinQueue(player, nextMate(), item);
   handOut(player, begun + 86400 + secondsBetweenHandOuts);
 
   startChapter(player, 2, begun + 2 * 86400);
   for (double share : {0.6, 0.3, 0.0, 0.95, 0.85}) {
-    wound(player, game, frontStage(player), nextMate(), share, game.now() - 3600);
+    wound(player, world, frontStage(player), nextMate(), share, world.now() - 3600);
   }
   const std::vector<int>& items = tables::teamDungeonSelect->itemDisplay(2);
   for (int place : {1, 1, 1, 3}) joinQueue(player, nextMate(), vyn::nth(items, place));

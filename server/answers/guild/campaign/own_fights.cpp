@@ -35,19 +35,19 @@ Value carriedDrops(int stage, const Value& lives) {
   return drops;
 }
 
-Value startFight(const Value& request, Value& player, Game& game, int stage) {
-  const Value hold = holdOf(player, stage, game.now());
+Value startFight(const Value& request, Value& player, World& world, int stage) {
+  const Value hold = holdOf(player, stage, world.now());
   if (!hold) throw Refusal{vyn::battleConst::errorIdTimeEnd};
   if (hold["member"].toInt() != self) throw Refusal{stageHeld};
-  requireMayFight(player, stage, game.now());
+  requireMayFight(player, stage, world.now());
   payRent(player, request);
   pay(player, "energy", tables::teamCampaign->energyCost(stage));
   countFight(player, stage, self);
-  setHold(player, game, stage, self,
-          Value(hold).set("stage", GuildFightStage::Fighting).set("start_fight_time", game.now()));
+  setHold(player, world, stage, self,
+          Value(hold).set("stage", GuildFightStage::Fighting).set("start_fight_time", world.now()));
 
-  beginFight(game, {CampaignType::GUILD, stage, request, {.allowsRent = true}});
-  return detailOf(player, stage, game.now())
+  beginFight(world, {CampaignType::GUILD, stage, request, {.allowsRent = true}});
+  return detailOf(player, stage, world.now())
       .set("normal_drop", carriedDrops(stage, livesOf(player, stage)));
 }
 
@@ -87,22 +87,22 @@ std::vector<int> grantFallenDrops(Value& player, int stage, const Value& before,
 
 // Without a formation it asks for the stage, and is told who has it.
 ANSWER(mid::GUILD_FIGHT_PREPARE) {
-  catchUp(player, game);
+  catchUp(player, world);
   const int stage = stageOf(request);
-  if (request.has("formation")) return startFight(request, player, game, stage);
-  requireMayFight(player, stage, game.now());
-  if (holdOf(player, stage, game.now())["member"].toInt(self) == self) {
-    setHold(player, game, stage, self,
-            {{"stage", GuildFightStage::Preparing}, {"last_fight_time", game.now()}});
+  if (request.has("formation")) return startFight(request, player, world, stage);
+  requireMayFight(player, stage, world.now());
+  if (holdOf(player, stage, world.now())["member"].toInt(self) == self) {
+    setHold(player, world, stage, self,
+            {{"stage", GuildFightStage::Preparing}, {"last_fight_time", world.now()}});
   }
-  return detailOf(player, stage, game.now());
+  return detailOf(player, stage, world.now());
 }
 
 ANSWER(mid::GUILD_FIGHT_RESULT) {
-  catchUp(player, game);
+  catchUp(player, world);
   const int stage = stageOf(request);
   const BegunFight fight = endFight(player, CampaignType::GUILD, stage);
-  const Value hold = holdOf(player, stage, game.now());
+  const Value hold = holdOf(player, stage, world.now());
   if (hold["member"].toInt() != self || hold["stage"].toInt() != GuildFightStage::Fighting) {
     throw Refusal{vyn::battleConst::errorIdTimeEnd};
   }
@@ -124,7 +124,7 @@ ANSWER(mid::GUILD_FIGHT_RESULT) {
   reply.set("normal_drop", asItemList(grantFallenDrops(player, stage, before, after)));
   reply.set("rank_award", takeRecord(player, stage, damage, partners));
   return reply.set("guild_drop",
-                   asItemList(takeFight(player, game, stage, self, after, damage, game.now())));
+                   asItemList(takeFight(player, world, stage, self, after, damage, world.now())));
 }
 
 }  // namespace server::guild_campaign

@@ -82,7 +82,7 @@ Value takeRecord(Value& player, int stage, int64_t damage, const Value& partners
 }
 
 ANSWER(mid::GUILD_CHAPTER_DAMAGE_RANK) {
-  catchUp(player, game);
+  catchUp(player, world);
   Value list = Value::list();
   for (const auto& [member, damage] : rankingOf(player, request["chapter_id"].toInt())) {
     list.add(recordOfMember(player, member).set("rank", list.size() + 1).set("damage", damage));
@@ -91,7 +91,7 @@ ANSWER(mid::GUILD_CHAPTER_DAMAGE_RANK) {
 }
 
 ANSWER(mid::GUILF_ALL_SERVER_DAMAGE_RANK) {
-  catchUp(player, game);
+  catchUp(player, world);
   const int stage = stageOf(request);
   constexpr int64_t firstKills = 1'672'531'200;  // the first day of 2023
   return {{"fast_boss_killer", fastestGuild(player, stage)},

@@ -109,12 +109,12 @@ void handOut(Value& player, int64_t time) {
 }
 
 ANSWER(mid::LOAD_GUILD_AWARD_LIST) {
-  catchUp(player, game);
-  return awardLists(player, game.now());
+  catchUp(player, world);
+  return awardLists(player, world.now());
 }
 
 ANSWER(mid::APPLY_REWARD) {
-  catchUp(player, game);
+  catchUp(player, world);
   const int item = request["award_id"].toInt(), before = awaitedBy(player, self);
   const std::vector<int>& offered =
       tables::teamDungeonSelect->itemDisplay(request["chapter_id"].toInt());
@@ -126,11 +126,11 @@ ANSWER(mid::APPLY_REWARD) {
     }
     joinQueue(player, self, item);
   }
-  return awardLists(player, game.now());
+  return awardLists(player, world.now());
 }
 
 ANSWER(mid::GUILD_DISTRIBUTE_RECORD) {
-  catchUp(player, game);
+  catchUp(player, world);
   const Value::List& log = player["guild_campaign"]["log"].items();
   return {{"logs", Value::List(log.rbegin(), log.rend())}};
 }

@@ -45,13 +45,13 @@ std::vector<int> dropForGuild(Value& player, int chapter) {
   return dropped;
 }
 
-void clearChapter(Value& player, Game& game, int chapter, int64_t time) {
+void clearChapter(Value& player, World& world, int chapter, int64_t time) {
   const vyn::TeamDungeonSelectTable& chapters = *tables::teamDungeonSelect;
   editChapter(player, chapter).set("win_time", time);
   Value& campaign = player.edit("guild_campaign");
   campaign.set("cleared", std::max(campaign["cleared"].toInt(), chapter));
   if (!campaign["is_behind"]) {
-    broadcastInGuild(game, "We have cleared " + chapters.chapterName(chapter) + "!");
+    broadcastInGuild(world, "We have cleared " + chapters.chapterName(chapter) + "!");
   }
 
   const auto ranking = rankingOf(player, chapter);
@@ -90,14 +90,14 @@ Value monsterStatus(const Value& player, int stage) {
   return waves;
 }
 
-Value openForOfficer(const Value& request, Value& player, Game& game, bool resets) {
-  catchUp(player, game);
+Value openForOfficer(const Value& request, Value& player, World& world, bool resets) {
+  catchUp(player, world);
   requireOfficer(player);
   const int chapter = chapterOfRequest(request);
   if (!mayOpenChapter(player, chapter)) throw Refusal{chapterOutOfReach};
   if (static_cast<bool>(chapterOf(player, chapter)) != resets) throw Refusal{notPossible};
   spendHuoyue(player, tables::teamDungeonSelect->dungeonOpen(chapter));
-  startChapter(player, chapter, game.now());
+  startChapter(player, chapter, world.now());
   return {{"guild_huoyue", player["guild_huoyue"]}, {"chapter_list", chapterList(player)}};
 }
 
@@ -198,18 +198,18 @@ int waveOf(const Value& lives) {
   return static_cast<int>(wave);
 }
 
-std::vector<int> takeFight(Value& player, Game& game, int stage, int member, const Value& lives,
+std::vector<int> takeFight(Value& player, World& world, int stage, int member, const Value& lives,
                            int64_t damage, int64_t time) {
   const int chapter = tables::teamCampaign->chapter(stage);
   editStage(player, stage).set("lives", lives);
   Value& best = editChapter(player, chapter).edit("best");
   if (damage > best[keyOf(member)].integer()) best.set(keyOf(member), damage);
-  setHold(player, game, stage, member, {});
+  setHold(player, world, stage, member, {});
   if (!isStageWon(player, stage)) return {};
 
   editStage(player, stage).set("win_time", time);
   const std::vector<int> dropped = dropForGuild(player, chapter);
-  if (tables::teamCampaign->nextCampaignID(stage) == 0) clearChapter(player, game, chapter, time);
+  if (tables::teamCampaign->nextCampaignID(stage) == 0) clearChapter(player, world, chapter, time);
   return dropped;
 }
 
@@ -218,13 +218,13 @@ Value holdOf(const Value& player, int stage, int64_t time) {
   return vyn::secondsLeftOfHold(hold, time) > 0 ? hold : Value();
 }
 
-void setHold(Value& player, Game& game, int stage, int member, const Value& hold) {
+void setHold(Value& player, World& world, int stage, int member, const Value& hold) {
   editStage(player, stage).set("hold", hold ? Value(hold).set("member", member) : hold);
   if (player["guild_campaign"]["is_behind"]) return;
-  game.push(player["guild_id"].toInt(), mid::GUILD_FIGHT_NOTICE,
-            {{"copy_id", stage},
-             {"chapter_id", tables::teamCampaign->chapter(stage)},
-             {"player_id", recordOfMember(player, member)["player_id"]}});
+  world.push(player["guild_id"].toInt(), mid::GUILD_FIGHT_NOTICE,
+             {{"copy_id", stage},
+              {"chapter_id", tables::teamCampaign->chapter(stage)},
+              {"player_id", recordOfMember(player, member)["player_id"]}});
 }
 
 STARTS_DAY_WITH("guild_fights_today") { return Value::record(); }
@@ -259,12 +259,12 @@ Value detailOf(const Value& player, int stage, int64_t now) {
 }
 
 ANSWER(mid::LOAD_GUILD_CAMPAIGN_LIST) {
-  catchUp(player, game);
+  catchUp(player, world);
   return {{"chapter_list", chapterList(player)}};
 }
 
 ANSWER(mid::LOAD_GUILD_MAP) {
-  catchUp(player, game);
+  catchUp(player, world);
   Value copies = Value::list();
   for (int stage : tables::teamCampaign->ids()) {
     const double left = vyn::shareOf(sumOf(livesOf(player, stage)), sumOf(fullLivesOf(stage)));
@@ -277,11 +277,11 @@ ANSWER(mid::LOAD_GUILD_MAP) {
 }
 
 ANSWER(mid::LOAD_GUILD_MAP_DETAIL) {
-  catchUp(player, game);
-  return detailOf(player, stageOf(request), game.now());
+  catchUp(player, world);
+  return detailOf(player, stageOf(request), world.now());
 }
 
-ANSWER(mid::OPEN_CHAPTER) { return openForOfficer(request, player, game, false); }
-ANSWER(mid::RESET_CHAPTER) { return openForOfficer(request, player, game, true); }
+ANSWER(mid::OPEN_CHAPTER) { return openForOfficer(request, player, world, false); }
+ANSWER(mid::RESET_CHAPTER) { return openForOfficer(request, player, world, true); }
 
 }  // namespace server::guild_campaign

@@ -156,7 +156,7 @@ const Registered<OwnRanking> byWins{
 
 ANSWER(mid::GUILD_WAR_RED_POINT) {
   return {{"is_enroll", player["guild_war"]["is_enroll"].toInt()},
-          {"step_id", vyn::tables::guildBattleTable->periodAt(game.now()).id}};
+          {"step_id", vyn::tables::guildBattleTable->periodAt(world.now()).id}};
 }
 
 ANSWER(mid::GUILD_WAR_INFO) {
@@ -189,7 +189,7 @@ ANSWER(mid::GUILD_WAR_INFO) {
 ANSWER(mid::GUILD_WAR_ENROLL) {
   requireOfficer(player);
   enrol(player);
-  broadcastInGuild(game, player["player_name"].text() + " has signed the guild up for the war.");
+  broadcastInGuild(world, player["player_name"].text() + " has signed the guild up for the war.");
   return Value::record();
 }
 

@@ -201,12 +201,12 @@ void followCalendar(Value& player, int64_t now) {
 }
 const AsTimePasses warGoesOn(followCalendar);
 
-void moveToStep(Game& game, const std::string& name) {
+void moveToStep(World& world, const std::string& name) {
   constexpr std::string_view names[] = {"enroll", "match", "prepare", "walk", "fight", "account"};
   const auto found = std::ranges::find(names, name);
   if (found == std::end(names)) throw vyn::Error("the guild war has no step '" + name + "'");
-  for (game.passTime(); stepOf(warOf(game.player)) != found - names + 1; game.passTime()) {
-    game.moveClock(std::max<int64_t>(warOf(game.player)["end"].integer() - game.now(), 1));
+  for (world.passTime(); stepOf(warOf(world.player)) != found - names + 1; world.passTime()) {
+    world.moveClock(std::max<int64_t>(warOf(world.player)["end"].integer() - world.now(), 1));
   }
 }
 
@@ -302,15 +302,15 @@ Value::List fightersOf(const Value& player) {
   return fighters;
 }
 
-VETERAN(guild_war, Features) { followCalendar(player, game.now()); }
+VETERAN(guild_war, Features) { followCalendar(player, world.now()); }
 
 // Lets the clock run to the next start of a step, unless that runs: "war_step prepare".
-PREPARATION(war_step) { moveToStep(game, words[0].text()); }
+PREPARATION(war_step) { moveToStep(world, words[0].text()); }
 
 // The same in a war for which the guild has enrolled, and some minutes into the step if it says so:
 // "war fight 10". The player has two heroes on the top path, and one who is sent nowhere.
 PREPARATION(war) {
-  moveToStep(game, "enroll");
+  moveToStep(world, "enroll");
   enrol(player);
   Value::List heroes = player["heros"].items();
   std::ranges::stable_sort(heroes, std::greater(),
@@ -320,8 +320,8 @@ PREPARATION(war) {
       {{{"team_id", 1}, {"formation", idOf(0) + "|" + idOf(3)}, {"pet_id", 0}, {"path", 1}},
        {{"team_id", 2}, {"formation", idOf(1)}, {"pet_id", 0}, {"path", 0}}});
   warOf(player).set("troop", troop).set("last_team", 2);
-  moveToStep(game, words[0].text());
-  game.moveClock(60 * words[1].integer());
+  moveToStep(world, words[0].text());
+  world.moveClock(60 * words[1].integer());
 }
 
 }  // namespace server::war

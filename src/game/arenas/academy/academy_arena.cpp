@@ -69,7 +69,7 @@ void AcademyArena::takePoints(const Value& told) {
 }
 
 void AcademyArena::signup(Done done) {
-  ask(mid::ACADEMY_SIGN_UP).onOk([this](const Value&) { hasSignup = true; }).then(done.ifOk());
+  ask(mid::ACADEMY_SIGN_UP).onOk([this](const Value&) { hasSignup = true; }).then(done.onlyOk());
 }
 
 bool AcademyArena::isOwned(int id) const {
@@ -117,7 +117,7 @@ void AcademyArena::getRecruitList(Done done) {
                               told["total_hp"].number()};
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void AcademyArena::recruit(int tableID, Done done) {
@@ -126,7 +126,7 @@ void AcademyArena::recruit(int tableID, Done done) {
         takePoints(reply["player_info"]);
         recruitHeros[tableID] = {};
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 std::vector<AcademyTeam> AcademyArena::teamsFrom(const Value& list) {
@@ -150,7 +150,7 @@ void AcademyArena::loadTeam(int land, Done done) {
 void AcademyArena::getAllTeam(Done done) {
   ask(mid::ACADEMY_TEAM_LIST)
       .onOk([this](const Value& reply) { takeTeams(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int64_t totalForce,
@@ -174,7 +174,7 @@ void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int6
     saved.add(teamToSave({0, tableIDs, totalForce}).set("is_new", 1));
   ask(mid::ACADEMY_SAVE_TEAM, {{"teams", saved}, {"map_id", baseMapId}})
       .onOk([this](const Value& reply) { takeTeams(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void AcademyArena::takeTeams(const Value& reply) {
@@ -236,7 +236,7 @@ void AcademyArena::sendCommands(const std::vector<AcademyCommand>& commands, Don
         commandList = AcademyCommand::listFrom(reply["cmd_list"]);
         takePoints(reply["player_info"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // -- Records
@@ -247,11 +247,11 @@ void AcademyArena::getRecordList(Done done) {
         recordPlayer = reply["player_infos"];
         recordList = reply["record_list"];
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void AcademyArena::getRecordDetail(const Value& recordID, Done done) {
-  ask(mid::ACADEMY_RECORD_DETAIL, {{"record_id", recordID}}).then(done.ifOk());
+  ask(mid::ACADEMY_RECORD_DETAIL, {{"record_id", recordID}}).then(done.onlyOk());
 }
 
 void AcademyArena::getRecord(const Value& recordID, int fight, Done done) {

@@ -168,7 +168,7 @@ void Arena::loadModeInfo(Done done) {
       .then(done);
 }
 
-void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done.ifOk()); }
+void Arena::loadModeSchedule(Done done) { ask(mid::ARENA_MODE_SCHEDULE).then(done.onlyOk()); }
 
 void Arena::buyModeTicket() { renewTickets(mode, ask(mid::ARENA_MODE_BUY_TICKET), ticketsBought); }
 
@@ -185,7 +185,7 @@ void Arena::saveModeDefenderData(const Value& params, Done done) {
         mode.petId = params["pet_id"].integer();
         take(mLeadId, params["leader_id"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

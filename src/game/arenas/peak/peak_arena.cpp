@@ -127,13 +127,13 @@ void PeakArena::changeTeam(const PeakTeams& changed, Done done) {
   }
   ask(mid::PEAK_CHANGE_TEAMS, params)
       .onOk([this, changed](const Value&) { teams = changed; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PeakArena::refreshEnemies(Done done) {
   ask(mid::MATCH_ENEMIES)
       .onOk([this](const Value& reply) { matches = reply["match_infos"]; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PeakArena::getEnemyTeam(int64_t enemyID, Done done) {
@@ -142,14 +142,14 @@ void PeakArena::getEnemyTeam(int64_t enemyID, Done done) {
   });
 }
 
-void PeakArena::getPeakRecordsList(Done done) { ask(mid::PEAK_RECORDS_LIST).then(done.ifOk()); }
+void PeakArena::getPeakRecordsList(Done done) { ask(mid::PEAK_RECORDS_LIST).then(done.onlyOk()); }
 
 void PeakArena::getPeakRecordsDetail(const Value& params, Done done) {
-  ask(mid::PEAK_RECORDS_DETAIL, params).then(done.ifOk());
+  ask(mid::PEAK_RECORDS_DETAIL, params).then(done.onlyOk());
 }
 
 void PeakArena::requestReport(const Value& params, Done done) {
-  ask(mid::PEAK_RECORDS, params).then(done.ifOk());
+  ask(mid::PEAK_RECORDS, params).then(done.onlyOk());
 }
 
 }  // namespace vyn

@@ -72,7 +72,7 @@ void FightReports::loadArenaReports() {
 void FightReports::loadPeakArenaReports(Done done) {
   ask(mid::PEAK_RECORDS)
       .onOk([this](const Value& records) { peakRecordEvent(records, true); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void FightReports::cancelArenaRedMark(int campaignType) {

@@ -43,21 +43,21 @@ void Playoffs::getGroupDetail(int index, Done done) {
           }
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Playoffs::getMatchList(Done done) {
   ask(mid::PLAYOFFS_GET_MATCH_LIST)
       .onOk([this](const Value& reply) { match_list = reply; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Playoffs::getRecordList(int64_t playerID, int ofStage, Done done) {
-  ask(mid::PLAYOFFS_RECORD, {{"player_id", playerID}, {"stage", ofStage}}).then(done.ifOk());
+  ask(mid::PLAYOFFS_RECORD, {{"player_id", playerID}, {"stage", ofStage}}).then(done.onlyOk());
 }
 
 void Playoffs::getBattleScoresInfo(int64_t playerID, Done done) {
-  ask(mid::GET_REARENA_PARTNERS, {{"player_id", playerID}}).then(done.ifOk());
+  ask(mid::GET_REARENA_PARTNERS, {{"player_id", playerID}}).then(done.onlyOk());
 }
 
 void Playoffs::setDeclaration(const Value& params, Done done) {
@@ -66,7 +66,7 @@ void Playoffs::setDeclaration(const Value& params, Done done) {
         const std::string own = std::to_string(selfPlayer().playerID);
         if (isAwaited && players_info.has(own)) players_info.edit(own).set("dec", text);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Playoffs::support(const Value& params, Done done) {
@@ -77,7 +77,7 @@ void Playoffs::support(const Value& params, Done done) {
         support_info = reply;
         addFans(reply["support_player"], 1);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Playoffs::addFans(const Value& playerID, int fans) {
@@ -120,7 +120,7 @@ void Playoffs::getBattleReportFromBack(Done done, int otherStage, int64_t record
         if (!isAwaited) return;
         isSelfChallenger = reply["record_info"]["A_player_id"].integer() == selfPlayer().playerID;
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 Value Playoffs::setBattleParams(const Value& reply, int round) {

@@ -17,15 +17,15 @@ void RegionCasualArena::getRegionCasualArenaInfo(Done done) {
         casualInfo = reply;
         lastMatchTime = reply["match_time"].integer();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void RegionCasualArena::getRecordList(Done done) {
-  ask(mid::REGION_CASUAL_GET_RECORD_LIST).then(done.ifOk());
+  ask(mid::REGION_CASUAL_GET_RECORD_LIST).then(done.onlyOk());
 }
 
 void RegionCasualArena::getReports(const Value& params, Done done) {
-  ask(mid::REGION_CASUAL_GET_RECORD_REPORT, params).then(done.ifOk());
+  ask(mid::REGION_CASUAL_GET_RECORD_REPORT, params).then(done.onlyOk());
 }
 
 void RegionCasualArena::matchPlayer(Done done) {
@@ -35,13 +35,13 @@ void RegionCasualArena::matchPlayer(Done done) {
         needMatchTime = reply["need_match_time"].toInt();
         lastMatchTime = serverTime().getServerTime();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void RegionCasualArena::cancelMatch(Done done) {
   ask(mid::REGION_CASUAL_CANCEL_MATCH)
       .onOk([this](const Value&) { isMatching = false; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void RegionCasualArena::startBattle(int matchStage, int64_t recordID, Done done) {
@@ -56,7 +56,7 @@ RoundSeries::RoundRequest RegionCasualArena::roundRequest() const {
 void RegionCasualArena::getBattleReportFromBack(Done done, int otherStage) {
   ask(mid::REGION_CASUAL_GET_FIGHT_REPORT,
       {{"stage", otherStage}, {"record_id", record_id}, {"index", getCurrentBattleRound()}})
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 Value RegionCasualArena::setBattleParams(const Value& reply, int round) {

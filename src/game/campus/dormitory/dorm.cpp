@@ -312,7 +312,7 @@ void Dorm::getDormPraiseList(bool reset, Done done) {
         appendAll(praiseList, reply["praise_list"]);
         take(praiseTotalum, reply["total_num"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // -- Comments

@@ -55,7 +55,7 @@ void Garden::look(const Value& params, Done done) {
       .onOk([this](const Value& garden) {
         if (garden.has("np_info")) visited_ = garden;
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Garden::goHome(Done done) {

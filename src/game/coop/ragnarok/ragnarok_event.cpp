@@ -98,12 +98,12 @@ void Ragnarok::getInfo(Done done) {
         isFuncOpen_ = stages[std::to_string(ragnarok::unlockStage())]["star"].toInt() != 0;
         changed();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
-void Ragnarok::loadInfo(Done done) { ask(mid::RAGNAROK_BOSS_INFO).then(done.ifOk()); }
+void Ragnarok::loadInfo(Done done) { ask(mid::RAGNAROK_BOSS_INFO).then(done.onlyOk()); }
 
-void Ragnarok::getTaskInfo(Done done) { ask(mid::RAGNAROK_MISSION_INFO).then(done.ifOk()); }
+void Ragnarok::getTaskInfo(Done done) { ask(mid::RAGNAROK_MISSION_INFO).then(done.onlyOk()); }
 
 void Ragnarok::getReward(const AwardStep& step, Done done) {
   Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});

@@ -183,13 +183,13 @@ void SelfGuild::settingTeam(const Value& params, Done done) {
         apply_type = params["apply_type"].toInt();
         guild_name = params["name"].text();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void SelfGuild::updateDes(const Value& params, Done done) {
   ask(mid::UPDATE_DES_TEAM, params)
       .onOk([this, params](const Value&) { guild_des = params["des"].text(); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void SelfGuild::takeSelfGuild(const Value& reply) {

@@ -35,7 +35,7 @@ void Practice::getPracticeInfo(Done done) {
         practiceInfo = reply;
         isOld_ = false;
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 Value whoPractises(const Unit& unit) {

@@ -201,7 +201,7 @@ void Library::getMemoryCollectAward(int index, Done done) {
           memoryCollectInfo[static_cast<size_t>(index - 1)] = 1;
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Library::unlockLibraryBG(const Value& params, Done done) {
@@ -209,11 +209,11 @@ void Library::unlockLibraryBG(const Value& params, Done done) {
       .onOk([this, id = params["bg_id"].toInt()](const Value&) {
         for (Background& background : bgInfo) background.isUnlock |= background.id == id;
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Library::setLibraryBG(const Value& params, Done done) {
-  ask(mid::SET_BG, params).then(done.ifOk());
+  ask(mid::SET_BG, params).then(done.onlyOk());
 }
 
 void Library::takeLists(int64_t partnerID, const Value& reply) {

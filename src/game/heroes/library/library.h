@@ -20,7 +20,7 @@ class Hero;
 class Library : public BaseModel {
  public:
   // Asks once in a run, also when the login has told it. `done` hears only of a success.
-  void getLibraryInfos(Done done) { infosOnce_.load(done.ifOk()); }
+  void getLibraryInfos(Done done) { infosOnce_.load(done.onlyOk()); }
   void updateLibraryInfos(const Value& infos);
 
   // By hero id, as the server tells them: favor_degree, partner_dialogs ({dialog_id, is_read}, the

@@ -34,7 +34,7 @@ void ElementEquip::change(Ask& request, Hero& hero, Done done) {
         hero->takeElementEquips(reply);
         dispatchEvent(event::HERO_ELEMENT_EQUIP_CHANGED);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void ElementEquip::equipElementItem(Hero& hero, int id, int slot, bool isInBag, Done done) {

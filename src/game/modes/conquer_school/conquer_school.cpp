@@ -14,7 +14,7 @@ void ConquerSchool::loadConquerSchoolInfo(Done done, bool force) {
   if (isLoadInfo_ && !force) return done();
   ask(mid::GET_CONQUER_SCHOOL_INFO)
       .onOk([this](const Value& reply) { updateInfo(reply["info"]); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void ConquerSchool::startFight(const Value& params, Done done) {

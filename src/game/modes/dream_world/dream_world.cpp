@@ -58,7 +58,7 @@ void DreamWorld::loadInfo(Done done) {
         takeBaseInfo(reply);
         take(ticketNum, reply["ticket_num"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DreamWorld::startExplore(int kind, Done done) {
@@ -68,13 +68,13 @@ void DreamWorld::startExplore(int kind, Done done) {
         --ticketNum;
         changed();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DreamWorld::getMap(Done done) {
   ask(mid::GET_DREAM_WORLD_MAP)
       .onOk([this](const Value& reply) { takeMap(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 std::vector<int> DreamWorld::openedGrids(const MapInfo& info) const {
@@ -89,7 +89,7 @@ void DreamWorld::updateMapInfo(const MapInfo& info, Done done) {
       .onOk([this, opened](const Value&) {
         for (int grid : opened) setAtGrid(mazeFog, grid, 0);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
@@ -132,7 +132,7 @@ void DreamWorld::leaveMap() {
 void DreamWorld::resetCoolTime(const Value& params, Done done) {
   ask(mid::DREAM_WORLD_RESET_COOL_TIME, params)
       .onOk([this](const Value& reply) { take(coolTimeInfo, reply["cooltime_info"]); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DreamWorld::giveUpExplore(Done done) {
@@ -141,7 +141,7 @@ void DreamWorld::giveUpExplore(Done done) {
         takeBaseInfo(reply);
         leaveMap();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DreamWorld::setMapInfo(const MapInfo& info) {

@@ -70,19 +70,19 @@ void MemoriesOfSchool::getInfo(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         if (takeWalk(reply)) maxFloorInfo = recordOr(reply["max_floor_info"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::startGame(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_START_GAME, params)
       .onOk([this](const Value& reply) { takeWalk(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::enterNextFloor(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_ENTER_NEXT_FLOOR, params)
       .onOk([this](const Value& reply) { takeMaze(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::openBox(const Value& params, Done done) {
@@ -95,11 +95,11 @@ void MemoriesOfSchool::openBox(const Value& params, Done done) {
         if (kindAt(grid) == MazeType::SMALL_BOX) setKind(grid, MazeType::SMALL_BOX_OPEN);
         if (kindAt(grid) == MazeType::BIG_BOX) setKind(grid, MazeType::BIG_BOX_OPEN);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::saveMap(const Value& params, Done done) {
-  ask(mid::MEMORIES_OF_SCHOOL_SAVE_MAP, params).then(done.ifOk());
+  ask(mid::MEMORIES_OF_SCHOOL_SAVE_MAP, params).then(done.onlyOk());
 }
 
 void MemoriesOfSchool::updateMapInfo(const std::vector<int>& map, int pos, Done done) {
@@ -110,13 +110,13 @@ void MemoriesOfSchool::updateMapInfo(const std::vector<int>& map, int pos, Done 
         mazeFog.insert(opened.begin(), opened.end());
         baseInfo.set("now_pos", pos);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::abandonGame(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_ABANDON_GAME, params)
       .onOk([this](const Value& reply) { endWalk(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::getFinalAward(const Value& params, Done done) {
@@ -126,7 +126,7 @@ void MemoriesOfSchool::getFinalAward(const Value& params, Done done) {
         maxFloorInfo.set(std::to_string(heroine()), finalMazeFloor);
         endWalk(reply);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 Value MemoriesOfSchool::getLocalParams() const {
@@ -145,7 +145,7 @@ void MemoriesOfSchool::getEnemyInfo(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         setTempEnemiesInfo(reply["enemy_info"]["enemy_status"], reply["enemy_info"]["round"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void MemoriesOfSchool::setTempEnemiesInfo(const Value& status, const Value& round) {
@@ -162,7 +162,7 @@ void MemoriesOfSchool::getMonsterInfos(const Value& params) {
 }
 
 void MemoriesOfSchool::startFight(const Value& params, Done done) {
-  ask(mid::MEMORIES_OF_SCHOOL_START_FIGHT, params).then(done.ifOk());
+  ask(mid::MEMORIES_OF_SCHOOL_START_FIGHT, params).then(done.onlyOk());
 }
 
 void MemoriesOfSchool::fightMonster(const Value& params, Done done) {
@@ -189,7 +189,7 @@ void MemoriesOfSchool::fightPlayer(const Value& params, Done done) {
         takeProgress(reply);
         if (reply["battle_info"]["star"].toInt() > 0) clearGrid(grid);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // -- Heroes
@@ -224,7 +224,7 @@ void MemoriesOfSchool::rebornHero(const Value& params, Done done) {
         take(baseInfo, reply["base_info"]);  // has the price of the next one
         if (heroStatus["self_list"].has(id)) heroStatus.edit("self_list").set(id, unhurtStatus());
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

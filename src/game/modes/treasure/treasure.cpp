@@ -211,11 +211,11 @@ void Treasure::onSaveBattleResult(const Value& reply) {
 }
 
 void Treasure::queryBattleRecord(Done done) {
-  ask(mid::TREASURE_GET_BATTLE_RECORD).then(done.ifOk());
+  ask(mid::TREASURE_GET_BATTLE_RECORD).then(done.onlyOk());
 }
 
 void Treasure::queryBattleReport(Done done) {
-  ask(mid::TREASURE_GET_BATTLE_REPORT).then(done.ifOk());
+  ask(mid::TREASURE_GET_BATTLE_REPORT).then(done.onlyOk());
 }
 
 }  // namespace vyn

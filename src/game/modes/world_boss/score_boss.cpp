@@ -59,7 +59,7 @@ void ScoreBoss::doSweep(Value params, Done done) {
         take(the_damage, result["damage"]);
         perpose = result["pre_info"];
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 WorldBoss::WorldBoss()
@@ -83,7 +83,7 @@ void NianBoss::takeState(const Value& reply) {
   take(period, reply["boss_info"]["period"]);
 }
 
-void NianBoss::getThiefRank(Done done) { ask(mid::THIEF_BOSS_RANK).then(done.ifOk()); }
+void NianBoss::getThiefRank(Done done) { ask(mid::THIEF_BOSS_RANK).then(done.onlyOk()); }
 
 Ref<HeroAnimation> NianBoss::getNianModel() const {
   auto figure = make<HeroAnimation>(monster_id, model_id, tables::model->uiScale(model_id));

@@ -44,7 +44,7 @@ void Auction::refreshAuctions(const Value& params) {
 }
 
 void Auction::getAuctionLog(const Value& params, Done done) {
-  ask(mid::GET_AUCTION_LOG, params).then(done.ifOk());
+  ask(mid::GET_AUCTION_LOG, params).then(done.onlyOk());
 }
 
 void Auction::bidding(const Value& params, Done done) {
@@ -55,7 +55,7 @@ void Auction::bidding(const Value& params, Done done) {
         auctionList[place] = AuctionLot::from(reply["auction_info"]);
         changed();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

@@ -60,7 +60,7 @@ void GoldenHand::checkTenfoldUseTimes(Done done) {
         tenfoldTimes =
             times.size() < DailyConsumeType::Gold ? 0 : times[DailyConsumeType::Gold - 1];
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 int GoldenHand::price() const { return tables::refreshCost->buyCoinCost(nextUse()); }

@@ -79,7 +79,7 @@ void Charges::queryChargeData(Done done) {
           lastbuyTimes[charge["charge_id"].toInt()] = charge["last_buy_time"].integer();
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 std::vector<int> Charges::getNewIDs() const {

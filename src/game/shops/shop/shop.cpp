@@ -165,7 +165,7 @@ void Shop::loadSkinShopInfo(const Value&, Done done) {
       .onOk([this](const Value& reply) {
         ownSkin_ = {{"discounted", reply["discounted"]}};
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // -- One shop

@@ -45,7 +45,7 @@ void Mailbox::readMail(const Value& mail, Done done) {
       .quiet()
       .grant(broughtBy, Show::ByCaller)
       .onOk([this, which](const Value& reply) { onMailRead_(reply, which); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Mailbox::onekey(const Value& params, Done done) {

@@ -67,7 +67,7 @@ void PersonDisplay::getPlayerInfo(const Value& params, Done done, bool clears) {
         setRegion(id);
         updateInfo(subType, reply);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PersonDisplay::updateInfo(int subType, const Value& reply) {
@@ -132,7 +132,7 @@ void PersonDisplay::changeCard(int mid, Value params, std::vector<const char*> f
           if (reply.has(field)) card_.basicInfo.set(field, reply[field]);
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PersonDisplay::modifyShowCase(const Value& ids, Done done) {
@@ -165,7 +165,7 @@ void PersonDisplay::getAllShowTypeInfos(Done done) {
 
 void PersonDisplay::getShowcaseDetail(const Value& params, Done done) {
   ask(mid::GET_SHOWCASE_DETAIL, {{"index", params["index"]}, {"to_player_id", params["playerID"]}})
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PersonDisplay::uploadAvatar(const Value& params, Done done) {
@@ -234,7 +234,7 @@ void PersonDisplay::getCommentList(const Value& params, Done done) {
 void PersonDisplay::addComment(const Value& params, Done done) {
   ask(mid::ADD_COMMENT, {{"to_player_id", params["to_player_id"]}, {"content", params["content"]}})
       .onOk([this](const Value& reply) { updateInfo(PlayerCardButtonStyle::SPACE, reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void PersonDisplay::delComment(const Value& params, Done done) {
@@ -273,7 +273,7 @@ void PersonDisplay::getPraiseList(bool resets, Done done) {
         for (const Value& praise : reply["praise_list"]) card_.praiseList.add(praise);
         take(card_.praiseTotalum, reply["total_num"]);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // -- The chain of open cards

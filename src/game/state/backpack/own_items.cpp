@@ -41,15 +41,15 @@ void OwnItems::use(int mid, const Value& params, Done done) {
 }
 
 void OwnItems::sellItem(const Value& amount, Done done) {
-  use(mid::SELL_ITEM, amount, done.ifOk());
+  use(mid::SELL_ITEM, amount, done.onlyOk());
 }
 
 void OwnItems::sellItems(const Value& params, Done done) {
-  use(mid::SELL_ITEMS, params, done.ifOk());
+  use(mid::SELL_ITEMS, params, done.onlyOk());
 }
 
 void OwnItems::useMagicItems(const Value& params, Done done) {
-  use(mid::USE_MAGIC_ITEMS, params, done.ifOk());
+  use(mid::USE_MAGIC_ITEMS, params, done.onlyOk());
 }
 
 void OwnItems::useEnergyItem(const Value& amount, Done done) {
@@ -84,7 +84,7 @@ void OwnItems::makeItem(const Value& amount, Done done) {
     request.spend(material, nth(tables::item->composeNum(item), ++position) * count);
   }
   request.onOk([this, item, count](const Value&) { backpack_.addItem(item, count); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void OwnItems::openActItem(const Value& params, Done done) {

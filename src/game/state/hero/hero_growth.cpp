@@ -151,7 +151,7 @@ void Hero::skilllevelUp(int slot, const Done& done) {
   };
   if (heroID_ == nobody) return;
   selfPlayer().setSkillLevel({{"partner_id", heroID_}, {"skill_index", slot}},
-                             done.ifOk().after(selfPlayer(), raise));
+                             done.onlyOk().after(selfPlayer(), raise));
 }
 
 // Who has a choice of skills has slots in these lists, the others have the skills themselves.

@@ -149,7 +149,7 @@ void Hero::unlockDynamicCard(int modelID, const Done& done) {
       .spend(tables::misc->getValue("dymisic_item").toInt(),
              tables::skinDynamic->num(modelID).value_or(0))
       .onOk([self = Ref<Hero>(this)](const Value& reply) { self->readDynamicCards(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Hero::changeDynamicCardState(int modelID, const Done& done) {
@@ -165,7 +165,7 @@ void Hero::changeDynamicCardState(int modelID, const Done& done) {
           if (cards[i] == modelID) self->dynamicCardState[i] = shown;
         }
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

@@ -70,7 +70,7 @@ void OwnHeroes::buySkillPoint(Done done) {
         bought = reply["buy_skill_times"].toInt(bought + 1);
         takeSkillPoints(reply);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void OwnHeroes::setSkillLevel(const Value& params, Done done) {
@@ -140,7 +140,7 @@ void OwnHeroes::dismissHero(const Value& params, Done done) {
 void OwnHeroes::loadUsedPartners(Done done) {
   ask(mid::LOAD_USED_PARTNER)
       .onOk([this](const Value& reply) { usedPartners = reply["used_partners"].integers(); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

@@ -125,7 +125,7 @@ void Task::loadTaskByType(int taskType, Done done, bool force) {
         loadedTypes_.insert(taskType);
         initData(reply, taskType);
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Task::initData(const Value& reply, int taskType) {

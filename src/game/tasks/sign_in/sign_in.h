@@ -12,7 +12,7 @@ class SignIn : public BaseModel {
  public:
   void onRegister() override;
 
-  void loadSignInfo(Done done = {}) { once_.load(done.ifOk()); }  // hears only of a success
+  void loadSignInfo(Done done = {}) { once_.load(done.onlyOk()); }  // hears only of a success
   void loadSignInfoEvent(const Value& info);
   void setSignIn(int value);
   bool canSign() const { return isSigned == 0; }

@@ -77,7 +77,7 @@ TEST_F(DrawsTest, ExtrasOfADrawReachTheBag) {
   static constexpr int ticket = 50166001, prize = 50001002, extra = 50001004;
   const Registered<server::ServedActivity> withExtras{
       {.id = Activities::Contract,
-       .claim = [](const Value&, Value& player, server::Game&) -> Value {
+       .claim = [](const Value&, Value& player, server::World&) -> Value {
          server::takeItem(player, ticket, 1);
          server::grant(player, {{extra, 2}});
          return {{"awards", server::grant(player, {{prize, 1}})},

@@ -14,7 +14,7 @@
 #include "names/SelectSpType.h"
 #include "names/event.h"
 #include "server/formation.h"
-#include "server/game.h"
+#include "server/world.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {

@@ -19,9 +19,9 @@ using vyn::mid;
 class MinigamePurseTest : public ServerAlone {
  protected:
   void begin(int activity) {
-    prepare(game, "event", Value::list({activity}));
+    prepare(world, "event", Value::list({activity}));
     ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
-    before_ = game.player;
+    before_ = world.player;
   }
   // What is won is that of one round on the average, since dice decide it.
   template <class Play>
@@ -36,10 +36,10 @@ class MinigamePurseTest : public ServerAlone {
   }
 
   int64_t won(int item) const {
-    return (itemCount(game.player, item) - itemCount(before_, item)) / rounds_;
+    return (itemCount(world.player, item) - itemCount(before_, item)) / rounds_;
   }
   int64_t won(const char* money) const {
-    return (game.player[money].integer() - before_[money].integer()) / rounds_;
+    return (world.player[money].integer() - before_[money].integer()) / rounds_;
   }
   // At least half of it, or nobody would play.
   void expectGold(int64_t most) const {
@@ -63,7 +63,7 @@ TEST_F(MinigamePurseTest, ScratchAndSee) {
     for (int day = 0; day < 5; ++day, sleep()) {
       ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
       for (int field = 0; field < 5; ++field) {
-        const Value details = game.player["activities"]["1055"]["details"];
+        const Value details = world.player["activities"]["1055"]["details"];
         int place = 1;
         while (place <= 9 && details["scratch_status"][static_cast<size_t>(place - 1)].toInt())
           ++place;
@@ -87,8 +87,8 @@ TEST_F(MinigamePurseTest, TurnTwoCards) {
     };
     for (int day = 0; day < 7; ++day, sleep()) {
       for (int turns = 0; turns < 10; ++turns) {
-        const Value open = game.player["activities"]["1161"]["details"]["open"];
-        const Value& deal = game.player["activities"]["1161"]["details"]["deal"];
+        const Value open = world.player["activities"]["1161"]["details"]["open"];
+        const Value& deal = world.player["activities"]["1161"]["details"]["deal"];
         if (std::exchange(lastDeal, deal) != deal) seen.clear();
         const auto unseen = [&] {
           int place = 1;
@@ -122,7 +122,7 @@ TEST_F(MinigamePurseTest, TheGreatPillowFight) {
       for (int played = 0; played < 3; ++played) {
         ask(mid::SANDBAG_ENTER);
         std::vector<int> caught = ask(mid::SANDBAG_START)["gifts"].integers();
-        game.moveClock(30);
+        world.moveClock(30);
         caught.pop_back();  // one is always too high
         ask(mid::SANDBAG_RESULT, {{"score", 500}, {"balls", caught}});
       }
@@ -134,11 +134,11 @@ TEST_F(MinigamePurseTest, TheGreatPillowFight) {
 TEST_F(MinigamePurseTest, WingsOverTheIsles) {
   for (bool pays : {false, true}) {
     begin(Activities::FlappyBird);
-    if (pays) grant(game.player, {{50198001, 1}});
+    if (pays) grant(world.player, {{50198001, 1}});
     for (int day = 0; day < 10; ++day, sleep()) {
       for (int flight = 0; flight < 3; ++flight) {
         ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 1}});
-        game.moveClock(20 + 2 * day);
+        world.moveClock(20 + 2 * day);
         const int gates = 5 + 2 * day;
         ask(mid::FLAPPY_BIRD_END_GAME, {{"hero_idx", 1},
                                         {"score", gates * 120},
@@ -146,13 +146,13 @@ TEST_F(MinigamePurseTest, WingsOverTheIsles) {
                                         {"skill_num", 1},
                                         {"coin", 1}});
       }
-      const Value missions = game.player["activities"]["1404"]["details"]["mission_list"];
+      const Value missions = world.player["activities"]["1404"]["details"]["mission_list"];
       for (const Value& mission : missions) {
         tryTo(mid::FLAPPY_BIRD_GET_AWARD, {{"id", mission["mission_id"]}});
       }
       tryTo(mid::FLAPPY_BIRD_POINT_AWARD);
     }
-    const Value details = game.player["activities"]["1404"]["details"];
+    const Value details = world.player["activities"]["1404"]["details"];
     // With money: the gold and the pieces twice.
     expectGold(pays ? 260'000 : 130'000);
     EXPECT_LE(won("crystal"), 100);

@@ -27,8 +27,8 @@ constexpr Purse small{20, 35'000, 3, 15, 5}, middle{100, 130'000, 25, 60, 18},
 class PlayedPurseTest : public ServerAlone {
  protected:
   PlayedPurseTest() {
-    game.player.set("lev", 40).set("vip", 0).set("charge", 0);
-    game.player.remove("has_all_events");
+    world.player.set("lev", 40).set("vip", 0).set("charge", 0);
+    world.player.remove("has_all_events");
   }
 
   // False when it is refused.
@@ -36,7 +36,7 @@ class PlayedPurseTest : public ServerAlone {
 
   void doDeeds() {
     const auto count = [this](std::string_view name, int64_t times) {
-      countDeed(game.player, {.name = name, .kind = vyn::CampaignType::NORMAL, .count = times});
+      countDeed(world.player, {.name = name, .kind = vyn::CampaignType::NORMAL, .count = times});
     };
     count(deed::fightWon, 20);
     count(deed::spentEnergy, 120);
@@ -46,8 +46,8 @@ class PlayedPurseTest : public ServerAlone {
   void takeAll(int activity, bool withPoints) {
     for (bool hasTaken = true; hasTaken;) {
       hasTaken = false;
-      const Value record = activityRecord(game, activity);
-      for (const AwardStep& step : stepsOf(record, game.player, game.now())) {
+      const Value record = activityRecord(world, activity);
+      for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
         const bool isPaid =
             !step.cost.empty() || step.offer || (step.points.count > 0 && !withPoints);
         if (isPaid || step.state() != AwardStep::Ready) continue;
@@ -64,11 +64,11 @@ class PlayedPurseTest : public ServerAlone {
   void expectWithin(const Purse& most, int activity, int days, const std::vector<int>& own,
                     const Play& play, int rounds = 1) {
     for (int item : own) {
-      if (held(item) > 0) takeItem(game.player, item, held(item));
+      if (held(item) > 0) takeItem(world.player, item, held(item));
     }
-    const Value before = game.player;
+    const Value before = world.player;
     for (int round = 0; round < rounds; ++round) {
-      prepare(game, "event", Value::list({activity}));
+      prepare(world, "event", Value::list({activity}));
       ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
       for (int day = 0; day < days; ++day) {
         doDeeds();
@@ -84,7 +84,7 @@ class PlayedPurseTest : public ServerAlone {
     double pieces = 0;
     for (int hero = 1; hero <= 60; ++hero) pieces += won(50'020'000 + hero);
     const auto money = [&](const char* name) {
-      return static_cast<double>(game.player[name].integer() - before[name].integer()) / rounds;
+      return static_cast<double>(world.player[name].integer() - before[name].integer()) / rounds;
     };
     const double cocoas = won(50001001) / 5 + won(50001002) + 5 * won(50001004);
     EXPECT_LE(money("crystal"), most.crystals);
@@ -128,7 +128,7 @@ TEST_F(PlayedPurseTest, Kitchens) {
     }
     for (int fights = 0; fights < 2; ++fights) {
       const int stage =
-          activityRecord(game, Activities::Sakura)["details"]["now_campaign_id"].toInt();
+          activityRecord(world, Activities::Sakura)["details"]["now_campaign_id"].toInt();
       const Value fight{{"campaign_type", vyn::CampaignType::SAKURA2_WAR},
                         {"campaign_id", stage},
                         {"formation", "1"},
@@ -145,7 +145,7 @@ TEST_F(PlayedPurseTest, StarsInTheShadow) {
     for (int cell = 1; held(lamp) > 0;) {
       if (cell > 30) break;
       ask(mid::STAR_TREASURE_NEXT, {{"cell", cell}, {"tool", lamp}});
-      const Value map = activityRecord(game, Activities::StarTreasure)["details"]["shadow_map"];
+      const Value map = activityRecord(world, Activities::StarTreasure)["details"]["shadow_map"];
       if (map[cell - 1].toInt() == -1 && ask(mid::STAR_TREASURE_NEXT, {{"cell", cell}})) cell = 0;
       ++cell;
     }
@@ -190,7 +190,7 @@ TEST_F(PlayedPurseTest, SmallOnes) {
   });
   expectWithin(small, Activities::SakuraCampaign, 7, {}, [&] {
     for (int fights = 0; fights < 2; ++fights) {
-      game.player.set("energy", 100);
+      world.player.set("energy", 100);
       for (int stage = 1; stage < 100; ++stage) {
         const Value fight{{"campaign_type", vyn::CampaignType::SAKURA_CAMPAIGN},
                           {"campaign_id", stage},

@@ -28,7 +28,7 @@ class VipRechargeTest : public PlayedGame {
   }
   // Brings what the server has to tell through the chat room.
   void hear() {
-    for (const server::Game::Push& push : world.takePushed()) {
+    for (const server::World::Push& push : world.takePushed()) {
       chat.back()->push(push.mid, push.message);
     }
     passTime(0.5);

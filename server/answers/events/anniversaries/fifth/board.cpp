@@ -18,11 +18,11 @@ const vyn::FifthAnniMonopolyMisc& boardMisc() { return *vyn::tables::fifthAnniMo
 
 const Registered<ServedActivity> boardGame{
     {.id = feast,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}}};
      },
      .newDay =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            Value& info = details.edit("mono_info");
            const int left = info["move_time"].toInt();
            const int more = std::min(left + boardMisc().throwsADay, boardMisc().mostThrows);
@@ -56,14 +56,14 @@ Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
 
 // A throw beyond the start stops there, too.
 ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
-  const Value info = playedDetails(game, feast)["mono_info"];
+  const Value info = playedDetails(world, feast)["mono_info"];
   const int cells = boardMisc().cells, from = info["pos"].toInt();
   if (info["move_time"].toInt() < 1) throw Refusal{notPossible};
   const int face = engine::dice().whole(1, 6), toStart = cells + 1 - from;
   const bool isRound = face >= toStart;
   const int lap = info["round"].toInt() + (isRound ? 1 : 0);
   const int to = isRound ? 1 + face - toStart : from + face;
-  playedDetails(game, feast)
+  playedDetails(world, feast)
       .set("mono_info",
            {{"pos", to}, {"move_time", info["move_time"].toInt() - 1}, {"round", lap}});
 
@@ -75,7 +75,7 @@ ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
 
 // "given board 18 5 3": the figure stands on this cell, with so many throws left, in this lap.
 PREPARATION(board) {
-  playedDetails(game, feast)
+  playedDetails(world, feast)
       .set("mono_info", {{"pos", words[0].toInt()},
                          {"move_time", words[1].toInt()},
                          {"round", words[2].toInt(1)}});

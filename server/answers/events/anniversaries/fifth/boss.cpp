@@ -81,7 +81,7 @@ Standings throwers(const Value& player, double grown = 1) {
           .field = "point"};
 }
 
-Value beginGuest(const Value&, Game&) {
+Value beginGuest(const Value&, World&) {
   const std::vector<int> none(vyn::tables::fifthAnniBossPersonAward->ids().size());
   return {{"boss_info",
            {{"harm", 0},
@@ -93,20 +93,20 @@ Value beginGuest(const Value&, Game&) {
             {"mailed", 0}}}};
 }
 
-void turnGuestsDay(Value& details, const Value&, Game& game) {
+void turnGuestsDay(Value& details, const Value&, World& world) {
   Value& info = details.edit("boss_info");
   info.set("free", guestMisc().challengesADay).set("buy_time", 0);
-  mailCommon(info, game.player, game.now());
+  mailCommon(info, world.player, world.now());
 }
 
-void tellOfGuest(Value& details, const Value& player, Game& game) {
+void tellOfGuest(Value& details, const Value& player, World& world) {
   Value& info = details.edit("boss_info");
-  const CommonFoe foe = guestAfter(info["harm"].integer(), player, game.now());
+  const CommonFoe foe = guestAfter(info["harm"].integer(), player, world.now());
   const int difficulty = difficultyOf(foe);
   info.set("boss_hp", foe.left)
       .set("boss_kill", foe.fallen + 1)
       .set("diffculty", difficulty)
-      .set("stage", stageOn(player, difficulty, game.now()))
+      .set("stage", stageOn(player, difficulty, world.now()))
       .set("challenge_time", info["free"].integer() + info["paid"].integer());
   for (const char* kept : {"harm", "free", "paid", "mailed"}) info.remove(kept);
 }
@@ -126,32 +126,32 @@ const Registered<ServedActivity> uninvitedGuest{{.id = feast,
                                                  .tell = tellOfGuest,
                                                  .end = endGuest}};
 
-Value guestInfo(Game& game) { return activityRecord(game, feast)["details"]["boss_info"]; }
+Value guestInfo(World& world) { return activityRecord(world, feast)["details"]["boss_info"]; }
 
 // -- Fighting him
 
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_INFO) {
-  mailCommon(activityDetails(game, feast).edit("boss_info"), player, game.now());
-  return guestInfo(game);
+  mailCommon(activityDetails(world, feast).edit("boss_info"), player, world.now());
+  return guestInfo(world);
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME) {
-  const int bought = playedDetails(game, feast)["boss_info"]["buy_time"].toInt();
+  const int bought = playedDetails(world, feast)["boss_info"]["buy_time"].toInt();
   pay(player, "crystal", guestMisc().priceAfter(bought));
-  Value& info = playedDetails(game, feast).edit("boss_info");
+  Value& info = playedDetails(world, feast).edit("boss_info");
   info.set("buy_time", bought + 1).set("paid", info["paid"].integer() + 1);
   return Value::record();
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
-  playedDetails(game, feast);
-  const Value info = guestInfo(game);
+  playedDetails(world, feast);
+  const Value info = guestInfo(world);
   if (info["challenge_time"].integer() < 1) throw Refusal{notPossible};
-  beginFight(game, {.campaignType = CampaignType::FIFTH_ANNIVERSARY_BOSS,
-                    .stage = feast,
-                    .team = request,
-                    .rules = {.allowsRent = true},
-                    .kept = {{"battle", vyn::uninvited::battleOf(info)}}});
+  beginFight(world, {.campaignType = CampaignType::FIFTH_ANNIVERSARY_BOSS,
+                     .stage = feast,
+                     .team = request,
+                     .rules = {.allowsRent = true},
+                     .kept = {{"battle", vyn::uninvited::battleOf(info)}}});
   payRent(player, request);
   return Value::record();
 }
@@ -161,23 +161,23 @@ ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
 ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
-  begunDetails(game, feast);
+  begunDetails(world, feast);
   const BegunFight fight = endFight(player, CampaignType::FIFTH_ANNIVERSARY_BOSS, feast);
   settleFight(player, fight, 1);
   const int guest = nth(vyn::tables::battle->fight1(fight.kept["battle"].toInt()), 1);
   const auto life = static_cast<int64_t>(vyn::monsterRecord(guest).getHpLimit(false));
   const int64_t damage = std::min(told, life);
 
-  Value& info = begunDetails(game, feast).edit("boss_info");
+  Value& info = begunDetails(world, feast).edit("boss_info");
   const int64_t harm = info["harm"].integer();
-  const CommonFoe before = guestAfter(harm, player, game.now());
-  const CommonFoe after = guestAfter(harm + damage, player, game.now());
+  const CommonFoe before = guestAfter(harm, player, world.now());
+  const CommonFoe after = guestAfter(harm + damage, player, world.now());
   const char* challenge = info["free"].integer() > 0 ? "free" : "paid";
   info.set(challenge, std::max<int64_t>(info[challenge].integer() - 1, 0))
       .set("harm", harm + damage)
       .set("point", info["point"].integer() + vyn::uninvited::pointsFor(damage));
   // At the end all that was due has been sent.
-  if (isActivityOpen(game, feast)) mailCommon(info, player, game.now());
+  if (isActivityOpen(world, feast)) mailCommon(info, player, world.now());
   Value awards = Value::list();
   if (after.fallen > before.fallen) {
     awards = grantGift(player, lives().award(difficultyOf(before)));
@@ -190,25 +190,25 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_AWARD) {
   const int award = request["award_id"].toInt();
   if (!vyn::tables::fifthAnniBossPersonAward->has(award)) throw Refusal{notPossible};
-  return {{"awards", takeStep(game, feast, vyn::uninvited::awardSteps + award)}};
+  return {{"awards", takeStep(world, feast, vyn::uninvited::awardSteps + award)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD) {
   Value awards = Value::list();
   for (int award : vyn::tables::fifthAnniBossPersonAward->ids()) {
-    if (!vyn::uninvited::isDue(activityDetails(game, feast)["boss_info"], award)) continue;
-    for (const Value& one : takeStep(game, feast, vyn::uninvited::awardSteps + award)) {
+    if (!vyn::uninvited::isDue(activityDetails(world, feast)["boss_info"], award)) continue;
+    for (const Value& one : takeStep(world, feast, vyn::uninvited::awardSteps + award)) {
       awards.add(one);
     }
   }
   if (awards.empty()) throw Refusal{notPossible};
-  return {{"awards", awards}, {"info", {{"is_award", guestInfo(game)["is_award"]}}}};
+  return {{"awards", awards}, {"info", {{"is_award", guestInfo(world)["is_award"]}}}};
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
-  const int64_t own = activityDetails(game, feast)["boss_info"]["point"].integer();
+  const int64_t own = activityDetails(world, feast)["boss_info"]["point"].integer();
   const int64_t start = startOfDay(firstDayOfFeast(player));
-  const Standings ranking = throwers(player, partPassed(start, endOfFeast(player), game.now()));
+  const Standings ranking = throwers(player, partPassed(start, endOfFeast(player), world.now()));
   Value ranks = Value::list();
   for (const Value& who : ranking.list(player, own)) {
     ranks.add({{"player_info", who}, {"point", who["point"]}});
@@ -218,10 +218,10 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
 
 // "given uninvited 310 40000": the player has so many points, and so much is left of his life.
 PREPARATION(uninvited) {
-  Value& info = playedDetails(game, feast).edit("boss_info");
+  Value& info = playedDetails(world, feast).edit("boss_info");
   info.set("point", words[0]);
   if (words.size() < 2) return;
-  info.set("harm", guestAfter(0, player, game.now()).left - words[1].integer());
+  info.set("harm", guestAfter(0, player, world.now()).left - words[1].integer());
 }
 
 }  // namespace

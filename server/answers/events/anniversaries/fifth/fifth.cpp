@@ -6,8 +6,8 @@ using vyn::mid;
 
 // All that its games keep, as the details have it.
 ANSWER(mid::FIFTH_ANNI_GET_INFO) {
-  activityDetails(game, feast);
-  const Value details = activityRecord(game, feast)["details"];
+  activityDetails(world, feast);
+  const Value details = activityRecord(world, feast)["details"];
   Value reply = Value::record();
   for (const char* part : {"mono_info", "gacha_info", "party_info", "boss_info"}) {
     reply.set(part, details[part]);

@@ -21,7 +21,7 @@ const vyn::FifthAnniGachaMisc& henMisc() { return *vyn::tables::fifthAnniGachaMi
 std::string poolField(int pool) { return "pool_" + std::to_string(pool); }
 
 const Registered<ServedActivity> wishingHen{
-    {.id = feast, .begin = [](const Value&, Game&) -> Value {
+    {.id = feast, .begin = [](const Value&, World&) -> Value {
        return {{"gacha_info", {{"is_locked", 0}}}};
      }}};
 
@@ -44,14 +44,14 @@ int timesIn(const Value& count) {
   return count.toInt();
 }
 
-const Value& lockedInfo(Game& game) {
-  const Value& info = activityDetails(game, feast)["gacha_info"];
+const Value& lockedInfo(World& world) {
+  const Value& info = activityDetails(world, feast)["gacha_info"];
   if (info["is_locked"].toInt() != 1) throw Refusal{notPossible};
   return info;
 }
 
 ANSWER(mid::FIFTH_ANNI_GACHA_LOCK_POOL) {
-  Value& details = activityDetails(game, feast);
+  Value& details = activityDetails(world, feast);
   if (details["gacha_info"]["is_locked"].toInt() == 1) throw Refusal{notPossible};
   Value picked = details["gacha_info"];
   for (int pool = 1; pool <= henMisc().pickedPools; ++pool) {
@@ -70,9 +70,9 @@ ANSWER(mid::FIFTH_ANNI_GACHA_LOCK_POOL) {
 }
 
 ANSWER(mid::FIFTH_ANNI_GACHA_REFRESH_POOL) {
-  lockedInfo(game);
+  lockedInfo(world);
   takeItem(player, henMisc().resetItem, 1);
-  Value& info = activityDetails(game, feast).edit("gacha_info");
+  Value& info = activityDetails(world, feast).edit("gacha_info");
   for (int pool = 1; pool <= henMisc().pickedPools; ++pool) info.remove(poolField(pool));
   info.set("is_locked", 0);
   return Value::record();
@@ -81,7 +81,7 @@ ANSWER(mid::FIFTH_ANNI_GACHA_REFRESH_POOL) {
 // Corn first, crystals for what is missing.
 ANSWER(mid::FIFTH_ANNI_GACHA_DRAW_POOL) {
   const int times = timesIn(request["draw_time"]);
-  const vyn::PrizePool prizes = poolOf(lockedInfo(game));
+  const vyn::PrizePool prizes = poolOf(lockedInfo(world));
   const int64_t corn = std::min<int64_t>(itemCount(player, henMisc().item), times);
   if (corn < times) pay(player, "crystal", (times - corn) * henMisc().price);
   if (corn > 0) takeItem(player, henMisc().item, corn);
@@ -94,14 +94,14 @@ ANSWER(mid::FIFTH_ANNI_GACHA_DRAW_POOL) {
 
 ANSWER(mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM) {
   const int count = timesIn(request["num"]);
-  activityDetails(game, feast);
+  activityDetails(world, feast);
   pay(player, "crystal", int64_t{count} * henMisc().price);
   return {{"awards", Value::list({grantAny(player, {henMisc().item, count})})}};
 }
 
 // "given wishes": the hen has been told what to lay.
 PREPARATION(wishes) {
-  Value& info = playedDetails(game, feast).edit("gacha_info").set("is_locked", 1);
+  Value& info = playedDetails(world, feast).edit("gacha_info").set("is_locked", 1);
   for (int pool = 1; pool <= henMisc().pickedPools; ++pool) {
     std::vector<int> rows = eggs().getPoolItems(pool);
     rows.resize(static_cast<size_t>(nth(henMisc().picks, pool)));

@@ -115,7 +115,7 @@ Standings generosity(const Value& player, double grown) {
           .field = "point"};
 }
 
-Value beginParty(const Value&, Game&) {
+Value beginParty(const Value&, World&) {
   const std::vector<int> none(tables::fifthAnniPartyAward->ids().size());
   return {{"party_info",
            {{"send_point", 0}, {"is_award", none}, {"is_collected", 0}, {"given", Value::list()}}}};
@@ -134,9 +134,9 @@ Value guestsOf(const std::vector<Present>& given) {
 }
 
 // What was left from another round counts as had, too.
-void tellParty(Value& details, const Value& player, Game& game) {
+void tellParty(Value& details, const Value& player, World& world) {
   Value& info = details.edit("party_info");
-  const std::vector<Present> given = presentsFor(info, player, game.now());
+  const std::vector<Present> given = presentsFor(info, player, world.now());
   int64_t received = 0;
   for (const Present& present : given) received += present.points;
   Value had = Value::list();
@@ -171,7 +171,7 @@ const Registered<OthersLuck> largePresents{
 // -- Giving
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS) {
-  activityDetails(game, feast);
+  activityDetails(world, feast);
   constexpr int shown = 12, neighbours = 648;
   const std::vector<int>& regions = tables::serverSelect->ids();
   Value list = Value::list();
@@ -184,14 +184,14 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS) {
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_PLAYER_INFO) {
-  const Value& info = activityDetails(game, feast)["party_info"];
+  const Value& info = activityDetails(world, feast)["party_info"];
   const Value person = receiver(request["player_id"], player);
-  return {{"player_info", person}, {"point", receivedBy(person, info, player, game.now())}};
+  return {{"player_info", person}, {"point", receivedBy(person, info, player, world.now())}};
 }
 
 // The giver has seen what it earns. If the receiver has got more meanwhile, it is less.
 ANSWER(mid::FIFTH_ANNI_PARTY_SEND_GIFT) {
-  Value& details = playedDetails(game, feast);
+  Value& details = playedDetails(world, feast);
   const Value person = receiver(request["to_player"], player);
   const auto rows = vyn::splitToNumber<int>(request["ids"].text(), '|');
   const auto counts = vyn::splitToNumber<int64_t>(request["nums"].text(), '|');
@@ -203,21 +203,21 @@ ANSWER(mid::FIFTH_ANNI_PARTY_SEND_GIFT) {
     points += presents().point(rows[i]) * counts[i];
   }
   Value& info = details.edit("party_info");
-  const int64_t received = receivedBy(person, info, player, game.now());
+  const int64_t received = receivedBy(person, info, player, world.now());
   const int64_t earned = points + party::extraPoints(received, points);
   if (request["show_point"].integer() != earned) throw Refusal{pointsHaveChanged};
   info.set("send_point", info["send_point"].integer() + earned);
   info.edit("given").add(
-      {{"player_id", person["player_id"]}, {"time", game.now()}, {"points", points}});
+      {{"player_id", person["player_id"]}, {"time", world.now()}, {"points", points}});
   for (int row : rows) info.edit("had").set(std::to_string(row), 1);
   return Value::record();
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_LOGS) {
-  const Value& info = activityDetails(game, feast)["party_info"];
+  const Value& info = activityDetails(world, feast)["party_info"];
   std::vector<Value> logs;
   int64_t received = 0;
-  for (const Present& present : presentsFor(info, player, game.now())) {
+  for (const Present& present : presentsFor(info, player, world.now())) {
     Value entry = wrapped(present.points);
     entry.set("from_player", present.giver)
         .set("player_info", guest(present.giver))
@@ -236,35 +236,36 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_LOGS) {
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_AWARD) {
   const int award = request["award_id"].toInt();
   if (!tables::fifthAnniPartyAward->has(award)) throw Refusal{notPossible};
-  return {{"awards", takeStep(game, feast, party::milestoneSteps + award)}};
+  return {{"awards", takeStep(world, feast, party::milestoneSteps + award)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS) {
   Value awards = Value::list();
   for (int award : tables::fifthAnniPartyAward->ids()) {
-    const Value info = activityRecord(game, feast)["details"]["party_info"];
+    const Value info = activityRecord(world, feast)["details"]["party_info"];
     if (!party::isDue(info, award)) continue;
-    for (const Value& one : takeStep(game, feast, party::milestoneSteps + award)) awards.add(one);
+    for (const Value& one : takeStep(world, feast, party::milestoneSteps + award)) awards.add(one);
   }
   if (awards.empty()) throw Refusal{notPossible};
   return {{"awards", awards}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_COLLECTION_INFO) {
-  activityDetails(game, feast);
-  const Value info = activityRecord(game, feast)["details"]["party_info"];
+  activityDetails(world, feast);
+  const Value info = activityRecord(world, feast)["details"]["party_info"];
   return {{"collect_status", info["had"]}, {"is_award", info["is_collected"]}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_COLLECTION_AWARD) {
-  return {{"awards", takeStep(game, feast, party::collectionStep)}};
+  return {{"awards", takeStep(world, feast, party::collectionStep)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
-  const int64_t own = activityDetails(game, feast)["party_info"]["send_point"].integer();
-  const Value record = activityRecord(game, feast);
+  const int64_t own = activityDetails(world, feast)["party_info"]["send_point"].integer();
+  const Value record = activityRecord(world, feast);
   const Standings givers = generosity(
-      player, partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+      player,
+      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now()));
   Value ranks = Value::list();
   for (const Value& who : givers.list(player, own)) {
     ranks.add({{"player_info", who}, {"point", who["point"]}});
@@ -274,7 +275,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
 
 // "given generosity 300": the player has given so much at the party.
 PREPARATION(generosity) {
-  playedDetails(game, feast).edit("party_info").set("send_point", words[0]);
+  playedDetails(world, feast).edit("party_info").set("send_point", words[0]);
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ void mailConsolation(Value& player) {
 
 const Registered<ServedActivity> clawMachine{
     {.id = Activities::FourthAnniversary,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"act_catch",
                 {{"award_times", 0},
                  {"pos_info", deal(slots)},
@@ -55,8 +55,8 @@ const Registered<ServedActivity> clawMachine{
                     machine["award_times"].integer() / std::max(clawMisc->bonusAt, 1));
          }}};
 
-Value& playedMachine(Game& game) {
-  return playedDetails(game, Activities::FourthAnniversary).edit("act_catch");
+Value& playedMachine(World& world) {
+  return playedDetails(world, Activities::FourthAnniversary).edit("act_catch");
 }
 
 int choiceIn(const Value& request) {
@@ -74,9 +74,9 @@ void endGame(Value& machine) { machine.set("is_catching", 0).set("end_time", 0);
 }  // namespace
 
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_START_CATCH) {
-  Value& machine = playedMachine(game);
+  Value& machine = playedMachine(world);
   if (machine["is_catching"].toInt() == 1) {
-    if (game.now() <= machine["end_time"].integer()) throw Refusal{notPossible};
+    if (world.now() <= machine["end_time"].integer()) throw Refusal{notPossible};
     mailConsolation(player);
   }
   if (itemCount(player, clawMisc->coin) > 0) {
@@ -85,18 +85,18 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_START_CATCH) {
     pay(player, "crystal", clawMisc->price);
   }
   count(machine, 1);
-  machine.set("is_catching", 1).set("end_time", game.now() + clawMisc->seconds);
+  machine.set("is_catching", 1).set("end_time", world.now() + clawMisc->seconds);
   return {{"award_times", machine["award_times"]},
-          {"server_time", game.now()},
+          {"server_time", world.now()},
           {"end_time", machine["end_time"]}};
 }
 
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH) {
   constexpr int64_t onTheWay = 2;  // seconds that a request may take
-  Value& machine = activityDetails(game, Activities::FourthAnniversary).edit("act_catch");
+  Value& machine = activityDetails(world, Activities::FourthAnniversary).edit("act_catch");
   const int slot = request["idx"].toInt(), choice = choiceIn(request);
   if (machine["is_catching"].toInt() != 1 || slot < 1 || slot > slots ||
-      game.now() > machine["end_time"].integer() + onTheWay) {
+      world.now() > machine["end_time"].integer() + onTheWay) {
     throw Refusal{notPossible};
   }
   const int kind = machine["pos_info"][static_cast<size_t>(slot - 1)].toInt();
@@ -110,7 +110,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH) {
 
 // By time, or by a player who leaves.
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_END_CATCH) {
-  Value& machine = activityDetails(game, Activities::FourthAnniversary).edit("act_catch");
+  Value& machine = activityDetails(world, Activities::FourthAnniversary).edit("act_catch");
   if (machine["is_catching"].toInt() != 1) throw Refusal{notPossible};
   endGame(machine);
   return {{"awards", Value::list({grantGift(player, clawMisc->consolation)})},
@@ -119,7 +119,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_END_CATCH) {
 
 // It takes one of the dolls that are there; those that sit loosely come more often.
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH) {
-  Value& machine = playedMachine(game);
+  Value& machine = playedMachine(world);
   const int times = request["times"].toInt(), choice = choiceIn(request);
   if ((times != 1 && times != 10) || machine["is_catching"].toInt() == 1) {
     throw Refusal{notPossible};
@@ -146,7 +146,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH) {
 }
 
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA) {
-  Value& machine = activityDetails(game, Activities::FourthAnniversary).edit("act_catch");
+  Value& machine = activityDetails(world, Activities::FourthAnniversary).edit("act_catch");
   const int choice = choiceIn(request);
   if (machine["award_times"].integer() < clawMisc->bonusAt) throw Refusal{notEnough};
   count(machine, -clawMisc->bonusAt);
@@ -155,7 +155,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA) {
 }
 
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_REFRESH) {
-  Value& machine = playedMachine(game);
+  Value& machine = playedMachine(world);
   if (machine["is_catching"].toInt() == 1) throw Refusal{notPossible};
   const int times = machine["refresh_times"].toInt();
   pay(player, "crystal", vyn::clawRefreshPrice(times));
@@ -190,7 +190,7 @@ const Registered<OthersLuck> jackpots{
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST) {
   constexpr int64_t sinceLastAsked = 40;
   Value messages = Value::list();
-  for (const Crowd::Deed& deed : players.latest(game.now() - sinceLastAsked, game.now(), 3)) {
+  for (const Crowd::Deed& deed : players.latest(world.now() - sinceLastAsked, world.now(), 3)) {
     messages.add(caughtBy(deed));
   }
   return {{"messages", messages}};
@@ -200,10 +200,10 @@ VETERAN(claw_machine, Features) { grant(player, {{clawMisc->coin, 6}, {clawMisc-
 
 // "given claw 12 1": so many games were counted, and the last one still runs.
 PREPARATION(claw) {
-  Value& machine = playedMachine(game);
+  Value& machine = playedMachine(world);
   machine.set("award_times", words[0]);
   if (words[1].toInt() != 1) return;
-  machine.set("is_catching", 1).set("end_time", game.now() + 99);
+  machine.set("is_catching", 1).set("end_time", world.now() + 99);
 }
 
 }  // namespace server

@@ -8,8 +8,8 @@ using vyn::mid;
 
 // All that its games keep, as the details have it.
 ANSWER(mid::FOURTH_ANNI_GET_INFO) {
-  activityDetails(game, Activities::FourthAnniversary);
-  const Value record = activityRecord(game, Activities::FourthAnniversary);
+  activityDetails(world, Activities::FourthAnniversary);
+  const Value record = activityRecord(world, Activities::FourthAnniversary);
   Value reply = record["details"];
   return reply.set("start_time", record["start_time"]).set("end_time", record["end_time"]);
 }

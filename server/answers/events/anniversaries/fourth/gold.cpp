@@ -34,15 +34,15 @@ const Registered<ServedActivity> prizes{
 
 }  // namespace
 
-ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return mine.start(request, player, game); }
-ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_END) { return mine.end(request, player, game); }
-ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_MUL) { return mine.multiply(player, game); }
-ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_EXCHANGE) { return mine.exchange(request, player, game); }
-ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_RANK) { return mine.ranking(player, game); }
+ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return mine.start(request, player, world); }
+ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_END) { return mine.end(request, player, world); }
+ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_MUL) { return mine.multiply(player, world); }
+ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_EXCHANGE) { return mine.exchange(request, player, world); }
+ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_RANK) { return mine.ranking(player, world); }
 
 VETERAN(gold_mine, Features) {
   grant(player, {{vyn::goldSetup().ticket, 5}});
-  Value& record = activityDetails(game, Activities::FourthAnniversary).edit("mine_info");
+  Value& record = activityDetails(world, Activities::FourthAnniversary).edit("mine_info");
   record.set("challenge_times", 6).set("point", 9'000).set("inf_score", 8'200);
 }
 

@@ -29,11 +29,11 @@ MapStages stages() {
           true};
 }
 
-Value& playedTrip(Game& game) {
-  return playedDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+Value& playedTrip(World& world) {
+  return playedDetails(world, Activities::FourthAnniversary).edit("act_campaign");
 }
-Value& foughtTrip(Game& game) {
-  return foughtDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+Value& foughtTrip(World& world) {
+  return foughtDetails(world, Activities::FourthAnniversary).edit("act_campaign");
 }
 
 // Both kinds of awards, by the mode in which they are won.
@@ -67,13 +67,13 @@ void payTripAwards(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> balloonTrip{{.id = Activities::FourthAnniversary,
-                                              .begin = [](const Value&, Game&) -> Value {
+                                              .begin = [](const Value&, World&) -> Value {
                                                 return {{"act_campaign", Trip::begin()}};
                                               },
                                               .end = payTripAwards}};
 
-Value sweepPoint(Value& player, Game& game, int point, int times) {
-  const Trip trip(playedTrip(game));
+Value sweepPoint(Value& player, World& world, int point, int times) {
+  const Trip trip(playedTrip(world));
   if (!Trip::isHard(point) || trip.stars(point) < 3) throw Refusal{notPossible};
   return stages().sweep(player, point, times);
 }
@@ -83,15 +83,15 @@ const Registered<SweepKind> tripSweeps{{CampaignType::FOURTH_ANNI_MAP, sweepPoin
 
 ANSWER(mid::FOURTH_ANNI_MAP_BATTLE) {
   const int point = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Trip trip(foughtTrip(game));
+  const Trip trip(foughtTrip(world));
   if (!points().has(point) || !trip.refusal(point).empty()) throw Refusal{notPossible};
   Value reply = stages().fight(player, request, trip.stars(point) == 0);
-  if (star > 0) vyn::winTripPoint(foughtTrip(game), point, star);
+  if (star > 0) vyn::winTripPoint(foughtTrip(world), point, star);
   return reply;
 }
 
 ANSWER(mid::FOURTH_ANNI_MAP_CHOOSE_STORY) {
-  Value& trip = playedTrip(game);
+  Value& trip = playedTrip(world);
   const int head = request["campaign_id"].toInt();
   const bool isHead = head != 0 && (head == Trip::headOf(1) || head == Trip::headOf(2));
   if (!isHead || Trip(trip).stars(Trip::start()) == 0 || Trip(trip).branch() != 0) {
@@ -102,7 +102,7 @@ ANSWER(mid::FOURTH_ANNI_MAP_CHOOSE_STORY) {
 }
 
 ANSWER(mid::FOURTH_ANNI_MAP_RESTART) {
-  Value& trip = playedTrip(game);
+  Value& trip = playedTrip(world);
   if (Trip(trip).branch() == 0) throw Refusal{notPossible};
   takeItem(player, miscItem("activity_anni4_campaign_reset_item"), 1);
   vyn::restartTrip(trip);
@@ -110,7 +110,7 @@ ANSWER(mid::FOURTH_ANNI_MAP_RESTART) {
 }
 
 ANSWER(mid::FOURTH_ANNI_MAP_GET_AWARD) {
-  Value& trip = activityDetails(game, Activities::FourthAnniversary).edit("act_campaign");
+  Value& trip = activityDetails(world, Activities::FourthAnniversary).edit("act_campaign");
   const int mode = request["mode"].toInt(), id = request["award_id"].toInt();
   if (mode != 1 && mode != 2) throw Refusal{notPossible};
   const Value& taken = trip["awards_info"][mode - 1];
@@ -126,7 +126,7 @@ ANSWER(mid::FOURTH_ANNI_MAP_GET_AWARD) {
 
 // "given balloon_trip 1 10": so many points of this way were won, after the start.
 PREPARATION(balloon_trip) {
-  Value& trip = playedTrip(game);
+  Value& trip = playedTrip(world);
   vyn::winTripPoint(trip, Trip::start(), 3);
   trip.edit("base_info").set("story_type", words[0]);
   for (int i = 0, next = Trip::headOf(words[0].toInt()); i < words[1].toInt() && next != 0; ++i) {

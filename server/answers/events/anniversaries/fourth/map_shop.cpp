@@ -12,7 +12,7 @@ using vyn::mid;
 ANSWER(mid::FOURTH_ANNI_SHOP_BUY) {
   const vyn::ActivityAnni4thMapShopTable& shop = *vyn::tables::activityAnni4thMapShopTable;
   const int row = request["slot_id"].toInt(), count = request["num"].toInt();
-  Value& bought = activityDetails(game, Activities::FourthAnniversary)
+  Value& bought = activityDetails(world, Activities::FourthAnniversary)
                       .edit("act_campaign")
                       .edit("shop_buy_info");
   const std::string key = std::to_string(row);

@@ -19,8 +19,8 @@ using Cell = CellPicture::Cell;
 
 constexpr int pictures = vyn::FourthAnniPaintingTable::pictures, ownDrawing = pictures + 1;
 
-Value& boardOf(Game& game) {
-  return activityDetails(game, Activities::FourthAnniversary).edit("act_paint");
+Value& boardOf(World& world) {
+  return activityDetails(world, Activities::FourthAnniversary).edit("act_paint");
 }
 
 // -- Votes
@@ -56,7 +56,7 @@ void mailPictures(const Value& board, Value& player) {
 
 const Registered<ServedActivity> paintingBoard{
     {.id = Activities::FourthAnniversary,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"act_paint",
                 {{"stage", 1},
                  {"map", CellPicture().asMasks()},
@@ -65,7 +65,7 @@ const Registered<ServedActivity> paintingBoard{
                  {"not_show", 0}}}};
      },
      .newDay = [](Value& details, const Value&,
-                  Game& game) { countVotes(details.edit("act_paint"), game.now()); },
+                  World& world) { countVotes(details.edit("act_paint"), world.now()); },
      .end =
          [](const Value& details, Value& player) {
            mailPictures(details["act_paint"], player);
@@ -104,18 +104,18 @@ Value entryOf(const Value& person, int64_t votes, bool isHidden) {
           {"not_show", isHidden ? 1 : 0}};
 }
 
-Standings standingsNow(Game& game) {
-  const Value about = activityRecord(game, Activities::FourthAnniversary);
+Standings standingsNow(World& world) {
+  const Value about = activityRecord(world, Activities::FourthAnniversary);
   Standings now = rivals;
-  now.grown = partPassed(about["start_time"].integer(), about["end_time"].integer(), game.now());
+  now.grown = partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now());
   return now;
 }
 
 // The whole ranking, as entries.
-Value rankedPainters(const Value& player, Game& game) {
-  const Value board = boardOf(game);
+Value rankedPainters(const Value& player, World& world) {
+  const Value board = boardOf(world);
   Value entries = Value::list();
-  for (const Value& person : standingsNow(game).list(player, board["vote_num"].integer(), 101)) {
+  for (const Value& person : standingsNow(world).list(player, board["vote_num"].integer(), 101)) {
     const Value& id = person["player_id"];
     const bool isOwn = id == player["player_id"];
     const int64_t given = board["given_votes"][id.text()].integer();
@@ -127,12 +127,12 @@ Value rankedPainters(const Value& player, Game& game) {
 }
 
 // Those who stand in no ranking have a few votes.
-Value painter(int number, const Value& ranked, Game& game) {
+Value painter(int number, const Value& ranked, World& world) {
   const Value person = neighbour(number);
   for (const Value& entry : ranked) {
     if (entry["player_id"] == person["player_id"]) return entry;
   }
-  const int64_t given = boardOf(game)["given_votes"][person["player_id"].text()].integer();
+  const int64_t given = boardOf(world)["given_votes"][person["player_id"].text()].integer();
   return entryOf(person, number % 7 + given, hides(number));
 }
 
@@ -148,15 +148,15 @@ int numberOfPainter(const Value& id) {
 }  // namespace
 
 ANSWER(mid::FOURTH_ANNI_PAINT_INFO) {
-  Value& board = boardOf(game);
-  countVotes(board, game.now());
+  Value& board = boardOf(world);
+  countVotes(board, world.now());
   return board;
 }
 
 // -- The six pictures
 
 ANSWER(mid::FOURTH_ANNI_PAINT_BLOCKS) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const int stage = board["stage"].toInt();
   if (stage > pictures || request["block_ids"].empty()) throw Refusal{notPossible};
   const CellPicture wanted = vyn::tables::fourthAnniPaintingTable->picture(stage);
@@ -181,7 +181,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_BLOCKS) {
 }
 
 ANSWER(mid::FOURTH_ANNI_PAINT_AWARD) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const int picture = request["award_id"].toInt();
   const auto place = static_cast<size_t>(picture - 1);
   if (picture < 1 || picture > pictures || picture >= board["stage"].toInt() ||
@@ -196,69 +196,69 @@ ANSWER(mid::FOURTH_ANNI_PAINT_AWARD) {
 // -- The own drawing
 
 ANSWER(mid::FOURTH_ANNI_PAINT_SAVE) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const CellPicture drawing = CellPicture::ofMap(request["map"]);
   if (board["stage"].toInt() != ownDrawing || request["map"] != drawing.asMap()) {
     throw Refusal{notPossible};
   }
   board.set("map", drawing.asMap());
   const bool isShown = board["not_show"].toInt() == 0 && drawing.countPainted() > 0;
-  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, game.now());
+  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, world.now());
   return Value::record();
 }
 
 ANSWER(mid::FOURTH_ANNI_PAINT_SET_SHOW) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const bool isHidden = request["not_show"].toInt() == 1;
   if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
   board.set("not_show", isHidden ? 1 : 0);
   const bool isShown = !isHidden && CellPicture::ofMap(board["map"]).countPainted() > 0;
-  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, game.now());
+  if (isShown != (board["shown_since"].integer() > 0)) setShown(board, isShown, world.now());
   return Value::record();
 }
 
 // -- Others
 
 ANSWER(mid::FOURTH_ANNI_PAINT_RANK_LIST) {
-  Value& board = boardOf(game);
-  countVotes(board, game.now());
+  Value& board = boardOf(world);
+  countVotes(board, world.now());
   const int64_t votes = board["vote_num"].integer();
   Value list = Value::list();
-  for (const Value& entry : rankedPainters(player, game)) {
+  for (const Value& entry : rankedPainters(player, world)) {
     if (std::ssize(list) < 50) list.add(entry);
   }
   return {{"rank_list", list},
-          {"self_rank", {{"rank", standingsNow(game).rank(votes)}, {"vote_num", votes}}}};
+          {"self_rank", {{"rank", standingsNow(world).rank(votes)}, {"vote_num", votes}}}};
 }
 
 // Six at a time, others each hour.
 ANSWER(mid::FOURTH_ANNI_PAINT_VISIT_LIST) {
-  const Value ranked = rankedPainters(player, game);
-  const auto hour = static_cast<uint64_t>(game.now() / 3600);
+  const Value ranked = rankedPainters(player, world);
+  const auto hour = static_cast<uint64_t>(world.now() / 3600);
   const uint64_t first = mixed(hour, 0), step = 101;  // no number comes twice
   Value list = Value::list();
   for (uint64_t i = 0; i < 6; ++i) {
-    list.add(painter(static_cast<int>((first + i * step) % painters), ranked, game));
+    list.add(painter(static_cast<int>((first + i * step) % painters), ranked, world));
   }
   return list;
 }
 
 ANSWER(mid::FOURTH_ANNI_PAINT_VISIT) {
   const Value& id = request["visited_player"];
-  const Value ranked = rankedPainters(player, game);
+  const Value ranked = rankedPainters(player, world);
   if (id.integer() == player["player_id"].integer()) {
-    const Value& board = boardOf(game);
+    const Value& board = boardOf(world);
     if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
     return {{"map", board["map"]},
             {"info", entryOf(asOthersSee(player), board["vote_num"].integer(), false)}};
   }
   const int number = numberOfPainter(id);
   if (hides(number)) throw Refusal{notPossible};
-  return {{"map", drawingOf(number).asMap()}, {"info", painter(number, ranked, game)}};
+  return {{"map", drawingOf(number).asMap()}, {"info", painter(number, ranked, world)}};
 }
 
 ANSWER(mid::FOURTH_ANNI_PAINT_VOTE) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const Value& id = request["voted_player"];
   const int64_t votes = request["vote_num"].integer();
   if (votes < 1) throw Refusal{notPossible};
@@ -266,7 +266,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_VOTE) {
   if (id.integer() == player["player_id"].integer()) {
     if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
     board.set("votes_before", board["votes_before"].integer() + votes);
-    countVotes(board, game.now());
+    countVotes(board, world.now());
   } else {
     const std::string key = neighbour(numberOfPainter(id))["player_id"].text();
     if (!board["given_votes"].isRecord()) board.set("given_votes", Value::record());
@@ -284,7 +284,7 @@ VETERAN(painting_board, Features) {
 
 // "given painted 6 5": all but five cells of the sixth picture. "given painted 7": the own drawing.
 PREPARATION(painted) {
-  Value& board = boardOf(game);
+  Value& board = boardOf(world);
   const int stage = words[0].toInt();
   board.set("stage", stage).set("map", CellPicture().asMap());
   if (stage == ownDrawing) return;

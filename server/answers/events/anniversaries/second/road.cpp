@@ -33,7 +33,7 @@ constexpr int guestsAtOnce = 4;
 
 const vyn::TwoYearsCampaignTable& stages() { return *vyn::tables::twoYearsCampaign; }
 
-Value& roadOf(Game& game) { return playedDetails(game, Activities::TwoYears); }
+Value& roadOf(World& world) { return playedDetails(world, Activities::TwoYears); }
 
 // -- The friends
 
@@ -78,7 +78,7 @@ void eachOf(Value& list, const std::function<void(Value& record)>& deed) {
 bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 
 // A night's rest.
-void heal(Value& details, const Value&, Game&) {
+void heal(Value& details, const Value&, World&) {
   eachOf(details.edit("invited_list"), [](Value& one) {
     if (!hasFallen(one)) one.set("hp", one["max_hp"]);
   });
@@ -111,7 +111,7 @@ void payTravellers(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> oldFriends{{.id = Activities::TwoYears,
-                                             .begin = [](const Value&, Game&) -> Value {
+                                             .begin = [](const Value&, World&) -> Value {
                                                Value details{{"base_info",
                                                               {{"open_id", friendsRoad::firstStage},
                                                                {"stars", 0},
@@ -194,7 +194,7 @@ std::vector<int> teamOf(const Value& details, const Value& formation) {
 }
 
 // Better stars than before count, and the gift comes with the first win.
-Value winStage(Game& game, Value& details, int stage, int star) {
+Value winStage(World& world, Value& details, int stage, int star) {
   const int before = starsAt(details, stage), gained = std::max(star - before, 0);
   details.edit("campaign_list").set(std::to_string(stage), {{"star", std::max(star, before)}});
   details.edit("enemies").remove(std::to_string(stage));
@@ -203,16 +203,16 @@ Value winStage(Game& game, Value& details, int stage, int star) {
   if (before == 0 && next != 0) base.set("open_id", next);
   base.set("stars", base["stars"].integer() + gained);
   base.set("score", base["score"].integer() + 100 * gained);
-  return before == 0 ? grantGift(game.player, stages().gift(stage)) : Value::list();
+  return before == 0 ? grantGift(world.player, stages().gift(stage)) : Value::list();
 }
 
 // The next so many stages.
-void winStages(Game& game, int count, int star) {
-  Value details = roadOf(game);
+void winStages(World& world, int count, int star) {
+  Value details = roadOf(world);
   for (int stage : stages().ids()) {
-    if (starsAt(details, stage) == 0 && count-- > 0) winStage(game, details, stage, star);
+    if (starsAt(details, stage) == 0 && count-- > 0) winStage(world, details, stage, star);
   }
-  roadOf(game) = details;
+  roadOf(world) = details;
 }
 
 enum { addFriend = 36942, sweepRoad };
@@ -220,17 +220,17 @@ enum { addFriend = 36942, sweepRoad };
 }  // namespace
 
 ANSWER(mid::GET_ANNI_FIGHT_HERO_LIST) {
-  return {{"uninvited_list", activityDetails(game, Activities::TwoYears)["uninvited_list"]}};
+  return {{"uninvited_list", activityDetails(world, Activities::TwoYears)["uninvited_list"]}};
 }
 
 ANSWER(mid::GET_FIGHT_MONSTER_DETAILS) {
   const int stage = request["campaign_id"].toInt();
-  requireReached(roadOf(game), stage);
-  return {{"monster_infos", enemiesAt(roadOf(game), stage)}};
+  requireReached(roadOf(world), stage);
+  return {{"monster_infos", enemiesAt(roadOf(world), stage)}};
 }
 
 ANSWER(mid::ANNI_START_FIGHT) {
-  Value details = roadOf(game);
+  Value details = roadOf(world);
   const int stage = request["campaign_id"].toInt();
   requireReached(details, stage);
   const std::vector<int> team = teamOf(details, request["formation"]);
@@ -239,12 +239,12 @@ ANSWER(mid::ANNI_START_FIGHT) {
   const int star = vyn::getBattleStar(battle);
   details.set("invited_list", friends);
   details.edit("enemies").set(std::to_string(stage), enemies);
-  Value awards = star > 0 ? winStage(game, details, stage, star) : Value::list();
+  Value awards = star > 0 ? winStage(world, details, stage, star) : Value::list();
   // Somebody always leaves something behind.
   const std::vector<int>& souvenirs = vyn::tables::misc->twoYearspresentItem;
   const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
   awards.add(grantAny(player, {found, 1}));
-  roadOf(game) = details;
+  roadOf(world) = details;
   countDeed(player, {deed::fought, CampaignType::TWO_YEARS, stage});
   if (star > 0) countDeed(player, {deed::fightWon, CampaignType::TWO_YEARS, stage});
   return {{"report", vyn::writeReport(battle)}, {"star", star}, {"twoYearsAwards", awards}};
@@ -252,7 +252,7 @@ ANSWER(mid::ANNI_START_FIGHT) {
 
 // For a guest, who then comes along, or for a friend, who gives another souvenir in return.
 ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
-  Value details = roadOf(game);
+  Value details = roadOf(world);
   const int item = request["item_id"].toInt(), count = request["item_num"].toInt();
   if (request.has("player_id")) {
     requireFriend(player, request["player_id"]);
@@ -266,7 +266,7 @@ ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
     }
     takeItem(player, item, 1);
     details.edit("given").set(whom, given + 1);
-    roadOf(game) = details;
+    roadOf(world) = details;
     const auto step = engine::dice().whole(1, static_cast<int>(souvenirs.size()) - 1);
     const int other = souvenirs[static_cast<size_t>(place + step) % souvenirs.size()];
     return {{"awards", Value::list({grantAny(player, {other, 1})})}};
@@ -281,23 +281,23 @@ ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
   takeItem(player, item, count);
   details.edit("uninvited_list").remove(place);
   details.edit("invited_list").add(freshFriend(guest["table_id"].toInt()));
-  roadOf(game) = details;
+  roadOf(world) = details;
   return {{"hero_list", heroLists(details)}};
 }
 
 ANSWER(mid::GIVE_FRIEND_LIMIT) {
-  return {{"given", activityDetails(game, Activities::TwoYears)["given"]}};
+  return {{"given", activityDetails(world, Activities::TwoYears)["given"]}};
 }
 
 // The fallen go home, and others come for them. Once a day it costs nothing.
 ANSWER(mid::ANNI_REFRESH_HEROES) {
-  Value details = roadOf(game);
+  Value details = roadOf(world);
   const int64_t free = details["base_info"]["refresh_time"].integer();
-  if (free > game.now()) {
+  if (free > world.now()) {
     pay(player, "crystal", vyn::tables::misc->twoYearsRefreshCost);
   } else {
     const double hours = vyn::tables::misc->twoYearsRefreshTime;
-    details.edit("base_info").set("refresh_time", game.now() + std::llround(hours * 3600));
+    details.edit("base_info").set("refresh_time", world.now() + std::llround(hours * 3600));
   }
   Value standing = Value::list();
   for (const Value& one : details["invited_list"]) {
@@ -305,21 +305,22 @@ ANSWER(mid::ANNI_REFRESH_HEROES) {
   }
   details.set("invited_list", standing).set("uninvited_list", Value::list());
   fillUp(details);
-  roadOf(game) = details;
+  roadOf(world) = details;
   return {{"base_info", details["base_info"]}, {"hero_list", heroLists(details)}};
 }
 
 ANSWER(mid::GET_ANNI_FIGHT_STAR_AWARD) {
-  const Value awards = takeStep(game, Activities::TwoYears, request["lv"].toInt());
+  const Value awards = takeStep(world, Activities::TwoYears, request["lv"].toInt());
   return {{"awards", awards},
-          {"base_info", activityDetails(game, Activities::TwoYears)["base_info"]}};
+          {"base_info", activityDetails(world, Activities::TwoYears)["base_info"]}};
 }
 
 ANSWER(mid::GET_ANNI_FIGHT_RANK_LIST) {
-  const int64_t own = activityDetails(game, Activities::TwoYears)["base_info"]["score"].integer();
-  const Value record = activityRecord(game, Activities::TwoYears);
+  const int64_t own = activityDetails(world, Activities::TwoYears)["base_info"]["score"].integer();
+  const Value record = activityRecord(world, Activities::TwoYears);
   const Standings standings = travellers(
-      player, partPassed(record["start_time"].integer(), record["end_time"].integer(), game.now()));
+      player,
+      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now()));
   return {{"rank_list", standings.list(player, own)},
           {"own", {{"rank", standings.rank(own)}, {"score", own}}}};
 }
@@ -327,7 +328,7 @@ ANSWER(mid::GET_ANNI_FIGHT_RANK_LIST) {
 // The developers' command "two_years_partner HERO": without a hero somebody new comes along.
 ANSWER(addFriend) {
   requireCommands(player);
-  Value& details = roadOf(game);
+  Value& details = roadOf(world);
   const int id = request.has("table_id") ? request["table_id"].toInt() : somebodyNew(details);
   const Value& friends = details["invited_list"];
   const bool isHere = placeIn(friends, "table_id", id) < friends.size();
@@ -342,14 +343,14 @@ ANSWER(addFriend) {
 ANSWER(sweepRoad) {
   requireCommands(player);
   const Value& count = request["campaign_num"];
-  winStages(game, count ? count.toInt() : static_cast<int>(stages().ids().size()), 3);
+  winStages(world, count ? count.toInt() : static_cast<int>(stages().ids().size()), 3);
   return Value::record();
 }
 
 // "given friends_road 4": so many stages were won, and one friend has fallen there.
 PREPARATION(friends_road) {
-  winStages(game, words[0].toInt(), 2);
-  roadOf(game).edit("invited_list").edit(size_t{0}).set("hp", 0);
+  winStages(world, words[0].toInt(), 2);
+  roadOf(world).edit("invited_list").edit(size_t{0}).set("hp", 0);
 }
 
 }  // namespace server

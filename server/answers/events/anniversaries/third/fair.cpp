@@ -17,12 +17,12 @@ namespace {
 using vyn::mid;
 namespace fair = vyn::fair;
 
-Value beginFair(const Value&, Game&) {
+Value beginFair(const Value&, World&) {
   return {{"wish_info", {{"times", 0}, {"coins", 0}, {"own", Value::list()}}},
           {"bag_info", {{"opened", 0}}}};
 }
 
-void turnDay(Value& details, const Value&, Game&) {
+void turnDay(Value& details, const Value&, World&) {
   details.edit("wish_info").set("coins", 0);
   details.edit("bag_info").set("opened", 0);
 }
@@ -45,9 +45,9 @@ const Registered<ServedActivity> wishesAndWords{
     {.id = foundersFair, .begin = beginFair, .newDay = turnDay, .end = payReaders}};
 
 // Takes a step, but only one of this part of the fair.
-Value takeRow(Game& game, int part, int row) {
+Value takeRow(World& world, int part, int row) {
   if (row < 1 || row >= 50) throw Refusal{notPossible};
-  return {{"awards", takeStep(game, foundersFair, part + row)}};
+  return {{"awards", takeStep(world, foundersFair, part + row)}};
 }
 
 }  // namespace
@@ -55,8 +55,8 @@ Value takeRow(Game& game, int part, int row) {
 // -- Wishes
 
 ANSWER(mid::THIRD_ANNI_WISHING_COIN) {
-  Value& info = playedDetails(game, foundersFair).edit("wish_info");
-  const int now = secondOfDay(game.now());
+  Value& info = playedDetails(world, foundersFair).edit("wish_info");
+  const int now = secondOfDay(world.now());
   const int taken = info["coins"].toInt(), there = fair::coinsReached(now);
   if (there <= taken) throw Refusal{notPossible};
   info.set("coins", there);
@@ -65,16 +65,16 @@ ANSWER(mid::THIRD_ANNI_WISHING_COIN) {
 }
 
 ANSWER(mid::THIRD_ANNI_WISH) {
-  playedDetails(game, foundersFair);
+  playedDetails(world, foundersFair);
   const std::string wish = request["wish"].text();
   const int longest = vyn::tables::misc->activityAnniversaryWishWordLimit;
   const bool isEmpty = wish.find_first_not_of(' ') == std::string::npos;
   if (isEmpty || vyn::utf8len(wish) > longest) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->activityAnniversaryWishCoin, 1);
-  Value& info = playedDetails(game, foundersFair).edit("wish_info");
+  Value& info = playedDetails(world, foundersFair).edit("wish_info");
   info.set("times", info["times"].toInt() + 1);
   constexpr size_t kept = 10;
-  Value own = Value::list({{{"wish", wish}, {"time", game.now()}}});
+  Value own = Value::list({{{"wish", wish}, {"time", world.now()}}});
   for (const Value& earlier : info["own"]) {
     if (own.size() < kept) own.add(earlier);
   }
@@ -87,12 +87,12 @@ ANSWER(mid::THIRD_ANNI_WISH_LIST) {
   constexpr int shown = 20;
   const vyn::ThirdAnniWishTextTable& texts = *vyn::tables::thirdAnniWishText;
   std::vector<Value> wishes;
-  for (const Value& own : activityDetails(game, foundersFair)["wish_info"]["own"]) {
+  for (const Value& own : activityDetails(world, foundersFair)["wish_info"]["own"]) {
     wishes.push_back(Value(own).set("player_name", player["player_name"]));
   }
   const Crowd others{
       .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - 86'400, .perHour = 6};
-  for (const Crowd::Deed& deed : others.latest(0, game.now(), shown)) {
+  for (const Crowd::Deed& deed : others.latest(0, world.now(), shown)) {
     const int text = texts.ids()[static_cast<size_t>(deed.index) % texts.ids().size()];
     wishes.push_back({{"wish", texts.text(text)},
                       {"time", deed.time},
@@ -105,14 +105,14 @@ ANSWER(mid::THIRD_ANNI_WISH_LIST) {
 }
 
 ANSWER(mid::THIRD_ANNI_WISH_AWARD) {
-  return takeRow(game, fair::wishes, request["award_id"].toInt() - fair::wishes);
+  return takeRow(world, fair::wishes, request["award_id"].toInt() - fair::wishes);
 }
 
 // -- Bags, missions and the diary
 
 ANSWER(mid::LUCKYBAG_AWARD) {
   const int bag = request["bag"].toInt();
-  Value& info = playedDetails(game, foundersFair).edit("bag_info");
+  Value& info = playedDetails(world, foundersFair).edit("bag_info");
   if (bag < 1 || bag > fair::bags || info["opened"].toInt() != 0) throw Refusal{notPossible};
   info.set("opened", bag);
   constexpr int bagOfLuck = 90'170'074;
@@ -120,20 +120,20 @@ ANSWER(mid::LUCKYBAG_AWARD) {
 }
 
 ANSWER(mid::THIRD_ANNI_MISSION) {
-  return {{"mission_list", std::as_const(activityDetails(game, foundersFair))["mission_list"]}};
+  return {{"mission_list", std::as_const(activityDetails(world, foundersFair))["mission_list"]}};
 }
 
 ANSWER(mid::THIRD_ANNI_MISSION_REWARD) {
-  return takeRow(game, fair::missions, request["mission_id"].toInt());
+  return takeRow(world, fair::missions, request["mission_id"].toInt());
 }
 
 ANSWER(mid::THIRD_ANNI_WORD_DIARY) {
-  return std::as_const(activityDetails(game, foundersFair))["collect_info"];
+  return std::as_const(activityDetails(world, foundersFair))["collect_info"];
 }
 
 ANSWER(mid::THIRD_ANNI_WORD_RANK) {
-  const int64_t own = fair::allWordsHad(activityDetails(game, foundersFair));
-  const Standings ranking = readers(player, fairPassed(player, game.now()));
+  const int64_t own = fair::allWordsHad(activityDetails(world, foundersFair));
+  const Standings ranking = readers(player, fairPassed(player, world.now()));
   return {{"rank_list", ranking.list(player, own)},
           {"own", {{"rank", ranking.rank(own)}, {"words", own}}}};
 }

@@ -3,8 +3,8 @@
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/Activities.h"
-#include "server/game.h"
 #include "server/standings.h"
+#include "server/world.h"
 
 // The round of the founders' fair that runs.
 namespace server {

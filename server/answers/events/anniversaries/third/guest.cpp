@@ -24,19 +24,19 @@ const vyn::MiscTable& misc() { return *vyn::tables::misc; }
 
 int64_t damageIn(const Value& details) { return details["boss_info"]["self_damage"].integer(); }
 
-int dayCount(Game& game) {
-  const auto day = static_cast<int>(dayOf(game.now()) - firstDayOfFair(game.player)) + 1;
+int dayCount(World& world) {
+  const auto day = static_cast<int>(dayOf(world.now()) - firstDayOfFair(world.player)) + 1;
   return std::clamp(day, 1, static_cast<int>(vyn::tables::thirdAnniversaryBoss->size()));
 }
 
 // They leave a little for the last evening hour, and some days they are quicker than on others.
-int64_t damageOfOthers(Game& game) {
+int64_t damageOfOthers(World& world) {
   const auto from = static_cast<int64_t>(misc().thirdAnniversaryBossStartTime),
              until = static_cast<int64_t>(misc().thirdAnniversaryBossEndTime);
-  const int64_t now = std::clamp<int64_t>(secondOfDay(game.now()), from, until);
+  const int64_t now = std::clamp<int64_t>(secondOfDay(world.now()), from, until);
   constexpr int64_t blow = 200'000;
   const double hours = static_cast<double>(std::max<int64_t>(until - from, 1)) / 3600;
-  const int64_t day = dayOf(game.now()), begin = startOfDay(day);
+  const int64_t day = dayOf(world.now()), begin = startOfDay(day);
   const auto share =
       0.9 + static_cast<double>(mixed(foundersFair, static_cast<uint64_t>(day)) % 15) / 100;
   const Crowd fighters{.seed = foundersFair + day,
@@ -53,29 +53,29 @@ Standings fighters(const Value& player, double grown = 1) {
           .grown = grown,
           .field = "damage"};
 }
-Standings fightersNow(const Value& player, Game& game) {
-  return fighters(player, fairPassed(player, game.now()));
+Standings fightersNow(const Value& player, World& world) {
+  return fighters(player, fairPassed(player, world.now()));
 }
 
-Value beginGuest(const Value&, Game&) {
+Value beginGuest(const Value&, World&) {
   return {{"boss_info", {{"self_damage", 0}, {"today_damage", 0}, {"challenge_times", 0}}}};
 }
 
-void forgetYesterday(Value& details, const Value&, Game&) {
+void forgetYesterday(Value& details, const Value&, World&) {
   details.edit("boss_info").set("today_damage", 0).set("challenge_times", 0);
 }
 
-int64_t damageToday(const Value& details, Game& game) {
+int64_t damageToday(const Value& details, World& world) {
   const int64_t own = details["boss_info"]["today_damage"].integer();
-  return std::min(own + damageOfOthers(game), static_cast<int64_t>(misc().thirdAnniversaryBossHp));
+  return std::min(own + damageOfOthers(world), static_cast<int64_t>(misc().thirdAnniversaryBossHp));
 }
 
-void tellGuest(Value& details, const Value& player, Game& game) {
+void tellGuest(Value& details, const Value& player, World& world) {
   details.edit("boss_info")
-      .set("total_damage", damageToday(details, game))
+      .set("total_damage", damageToday(details, world))
       .set("boss_hp", misc().thirdAnniversaryBossHp)
-      .set("day_count", dayCount(game))
-      .set("rank", fightersNow(player, game).rank(damageIn(details)));
+      .set("day_count", dayCount(world))
+      .set("rank", fightersNow(player, world).rank(damageIn(details)));
 }
 
 void payGuestRank(const Value& details, Value& player) {
@@ -92,8 +92,8 @@ const Registered<ServedActivity> guestOfFair{{.id = foundersFair,
 }  // namespace
 
 ANSWER(mid::THIRD_ANNIVERSARY) {
-  activityDetails(game, foundersFair);
-  const Value details = activityRecord(game, foundersFair)["details"];
+  activityDetails(world, foundersFair);
+  const Value details = activityRecord(world, foundersFair)["details"];
   return {{"boss_info", details["boss_info"]},
           {"diglett_info", details["diglett_info"]},
           {"collect_info", details["collect_info"]}};
@@ -104,23 +104,24 @@ ANSWER(mid::THIRD_ANNIVERSARY) {
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
-  const bool isLate = !fair::isGuestThere(secondOfDay(game.now())) &&
-                      !fair::isGuestThere(secondOfDay(game.now()) - static_cast<int>(longestFight));
+  const bool isLate =
+      !fair::isGuestThere(secondOfDay(world.now())) &&
+      !fair::isGuestThere(secondOfDay(world.now()) - static_cast<int>(longestFight));
   if (isLate) throw Refusal{notPossible};
-  playedDetails(game, foundersFair);
+  playedDetails(world, foundersFair);
   const BegunFight fight = resultOnly(player, {CampaignType::THIRD_ANNIVERSARY_BOSS, 0, request});
   takeItem(player, misc().thirdAnniversaryBossTicket, 1);
   settleFight(player, fight, 1);
 
-  const int day = dayCount(game);
+  const int day = dayCount(world);
   const double life = vyn::monsterRecord(fair::bossOn(day, 1)).getHpLimit(false);
   const int64_t damage = std::min(told, static_cast<int64_t>(life));
-  Value& info = playedDetails(game, foundersFair).edit("boss_info");
+  Value& info = playedDetails(world, foundersFair).edit("boss_info");
   const int64_t total = info["self_damage"].integer() + damage;
   info.set("self_damage", total)
       .set("today_damage", info["today_damage"].integer() + damage)
       .set("challenge_times", info["challenge_times"].toInt() + 1);
-  const Standings ranking = fightersNow(player, game);
+  const Standings ranking = fightersNow(player, world);
   Value reply{{"self_damage", total}, {"self_rank", ranking.rank(total)}};
   if (Value above = ranking.above(total)) {
     reply.set("pre_np_info", above.set("rank", above["pre_rank"]));
@@ -131,23 +132,23 @@ ANSWER(mid::THIRD_ANNIVERSARY_BOSS_FIGHT_RESULT) {
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD) {
   const int step = request["award_id"].toInt();
   if (step <= fair::damage || step > fair::wishes) throw Refusal{notPossible};
-  return {{"awards", takeStep(game, foundersFair, step)}};
+  return {{"awards", takeStep(world, foundersFair, step)}};
 }
 
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_RANK) {
-  const int64_t own = damageIn(activityDetails(game, foundersFair));
-  return {{"rank_list", fightersNow(player, game).list(player, own)},
-          {"own", {{"rank", fightersNow(player, game).rank(own)}, {"damage", own}}}};
+  const int64_t own = damageIn(activityDetails(world, foundersFair));
+  return {{"rank_list", fightersNow(player, world).list(player, own)},
+          {"own", {{"rank", fightersNow(player, world).rank(own)}, {"damage", own}}}};
 }
 
 // "given fair_damage 2500000": the player has hurt the guests so much.
 PREPARATION(fair_damage) {
-  playedDetails(game, foundersFair).edit("boss_info").set("self_damage", words[0]);
+  playedDetails(world, foundersFair).edit("boss_info").set("self_damage", words[0]);
 }
 
 VETERAN(founders_fair, Features) {
   grant(player, {{misc().thirdAnniversaryBossTicket, 3}, {misc().activityAnniversaryWishCoin, 2}});
-  Value& details = playedDetails(game, foundersFair);
+  Value& details = playedDetails(world, foundersFair);
   for (const char* word : {"1", "2", "5"}) {
     vyn::setField(details, std::string("collect_info.words.") + word, 1);
   }

@@ -27,7 +27,7 @@ const CatchHost moles{.activity = foundersFair,
 
 int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChallengeTimes; }
 
-Value beginRecord(const Value&, Game&) {
+Value beginRecord(const Value&, World&) {
   return {{"diglett_info",
            {{"challenge_times", runsForFreeOne()},
             {"inf_score", 0},
@@ -35,7 +35,7 @@ Value beginRecord(const Value&, Game&) {
             {"exchange_times", Value::list()}}}};
 }
 
-void makeRunFree(Value& details, const Value&, Game&) {
+void makeRunFree(Value& details, const Value&, World&) {
   Value& record = details.edit("diglett_info");
   record.set("challenge_times", std::max(record["challenge_times"].toInt(), runsForFreeOne()));
 }
@@ -50,14 +50,14 @@ const Registered<ServedActivity> molesOfFair{
 
 }  // namespace
 
-ANSWER(mid::THIRD_ANNI_DIGLETT_START) { return moles.start(request, player, game); }
-ANSWER(mid::THIRD_ANNI_DIGLETT_END) { return moles.end(request, player, game); }
-ANSWER(mid::THIRD_ANNI_DIGLETT_DOUBLE) { return moles.multiply(player, game); }
-ANSWER(mid::THIRD_ANNI_DIGLETT_EXCHANGE) { return moles.exchange(request, player, game); }
-ANSWER(mid::THIRD_ANNI_DIGLETT_RANK) { return moles.ranking(player, game); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_START) { return moles.start(request, player, world); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_END) { return moles.end(request, player, world); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_DOUBLE) { return moles.multiply(player, world); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_EXCHANGE) { return moles.exchange(request, player, world); }
+ANSWER(mid::THIRD_ANNI_DIGLETT_RANK) { return moles.ranking(player, world); }
 
 VETERAN(moles_of_fair, Features) {
-  Value& record = activityDetails(game, foundersFair).edit("diglett_info");
+  Value& record = activityDetails(world, foundersFair).edit("diglett_info");
   record.set("challenge_times", 7).set("point", 2'400).set("inf_score", 2'100);
 }
 

@@ -43,10 +43,10 @@ Standings hunters(const Value& player, double passed = 1) {
           .field = "damage"};
 }
 
-Standings huntersNow(Game& game) {
-  const int64_t start = firstDay(game.player);
-  return hunters(game.player,
-                 partPassed(startOfDay(start), startOfDay(start + guests().days()), game.now()));
+Standings huntersNow(World& world) {
+  const int64_t start = firstDay(world.player);
+  return hunters(world.player,
+                 partPassed(startOfDay(start), startOfDay(start + guests().days()), world.now()));
 }
 
 // -- What is left at the end comes by mail
@@ -68,13 +68,13 @@ void payRank(const Value& details, Value& player) {
 
 const Registered<ServedActivity> nightGuests{
     {.id = Activities::AllNight,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        const std::vector<int> none(missions().ids().size());
        return {{"boss_info", {{"self_damage", 0}, {"person_awarded", none}}}};
      },
      .tell =
-         [](Value& details, const Value&, Game& game) {
-           details.edit("boss_info").set("rank", huntersNow(game).rank(damageIn(details)));
+         [](Value& details, const Value&, World& world) {
+           details.edit("boss_info").set("rank", huntersNow(world).rank(damageIn(details)));
          },
      .end =
          [](const Value& details, Value& player) {
@@ -82,8 +82,8 @@ const Registered<ServedActivity> nightGuests{
            payRank(details, player);
          }}};
 
-Value& openDetails(Game& game) {
-  Value& details = foughtDetails(game, Activities::AllNight);
+Value& openDetails(World& world) {
+  Value& details = foughtDetails(world, Activities::AllNight);
   if (!vyn::nightBoss::isOpen(details)) throw Refusal{notPossible};
   return details;
 }
@@ -92,7 +92,7 @@ Value& openDetails(Game& game) {
 
 // However a fight ends, it has cost a bell. Nobody can take more from a guest than his life.
 ANSWER(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT) {
-  const int day = openDetails(game)["stage"].toInt();
+  const int day = openDetails(world)["stage"].toInt();
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
   const BegunFight fight = resultOnly(
@@ -104,10 +104,10 @@ ANSWER(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT) {
 
   const double life = vyn::monsterRecord(guests().monsterOn(day)).getHpLimit(false);
   const int64_t damage = std::min(told, static_cast<int64_t>(life));
-  Value& info = openDetails(game).edit("boss_info");
+  Value& info = openDetails(world).edit("boss_info");
   const int64_t total = info["self_damage"].integer() + damage;
   info.set("self_damage", total);
-  const Standings ranking = huntersNow(game);
+  const Standings ranking = huntersNow(world);
   Value reply{{"now_hurt", damage}, {"self_damage", total}, {"self_rank", ranking.rank(total)}};
   if (Value above = ranking.above(total)) {
     reply.set("pre_np_info", above.set("rank", above["pre_rank"]));
@@ -116,7 +116,7 @@ ANSWER(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT) {
 }
 
 ANSWER(mid::POLAR_NIGHT_BOSS_GET_AWARD) {
-  Value& details = activityDetails(game, Activities::AllNight);
+  Value& details = activityDetails(world, Activities::AllNight);
   const int mission = request["idx"].toInt();
   if (!vyn::nightBoss::isDue(details, mission)) throw Refusal{notPossible};
   details.edit("boss_info").edit("person_awarded").edit(static_cast<size_t>(mission - 1)) = 1;
@@ -124,9 +124,9 @@ ANSWER(mid::POLAR_NIGHT_BOSS_GET_AWARD) {
 }
 
 ANSWER(mid::POLAR_NIGHT_BOSS_RANK) {
-  const int64_t own = damageIn(activityDetails(game, Activities::AllNight));
+  const int64_t own = damageIn(activityDetails(world, Activities::AllNight));
   Value ranks = Value::list();
-  for (const Value& who : huntersNow(game).list(player, own)) {
+  for (const Value& who : huntersNow(world).list(player, own)) {
     ranks.add({{"player_info", who}, {"damage", who["damage"]}});
   }
   return {{"rank_list", ranks}};
@@ -134,7 +134,7 @@ ANSWER(mid::POLAR_NIGHT_BOSS_RANK) {
 
 // "given night_boss 500000": the guests were hurt so much.
 PREPARATION(night_boss) {
-  playedDetails(game, Activities::AllNight).edit("boss_info").set("self_damage", words[0]);
+  playedDetails(world, Activities::AllNight).edit("boss_info").set("self_damage", words[0]);
 }
 
 }  // namespace server

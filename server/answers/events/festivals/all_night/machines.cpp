@@ -15,7 +15,7 @@ using vyn::Activities, vyn::mid, vyn::LanternPrizeTable;
 
 const vyn::NightMisc& misc() { return *vyn::tables::nightMisc; }
 
-Value& nightOf(Game& game) { return activityDetails(game, Activities::AllNight); }
+Value& nightOf(World& world) { return activityDetails(world, Activities::AllNight); }
 
 Value emptyPool(int number) {
   return {{"base_info", {{"pool_id", number}}}, {"drop_info", Value::record()}};
@@ -23,11 +23,11 @@ Value emptyPool(int number) {
 
 const Registered<ServedActivity> machines{
     {.id = Activities::AllNight,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"pool_info", emptyPool(1)}, {"gacha_info", {{"award_times", 0}, {"bought", 0}}}};
      },
      .newDay = [](Value& details, const Value&,
-                  Game&) { details.edit("gacha_info").set("bought", 0); },
+                  World&) { details.edit("gacha_info").set("bought", 0); },
      .end =
          [](const Value& details, Value& player) {
            const int64_t draws = details["gacha_info"]["award_times"].integer();
@@ -72,19 +72,19 @@ int poolIn(const Value& request) {
 
 ANSWER(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW) {
   const int times = timesIn(request);
-  Value& pool = nightOf(game).edit("pool_info");
+  Value& pool = nightOf(world).edit("pool_info");
   const vyn::PrizePool prizes = lightPrizes(pool);
   Value kept{{"drawn", pool["drop_info"]}};
   if (prizes.left(kept) < times) throw Refusal{notPossible};
   takeItem(player, misc().lightCoin(), int64_t{misc().lightCost} * times);
   const std::vector<int> drawn = prizes.draw(kept, times);
-  nightOf(game).edit("pool_info").set("drop_info", kept["drawn"]);
+  nightOf(world).edit("pool_info").set("drop_info", kept["drawn"]);
   return {{"awards", grantRows(player, *vyn::tables::activityPolarNightPoolAward, drawn)},
           {"drop_info", kept["drawn"]}};
 }
 
 ANSWER(mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL) {
-  Value& details = nightOf(game);
+  Value& details = nightOf(world);
   const Value& pool = details["pool_info"];
   if (lightPrizes(pool).left({{"drawn", pool["drop_info"]}}) > 0) throw Refusal{notPossible};
   details.set("pool_info", emptyPool(pool["base_info"]["pool_id"].toInt(1) + 1));
@@ -94,30 +94,30 @@ ANSWER(mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL) {
 ANSWER(mid::POLAR_NIGHT_DARK_GACHA_DRAW) {
   const int times = timesIn(request);
   const vyn::DarkPrizeTable& table = vyn::darkPrizes(poolIn(request));
-  nightOf(game);
+  nightOf(world);
   takeItem(player, misc().darkCoin(), times);
   vyn::PrizePool prizes;
   for (int row : table.ids()) prizes.prizes.push_back({row, 1.0 * table.dropRate(row)});
   Value kept = Value::record();
   const Value awards = grantRows(player, table, prizes.draw(kept, times));
-  Value& info = nightOf(game).edit("gacha_info");
+  Value& info = nightOf(world).edit("gacha_info");
   info.set("award_times", info["award_times"].integer() + times);
   return {{"awards", awards}, {"award_times", info["award_times"]}};
 }
 
 ANSWER(mid::POLAR_NIGHT_DARK_GACHA_BUY) {
   const int times = timesIn(request);
-  const int64_t bought = nightOf(game)["gacha_info"]["bought"].integer() + times;
+  const int64_t bought = nightOf(world)["gacha_info"]["bought"].integer() + times;
   if (bought > misc().darkCoinsADay) throw Refusal{notPossible};
   pay(player, "crystal", int64_t{misc().darkCoinPrice} * times);
-  nightOf(game).edit("gacha_info").set("bought", bought);
+  nightOf(world).edit("gacha_info").set("bought", bought);
   return {{"awards", Value::list({grantAny(player, {misc().darkCoin(), times})})}};
 }
 
 // What was drawn beyond the threshold counts for the next box.
 ANSWER(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA) {
   const int pool = poolIn(request);
-  Value& info = nightOf(game).edit("gacha_info");
+  Value& info = nightOf(world).edit("gacha_info");
   const int64_t count = info["award_times"].integer() - misc().drawsForBox;
   if (count < 0) throw Refusal{notPossible};
   info.set("award_times", count);
@@ -126,7 +126,7 @@ ANSWER(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA) {
 
 // "given lantern_pool 2 5": in this lantern of the light machine, with so many prizes left.
 PREPARATION(lantern_pool) {
-  Value& pool = nightOf(game).edit("pool_info");
+  Value& pool = nightOf(world).edit("pool_info");
   pool = emptyPool(words[0].toInt(1));
   const vyn::PrizePool prizes = lightPrizes(pool);
   Value kept{{"drawn", Value::record()}};
@@ -135,6 +135,6 @@ PREPARATION(lantern_pool) {
 }
 
 // "given lantern_box 21": so many turns of the dark machine count for its chest.
-PREPARATION(lantern_box) { nightOf(game).edit("gacha_info").set("award_times", words[0]); }
+PREPARATION(lantern_box) { nightOf(world).edit("gacha_info").set("award_times", words[0]); }
 
 }  // namespace server

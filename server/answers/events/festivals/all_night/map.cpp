@@ -62,18 +62,18 @@ void payStars(const Value& details, Value& player) {
 
 const Registered<ServedActivity> hillTown{
     {.id = Activities::AllNight,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"map", vyn::nightMap::begin()}, {"fruit", 0}, {"AllNight_slot", 1}};
      },
      .newDay =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            details.set("AllNight_slot", 1);
            vyn::nightMap::open(details);
          },
      .end = payStars}};
 
-Value sweepPlace(Value& player, Game& game, int place, int times) {
-  const Value& details = playedDetails(game, Activities::AllNight);
+Value sweepPlace(Value& player, World& world, int place, int times) {
+  const Value& details = playedDetails(world, Activities::AllNight);
   if (!isHard(place) || starsAt(details, place) < 3) throw Refusal{notPossible};
   return stages().sweep(player, place, times);
 }
@@ -82,26 +82,26 @@ const Registered<SweepKind> sweeps{{CampaignType::ALL_NIGHT_MAP, sweepPlace}};
 }  // namespace
 
 ANSWER(mid::POLAR_NIGHT_CAMPAIGH_INFO) {
-  Value& details = activityDetails(game, Activities::AllNight);
+  Value& details = activityDetails(world, Activities::AllNight);
   vyn::nightMap::open(details);
   return {{"base_info", details["map"]["base_info"]},
           {"campaign_list", details["map"]["campaign_list"]}};
 }
 
 ANSWER(mid::POLAR_NIGHT_FIRST_ENTER) {
-  activityDetails(game, Activities::AllNight).edit("map").edit("base_info").set("first_enter", 0);
+  activityDetails(world, Activities::AllNight).edit("map").edit("base_info").set("first_enter", 0);
   return {};
 }
 
 // Whoever wins a place for the first time finds some fruit there.
 ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
   const int place = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Value& before = foughtDetails(game, Activities::AllNight);
+  const Value& before = foughtDetails(world, Activities::AllNight);
   if (!isPlayable(before, place)) throw Refusal{notPossible};
   const int best = starsAt(before, place);
   const Value reply = stages().fight(player, request, best == 0);
 
-  Value& details = foughtDetails(game, Activities::AllNight);
+  Value& details = foughtDetails(world, Activities::AllNight);
   if (star <= best) return reply;
   details.edit("map").edit("campaign_list").edit(std::to_string(place)).set("star", star);
   if (best == 0) details.set("fruit", details["fruit"].integer() + 1);
@@ -114,7 +114,7 @@ ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
 }
 
 ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
-  Value& details = activityDetails(game, Activities::AllNight);
+  Value& details = activityDetails(world, Activities::AllNight);
   const int bonus = request["award_id"].toInt();
   const bool isNext = bonus <= 1 || !isDue(details, bonus - 1);
   if (request["mode"].toInt() != 1 || !isDue(details, bonus) || !isNext) {
@@ -129,7 +129,7 @@ ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
 }
 
 ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
-  Value& details = playedDetails(game, Activities::AllNight);
+  Value& details = playedDetails(world, Activities::AllNight);
   vyn::nightMap::open(details);
   const int place = request["campaign_id"].toInt();
   const Value& campaigns = details["map"]["campaign_list"];
@@ -149,7 +149,7 @@ ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
 // "given white_night 3 2": so many places of the story were won, and of the hard route, these with
 // three stars.
 PREPARATION(white_night) {
-  Value& details = playedDetails(game, Activities::AllNight);
+  Value& details = playedDetails(world, Activities::AllNight);
   Value& map = details.edit("map");
   map.edit("base_info").set("first_enter", 0);
   const int won[] = {words[0].toInt(), words[1].toInt()};

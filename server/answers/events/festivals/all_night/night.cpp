@@ -7,8 +7,8 @@ namespace server {
 using vyn::Activities, vyn::mid;
 
 ANSWER(mid::POLAR_NIGHT_INFO) {
-  activityDetails(game, Activities::AllNight);
-  const Value record = activityRecord(game, Activities::AllNight);
+  activityDetails(world, Activities::AllNight);
+  const Value record = activityRecord(world, Activities::AllNight);
   Value reply{{"start_time", record["start_time"]}, {"end_time", record["end_time"]}};
   for (const char* part :
        {"fruit", "AllNight_slot", "stage", "pool_info", "gacha_info", "boss_info"}) {

@@ -18,12 +18,12 @@ namespace {
 using vyn::FishShoal;
 using vyn::mid;
 
-Value& reef(Game& game) { return playedDetails(game, vyn::Activities::BEACH); }
+Value& reef(World& world) { return playedDetails(world, vyn::Activities::BEACH); }
 
 bool isRunning(const Value& details) { return details["is_fighting"].toInt() == 1; }
 
-Value& runningGame(Game& game) {
-  Value& details = reef(game);
+Value& runningGame(World& world) {
+  Value& details = reef(world);
   if (!isRunning(details)) throw Refusal{notPossible};
   return details;
 }
@@ -47,7 +47,7 @@ void endGame(Value& details) { details.set("is_fighting", 0).set("can_attack_tim
 
 ANSWER(mid::START_BEACH) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
-  Value& details = reef(game);
+  Value& details = reef(world);
   const int started = details["play_times"].toInt();
   if (isRunning(details) || started >= misc.beachBuyGameLimit) throw Refusal{notPossible};
   pay(player, "crystal", vyn::beachGamePrice(started));
@@ -62,7 +62,7 @@ ANSWER(mid::START_BEACH) {
 }
 
 ANSWER(mid::BEACH_GIVE_UP) {
-  Value& details = runningGame(game);
+  Value& details = runningGame(world);
   endGame(details);
   meetBoss(details, 0);
   return Value::record();
@@ -93,7 +93,7 @@ Value driveAway(int boss, Value& details, Value& player) {
 
 // The counter tells a stroke from one that was sent for an older board.
 ANSWER(mid::BEACH_ATTACK) {
-  Value& details = runningGame(game);
+  Value& details = runningGame(world);
   const std::vector<int> path = request["attack_path"].integers();
   const FishShoal shoal = FishShoal::of(details["boss_card_index"].toInt());
   if (details["can_attack_times"].toInt() < 1 || !shoal.isPath(path) ||
@@ -116,7 +116,7 @@ ANSWER(mid::BEACH_ATTACK) {
 
 ANSWER(mid::BUY_ATTACK_TIMES) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
-  Value& details = runningGame(game);
+  Value& details = runningGame(world);
   pay(player, "crystal",
       vyn::beachPrice(misc.beachBuyAttackPrice, details["buy_attack_times"].toInt()));
   add(details, "buy_attack_times", 1);
@@ -127,13 +127,13 @@ ANSWER(mid::BUY_ATTACK_TIMES) {
 // -- The track
 
 ANSWER(mid::BEACH_POINT_BUY) {
-  Value& details = reef(game);
+  Value& details = reef(world);
   buyPoints(details, player, vyn::beachTrack(), request["num"].toInt());
   return {{"points", details["points"]}};
 }
 
 ANSWER(mid::BEACH_POINT_AWARD) {
-  Value& details = reef(game);
+  Value& details = reef(world);
   const Value awards = takeLevelGifts(details, player, vyn::beachTrack());
   return {{"awards", awards},
           {"award_step_n", details["award_step_n"]},
@@ -142,7 +142,7 @@ ANSWER(mid::BEACH_POINT_AWARD) {
 
 const Registered<ServedActivity> reefActivity{
     {.id = vyn::Activities::BEACH,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        Value details{{"boss_card_index", 1}};
        for (const char* count : {"boss_index", "boss_hp", "boss_attack_times", "can_attack_times",
                                  "buy_attack_times", "buy_critical_times", "is_fighting",
@@ -153,7 +153,7 @@ const Registered<ServedActivity> reefActivity{
      },
      // A running game has its free strokes again each morning.
      .newDay =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            if (!isRunning(details)) return;
            details.set("can_attack_times", std::max(details["can_attack_times"].toInt(),
                                                     vyn::tables::misc->beachFreeAttackNum));
@@ -165,7 +165,7 @@ const Registered<ServedActivity> reefActivity{
 
 // "given reef_guest 9": the player has come so far.
 PREPARATION(reef_guest) {
-  Value& details = reef(game);
+  Value& details = reef(world);
   details.set("is_fighting", 1).set("play_times", 1).set("can_attack_times", 7);
   meetBoss(details, words[0].toInt());
 }

@@ -8,11 +8,11 @@ namespace server {
 using vyn::Activities, vyn::mid;
 
 ANSWER(mid::CHOCOLATE_INFO) {
-  const Value details = activityDetails(game, Activities::CHOCOLATE);
-  const Value record = activityRecord(game, Activities::CHOCOLATE);
+  const Value details = activityDetails(world, Activities::CHOCOLATE);
+  const Value record = activityRecord(world, Activities::CHOCOLATE);
   Value reply{{"start_time", record["start_time"]},
               {"end_time", record["end_time"]},
-              {"stage", isActivityPlayed(game, Activities::CHOCOLATE) ? 1 : 2}};
+              {"stage", isActivityPlayed(world, Activities::CHOCOLATE) ? 1 : 2}};
   for (const char* part : {"fruit", "chocolate_slot", "pool"}) reply.set(part, details[part]);
   return reply;
 }

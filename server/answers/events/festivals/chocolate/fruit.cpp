@@ -33,18 +33,18 @@ const Registered<ServedActivity> fruitPrizes{
 
 }  // namespace
 
-ANSWER(mid::CHOCOLATE_FRUIT_START) { return fruit().start(request, player, game); }
-ANSWER(mid::CHOCOLATE_FRUIT_END) { return fruit().end(request, player, game); }
-ANSWER(mid::CHOCOLATE_FRUIT_MUL) { return fruit().multiply(player, game); }
-ANSWER(mid::CHOCOLATE_FRUIT_EXCHANGE) { return fruit().exchange(request, player, game); }
-ANSWER(mid::CHOCOLATE_FRUIT_RANK) { return fruit().ranking(player, game); }
+ANSWER(mid::CHOCOLATE_FRUIT_START) { return fruit().start(request, player, world); }
+ANSWER(mid::CHOCOLATE_FRUIT_END) { return fruit().end(request, player, world); }
+ANSWER(mid::CHOCOLATE_FRUIT_MUL) { return fruit().multiply(player, world); }
+ANSWER(mid::CHOCOLATE_FRUIT_EXCHANGE) { return fruit().exchange(request, player, world); }
+ANSWER(mid::CHOCOLATE_FRUIT_RANK) { return fruit().ranking(player, world); }
 
 VETERAN(fruit_catch, Features) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   grant(player, {{misc.activityChocolateFruitItem, 5},
                  {misc.activityChocolateItem, 180},
                  {misc.activityChocolateSlotMachineItemCoin, 24}});
-  Value& record = activityDetails(game, Activities::CHOCOLATE).edit("fruit");
+  Value& record = activityDetails(world, Activities::CHOCOLATE).edit("fruit");
   record.set("challenge_times", 6).set("point", 1'900).set("inf_score", 1'700);
 }
 

@@ -40,8 +40,8 @@ Value& mapIn(Value& details) {
   return map;
 }
 
-Value& playedMap(Game& game) { return mapIn(playedDetails(game, Activities::CHOCOLATE)); }
-Value& foughtMap(Game& game) { return mapIn(foughtDetails(game, Activities::CHOCOLATE)); }
+Value& playedMap(World& world) { return mapIn(playedDetails(world, Activities::CHOCOLATE)); }
+Value& foughtMap(World& world) { return mapIn(foughtDetails(world, Activities::CHOCOLATE)); }
 
 Value itemChanges(const Value& map) {
   Value changes = Value::record();
@@ -60,8 +60,8 @@ Value& openStage(Value& map, int stage) {
   return record;
 }
 
-Value sweepFeast(Value& player, Game& game, int stage, int times) {
-  if (openStage(playedMap(game), stage)["star"].toInt() < 3) throw Refusal{notPossible};
+Value sweepFeast(Value& player, World& world, int stage, int times) {
+  if (openStage(playedMap(world), stage)["star"].toInt() < 3) throw Refusal{notPossible};
   return stages().sweep(player, stage, times);
 }
 const Registered<SweepKind> sweeps{{CampaignType::CHOCOLATE, sweepFeast}};
@@ -92,7 +92,7 @@ const ToldWithReplies changedItems{
 }  // namespace
 
 ANSWER(mid::CHOCOLATE_MAP_INFO) {
-  const Value& map = mapIn(activityDetails(game, Activities::CHOCOLATE));
+  const Value& map = mapIn(activityDetails(world, Activities::CHOCOLATE));
   return {{"base_info",
            {{"first_enter", map["first_enter"]},
             {"total_star", vyn::stageMap::stars(stageTable(), map["campaign_list"])},
@@ -102,12 +102,12 @@ ANSWER(mid::CHOCOLATE_MAP_INFO) {
 }
 
 ANSWER(mid::CHOCOLATE_ENTER_MAP) {
-  playedMap(game).set("first_enter", 0);
+  playedMap(world).set("first_enter", 0);
   return {};
 }
 
 ANSWER(mid::CHOCOLATE_UNLOCK_CAMPAIGN) {
-  Value& map = playedMap(game);
+  Value& map = playedMap(world);
   const int stage = request["campaign_id"].toInt();
   const int64_t count = map["items"][stageTable().itemKey(stage)].integer();
   Value& record = map.edit("campaign_list").edit(std::to_string(stage));
@@ -120,14 +120,14 @@ ANSWER(mid::CHOCOLATE_UNLOCK_CAMPAIGN) {
 
 ANSWER(mid::CHOCOLATE_FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const bool isFirstWin = openStage(foughtMap(game), stage)["star"].toInt() == 0;
+  const bool isFirstWin = openStage(foughtMap(world), stage)["star"].toInt() == 0;
   const Value reply = stages().fight(player, request, isFirstWin);
-  vyn::stageMap::settle(stageTable(), foughtMap(game).edit("campaign_list"), stage, star);
+  vyn::stageMap::settle(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
   return reply;
 }
 
 ANSWER(mid::CHOCOLATE_STAR_AWARD) {
-  Value& map = mapIn(activityDetails(game, Activities::CHOCOLATE));
+  Value& map = mapIn(activityDetails(world, Activities::CHOCOLATE));
   const int bonus = request["award_id"].toInt();
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);
   if (!bonusTable().has(bonus) || bonusTable().starNums(bonus) > stars ||
@@ -142,7 +142,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
 
 // "given cocoa_isles 5": so many isles were freed, and won with three stars.
 PREPARATION(cocoa_isles) {
-  Value& isles = playedMap(game).set("first_enter", 0).edit("campaign_list");
+  Value& isles = playedMap(world).set("first_enter", 0).edit("campaign_list");
   for (int left = words[0].toInt(); int stage : stageTable().ids()) {
     if (stageTable().campaignType(stage) != vyn::ActivityCampaignType::STORY || left-- <= 0) break;
     vyn::stageMap::settle(stageTable(), isles, stage, 3);

@@ -12,7 +12,7 @@ using vyn::Activities, vyn::mid;
 
 namespace {
 
-Value& poolOf(Game& game) { return activityDetails(game, Activities::CHOCOLATE).edit("pool"); }
+Value& poolOf(World& world) { return activityDetails(world, Activities::CHOCOLATE).edit("pool"); }
 int numberOf(const Value& pool) { return pool["base_info"]["pool_id"].toInt(1); }
 
 // The way to the next one opens with the grand prize, or with the last.
@@ -44,7 +44,7 @@ void fill(Value& pool, int number) {
 ANSWER(mid::CHOCOLATE_DRAW_POOL) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   const vyn::ActivityChocolatePoolAwardTable& table = *vyn::tables::activityChocolatePoolAward;
-  Value& pool = poolOf(game);
+  Value& pool = poolOf(world);
   const int times = request["times"].toInt();
   takeItem(player, misc.activityChocolateItem, int64_t{misc.activityChocolatePoolCostNums} * times);
   Value awards = Value::list();
@@ -55,7 +55,7 @@ ANSWER(mid::CHOCOLATE_DRAW_POOL) {
 }
 
 ANSWER(mid::CHOCOLATE_GO_NEXT) {
-  Value& pool = poolOf(game);
+  Value& pool = poolOf(world);
   const int number = numberOf(pool);
   if (pool["base_info"]["go_next"].toInt() != 1) throw Refusal{notPossible};
   if (vyn::needsReset(number)) {
@@ -67,7 +67,7 @@ ANSWER(mid::CHOCOLATE_GO_NEXT) {
 
 // "given cocoa_pool 10 1": in this pool, with so many things left.
 PREPARATION(cocoa_pool) {
-  Value& pool = poolOf(game);
+  Value& pool = poolOf(world);
   fill(pool, words[0].toInt(1));
   for (int left = 30; left > words[1].toInt(30); --left) draw(pool, 1);
 }

@@ -59,7 +59,7 @@ const Registered<OthersLuck> winsOfOthers{
 // Coins pay when there are enough for all spins.
 ANSWER(mid::CHOCOLATE_SLOT) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
-  Value& slot = playedDetails(game, Activities::CHOCOLATE).edit("chocolate_slot");
+  Value& slot = playedDetails(world, Activities::CHOCOLATE).edit("chocolate_slot");
   const int times = request["times"].toInt();
   const bool isDoubled = request["is_raise"].toInt() == 1;
   if (times != 1 && times != 10) throw Refusal{notPossible};
@@ -76,7 +76,7 @@ ANSWER(mid::CHOCOLATE_SLOT) {
     awards.add(grantGift(player, outcomes().giftId(outcome)));
     if (isDoubled) copies.add(grantGift(player, outcomes().giftId(outcome)));
     if (outcomes().isRarest(outcome)) {
-      tellOfLuck(game, Activities::CHOCOLATE, player, {{"table_id", outcome}});
+      tellOfLuck(world, Activities::CHOCOLATE, player, {{"table_id", outcome}});
     }
     details.add({{"idx", outcome}, {"is_raised", isDoubled ? 1 : 0}});
   }
@@ -88,7 +88,7 @@ ANSWER(mid::CHOCOLATE_SLOT) {
 }
 
 ANSWER(mid::CHOCOLATE_SLOT_GET_EXTRA) {
-  Value& slot = activityDetails(game, Activities::CHOCOLATE).edit("chocolate_slot");
+  Value& slot = activityDetails(world, Activities::CHOCOLATE).edit("chocolate_slot");
   const int64_t left = slot["award_times"].integer() - spinsForChest();
   if (left < 0) throw Refusal{notPossible};
   slot.set("award_times", left);
@@ -97,10 +97,10 @@ ANSWER(mid::CHOCOLATE_SLOT_GET_EXTRA) {
 
 // What others have won lately.
 ANSWER(mid::CHOCOLATE_SLOT_LIST) {
-  activityDetails(game, Activities::CHOCOLATE);
+  activityDetails(world, Activities::CHOCOLATE);
   const Crowd players{.seed = Activities::CHOCOLATE, .perHour = 240};
   Value messages = Value::list();
-  for (const Crowd::Deed& spin : players.latest(game.now() - 600, game.now(), 12)) {
+  for (const Crowd::Deed& spin : players.latest(world.now() - 600, world.now(), 12)) {
     const Value person = spin.person();
     messages.add({{"player_id", person["player_id"]},
                   {"name", person["player_name"]},
@@ -112,7 +112,7 @@ ANSWER(mid::CHOCOLATE_SLOT_LIST) {
 
 // "given cocoa_spins 40": so many count for the chest.
 PREPARATION(cocoa_spins) {
-  activityDetails(game, Activities::CHOCOLATE)
+  activityDetails(world, Activities::CHOCOLATE)
       .edit("chocolate_slot")
       .set("award_times", words[0].integer());
 }

@@ -113,16 +113,16 @@ Value ownBest(const Value& details, int day) {
   return best;
 }
 
-int dayOfRegatta(const Value& details, Game& game) {
-  return static_cast<int>(dayOf(game.now()) - details["first_day"].integer()) + 1;
+int dayOfRegatta(const Value& details, World& world) {
+  return static_cast<int>(dayOf(world.now()) - details["first_day"].integer()) + 1;
 }
 
-Regatta regattaOf(Value& details, Game& game) {
+Regatta regattaOf(Value& details, World& world) {
   if (!details.has("first_day")) {
-    const Value record = activityRecord(game, vyn::Activities::DragonBoat);
+    const Value record = activityRecord(world, vyn::Activities::DragonBoat);
     details.set("first_day", dayOf(record["start_time"].integer()));
   }
-  return {details["first_day"].integer(), dayOfRegatta(details, game)};
+  return {details["first_day"].integer(), dayOfRegatta(details, world)};
 }
 
 // As the client knows it.
@@ -164,7 +164,7 @@ Value boardsOf(const Regatta& regatta, const Value& details, const Value& player
 
 // -- Days and prizes
 
-Value beginRegatta(const Value&, Game&) {
+Value beginRegatta(const Value&, World&) {
   return {{"times", freeRaces()},
           {"bought", 0},
           {"daily_buy_times", 0},
@@ -209,23 +209,23 @@ const Registered<ServedActivity> lanternRegatta{
     {.id = vyn::Activities::DragonBoat,
      .begin = beginRegatta,
      .newDay =
-         [](Value& details, const Value&, Game& game) {
+         [](Value& details, const Value&, World& world) {
            details.set("times", freeRaces() + details["bought"].integer())
                .set("daily_buy_times", 0);
-           crownChampions(details, game.player, dayOfRegatta(details, game));
+           crownChampions(details, world.player, dayOfRegatta(details, world));
          },
      .end = endRegatta}};
 
 // -- Races
 
 ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
-  Value& details = activityDetails(game, vyn::Activities::DragonBoat);
-  const Regatta regatta = regattaOf(details, game);
+  Value& details = activityDetails(world, vyn::Activities::DragonBoat);
+  const Regatta regatta = regattaOf(details, world);
   return boardsOf(regatta, details, player);
 }
 
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
-  Value& details = playedDetails(game, vyn::Activities::DragonBoat);
+  Value& details = playedDetails(world, vyn::Activities::DragonBoat);
   if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{noMoreRaces};
   pay(player, "crystal", regattaNumber("dragonboat_buy_diamond"));
   for (const char* count : {"times", "bought", "daily_buy_times"}) {
@@ -253,18 +253,18 @@ Value rivalsFor(const Regatta& regatta, const Value& details, int boat) {
 }
 
 ANSWER(mid::DRAGON_BOAT_START) {
-  Value& details = playedDetails(game, vyn::Activities::DragonBoat);
+  Value& details = playedDetails(world, vyn::Activities::DragonBoat);
   const int boat = request["boat_id"].toInt();
   const int64_t times = details["times"].integer() - 1;
   if (times < 0 || boat < 1 || boat > vyn::ActivityDragonBoatTable::boats) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", vyn::tables::activityDragonBoat->crystal(boat));
-  const Value rivals = rivalsFor(regattaOf(details, game), details, boat);
+  const Value rivals = rivalsFor(regattaOf(details, world), details, boat);
   details.set("times", times)
       .set("bought", std::min(times, details["bought"].integer()))
       .set("boat_id", boat)
-      .set("race", {{"boat_id", boat}, {"start", game.now()}, {"match_players", rivals}});
+      .set("race", {{"boat_id", boat}, {"start", world.now()}, {"match_players", rivals}});
   return {{"times", times}, {"match_players", rivals}};
 }
 
@@ -286,17 +286,17 @@ Value raceAwards(Value& player, int rank) {
 }
 
 ANSWER(mid::DRAGON_BOAT_END_BOAT) {
-  Value& details = begunDetails(game, vyn::Activities::DragonBoat);
+  Value& details = begunDetails(world, vyn::Activities::DragonBoat);
   const Value race = details["race"];
   const int boat = request["boat_id"].toInt();
   if (!race || race["boat_id"].toInt() != boat) throw Refusal{notPossible};
-  const Regatta regatta = regattaOf(details, game);
+  const Regatta regatta = regattaOf(details, world);
   const double seconds = request["cost_time"].number();
   if (seconds < 0) {
     details.remove("race");
     return {{"rank_info", boardsOf(regatta, details, player)}};
   }
-  const int64_t passed = game.now() - race["start"].integer();
+  const int64_t passed = world.now() - race["start"].integer();
   const int64_t time = std::llround(seconds * 100);
   constexpr int slowest = BoatRace::mostSteps / BoatRace::stepsPerSecond;
   if (time < BoatRace::fewestSeconds * 100 || time > slowest * 100 || time > (passed + 1) * 100) {
@@ -307,7 +307,7 @@ ANSWER(mid::DRAGON_BOAT_END_BOAT) {
 
   const int64_t before = ownBest(details, wholeEvent)["time"].integer();
   const int rank = regatta.rank(wholeEvent, time);
-  const std::string today = std::to_string(std::min(dayOfRegatta(details, game), days));
+  const std::string today = std::to_string(std::min(dayOfRegatta(details, world), days));
   const Value& best = details["best"][today];
   if (!best || time < best["time"].integer()) {
     details.edit("best").set(today, {{"time", time}, {"boat_id", boat}, {"partners", crew}});

@@ -35,14 +35,14 @@ int kindOf(const Value& hero) {
 
 // -- Days and prizes
 
-Value beginByMoonlight(const Value&, Game& game) {
+Value beginByMoonlight(const Value&, World& world) {
   return {{"base_info", {{"formation", Value::list()}}},
           {"buy_limit_info", Value::record()},
-          {"season", dayOf(game.now())},
+          {"season", dayOf(world.now())},
           {"pearls", 0}};
 }
 
-void tellTickets(Value& details, const Value& player, Game&) {
+void tellTickets(Value& details, const Value& player, World&) {
   int64_t daily = 0;
   for (const Gift& part : unwrapGift(player, tables::activities->dailyGift(regatta))) {
     if (part.item == ticket()) daily = part.count;
@@ -85,12 +85,12 @@ int64_t luckOf(const Value& crew, const Value& player) {
 }
 
 // Each ticket brings a pearl, and one more for each trial that was passed.
-Value finishRace(const Value& request, Value& player, Game& game) {
-  Value& details = begunDetails(game, regatta);
+Value finishRace(const Value& request, Value& player, World& world) {
+  Value& details = begunDetails(world, regatta);
   const Value race = details["race"];
   const int64_t passed = request["award_id"].integer();
   const auto trials = static_cast<int64_t>(tables::misc->dragonboat2Wave);
-  const bool isTooSoon = game.now() - race["start"].integer() < passed * secondsOfTrial;
+  const bool isTooSoon = world.now() - race["start"].integer() < passed * secondsOfTrial;
   if (!race || isTooSoon || passed < 0 || passed > trials) throw Refusal{notPossible};
   details.remove("race");
 
@@ -116,7 +116,7 @@ const Registered<ServedActivity> moonlightRegatta{{.id = regatta,
                                                    .end = endByMoonlight}};
 
 ANSWER(mid::SAVA_BOAT2017_FORMATION) {
-  Value& details = activityDetails(game, regatta);
+  Value& details = activityDetails(world, regatta);
   const auto crew = vyn::splitToNumber<int64_t>(request["formation"].text(), '|');
   if (crew.empty() || crew.size() > 5) throw Refusal{notPossible};
   std::vector<int> kinds;
@@ -130,26 +130,26 @@ ANSWER(mid::SAVA_BOAT2017_FORMATION) {
 }
 
 ANSWER(mid::START_BOAT2017_FIGHT) {
-  Value& details = playedDetails(game, regatta);
+  Value& details = playedDetails(world, regatta);
   const int boat = request["boat_id"].toInt();
   const int64_t tickets = request["ticket_num"].integer();
   const auto& boats = *tables::activityDragonship2;
   if (tickets < 1 || boat < 1 || boat > boats.getBoatNums()) throw Refusal{notPossible};
   takeItem(player, ticket(), tickets);
   pay(player, "crystal", boats.crystal(boat) * tickets);
-  details.set("race", {{"boat_id", boat}, {"tickets", tickets}, {"start", game.now()}});
+  details.set("race", {{"boat_id", boat}, {"tickets", tickets}, {"start", world.now()}});
   return {};
 }
 
 // -- Pearls
 
 ANSWER(mid::DRAGON_BOAT2017_RANK) {
-  const Value record = activityRecord(game, regatta);
-  const Value details = activityDetails(game, regatta);
+  const Value record = activityRecord(world, regatta);
+  const Value details = activityDetails(world, regatta);
   const int64_t lastRace =
       record["end_time"].integer() - tables::eventCalendar->closingDays(regatta) * int64_t{86'400};
   const Standings standings =
-      standingsOf(details, partPassed(record["start_time"].integer(), lastRace, game.now()));
+      standingsOf(details, partPassed(record["start_time"].integer(), lastRace, world.now()));
   const int64_t pearls = details["pearls"].integer();
   Value ranks = Value::list();
   for (const Value& entry : standings.list(player, pearls)) {
@@ -168,7 +168,7 @@ bool isForSale(int row, const Value& player) {
 }
 
 ANSWER(mid::DRAGON_BOAT2017_EXCHANGE) {
-  Value& details = activityDetails(game, regatta);
+  Value& details = activityDetails(world, regatta);
   const int row = request["id"].toInt();
   const auto& shop = *tables::activityDragonshipShop;
   const std::string key = std::to_string(row);

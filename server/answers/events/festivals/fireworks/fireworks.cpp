@@ -67,8 +67,8 @@ bool isGoodPhoto(int type, const Value& times) {
 }
 
 ANSWER(mid::FIREWORK_TAKE_PHOTO) {
-  Value& details = playedDetails(game, vyn::Activities::FIREWORK);
-  const int type = typeOfFire(details, request["fire_id"].integer(), game.now());
+  Value& details = playedDetails(world, vyn::Activities::FIREWORK);
+  const int type = typeOfFire(details, request["fire_id"].integer(), world.now());
   const Value& times = request["fire_times"];
   const bool isPossible =
       times.size() <= burstsOfShow && std::ranges::all_of(times, [](const Value& time) {
@@ -87,7 +87,7 @@ ANSWER(mid::FIREWORK_TAKE_PHOTO) {
 // -- Sending
 
 // Each level reached has a gift. They are handed over together.
-void climb(Value& details, Value& player, Game& game) {
+void climb(Value& details, Value& player, World& world) {
   const auto& levels = *tables::activityFireworkFever;
   Value gifts = Value::list();
   for (int next = details["lev"].toInt() + 1;
@@ -96,22 +96,22 @@ void climb(Value& details, Value& player, Game& game) {
     for (const Value& award : grantGift(player, levels.gift(next))) gifts.add(award);
   }
   if (gifts.empty()) return;
-  game.pushGoods(mid::PLAYER_NOTICE,
-                 {{"notice_type", vyn::NoticeType::FIREWORK}, {"params", {{"items", gifts}}}});
+  world.pushGoods(mid::PLAYER_NOTICE,
+                  {{"notice_type", vyn::NoticeType::FIREWORK}, {"params", {{"items", gifts}}}});
 }
 
 ANSWER(mid::FIREWORK_SEND) {
   const auto& types = *tables::activityFireworkType;
-  Value& details = playedDetails(game, vyn::Activities::FIREWORK);
+  Value& details = playedDetails(world, vyn::Activities::FIREWORK);
   const int type = request["fire_type"].toInt(), count = request["fire_num"].toInt();
   if (!types.has(type) || count < 1) throw Refusal{notPossible};
   takeItem(player, types.itemID(type), count);
   vyn::addToField(details, "exchange_ticket", int64_t{types.sendTicket(type)} * count);
   vyn::addToField(details, "fever", int64_t{types.fever(type)} * count);
-  details.set("own_fires", Value::list({{{"fire_id", game.now()},
+  details.set("own_fires", Value::list({{{"fire_id", world.now()},
                                          {"fire_type", type},
                                          {"player_name", player["player_name"]}}}));
-  climb(details, player, game);
+  climb(details, player, world);
   return Value::record();
 }
 
@@ -123,12 +123,12 @@ const Registered<OthersLuck> launches{
 
 const Registered<ServedActivity> fireworkActivity{
     {.id = vyn::Activities::FIREWORK,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"photo_times", 0}, {"exchange_ticket", 0}, {"lev", 1}, {"fever", 0}};
      },
      .tell =
-         [](Value& details, const Value&, Game& game) {
-           details.set("fires", firesInSky(details, game.now())).remove("own_fires");
+         [](Value& details, const Value&, World& world) {
+           details.set("fires", firesInSky(details, world.now())).remove("own_fires");
          }}};
 
 }  // namespace

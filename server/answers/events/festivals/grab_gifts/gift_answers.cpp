@@ -29,9 +29,9 @@ Value told(const ThrownGifts& gifts, const ThrownGift& gift) {
       .set("money", gifts.crystals(gift));
 }
 
-Value tellGifts(const GiftEvent& event, Game& game) {
-  activityDetails(game, event.activity);
-  const ThrownGifts gifts(event, game);
+Value tellGifts(const GiftEvent& event, World& world) {
+  activityDetails(world, event.activity);
+  const ThrownGifts gifts(event, world);
   Value offered = Value::list(), emptied = Value::list();
   for (const ThrownGift& gift : gifts.latest()) {
     (gifts.isOnOffer(gift) ? offered : emptied).add(told(gifts, gift));
@@ -41,18 +41,18 @@ Value tellGifts(const GiftEvent& event, Game& game) {
   return {{"self_info", {{"sent", own}}}, {"red_packets", offered}, {"last_packets", emptied}};
 }
 
-Value tellOfGift(const GiftEvent& event, const Value& request, Game& game) {
-  activityDetails(game, event.activity);
-  const ThrownGifts gifts(event, game);
+Value tellOfGift(const GiftEvent& event, const Value& request, World& world) {
+  activityDetails(world, event.activity);
+  const ThrownGifts gifts(event, world);
   const ThrownGift gift = gifts.find(request["packet_id"]);
   return {{"log_list", gifts.log(gift)}, {"num", gift.count}};
 }
 
-Value sendGift(const GiftEvent& event, const Value& request, Value& player, Game& game) {
+Value sendGift(const GiftEvent& event, const Value& request, Value& player, World& world) {
   constexpr int64_t mostAtOnce = 10;
   constexpr size_t longestWords = 200;  // bytes
   const vyn::GrabGiftTable& kinds = event.kinds();
-  Value& details = playedDetails(game, event.activity);
+  Value& details = playedDetails(world, event.activity);
   const int kind = request["id"].toInt();
   const int64_t count = request["num"].integer();
   const std::string words = request["content"].text();
@@ -68,7 +68,7 @@ Value sendGift(const GiftEvent& event, const Value& request, Value& player, Game
                                           {"num", count},
                                           {"content", words},
                                           {"ans_id", request["ans_id"].toInt()},
-                                          {"time", game.now()}});
+                                          {"time", world.now()}});
   vyn::addToField(details, "gifts.have_send." + std::to_string(kind), count);
   if (event.crystals) {
     vyn::addToField(details, "gifts.crystals_sent", event.crystals(kind) * count);
@@ -80,13 +80,13 @@ Value sendGift(const GiftEvent& event, const Value& request, Value& player, Game
   return {{"awards", awards}};
 }
 
-Value grabShare(const GiftEvent& event, const Value& request, Value& player, Game& game) {
-  playedDetails(game, event.activity);
-  const ThrownGifts gifts(event, game);
+Value grabShare(const GiftEvent& event, const Value& request, Value& player, World& world) {
+  playedDetails(world, event.activity);
+  const ThrownGifts gifts(event, world);
   const ThrownGift gift = gifts.requireFree(request["packet_id"]);
   if (!gifts.isOnOffer(gift)) return {{"failed", 1}};
   const Value share = gifts.nextShare(gift);
-  noteShare(playedDetails(game, event.activity), gift, share);
+  noteShare(playedDetails(world, event.activity), gift, share);
   earn(player, "crystal", share["money"].integer());
   Value reply{{"crystal", share["money"]}};
   if (&event == &redLetters) {
@@ -95,20 +95,20 @@ Value grabShare(const GiftEvent& event, const Value& request, Value& player, Gam
   return reply;
 }
 
-ANSWER(mid::LOAD_RED_ENVELOPE_INFO) { return tellGifts(redLetters, game); }
-ANSWER(mid::LOAD_GIFT_PACKETS_INFO) { return tellGifts(luckyPackets, game); }
-ANSWER(mid::LOAD_KITES_INFO) { return tellGifts(kites, game); }
+ANSWER(mid::LOAD_RED_ENVELOPE_INFO) { return tellGifts(redLetters, world); }
+ANSWER(mid::LOAD_GIFT_PACKETS_INFO) { return tellGifts(luckyPackets, world); }
+ANSWER(mid::LOAD_KITES_INFO) { return tellGifts(kites, world); }
 
-ANSWER(mid::LOAD_RED_ENVELOPE_LOG) { return tellOfGift(redLetters, request, game); }
-ANSWER(mid::LOAD_GIFT_PACKETS_LOG) { return tellOfGift(luckyPackets, request, game); }
-ANSWER(mid::LOAD_KITES_LOG) { return tellOfGift(kites, request, game); }
+ANSWER(mid::LOAD_RED_ENVELOPE_LOG) { return tellOfGift(redLetters, request, world); }
+ANSWER(mid::LOAD_GIFT_PACKETS_LOG) { return tellOfGift(luckyPackets, request, world); }
+ANSWER(mid::LOAD_KITES_LOG) { return tellOfGift(kites, request, world); }
 
-ANSWER(mid::SEND_RED_ENVELOPE) { return sendGift(redLetters, request, player, game); }
-ANSWER(mid::SEND_GIFT_PACKETS) { return sendGift(luckyPackets, request, player, game); }
-ANSWER(mid::SEND_KITES) { return sendGift(kites, request, player, game); }
+ANSWER(mid::SEND_RED_ENVELOPE) { return sendGift(redLetters, request, player, world); }
+ANSWER(mid::SEND_GIFT_PACKETS) { return sendGift(luckyPackets, request, player, world); }
+ANSWER(mid::SEND_KITES) { return sendGift(kites, request, player, world); }
 
-ANSWER(mid::GRAB_RED_ENVELOPE) { return grabShare(redLetters, request, player, game); }
-ANSWER(mid::GRAB_GIFT_PACKETS) { return grabShare(luckyPackets, request, player, game); }
+ANSWER(mid::GRAB_RED_ENVELOPE) { return grabShare(redLetters, request, player, world); }
+ANSWER(mid::GRAB_GIFT_PACKETS) { return grabShare(luckyPackets, request, player, world); }
 
 // -- Rounds and days
 
@@ -122,9 +122,9 @@ Value noGifts() {
 
 ServedActivity thrownGifts(const GiftEvent& event) {
   return {.id = event.activity,
-          .begin = [](const Value&, Game&) { return noGifts(); },
+          .begin = [](const Value&, World&) { return noGifts(); },
           .newDay = [](Value& details, const Value&,
-                       Game&) { details.edit("gifts").set("grabs_today", 0); }};
+                       World&) { details.edit("gifts").set("grabs_today", 0); }};
 }
 const Registered<ServedActivity> letterDays{thrownGifts(redLetters)},
     packetDays{thrownGifts(luckyPackets)}, kiteDays{thrownGifts(kites)};
@@ -133,14 +133,14 @@ const Registered<ServedActivity> generous{ranked<vyn::Activities::RedEnvelope>()
 constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
 
 // A purchase brings each kind whose heap of crystals it reaches.
-Value giftsOfPurchase(const Value& recharge, Game& game) {
+Value giftsOfPurchase(const Value& recharge, World& world) {
   Value awards = Value::list();
   for (const GiftEvent* event : events) {
-    if (!isActivityPlayed(game, event->activity)) continue;
+    if (!isActivityPlayed(world, event->activity)) continue;
     const vyn::GrabGiftTable& kinds = event->kinds();
     for (int kind : kinds.ids()) {
       if (recharge["delta"].integer() < kinds.amount(kind)) continue;
-      awards.add(grantAny(game.player, {kinds.item(kind), kinds.activityAmount(kind)}));
+      awards.add(grantAny(world.player, {kinds.item(kind), kinds.activityAmount(kind)}));
     }
   }
   return awards;
@@ -149,25 +149,25 @@ const Registered<PurchaseExtra> purchases{{giftsOfPurchase}};
 
 // -- What the region hears
 
-void tellRegion(Game& game, int push, const ThrownGift& gift, const Value& sender) {
-  game.push(
-      game.player["region"].toInt(), push,
+void tellRegion(World& world, int push, const ThrownGift& gift, const Value& sender) {
+  world.push(
+      world.player["region"].toInt(), push,
       {{"msg",
         {{"player_name", sender["player_name"]}, {"id", gift.kind}, {"packet_id", gift.id}}}});
 }
 
-void tellNews(const GiftEvent& event, Game& game) {
-  const ThrownGifts gifts(event, game);
+void tellNews(const GiftEvent& event, World& world) {
+  const ThrownGifts gifts(event, world);
   for (const ThrownGift& gift : gifts.latest()) {
-    const bool isNew = gift.time == game.now(), isGone = gifts.endOf(gift) == game.now();
-    if ((!isNew && !isGone) || !isActivityPlayed(game, event.activity)) continue;
-    tellRegion(game, isNew ? event.wasSent : event.isGone, gift, gifts.sender(gift));
+    const bool isNew = gift.time == world.now(), isGone = gifts.endOf(gift) == world.now();
+    if ((!isNew && !isGone) || !isActivityPlayed(world, event.activity)) continue;
+    tellRegion(world, isNew ? event.wasSent : event.isGone, gift, gifts.sender(gift));
   }
 }
-const Registered<EachSecond> newsOfGifts{{[](Value& player, Game& game) {
+const Registered<EachSecond> newsOfGifts{{[](Value& player, World& world) {
   for (const GiftEvent* event : events) {
     const Value& round = player["activities"][std::to_string(event->activity)];
-    if (round && !round["is_over"]) tellNews(*event, game);
+    if (round && !round["is_over"]) tellNews(*event, world);
   }
 }}};
 

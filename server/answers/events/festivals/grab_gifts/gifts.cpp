@@ -29,18 +29,18 @@ int64_t shareOf(int64_t whole, int64_t least, int64_t count, int64_t place, uint
   return least + free * after / sum - free * before / sum;
 }
 
-const Value& roundOf(const GiftEvent& event, const Game& game) {
-  return game.player["activities"][std::to_string(event.activity)];
+const Value& roundOf(const GiftEvent& event, const World& world) {
+  return world.player["activities"][std::to_string(event.activity)];
 }
 
 }  // namespace
 
-ThrownGifts::ThrownGifts(const GiftEvent& event, const Game& game)
+ThrownGifts::ThrownGifts(const GiftEvent& event, const World& world)
     : event_(event),
-      game_(game),
-      own_(roundOf(event, game)["details"]["gifts"]),
-      start_(startOfDay(roundOf(event, game)["first_day"].integer())),
-      now_(game.now()) {}
+      world_(world),
+      own_(roundOf(event, world)["details"]["gifts"]),
+      start_(startOfDay(roundOf(event, world)["first_day"].integer())),
+      now_(world.now()) {}
 
 Crowd ThrownGifts::senders() const { return {.seed = event_.info, .since = start_, .perHour = 12}; }
 
@@ -73,7 +73,7 @@ ThrownGift ThrownGifts::ownGift(size_t index) const {
 }
 
 Value ThrownGifts::sender(const ThrownGift& gift) const {
-  return isOwn(gift) ? asOthersSee(game_.player) : senders().deed(gift.id - 1).person();
+  return isOwn(gift) ? asOthersSee(world_.player) : senders().deed(gift.id - 1).person();
 }
 
 std::vector<ThrownGift> ThrownGifts::own() const {
@@ -158,7 +158,9 @@ Value ThrownGifts::log(const ThrownGift& gift) const {
   const Value& share = ownShare(gift);
   const int64_t taken = takenByOthers(gift), ownPlace = share ? share["place"].integer() : -1;
   Value log = Value::list();
-  const auto addOwn = [&] { log.add(asOthersSee(game_.player).set("grab_money", share["money"])); };
+  const auto addOwn = [&] {
+    log.add(asOthersSee(world_.player).set("grab_money", share["money"]));
+  };
   for (int64_t other = 0; other < taken; ++other) {
     if (other == ownPlace) addOwn();
     const int64_t place = static_cast<int64_t>(log.size());

@@ -4,7 +4,7 @@
 
 #include "game/events/festivals/grab_gifts/gift_event.h"
 #include "server/crowd.h"
-#include "server/game.h"
+#include "server/world.h"
 
 // Gifts that are thrown into the crowd. What others send and grab follows from the time; the
 // player's part stands in the event's details, below `gifts`.
@@ -22,7 +22,7 @@ struct ThrownGift {
 // The gifts of one event, as they are now.
 class ThrownGifts {
  public:
-  ThrownGifts(const GiftEvent& event, const Game& game);
+  ThrownGifts(const GiftEvent& event, const World& world);
 
   std::vector<ThrownGift> own() const;     // all that the player has thrown, the newest first
   std::vector<ThrownGift> latest() const;  // that can be grabbed or were, the newest first
@@ -54,7 +54,7 @@ class ThrownGifts {
   int64_t shareAt(const ThrownGift& gift, int64_t place) const;
 
   const GiftEvent& event_;
-  const Game& game_;
+  const World& world_;
   const Value own_;
   const int64_t start_, now_;
 };

@@ -14,17 +14,17 @@ using vyn::mid;
 // -- Who catches a kite has to say where it flies
 
 ANSWER(mid::GRAB_KITES) {
-  playedDetails(game, Activities::Kite);
-  const ThrownGifts kites(vyn::kites, game);
+  playedDetails(world, Activities::Kite);
+  const ThrownGifts kites(vyn::kites, world);
   const ThrownGift kite = kites.requireFree(request["packet_id"]);
   if (!kites.isOnOffer(kite)) return {{"failed", 1}};
-  playedDetails(game, Activities::Kite).edit("gifts").set("grab_packet_id", kite.id);
+  playedDetails(world, Activities::Kite).edit("gifts").set("grab_packet_id", kite.id);
   return Value::record();
 }
 
 ANSWER(mid::ANS_KITE_QUESTION) {
-  Value& details = activityDetails(game, Activities::Kite);
-  const ThrownGifts kites(vyn::kites, game);
+  Value& details = activityDetails(world, Activities::Kite);
+  const ThrownGifts kites(vyn::kites, world);
   const ThrownGift kite = kites.requireFree(request["packet_id"]);
   if (std::as_const(details)["gifts"]["grab_packet_id"] != Value(kite.id)) {
     throw Refusal{notPossible};
@@ -61,11 +61,11 @@ int64_t ownVotes(const Value& gifts, int64_t now) {
 }
 
 ANSWER(mid::LOAD_KITE_KING_INFO) {
-  const Value record = activityRecord(game, Activities::Kite);
-  const Value gifts = activityDetails(game, Activities::Kite)["gifts"];
+  const Value record = activityRecord(world, Activities::Kite);
+  const Value gifts = activityDetails(world, Activities::Kite)["gifts"];
   const Standings others =
-      candidates(record["start_time"].integer(), record["end_time"].integer(), game.now());
-  const int64_t own = ownVotes(gifts, game.now());
+      candidates(record["start_time"].integer(), record["end_time"].integer(), world.now());
+  const int64_t own = ownVotes(gifts, world.now());
   Value list = Value::list();
   for (const Value& person : others.list(player, own, 20)) {
     const int64_t given = gifts["votes"][person["player_id"].text()].integer();
@@ -77,14 +77,14 @@ ANSWER(mid::LOAD_KITE_KING_INFO) {
 }
 
 ANSWER(mid::SIGN_UP_KITE_KING) {
-  Value& gifts = playedDetails(game, Activities::Kite).edit("gifts");
+  Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
   if (std::as_const(gifts)["signed_up"].integer() > 0) throw Refusal{notPossible};
-  gifts.set("signed_up", game.now());
+  gifts.set("signed_up", world.now());
   return Value::record();
 }
 
 ANSWER(mid::kITE_KING_VOTE) {
-  Value& gifts = playedDetails(game, Activities::Kite).edit("gifts");
+  Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
   const int64_t voted = std::as_const(gifts)["voted"].integer();
   const std::string id = request["player_id"].text();
   if (voted >= votesPerDay || !numberOfOther(request["player_id"])) throw Refusal{notPossible};
@@ -105,7 +105,7 @@ void crown(const Value& details, Value& player) {
 
 const Registered<ServedActivity> kiteKing{
     {.id = Activities::Kite,
-     .newDay = [](Value& details, const Value&, Game&) { details.edit("gifts").set("voted", 0); },
+     .newDay = [](Value& details, const Value&, World&) { details.edit("gifts").set("voted", 0); },
      .end = crown}};
 
 }  // namespace

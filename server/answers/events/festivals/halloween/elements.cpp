@@ -7,13 +7,13 @@ namespace server {
 
 // Who has brewed most in the Pumpkin Cauldron.
 ANSWER(vyn::mid::GET_HALLOWEEN_AWARD_RANK) {
-  const Value record = activityRecord(game, vyn::Activities::FUSION);
-  const int64_t own = activityDetails(game, vyn::Activities::FUSION)["element_num"].integer();
+  const Value record = activityRecord(world, vyn::Activities::FUSION);
+  const int64_t own = activityDetails(world, vyn::Activities::FUSION)["element_num"].integer();
   const int64_t start = record["start_time"].integer(), end = record["end_time"].integer();
   const Standings brewers{.seed = start,
                           .best = 260,
                           .middle = 80,
-                          .grown = partPassed(start, end, game.now()),
+                          .grown = partPassed(start, end, world.now()),
                           .field = "element_num"};
   return {{"infos", brewers.list(player, own)},
           {"own", {{"rank", brewers.rank(own)}, {"element_num", own}}}};

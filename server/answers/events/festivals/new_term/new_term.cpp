@@ -45,9 +45,9 @@ void receive(Value& details, const Value& from, int count, int64_t now) {
       {{"player_id", from}, {"item_id", item}, {"item_num", count}, {"time", now}});
 }
 
-const Registered<Errand> givesBack{{"term_present", [](Value&, Game& game, const Value& plan) {
-                                      if (!isActivityOpen(game, Activities::NewTerms)) return;
-                                      receive(activityDetails(game, Activities::NewTerms),
+const Registered<Errand> givesBack{{"term_present", [](Value&, World& world, const Value& plan) {
+                                      if (!isActivityOpen(world, Activities::NewTerms)) return;
+                                      receive(activityDetails(world, Activities::NewTerms),
                                               plan["player_id"], plan["count"].toInt(),
                                               plan["due"].integer());
                                     }}};
@@ -75,12 +75,12 @@ void payRank(const Value& details, Value& player, const char* field) {
 const Registered<ServedActivity> term{
     {.id = Activities::NewTerms,
      .newDay =
-         [](Value& details, const Value&, Game& game) {
+         [](Value& details, const Value&, World& world) {
            const int who = engine::dice().whole(0, knownNeighbours - 1);
-           receive(details, neighbour(who)["player_id"], 1, game.now());
+           receive(details, neighbour(who)["player_id"], 1, world.now());
          },
      .tell =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            for (const char* kept : {"made", "received"}) details.remove(kept);
          },
      .end =
@@ -118,10 +118,10 @@ int64_t countIn(const Value& request) {
   return count;
 }
 
-Value rankingBy(Game& game, const char* field) {
-  const int64_t own = activityDetails(game, Activities::NewTerms)["base_info"][field].integer();
-  const Standings ranking = friendliest(game.player, game.now(), field);
-  return {{"rank_list", ranking.list(game.player, own)}, {"self_rank", ranking.rank(own)}};
+Value rankingBy(World& world, const char* field) {
+  const int64_t own = activityDetails(world, Activities::NewTerms)["base_info"][field].integer();
+  const Standings ranking = friendliest(world.player, world.now(), field);
+  return {{"rank_list", ranking.list(world.player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
 // Who the entries are about, with what they say.
@@ -141,15 +141,15 @@ Value withPersons(const Value& player, const Value& entries, int64_t now) {
 ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
   const int recipe = request["id"].toInt();
   const int64_t count = countIn(request);
-  playedDetails(game, Activities::NewTerms);
+  playedDetails(world, Activities::NewTerms);
   if (!vyn::tables::newTermMake->has(recipe)) throw Refusal{notPossible};
   for (int item : vyn::tables::newTermMake->combination(recipe)) takeItem(player, item, count);
   int64_t made = count;
   for (int64_t i = 0; i < count; ++i) made += engine::dice().real() < 0.1;
   const Value awards = grant(player, {{recipe, made}});
-  Value& details = playedDetails(game, Activities::NewTerms);
+  Value& details = playedDetails(world, Activities::NewTerms);
   collect(details, recipe, made);
-  const Value entry{{"item_id", recipe}, {"item_num", made}, {"time", game.now()}};
+  const Value entry{{"item_id", recipe}, {"item_num", made}, {"time", world.now()}};
   log(details, "made", entry);
   return {{"awards", awards}, {"logs", Value::list({entry})}};
 }
@@ -157,56 +157,56 @@ ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
 ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   const int item = request["item_id"].toInt();
   const int64_t count = countIn(request);
-  playedDetails(game, Activities::NewTerms);
+  playedDetails(world, Activities::NewTerms);
   if (!presents().has(item)) throw Refusal{notPossible};
-  const Value person = personOf(player, request["player_id"], game.now());
+  const Value person = personOf(player, request["player_id"], world.now());
   takeItem(player, item, count);
-  Value& details = playedDetails(game, Activities::NewTerms);
+  Value& details = playedDetails(world, Activities::NewTerms);
   vyn::addToField(details, "base_info.connection", count * presents().connection(item));
   const Value connection = details["base_info"]["connection"];
 
   // As many come back, so it makes no difference whether they are given one by one.
-  plan(player, "term_present", game.now() + engine::dice().whole(5, 90) * 60,
+  plan(player, "term_present", world.now() + engine::dice().whole(5, 90) * 60,
        {{"player_id", person["player_id"]}, {"count", count}});
   if (std::ranges::count(vyn::tables::misc->newTermAnime, item) > 0) {
-    tellOfLuck(game, Activities::NewTerms, player,
+    tellOfLuck(world, Activities::NewTerms, player,
                newsOf(player, person, item, static_cast<int>(count)));
   }
   return {{"connection", connection}};
 }
 
 ANSWER(mid::NEW_TERMS_GET_CONNECTION_GIFT) {
-  return {{"awards", takeStep(game, Activities::NewTerms, request["id"].toInt())}};
+  return {{"awards", takeStep(world, Activities::NewTerms, request["id"].toInt())}};
 }
 
-ANSWER(mid::NEW_TERMS_GET_CHARM_RANK) { return rankingBy(game, "charm"); }
-ANSWER(mid::NEW_TERMS_GET_CONNECTION_RANK) { return rankingBy(game, "connection"); }
+ANSWER(mid::NEW_TERMS_GET_CHARM_RANK) { return rankingBy(world, "charm"); }
+ANSWER(mid::NEW_TERMS_GET_CONNECTION_RANK) { return rankingBy(world, "connection"); }
 
 ANSWER(mid::NEW_TERMS_GET_RECOMMEND_LIST) {
-  activityDetails(game, Activities::NewTerms);
+  activityDetails(world, Activities::NewTerms);
   std::vector<Value> ids;
   for (int number = 0; number < knownNeighbours; ++number) {
     ids.push_back(neighbour(number)["player_id"]);
   }
-  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), game.now())}};
+  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), world.now())}};
 }
 
 ANSWER(mid::NEW_TERMS_GET_RECEIVE_LOGS) {
-  const Value received = activityDetails(game, Activities::NewTerms)["received"];
-  return {{"logs", withPersons(player, received, game.now())}};
+  const Value received = activityDetails(world, Activities::NewTerms)["received"];
+  return {{"logs", withPersons(player, received, world.now())}};
 }
 
 // The player's own work among that of the region.
 ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
   const Crowd others{.seed = Activities::NewTerms + 1, .perHour = 6};
   std::vector<Value> logs;
-  for (const Crowd::Deed& made : others.latest(game.now() - 86'400, game.now(), 20)) {
+  for (const Crowd::Deed& made : others.latest(world.now() - 86'400, world.now(), 20)) {
     logs.push_back(made.person()
                        .set("item_id", anyPresent(made.chance))
                        .set("item_num", made.number(1, 5, 1))
                        .set("time", made.time));
   }
-  for (const Value& made : activityDetails(game, Activities::NewTerms)["made"]) {
+  for (const Value& made : activityDetails(world, Activities::NewTerms)["made"]) {
     Value own = asOthersSee(player);
     for (const auto& [name, value] : made.fields()) own.set(name, value);
     logs.push_back(own);
@@ -218,14 +218,14 @@ ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
 
 // "given new_term 120": so many ties, with presents and materials at hand.
 PREPARATION(new_term) {
-  Value& details = playedDetails(game, Activities::NewTerms);
+  Value& details = playedDetails(world, Activities::NewTerms);
   details.edit("base_info").set("connection", words[0]).set("charm", 60);
   for (int item : {50184111, 50184113, 50184114}) {
     collect(details, item, 1);
     grant(player, {{item, 3}});
   }
   for (int item : vyn::tables::misc->newTermMaterials) grant(player, {{item, 12}});
-  receive(playedDetails(game, Activities::NewTerms), neighbour(4)["player_id"], 2, game.now());
+  receive(playedDetails(world, Activities::NewTerms), neighbour(4)["player_id"], 2, world.now());
 }
 
 }  // namespace server

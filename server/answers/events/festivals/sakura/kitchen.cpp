@@ -30,11 +30,11 @@ std::vector<Gift> drawBox(int box) {
 
 // -- Cooking
 
-void cook(Game& game, int activity, const vyn::CookTable& dishes, int dish, const char* used) {
-  playedDetails(game, activity);
+void cook(World& world, int activity, const vyn::CookTable& dishes, int dish, const char* used) {
+  playedDetails(world, activity);
   if (dishes.material(dish).empty()) throw Refusal{notPossible};
-  for (int item : dishes.material(dish)) takeItem(game.player, item, 1);
-  Value& details = playedDetails(game, activity);
+  for (int item : dishes.material(dish)) takeItem(world.player, item, 1);
+  Value& details = playedDetails(world, activity);
   Value known = vyn::fieldAt(details, used);
   if (std::ranges::count(known.integers(), dish) > 0) return;
   vyn::setField(details, used, known.add(dish));
@@ -42,7 +42,7 @@ void cook(Game& game, int activity, const vyn::CookTable& dishes, int dish, cons
 
 ANSWER(mid::COMPOSE_SAKURA_ITEM) {
   const int dish = request["item_id"].toInt();
-  cook(game, Activities::Sakura, *tables::activitySakura2Cook, dish, "used_items");
+  cook(world, Activities::Sakura, *tables::activitySakura2Cook, dish, "used_items");
   return {{"awards", grant(player, {{dish, 1}})}};
 }
 
@@ -50,13 +50,13 @@ ANSWER(mid::COMPOSE_SAKURA_ITEM) {
 ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
   const int dish = request["item_id"].toInt();
   const vyn::ActivitySakura3CookTable& dishes = *tables::activitySakura3Cook;
-  cook(game, Activities::Sakura2018, dishes, dish, "base_info.used_items");
+  cook(world, Activities::Sakura2018, dishes, dish, "base_info.used_items");
   const vyn::ActivitySakura3DropsTable& drops = *tables::activitySakura3Drops;
   const std::vector<int>& givers = drops.ofType(drops.typeFor(dishes.material(dish).size()));
   const int giver = givers.empty() ? 0 : engine::dice().draw(givers, 1).front();
   const Value awards = grant(player, drawBox(drops.dropbox(giver)));
 
-  Value& details = playedDetails(game, Activities::Sakura2018);
+  Value& details = playedDetails(world, Activities::Sakura2018);
   vyn::addToField(details, "base_info.satisfaction", dishes.satisfaction(dish));
   vyn::addToField(details, "base_info.thanks", dishes.satisfaction(dish));
   return {{"awards", awards},
@@ -66,7 +66,7 @@ ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
 }
 
 const Registered<ServedActivity> harvestKitchen{
-    {.id = Activities::Sakura2018, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::Sakura2018, .begin = [](const Value&, World&) -> Value {
        return {{"base_info", {{"used_items", Value::list()}, {"satisfaction", 0}, {"thanks", 0}}},
                {"buy_times", std::vector<int>(tables::activitySakura3Shop->ids().size())}};
      }}};
@@ -74,14 +74,14 @@ const Registered<ServedActivity> harvestKitchen{
 // -- Guests. A rival stays until the fight is over, and is paid by its stars.
 
 ANSWER(mid::OPEN_SAKURA_EVENT) {
-  const Value details = playedDetails(game, Activities::Sakura);
+  const Value details = playedDetails(world, Activities::Sakura);
   const int dish = request["item_id"].toInt();
   const std::vector<double>& rates = tables::activitySakura2Cook->caseRate(dish);
   if (rates.empty() || details["event_type"].toInt() != 0) throw Refusal{notPossible};
   takeItem(player, dish, 1);
   const int guest = static_cast<int>(engine::dice().weighted(rates)) + 1;
   if (tables::activitySakura2Case->isRival(guest)) {
-    playedDetails(game, Activities::Sakura).set("event_type", guest);
+    playedDetails(world, Activities::Sakura).set("event_type", guest);
     return {{"case_id", guest}, {"event_type", guest}, {"awards", Value::list()}};
   }
   return {{"case_id", guest},
@@ -89,7 +89,7 @@ ANSWER(mid::OPEN_SAKURA_EVENT) {
           {"awards", grantGift(player, tables::activitySakura2Case->gift(guest))}};
 }
 
-Value settleRival(const Value& request, Value& player, Game& game) {
+Value settleRival(const Value& request, Value& player, World& world) {
   constexpr int ofRivals = 2;
   if (request["award_id"].toInt() != ofRivals) throw Refusal{notPossible};
   const int star = claimedStar(request["sub_award_id"]);
@@ -97,13 +97,13 @@ Value settleRival(const Value& request, Value& player, Game& game) {
   Value reply = settleFight(player, fight, star);
   const std::vector<int> gifts = tables::misc->getValue("sakura_rival_gifts").integers();
   const Value awards = grantGift(player, vyn::nth(gifts, star + 1));
-  begunDetails(game, Activities::Sakura).set("event_type", 0);
+  begunDetails(world, Activities::Sakura).set("event_type", 0);
   return reply.set("event_type", 0).set("awards", awards);
 }
 
 const Registered<ServedActivity> blossomKitchen{
     {.id = Activities::Sakura,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"used_items", Value::list()},
                {"event_type", 0},
                {"now_campaign_id", tables::activitySakura2Campaign->first()},
@@ -131,10 +131,10 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
 
 const Registered<ServedActivity> belowTheBlossoms{
     {.id = Activities::SakuraCampaign,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"won", 0}};
      },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("won", 0); }}};
+     .newDay = [](Value& details, const Value&, World&) { details.set("won", 0); }}};
 
 ANSWER(mid::START_SAKURA_FIGHT) {
   const int type = request["campaign_type"].toInt(), stage = request["campaign_id"].toInt();
@@ -142,7 +142,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   // The result of the day's fight doesn't name its stage.
   const int told = type == CampaignType::SAKURA_CAMPAIGN ? 0 : stage;
   if (type == CampaignType::SAKURA_CAMPAIGN) {
-    const Value details = playedDetails(game, Activities::SakuraCampaign);
+    const Value details = playedDetails(world, Activities::SakuraCampaign);
     const DaysFight today = fightOfDay(player, details);
     const int64_t allowed =
         tables::misc->sakuraSecurityFightLimit + details["tries_bought"].integer();
@@ -152,19 +152,19 @@ ANSWER(mid::START_SAKURA_FIGHT) {
     for (const Gift& gift : today.gifts) gifts.add(Value::list({gift.item, gift.count}));
     kept = {{"energy", today.energy}, {"gifts", gifts}};
   } else {
-    const Value details = playedDetails(game, Activities::Sakura);
+    const Value details = playedDetails(world, Activities::Sakura);
     const bool isWar = type == CampaignType::SAKURA2_WAR;
     const bool isDue = isWar ? stage != 0 && details["now_campaign_id"].toInt() == stage
                              : type == CampaignType::SAKURA2_COMPETITOR && stage == 0 &&
                                    details["event_type"].toInt() != 0;
     if (!isDue) throw Refusal{notPossible};
   }
-  beginFight(game, {type, told, request, {}, kept});
+  beginFight(world, {type, told, request, {}, kept});
   return Value::record();
 }
 
 // A win below the blossoms uses up one of the fights of the day on which it began, and its energy.
-Value settleDaysFight(const Value& request, Value& player, Game& game) {
+Value settleDaysFight(const Value& request, Value& player, World& world) {
   const int star = claimedStar(request["star"]);
   const BegunFight fight = endFight(player, CampaignType::SAKURA_CAMPAIGN, 0);
   Value reply = settleFight(player, fight, star);
@@ -174,17 +174,17 @@ Value settleDaysFight(const Value& request, Value& player, Game& game) {
   for (const Value& gift : fight.kept["gifts"]) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
-  Value& details = begunDetails(game, Activities::SakuraCampaign);
-  if (dayOf(fight.time) == dayOf(game.now())) vyn::addToField(details, "won", 1);
+  Value& details = begunDetails(world, Activities::SakuraCampaign);
+  if (dayOf(fight.time) == dayOf(world.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
 }
 
-Value settleWar(const Value& request, Value& player, Game& game) {
+Value settleWar(const Value& request, Value& player, World& world) {
   const int stage = request["campaign_id"].toInt(), star = claimedStar(request["star"]);
   const BegunFight fight = endFight(player, CampaignType::SAKURA2_WAR, stage);
   Value reply = settleFight(player, fight, star);
   const vyn::ActivitySakura2CampaignTable& stages = *tables::activitySakura2Campaign;
-  Value& details = begunDetails(game, Activities::Sakura);
+  Value& details = begunDetails(world, Activities::Sakura);
   const bool isNew = std::as_const(details)["now_campaign_id"].toInt() == stage;
   if (star > 0 && isNew) {
     details.set("now_campaign_id", stages.nextCampaignId(stage)).set("passed_campaign_id", stage);
@@ -197,16 +197,16 @@ Value settleWar(const Value& request, Value& player, Game& game) {
 
 ANSWER(mid::SAKURA_FIGHT_RESULT) {
   const bool isWar = request["campaign_type"].toInt() == CampaignType::SAKURA2_WAR;
-  return isWar ? settleWar(request, player, game) : settleDaysFight(request, player, game);
+  return isWar ? settleWar(request, player, world) : settleDaysFight(request, player, world);
 }
 
 // "given blossom_road 382108": the road's next fight.
 PREPARATION(blossom_road) {
-  playedDetails(game, Activities::Sakura).set("now_campaign_id", words[0].toInt());
+  playedDetails(world, Activities::Sakura).set("now_campaign_id", words[0].toInt());
 }
 // "given blossom_guest 7": this guest waits.
 PREPARATION(blossom_guest) {
-  playedDetails(game, Activities::Sakura).set("event_type", words[0].toInt());
+  playedDetails(world, Activities::Sakura).set("event_type", words[0].toInt());
 }
 
 }  // namespace

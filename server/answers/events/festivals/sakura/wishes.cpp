@@ -43,39 +43,39 @@ const Registered<ServedActivity> onPetals{
 const Registered<ServedActivity> onSnowflakes{
     {.id = Activities::SAKURA_WISHES2, .end = mailBonuses<Activities::SAKURA_WISHES2>}};
 
-Value makeWishes(Game& game, int activity, int way) {
-  playedDetails(game, activity);
+Value makeWishes(World& world, int activity, int way) {
+  playedDetails(world, activity);
   if (way < wishes::One || way > wishes::TenTicket) throw Refusal{notPossible};
   const int count = wishes::countOf(way);
   if (wishes::takesTickets(way)) {
-    takeItem(game.player, wishes::ticket(), count);
+    takeItem(world.player, wishes::ticket(), count);
   } else {
-    pay(game.player, "crystal", wishes::crystalsFor(way));
+    pay(world.player, "crystal", wishes::crystalsFor(way));
   }
   Value kept;  // nothing in this pool runs out
-  const vyn::PrizePool pool = wishes::pool(activity, game.player["vip"].toInt());
+  const vyn::PrizePool pool = wishes::pool(activity, world.player["vip"].toInt());
   Value awards = Value::list();
-  for (int row : pool.draw(kept, count)) awards.add(grantAny(game.player, prizeOf(activity, row)));
-  vyn::addToField(playedDetails(game, activity), "wishes", count);
+  for (int row : pool.draw(kept, count)) awards.add(grantAny(world.player, prizeOf(activity, row)));
+  vyn::addToField(playedDetails(world, activity), "wishes", count);
   return {{"awards", awards}};
 }
 
-Value takeBonus(Game& game, int activity) {
-  Value& details = activityDetails(game, activity);
+Value takeBonus(World& world, int activity) {
+  Value& details = activityDetails(world, activity);
   if (wishes::towardsBonus(details) < wishes::forBonus()) throw Refusal{notPossible};
   vyn::addToField(details, "bonuses", 1);
-  const Gift prize = drawRare(game.player, activity);
-  return {{"awards", Value::list({grantAny(game.player, prize)})}};
+  const Gift prize = drawRare(world.player, activity);
+  return {{"awards", Value::list({grantAny(world.player, prize)})}};
 }
 
 ANSWER(mid::ACTIVITY_1151_AWARD) {
-  return makeWishes(game, Activities::SAKURA_WISHES, request["award_id"].toInt());
+  return makeWishes(world, Activities::SAKURA_WISHES, request["award_id"].toInt());
 }
 ANSWER(mid::CHEST_US2_AWARD) {
-  return makeWishes(game, Activities::SAKURA_WISHES2, request["award_id"].toInt());
+  return makeWishes(world, Activities::SAKURA_WISHES2, request["award_id"].toInt());
 }
-ANSWER(mid::SAKURA_WISHES_SUPER_BONUS) { return takeBonus(game, Activities::SAKURA_WISHES); }
-ANSWER(mid::SAKURA_WISHES2_SUPER_BONUS) { return takeBonus(game, Activities::SAKURA_WISHES2); }
+ANSWER(mid::SAKURA_WISHES_SUPER_BONUS) { return takeBonus(world, Activities::SAKURA_WISHES); }
+ANSWER(mid::SAKURA_WISHES2_SUPER_BONUS) { return takeBonus(world, Activities::SAKURA_WISHES2); }
 
 const Registered<OthersLuck> wishesOfOthers{
     {.activity = Activities::SAKURA_WISHES, .prize = [](const Crowd::Deed& luck) -> Value {

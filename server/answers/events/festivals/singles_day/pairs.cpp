@@ -29,14 +29,14 @@ constexpr int event = Activities::SingleDay;
 constexpr size_t mostAsking = 8;
 const vyn::ActivitySingleTable& days() { return *vyn::tables::activitySingle; }
 
-Value& pairDetails(Game& game) { return playedDetails(game, event); }
+Value& pairDetails(World& world) { return playedDetails(world, event); }
 Value& baseOf(Value& details) { return details.edit("self_base_info"); }
 bool hasFellow(const Value& details) {
   return details["self_base_info"]["fellow_id"].integer() != 0;
 }
 
-void tell(Game& game, SingleDay::News news) {
-  pushNotice(game, vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
+void tell(World& world, SingleDay::News news) {
+  pushNotice(world, vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
 }
 
 int minutes(int least, int most) { return engine::dice().whole(least, most) * 60; }
@@ -94,11 +94,11 @@ void addToShare(Value& details, const char* side, const Letter& letter, int64_t 
 }
 
 // The companion takes a while for it.
-void shareOut(Game& game, const Letter& letter, int own, int their) {
-  Value& details = pairDetails(game);
+void shareOut(World& world, const Letter& letter, int own, int their) {
+  Value& details = pairDetails(world);
   vyn::setField(details, letter.of("self") + ".task_id", own);
   vyn::setField(details, letter.of("fellow") + ".task_id", their);
-  plan(game.player, "pair_share", game.now() + minutes(5, 150),
+  plan(world.player, "pair_share", world.now() + minutes(5, 150),
        {{"player_id", details["self_base_info"]["fellow_id"]}, {"task", their}});
 }
 
@@ -126,9 +126,9 @@ const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) 
 
 // -- Companions
 
-void sitDown(Game& game, const Value& id) {
-  const Value person = personOf(game.player, id, game.now());
-  Value& details = pairDetails(game);
+void sitDown(World& world, const Value& id) {
+  const Value person = personOf(world.player, id, world.now());
+  Value& details = pairDetails(world);
   closeLetters(details);
   details.set("fellow_base_info", person).set("asked", Value::list()).set("asks", Value::list());
   baseOf(details)
@@ -139,7 +139,7 @@ void sitDown(Game& game, const Value& id) {
            {{"player_id", person["player_id"]}, {"player_name", person["player_name"]}});
   // One in six wants to sit elsewhere after a day or two.
   if (engine::dice().whole(1, 6) == 1) {
-    plan(game.player, "pair_tires", game.now() + minutes(1440, 2880), {{"player_id", id}});
+    plan(world.player, "pair_tires", world.now() + minutes(1440, 2880), {{"player_id", id}});
   }
 }
 
@@ -149,9 +149,9 @@ void getUp(Value& details) {
   closeLetters(details);
 }
 
-bool isWithFellow(Game& game, const Value& plan) {
-  return isActivityPlayed(game, event) &&
-         pairDetails(game)["self_base_info"]["fellow_id"] == plan["player_id"];
+bool isWithFellow(World& world, const Value& plan) {
+  return isActivityPlayed(world, event) &&
+         pairDetails(world)["self_base_info"]["fellow_id"] == plan["player_id"];
 }
 
 void requireRemoval(const Value& details, SingleDay::Removal asked) {
@@ -163,18 +163,18 @@ void requireRemoval(const Value& details, SingleDay::Removal asked) {
 // -- What the others do
 
 const Registered<Errand> answersPlayer{
-    {"pair_answer", [](Value&, Game& game, const Value& plan) {
-       if (!isActivityPlayed(game, event)) return;
-       Value& details = pairDetails(game);
+    {"pair_answer", [](Value&, World& world, const Value& plan) {
+       if (!isActivityPlayed(world, event)) return;
+       Value& details = pairDetails(world);
        if (!removeFrom(details.edit("asked"), plan["player_id"].integer())) return;
        const bool agrees = engine::dice().whole(1, 4) > 1;
-       if (agrees) sitDown(game, plan["player_id"]);
-       tell(game, agrees ? SingleDay::Accepted : SingleDay::Refused);
+       if (agrees) sitDown(world, plan["player_id"]);
+       tell(world, agrees ? SingleDay::Accepted : SingleDay::Refused);
      }}};
 
-const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, Game& game, const Value& plan) {
-                                       if (!isActivityPlayed(game, event)) return;
-                                       Value& details = pairDetails(game);
+const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, World& world, const Value& plan) {
+                                       if (!isActivityPlayed(world, event)) return;
+                                       Value& details = pairDetails(world);
                                        const Value& id = plan["player_id"];
                                        if (hasFellow(details) || holds(details["asks"], id) ||
                                            holds(details["asked"], id) ||
@@ -183,24 +183,24 @@ const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, Game& game, const V
                                        }
                                        details.edit("asks").add(id);
                                        baseOf(details).set("has_new_apply", 1);
-                                       tell(game, SingleDay::NewApply);
+                                       tell(world, SingleDay::NewApply);
                                      }}};
 
 const Registered<Errand> doesShare{
-    {"pair_share", [](Value&, Game& game, const Value& plan) {
-       if (!isWithFellow(game, plan)) return;
+    {"pair_share", [](Value&, World& world, const Value& plan) {
+       if (!isWithFellow(world, plan)) return;
        const int task = plan["task"].toInt();
        const Letter letter = letterWith(task);
-       Value& details = pairDetails(game);
+       Value& details = pairDetails(world);
        if (vyn::fieldAt(details, letter.of("fellow") + ".task_id").toInt() != task) return;
        addToShare(details, "fellow", letter, letters::needed(task));
-       tell(game, SingleDay::ShareDone);
+       tell(world, SingleDay::ShareDone);
      }}};
 
 const Registered<Errand> thinksOfParting{
-    {"pair_parts", [](Value&, Game& game, const Value& plan) {
-       if (!isWithFellow(game, plan)) return;
-       Value& details = pairDetails(game);
+    {"pair_parts", [](Value&, World& world, const Value& plan) {
+       if (!isWithFellow(world, plan)) return;
+       Value& details = pairDetails(world);
        if (details["self_base_info"]["remove_apply"].toInt() != SingleDay::AskedByPlayer) return;
        const bool agrees = engine::dice().whole(1, 5) > 1;
        if (agrees) {
@@ -208,21 +208,21 @@ const Registered<Errand> thinksOfParting{
        } else {
          baseOf(details).set("remove_apply", int{SingleDay::None});
        }
-       tell(game, agrees ? SingleDay::Parted : SingleDay::StaysTogether);
+       tell(world, agrees ? SingleDay::Parted : SingleDay::StaysTogether);
      }}};
 
 const Registered<Errand> tiresOfIt{
-    {"pair_tires", [](Value&, Game& game, const Value& plan) {
-       if (!isWithFellow(game, plan)) return;
-       Value& details = pairDetails(game);
+    {"pair_tires", [](Value&, World& world, const Value& plan) {
+       if (!isWithFellow(world, plan)) return;
+       Value& details = pairDetails(world);
        if (details["self_base_info"]["remove_apply"].toInt() != SingleDay::None) return;
        baseOf(details).set("remove_apply", int{SingleDay::AskedByFellow});
-       tell(game, SingleDay::AsksToPart);
+       tell(world, SingleDay::AsksToPart);
      }}};
 
-void letSomebodyAsk(Game& game) {
+void letSomebodyAsk(World& world) {
   const Value somebody = neighbour(engine::dice().whole(0, knownNeighbours - 1));
-  plan(game.player, "pair_asks", game.now() + minutes(3, 20),
+  plan(world.player, "pair_asks", world.now() + minutes(3, 20),
        {{"player_id", somebody["player_id"]}});
 }
 
@@ -240,8 +240,8 @@ void payRank(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> week{{.id = event,
-                                       .begin = [](const Value& player, Game& game) -> Value {
-                                         letSomebodyAsk(game);
+                                       .begin = [](const Value& player, World& world) -> Value {
+                                         letSomebodyAsk(world);
                                          Value details{{"self_base_info",
                                                         {{"fellow_id", 0},
                                                          {"has_new_apply", 0},
@@ -253,11 +253,11 @@ const Registered<ServedActivity> week{{.id = event,
                                          return details;
                                        },
                                        .newDay =
-                                           [](Value& details, const Value&, Game& game) {
-                                             if (!hasFellow(details)) letSomebodyAsk(game);
+                                           [](Value& details, const Value&, World& world) {
+                                             if (!hasFellow(details)) letSomebodyAsk(world);
                                            },
                                        .tell =
-                                           [](Value& details, const Value&, Game&) {
+                                           [](Value& details, const Value&, World&) {
                                              for (const char* kept : {"asked", "asks"})
                                                details.remove(kept);
                                            },
@@ -272,24 +272,24 @@ void requireAlone(const Value& details) {
 // -- Finding somebody
 
 ANSWER(mid::SINGLE_DAY_RECOMMEND_FELLOWS) {
-  pairDetails(game);
+  pairDetails(world);
   std::vector<Value> ids;
   for (int number = 0; number < knownNeighbours; ++number) {
     const Value id = neighbour(number)["player_id"];
-    if (personOf(player, id, game.now())["is_online"].toInt() == 1) ids.push_back(id);
+    if (personOf(player, id, world.now())["is_online"].toInt() == 1) ids.push_back(id);
   }
-  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), game.now())}};
+  return {{"list", peopleOf(player, engine::dice().draw(ids, 12), world.now())}};
 }
 
 ANSWER(mid::SINGLE_DAY_SEARCH_PLAYERS) {
-  pairDetails(game);
-  return {{"list", findPeople(player, request["msg"].text(), game.now())}};
+  pairDetails(world);
+  return {{"list", findPeople(player, request["msg"].text(), world.now())}};
 }
 
 // Whoever is away doesn't answer.
 ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
-  const Value person = personOf(player, request["player_id"], game.now());
-  Value& details = pairDetails(game);
+  const Value person = personOf(player, request["player_id"], world.now());
+  Value& details = pairDetails(world);
   requireAlone(details);
   if (holds(details["asked"], person["player_id"]) ||
       details["asked"].size() >= SingleDay::mostAsked) {
@@ -297,40 +297,40 @@ ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
   }
   details.edit("asked").add(person["player_id"]);
   if (person["is_online"].toInt() == 1) {
-    plan(player, "pair_answer", game.now() + minutes(1, 6), {{"player_id", person["player_id"]}});
+    plan(player, "pair_answer", world.now() + minutes(1, 6), {{"player_id", person["player_id"]}});
   }
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_CANCEL_APPLY) {
-  if (!removeFrom(pairDetails(game).edit("asked"), request["player_id"].integer())) {
+  if (!removeFrom(pairDetails(world).edit("asked"), request["player_id"].integer())) {
     throw Refusal{notPossible};
   }
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_GET_APPLY_LIST) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   if (request["is_seen"]) baseOf(details).set("has_new_apply", 0);
-  return {{"send_list", peopleOf(player, details["asked"], game.now())},
-          {"receive_list", peopleOf(player, details["asks"], game.now())}};
+  return {{"send_list", peopleOf(player, details["asked"], world.now())},
+          {"receive_list", peopleOf(player, details["asks"], world.now())}};
 }
 
 ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
-  const Value details = pairDetails(game);
+  const Value details = pairDetails(world);
   requireAlone(details);
   if (!holds(details["asks"], request["player_id"])) throw Refusal{notPossible};
-  sitDown(game, request["player_id"]);
+  sitDown(world, request["player_id"]);
   return Value::record();
 }
 
 // Who has sat beside the player before needs no second question.
 ANSWER(mid::SINGLE_DAY_ADD_PARTENER) {
-  const Value details = pairDetails(game);
+  const Value details = pairDetails(world);
   requireAlone(details);
   const Value& last = details["self_base_info"]["last_fellow"]["player_id"];
   if (!last || request["player_id"] != last) throw Refusal{notPossible};
-  sitDown(game, last);
+  sitDown(world, last);
   return Value::record();
 }
 
@@ -338,34 +338,36 @@ ANSWER(mid::SINGLE_DAY_ADD_PARTENER) {
 
 // One in four takes hours to answer.
 ANSWER(mid::SINGLE_DAY_REMOVE_FELLOW) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::None);
-  baseOf(details).set("remove_apply", int{SingleDay::AskedByPlayer}).set("remove_time", game.now());
+  baseOf(details)
+      .set("remove_apply", int{SingleDay::AskedByPlayer})
+      .set("remove_time", world.now());
   const bool isSlow = engine::dice().whole(1, 4) == 1;
-  plan(player, "pair_parts", game.now() + (isSlow ? minutes(240, 480) : minutes(3, 30)),
+  plan(player, "pair_parts", world.now() + (isSlow ? minutes(240, 480) : minutes(3, 30)),
        {{"player_id", details["self_base_info"]["fellow_id"]}});
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_ACCEPT_REMOVE) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::AskedByFellow);
   getUp(details);
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_DENY_REMOVE) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::AskedByFellow);
   baseOf(details).set("remove_apply", int{SingleDay::None});
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::AskedByPlayer);
   const int64_t asked = details["self_base_info"]["remove_time"].integer();
-  if (game.now() < asked + SingleDay::secondsOfSilence) throw Refusal{notPossible};
+  if (world.now() < asked + SingleDay::secondsOfSilence) throw Refusal{notPossible};
   getUp(details);
   return Value::record();
 }
@@ -374,7 +376,7 @@ ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {
 
 // One without a choice is for both at once.
 ANSWER(mid::SINGLE_DAY_OPEN_MISSION) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   const Letter letter{request["day"].toInt(), request["index"].toInt()};
   const std::vector<int> tasks = letters::tasksOf(letter.day, letter.number);
   const std::string place = letter.of("self") + ".is_open";
@@ -383,33 +385,33 @@ ANSWER(mid::SINGLE_DAY_OPEN_MISSION) {
     throw Refusal{notPossible};
   }
   vyn::setField(details, place, 1);
-  if (tasks.size() == 1) shareOut(game, letter, tasks[0], tasks[0]);
+  if (tasks.size() == 1) shareOut(world, letter, tasks[0], tasks[0]);
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_SELECT_TASK) {
   const int task = request["mission_id"].toInt();
   const Letter letter = letterWith(task);
-  const Value own = vyn::fieldAt(pairDetails(game), letter.of("self"));
+  const Value own = vyn::fieldAt(pairDetails(world), letter.of("self"));
   const std::vector<int> tasks = letters::tasksOf(letter.day, letter.number);
   if (own["is_open"].toInt() == 0 || own["task_id"].toInt() != 0 || tasks.size() != 2) {
     throw Refusal{notPossible};
   }
-  shareOut(game, letter, task, task == tasks[0] ? tasks[1] : tasks[0]);
+  shareOut(world, letter, task, task == tasks[0] ? tasks[1] : tasks[0]);
   return Value::record();
 }
 
 ANSWER(mid::SINGLE_DAY_START_FIGHT) {
   const int task = request["mission_id"].toInt();
-  const Value share = vyn::fieldAt(pairDetails(game), letterWith(task).of("self"));
+  const Value share = vyn::fieldAt(pairDetails(world), letterWith(task).of("self"));
   if (vyn::tables::activitySingleMission->type(task) != Missions::Boss ||
       share["task_id"].toInt() != task || letters::isDone(share)) {
     throw Refusal{notPossible};
   }
-  beginFight(game, {.campaignType = CampaignType::SINGLE_DAY,
-                    .stage = task,
-                    .team = request,
-                    .rules = {.allowsRent = true}});
+  beginFight(world, {.campaignType = CampaignType::SINGLE_DAY,
+                     .stage = task,
+                     .team = request,
+                     .rules = {.allowsRent = true}});
   payRent(player, request);
   return Value::record();
 }
@@ -421,12 +423,12 @@ ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
   const int64_t told = request["total_damage"].integer();
   if (told < 0) throw Refusal{falseResult};
   const Letter letter = letterWith(task);
-  begunDetails(game, event);
+  begunDetails(world, event);
   settleFight(player, endFight(player, CampaignType::SINGLE_DAY, task), 1);
   const int battle = vyn::tables::activitySingleMission->battleId(task);
   const int heart = vyn::nth(vyn::tables::battle->fight1(battle), 1);
   const auto life = static_cast<int64_t>(vyn::monsterRecord(heart).getHpLimit(false));
-  Value& details = begunDetails(game, event);
+  Value& details = begunDetails(world, event);
   const std::string place = letter.of("self");
   if (vyn::fieldAt(details, place + ".task_id").toInt() == task) {
     addToShare(details, "self", letter, std::min(told, life));
@@ -437,9 +439,9 @@ ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
 // Nobody is in this ranking alone, and nobody sits in two pairs: the companions' numbers lie above
 // those of all who can be ranked.
 ANSWER(mid::SINGLE_DAY_RANK_INFO) {
-  const Value& details = activityDetails(game, event);
+  const Value& details = activityDetails(world, event);
   const int own = letters::privity(details);
-  const Standings ranking = closest(player, game.now());
+  const Standings ranking = closest(player, world.now());
   Value list = Value::list();
   const Value& base = details["self_base_info"];
   for (Value pair : ranking.list(player, own)) {
@@ -455,21 +457,21 @@ ANSWER(mid::SINGLE_DAY_RANK_INFO) {
 
 // "given fellow 3": neighbour 3 sits beside the player, and the first day's letters lie open.
 PREPARATION(fellow) {
-  if (hasFellow(pairDetails(game))) return;
-  sitDown(game, neighbour(words[0].toInt())["player_id"]);
+  if (hasFellow(pairDetails(world))) return;
+  sitDown(world, neighbour(words[0].toInt())["player_id"]);
   for (int letter = 1; letter <= letters::lettersOn(1); ++letter) {
-    vyn::setField(pairDetails(game), letters::placeOf("self", 1, letter) + ".is_open", 1);
+    vyn::setField(pairDetails(world), letters::placeOf("self", 1, letter) + ".is_open", 1);
   }
-  shareOut(game, {1, 2}, letters::tasksOf(1, 2)[1], letters::tasksOf(1, 2)[0]);
-  shareOut(game, {1, 3}, letters::tasksOf(1, 3)[0], letters::tasksOf(1, 3)[0]);
+  shareOut(world, {1, 2}, letters::tasksOf(1, 2)[1], letters::tasksOf(1, 2)[0]);
+  shareOut(world, {1, 3}, letters::tasksOf(1, 3)[0], letters::tasksOf(1, 3)[0]);
 }
 // The companion would like to part.
 PREPARATION(fellow_tires) {
-  baseOf(pairDetails(game)).set("remove_apply", int{SingleDay::AskedByFellow});
+  baseOf(pairDetails(world)).set("remove_apply", int{SingleDay::AskedByFellow});
 }
 // "given asks_for_pair 5": neighbour 5 asks the player.
 PREPARATION(asks_for_pair) {
-  Value& details = pairDetails(game);
+  Value& details = pairDetails(world);
   details.edit("asks").add(neighbour(words[0].toInt())["player_id"]);
   baseOf(details).set("has_new_apply", 1);
 }

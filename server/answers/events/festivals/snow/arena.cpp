@@ -24,8 +24,8 @@ constexpr FightRecords snowFights{.key = "snow"};
 constexpr int pointsForLoss = 4, pointsLostAtHome = 5;
 
 // Also when a fight has outlasted the event.
-Value& arenaOf(Game& game) {
-  return foughtDetails(game, Activities::SnowActivity).edit("arena_info");
+Value& arenaOf(World& world) {
+  return foughtDetails(world, Activities::SnowActivity).edit("arena_info");
 }
 
 // -- Ranks. Who wins five fights a day comes to some 700 points.
@@ -69,18 +69,18 @@ Value drawRivals(int level) {
 
 const Registered<ServedActivity> arena{
     {.id = Activities::SnowActivity,
-     .begin = [](const Value&, Game& game) -> Value {
+     .begin = [](const Value&, World& world) -> Value {
        return {{"arena_info",
                 {{"points", 0},
                  {"wins", 0},
                  {"defense", Value::list()},
-                 {"defended", game.now()},
+                 {"defended", world.now()},
                  {"rivals", drawRivals(1)}}}};
      },
      .tell =
-         [](Value& details, const Value&, Game& game) {
+         [](Value& details, const Value&, World& world) {
            Value& info = details.edit("arena_info");
-           info.set("rank", snowmen(game.player, game.now()).rank(info["points"].integer()));
+           info.set("rank", snowmen(world.player, world.now()).rank(info["points"].integer()));
          },
      .end =
          [](const Value& details, Value& player) {
@@ -125,17 +125,17 @@ Value idsOf(const Team& team) {
   return ids;
 }
 
-Value rivalWithID(Game& game, const Value& id) {
-  for (const Value& rival : arenaOf(game)["rivals"]) {
+Value rivalWithID(World& world, const Value& id) {
+  for (const Value& rival : arenaOf(world)["rivals"]) {
     if (rival["enemy_id"].integer() == id.integer()) return rival;
   }
   throw Refusal{notPossible};
 }
 
-void keepRecord(Game& game, const Value& rival, bool isAttack, bool hasWon, const Value& report) {
+void keepRecord(World& world, const Value& rival, bool isAttack, bool hasWon, const Value& report) {
   const std::string text = report.isText() ? report.text() : toJson(report);
-  const Value record = duelRecord(game.player, rival, isAttack, hasWon);
-  snowFights.add(game.player, Value(record).set("kept", {{"report", text}}), game.now());
+  const Value record = duelRecord(world.player, rival, isAttack, hasWon);
+  snowFights.add(world.player, Value(record).set("kept", {{"report", text}}), world.now());
 }
 
 // -- The others attack, too
@@ -145,50 +145,50 @@ std::vector<int> defenseOf(const Value& player) {
   return stillHere(player, round["details"]["arena_info"]["defense"].integers());
 }
 
-void defendAgainst(Game& game, const Crowd::Deed& attack) {
-  const Value& details = activityDetails(game, Activities::SnowActivity);
+void defendAgainst(World& world, const Crowd::Deed& attack) {
+  const Value& details = activityDetails(world, Activities::SnowActivity);
   const int level = details["snowman_info"]["lev"].toInt();
   const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
-  const Team own = checkFormation(game.player, {{"formation", defenseOf(game.player)}});
+  const Team own = checkFormation(world.player, {{"formation", defenseOf(world.player)}});
   const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
                                 besideSnowman(own.heroes, details), newSeed());
   const bool hasHeld = report["star"].toInt() == 0;
-  keepRecord(game, rival, false, hasHeld, report);
-  Value& info = arenaOf(game);
+  keepRecord(world, rival, false, hasHeld, report);
+  Value& info = arenaOf(world);
   const int64_t lost = hasHeld ? 0 : pointsLostAtHome;
   info.set("points", std::max<int64_t>(info["points"].integer() - lost, 0)).set("news", 1);
 }
 
 // Also overnight, but then only the last ones count.
-const Registered<EachSecond> attacks{{[](Value& player, Game& game) {
+const Registered<EachSecond> attacks{{[](Value& player, World& world) {
   constexpr int mostAtOnce = 3;
   const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
   const Value& info = std::as_const(
       player)["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
   if (info["defense"].empty() || defenseOf(player).empty()) return;
   const std::vector<Crowd::Deed> due =
-      attackers.latest(info["defended"].integer(), game.now(), mostAtOnce);
-  if (due.empty() || !isActivityPlayed(game, Activities::SnowActivity)) return;
-  arenaOf(game).set("defended", game.now());
-  for (const Crowd::Deed& attack : due) defendAgainst(game, attack);
+      attackers.latest(info["defended"].integer(), world.now(), mostAtOnce);
+  if (due.empty() || !isActivityPlayed(world, Activities::SnowActivity)) return;
+  arenaOf(world).set("defended", world.now());
+  for (const Crowd::Deed& attack : due) defendAgainst(world, attack);
 }}};
 
 }  // namespace
 
-void meetOthers(Game& game) {
-  const Value& details = begunDetails(game, Activities::SnowActivity);
+void meetOthers(World& world) {
+  const Value& details = begunDetails(world, Activities::SnowActivity);
   const Value rivals = drawRivals(details["snowman_info"]["lev"].toInt());
-  begunDetails(game, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
+  begunDetails(world, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
 }
 
 ANSWER(mid::SNOW_ACTIVITY_MATCH_ENEMY) {
-  arenaOf(game);
-  meetOthers(game);
-  return {{"rivals", arenaOf(game)["rivals"]}};
+  arenaOf(world);
+  meetOthers(world);
+  return {{"rivals", arenaOf(world)["rivals"]}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_GET_ENEMY_INFO) {
-  const Value rival = rivalWithID(game, request["enemy_id"]);
+  const Value rival = rivalWithID(world, request["enemy_id"]);
   Value heroes = Value::list();
   for (const Ref<Hero>& hero : heroesOfRival(rival)) heroes.add(hero->toParams());
   return {{"enemy_info", rival}, {"heros", heroes}};
@@ -196,52 +196,52 @@ ANSWER(mid::SNOW_ACTIVITY_GET_ENEMY_INFO) {
 
 ANSWER(mid::SNOW_ACTIVITY_EDIT_DEFENSE) {
   const Team team = checkFormation(player, request);
-  arenaOf(game).set("defense", idsOf(team));
-  return {{"arena_info", arenaOf(game)}};
+  arenaOf(world).set("defense", idsOf(team));
+  return {{"arena_info", arenaOf(world)}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
-  const Value rival = rivalWithID(game, request["enemy_id"]);
+  const Value rival = rivalWithID(world, request["enemy_id"]);
   const BegunFight fight = resultOnly(player, {CampaignType::SNOW, 0, request});
   const Team own = checkFormation(player, request);
   const int star =
       checkedStar(request["report"], CampaignType::SNOW,
                   setupOf(CampaignType::SNOW,
-                          besideSnowman(own.heroes, foughtDetails(game, Activities::SnowActivity)),
+                          besideSnowman(own.heroes, foughtDetails(world, Activities::SnowActivity)),
                           unitsOfRival(rival)));
   takeItem(player, vyn::tables::misc->snowmanChallengeItem, 1);
   settleFight(player, fight, star);
   const bool hasWon = star > 0;
-  keepRecord(game, rival, true, hasWon, request["report"]);
+  keepRecord(world, rival, true, hasWon, request["report"]);
 
-  Value& info = arenaOf(game);
-  const int rankBefore = snowmen(game.player, game.now()).rank(info["points"].integer());
+  Value& info = arenaOf(world);
+  const int rankBefore = snowmen(world.player, world.now()).rank(info["points"].integer());
   const int64_t gained = hasWon ? rival["win_points"].integer() : pointsForLoss;
   info.set("points", info["points"].integer() + gained);
   info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
   // Who has never chosen a defence is defended by the first team that attacked.
   if (defenseOf(player).empty()) info.set("defense", idsOf(own));
-  if (hasWon) meetOthers(game);
-  unlockEffects(game);
+  if (hasWon) meetOthers(world);
+  unlockEffects(world);
   const int snow = vyn::tables::hero->levelItem(snowman::tableID);
   const int coal = vyn::tables::hero->attrItem(snowman::tableID);
   const std::vector<Gift> won{{snow, 3}, {coal, 2}}, lost{{snow, 1}};
-  return {{"arena_info", arenaOf(game)},
+  return {{"arena_info", arenaOf(world)},
           {"awards", grant(player, hasWon ? won : lost)},
           {"points", gained},
           {"rank_before", rankBefore},
-          {"rank", snowmen(game.player, game.now()).rank(arenaOf(game)["points"].integer())}};
+          {"rank", snowmen(world.player, world.now()).rank(arenaOf(world)["points"].integer())}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_RANK_LIST) {
   const int64_t own =
-      activityDetails(game, Activities::SnowActivity)["arena_info"]["points"].integer();
-  const Standings ranking = snowmen(game.player, game.now());
+      activityDetails(world, Activities::SnowActivity)["arena_info"]["points"].integer();
+  const Standings ranking = snowmen(world.player, world.now());
   return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_BATTLE_RECORDS) {
-  Value& info = activityDetails(game, Activities::SnowActivity).edit("arena_info");
+  Value& info = activityDetails(world, Activities::SnowActivity).edit("arena_info");
   if (info["news"].toInt() != 0) info.set("news", 0);
   return {{"records", snowFights.listed(player)}};
 }

@@ -10,17 +10,17 @@ using vyn::Activities, vyn::mid;
 namespace snowman = vyn::snowman;
 
 const Registered<ServedActivity> machine{
-    {.id = Activities::SnowActivity, .begin = [](const Value&, Game&) -> Value {
+    {.id = Activities::SnowActivity, .begin = [](const Value&, World&) -> Value {
        return {{"gacha", {{"turns", 0}}}};
      }}};
 
-Value drawGlobes(Game& game, const vyn::PrizePool& pool, int times) {
+Value drawGlobes(World& world, const vyn::PrizePool& pool, int times) {
   const vyn::SnowGachaCollectionTable& table = *vyn::tables::snowGachaCollection;
-  Value& machine = activityDetails(game, Activities::SnowActivity).edit("gacha");
+  Value& machine = activityDetails(world, Activities::SnowActivity).edit("gacha");
   std::vector<Gift> prizes;
   for (int row : pool.draw(machine, times))
     prizes.push_back({table.itemID(row), table.itemNum(row)});
-  return grant(game.player, prizes);
+  return grant(world.player, prizes);
 }
 
 }  // namespace
@@ -29,26 +29,26 @@ ANSWER(mid::SNOW_GACHA) {
   const int times = request["times"].toInt();
   if (times < 1 || times > 10) throw Refusal{notPossible};
   takeItem(player, snowman::coin(), times);
-  const Value awards = drawGlobes(game, snowman::globes(), times);
-  Value& machine = activityDetails(game, Activities::SnowActivity).edit("gacha");
+  const Value awards = drawGlobes(world, snowman::globes(), times);
+  Value& machine = activityDetails(world, Activities::SnowActivity).edit("gacha");
   machine.set("turns", machine["turns"].integer() + times);
-  unlockEffects(game);
+  unlockEffects(world);
   return {{"awards", awards}};
 }
 
 ANSWER(mid::SNOW_GACHA_EXTRA) {
-  activityDetails(game, Activities::SnowActivity);
+  activityDetails(world, Activities::SnowActivity);
   const std::vector<int> globes = request["item_ids"].integers();
   if (std::ssize(globes) != vyn::tables::misc->snowGachaExtraNum) throw Refusal{notPossible};
   for (int globe : globes) {
     if (!snowman::isGlobe(globe)) throw Refusal{notPossible};
     takeItem(player, globe, 1);
   }
-  return {{"awards", drawGlobes(game, snowman::globes(true), 1)}};
+  return {{"awards", drawGlobes(world, snowman::globes(true), 1)}};
 }
 
 ANSWER(mid::SNOW_GACHA_BUY) {
-  activityDetails(game, Activities::SnowActivity);
+  activityDetails(world, Activities::SnowActivity);
   const vyn::SnowGachaBuyTable& gears = *vyn::tables::snowGachaBuy;
   const int gear = request["gear_id"].toInt();
   if (!gears.has(gear)) throw Refusal{notPossible};

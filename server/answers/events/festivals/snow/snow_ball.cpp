@@ -18,11 +18,11 @@ Standings throwers(const Value& player, int64_t now) {
 }
 
 // Each hit brings a little, and a miss nothing.
-Value throwBall(const Value& request, Value& player, Game& game) {
+Value throwBall(const Value& request, Value& player, World& world) {
   const int figure = request["award_id"].toInt(), ball = request["sub_award_id"].toInt();
   if (!vyn::tables::activitySnowBall->has(figure)) throw Refusal{notPossible};
   if (ball != SnowBall::Plain && ball != SnowBall::Super) throw Refusal{notPossible};
-  Value& details = playedDetails(game, Activities::SnowBall);
+  Value& details = playedDetails(world, Activities::SnowBall);
   takeItem(player, SnowBall::itemOf(static_cast<SnowBall::Ball>(ball)), 1);
   const double speed = vyn::tables::activitySnowBall->speed(figure);
   const bool hits = ball == SnowBall::Super || engine::dice().real() < SnowBall::chance(speed);
@@ -34,7 +34,7 @@ Value throwBall(const Value& request, Value& player, Game& game) {
 
 const Registered<ServedActivity> snowballs{
     {.id = Activities::SnowBall,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"score", 0}};
      },
      .claim = throwBall,
@@ -51,7 +51,7 @@ const Registered<ServedActivity> snowballs{
 }  // namespace
 
 ANSWER(mid::ACTIVITY_BUY_SNOW_BALL) {
-  playedDetails(game, Activities::SnowBall);
+  playedDetails(world, Activities::SnowBall);
   const vyn::MiscTable& misc = *vyn::tables::misc;
   pay(player, "crystal", misc.snowBallBuyCost);
   grant(player, {{misc.snowBallItem, misc.snowBallBuyNum}});
@@ -59,8 +59,8 @@ ANSWER(mid::ACTIVITY_BUY_SNOW_BALL) {
 }
 
 ANSWER(mid::GET_SNOW_BALL_RANK) {
-  const int64_t own = activityDetails(game, Activities::SnowBall)["score"].integer();
-  const Standings ranking = throwers(player, game.now());
+  const int64_t own = activityDetails(world, Activities::SnowBall)["score"].integer();
+  const Standings ranking = throwers(player, world.now());
   return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
 }
 

@@ -20,48 +20,48 @@ Value newSnowman(const Value& player) {
 }
 
 const Registered<ServedActivity> growing{
-    {.id = Activities::SnowActivity, .begin = [](const Value& player, Game&) -> Value {
+    {.id = Activities::SnowActivity, .begin = [](const Value& player, World&) -> Value {
        return {{"base_info", {{"effect_id", 0}}},
                {"snowman_info", newSnowman(player)},
                {"unlock_effects", Value::list()}};
      }}};
 
-void keep(Game& game, const ActivityHero& hero) {
-  Value& details = activityDetails(game, Activities::SnowActivity);
+void keep(World& world, const ActivityHero& hero) {
+  Value& details = activityDetails(world, Activities::SnowActivity);
   const bool hasRisen = details["snowman_info"]["lev"].toInt() < hero.getLevel();
   details.set("snowman_info", hero.toParams());
-  unlockEffects(game);
-  if (hasRisen) meetOthers(game);
+  unlockEffects(world);
+  if (hasRisen) meetOthers(world);
 }
 
 }  // namespace
 
-void unlockEffects(Game& game) {
-  Value& details = begunDetails(game, Activities::SnowActivity);
+void unlockEffects(World& world) {
+  Value& details = begunDetails(world, Activities::SnowActivity);
   const vyn::ActivitySnowEffectTable& effects = *vyn::tables::activitySnowEffect;
   for (int id : effects.ids()) {
     const bool isDeserved = snowman::progressOf(details, id) >= effects.req(id);
     if (!isDeserved || holds(details["unlock_effects"], id)) continue;
     details.edit("unlock_effects").add(id);
-    pushNotice(game, vyn::NoticeType::SNOW_UNLOCK_EFFECT,
+    pushNotice(world, vyn::NoticeType::SNOW_UNLOCK_EFFECT,
                {{"unlock_effect_ids", details["unlock_effects"]}});
   }
 }
 
 ANSWER(mid::SNOW_ACTIVITY_ADD_EXP) {
-  const Value& details = activityDetails(game, Activities::SnowActivity);
+  const Value& details = activityDetails(world, Activities::SnowActivity);
   const Ref<ActivityHero> hero = snowman::of(details);
   const int64_t snow = request["item_num"].integer();
   if (snow < 1 || hero->getLevel() >= snowman::highestLevel) throw Refusal{notPossible};
   takeItem(player, vyn::tables::hero->levelItem(snowman::tableID), snow);
   hero->addExp(snow * vyn::tables::hero->levelItemExp(snowman::tableID), snowman::highestLevel);
   hero->setColor(snowman::colorAt(hero->getLevel()));
-  keep(game, *hero);
+  keep(world, *hero);
   return {{"exp", hero->getExp()}, {"color", hero->getColor()}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_ADD_ATTR) {
-  Value record = activityDetails(game, Activities::SnowActivity)["snowman_info"];
+  Value record = activityDetails(world, Activities::SnowActivity)["snowman_info"];
   const Ref<ActivityHero> hero = ActivityHero::from(record);
   const std::vector<int> lumps = request["attr_nums"].integers();
   std::vector<int> points = hero->promoteAttrs();
@@ -75,12 +75,12 @@ ANSWER(mid::SNOW_ACTIVITY_ADD_ATTR) {
   }
   if (used == 0) throw Refusal{notPossible};
   takeItem(player, vyn::tables::hero->attrItem(snowman::tableID), used);
-  keep(game, *ActivityHero::from(record.set("promote_attrs", points)));
+  keep(world, *ActivityHero::from(record.set("promote_attrs", points)));
   return {{"promote_attrs", points}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_EQUIP_EFFECT) {
-  Value& details = activityDetails(game, Activities::SnowActivity);
+  Value& details = activityDetails(world, Activities::SnowActivity);
   const int effect = request["effect_id"].toInt();
   if (effect != 0 && !holds(details["unlock_effects"], effect)) throw Refusal{notPossible};
   details.edit("base_info").set("effect_id", effect);
@@ -90,10 +90,10 @@ ANSWER(mid::SNOW_ACTIVITY_EQUIP_EFFECT) {
 // "given snowman 40": at this level, with half of his coal.
 PREPARATION(snowman) {
   const int level = words[0].toInt(1);
-  const Ref<ActivityHero> hero = snowman::of(activityDetails(game, Activities::SnowActivity));
+  const Ref<ActivityHero> hero = snowman::of(activityDetails(world, Activities::SnowActivity));
   hero->addExp(hero->totalExp(level - 1) - hero->getExp(), level);
   hero->setColor(snowman::colorAt(level));
-  keep(game, *ActivityHero::from(hero->toParams().set("promote_attrs", std::vector(5, 20))));
+  keep(world, *ActivityHero::from(hero->toParams().set("promote_attrs", std::vector(5, 20))));
 }
 
 }  // namespace server

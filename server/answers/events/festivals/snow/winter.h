@@ -9,8 +9,8 @@
 namespace server {
 
 // Lets the snowman wear what he has come to deserve. Call it after whatever counts towards that.
-void unlockEffects(Game& game);
+void unlockEffects(World& world);
 // Rivals who are about as far as he is now.
-void meetOthers(Game& game);
+void meetOthers(World& world);
 
 }  // namespace server

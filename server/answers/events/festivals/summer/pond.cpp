@@ -21,7 +21,9 @@ using Task = vyn::ActivitySummerTaskTable;
 
 const vyn::MiscTable& misc() { return *vyn::tables::misc; }
 const Task& errands() { return *vyn::tables::activitySummerTask; }
-Value& pondOf(Game& game) { return playedDetails(game, Activities::Summer).edit("goldfish_info"); }
+Value& pondOf(World& world) {
+  return playedDetails(world, Activities::Summer).edit("goldfish_info");
+}
 
 // -- Errands
 
@@ -112,7 +114,7 @@ void endSeason(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> pond{{.id = Activities::Summer,
-                                       .begin = [](const Value&, Game&) -> Value {
+                                       .begin = [](const Value&, World&) -> Value {
                                          return {{"goldfish_info",
                                                   {{"points", 0},
                                                    {"total_point", 0},
@@ -126,16 +128,16 @@ const Registered<ServedActivity> pond{{.id = Activities::Summer,
 
 // -- Nets for bought crystals, which the activity counts
 
-const Registered<AfterAnswer> bringNets{{[](Value& player, Game& game) {
+const Registered<AfterAnswer> bringNets{{[](Value& player, World& world) {
   const Value& details = player["activities"][std::to_string(Activities::Summer)]["details"];
   const int64_t charged = details["goldfish_info"]["charged"].integer();
   const int64_t price = std::max(misc().summerGoldFishRechargeCost, 1);
-  if (charged < price || !isActivityPlayed(game, Activities::Summer)) return;
-  pondOf(game).set("charged", charged % price);
+  if (charged < price || !isActivityPlayed(world, Activities::Summer)) return;
+  pondOf(world).set("charged", charged % price);
   const int64_t nets = charged / price * misc().summerGoldFishRechargeNum;
   const Value awards = grant(player, {{misc().summerGoldFishNetItem, nets}});
-  game.pushGoods(mid::PLAYER_NOTICE, {{"notice_type", vyn::NoticeType::SUMMER_FISH_NET},
-                                      {"params", {{"awards", awards}}}});
+  world.pushGoods(mid::PLAYER_NOTICE, {{"notice_type", vyn::NoticeType::SUMMER_FISH_NET},
+                                       {"params", {{"awards", awards}}}});
 }}};
 
 }  // namespace
@@ -145,9 +147,9 @@ ANSWER(mid::CATCH_FISH) {
   const int superNet = misc().summerGoldFishSuperNetItem;
   const bool isNet = net == misc().summerGoldFishNetItem || net == superNet;
   if (!isNet || !vyn::tables::activitySummerGoldfish->has(fish)) throw Refusal{notPossible};
-  pondOf(game);
+  pondOf(world);
   takeItem(player, net, 1);
-  Value& pond = pondOf(game);
+  Value& pond = pondOf(world);
   if (net == superNet) pond.set("super_nets", pond["super_nets"].integer() + 1);
 
   const bool isCaught = engine::dice().real() < Summer::chance(fish, net);
@@ -163,14 +165,14 @@ ANSWER(mid::CATCH_FISH) {
     const int64_t better = (before + gained) / step - before / step;
     if (better > 0) awards = grant(player, {{superNet, better}});
   }
-  countTasks(pondOf(game));
+  countTasks(pondOf(world));
   return {{"is_caught", isCaught ? 1 : 0},
           {"awards", awards},
-          {"task_list", pondOf(game)["task_list"]}};
+          {"task_list", pondOf(world)["task_list"]}};
 }
 
 ANSWER(mid::BUY_NET) {
-  pondOf(game);
+  pondOf(world);
   pay(player, "crystal", misc().summerGoldFishBuyCost);
   grant(player, {{misc().summerGoldFishNetItem, misc().summerGoldFishBuyNum}});
   return Value::record();
@@ -182,7 +184,7 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
   const int64_t count = request["num"].integer();
   const bool isOffered = shop.has(row) && player["vip"].toInt() >= shop.vipLimit(row);
   if (!isOffered || count < 1 || count > shop.buyLimit(row)) throw Refusal{notPossible};
-  Value& pond = activityDetails(game, Activities::Summer).edit("goldfish_info");
+  Value& pond = activityDetails(world, Activities::Summer).edit("goldfish_info");
   const std::string key = std::to_string(row);
   const int64_t bought = pond["bought"][key].integer() + count;
   const int64_t left = pond["points"].integer() - count * shop.pt(row);
@@ -193,7 +195,7 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
 }
 
 ANSWER(mid::SUMMER_TASK) {
-  Value& pond = activityDetails(game, Activities::Summer).edit("goldfish_info");
+  Value& pond = activityDetails(world, Activities::Summer).edit("goldfish_info");
   const int id = request["task_id"].toInt();
   if (!finishTask(pond, id)) throw Refusal{notPossible};
   const Value left = pond["task_list"];
@@ -201,15 +203,15 @@ ANSWER(mid::SUMMER_TASK) {
 }
 
 ANSWER(mid::GET_GOLDFISH_RANK_LIST) {
-  const Value& pond = activityDetails(game, Activities::Summer)["goldfish_info"];
+  const Value& pond = activityDetails(world, Activities::Summer)["goldfish_info"];
   const int64_t own = pond["total_point"].integer();
-  const Standings ranking = anglers(player, game.now());
+  const Standings ranking = anglers(player, world.now());
   return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
 // "given goldfish 120": so many points from the pond.
 PREPARATION(goldfish) {
-  Value& pond = pondOf(game);
+  Value& pond = pondOf(world);
   pond.set("points", words[0]).set("total_point", words[0]);
   pond.set("caught", {{"1", 12}, {"2", 5}, {"3", 1}});
   countTasks(pond);

@@ -59,11 +59,11 @@ Standings climbers(int64_t day, double passed = 1) {
           .field = "point"};
 }
 
-Standings climbersNow(Game& game) {
+Standings climbersNow(World& world) {
   const double begin = vyn::tables::misc->summerQuizStartTime,
                end = vyn::tables::misc->summerQuizEndTime;
-  const double passed = (secondOfDay(game.now()) - begin) / std::max(end - begin, 1.0);
-  return climbers(dayOf(game.now()), std::clamp(passed, 0.05, 1.0));
+  const double passed = (secondOfDay(world.now()) - begin) / std::max(end - begin, 1.0);
+  return climbers(dayOf(world.now()), std::clamp(passed, 0.05, 1.0));
 }
 
 void payClimb(const Value& details, Value& player) {
@@ -78,13 +78,13 @@ void payClimb(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> stair{{.id = Activities::Summer,
-                                        .begin = [](const Value&, Game& game) -> Value {
-                                          return {{"big_pass_info", newClimb(game.now())}};
+                                        .begin = [](const Value&, World& world) -> Value {
+                                          return {{"big_pass_info", newClimb(world.now())}};
                                         },
                                         .newDay =
-                                            [](Value& details, const Value&, Game& game) {
-                                              payClimb(details, game.player);
-                                              details.set("big_pass_info", newClimb(game.now()));
+                                            [](Value& details, const Value&, World& world) {
+                                              payClimb(details, world.player);
+                                              details.set("big_pass_info", newClimb(world.now()));
                                             },
                                         .end = payClimb}};
 
@@ -95,39 +95,39 @@ const Registered<OthersLuck> othersOnTop{
 
 // -- Climbing
 
-Value& climbOf(Game& game) {
-  Value& climb = playedDetails(game, Activities::Summer).edit("big_pass_info");
-  if (!Summer::isQuizTime(secondOfDay(game.now())) || Summer::isOver(climb)) {
+Value& climbOf(World& world) {
+  Value& climb = playedDetails(world, Activities::Summer).edit("big_pass_info");
+  if (!Summer::isQuizTime(secondOfDay(world.now())) || Summer::isOver(climb)) {
     throw Refusal{notPossible};
   }
   return climb;
 }
 
 // The region hears of everybody who comes so high.
-void rise(Game& game, int points) {
-  Value& climb = climbOf(game);
+void rise(World& world, int points) {
+  Value& climb = climbOf(world);
   const int step = climb["now_pos"].toInt() + 1;
   climb.set("point", climb["point"].integer() + points).set("now_pos", step);
-  askNext(climb, game.now());
+  askNext(climb, world.now());
   if (step != vyn::tables::misc->summerQuizAnnounce + 1) return;
-  const Value notice{{"player_name", game.player["player_name"]},
-                     {"region", game.player["region"]},
-                     {"finish_time", game.now()}};
-  game.push(game.player["region"].toInt(), mid::WORLD_NOTICE,
-            {{"notice_type", vyn::NoticeType::SUMMER_QUIZ_TIP}, {"params", notice}});
+  const Value notice{{"player_name", world.player["player_name"]},
+                     {"region", world.player["region"]},
+                     {"finish_time", world.now()}};
+  world.push(world.player["region"].toInt(), mid::WORLD_NOTICE,
+             {{"notice_type", vyn::NoticeType::SUMMER_QUIZ_TIP}, {"params", notice}});
 }
 
-void slip(Game& game) {
-  climbOf(game).set("revive_at",
-                    game.now() + static_cast<int64_t>(vyn::tables::misc->summerQuizReviveTime));
+void slip(World& world) {
+  climbOf(world).set("revive_at",
+                     world.now() + static_cast<int64_t>(vyn::tables::misc->summerQuizReviveTime));
 }
 
-Value told(Game& game) { return activityDetails(game, Activities::Summer)["big_pass_info"]; }
+Value told(World& world) { return activityDetails(world, Activities::Summer)["big_pass_info"]; }
 
 }  // namespace
 
 ANSWER(mid::ANSER_QUIZ) {
-  const Value climb = climbOf(game);
+  const Value climb = climbOf(world);
   if (Summer::hasSlipped(climb) || Summer::bossAt(climb["now_pos"].toInt()) != 0) {
     throw Refusal{notPossible};
   }
@@ -135,29 +135,29 @@ ANSWER(mid::ANSER_QUIZ) {
   if (answer < 1 || answer > 4) throw Refusal{notPossible};
   const int right = vyn::tables::activitySummerQuiz->answer(climb["question"].integer());
   if (answer == right) {
-    const auto took = static_cast<int>(std::min<int64_t>(game.now() - climb["asked_at"].integer(),
+    const auto took = static_cast<int>(std::min<int64_t>(world.now() - climb["asked_at"].integer(),
                                                          mostForAnswer - leastForAnswer));
-    rise(game, mostForAnswer - took);
+    rise(world, mostForAnswer - took);
   } else {
-    slip(game);
+    slip(world);
   }
-  return {{"right_answer", right}, {"big_pass_info", told(game)}};
+  return {{"right_answer", right}, {"big_pass_info", told(world)}};
 }
 
 // After a while the player gets up by himself.
 ANSWER(mid::QUIZ_REVIVE) {
-  const Value climb = climbOf(game);
+  const Value climb = climbOf(world);
   if (!Summer::hasSlipped(climb)) throw Refusal{notPossible};
-  if (game.now() < climb["revive_at"].integer())
+  if (world.now() < climb["revive_at"].integer())
     pay(player, "crystal", vyn::tables::misc->summerQuizReviveCost);
-  Value& now = climbOf(game);
+  Value& now = climbOf(world);
   now.set("revive_at", 0);
-  askNext(now, game.now());
-  return {{"big_pass_info", told(game)}};
+  askNext(now, world.now());
+  return {{"big_pass_info", told(world)}};
 }
 
 ANSWER(mid::FIGHT_QUIZ_BOSS) {
-  const Value climb = climbOf(game);
+  const Value climb = climbOf(world);
   const int battle = Summer::bossAt(climb["now_pos"].toInt());
   if (battle == 0 || Summer::hasSlipped(climb)) throw Refusal{notPossible};
   const BegunFight fight = resultOnly(player, {CampaignType::SUMMER_FIGHT_BOSS, battle, request});
@@ -167,21 +167,21 @@ ANSWER(mid::FIGHT_QUIZ_BOSS) {
   const Value report = vyn::writeReport(vyn::playHidden(std::move(setup)));
   const int star = report["star"].toInt();
   settleFight(player, fight, star);
-  star > 0 ? rise(game, forBoss) : slip(game);
+  star > 0 ? rise(world, forBoss) : slip(world);
   return {{"battle_report", reportList(toJson(report))},
           {"is_win", star > 0 ? 1 : 0},
-          {"big_pass_info", told(game)}};
+          {"big_pass_info", told(world)}};
 }
 
 ANSWER(mid::GET_QUIZ_RANK_LIST) {
-  const int64_t own = told(game)["point"].integer();
-  const Standings ranking = climbersNow(game);
+  const int64_t own = told(world)["point"].integer();
+  const Standings ranking = climbersNow(world);
   return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
 // "given quiz_step 7"
 PREPARATION(quiz_step) {
-  playedDetails(game, Activities::Summer).edit("big_pass_info").set("now_pos", words[0]);
+  playedDetails(world, Activities::Summer).edit("big_pass_info").set("now_pos", words[0]);
 }
 
 }  // namespace server

@@ -12,10 +12,10 @@ namespace {
 using vyn::Activities;
 using vyn::Zongzi;
 
-Value eatOne(const Value& request, Value& player, Game& game) {
-  Value& details = playedDetails(game, Activities::Zongzi);
-  for (const Zongzi::Pot& pot : Zongzi::potsOf(details, game.now())) {
-    if (Value(pot.number) != request["award_id"] || !pot.isReady(game.now())) continue;
+Value eatOne(const Value& request, Value& player, World& world) {
+  Value& details = playedDetails(world, Activities::Zongzi);
+  for (const Zongzi::Pot& pot : Zongzi::potsOf(details, world.now())) {
+    if (Value(pot.number) != request["award_id"] || !pot.isReady(world.now())) continue;
     vyn::addToField(details, "eaten." + std::to_string(pot.number), 1);
     const std::vector<int>& inPot = vyn::tables::activityZongZi->gifts(details["day"].integer());
     const int cake = engine::dice().draw(inPot, 1).at(0);
@@ -27,21 +27,21 @@ Value eatOne(const Value& request, Value& player, Game& game) {
 
 // All hear that a pot is done, and load their activities anew. By then their clocks must have come
 // as far.
-const Registered<EachSecond> hungry{{[](Value& player, Game& game) {
+const Registered<EachSecond> hungry{{[](Value& player, World& world) {
   constexpr int64_t clocksLag = 2;
   const Value& round = player["activities"][std::to_string(Activities::Zongzi)];
-  const auto pots = Zongzi::potsOf(round["details"], game.now());
-  if (std::ranges::count(pots, game.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
-  if (!isActivityPlayed(game, Activities::Zongzi)) return;
-  pushNotice(game, vyn::NoticeType::OPEN_SERVER, Value::record());
+  const auto pots = Zongzi::potsOf(round["details"], world.now());
+  if (std::ranges::count(pots, world.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
+  if (!isActivityPlayed(world, Activities::Zongzi)) return;
+  pushNotice(world, vyn::NoticeType::OPEN_SERVER, Value::record());
 }}};
 
 const Registered<ServedActivity> leafCakes{
     {.id = Activities::Zongzi,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"eaten", ""}};
      },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("eaten", ""); },
+     .newDay = [](Value& details, const Value&, World&) { details.set("eaten", ""); },
      .claim = eatOne}};
 
 }  // namespace

@@ -28,7 +28,7 @@ void dealCards(Value& details) {
   details.set("cards", drawn).set("deal", deal).set("open", Value::record()).set("first", 0);
 }
 
-Value& cardsOnTable(Game& game) { return playedDetails(game, vyn::Activities::CARD_MATCH); }
+Value& cardsOnTable(World& world) { return playedDetails(world, vyn::Activities::CARD_MATCH); }
 
 // The special card brings points, all others their item.
 Value payPair(int card, Value& details, Value& player) {
@@ -40,8 +40,8 @@ Value payPair(int card, Value& details, Value& player) {
   return Value::list();
 }
 
-Value turnCard(int place, Value& player, Game& game) {
-  Value& details = cardsOnTable(game);
+Value turnCard(int place, Value& player, World& world) {
+  Value& details = cardsOnTable(world);
   const int card = vyn::nth(details["deal"].integers(), place), first = details["first"].toInt();
   const std::string key = std::to_string(place);
   if (card == 0 || details["open"].has(key)) throw Refusal{notPossible};
@@ -63,8 +63,8 @@ Value turnCard(int place, Value& player, Game& game) {
   return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}, {"scores", details["scores"]}};
 }
 
-Value buyMatchTurns(Value& player, Game& game) {
-  Value& details = cardsOnTable(game);
+Value buyMatchTurns(Value& player, World& world) {
+  Value& details = cardsOnTable(world);
   const std::vector<int>& prices = vyn::tables::misc->activityCardMatchCost;
   const int bought = details["bought"].toInt();
   if (bought >= std::ssize(prices)) throw Refusal{notPossible};
@@ -73,9 +73,9 @@ Value buyMatchTurns(Value& player, Game& game) {
   return Value::record();
 }
 
-Value exchangeScores(int row, Value& player, Game& game) {
+Value exchangeScores(int row, Value& player, World& world) {
   const auto& shop = *vyn::tables::activityCardMatchShop;
-  Value& details = activityDetails(game, vyn::Activities::CARD_MATCH);
+  Value& details = activityDetails(world, vyn::Activities::CARD_MATCH);
   if (!shop.has(row)) throw Refusal{notPossible};
   Value& times = details.edit("exchange_times").edit(static_cast<size_t>(row - 1));
   if (shop.buyLimit(row) > 0 && times.toInt() >= shop.buyLimit(row)) throw Refusal{notPossible};
@@ -107,7 +107,7 @@ void spendLeftScores(const Value& details, Value& player) {
 
 const Registered<ServedActivity> cardMatchActivity{
     {.id = vyn::Activities::CARD_MATCH,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        const size_t rows = vyn::tables::activityCardMatchShop->size();
        Value details{{"scores", 0},
                      {"exchange_times", Value::List(rows, 0)},
@@ -117,13 +117,13 @@ const Registered<ServedActivity> cardMatchActivity{
        return details;
      },
      .newDay = [](Value& details, const Value&,
-                  Game&) { details.set("turns", matchTurns).set("bought", 0); },
-     .tell = [](Value& details, const Value&, Game&) { details.remove("deal"); },
-     .claim = [](const Value& request, Value& player, Game& game) -> Value {
+                  World&) { details.set("turns", matchTurns).set("bought", 0); },
+     .tell = [](Value& details, const Value&, World&) { details.remove("deal"); },
+     .claim = [](const Value& request, Value& player, World& world) -> Value {
        const int row = request["award_id"].toInt();
-       if (row > 0) return exchangeScores(row, player, game);
-       return request.has("buy_turns") ? buyMatchTurns(player, game)
-                                       : turnCard(request["place"].toInt(), player, game);
+       if (row > 0) return exchangeScores(row, player, world);
+       return request.has("buy_turns") ? buyMatchTurns(player, world)
+                                       : turnCard(request["place"].toInt(), player, world);
      },
      .end = spendLeftScores}};
 

@@ -11,7 +11,7 @@ namespace {
 using vyn::mid;
 using vyn::ScratchCard;
 
-Value& scratching(Game& game) { return playedDetails(game, vyn::Activities::ScratchCard); }
+Value& scratching(World& world) { return playedDetails(world, vyn::Activities::ScratchCard); }
 
 void newScratchCard(Value& details) {
   const auto& cards = *vyn::tables::activityScratchCard;
@@ -30,13 +30,13 @@ void newScratchCard(Value& details) {
 
 const Registered<ServedActivity> scratchCardActivity{
     {.id = vyn::Activities::ScratchCard,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        Value details{{"is_has_free_coin", 1}, {"is_auto", 0}, {"multiplier", 1}};
        newScratchCard(details);
        return details;
      },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("is_has_free_coin", 1); },
-     .tell = [](Value& details, const Value&, Game&) { details.remove("hidden"); }}};
+     .newDay = [](Value& details, const Value&, World&) { details.set("is_has_free_coin", 1); },
+     .tell = [](Value& details, const Value&, World&) { details.remove("hidden"); }}};
 
 void scratchField(Value& details, size_t field, Value& player, Value& awards) {
   const auto& cards = *vyn::tables::activityScratchCard;
@@ -55,7 +55,7 @@ void scratchField(Value& details, size_t field, Value& player, Value& awards) {
 }
 
 ANSWER(mid::SHUFFLE_SCRATCH_CARD) {
-  Value& details = scratching(game);
+  Value& details = scratching(world);
   const auto wanted = static_cast<size_t>(request["place"].toInt() - 1);
   const auto isCovered = [&](size_t field) {
     return field < ScratchCard::fields && details["scratch_status"][field].toInt() == 0;
@@ -75,7 +75,7 @@ ANSWER(mid::SHUFFLE_SCRATCH_CARD) {
 }
 
 ANSWER(mid::CHANGE_CARDS_GROUP) {
-  Value& details = scratching(game);
+  Value& details = scratching(world);
   const bool isDone = std::ranges::count(details["scratch_status"].integers(), 0) == 0;
   if (!isDone) pay(player, "lucky_coin", ScratchCard::changePrice());
   newScratchCard(details);
@@ -83,14 +83,14 @@ ANSWER(mid::CHANGE_CARDS_GROUP) {
 }
 
 ANSWER(mid::CHANGE_AUTO_STATUS) {
-  Value& details = scratching(game);
+  Value& details = scratching(world);
   details.set("is_auto", 1 - details["is_auto"].toInt());
   return Value::record();
 }
 
 ANSWER(mid::BUY_LUCKY_COINS) {
   constexpr int freeOffer = 1;
-  Value& details = scratching(game);
+  Value& details = scratching(world);
   const auto& offers = *vyn::tables::activityScratchLuckyCoin;
   const int id = request["id"].toInt();
   if (!offers.has(id)) throw Refusal{notPossible};

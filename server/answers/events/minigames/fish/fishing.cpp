@@ -25,7 +25,7 @@ namespace {
 
 constexpr int64_t quickestCatch = 2;  // seconds from casting to landing
 
-Value beginFishing(const Value&, Game&) {
+Value beginFishing(const Value&, World&) {
   return {{"fishing_info",
            {{"fishing_rod", 1}, {"fishhook", 1}, {"fishing_bait", 1}, {"fishing_exp", 0}}},
           {"shop_info", {{"buy_times", std::vector<int>(activityFishingShop->size())}}},
@@ -33,7 +33,7 @@ Value beginFishing(const Value&, Game&) {
           {"is_award", 0}};
 }
 
-void renewShop(Value& details, const Value&, Game&) {
+void renewShop(Value& details, const Value&, World&) {
   Value& counts = details.edit("shop_info").edit("buy_times");
   for (size_t i = 0; i < counts.size(); ++i) {
     if (activityFishingShop->dailyRefresh(static_cast<int>(i) + 1)) counts.edit(i) = 0;
@@ -95,30 +95,30 @@ Value bestOfServer(const Value& details, const Value& player, int fish, int64_t 
   return {{"max_weight", own}, {"player_name", player["player_name"]}};
 }
 
-int64_t firstDay(Game& game) {
-  return dayOf(activityRecord(game, Activities::FISH)["start_time"].integer());
+int64_t firstDay(World& world) {
+  return dayOf(activityRecord(world, Activities::FISH)["start_time"].integer());
 }
 
 ANSWER(mid::ACTIVITY_FISHING_START) {
-  Value& details = playedDetails(game, Activities::FISH);
+  Value& details = playedDetails(world, Activities::FISH);
   const FishingGear& bait = FishingGear::bait;
   takeItem(player, bait.item(details["fishing_info"][bait.field].integer()), 1);
-  details.set("cast", game.now());
+  details.set("cast", world.now());
   return {};
 }
 
 ANSWER(mid::ACTIVITY_FISHING_END) {
-  Value& details = activityDetails(game, Activities::FISH);
+  Value& details = activityDetails(world, Activities::FISH);
   const int64_t cast = details["cast"].integer();
   if (!cast) throw Refusal{notPossible};
   const bool isLanded = request["is_success"].toInt() == 1;
-  if (isLanded && game.now() < cast + quickestCatch) throw Refusal{notPossible};
+  if (isLanded && world.now() < cast + quickestCatch) throw Refusal{notPossible};
   details.remove("cast");
   if (!isLanded) return {};
 
   const int fish = drawFish(details);
   const double weight = drawWeight(fish);
-  const Value best = bestOfServer(details, player, fish, firstDay(game));
+  const Value best = bestOfServer(details, player, fish, firstDay(world));
   Value& own = details.edit("self_collect").edit(std::to_string(fish));
   const bool isHeaviest = weight > own["max_weight"].number();
   own.set("count", own["count"].integer() + 1);
@@ -134,8 +134,8 @@ ANSWER(mid::ACTIVITY_FISHING_END) {
 
 // -- Gear
 
-Value changeGear(const Value& request, Value& player, Game& game, const FishingGear& gear) {
-  Value& details = activityDetails(game, Activities::FISH);
+Value changeGear(const Value& request, Value& player, World& world, const FishingGear& gear) {
+  Value& details = activityDetails(world, Activities::FISH);
   const int64_t place = request["id"].integer();
   const int item = gear.item(place);
   if (!item) throw Refusal{notPossible};
@@ -146,19 +146,19 @@ Value changeGear(const Value& request, Value& player, Game& game, const FishingG
 }
 
 ANSWER(mid::ACTIVITY_FISHING_CHANGE_ROD) {
-  return changeGear(request, player, game, FishingGear::rod);
+  return changeGear(request, player, world, FishingGear::rod);
 }
 ANSWER(mid::ACTIVITY_FISHING_CHANGE_HOOK) {
-  return changeGear(request, player, game, FishingGear::hook);
+  return changeGear(request, player, world, FishingGear::hook);
 }
 ANSWER(mid::ACTIVITY_FISHING_CHANGE_BAIT) {
-  return changeGear(request, player, game, FishingGear::bait);
+  return changeGear(request, player, world, FishingGear::bait);
 }
 
 // -- Shop and book
 
 ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
-  Value& details = activityDetails(game, Activities::FISH);
+  Value& details = activityDetails(world, Activities::FISH);
   const vyn::ActivityFishShopTable& shop = *activityFishingShop;
   const int row = request["id"].toInt(), count = request["num"].toInt();
   constexpr int mostAtOnce = 999;
@@ -185,9 +185,9 @@ ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
 }
 
 ANSWER(mid::ACTIVITY_FISHING_COLLECT_INFO) {
-  const Value& details = activityDetails(game, Activities::FISH);
+  const Value& details = activityDetails(world, Activities::FISH);
   Value server = Value::record();
-  const int64_t first = firstDay(game);
+  const int64_t first = firstDay(world);
   for (int fish = 1; fish <= ActivityFishTable::count; ++fish) {
     server.set(std::to_string(fish), bestOfServer(details, player, fish, first));
   }
@@ -197,7 +197,7 @@ ANSWER(mid::ACTIVITY_FISHING_COLLECT_INFO) {
 }
 
 ANSWER(mid::ACTIVITY_FISHING_COLLECT_AWARD) {
-  Value& details = activityDetails(game, Activities::FISH);
+  Value& details = activityDetails(world, Activities::FISH);
   if (!isBookDue(details)) throw Refusal{notPossible};
   details.set("is_award", 1);
   return {{"awards", grantGift(player, fishMisc->collectionReward)}};
@@ -212,7 +212,7 @@ VETERAN(fishing, Belongings) {
 
 // All of them, and nothing claimed yet.
 PREPARATION(caught_all_fish) {
-  Value& details = activityDetails(game, Activities::FISH);
+  Value& details = activityDetails(world, Activities::FISH);
   for (int fish = 1; fish <= ActivityFishTable::count; ++fish) {
     details.edit("self_collect")
         .set(std::to_string(fish), {{"count", 1}, {"max_weight", activityFish->minW(fish)}});

@@ -73,8 +73,8 @@ Value byMatch(Entry entry) {
   return cups;
 }
 
-Value baseInfo(const Value& details, Game& game) {
-  const int64_t start = startOf(game.player), now = game.now() - start;
+Value baseInfo(const Value& details, World& world) {
+  const int64_t start = startOf(world.player), now = world.now() - start;
   const League& league = League::of(start);
   return byMatch([&](int match) {
     Value sides = Value::list();
@@ -87,9 +87,9 @@ Value baseInfo(const Value& details, Game& game) {
 }
 
 ANSWER(mid::ACTIVITY_FISHING_GET_INFO) {
-  const Value& details = activityDetails(game, Activities::FISH);
-  const Value record = activityRecord(game, Activities::FISH);
-  const int64_t start = record["start_time"].integer(), now = game.now() - start;
+  const Value& details = activityDetails(world, Activities::FISH);
+  const Value record = activityRecord(world, Activities::FISH);
+  const int64_t start = record["start_time"].integer(), now = world.now() - start;
   const League& league = League::of(start);
   const int match = calendar::current(now).value_or(now <= 0 ? 0 : calendar::matches);
   const Value stage{{"round", calendar::roundOf(match)},
@@ -100,13 +100,15 @@ ANSWER(mid::ACTIVITY_FISHING_GET_INFO) {
           {"fishing_info", details["fishing_info"]},
           {"shop_info", details["shop_info"]},
           {"fish_fight_info",
-           {{"base_info", baseInfo(details, game)},
+           {{"base_info", baseInfo(details, world)},
             {"player_info", details["player_info"]},
             {"stage_info", stage},
             {"game_info", byMatch([&](int number) { return league.winner(number, now); })}}}};
 }
 
-ANSWER(mid::FISH_FIGHT_BET_INFO) { return baseInfo(activityDetails(game, Activities::FISH), game); }
+ANSWER(mid::FISH_FIGHT_BET_INFO) {
+  return baseInfo(activityDetails(world, Activities::FISH), world);
+}
 
 int matchOf(const Value& request) {
   const int64_t round = request["round"].integer(), stage = request["stage"].integer();
@@ -115,10 +117,10 @@ int matchOf(const Value& request) {
 }
 
 ANSWER(mid::FISH_FIGHT_REPORT) {
-  activityDetails(game, Activities::FISH);
+  activityDetails(world, Activities::FISH);
   const int match = matchOf(request);
   const int64_t start = startOf(player);
-  if (!calendar::isResultOut(match, game.now() - start)) return Value::list();
+  if (!calendar::isResultOut(match, world.now() - start)) return Value::list();
   return Value::list({{{"content", League::of(start).report(match)}}});
 }
 
@@ -126,9 +128,9 @@ ANSWER(mid::FISH_FIGHT_REPORT) {
 
 ANSWER(mid::FISH_FIGHT_BET) {
   constexpr int64_t mostAtOnce = 1'000'000;
-  Value& details = playedDetails(game, Activities::FISH);
+  Value& details = playedDetails(world, Activities::FISH);
   const int match = matchOf(request), side = request["side"].toInt();
-  const int64_t start = startOf(player), now = game.now() - start, bet = request["bet"].integer();
+  const int64_t start = startOf(player), now = world.now() - start, bet = request["bet"].integer();
   const League& league = League::of(start);
   const bool isDrawn = league.fish(match, 1, now) && league.fish(match, 2, now);
   if (side < 1 || side > 2 || bet < 1 || bet > mostAtOnce) throw Refusal{notPossible};
@@ -140,7 +142,7 @@ ANSWER(mid::FISH_FIGHT_BET) {
                      .edit(static_cast<size_t>(side) - 1);
   stake = stake.integer() + bet;
   details.set("total", details["total"].integer() + bet);
-  return baseInfo(details, game);
+  return baseInfo(details, world);
 }
 
 // Nobody has asked, so what was won comes by mail.
@@ -173,7 +175,7 @@ void settle(Value& player, Value& details, int64_t now) {
 
 const Registered<ServedActivity> gambling{
     {.id = Activities::FISH,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"player_info", noStakes()}, {"total", 0}, {"win", 0}, {"lose", 0}, {"settled", 0}};
      },
      .end =
@@ -191,23 +193,23 @@ const AsTimePasses decide{[](Value& player, int64_t now) {
 }};
 
 // All hear of a result as soon as it is out.
-const Registered<EachSecond> news{{[](Value& player, Game& game) {
+const Registered<EachSecond> news{{[](Value& player, World& world) {
   const Value& details = roundOf(player)["details"];
   const int match = details["settled"].toInt();
   if (match == 0 || match == details["told"].toInt()) return;
   editRound(player).edit("details").set("told", match);
   constexpr int64_t stale = 60;
-  if (game.now() - startOf(player) > calendar::closes(match) + calendar::untilResult + stale)
+  if (world.now() - startOf(player) > calendar::closes(match) + calendar::untilResult + stale)
     return;
   const Value news{{"activity_id", Activities::FISH}, {"stage", calendar::stageOf(match)}};
-  game.push(player["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  world.push(player["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
 }}};
 
 // -- Coins, ranks and the shop
 
 ANSWER(mid::FISH_FIGHT_BUY) {
   constexpr int64_t mostAtOnce = 100'000;
-  playedDetails(game, Activities::FISH);
+  playedDetails(world, Activities::FISH);
   const int64_t count = request["num"].integer();
   if (count < 1 || count > mostAtOnce) throw Refusal{notPossible};
   pay(player, "crystal", count * fishMisc->crystalToCoin);
@@ -216,7 +218,7 @@ ANSWER(mid::FISH_FIGHT_BUY) {
 }
 
 ANSWER(mid::FISH_FIGHT_EXCHANGE) {
-  playedDetails(game, Activities::FISH);
+  playedDetails(world, Activities::FISH);
   const Value& pledge = request["items"][0];
   const int item = pledge["table_id"].toInt();
   const int64_t count = pledge["num"].integer();
@@ -228,14 +230,14 @@ ANSWER(mid::FISH_FIGHT_EXCHANGE) {
 }
 
 ANSWER(mid::FISH_FIGHT_RANK) {
-  const Value& details = activityDetails(game, Activities::FISH);
+  const Value& details = activityDetails(world, Activities::FISH);
   const int64_t start = startOf(player);
   Value reply{{"my_rank", Value::record()}};
   for (const auto& [kind, best] : {std::pair("total", 4500), {"win", 4200}, {"lose", 2100}}) {
     const Standings others{.seed = start + best,
                            .best = best,
                            .middle = best / 5,
-                           .grown = partPassed(start, start + calendar::closes(21), game.now())};
+                           .grown = partPassed(start, start + calendar::closes(21), world.now())};
     const int64_t own = details[kind].integer();
     reply.edit("my_rank").set(kind, {{"score", own}, {"rank", others.rank(own)}});
     Value& list = reply.edit(std::string(kind) + "_rank_list");
@@ -258,10 +260,10 @@ VETERAN(bettor, Belongings) {
 
 // The first cup is over, and the player has bet on its first heat.
 PREPARATION(fights_decided) {
-  Value& details = activityDetails(game, Activities::FISH);
+  Value& details = activityDetails(world, Activities::FISH);
   details.edit("player_info").edit(size_t{0}).edit(size_t{0}) = Value::list({30, 10});
   details.set("total", 40);
-  game.moveClock(2 * 86400 + 12 * 3600);
+  world.moveClock(2 * 86400 + 12 * 3600);
 }
 
 }  // namespace

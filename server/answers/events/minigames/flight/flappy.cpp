@@ -19,7 +19,7 @@ namespace {
 using vyn::FlappyCourse;
 using vyn::mid;
 
-Value& flying(Game& game) { return activityDetails(game, vyn::Activities::FlappyBird); }
+Value& flying(World& world) { return activityDetails(world, vyn::Activities::FlappyBird); }
 
 Value missionsOfDay() {
   Value missions = Value::list();
@@ -33,8 +33,8 @@ int64_t flightsADay() {
   return vyn::tables::misc->getValue("activity_flappy_daily_times").integer();
 }
 
-Value beginFlying(const Value&, Game& game) {
-  return {{"season", dayOf(game.now())},
+Value beginFlying(const Value&, World& world) {
+  return {{"season", dayOf(world.now())},
           {"base_info",
            {{"status", Value::List{1, 0, 0, 0}},
             {"challenge_times", flightsADay()},
@@ -46,7 +46,7 @@ Value beginFlying(const Value&, Game& game) {
           {"rank_info", {{"score", 0}, {"self_rank", 0}}}};
 }
 
-void beginFlyingDay(Value& details, const Value&, Game&) {
+void beginFlyingDay(Value& details, const Value&, World&) {
   details.edit("base_info").set("challenge_times", flightsADay());
   details.set("mission_list", missionsOfDay());
 }
@@ -60,15 +60,15 @@ Standings flappyRanking(const Value& details, double grown = 1) {
           .unit = 50};
 }
 
-Standings flappyRanking(Game& game) {
-  const Value record = activityRecord(game, vyn::Activities::FlappyBird);
+Standings flappyRanking(World& world) {
+  const Value record = activityRecord(world, vyn::Activities::FlappyBird);
   return flappyRanking(record["details"], partPassed(record["start_time"].integer(),
-                                                     record["end_time"].integer(), game.now()));
+                                                     record["end_time"].integer(), world.now()));
 }
 
-void placeInRanking(Value& details, Game& game) {
+void placeInRanking(Value& details, World& world) {
   Value& rank = details.edit("rank_info");
-  rank.set("self_rank", flappyRanking(game).rank(rank["score"].integer()));
+  rank.set("self_rank", flappyRanking(world).rank(rank["score"].integer()));
 }
 
 // The levels that were reached, and the prize of the ranking.
@@ -86,21 +86,21 @@ const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBi
 // -- Flights
 
 ANSWER(mid::FLAPPY_BIRD_GET_INFO) {
-  placeInRanking(flying(game), game);
-  return flying(game);
+  placeInRanking(flying(world), world);
+  return flying(world);
 }
 
 ANSWER(mid::FLAPPY_BIRD_GET_RANK_LIST) {
   Value list = Value::list();
-  const int64_t own = flying(game)["rank_info"]["score"].integer();
-  for (const Value& one : flappyRanking(game).list(player, own)) {
+  const int64_t own = flying(world)["rank_info"]["score"].integer();
+  for (const Value& one : flappyRanking(world).list(player, own)) {
     list.add({{"player_info", one}, {"score", one["score"]}});
   }
   return list;
 }
 
 ANSWER(mid::FLAPPY_BIRD_START_GAME) {
-  Value& details = flying(game);
+  Value& details = flying(world);
   Value& info = details.edit("base_info");
   const int partner = request["hero_idx"].toInt();
   const bool isUnlocked = vyn::tables::flappyBirdPartner->has(partner) &&
@@ -108,7 +108,7 @@ ANSWER(mid::FLAPPY_BIRD_START_GAME) {
   if (!isUnlocked || info["challenge_times"].toInt() < 1) throw Refusal{notPossible};
   info.set("challenge_times", info["challenge_times"].integer() - 1)
       .set("play_times", info["play_times"].integer() + 1);
-  details.set("flight", {{"hero_idx", partner}, {"start", game.now()}});
+  details.set("flight", {{"hero_idx", partner}, {"start", world.now()}});
   return {};
 }
 
@@ -136,23 +136,23 @@ void countMissions(Value& missions, const Value& flight) {
 }
 
 ANSWER(mid::FLAPPY_BIRD_END_GAME) {
-  Value& details = begunDetails(game, vyn::Activities::FlappyBird);
+  Value& details = begunDetails(world, vyn::Activities::FlappyBird);
   const Value flight = details["flight"];
-  if (!flight || !isPossible(request, game.now() - flight["start"].integer())) {
+  if (!flight || !isPossible(request, world.now() - flight["start"].integer())) {
     throw Refusal{notPossible};
   }
   details.remove("flight");
   countMissions(details.edit("mission_list"), Value(request).set("games", 1));
   Value& rank = details.edit("rank_info");
   rank.set("score", std::max(rank["score"].integer(), request["score"].integer()));
-  placeInRanking(details, game);
+  placeInRanking(details, world);
   return {{"points", details["base_info"]["points"]},
           {"mission_list", details["mission_list"]},
           {"rank_info", details["rank_info"]}};
 }
 
 ANSWER(mid::FLAPPY_BIRD_UNLOCK_HERO) {
-  Value& info = flying(game).edit("base_info");
+  Value& info = flying(world).edit("base_info");
   const int partner = request["hero_idx"].toInt();
   const std::vector<int>& conditions = vyn::tables::flappyBirdPartner->unlockValue(partner);
   const auto place = static_cast<size_t>(partner - 1);
@@ -167,7 +167,7 @@ ANSWER(mid::FLAPPY_BIRD_UNLOCK_HERO) {
 // -- Points and what they reach
 
 ANSWER(mid::FLAPPY_BIRD_GET_AWARD) {
-  Value& details = flying(game);
+  Value& details = flying(world);
   Value& missions = details.edit("mission_list");
   for (size_t i = 0; i < missions.size(); ++i) {
     Value& mission = missions.edit(i);
@@ -184,13 +184,13 @@ ANSWER(mid::FLAPPY_BIRD_GET_AWARD) {
 }
 
 ANSWER(mid::FLAPPY_BIRD_POINT_BUY) {
-  Value& info = flying(game).edit("base_info");
+  Value& info = flying(world).edit("base_info");
   buyPoints(info, player, vyn::flappyTrack(), request["num"].toInt());
   return {{"points", info["points"]}};
 }
 
 ANSWER(mid::FLAPPY_BIRD_POINT_AWARD) {
-  Value& info = flying(game).edit("base_info");
+  Value& info = flying(world).edit("base_info");
   const Value awards = takeLevelGifts(info, player, vyn::flappyTrack());
   return {{"awards", awards},
           {"award_step_n", info["award_step_n"]},

@@ -16,32 +16,32 @@ namespace {
 using vyn::mid;
 using vyn::ThrowSandbagTable;
 
-Value& pillowFight(Game& game) { return activityDetails(game, vyn::Activities::Sandbag); }
+Value& pillowFight(World& world) { return activityDetails(world, vyn::Activities::Sandbag); }
 
 int64_t sandbagNumber(std::string_view key) { return vyn::tables::misc->getValue(key).integer(); }
 
 // The special evenings take turns.
-int eventOfDay(Game& game) {
+int eventOfDay(World& world) {
   const std::vector<int>& events = vyn::tables::throwSandbagActivity->ids();
-  return events[static_cast<size_t>(dayOf(game.now())) % events.size()];
+  return events[static_cast<size_t>(dayOf(world.now())) % events.size()];
 }
 
 const Registered<ServedActivity> sandbagActivity{
     {.id = vyn::Activities::Sandbag,
-     .begin = [](const Value&, Game& game) -> Value {
-       return {{"base_info", {{"daily_count", 0}, {"best_score", 0}, {"event", eventOfDay(game)}}},
+     .begin = [](const Value&, World& world) -> Value {
+       return {{"base_info", {{"daily_count", 0}, {"best_score", 0}, {"event", eventOfDay(world)}}},
                {"friend_infos", Value::list()},
                {"invited", Value::record()}};
      },
      .newDay =
-         [](Value& details, const Value&, Game& game) {
-           details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(game));
+         [](Value& details, const Value&, World& world) {
+           details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(world));
          }}};
 
-void listFriends(Game& game) {
-  Value& details = pillowFight(game);
+void listFriends(World& world) {
+  Value& details = pillowFight(world);
   Value friends = Value::list();
-  for (const Value& person : peopleOf(game.player, game.player["friends"], game.now())) {
+  for (const Value& person : peopleOf(world.player, world.player["friends"], world.now())) {
     const Value& invited = details["invited"][person["player_id"].text()];
     friends.add({{"player_info", person}, {"invited_time", invited.integer()}});
   }
@@ -67,18 +67,18 @@ std::vector<int> drawGifts(int event) {
 }
 
 ANSWER(mid::SANDBAG_INFO) {
-  listFriends(game);
-  const Value& details = pillowFight(game);
+  listFriends(world);
+  const Value& details = pillowFight(world);
   return {{"base_info", details["base_info"]}, {"friend_infos", details["friend_infos"]}};
 }
 
 ANSWER(mid::SANDBAG_FRIEND_INFO) {
-  listFriends(game);
-  return pillowFight(game)["friend_infos"];
+  listFriends(world);
+  return pillowFight(world)["friend_infos"];
 }
 
 ANSWER(mid::SANDBAG_ENTER) {
-  Value& details = pillowFight(game);
+  Value& details = pillowFight(world);
   Value& info = details.edit("base_info");
   if (info["daily_count"].integer() >= sandbagNumber("activity_sandbag_daily_times")) {
     throw Refusal{notPossible};
@@ -89,7 +89,7 @@ ANSWER(mid::SANDBAG_ENTER) {
     Value& invited = details.edit("invited").edit(friendID.text());
     if (invited.integer() >= vyn::gamesWithOneFriend) throw Refusal{notPossible};
     invited = invited.integer() + 1;
-    listFriends(game);
+    listFriends(world);
   }
   info.set("daily_count", info["daily_count"].integer() + 1);
   details.set("game", {{"friend_id", friendID.integer()}});
@@ -97,19 +97,19 @@ ANSWER(mid::SANDBAG_ENTER) {
 }
 
 ANSWER(mid::SANDBAG_START) {
-  Value& details = pillowFight(game);
+  Value& details = pillowFight(world);
   if (!details["game"] || details["game"].has("gifts")) throw Refusal{notPossible};
   const std::vector<int> gifts = drawGifts(details["base_info"]["event"].toInt());
-  details.edit("game").set("gifts", gifts).set("start", game.now());
+  details.edit("game").set("gifts", gifts).set("start", world.now());
   return {{"gifts", gifts}};
 }
 
 // Also of a game that has outlasted the event.
 ANSWER(mid::SANDBAG_RESULT) {
-  Value& details = begunDetails(game, vyn::Activities::Sandbag);
+  Value& details = begunDetails(world, vyn::Activities::Sandbag);
   const Value played = details["game"];
   std::vector<int> flown = played["gifts"].integers();
-  const int64_t seconds = game.now() - played["start"].integer() + 2,
+  const int64_t seconds = world.now() - played["start"].integer() + 2,
                 score = request["score"].integer();
   const auto seen = static_cast<size_t>(vyn::SandbagField::giftsIn(seconds, flown.size()));
   flown.resize(std::min(flown.size(), seen));

@@ -22,8 +22,8 @@ namespace {
 
 using vyn::Activities, vyn::mid, vyn::CampaignType;
 
-Value& fairground(Game& game) {
-  Value& details = activityDetails(game, Activities::BrannocFestival);
+Value& fairground(World& world) {
+  Value& details = activityDetails(world, Activities::BrannocFestival);
   if (details["campaign_id"].toInt() != -1) throw Refusal{notPossible};
   return details;
 }
@@ -55,10 +55,10 @@ void payRing(const Value& details, Value& player) {
 
 const Registered<ServedActivity> ring{
     {.id = Activities::BrannocFestival,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"normal", ""}, {"super", ""}, {"summon_times", 0}, {"free_summon_times", 1}};
      },
-     .newDay = [](Value& details, const Value&, Game&) { details.set("free_summon_times", 1); },
+     .newDay = [](Value& details, const Value&, World&) { details.set("free_summon_times", 1); },
      .end = payRing}};
 
 // What others draw.
@@ -74,9 +74,9 @@ const Registered<OthersLuck> drawsOfOthers{
 }  // namespace
 
 ANSWER(mid::BRANNOC_BATTLE) {
-  Value& details = fairground(game);
+  Value& details = fairground(world);
   takeItem(player, fairMisc().brannocMatchTicket, 1);
-  const Value round = activityRecord(game, Activities::BrannocFestival);
+  const Value round = activityRecord(world, Activities::BrannocFestival);
   details.set("round", round["start_time"]);
 
   const std::vector<int> own = idsInText(details["partner_ids"]);
@@ -99,7 +99,7 @@ ANSWER(mid::BRANNOC_BATTLE) {
       .set("dollars", coins)
       .set("point", matches.point(row))
       .set("kept", {{"report", text}});
-  match = ringRecords.add(player, match, game.now());
+  match = ringRecords.add(player, match, world.now());
   return asClientsGet(match).set("report", reportList(text));
 }
 
@@ -112,8 +112,9 @@ ANSWER(mid::BRANNOC_GET_BATTLE_REPORT) {
 }
 
 ANSWER(mid::BRANNOC_GET_RANK_INFO) {
-  const int64_t points = activityDetails(game, Activities::BrannocFestival)["points"].integer();
-  const Standings standings = ringOf(activityRecord(game, Activities::BrannocFestival), game.now());
+  const int64_t points = activityDetails(world, Activities::BrannocFestival)["points"].integer();
+  const Standings standings =
+      ringOf(activityRecord(world, Activities::BrannocFestival), world.now());
   return {{"rank_list", standings.list(player, points)},
           {"self_rank", {{"rank", standings.rank(points)}, {"score", points}}}};
 }
@@ -121,7 +122,7 @@ ANSWER(mid::BRANNOC_GET_RANK_INFO) {
 // -- The raffles
 
 ANSWER(mid::BRANNOC_SUMMON) {
-  Value& details = fairground(game);
+  Value& details = fairground(world);
   const bool isSuper = request["type"].toInt() == 2;
   const int times = request["times"].toInt();
   if ((times != 1 && times != 5) ||
@@ -147,8 +148,8 @@ ANSWER(mid::BRANNOC_SUMMON) {
     if (left.size() == 1) gone.clear();
     awards.add(grantAny(player, {board.itemID(row), board.itemNum(row)}));
     if (board.isValua(row)) {
-      game.push(player["region"].toInt(), mid::ACTIVITY_BRANNOC_BROADCAST,
-                {{"msg", {{"player_name", player["player_name"]}, {"id", board.itemID(row)}}}});
+      world.push(player["region"].toInt(), mid::ACTIVITY_BRANNOC_BROADCAST,
+                 {{"msg", {{"player_name", player["player_name"]}, {"id", board.itemID(row)}}}});
     }
   }
   details.set(place, textOfIds(gone))
@@ -164,28 +165,28 @@ ANSWER(mid::BRANNOC_SUMMON) {
 
 // -- The stalls sell by the steps of the activity
 
-static Value sell(const Value& request, Game& game, int stall) {
+static Value sell(const Value& request, World& world, int stall) {
   const int row = request["id"].toInt();
   if (row < 1 || row >= 100) throw Refusal{notPossible};
-  fairground(game);
-  return {{"awards", takeStep(game, Activities::BrannocFestival, stall + row)}};
+  fairground(world);
+  return {{"awards", takeStep(world, Activities::BrannocFestival, stall + row)}};
 }
-ANSWER(mid::BRANNOC_EXCHANGE_ITEMS) { return sell(request, game, vyn::stall::Goods); }
+ANSWER(mid::BRANNOC_EXCHANGE_ITEMS) { return sell(request, world, vyn::stall::Goods); }
 ANSWER(mid::BRANNOC_SHOP_EXCHANGE) {
-  return sell(request, game, vyn::stall::Stars).set("lucky_star", fairground(game)["lucky_star"]);
+  return sell(request, world, vyn::stall::Stars).set("lucky_star", fairground(world)["lucky_star"]);
 }
 ANSWER(mid::BRANNOC_GET_CARD) {
-  return sell(request, game, vyn::stall::Ostrel)
-      .set("ostrel_times", fairground(game)["ostrel_times"]);
+  return sell(request, world, vyn::stall::Ostrel)
+      .set("ostrel_times", fairground(world)["ostrel_times"]);
 }
 ANSWER(mid::EXCHANGE_BRANNOCSP) {
-  return sell(request, game, vyn::stall::Brannocsp)
-      .set("brannocsp_times", fairground(game)["brannocsp_times"]);
+  return sell(request, world, vyn::stall::Brannocsp)
+      .set("brannocsp_times", fairground(world)["brannocsp_times"]);
 }
 
 // A mended ticket wins what the mender has on his shelf.
 ANSWER(mid::BRANNOC_REPAIR) {
-  fairground(game);
+  fairground(world);
   takeItem(player, fairMisc().brannocBrokenCard, 1);
   pay(player, "brannoc_coin", static_cast<int64_t>(fairMisc().brannocRepairDollar));
   return {{"awards", grantGift(player, fairMisc().getValue("brannoc_repair_gift").toInt())}};

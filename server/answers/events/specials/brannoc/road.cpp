@@ -51,7 +51,7 @@ int walksADay(const Value& player) {
 
 const Registered<ServedActivity> road{
     {.id = Activities::BrannocFestival,
-     .begin = [](const Value& player, Game&) -> Value {
+     .begin = [](const Value& player, World&) -> Value {
        const std::vector<int> team = fairMisc().getValue("brannoc_first_team").integers();
        Value details{{"partner_ids", textOfIds(team)},
                      {"current_hero", vyn::nth(team, 1)},
@@ -63,7 +63,7 @@ const Registered<ServedActivity> road{
        return details;
      },
      .newDay =
-         [](Value& details, const Value& player, Game&) {
+         [](Value& details, const Value& player, World&) {
            const int64_t walks = details["walk"].integer(), usual = walksADay(player);
            details.set("walk", std::max(walks, usual)).set("free_change_times", 1);
          }}};
@@ -102,7 +102,7 @@ Value grantEvent(Value& player, Value& details, int event) {
 // Whoever fails three times at a stop is waved through, and gets nothing there.
 ANSWER(mid::BRANNOC_GO_FORWARD) {
   constexpr int mostFailures = 3;
-  Value& details = foughtDetails(game, Activities::BrannocFestival);
+  Value& details = foughtDetails(world, Activities::BrannocFestival);
   const int stop = details["campaign_id"].toInt(), event = details["event_id"].toInt();
   if (stop != request["campaign_id"].toInt() || event != request["event_id"].toInt() ||
       stop == -1 || details["walk"].integer() <= 0) {
@@ -128,7 +128,7 @@ ANSWER(mid::BRANNOC_GO_FORWARD) {
 }
 
 ANSWER(mid::BRANNOC_BUY_WALK) {
-  Value& details = playedDetails(game, Activities::BrannocFestival);
+  Value& details = playedDetails(world, Activities::BrannocFestival);
   if (details["campaign_id"].toInt() == -1) throw Refusal{notPossible};
   pay(player, "crystal", fairMisc().brannocWalkBuy);
   details.set("walk", details["walk"].integer() + 1);
@@ -136,7 +136,7 @@ ANSWER(mid::BRANNOC_BUY_WALK) {
 }
 
 ANSWER(mid::BRANNOC_SET_CURRENT_HERO) {
-  Value& details = activityDetails(game, Activities::BrannocFestival);
+  Value& details = activityDetails(world, Activities::BrannocFestival);
   const int hero = request["table_id"].toInt();
   if (std::ranges::count(idsInText(details["partner_ids"]), hero) == 0) throw Refusal{notPossible};
   details.set("current_hero", hero);
@@ -146,7 +146,7 @@ ANSWER(mid::BRANNOC_SET_CURRENT_HERO) {
 // -- The team
 
 ANSWER(mid::BRANNOC_RANDOM_TEAM) {
-  Value& details = activityDetails(game, Activities::BrannocFestival);
+  Value& details = activityDetails(world, Activities::BrannocFestival);
   if (!details["random_ids"].text().empty()) throw Refusal{notPossible};
   const int64_t free = details["free_change_times"].integer();
   if (free <= 0) pay(player, "crystal", fairMisc().brannocTeamChange);
@@ -159,7 +159,7 @@ ANSWER(mid::BRANNOC_RANDOM_TEAM) {
 
 // Whom the player has chosen: as the new team, or so far.
 ANSWER(mid::BRANNOC_SET_TEAM) {
-  Value& details = activityDetails(game, Activities::BrannocFestival);
+  Value& details = activityDetails(world, Activities::BrannocFestival);
   const std::vector<int> group = idsInText(details["random_ids"]);
   const bool isTeam = request.has("partner_ids");
   const std::vector<int> chosen = request[isTeam ? "partner_ids" : "cur_select"].integers();
@@ -187,21 +187,21 @@ ANSWER(mid::BRANNOC_SET_TEAM) {
 }
 
 ANSWER(mid::BRANNOC_GIVE_UP_TEAM) {
-  activityDetails(game, Activities::BrannocFestival).set("cur_select", "").set("random_ids", "");
+  activityDetails(world, Activities::BrannocFestival).set("cur_select", "").set("random_ids", "");
   return Value::record();
 }
 
 // "given fair_road 15 5": the wagon stands at this stop, and can go so many more. -1: the fair has
 // arrived.
 PREPARATION(fair_road) {
-  Value& details = playedDetails(game, Activities::BrannocFestival);
+  Value& details = playedDetails(world, Activities::BrannocFestival);
   moveTo(details, words[0].toInt());
   details.set("walk", words[1].toInt(5));
 }
 
 // "given fair_event 11": this event is next, at the first stop where it can be.
 PREPARATION(fair_event) {
-  Value& details = playedDetails(game, Activities::BrannocFestival);
+  Value& details = playedDetails(world, Activities::BrannocFestival);
   const int event = words[0].toInt();
   for (int stop : stops().ids()) {
     if (stops().eventId(stop) != events().eventId(event)) continue;

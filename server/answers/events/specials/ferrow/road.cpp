@@ -15,25 +15,25 @@ using vyn::Activities, vyn::mid, vyn::tables::misc, vyn::FerrowShopTable, vyn::F
 
 const Registered<ServedActivity> lighthouseRoad{
     {.id = Activities::FerrowFestival,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"base_info", {{"energy", misc->ferrowMaxEnergy}}},
                {"member_infos", Value::list()},
                {"met", Value::record()}};
      },
      .newDay =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            Value& base = details.edit("base_info");
            base.set("energy", std::max(base["energy"].toInt(), misc->ferrowMaxEnergy));
          },
      // The log is told to who asks for it.
-     .tell = [](Value& details, const Value&, Game&) { details.remove("log"); }}};
+     .tell = [](Value& details, const Value&, World&) { details.remove("log"); }}};
 
 void requireLantern(const Value& player) {
   if (player["vip"].toInt() < lanternVip) throw Refusal{notPossible};
 }
 
-Value step(Game& game, void (Walk::*take)()) {
-  Walk walk(game);
+Value step(World& world, void (Walk::*take)()) {
+  Walk walk(world);
   (walk.*take)();
   return walk.end();
 }
@@ -43,13 +43,13 @@ Value step(Game& game, void (Walk::*take)()) {
 // -- At home
 
 ANSWER(mid::FERROW_SELECT_TEAM) {
-  Walk walk(game);
+  Walk walk(world);
   walk.choose(request);
   return walk.end();
 }
 
 ANSWER(mid::FERROW_SELECT_VIP) {
-  Walk walk(game);
+  Walk walk(world);
   const bool wanted = request["is_vip"].number() != 0;
   if (walk.isOnRoad()) throw Refusal{notPossible};
   if (wanted) requireLantern(player);
@@ -59,7 +59,7 @@ ANSWER(mid::FERROW_SELECT_VIP) {
 
 // By a sandwich (1) or for crystals (2).
 ANSWER(mid::FERROW_RECOVER_ENERGY) {
-  Walk walk(game);
+  Walk walk(world);
   const int type = request["recover_type"].toInt(), count = request["num"].toInt();
   if (count < 1 || count > 99 || (type != 1 && type != 2)) throw Refusal{notPossible};
   if (type == 1) takeItem(player, misc->ferrowRecoverEnergyItem, count);
@@ -69,58 +69,58 @@ ANSWER(mid::FERROW_RECOVER_ENERGY) {
   return walk.end();
 }
 
-ANSWER(mid::FERROW_START_ADVENTURE) { return step(game, &Walk::setOut); }
-ANSWER(mid::FERROW_RESET_ADVENTURE) { return step(game, &Walk::goHome); }
+ANSWER(mid::FERROW_START_ADVENTURE) { return step(world, &Walk::setOut); }
+ANSWER(mid::FERROW_RESET_ADVENTURE) { return step(world, &Walk::goHome); }
 
 // Somebody else walks the rest of the way, and brings what lies at its end.
 ANSWER(mid::FERROW_SWEEP) {
-  Walk walk(game);
+  Walk walk(world);
   return walk.sweep();
 }
 
 // -- On the road
 
-ANSWER(mid::FERROW_GET_EVENT) { return step(game, &Walk::arrive); }
+ANSWER(mid::FERROW_GET_EVENT) { return step(world, &Walk::arrive); }
 
 ANSWER(mid::FERROW_SELECT_BRANCH) {
-  Walk walk(game);
+  Walk walk(world);
   walk.leaveFog();
   return walk.end().set("event_id", walk.event());
 }
 
 ANSWER(mid::FERROW_SELECT_DIALOG) {
-  Walk walk(game);
+  Walk walk(world);
   walk.answer(request["index"].toInt());
   return walk.end();
 }
 
 ANSWER(mid::FERROW_END_DIALOG) {
-  Walk walk(game);
+  Walk walk(world);
   if (request["event_id"].toInt() != walk.event()) throw Refusal{notPossible};
   walk.endDialogue(request["dialog_id"].toInt(), request["params"]);
   return walk.end();
 }
 
-ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(game, &Walk::tryToAvoid); }
-ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(game, &Walk::faceDanger); }
-ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(game, &Walk::spy); }
-ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(game, &Walk::hurryOn); }
+ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(world, &Walk::tryToAvoid); }
+ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(world, &Walk::faceDanger); }
+ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(world, &Walk::spy); }
+ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(world, &Walk::hurryOn); }
 
 ANSWER(mid::FERROW_SET_EXTRA_PARTNER) {
-  Walk walk(game);
+  Walk walk(world);
   walk.addFriends(request);
   return walk.end();
 }
 
 ANSWER(mid::FERROW_ADVENTURE_LOG) {
-  const Value& details = activityDetails(game, Activities::FerrowFestival);
+  const Value& details = activityDetails(world, Activities::FerrowFestival);
   return {{"log", details["log"]}};
 }
 
 // -- Provisions
 
 ANSWER(mid::FERROW_BUY_SHOP_ITEMS) {
-  Walk walk(game);
+  Walk walk(world);
   int64_t held = 0;
   for (int item : vyn::tables::ferrowShop->ids()) held += itemCount(player, item);
   int64_t left = walk.base()["shells"].integer();
@@ -138,7 +138,7 @@ ANSWER(mid::FERROW_BUY_SHOP_ITEMS) {
 }
 
 ANSWER(mid::FERROW_USE_ITEM) {
-  Walk walk(game);
+  Walk walk(world);
   walk.useProvision(request["item_id"].toInt(), request["init_id"].toInt());
   return walk.end();
 }
@@ -147,14 +147,14 @@ ANSWER(mid::FERROW_USE_ITEM) {
 
 // "given ferrow_passed 3": so often has the lighthouse been reached.
 PREPARATION(ferrow_passed) {
-  Walk walk(game);
+  Walk walk(world);
   walk.editBase().set("is_passed", words[0].toInt() > 0 ? 1 : 0).set("passes", words[0]);
   walk.end();
 }
 
 // "given ferrow_party": the first five heroes and a pet are ready to go.
 PREPARATION(ferrow_party) {
-  Walk walk(game);
+  Walk walk(world);
   std::vector<int> heroes;
   for (const Value& hero : player["heros"]) {
     if (heroes.size() < 5) heroes.push_back(hero["partner_id"].toInt());
@@ -165,9 +165,9 @@ PREPARATION(ferrow_party) {
 
 // "given ferrow_event 301 7": they are under way, and at the seventh point lies this.
 PREPARATION(ferrow_event) {
-  prepare(game, "ferrow_party");
+  prepare(world, "ferrow_party");
   const int event = words[0].toInt(), point = words[1].toInt(1);
-  Walk walk(game);
+  Walk walk(world);
   walk.setOut();
   walk.editBase().set("point", point).set("event_id", event).set("shells", 40);
   walk.edit("map_info")
@@ -180,7 +180,7 @@ PREPARATION(ferrow_event) {
 
 // "given ferrow_fallen 1 3": these of the party have fallen.
 PREPARATION(ferrow_fallen) {
-  Walk walk(game);
+  Walk walk(world);
   for (int number : words.integers()) {
     walk.edit("member_infos")
         .edit(static_cast<size_t>(number - 1))

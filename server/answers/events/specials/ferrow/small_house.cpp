@@ -26,13 +26,13 @@ const Value dayOfNotes{{"left", notesADay}, {"turns", turnsADay}};
 
 const Registered<ServedActivity> smallHouse{
     {.id = Activities::FerrowFestival,
-     .begin = [](const Value&, Game&) -> Value {
+     .begin = [](const Value&, World&) -> Value {
        return {{"boss_info", {{"damage", 0}, {"free", 1}}},
                {"note_info", dayOfNotes},
                {"summon_info", {{"white", FerrowBoxType::WHITE}}}};
      },
      .newDay =
-         [](Value& details, const Value&, Game&) {
+         [](Value& details, const Value&, World&) {
            details.edit("boss_info").set("free", 1);
            details.edit("note_info").set("left", notesADay).set("turns", turnsADay);
          }}};
@@ -42,8 +42,10 @@ Value& houseIn(Value& details) {
   if (std::as_const(details)["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
   return details;
 }
-Value& houseOf(Game& game) { return houseIn(playedDetails(game, Activities::FerrowFestival)); }
-Value& foughtHouse(Game& game) { return houseIn(foughtDetails(game, Activities::FerrowFestival)); }
+Value& houseOf(World& world) { return houseIn(playedDetails(world, Activities::FerrowFestival)); }
+Value& foughtHouse(World& world) {
+  return houseIn(foughtDetails(world, Activities::FerrowFestival));
+}
 
 Value grantAll(Value& player, const std::vector<int>& gifts) {
   Value awards = Value::list();
@@ -71,67 +73,67 @@ void payRank(const Value& details, Value& player) {
   mailRankGift(player, "The Lamp Eater has moved on", *vyn::tables::ferrowBossRank, rank);
 }
 
-void tellRank(Value& details, const Value& player, Game& game) {
+void tellRank(Value& details, const Value& player, World& world) {
   Value& info = details.edit("boss_info");
-  info.set("rank", keepers(player, game.now()).rank(info["damage"].integer()));
+  info.set("rank", keepers(player, world.now()).rank(info["damage"].integer()));
 }
 const Registered<ServedActivity> lampEater{
     {.id = Activities::FerrowFestival, .tell = tellRank, .end = payRank}};
 
-Value bossInfo(Game& game) {
-  return activityRecord(game, Activities::FerrowFestival)["details"]["boss_info"];
+Value bossInfo(World& world) {
+  return activityRecord(world, Activities::FerrowFestival)["details"]["boss_info"];
 }
 
 }  // namespace
 
 ANSWER(mid::FERROW_GET_BOSS_INFO) {
-  houseOf(game);
-  return bossInfo(game);
+  houseOf(world);
+  return bossInfo(world);
 }
 
 // The free fight of the day, or one for a coil of rope; `use_item` says which.
 ANSWER(mid::FERROW_FIGHT_BOSS) {
-  foughtHouse(game);
+  foughtHouse(world);
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{falseResult};
   const BegunFight fight = resultOnly(player, {CampaignType::FERROW_BOSS, 0, request});
-  const int free = foughtHouse(game)["boss_info"]["free"].toInt();
+  const int free = foughtHouse(world)["boss_info"]["free"].toInt();
   if (request["use_item"].toInt() == 1) {
     takeItem(player, misc->ferrowTeleportItem, 1);
   } else if (free > 0) {
-    foughtHouse(game).edit("boss_info").set("free", free - 1);
+    foughtHouse(world).edit("boss_info").set("free", free - 1);
   } else {
     throw Refusal{notEnough};
   }
   settleFight(player, fight, 1);
 
-  const int64_t before = foughtHouse(game)["boss_info"]["damage"].integer();
+  const int64_t before = foughtHouse(world)["boss_info"]["damage"].integer();
   const int64_t total =
       before + std::min(told, static_cast<int64_t>(misc->ferrowTeleportMaxDamage));
-  foughtHouse(game).edit("boss_info").set("damage", total);
+  foughtHouse(world).edit("boss_info").set("damage", total);
   std::vector<int> gifts;
   for (int mark : vyn::tables::ferrowBossDamage->ids()) {
     const int damage = vyn::tables::ferrowBossDamage->damage(mark);
     if (damage > before && damage <= total)
       gifts.push_back(vyn::tables::ferrowBossDamage->gift(mark));
   }
-  return {{"awards", grantAll(player, gifts)}, {"boss_info", bossInfo(game)}};
+  return {{"awards", grantAll(player, gifts)}, {"boss_info", bossInfo(world)}};
 }
 
 ANSWER(mid::FERROW_GET_RANK_LIST) {
-  const int64_t own = houseOf(game)["boss_info"]["damage"].integer();
-  const Standings ranking = keepers(player, game.now());
+  const int64_t own = houseOf(world)["boss_info"]["damage"].integer();
+  const Standings ranking = keepers(player, world.now());
   return {{"rank_list", ranking.list(player, own)}, {"rank", ranking.rank(own)}};
 }
 
 // -- The notebook
 
-ANSWER(mid::FERROW_GET_NOTE_INFO) { return std::as_const(houseOf(game))["note_info"]; }
+ANSWER(mid::FERROW_GET_NOTE_INFO) { return std::as_const(houseOf(world))["note_info"]; }
 
 // Three other notes, first of those that aren't written yet. Only who leaves some lying uses a
 // turn.
 ANSWER(mid::FERROW_RAMDOM_TASK) {
-  const Value notes = std::as_const(houseOf(game))["note_info"];
+  const Value notes = std::as_const(houseOf(world))["note_info"];
   const int turns = notes["turns"].toInt() - (notes["tasks"].empty() ? 0 : 1);
   if (notes["cur_select"].toInt() != 0 || notes["left"].toInt() < 1) throw Refusal{notPossible};
   if (turns < 0) throw Refusal{notEnough};
@@ -141,12 +143,12 @@ ANSWER(mid::FERROW_RAMDOM_TASK) {
   }
   std::vector<int> tasks = engine::dice().draw(open, notesOnTable);
   for (int note : engine::dice().draw(written, notesOnTable - tasks.size())) tasks.push_back(note);
-  houseOf(game).edit("note_info").set("tasks", tasks).set("turns", turns);
-  return std::as_const(houseOf(game))["note_info"];
+  houseOf(world).edit("note_info").set("tasks", tasks).set("turns", turns);
+  return std::as_const(houseOf(world))["note_info"];
 }
 
 ANSWER(mid::FERROW_SELECT_TASK) {
-  Value& notes = houseOf(game).edit("note_info");
+  Value& notes = houseOf(world).edit("note_info");
   const int chosen = request["cur_select"].toInt();
   if (!vyn::isInTable(notes["tasks"].integers(), chosen) || notes["cur_select"].toInt() != 0) {
     throw Refusal{notPossible};
@@ -156,7 +158,7 @@ ANSWER(mid::FERROW_SELECT_TASK) {
 
 // A lost fight can be tried again, also tomorrow.
 ANSWER(mid::FERROW_COMPLETE_TASK) {
-  const int note = foughtHouse(game)["note_info"]["cur_select"].toInt();
+  const int note = foughtHouse(world)["note_info"]["cur_select"].toInt();
   if (note == 0) throw Refusal{notPossible};
   const int most = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
   const BegunFight fight = resultOnly(
@@ -165,13 +167,13 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
   settleFight(player, fight, isWon ? 1 : 0);
   Value awards = Value::list();
   if (isWon) {
-    Value& notes = foughtHouse(game).edit("note_info");
+    Value& notes = foughtHouse(world).edit("note_info");
     notes.set("cur_select", 0).set("tasks", Value::list());
     notes.set("left", std::max(notes["left"].toInt() - 1, 0));
     notes.edit("written").set(std::to_string(note), 1);
     awards = grantAll(player, ferrowNote->gift(note));
   }
-  return {{"awards", awards}, {"note_info", std::as_const(foughtHouse(game))["note_info"]}};
+  return {{"awards", awards}, {"note_info", std::as_const(foughtHouse(world))["note_info"]}};
 }
 
 // -- The sea chests
@@ -179,14 +181,14 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
 ANSWER(mid::FERROW_CHANGE_SUMMON_TYPE) {
   const int chest = request["summon_type"].toInt();
   if (chest != FerrowBoxType::WHITE && chest != FerrowBoxType::WHITE2) throw Refusal{notPossible};
-  houseOf(game).edit("summon_info").set("white", chest);
+  houseOf(world).edit("summon_info").set("white", chest);
   return Value::record();
 }
 
 // Once, or ten times.
 ANSWER(mid::FERROW_SUMMOM) {
   const int chest = request["summon_type"].toInt(), index = request["summon_index"].toInt();
-  const int white = houseOf(game)["summon_info"]["white"].toInt();
+  const int white = houseOf(world)["summon_info"]["white"].toInt();
   if ((chest != FerrowBoxType::BLACK && chest != white) || (index != 1 && index != 2)) {
     throw Refusal{notPossible};
   }
@@ -203,7 +205,7 @@ ANSWER(mid::FERROW_SUMMOM) {
 
 // "given ferrow_notes 1 5 9": these notes lie open.
 PREPARATION(ferrow_notes) {
-  playedDetails(game, Activities::FerrowFestival).edit("note_info").set("tasks", words.integers());
+  playedDetails(world, Activities::FerrowFestival).edit("note_info").set("tasks", words.integers());
 }
 
 }  // namespace server

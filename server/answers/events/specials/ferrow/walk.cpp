@@ -66,7 +66,8 @@ void changeLife(Value& member, double by) {
 
 }  // namespace
 
-Walk::Walk(Game& game) : game_(game), details_(playedDetails(game, Activities::FerrowFestival)) {}
+Walk::Walk(World& world)
+    : world_(world), details_(playedDetails(world, Activities::FerrowFestival)) {}
 
 // -- The party
 
@@ -112,8 +113,8 @@ void Walk::join(int id, PartnerType type) {
   const std::vector<int>& lent =
       vyn::tables::ferrowHero->ids(type == LentPet ? Kind::PET : Kind::HERO);
   if (isLent && !vyn::isInTable(lent, id)) throw Refusal{notPossible};
-  if (type == OwnPet && loadPet(game_.player, id)->isBorn() != 1) throw Refusal{notPossible};
-  Value member = memberOf(game_.player, static_cast<int>(members().size()) + 1, type, id);
+  if (type == OwnPet && loadPet(world_.player, id)->isBorn() != 1) throw Refusal{notPossible};
+  Value member = memberOf(world_.player, static_cast<int>(members().size()) + 1, type, id);
   for (const Value& other : members()) {
     if (vyn::getOriginHeroId(other["table_id"].toInt()) ==
         vyn::getOriginHeroId(member["table_id"].toInt())) {
@@ -135,7 +136,7 @@ void Walk::setOut() {
   const int left = base()["energy"].toInt() - misc->ferrowForestCost;
   if (isOnRoad() || members().empty() || !helpers) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
-  pay(game_.player, "mana", *helpers);
+  pay(world_.player, "mana", *helpers);
   restAll();
   const bool hasLantern = base()["is_vip"].toInt() == 1;
   editBase()
@@ -173,7 +174,7 @@ void Walk::goHome() {
   restAll();
   forgetEnd();
   for (int item : vyn::tables::ferrowShop->ids()) {
-    if (const int64_t left = itemCount(game_.player, item)) takeItem(game_.player, item, left);
+    if (const int64_t left = itemCount(world_.player, item)) takeItem(world_.player, item, left);
   }
 }
 
@@ -262,7 +263,7 @@ void Walk::getPast() {
   if (!met.has(std::to_string(past))) {
     met.set(std::to_string(past), 1);
     if (const int gift = ferrowEvent->firstGift(past)) {
-      for (const Gift& part : unwrapGift(game_.player, gift)) win(part);
+      for (const Gift& part : unwrapGift(world_.player, gift)) win(part);
     }
   }
   if (point == roadLength) reachLighthouse();
@@ -384,7 +385,7 @@ bool Walk::fight(const Value& formation) {
     const Value& member = members()[place];
     if (!isFighter(member) || !isAlive(member) || !member) throw Refusal{notPossible};
     vyn::FighterRecord& record =
-        setup.teamA.emplace_back(vyn::recordOf(*unitOf(game_.player, member)));
+        setup.teamA.emplace_back(vyn::recordOf(*unitOf(world_.player, member)));
     bringWounded(record, member);
     places[record.tableID] = place;
   }
@@ -392,7 +393,7 @@ bool Walk::fight(const Value& formation) {
     throw Refusal{notPossible};
   }
   for (const Value& member : members()) {
-    if (!isFighter(member)) setup.teamA.push_back(vyn::recordOf(*unitOf(game_.player, member)));
+    if (!isFighter(member)) setup.teamA.push_back(vyn::recordOf(*unitOf(world_.player, member)));
   }
   setup.waves.resize(1);
   for (int monster : ferrowEvent->model(event())) {
@@ -446,7 +447,7 @@ Value Walk::sweep() {
   const int left = base()["energy"].toInt() - (isOnRoad() ? 0 : misc->ferrowForestSweepCost);
   if (base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
-  pay(game_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
+  pay(world_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
   if (isOnRoad()) goHome();
 
   const bool hasFallen = engine::dice().chance(0.1);
@@ -469,7 +470,7 @@ void Walk::useProvision(int item, int number) {
   if (!isOnRoad() || !provisions.has(item) || !isFighter(before[place]) || !before[place]) {
     throw Refusal{notPossible};
   }
-  takeItem(game_.player, item, 1);
+  takeItem(world_.player, item, 1);
   for (size_t i = 0; i < provisions.types(item).size(); ++i) {
     const double share = provisions.values(item)[i] / 100.0;
     const int type = provisions.types(item)[i];
@@ -489,15 +490,15 @@ void Walk::useProvision(int item, int number) {
 // -- The end
 
 Value Walk::end() {
-  Value& kept = playedDetails(game_, Activities::FerrowFestival);
+  Value& kept = playedDetails(world_, Activities::FerrowFestival);
   kept = details_;
   Value awards = Value::list();
   for (const Gift& gift : won_) {
-    if (gift.count > 0) awards.add(grantAny(game_.player, gift));
+    if (gift.count > 0) awards.add(grantAny(world_.player, gift));
   }
   for (const Value& award : awards) {
     if (vyn::tables::ferrowShop->has(award["table_id"].integer())) continue;  // provisions
-    playedDetails(game_, Activities::FerrowFestival).edit("awards").add(award);
+    playedDetails(world_, Activities::FerrowFestival).edit("awards").add(award);
   }
   return reply_.set("awards", awards);
 }

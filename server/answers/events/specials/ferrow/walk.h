@@ -14,7 +14,7 @@ namespace server {
 //   return walk.end();
 class Walk {
  public:
-  explicit Walk(Game& game);
+  explicit Walk(World& world);
 
   const Value& base() const { return details_["base_info"]; }
   Value& editBase() { return details_.edit("base_info"); }
@@ -67,7 +67,7 @@ class Walk {
   void reachLighthouse();
   void forgetEnd();  // how the last walk has ended
 
-  Game& game_;
+  World& world_;
   Value details_, reply_ = Value::record();
   std::vector<Gift> won_;
 };

@@ -46,19 +46,19 @@ int troopIn(const Value& player, int city, int place, int64_t now) {
 }
 
 // The city, if the team can attack it from where it stands.
-const Value& targetOf(Game& game, const Value& details, const Value& team, int city) {
-  const int day = dayOfWar(game.player, game.now());
+const Value& targetOf(World& world, const Value& details, const Value& team, int city) {
+  const int day = dayOfWar(world.player, world.now());
   const Value& map = details["map_infos"];
   const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
   if (std::ranges::count(roads, city) == 0 ||
-      !rules::canAttack(map, city, campOf(details), day, game.now())) {
+      !rules::canAttack(map, city, campOf(details), day, world.now())) {
     throw Refusal{notPossible};
   }
   return cityOf(map, city);
 }
 
 // `target` is the city as it was before.
-Value finish(Game& game, Value& details, const vyn::Battle& battle, Value record,
+Value finish(World& world, Value& details, const vyn::Battle& battle, Value record,
              const Value& target, const Value& result) {
   const bool hasWon = record["is_win"].toInt() > 0;
   const int city = target["map_id"].toInt();
@@ -70,11 +70,11 @@ Value finish(Game& game, Value& details, const vyn::Battle& battle, Value record
                    {"is_boss", !record["rival"]},
                    {"city", target},
                    {"result", result}};
-  records.add(game.player, record.set("is_attack", 1).set("map_id", city).set("kept", told),
-              game.now());
-  countDeed(game.player, {deed::fought, type, city});
-  if (hasWon) countDeed(game.player, {deed::fightWon, type, city});
-  warOf(game) = details;
+  records.add(world.player, record.set("is_attack", 1).set("map_id", city).set("kept", told),
+              world.now());
+  countDeed(world.player, {deed::fought, type, city});
+  if (hasWon) countDeed(world.player, {deed::fightWon, type, city});
+  warOf(world) = details;
   return told;
 }
 
@@ -163,10 +163,10 @@ Value reward(Value& details, int64_t damage, double honour) {
 }
 
 ANSWER(mid::WAR_CAMP_FIGHT_BOSS) {
-  Value details = warOf(game);
+  Value details = warOf(world);
   const int city = request["map_id"].toInt();
   const int64_t team = request["team_id"].integer();
-  const Value target = targetOf(game, details, teamOf(details, team), city);
+  const Value target = targetOf(world, details, teamOf(details, team), city);
   const auto& keepers = *vyn::tables::warCampCampaign;
   const int keeper = keepers.monsterId(vyn::tables::warCamp->bossId(city));
   const int holder = target["camp"].toInt();
@@ -188,25 +188,25 @@ ANSWER(mid::WAR_CAMP_FIGHT_BOSS) {
   const double percent = 100 * static_cast<double>(damage) / target["max_hp"].number();
   Value result = reward(details, damage, std::ceil(percent * misc->campWarBossHonorParam));
   if (isTaken) {
-    takeCity(details, city, campOf(details), player, game.now());
+    takeCity(details, city, campOf(details), player, world.now());
     for (const Value& own : Value(details["team_infos"])) {
       if (own["team_id"].integer() == team) teamOf(details, team).set("map_id", city);
     }
   } else {
     recordOf(details, "map_infos", "map_id", city).set("hp", left);
   }
-  return finish(game, details, battle, {{"is_win", isTaken}}, target,
+  return finish(world, details, battle, {{"is_win", isTaken}}, target,
                 result.set("is_taken", isTaken));
 }
 
 // {teams: [{enemy_id, who leads it, its heroes, is_beaten}]}
 ANSWER(mid::WAR_CAMP_MAP_TEAMS) {
-  const Value& details = activityDetails(game, vyn::Activities::WarCamp);
+  const Value& details = activityDetails(world, vyn::Activities::WarCamp);
   const int city = request["map_id"].toInt();
   if (!cityOf(details["map_infos"], city)) throw Refusal{notPossible};
   Value teams = Value::list();
   for (int place = 1; place <= troopsInCity; ++place) {
-    const int number = troopIn(player, city, place, game.now());
+    const int number = troopIn(player, city, place, world.now());
     Value heroes = Value::list();
     for (const Ref<vyn::Unit>& unit : troopOf(number)) {
       if (!unit->isPet()) heroes.add({{"table_id", unit->getTableID()}, {"star", unit->getStar()}});
@@ -221,21 +221,21 @@ ANSWER(mid::WAR_CAMP_MAP_TEAMS) {
 }
 
 ANSWER(mid::WAR_CAMP_FIGHT_ENEMY) {
-  Value details = warOf(game);
+  Value details = warOf(world);
   const int city = request["map_id"].toInt(), place = request["enemy_id"].toInt();
   const int64_t team = request["team_id"].integer();
-  const Value target = targetOf(game, details, teamOf(details, team), city);
+  const Value target = targetOf(world, details, teamOf(details, team), city);
   const std::string key = std::to_string(city), troop = std::to_string(place);
   if (place < 1 || place > troopsInCity || details["beaten"][key][troop].toInt() > 0) {
     throw Refusal{notPossible};
   }
-  const int number = troopIn(player, city, place, game.now());
+  const int number = troopIn(player, city, place, world.now());
   const vyn::Battle battle = fightOut(player, details, team, CampaignType::WAR_CAMP_ENEMY,
                                       fightersOf(troopOf(number), details, target["camp"].toInt()));
   const Value result =
       reward(details, 0, static_cast<double>(felled(battle)) * misc->campWarHeroHonor);
   if (isWon(battle)) details.edit("beaten").edit(key).set(troop, 1);
-  return finish(game, details, battle, {{"is_win", isWon(battle)}, {"rival", soldier(number)}},
+  return finish(world, details, battle, {{"is_win", isWon(battle)}, {"rival", soldier(number)}},
                 target, result);
 }
 

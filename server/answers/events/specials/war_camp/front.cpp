@@ -24,7 +24,7 @@ const Value& roundOf(const Value& player) {
   return player["activities"][std::to_string(Activities::WarCamp)];
 }
 
-Value begin(const Value&, Game& game) {
+Value begin(const Value&, World& world) {
   Value cities = Value::list();
   const vyn::WarCampTable& table = *vyn::tables::warCamp;
   for (int city : table.ids()) {
@@ -49,7 +49,7 @@ Value begin(const Value&, Game& game) {
           {"team_infos", Value::list()},
           {"map_infos", cities},
           {"beaten", Value::record()},
-          {"bout", game.now() / bout}};
+          {"bout", world.now() / bout}};
 }
 
 // In the morning everybody is fit again, and new troops stand in the cities.
@@ -163,8 +163,8 @@ void goOn(Value& player, int64_t now) {
 const AsTimePasses campsFightOn{goOn};
 
 // The region hears of a conquest, and so does the camp.
-const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
-  goOn(player, game.now());
+const Registered<EachSecond> heralds{{[](Value& player, World& world) {
+  goOn(player, world.now());
   const Value news = roundOf(player)["details"]["news"];
   if (!news || roundOf(player)["is_over"]) return;
   player.edit("activities")
@@ -172,8 +172,8 @@ const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
       .edit("details")
       .remove("news");
   constexpr int64_t stale = 120;
-  if (game.now() - news["time"].integer() > stale) return;
-  game.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  if (world.now() - news["time"].integer() > stale) return;
+  world.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
   if (news["group_id"].toInt() != campOf(roundOf(player)["details"])) return;
   const std::string words = news["player_name"].text() + " has taken " +
                             vyn::tables::warCamp->name(news["map_id"].integer()) + "!";
@@ -182,8 +182,8 @@ const Registered<EachSecond> heralds{{[](Value& player, Game& game) {
                       {"msgType", vyn::FriendMsgType::COMMON},
                       {"roomID", 0},
                       {"camp", news["group_id"]}};
-  say(game, crossServerRoom, neighbour(static_cast<int>(game.now() % 600)), engine::toJson(payload),
-      vyn::ChatTextType::WAR_CAMP);
+  say(world, crossServerRoom, neighbour(static_cast<int>(world.now() % 600)),
+      engine::toJson(payload), vyn::ChatTextType::WAR_CAMP);
 }}};
 
 // -- The end
@@ -219,27 +219,27 @@ const Registered<ServedActivity> sunsAndMoons{
      .begin = begin,
      .endDay = fightOutTheNight,
      .tell =
-         [](Value& details, const Value& player, Game& game) {
-           details.edit("base_info").set("day_count", dayOfWar(player, game.now()));
+         [](Value& details, const Value& player, World& world) {
+           details.edit("base_info").set("day_count", dayOfWar(player, world.now()));
          },
      .end = payCamps}};
 
-Value ranking(Game& game, const char* field, int64_t factor) {
-  const Value& base = activityDetails(game, Activities::WarCamp)["base_info"];
+Value ranking(World& world, const char* field, int64_t factor) {
+  const Value& base = activityDetails(world, Activities::WarCamp)["base_info"];
   const int64_t own = base[field].integer();
-  Standings standings = heroesOfWar(game.player, game.now());
+  Standings standings = heroesOfWar(world.player, world.now());
   standings.best *= factor;
   standings.middle *= factor;
   standings.field = field;
-  return {{"rank_list", standings.list(game.player, own)},
+  return {{"rank_list", standings.list(world.player, own)},
           {"self_rank", standings.rank(own)},
           {field, own}};
 }
 
 }  // namespace
 
-ANSWER(mid::WAR_CAMP_GET_SCORE_RANK) { return ranking(game, "score", 1); }
-ANSWER(mid::WAR_CAMP_GET_HURT_RANK) { return ranking(game, "damage", 500); }
+ANSWER(mid::WAR_CAMP_GET_SCORE_RANK) { return ranking(world, "score", 1); }
+ANSWER(mid::WAR_CAMP_GET_HURT_RANK) { return ranking(world, "damage", 500); }
 
 int64_t firstDay(const Value& player) { return roundOf(player)["first_day"].integer(); }
 

@@ -15,9 +15,9 @@ namespace rules = vyn::warCamp;
 
 int campOf(const Value& details) { return details["base_info"]["group_id"].toInt(); }
 
-Value& warOf(Game& game) {
-  Value& details = playedDetails(game, Activities::WarCamp);
-  const int day = warCampTimeline->rowOf(dayOfWar(game.player, game.now()));
+Value& warOf(World& world) {
+  Value& details = playedDetails(world, Activities::WarCamp);
+  const int day = warCampTimeline->rowOf(dayOfWar(world.player, world.now()));
   if (campOf(details) == 0 || warCampTimeline->isOpenWar(day) != 1) throw Refusal{notPossible};
   return details;
 }
@@ -38,8 +38,8 @@ Value& teamOf(Value& details, int64_t team) {
 namespace {
 
 // The player may put teams together before the war, too.
-Value& campDetails(Game& game) {
-  Value& details = playedDetails(game, Activities::WarCamp);
+Value& campDetails(World& world) {
+  Value& details = playedDetails(world, Activities::WarCamp);
   if (campOf(details) == 0) throw Refusal{notPossible};
   return details;
 }
@@ -54,8 +54,8 @@ void dismiss(Value& details, const Value& team) {
 }
 
 // Refuses somebody who is in another team, and a team of which nobody can fight.
-void fill(Game& game, Value& details, int64_t team, const Value& request) {
-  checkFormation(game.player,
+void fill(World& world, Value& details, int64_t team, const Value& request) {
+  checkFormation(world.player,
                  {{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}},
                  {.most = rules::mostHeroes});
   int standing = 0;
@@ -91,9 +91,9 @@ void removeTeam(Value& details, int64_t team) {
 // -- The camp
 
 ANSWER(mid::WAR_CAMP_APPLY) {
-  Value& details = playedDetails(game, Activities::WarCamp);
+  Value& details = playedDetails(world, Activities::WarCamp);
   const int camp = request["group_id"].toInt();
-  const int day = warCampTimeline->rowOf(dayOfWar(player, game.now()));
+  const int day = warCampTimeline->rowOf(dayOfWar(player, world.now()));
   const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
   if (!isCamp || campOf(details) != 0 || warCampTimeline->isOpenJoin(day) != 1) {
     throw Refusal{notPossible};
@@ -102,7 +102,7 @@ ANSWER(mid::WAR_CAMP_APPLY) {
 }
 
 ANSWER(mid::WAR_CAMP_GET_INFOS) {
-  const Value& details = activityDetails(game, Activities::WarCamp);
+  const Value& details = activityDetails(world, Activities::WarCamp);
   return {{"partner_infos", details["partner_infos"]},
           {"team_infos", details["team_infos"]},
           {"map_infos", details["map_infos"]},
@@ -112,33 +112,33 @@ ANSWER(mid::WAR_CAMP_GET_INFOS) {
 // -- Teams
 
 ANSWER(mid::WAR_CAMP_NEW_TEAM) {
-  Value& details = campDetails(game);
+  Value& details = campDetails(world);
   if (details["team_infos"].size() >= rules::mostTeams) throw Refusal{notPossible};
   int64_t team = 1;
   for (const Value& other : details["team_infos"]) {
     team = std::max(team, other["team_id"].integer() + 1);
   }
   recordOf(details, "team_infos", "team_id", team).set("map_id", rules::homeOf(campOf(details)));
-  fill(game, details, team, request);
+  fill(world, details, team, request);
   return {{"team_infos", Value::list({teamOf(details, team)})}};
 }
 
 ANSWER(mid::WAR_CAMP_MODIFY_TEAM) {
-  Value& details = campDetails(game);
+  Value& details = campDetails(world);
   const int64_t team = request["team_id"].integer();
   dismiss(details, Value(teamOf(details, team)));
-  fill(game, details, team, request);
+  fill(world, details, team, request);
   return {{"team_infos", Value::list({teamOf(details, team)})}};
 }
 
 ANSWER(mid::WAR_CAMP_DEL_TEAM) {
-  removeTeam(campDetails(game), request["team_id"].integer());
+  removeTeam(campDetails(world), request["team_id"].integer());
   return Value::record();
 }
 
 // From one city of the camp to the next.
 ANSWER(mid::WAR_CAMP_MOVE_TEAM) {
-  Value& details = campDetails(game);
+  Value& details = campDetails(world);
   Value& team = teamOf(details, request["team_id"].integer());
   const int city = request["map_id"].toInt();
   const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
@@ -150,14 +150,14 @@ ANSWER(mid::WAR_CAMP_MOVE_TEAM) {
 }
 
 ANSWER(mid::WAR_CAMP_REBORN_HERO) {
-  Value& details = campDetails(game);
+  Value& details = campDetails(world);
   Value& hero = recordOf(details, "partner_infos", "partner_id", request["partner_id"].integer());
   revive(player, hero);
   return {{"partner_infos", Value::list({hero})}};
 }
 
 ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
-  Value& details = campDetails(game);
+  Value& details = campDetails(world);
   Value revived = Value::list();
   for (const Value& id : Value(teamOf(details, request["team_id"].integer())["partner_ids"])) {
     Value& hero = recordOf(details, "partner_infos", "partner_id", id.integer());
@@ -172,7 +172,7 @@ ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
 // -- Purchases
 
 ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
-  activityDetails(game, Activities::WarCamp);
+  activityDetails(world, Activities::WarCamp);
   pay(player, "crystal", vyn::tables::misc->getValue("camp_war_revive_price").integer());
   return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, 1}})}};
 }
@@ -180,7 +180,7 @@ ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
 // Also in the last days, when the war is over. The reply is the base record, with the awards.
 ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   const vyn::WarCampShopTable& shop = *vyn::tables::warCampShop;
-  Value& base = activityDetails(game, Activities::WarCamp).edit("base_info");
+  Value& base = activityDetails(world, Activities::WarCamp).edit("base_info");
   const int row = request["id"].toInt(), camp = base["group_id"].toInt();
   const int64_t count = request["num"].toInt(), price = shop.price(row, camp) * count;
   const std::string key = std::to_string(row);
@@ -197,19 +197,19 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
 // The developers' command "war_camp_boss CITY CAMP": the city falls to that camp.
 ANSWER(fellKeeper) {
   requireCommands(player);
-  Value& details = playedDetails(game, Activities::WarCamp);
+  Value& details = playedDetails(world, Activities::WarCamp);
   const int city = request["map_id"].toInt(), camp = request["group_id"].toInt();
   const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
   if (!isCamp || vyn::tables::warCamp->openTime(city) == 0) throw Refusal{notPossible};
-  takeCity(details, city, camp, player, game.now());
+  takeCity(details, city, camp, player, world.now());
   return Value::record();
 }
 
 // "given war_camp 1": on the third day in that camp, with two teams; one of their heroes has
 // fallen.
 PREPARATION(war_camp) {
-  prepare(game, "event", Value::list({Activities::WarCamp, -2}));
-  Value& details = playedDetails(game, Activities::WarCamp);
+  prepare(world, "event", Value::list({Activities::WarCamp, -2}));
+  Value& details = playedDetails(world, Activities::WarCamp);
   details.edit("base_info").set("group_id", words[0].toInt()).set("coin", 900).set("score", 900);
   std::vector<int> heroes;
   for (const Value& hero : player["heros"]) heroes.push_back(hero["partner_id"].toInt());
@@ -217,7 +217,7 @@ PREPARATION(war_camp) {
     const std::vector<int> members(heroes.begin() + 5 * team, heroes.begin() + 5 * team + 5);
     recordOf(details, "team_infos", "team_id", team + 1)
         .set("map_id", rules::homeOf(words[0].toInt()));
-    fill(game, details, team + 1, {{"partner_ids", members}});
+    fill(world, details, team + 1, {{"partner_ids", members}});
   }
   recordOf(details, "partner_infos", "partner_id", heroes[0]).set("health", rules::Fallen);
   const auto& table = *vyn::tables::warCamp;

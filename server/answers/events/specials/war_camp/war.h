@@ -15,7 +15,7 @@ using vyn::WarCampSelectType, vyn::warCamp::cityOf;
 constexpr FightRecords records{.key = "war_camp"};
 
 // To play: refuses outside the event, before the player has joined a camp, and off the war's days.
-Value& warOf(Game& game);
+Value& warOf(World& world);
 int64_t firstDay(const Value& player);
 int dayOfWar(const Value& player, int64_t now);  // from 1
 int campOf(const Value& details);

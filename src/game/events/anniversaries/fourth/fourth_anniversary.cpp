@@ -65,7 +65,7 @@ void FourthAnniversary::enterMap(Done done) {
         openWindow("fourth_annni_map_story",
                    {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 // A row offers a gift, for whose first item it stands.

@@ -54,13 +54,13 @@ Value woundsOf(const Value& record) { return Value(record).set("health", 1); }
 TwoYears::TwoYears() : EventModel(Activities::TwoYears) {}
 
 void TwoYears::getAnniFightStarAward(int level, Done done) {
-  ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}}).grant("awards").then(done.ifOk());
+  ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}}).grant("awards").then(done.onlyOk());
 }
 
 void TwoYears::getPreFightDetails(int stage, Done done) {
   ask(mid::GET_FIGHT_MONSTER_DETAILS, {{"campaign_id", stage}})
       .onOk([this](const Value& reply) { monsterInfos = reply["monster_infos"]; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void TwoYears::anniStartFight(const Value& params, Done done) {
@@ -71,7 +71,7 @@ void TwoYears::giveAnniMissionItem(const Value& params, Done done) {
   ask(mid::GIVE_ANNI_MISSION_ITEM, params)
       .spend(params["item_id"].toInt(), params["item_num"].integer())
       .grant("awards")
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 std::vector<Ref<Hero>> TwoYears::getFightHeroes() const {

@@ -14,7 +14,7 @@ class TwoYears : public EventModel {
   TwoYears();
 
   // Each hears only of a success.
-  void loadInfo(Done done) { load(done.ifOk()); }
+  void loadInfo(Done done) { load(done.onlyOk()); }
   void getAnniFightHeroList(Done done) { request(mid::GET_ANNI_FIGHT_HERO_LIST, {}, done); }
   void getAnniFightRankList(Done done) { request(mid::GET_ANNI_FIGHT_RANK_LIST, {}, done); }
   void getAnniFightStarAward(int level, Done done);
@@ -52,7 +52,7 @@ class TwoYears : public EventModel {
   Value monsterInfos;  // of the fight to come
 
  private:
-  void request(int mid, const Value& params, Done done) { ask(mid, params).then(done.ifOk()); }
+  void request(int mid, const Value& params, Done done) { ask(mid, params).then(done.onlyOk()); }
 };
 
 }  // namespace vyn

@@ -102,20 +102,20 @@ void SnowActivity::gacha(int times, Done done) {
   ask(mid::SNOW_GACHA, {{"times", times}})
       .spend(snowman::coin(), times)
       .grant("awards", Show::ByCaller)
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void SnowActivity::gachaExtra(const std::vector<int>& globes, Done done) {
   Ask request(*this, mid::SNOW_GACHA_EXTRA, {{"item_ids", globes}});
   for (int globe : globes) request.spend(globe, 1);
-  request.grant("awards").then(done.ifOk());
+  request.grant("awards").then(done.onlyOk());
 }
 
 void SnowActivity::gachaBuy(int gear, Done done) {
   ask(mid::SNOW_GACHA_BUY, {{"gear_id", gear}})
       .grant("awards")
       .onOk([this](const Value&) { changed(); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 }  // namespace vyn

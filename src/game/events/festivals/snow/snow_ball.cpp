@@ -40,7 +40,7 @@ void SnowBall::buySnowBall(Done done) {
   ask(mid::ACTIVITY_BUY_SNOW_BALL, Value::record())
       .grant(bought)
       .onOk([this](const Value&) { changed(); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void SnowBall::getRankList(Done done) {

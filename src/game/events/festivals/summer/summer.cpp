@@ -85,7 +85,7 @@ void Summer::getGoldfishRankList(Done done) {
 }
 
 void Summer::getReward(int task, Done done) {
-  ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(done.ifOk());
+  ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(done.onlyOk());
 }
 
 // They come with each purchase, which has a window of its own already.

@@ -60,7 +60,7 @@ bool holds(int item) { return selfPlayer().getBackpack().getItemNumByID(item) > 
 
 Tutor::Tutor() : EventModel(Activities::Tutor) {}
 
-void Tutor::loadInfo(Done done) { load(done.ifOk()); }
+void Tutor::loadInfo(Done done) { load(done.onlyOk()); }
 
 void Tutor::tutorEndCampaign(Value told, Done done) {
   ask(mid::TUTOR_END_CAMPAIGN, told.set("mode", mode_)).then(std::move(done));

@@ -33,7 +33,7 @@ bool isTaken(const Value& record, int64_t team) {
 
 WarCamp::WarCamp() : EventModel(Activities::WarCamp) {}
 
-void WarCamp::loadSingleActivity(Done done) { load(done.ifOk()); }
+void WarCamp::loadSingleActivity(Done done) { load(done.onlyOk()); }
 
 Period WarCamp::war() const {
   constexpr int64_t day = 86'400;

@@ -35,10 +35,10 @@ void ChatBubble::setBubble(int id, Done changed) {
   if (bubbleLasts(owned->second)) {
     ask(mid::CHANGE_BUBBLE, {{"bubble_id", id}})
         .onOk([](const Value& reply) { take(selfPlayer().bubbleInfo, reply["bubble_info"]); })
-        .then(changed.ifOk());
+        .then(changed.onlyOk());
     return;
   }
-  loadBubble(changed.ifOk().after(*this, [] { toast(tr("CHAT_BUBBLE_TEXT_8")); }));
+  loadBubble(changed.onlyOk().after(*this, [] { toast(tr("CHAT_BUBBLE_TEXT_8")); }));
 }
 
 int ChatBubble::getBubbleID() const {

@@ -111,7 +111,7 @@ void Friends::sendSocial(const Value& params, Done done) {
         }
         tellOfChange();
       })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void Friends::deleteFriend(const Value& params, Done done) {

@@ -80,7 +80,7 @@ std::vector<SavedTeams::Team> SavedTeams::getSaveTeams() const {
 void SavedTeams::heroPreset(const Value& params, Done done) {
   ask(mid::SAVE_TEAM, params)
       .onOk([this](const Value& reply) { takeTexts(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void SavedTeams::saveTeam(int place, const std::string& name, const std::vector<int>& heroIDs,

@@ -24,19 +24,19 @@ constexpr int cocoa = 50001002, sweepTicket = 50001013, summonTicket = 50001024;
 class JubileePurseTest : public server::ServerAlone {
  protected:
   JubileePurseTest() {
-    server::prepare(game, "event", Value::list({Activities::FourthAnniversary}));
+    server::prepare(world, "event", Value::list({Activities::FourthAnniversary}));
     for (int item = 50171001; item < 50171050; ++item) {  // the veteran has some of everything
-      if (const int64_t held = server::itemCount(game.player, item)) {
-        server::takeItem(game.player, item, held);
+      if (const int64_t held = server::itemCount(world.player, item)) {
+        server::takeItem(world.player, item, held);
       }
     }
-    game.player.set("lev", 40).set("crystal", 0);
+    world.player.set("lev", 40).set("crystal", 0);
     details("mine_info").set("point", 0).set("challenge_times", 0);
-    before_ = game.player;
+    before_ = world.player;
   }
 
   Value& details(const char* part) {
-    return game.player.edit("activities").edit("1324").edit("details").edit(part);
+    return world.player.edit("activities").edit("1324").edit("details").edit(part);
   }
 
   void takeParcels() {
@@ -49,7 +49,7 @@ class JubileePurseTest : public server::ServerAlone {
     const GoldResult run =
         playGold(mode, {.reaction = 0.25, .hesitation = 0.5, .error = 0.08}, day);
     ask(mid::FOURTH_ANNIVERSARY_GOLD_START, {{"bt_type", mode}});
-    game.moveClock(30 * (run.levelsCleared + 1));
+    world.moveClock(30 * (run.levelsCleared + 1));
     Value result{{"score", run.points}};
     if (mode == GoldGame::Unlimit) result.set("wave_nums", run.levelsCleared);
     ask(mid::FOURTH_ANNIVERSARY_GOLD_END, result);
@@ -62,7 +62,7 @@ class JubileePurseTest : public server::ServerAlone {
       const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage);
       const CellPicture painted = CellPicture::ofMasks(details("act_paint")["map"]);
       for (int color = 1; color <= CellPicture::colors; ++color) {
-        int64_t left = server::itemCount(game.player, tables::paintingMisc->paintOf(color));
+        int64_t left = server::itemCount(world.player, tables::paintingMisc->paintOf(color));
         Value cells = Value::list();
         for (int column = 1; column <= CellPicture::columns; ++column) {
           for (int row = 1; row <= CellPicture::rows; ++row) {
@@ -83,13 +83,13 @@ class JubileePurseTest : public server::ServerAlone {
     CellPicture drawing;
     drawing.paint({24, 15}, 1);
     ask(mid::FOURTH_ANNI_PAINT_SAVE, {{"map", drawing.asMap()}});
-    const int64_t votes = server::itemCount(game.player, tables::paintingMisc->voteTicket);
+    const int64_t votes = server::itemCount(world.player, tables::paintingMisc->voteTicket);
     ask(mid::FOURTH_ANNI_PAINT_VOTE,
-        {{"voted_player", game.player["player_id"]}, {"vote_num", votes}});
+        {{"voted_player", world.player["player_id"]}, {"vote_num", votes}});
   }
   void readRankingMails() {
     int rankings = 0;
-    for (const Value& mail : game.player["mails"]) {
+    for (const Value& mail : world.player["mails"]) {
       const std::string title = mail["title"].text();
       if (title != "The gold mine's ranking" && title != "The painters' ranking") continue;
       ++rankings;
@@ -124,10 +124,10 @@ class JubileePurseTest : public server::ServerAlone {
   }
 
   int64_t won(int item) {
-    return more_[item] + server::itemCount(game.player, item) - server::itemCount(before_, item);
+    return more_[item] + server::itemCount(world.player, item) - server::itemCount(before_, item);
   }
   int64_t won(int money, const char* name) {
-    return more_[money] + game.player[name].integer() - before_[name].integer();
+    return more_[money] + world.player[name].integer() - before_[name].integer();
   }
   int64_t wonPieces() {
     int64_t pieces = 0;
@@ -147,7 +147,7 @@ TEST_F(JubileePurseTest, AllItsGamesTogetherStayWithinThePurse) {
     if (day <= days - closingDays) {
       dig(GoldGame::Normal, static_cast<uint64_t>(day));
       if (details("mine_info")["challenge_times"].toInt() >= 5) dig(GoldGame::Unlimit, 99);
-      playClaw(game, token, {}, 1);
+      playClaw(world, token, {}, 1);
     }
     paint();
     if (day == days - closingDays) {

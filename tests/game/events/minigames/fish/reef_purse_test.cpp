@@ -82,20 +82,20 @@ TEST_F(ReefPurseTest, NothingThatTheReefSellsCanBePledgedThere) {
 // The baits of each day, free ones and those for coins, thrown by somebody who lands three fish of
 // four.
 TEST_F(ReefPurseTest, AWeekAtThePierFillsMostOfTheBook) {
-  prepare(game, "event", Value::list({int{vyn::Activities::FISH}}));
+  prepare(world, "event", Value::list({int{vyn::Activities::FISH}}));
   constexpr int casts = 18;
-  grant(game.player, {{tables::fishMisc->baits.front(), casts * days}});
+  grant(world.player, {{tables::fishMisc->baits.front(), casts * days}});
   const int coin = tables::fishMisc->fishingCoin;
   const int64_t before = held(coin);
   for (int day = 0; day < days; ++day) {
     for (int cast = 0; cast < casts; ++cast) {
       ask(mid::ACTIVITY_FISHING_START);
-      game.moveClock(4);
+      world.moveClock(4);
       ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{cast % 4 != 0}}});
     }
-    game.moveClock(86'400 - casts * 4);
+    world.moveClock(86'400 - casts * 4);
   }
-  const Value& details = game.player["activities"]["1226"]["details"];
+  const Value& details = world.player["activities"]["1226"]["details"];
   EXPECT_GE(details["self_collect"].size(), 11u);
   const int lev = vyn::fishingLevel(details["fishing_info"]["fishing_exp"].integer()).lev;
   EXPECT_TRUE(lev >= 4 && lev <= 6) << lev;

@@ -62,7 +62,7 @@ struct StarOfTheAcademyTest : EventRoundTest {
   // Who leads so many days from now, if the player does nothing.
   std::string leaderIn(int days) {
     const int64_t now = world().now() - player()["clock_ahead"].integer();
-    server::Game future{{.now = [now] { return now; }}};
+    server::World future{{.now = [now] { return now; }}};
     future.player = player();
     future.moveClock(days * 86'400);
     const Value reply =

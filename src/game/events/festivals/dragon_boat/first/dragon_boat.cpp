@@ -33,15 +33,15 @@ void DragonBoat::takeRanks(const Value& reply) {
 void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
       .onOk([this](const Value& reply) { takeRanks(reply); })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
-void DragonBoat::buyTimes(Done done) { ask(mid::DRAGON_BOAT_BUY_TIMES).then(done.ifOk()); }
+void DragonBoat::buyTimes(Done done) { ask(mid::DRAGON_BOAT_BUY_TIMES).then(done.onlyOk()); }
 
 void DragonBoat::startBoating(int boat, Done done) {
   ask(mid::DRAGON_BOAT_START, {{"boat_id", boat}})
       .onOk([this](const Value& reply) { rivals_ = reply["match_players"]; })
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 Value DragonBoat::told(const Result& result) {

@@ -36,7 +36,7 @@ void DragonBoat2017::setBoatID(int boat) {
 void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
   ask(mid::START_BOAT2017_FIGHT, {{"boat_id", boat}, {"ticket_num", tickets}})
       .spend(tables::misc->activityDragonBoatTicket, tickets)
-      .then(done.ifOk());
+      .then(done.onlyOk());
 }
 
 void DragonBoat2017::endBoating(int passed, Done done, Show show) {

@@ -12,7 +12,7 @@ int ThrowSandbag::gamesLeft() const {
 }
 
 void ThrowSandbag::loadInfo(Done done) {
-  ask(mid::SANDBAG_INFO).onOk([this](const Value&) { inviteFriendID = 0; }).then(done.ifOk());
+  ask(mid::SANDBAG_INFO).onOk([this](const Value&) { inviteFriendID = 0; }).then(done.onlyOk());
 }
 
 void ThrowSandbag::beginGame(Done done) {
@@ -21,7 +21,7 @@ void ThrowSandbag::beginGame(Done done) {
       .then(std::move(done));
 }
 
-void ThrowSandbag::startGame(Done done) { ask(mid::SANDBAG_START).then(done.ifOk()); }
+void ThrowSandbag::startGame(Done done) { ask(mid::SANDBAG_START).then(done.onlyOk()); }
 
 void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done done) {
   ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
@@ -30,13 +30,15 @@ void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done do
 }
 
 void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done done) {
-  tellResult(score, caught, {*this, [this, done = done.ifOk()](int code, const Value& reply) {
+  tellResult(score, caught, {*this, [this, done = done.onlyOk()](int code, const Value& reply) {
                                done(code, reply);
                                gameFriendID = 0;
                              }});
 }
 
-void ThrowSandbag::refreshFriendList(Done done) { ask(mid::SANDBAG_FRIEND_INFO).then(done.ifOk()); }
+void ThrowSandbag::refreshFriendList(Done done) {
+  ask(mid::SANDBAG_FRIEND_INFO).then(done.onlyOk());
+}
 
 MODEL(ThrowSandbag)
 

@@ -15,8 +15,8 @@ constexpr double grab = 2;
 
 class Playing {
  public:
-  Playing(server::Game& game, std::string token, const ClawPlayer& player)
-      : game_(game), token_(std::move(token)), player_(player), claw_(tables::clawMisc->speed) {}
+  Playing(server::World& world, std::string token, const ClawPlayer& player)
+      : world_(world), token_(std::move(token)), player_(player), claw_(tables::clawMisc->speed) {}
 
   void play(ClawResult& result) {
     ask(mid::FOURTH_ANNI_UFOCATCHER_START_CATCH);
@@ -46,16 +46,16 @@ class Playing {
 
  private:
   Value ask(int what, Value request = Value::record()) {
-    return game_.ask(what, request.set("token", token_));
+    return world_.ask(what, request.set("token", token_));
   }
   const Value& dolls() const {
-    return std::as_const(game_.player)["activities"]["1324"]["details"]["act_catch"]["pos_info"];
+    return std::as_const(world_.player)["activities"]["1324"]["details"]["act_catch"]["pos_info"];
   }
 
   void pass(double seconds) {
     time_ += seconds;
     const auto whole = static_cast<int64_t>(time_);
-    game_.moveClock(whole - std::exchange(told_, whole));
+    world_.moveClock(whole - std::exchange(told_, whole));
   }
 
   int choose() const {
@@ -93,7 +93,7 @@ class Playing {
     }
   }
 
-  server::Game& game_;
+  server::World& world_;
   const std::string token_;
   const ClawPlayer player_;
   Claw claw_;
@@ -103,10 +103,10 @@ class Playing {
 
 }  // namespace
 
-ClawResult playClaw(server::Game& game, const std::string& token, const ClawPlayer& player,
+ClawResult playClaw(server::World& world, const std::string& token, const ClawPlayer& player,
                     int games) {
   ClawResult result;
-  Playing playing(game, token, player);
+  Playing playing(world, token, player);
   while (result.games < games) playing.play(result);
   return result;
 }

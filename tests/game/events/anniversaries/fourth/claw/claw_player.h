@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/game.h"
+#include "server/world.h"
 
 namespace vyn {
 
@@ -18,7 +18,7 @@ struct ClawResult {
 };
 
 // Each game takes a coin, or crystals.
-ClawResult playClaw(server::Game& game, const std::string& token, const ClawPlayer& player,
+ClawResult playClaw(server::World& world, const std::string& token, const ClawPlayer& player,
                     int games);
 // The share of a day's income at level 40 that a gift is worth.
 double worthOf(int gift);

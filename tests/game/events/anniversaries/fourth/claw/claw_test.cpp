@@ -47,13 +47,13 @@ TEST(ClawTest, ItReachesEveryDollButNeverTheChute) {
 
 class ClawGamesTest : public server::ServerAlone {
  protected:
-  ClawGamesTest() { server::prepare(game, "event", Value::list({1324})); }
+  ClawGamesTest() { server::prepare(world, "event", Value::list({1324})); }
 };
 
 TEST_F(ClawGamesTest, EverybodyCatchesSomethingAndAGoodEyeBringsMore) {
   const ClawPlayer careless{.reaction = 0.45, .hesitation = 1, .choosesWell = false};
-  const ClawResult first = playClaw(game, token, careless, 200);
-  const ClawResult good = playClaw(game, token, {}, 200);
+  const ClawResult first = playClaw(world, token, careless, 200);
+  const ClawResult good = playClaw(world, token, {}, 200);
   for (const ClawResult& player : {first, good}) {
     EXPECT_GE(player.caught, 140) << "most games end with a doll";
     EXPECT_GE(player.grabs, 2 * player.games) << "and not with the first grab";

@@ -65,20 +65,20 @@ TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
 }
 
 TEST_F(RegattaPurseTest, TheFastestOfEachDayIsItsChampion) {
-  prepare(game, "event", Value::list({Activities::DragonBoat}));
+  prepare(world, "event", Value::list({Activities::DragonBoat}));
   ask(mid::DRAGON_BOAT_LOAD_INFO);
   for (int day = 0; day < days; ++day) {
     const double seconds = day == 3 ? 60 : 21.9;
     ask(mid::DRAGON_BOAT_START, {{"boat_id", 1}});
-    game.moveClock(100);
+    world.moveClock(100);
     ask(mid::DRAGON_BOAT_END_BOAT, {{"cost_time", seconds},
-                                    {"partners", game.player["heros"][0]["partner_id"].text()},
+                                    {"partners", world.player["heros"][0]["partner_id"].text()},
                                     {"boat_id", 1}});
-    game.moveClock(86'300);
-    game.passTime();
+    world.moveClock(86'300);
+    world.passTime();
   }
   int letters = 0;
-  for (const Value& mail : game.player["mails"]) {
+  for (const Value& mail : world.player["mails"]) {
     letters += mail["title"].text() == "Lantern Regatta";
   }
   EXPECT_EQ(letters, days - 1 + 1) << "six days, and the whole regatta";

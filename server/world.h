@@ -36,7 +36,7 @@ struct Refusal {
 };
 constexpr int unknownRequest = 1, sessionEnded = 2, cannotSave = 20'003;
 
-class Game {
+class World {
  public:
   struct Settings {
     std::string folder = {};     // keeps the state; a game without one forgets it
@@ -46,10 +46,10 @@ class Game {
     double secondsToAnswer = 0;         // as if the server were far away
     std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
     // What a player begins with who has never played in a region, besides what all begin with.
-    std::function<void(Game&)> welcome = {};
+    std::function<void(World&)> welcome = {};
   };
-  Game() : Game(Settings()) {}
-  explicit Game(Settings settings);
+  World() : World(Settings()) {}
+  explicit World(Settings settings);
 
   // Asks as the web API is asked, without any wire. Everything but the way to a token needs the
   // token that the last login gave. A question with the `key` of an earlier one is a retry: it gets
@@ -110,7 +110,7 @@ class Game {
   int64_t lastTick_ = 0;
 };
 
-using Answer = Value (*)(const Value& request, Value& player, Game& game);
+using Answer = Value (*)(const Value& request, Value& player, World& world);
 using Beginning = Value (*)();
 struct AddAnswer {
   AddAnswer(int mid, Answer answer, bool needsToken);
@@ -132,23 +132,23 @@ constexpr int64_t weekOfDay(int64_t day) { return (day + 3) / 7; }
 // Runs once when the day or the week has turned, however many have `passed` since the player was
 // last here. What begins anew with them still has its old value:
 //
-//   static const Registered<AtNewDay> prizes{{[](Value& player, Game& game, int64_t passed) {}}};
+//   static const Registered<AtNewDay> prizes{{[](Value& player, World& game, int64_t passed) {}}};
 struct AtNewDay {
-  void (*turn)(Value& player, Game& game, int64_t passed);
+  void (*turn)(Value& player, World& world, int64_t passed);
 };
 struct AtNewWeek {
-  void (*turn)(Value& player, Game& game, int64_t passed);
+  void (*turn)(Value& player, World& world, int64_t passed);
 };
 // Runs while the server does, also when nobody asks: for what other players do and push. One that
 // fails is logged with its place, changes nothing, and holds up no other.
 struct EachSecond {
-  void (*run)(Value& player, Game& game);
+  void (*run)(Value& player, World& world);
   const char* file = __builtin_FILE();
   int line = __builtin_LINE();
 };
 // Runs after every answer, for pushes about what it has changed.
 struct AfterAnswer {
-  void (*run)(Value& player, Game& game);
+  void (*run)(Value& player, World& world);
 };
 // Runs before every answer, for what changes with time.
 struct AsTimePasses {
@@ -158,7 +158,7 @@ struct AsTimePasses {
 // the last reply; the login tells everything itself.
 struct ToldWithReplies {
   ToldWithReplies(const char* field, Value (*tell)(const Value& known, const Value& player));
-  ToldWithReplies(const char* field, Value (*tell)(const Value& known, Game& game));
+  ToldWithReplies(const char* field, Value (*tell)(const Value& known, World& world));
 };
 
 }  // namespace server
@@ -167,12 +167,12 @@ struct ToldWithReplies {
 #define SERVER_NAME(name, number) name##number
 #define SERVER_ANSWER(mid, needsToken, number)                                                   \
   static ::server::Value SERVER_NAME(answer, number)(const ::server::Value&, ::server::Value&,   \
-                                                     ::server::Game&);                           \
+                                                     ::server::World&);                          \
   static const ::server::AddAnswer SERVER_NAME(add, number)(mid, &SERVER_NAME(answer, number),   \
                                                             needsToken);                         \
   static ::server::Value SERVER_NAME(answer, number)(                                            \
       [[maybe_unused]] const ::server::Value& request, [[maybe_unused]] ::server::Value& player, \
-      [[maybe_unused]] ::server::Game& game)
+      [[maybe_unused]] ::server::World& world)
 
 // Answers a question: `request` is what the client sent, `player` is what the player has.
 #define ANSWER(mid) SERVER_ANSWER(mid, true, __COUNTER__)

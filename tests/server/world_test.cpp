@@ -1,4 +1,4 @@
-#include "server/game.h"
+#include "server/world.h"
 
 #include <gtest/gtest.h>
 #include <filesystem>
@@ -37,37 +37,37 @@ class GameServerTest : public testing::Test {
   GameServerTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
   ~GameServerTest() override { engine::endRun(); }
   std::string folder = engine::ownFolder();
-  Game::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};
+  World::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};
 };
 
 TEST_F(GameServerTest, RefusesWithoutTakingAnything) {
   std::string token;
   {
-    Game game(settings);
-    EXPECT_EQ(game.ask(spend, {{"coins", 1}})["error_code"], Value(sessionEnded));
-    Value login = game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 12}});
+    World world(settings);
+    EXPECT_EQ(world.ask(spend, {{"coins", 1}})["error_code"], Value(sessionEnded));
+    Value login = world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 12}});
     token = login["token"].text();
     EXPECT_EQ(login["region"], Value(12));
     EXPECT_TRUE(login["detail"].isRecord());
-    EXPECT_EQ(game.player["test_heros"][0]["table_id"], Value(10101));
-    EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 3}})["coins"], Value(7));
-    EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 8}})["error_code"], Value(20'001));
-    EXPECT_EQ(game.ask(breakDown, {{"token", token}})["error_code"], Value(unknownRequest));
-    EXPECT_EQ(game.ask(900'003, {{"token", token}})["error_code"], Value(unknownRequest));
+    EXPECT_EQ(world.player["test_heros"][0]["table_id"], Value(10101));
+    EXPECT_EQ(world.ask(spend, {{"token", token}, {"coins", 3}})["coins"], Value(7));
+    EXPECT_EQ(world.ask(spend, {{"token", token}, {"coins", 8}})["error_code"], Value(20'001));
+    EXPECT_EQ(world.ask(breakDown, {{"token", token}})["error_code"], Value(unknownRequest));
+    EXPECT_EQ(world.ask(900'003, {{"token", token}})["error_code"], Value(unknownRequest));
   }
   // A server that was started again knows the player and the session.
-  Game game(settings);
-  EXPECT_EQ(game.ask(spend, {{"token", token}, {"coins", 0}})["coins"], Value(7));
+  World world(settings);
+  EXPECT_EQ(world.ask(spend, {{"token", token}, {"coins", 0}})["coins"], Value(7));
   EXPECT_EQ(engine::files().read(folder + "state/player.json")->find(token), std::string::npos);
 }
 
 TEST_F(GameServerTest, UnderstandsEachWayToAsk) {
-  Game game(settings);
+  World world(settings);
   auto owner = engine::make<engine::Object>();
-  engine::setHttp(std::make_unique<engine::FakeHttp>(answersOf(game)));
+  engine::setHttp(std::make_unique<engine::FakeHttp>(answersOf(world)));
   auto ask = [&](engine::HttpRequest request) {
     engine::HttpReply reply;
-    request.url = game.settings().address + "/api";
+    request.url = world.settings().address + "/api";
     engine::http().send(request, *owner, [&](const engine::HttpReply& came) { reply = came; });
     engine::director().advance(0);
     return engine::parseJson(reply.body).value_or(Value())["server_id"].integer();
@@ -84,22 +84,22 @@ TEST_F(GameServerTest, OffersTheUpdatesThatAClientLacks) {
   engine::writeFile(folder + "downloads/packs.json", R"([
       {"version": "1.0.1", "size": 5, "md5": "a", "volume": 1, "resource": "packs/1.0.1"},
       {"version": "1.0.2", "size": 6, "md5": "b", "volume": 1, "resource": "packs/1.0.2"}])");
-  Game game(settings);
-  EXPECT_EQ(game.ask(2, {{"v", ""}})["res"].size(), 2u);
-  Value reply = game.ask(2, {{"v", "1.0.1"}});
+  World world(settings);
+  EXPECT_EQ(world.ask(2, {{"v", ""}})["res"].size(), 2u);
+  Value reply = world.ask(2, {{"v", "1.0.1"}});
   EXPECT_EQ(reply["is_inapp"], Value(1));
   EXPECT_EQ(reply["res"].size(), 1u);
   EXPECT_EQ(reply["res"][0]["resource"], Value("http://127.0.0.1:9000/download/packs/1.0.2"));
-  EXPECT_EQ(game.ask(2, {{"v", "1.0.2"}})["is_inapp"], Value(0));
+  EXPECT_EQ(world.ask(2, {{"v", "1.0.2"}})["is_inapp"], Value(0));
 }
 
 TEST_F(GameServerTest, GivesFilesByPathOrByNameAndPieces) {
   engine::writeFile(folder + "downloads/res/web/a.png", "0123456789");
   engine::writeFile(folder + "downloads/res/web/other/a.png", "another");
   engine::writeFile(folder + "secret.txt", "secret");
-  Game game(settings);
+  World world(settings);
   auto get = [&](const std::string& path, const std::string& range = "") {
-    return game.answer({"GET", "/download/" + path, {{"range", range}}, ""});
+    return world.answer({"GET", "/download/" + path, {{"range", range}}, ""});
   };
   EXPECT_EQ(get("res/web/a.png").body, "0123456789");
   EXPECT_EQ(get("a.png." + engine::md5("another")).body, "another");
@@ -124,81 +124,81 @@ TEST_F(GameServerTest, GivesFilesByPathOrByNameAndPieces) {
 TEST_F(GameServerTest, ARetryIsKnownAfterARestart) {
   Value buying{{"coins", 3}};
   {
-    Game game(settings);
-    buying.set("token", game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}}, "a-1")["token"]);
-    game.ask(spend, buying, "a-2");
+    World world(settings);
+    buying.set("token", world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}}, "a-1")["token"]);
+    world.ask(spend, buying, "a-2");
   }
-  Game game(settings);
-  EXPECT_EQ(game.ask(spend, buying, "a-2")["coins"], Value(7));
-  EXPECT_EQ(game.ask(spend, buying, "a-3")["coins"], Value(4));
+  World world(settings);
+  EXPECT_EQ(world.ask(spend, buying, "a-2")["coins"], Value(7));
+  EXPECT_EQ(world.ask(spend, buying, "a-3")["coins"], Value(4));
   const std::string saved = *engine::files().read(folder + "state/player.json");
   EXPECT_EQ(saved.find(buying["token"].text()), std::string::npos);
 }
 
 TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
   int welcomed = 0;
-  settings.welcome = [&](Game&) { ++welcomed; };
-  const auto logIn = [](Game& game, int region) {
-    return game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", region}})["token"];
+  settings.welcome = [&](World&) { ++welcomed; };
+  const auto logIn = [](World& world, int region) {
+    return world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", region}})["token"];
   };
   int64_t ahead = 0;
   {
-    Game game(settings);
-    game.ask(spend, {{"token", logIn(game, 3)}, {"coins", 3}});
-    game.moveClock(86'400);
-    ahead = game.now();
-    logIn(game, 2);
-    EXPECT_EQ(game.player["player_id"], Value(230'001));
-    EXPECT_EQ(game.player["test_coins"], Value(10));
-    EXPECT_GE(game.now(), ahead) << "the clock is the server's";
+    World world(settings);
+    world.ask(spend, {{"token", logIn(world, 3)}, {"coins", 3}});
+    world.moveClock(86'400);
+    ahead = world.now();
+    logIn(world, 2);
+    EXPECT_EQ(world.player["player_id"], Value(230'001));
+    EXPECT_EQ(world.player["test_coins"], Value(10));
+    EXPECT_GE(world.now(), ahead) << "the clock is the server's";
   }
-  Game game(settings);
-  EXPECT_EQ(game.player["region"], Value(2));
-  logIn(game, 3);
-  EXPECT_EQ(game.player["player_id"], Value(330'001));
-  EXPECT_EQ(game.player["test_coins"], Value(7));
+  World world(settings);
+  EXPECT_EQ(world.player["region"], Value(2));
+  logIn(world, 3);
+  EXPECT_EQ(world.player["player_id"], Value(330'001));
+  EXPECT_EQ(world.player["test_coins"], Value(7));
   EXPECT_EQ(welcomed, 2);
 }
 
 TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {
-  const vyn::Registered<EachSecond> refused{{[](Value& player, Game&) {
+  const vyn::Registered<EachSecond> refused{{[](Value& player, World&) {
     player.set("test_coins", 0);
     throw Refusal{20'001};
   }}};
   const vyn::Registered<EachSecond> broken{
-      {[](Value&, Game&) { throw std::runtime_error("a bug"); }}};
+      {[](Value&, World&) { throw std::runtime_error("a bug"); }}};
   const vyn::Registered<EachSecond> next{
-      {[](Value& player, Game&) { player.set("test_ticks", 1); }}};
-  Game game(settings);
-  game.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}});
-  game.tick();
-  EXPECT_EQ(game.player["test_coins"], Value(10));
-  EXPECT_EQ(game.player["test_ticks"], Value(1));
+      {[](Value& player, World&) { player.set("test_ticks", 1); }}};
+  World world(settings);
+  world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}});
+  world.tick();
+  EXPECT_EQ(world.player["test_coins"], Value(10));
+  EXPECT_EQ(world.player["test_ticks"], Value(1));
 }
 
 TEST_F(GameServerTest, ADamagedSaveIsSetAsideAndItsCopyTakesOver) {
   {
-    Game game(settings);
-    game.ask(spend, {{"token", game.newToken()}, {"coins", 3}});
+    World world(settings);
+    world.ask(spend, {{"token", world.newToken()}, {"coins", 3}});
   }
   const std::string path = folder + "state/player.json";
   for (const char* damaged : {R"({"test_coins": 7)", "[1]", ""}) {
     engine::writeFile(path, damaged);
-    EXPECT_EQ(Game(settings).player["test_coins"], Value(7)) << damaged;
-    EXPECT_EQ(Game(settings).player["test_coins"], Value(7)) << damaged;
+    EXPECT_EQ(World(settings).player["test_coins"], Value(7)) << damaged;
+    EXPECT_EQ(World(settings).player["test_coins"], Value(7)) << damaged;
   }
   EXPECT_EQ(engine::files().read(path + ".damaged"), R"({"test_coins": 7)");
 }
 
 TEST_F(GameServerTest, WhatCannotBeSavedIsRefused) {
-  Game game(settings);
-  const Value buying{{"token", game.newToken()}, {"coins", 3}};
+  World world(settings);
+  const Value buying{{"token", world.newToken()}, {"coins", 3}};
   engine::writeFile(settings.folder, "a file in the place of the folder");
-  EXPECT_EQ(game.ask(spend, buying, "a-1")["error_code"], Value(cannotSave));
-  EXPECT_EQ(game.player["test_coins"], Value(10));
+  EXPECT_EQ(world.ask(spend, buying, "a-1")["error_code"], Value(cannotSave));
+  EXPECT_EQ(world.player["test_coins"], Value(10));
   std::filesystem::remove(settings.folder);
-  EXPECT_EQ(game.ask(spend, buying, "a-1")["coins"], Value(7));
-  EXPECT_EQ(Game(settings).player["test_coins"], Value(7));
+  EXPECT_EQ(world.ask(spend, buying, "a-1")["coins"], Value(7));
+  EXPECT_EQ(World(settings).player["test_coins"], Value(7));
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "server/game.h"
+#include "server/world.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -46,7 +46,7 @@ std::vector<void (*)(Value&, int64_t)>& changesOfTime() {
   return all;
 }
 
-using Tell = std::function<Value(const Value& known, Game& game)>;
+using Tell = std::function<Value(const Value& known, World& world)>;
 
 std::map<std::string, Tell>& toldWithReplies() {
   static std::map<std::string, Tell> all;
@@ -83,17 +83,17 @@ void unlessRefused(Value& player, const Deed& deed) {
   }
 }
 
-void runAlone(const EachSecond& job, Game& game) {
-  const Value before = game.player;
+void runAlone(const EachSecond& job, World& world) {
+  const Value before = world.player;
   std::string reason;
   try {
-    return job.run(game.player, game);
+    return job.run(world.player, world);
   } catch (const Refusal& refusal) {
     reason = "it was refused with " + std::to_string(refusal.code);
   } catch (const std::exception& error) {
     reason = error.what();
   }
-  game.player = before;
+  world.player = before;
   say(std::filesystem::path(job.file).filename().string() + ":" + std::to_string(job.line) +
       " failed: " + reason);
 }
@@ -109,7 +109,7 @@ constexpr const char *keptField = "kept_replies", *lastGoodsField = "last_goods"
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
 constexpr size_t mostKept = 16;
 
-Game::Settings withFullPaths(Game::Settings settings) {
+World::Settings withFullPaths(World::Settings settings) {
   for (std::string* folder : {&settings.folder, &settings.downloads}) {
     if (!folder->empty()) *folder = std::filesystem::absolute(*folder);
   }
@@ -157,15 +157,15 @@ bool beginsEachDay(const std::string& field) {
 AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
 
 ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, const Value&)) {
-  toldWithReplies()[field] = [tell](const Value& known, Game& game) {
-    return tell(known, game.player);
+  toldWithReplies()[field] = [tell](const Value& known, World& world) {
+    return tell(known, world.player);
   };
 }
-ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, Game&)) {
+ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, World&)) {
   toldWithReplies()[field] = tell;
 }
 
-Game::Game(Settings settings)
+World::World(Settings settings)
     : settings_(withFullPaths(std::move(settings))),
       file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
   player = file_.load();
@@ -177,13 +177,13 @@ Game::Game(Settings settings)
   known_ = player;
 }
 
-void Game::beginWhatIsMissing() {
+void World::beginWhatIsMissing() {
   for (const auto& [field, beginning] : beginnings()) {
     if (!player.has(field)) player.set(field, beginning.make());
   }
 }
 
-void Game::enterRegion(int region) {
+void World::enterRegion(int region) {
   const std::string last = player["region"].text(), next = std::to_string(region);
   if (player.has("region") && last != next) {
     Value left = player, others = player[playersField];
@@ -202,21 +202,21 @@ void Game::enterRegion(int region) {
   if (isNew && settings_.welcome) settings_.welcome(*this);
 }
 
-void Game::pushGoods(int mid, Value message) {
+void World::pushGoods(int mid, Value message) {
   push(player["region"].toInt(), mid, message.set("goods_number", ++lastGoods_));
 }
 
-int64_t Game::now() const {
+int64_t World::now() const {
   const int64_t machine =
       settings_.now ? settings_.now() : static_cast<int64_t>(engine::clock().wall());
   return machine + player["clock_ahead"].integer();
 }
 
-void Game::moveClock(int64_t seconds) {
+void World::moveClock(int64_t seconds) {
   player.set("clock_ahead", player["clock_ahead"].integer() + seconds);
 }
 
-std::string Game::newToken() {
+std::string World::newToken() {
   std::random_device chance;
   std::string token;
   for (int i = 0; i < 32; ++i) token += "0123456789abcdef"[chance() % 16];
@@ -226,11 +226,11 @@ std::string Game::newToken() {
   return token;
 }
 
-bool Game::isToken(const std::string& token) const {
+bool World::isToken(const std::string& token) const {
   return player["token_md5"].view() == engine::md5(token);
 }
 
-Value Game::ask(int mid, const Value& request, const std::string& key) {
+Value World::ask(int mid, const Value& request, const std::string& key) {
   auto known = answers().find(mid);
   const bool needsToken = known != answers().end() && known->second.needsToken;
   if (needsToken && !isToken(request["token"].text())) {
@@ -273,7 +273,7 @@ Value Game::ask(int mid, const Value& request, const std::string& key) {
   return refused({cannotSave});
 }
 
-void Game::addNews(Value& reply) {
+void World::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
   if (player == known_) return;
   for (const auto& [field, tell] : toldWithReplies()) {
@@ -290,7 +290,7 @@ void Game::addNews(Value& reply) {
   known_ = player;
 }
 
-void Game::passTime() {
+void World::passTime() {
   const int64_t today = dayOf(now());
   const int64_t last = player["day"].integer(today);
   player.set("day", today);
@@ -298,7 +298,7 @@ void Game::passTime() {
   for (auto change : changesOfTime()) change(player, now());
 }
 
-void Game::tick() {
+void World::tick() {
   const auto& jobs = Registered<EachSecond>::all();
   if (jobs.empty() || lastTick_ == now()) return;
   lastTick_ = now();
@@ -319,7 +319,7 @@ Value dailyBeginnings() {
   return morning;
 }
 
-void Game::turnDay(int64_t from, int64_t to) {
+void World::turnDay(int64_t from, int64_t to) {
   const int64_t weeks = weekOfDay(to) - weekOfDay(from);
   for (const AtNewDay& day : Registered<AtNewDay>::all()) {
     unlessRefused(player, [&] { day.turn(player, *this, to - from); });
@@ -335,7 +335,7 @@ void Game::turnDay(int64_t from, int64_t to) {
   }
 }
 
-Value Game::askKnown(int mid, const Value& request) {
+Value World::askKnown(int mid, const Value& request) {
   auto known = answers().find(mid);
   std::string name(vyn::nameOf("mid", mid));
   if (known == answers().end()) {
@@ -363,24 +363,24 @@ Value Game::askKnown(int mid, const Value& request) {
   }
 }
 
-Value Game::partOfLogin(int mid) {
+Value World::partOfLogin(int mid) {
   if (!answers().contains(mid)) return {};
   Value reply = askKnown(mid, Value::record());
   if (reply.has("error_code") && !reply.has("error_msg")) reply.set("error_msg", "");
   return reply;
 }
 
-Value Game::state() const {
+Value World::state() const {
   return Value(player).set(keptField, kept_).set(lastGoodsField, lastGoods_);
 }
 
-bool Game::save() const {
+bool World::save() const {
   if (settings_.folder.empty() || file_.save(state())) return true;
   say("the player's state can't be saved in " + settings_.folder);
   return false;
 }
 
-Response Game::answer(const Request& request) {
+Response World::answer(const Request& request) {
   constexpr std::string_view downloads = "/download/";
   if (request.method == "GET" && request.path.starts_with(downloads)) {
     return pieceFor(request, download(request.path.substr(downloads.size())));
@@ -399,7 +399,7 @@ Response Game::answer(const Request& request) {
 }
 
 // A path, or the name of any file below, a dot and its MD5.
-Response Game::download(const std::string& path) const {
+Response World::download(const std::string& path) const {
   namespace fs = std::filesystem;
   if (settings_.downloads.empty() || !engine::staysInside(path)) return {404};
   auto found = [](const std::string& file) {
@@ -420,7 +420,7 @@ Response Game::download(const std::string& path) const {
 }
 
 // Error reports are added to a file; of crash dumps only the name.
-Response Game::keepLog(const Request& request) const {
+Response World::keepLog(const Request& request) const {
   auto fields = request.fields();
   std::string line = "crash dump";
   if (fields.contains("payload")) {

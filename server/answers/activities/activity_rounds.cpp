@@ -16,7 +16,8 @@
 #include "server/fights.h"
 #include "server/veteran.h"
 
-// "activities" holds {first_day, details} by activity, with is_over once its prizes have gone out.
+// "activities" holds {first_day, details} by activity, with is_over once it has ended, and
+// owes_letters until its prizes have gone out.
 namespace server {
 using vyn::Activity;
 using vyn::ActivityCount;
@@ -180,15 +181,26 @@ void countDaysToTheEnd(int activity, const Round& round, Value& details) {
 
 void endRound(int activity, World& world) {
   endDay(activity, world);
+  editRound(world.player, activity).set("is_over", true).set("owes_letters", true);
+}
+
+// A fight that began in time may still reach a gift or a better rank.
+bool mayStillCount(int activity, const World& world) {
+  const Value& kept = keptRound(world.player, activity);
+  const Round round = wholeRound(activity, kept["first_day"].integer());
+  return world.now() < startOfDay(round.endDay()) + longestFight;
+}
+
+void sendLetters(int activity, World& world) {
   const Round round =
       wholeRound(activity, keptRound(world.player, activity)["first_day"].integer());
+  editRound(world.player, activity).remove("owes_letters");
   Value& details = editRound(world.player, activity).edit("details");
   countDaysToTheEnd(activity, round, details);
   eachPart(activity, [&](const ServedActivity& part) {
     if (part.playOut) part.playOut(details, world.player);
   });
   const Value kept = keptRound(world.player, activity)["details"];
-  editRound(world.player, activity).set("is_over", true);
   const auto told = [&](const Value& now) { return toldRecord(activity, round, now, world); };
   Value left = kept;
   mailDrawsLeft(told(kept), left, world.player);
@@ -206,6 +218,9 @@ std::optional<Round> turnRound(int activity, World& world) {
   const Value last = keptRound(world.player, activity);
   const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
   if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, world);
+  if (keptRound(world.player, activity)["owes_letters"] &&
+      ((runs && isNew) || !mayStillCount(activity, world)))
+    sendLetters(activity, world);
   if (runs && isNew) {
     const Value details = detailsAtBegin(activity, *round, world);
     editRound(world.player, activity) = {{"first_day", round->firstDay}, {"details", details}};
@@ -280,6 +295,12 @@ void turnActivities(Value& player, World& world, int64_t passed) {
   }
 }
 const Registered<AtNewDay> activityDays{{turnActivities}};
+
+const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world) {
+  for (const auto& [id, round] : Value(player["activities"]).fields()) {
+    if (round["owes_letters"]) turnRound(Value(id).toInt(), world);
+  }
+}}};
 
 // The client puts these records in place of its own.
 Value changedActivities(const Value& known, World& world) {

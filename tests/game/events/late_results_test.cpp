@@ -1,5 +1,6 @@
 #include "base/text/format.h"
 #include "game/activities/centre/event_calendar_table.h"
+#include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "server/answers/activities/event_calendar.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -89,12 +90,42 @@ INSTANTIATE_TEST_SUITE_P(
                    "third_diglett_hammer/close, common_alert/right, wait 1",
                    mid::THIRD_ANNI_DIGLETT_END, 330},
         LateResult{1404, "flappy_bird_main", "btn_start, fly 3", "return_btn, wait 1",
-                   mid::FLAPPY_BIRD_END_GAME}),
+                   mid::FLAPPY_BIRD_END_GAME},
+        LateResult{1226, "activity_fishing_main", "btn_start_1, wait 1.6",
+                   "pull_line in_time, activity_fishing_success/close", mid::ACTIVITY_FISHING_END},
+        LateResult{1177, "chocolate_slot_machine", "btn_one, btn_confirm, wait 1",
+                   "wait 7, chocolate_slot_machine_award/close", mid::CHOCOLATE_SLOT}),
     [](const auto& info) {
       std::string name = std::to_string(info.index) + "_" + info.param.walk;
       std::ranges::replace(name, '.', '_');
       return name;
     });
+
+// The event's letters wait for the last fights.
+TEST_F(LastMinuteTest, WhatALateFightReachesComesByMail) {
+  beginEvent(1199);
+  walkTo("all_night_boss");
+  const int64_t goal = tables::activityPolarNightBossMission->damage(1);
+  player()
+      .edit("activities")
+      .edit("1199")
+      .edit("details")
+      .edit("boss_info")
+      .set("self_damage", goal - 1);
+  sleepUntilEnd(60);
+  play(guest);
+  sleep(180);
+  play("fight_out");
+  const auto letters = [&] {
+    return std::ranges::count_if(player()["mails"], [](const Value& letter) {
+      return letter["title"].text() == "Thanks from the guests of the night";
+    });
+  };
+  EXPECT_EQ(letters(), 0);
+  sleep(600);
+  passTime(1.1);
+  EXPECT_EQ(letters(), 1);
+}
 
 TEST_F(LastMinuteTest, ARunWhosePointsNobodyCouldSpendDoesntBegin) {
   beginEvent(1408);

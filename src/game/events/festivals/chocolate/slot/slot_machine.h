@@ -13,6 +13,8 @@ class ChocolateSlotMachineWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override;
   void showState() override;
+  // Until the reels have stopped and the list of prizes is there.
+  bool outlastsEvents() const override { return frames_.running(); }
 
   // Plays the reply of a spin, and opens its list.
   void play(const Value& spins);

@@ -58,6 +58,9 @@ class ActivityFishingMainWindow : public BaseWindow {
       showGear(*node(gear->button), *gear, fishing_.chosen(*gear));
   }
 
+  // The bait is paid: the line comes in before the pier closes.
+  bool outlastsEvents() const override { return state_ != NORMAL; }
+
   void whenIdle(std::string_view name, std::function<void()> action) {
     onTap(name, [this, action = std::move(action)] {
       if (state_ == NORMAL) action();

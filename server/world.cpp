@@ -83,11 +83,12 @@ void unlessRefused(Value& player, const Deed& deed) {
   }
 }
 
-void runAlone(const EachSecond& job, World& world) {
+bool runAlone(const EachSecond& job, World& world) {
   const Value before = world.player;
   std::string reason;
   try {
-    return job.run(world.player, world);
+    job.run(world.player, world);
+    return true;
   } catch (const Refusal& refusal) {
     reason = "it was refused with " + std::to_string(refusal.code);
   } catch (const std::exception& error) {
@@ -96,6 +97,7 @@ void runAlone(const EachSecond& job, World& world) {
   world.player = before;
   say(std::filesystem::path(job.file).filename().string() + ":" + std::to_string(job.line) +
       " failed: " + reason);
+  return false;
 }
 
 Value refused(const Refusal& refusal) {
@@ -302,13 +304,14 @@ void World::tick() {
   const auto& jobs = Registered<EachSecond>::all();
   if (jobs.empty() || lastTick_ == now()) return;
   lastTick_ = now();
-  // A copy would make each change copy the record.
-  const bool isKept = !settings_.folder.empty();
-  const Value before = isKept ? player : Value();
+  const Value before = player;
   const CountingNotes counting(player);
   passTime();
-  for (const EachSecond& job : jobs) runAlone(job, *this);
-  if (isKept && player != before) save();
+  for (const EachSecond& job : jobs) {
+    const size_t pushedBefore = pushed_.size();
+    if (!runAlone(job, *this)) pushed_.resize(pushedBefore);
+  }
+  if (player != before) save();
 }
 
 Value dailyBeginnings() {

@@ -165,8 +165,10 @@ TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {
     player.set("test_coins", 0);
     throw Refusal{20'001};
   }}};
-  const vyn::Registered<EachSecond> broken{
-      {[](Value&, World&) { throw std::runtime_error("a bug"); }}};
+  const vyn::Registered<EachSecond> broken{{[](Value&, World& world) {
+    world.push(0, vyn::mid::RECHARGE, {});
+    throw std::runtime_error("a bug");
+  }}};
   const vyn::Registered<EachSecond> next{
       {[](Value& player, World&) { player.set("test_ticks", 1); }}};
   World world(settings);
@@ -174,6 +176,8 @@ TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {
   world.tick();
   EXPECT_EQ(world.player["test_coins"], Value(10));
   EXPECT_EQ(world.player["test_ticks"], Value(1));
+  const std::vector<World::Push> pushed = world.takePushed();
+  EXPECT_EQ(std::ranges::count(pushed, vyn::mid::RECHARGE, &World::Push::mid), 0);
 }
 
 TEST_F(GameServerTest, ADamagedSaveIsSetAsideAndItsCopyTakesOver) {

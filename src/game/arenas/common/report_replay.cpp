@@ -9,7 +9,10 @@ namespace vyn {
 std::optional<BattleParams> recordReplayParams(const Value& report, const BattleParams& params) {
   BattleParams all{{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}};
   for (const auto& [key, value] : params.fields()) all.set(key, value);
-  return replayParams((report.isList() ? report[0] : report)["content"], all);
+  std::optional<BattleParams> replay =
+      replayParams((report.isList() ? report[0] : report)["content"], all);
+  if (replay && params.has("reportStar")) replay->set("reportStar", params["reportStar"]);
+  return replay;
 }
 
 void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& options) {

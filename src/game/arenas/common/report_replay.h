@@ -16,7 +16,8 @@ struct ReplayOptions {
   bool isDefense = false;  // whose record it is stood on side B, and so the figures name that own
 };
 
-// Nothing for a report that is missing or damaged.
+// Nothing for a report that is missing or damaged. The report's own star is side A's: for who stood
+// on side B, `params` say `location` 0 and another `reportStar`.
 std::optional<BattleParams> recordReplayParams(const Value& report,
                                                const BattleParams& params = {});
 // Shows the fight again, or only its figures. Says so when it can't.

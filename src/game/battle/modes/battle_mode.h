@@ -19,6 +19,7 @@ struct EndWindow {
   Value params;
   // In place of leaving the scene: a match goes on to its next round here.
   std::function<void(Fight& fight)> onLeave = {};
+  bool hasNext = false;  // what the match has brought is shown after its last round
 };
 
 // What a mode does before and after its fights. It says so in its own .cpp:

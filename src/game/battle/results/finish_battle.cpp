@@ -74,6 +74,7 @@ EndWindow winWindow(const Fight& fight) {
   Value params = commonParams(fight);
   const Value won = fight.win.params();
   for (const auto& [name, value] : won.fields()) params.set(name, value);
+  params.set("location", fight.params["location"]);
   return {std::string(WindowName::battleWinWnd), params};
 }
 
@@ -84,9 +85,11 @@ void openEndWindow(Fight& fight, EndWindow end) {
   fight.clearStage();
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
-  // All but that of a loss have a place for what was won.
-  if (end.name != WindowName::battleLoseWnd) fight.win.take(Win::InWindow);
-  fight.win.showRest();
+  if (!end.hasNext) {
+    // All but that of a loss have a place for what was won.
+    if (end.name != WindowName::battleLoseWnd) fight.win.take(Win::InWindow);
+    fight.win.showRest();
+  }
   auto isLeft = std::make_shared<bool>(false);
   for (int name : {event::BATTLE_END_BACK_TO_MAIN, event::BATTLE_END_WATCH_REGION_REPLAY}) {
     window->events().listen(name, fight, [&fight, end, isLeft](const Event& event) {
@@ -114,6 +117,7 @@ void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRoun
   EndWindow window = roundWindow(fight);
   window.params.set("is_timeout", fight.battle().isTimeOut());
   window.params.set("roundResults", Value(fight.roundStars()).add(fight.getBattleStar()));
+  window.hasNext = hasNext;
   window.onLeave = [hasNext, nextRound = std::move(nextRound)](Fight& left) {
     if (!hasNext) return left.leave();
     if (nextRound) nextRound();

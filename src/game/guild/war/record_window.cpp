@@ -3,7 +3,6 @@
 #include "engine/widgets/gauge.h"
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/send_result.h"
 #include "game/guild/war/war_view.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/icons/hero_icon.h"
@@ -15,14 +14,7 @@ namespace vyn {
 namespace {
 
 // The server fights them, so here they are only ever watched.
-const Registered<BattleMode> warFights{
-    {.types = {CampaignType::GUILD_ARENA},
-     .result =
-         [](Fight& fight, bool exited) {
-           fight.win.tell({{"location", fight.params["location"]}});
-           arenaResult(fight, exited);
-         },
-     .endsReplays = true}};
+const Registered<BattleMode> warFights{{.types = {CampaignType::GUILD_ARENA}}};
 
 // A fight that is over: the teams `mine` and `enemy` as they stood at its end, its replay and its
 // figures.
@@ -97,14 +89,14 @@ class GuildWarRecordWindow : public BaseWindow {
     auto show = [this, isDataOnly](const Value& reply) {
       const Value report{{"content", reply["report"]}};
       const BattleParams params{{"campaignType", CampaignType::GUILD_ARENA},
-                                {"location", model<GuildWar>().warSide}};
+                                {"location", model<GuildWar>().warSide},
+                                {"reportStar", params_["mine"]["is_win"].toInt()}};
       isDataOnly ? replayRecord(report, true, {.params = params})
                  : replay(recordReplayParams(report, params));
     };
     model<GuildWar>().guildWarReplay({{"report_key", params_["enemy"]["report_key"]}}, ifOk(show));
   }
 
-  // The report's own star is the blue side's.
   void replay(std::optional<BattleParams> battle) {
     if (!battle) return toastOutOfDate();
     for (const Value& side : {(*battle)["herosA"], (*battle)["herosB"][0]}) {
@@ -113,7 +105,6 @@ class GuildWarRecordWindow : public BaseWindow {
         hero->notes.set("healthStatus", hero->getReportData()["health_status"]);
       }
     }
-    battle->set("reportStar", params_["mine"]["is_win"].toInt());
     returnTo("guild_war_record", params_);
     pushBattleScene(*battle);
   }

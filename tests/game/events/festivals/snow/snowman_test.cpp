@@ -61,6 +61,12 @@ TEST_F(SnowmanTest, TheOthersAttackOvernight) {
   play("records, wait 1");
   EXPECT_FALSE(player()["snow"]["records"].empty());
   EXPECT_FALSE(isShown("snow_battle/records_news"));
+
+  // The replay ends as the fight did for the one who was attacked.
+  const Value records = wire().exchanges.back().reply["records"];
+  ASSERT_EQ(records[0]["is_attack"].toInt(), 0);
+  play("list[1]/replay_btn, fight_out, wait 1");
+  EXPECT_TRUE(isOpen(records[0]["win"].toInt() == 1 ? "battle_win" : "battle_lose")) << whereAmI();
 }
 
 TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {

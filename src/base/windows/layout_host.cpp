@@ -109,6 +109,7 @@ void LayoutHost::setTexts(const Value& texts) {
     } else if (const Ref<Button> button = found.as<Button>()) {
       button->setTitle(shownText(text));
     } else if (owner && found.get() == &owner->price()) {
+      if (!text.maybeNumber()) throw Error(std::string(name) + " is no price: " + text.text());
       owner->setPrice(text.integer());
     } else {
       label(name)->setText(shownText(text));

@@ -1,5 +1,6 @@
 #include "base/windows/layout_host.h"
 
+#include "base/widgets/price_button.h"
 #include "base/windows/widget.h"
 #include "engine/graphics/canvas.h"
 #include "engine/scene/layout.h"
@@ -72,6 +73,13 @@ TEST_F(LayoutHostTest, FindsNodesByName) {
   };
   EXPECT_EQ(sentence([&] { host->node("x"); }), "host: no node 'x'");
   EXPECT_EQ(sentence([&] { host->button("cost"); }), "host: node 'cost' is a Label, no Button");
+}
+
+TEST_F(LayoutHostTest, APriceIsANumber) {
+  Ref<BaseNode> host = this->host("textbutton buy \"Buy\" price_name cost size 200,70\n");
+  host->setTexts({{"cost", "1200"}});
+  EXPECT_EQ(host->node<PriceButton>("buy")->price().text(), "1,200");
+  EXPECT_THROW(host->setTexts({{"cost", "1,200"}}), Error);
 }
 
 TEST_F(LayoutHostTest, ACellLoadsItsLayoutOnce) {

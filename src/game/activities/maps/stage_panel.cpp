@@ -47,7 +47,9 @@ void StagePanelWindow::willOpen(const Value& params) {
             {"panel_sweep", !isStory() && star_ >= 3},
             {"three_stars_tip", !isStory() && star_ < 3}});
   Reward{panel_.sweepItem}.showPlainIcon(*node("sweep_item"));
-  node<PriceButton>("start")->setMoney(moneyOf(stages.costType(stage_)));
+  for (const char* button : {"start", "once_button", "multi_button"}) {
+    node<PriceButton>(button)->setMoney(moneyOf(stages.costType(stage_)));
+  }
 
   onTap("start", [this] { start(); });
   onTap("once_button", [this] { sweep(1); });
@@ -88,8 +90,11 @@ void StagePanelWindow::showOwned() {
   const int cost = panel_.stages.winCost(stage_);
   setTexts({{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}});
   if (isStory()) return;
-  node<PriceButton>("start")->setPrice(
-      cost, selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_)));
+  const int64_t owned = selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_));
+  for (const auto& [button, wins] :
+       {std::pair{"start", 1}, {"once_button", 1}, {"multi_button", manySweeps}}) {
+    node<PriceButton>(button)->setPrice(cost * wins, owned);
+  }
 }
 
 // Of all kinds of money only energy has a way to more.

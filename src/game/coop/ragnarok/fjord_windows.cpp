@@ -48,6 +48,9 @@ class RagnarokMainWindow : public BaseWindow {
       const auto giant = tables::ragnarokBoss->monsterId(RagnarokType::SINGLE, position++);
       showStageModel(*node(place), {}, giant.value_or(0), share);
     }
+    const int energy = ragnarok::setting("boss_energy_cost").toInt();
+    setTexts({{"alone_tip", tr("RAGNAROK_ALONE_TIP", energy)},
+              {"rooms_tip", tr("RAGNAROK_TOGETHER_TIP", energy)}});
     onTap("map", [this] { ragnarok_.enterMap(); });
     onTap("alone", [this] {
       if (isFightOn() || mayFight()) ragnarok_.singleEnter();

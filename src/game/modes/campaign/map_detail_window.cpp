@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
+#include "base/widgets/price_button.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_guide.h"
@@ -69,6 +70,8 @@ class MapDetailWindow : public BaseWindow {
          {"star_gift", format("+%d", gift)},
          {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
          {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), itemCount(wanted_))}});
+    node<PriceButton>("once_button")->setPrice(stages_.energyCost(stage_));
+    node<PriceButton>("multi_button")->setPrice(stages_.energyCost(stage_) * manySweeps());
     setShown({{"panel_sweep", stars >= 3},
               {"three_stars", stars < 3},
               {"star_gift", gift > 0},

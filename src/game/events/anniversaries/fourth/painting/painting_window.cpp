@@ -24,7 +24,10 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     follow(selfPlayer());
     tab_ = stage();
     addTabs();
-    addPalette(*this, "btn_erase", [this](int color) { color_ = color; });
+    addPalette(*this, "btn_erase", [this](int color) {
+      color_ = color;
+      showHint();
+    });
     addChest();
     addDrawingButtons();
     addOthersButtons();
@@ -42,8 +45,8 @@ class FourthAnniPaintingWindow : public Preloaded<> {
       setTexts({{"color_num" + std::to_string(color), "x" + std::to_string(paintLeft(color))}});
     }
     const bool isOwn = tab_ == ownDrawing;
-    setTexts({{"vote_num", board()["vote_num"].integer()},
-              {"talk_content", tr(isOwn ? "FOURTH_ANNI_PAINT_TIP6" : "FOURTH_ANNI_PAINT_TIP5")}});
+    setTexts({{"vote_num", board()["vote_num"].integer()}});
+    showHint();
     setShown({{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"hiding", isOwn}});
     node<CheckBox>("btn_hide")->setOn(isHidden());
   }
@@ -53,6 +56,16 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   int stage() const { return board()["stage"].toInt(1); }  // the picture being painted; 7 after all
   bool isFinished(int picture) const { return picture < stage(); }
   bool isHidden() const { return board()["not_show"].toInt() == 1; }
+
+  void showHint() {
+    const int missing = tab_ == stage() ? paintMissing(color_) : 0;
+    std::string hint = tr(tab_ == ownDrawing ? "FOURTH_ANNI_PAINT_TIP6" : "FOURTH_ANNI_PAINT_TIP5");
+    if (missing > 0) {
+      const std::string& letter = label("color_des" + std::to_string(color_))->text();
+      hint += " " + tr("FOURTH_ANNI_PAINT_MISSING", letter, missing);
+    }
+    setTexts({{"talk_content", hint}});
+  }
 
   // -- The sheets
 
@@ -112,6 +125,20 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     return static_cast<int>(std::min<int64_t>(
         selfPlayer().getBackpack().getItemNumByID(tables::paintingMisc->paintOf(color)),
         CellPicture::columns * CellPicture::rows));
+  }
+
+  // What the picture still takes of it.
+  int paintMissing(int color) const {
+    if (stage() == ownDrawing || color == eraser) return 0;
+    const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage());
+    const CellPicture painted = paintedCells();
+    int missing = 0;
+    for (int column = 1; column <= CellPicture::columns; ++column) {
+      for (int row = 1; row <= CellPicture::rows; ++row) {
+        missing += wanted[{column, row}] == color && painted[{column, row}] == 0;
+      }
+    }
+    return missing;
   }
 
   // With those whose request is on its way.

@@ -1,3 +1,4 @@
+#include "base/widgets/price_button.h"
 #include "engine/widgets/check_box.h"
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 #include "game/social/chat/message_manager.h"
@@ -76,6 +77,7 @@ class ScratchCardWindow : public BaseWindow {
       fields_->at(field).onTap(*fields_->at(field).node("cover"),
                                [this, field] { scratch(field); });
     }
+    setTexts({{"each_price", tr("SCRATCH_EACH", ScratchCard::price())}});
     onTap("btn_new", [this] { changeCard(); });
     node<CheckBox>("btn_auto")->onChange([this](bool) { card_.changeAutoStatus(); });
     onTap("btn_add", [this] { openWindow("buy_lucky_coin"); });
@@ -90,10 +92,9 @@ class ScratchCardWindow : public BaseWindow {
   void showState() override {
     fields_->show(card_.randCardGroup());
     showCoins();
-    setTexts({{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())},
-              {"btn_new", card_.isWhollyScratched()
-                              ? tr("SCRATCH_NEW")
-                              : tr("SCRATCH_NEW_FOR", ScratchCard::changePrice())}});
+    setTexts({{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())}});
+    PriceButton& change = *node<PriceButton>("btn_new");
+    card_.isWhollyScratched() ? change.hidePrice() : change.setPrice(ScratchCard::changePrice());
     node<CheckBox>("btn_auto")->setOn(card_.isAuto());
     setShown({{"multiplier", card_.multiplier() > 1}, {"free_mark", card_.hasFreeCoin()}});
     node("btn_share")->setVisible(card_.isWhollyScratched());

@@ -68,11 +68,14 @@ void CourseWindow::wireButtons() {
     if (requireFreeHero() && requireFreePlace()) course_.continueStudy(chosen(), thenRefresh());
   });
   onTap("abandon_btn", [this] {
-    if (isStudying()) offerForgetting(tr("COURSE_TEXT_15"));
+    if (isStudying()) confirm(tr("COURSE_TEXT_15"), [this] { forget(); });
   });
   onTap("speed_btn", [this] { offerSpeedUp(); });
-  onTap("forget_btn",
-        [this] { offerForgetting(tr("COURSE_FORGOT_TIPS", tables::misc->objectClassForget)); });
+  onTap("forget_btn", [this] {
+    const int cost = tables::misc->objectClassForget;
+    offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("COURSE_FORGOT_TIPS", cost)},
+          [this] { forget(); });
+  });
 }
 
 void CourseWindow::updateRedMarkShow() {
@@ -285,9 +288,7 @@ void CourseWindow::offerSpeedUp() {
         [this, params = chosen()] { course_.speedStudy(params, thenRefresh()); });
 }
 
-void CourseWindow::offerForgetting(const std::string& question) {
-  confirm(question, [this, params = chosen()] { course_.forgetCourse(params, thenRefresh()); });
-}
+void CourseWindow::forget() { course_.forgetCourse(chosen(), thenRefresh()); }
 
 void CourseWindow::reloadHero() {
   course_.getCourseInfo({{"partner_id", hero_->getHeroID()}}, thenRefresh());

@@ -41,7 +41,7 @@ class CourseWindow : public BaseWindow {
   bool requireFreeHero() const, requireFreePlace() const;
   void learn();
   void offerSpeedUp();
-  void offerForgetting(const std::string& question);
+  void forget();
   void reloadHero();
   void openBookstore();
 

@@ -32,6 +32,9 @@ Value awardsIn(const Value& record) {
   return (record.has("info") ? record["info"] : record)["award_info"]["awards"];
 }
 
+// Any reply may tell that the map has ended. Its window shows what that brings.
+Ask& earning(Ask&& request) { return request.grant(awardsIn, Show::Nobody); }
+
 const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT, [](const Value& push) {
                              selfPlayer().handleRewardsWithoutShow(awardsIn(push));
                              model<Occult>().handleResponse(push);
@@ -57,6 +60,7 @@ Occult::Occult()
                      .inviteMid = mid::INVITE_FRIEND,
                      .kickMid = mid::KICK_MEMBER,
                      .exitMid = mid::EXIT_ROOM,
+                     .awardsIn = awardsIn,
                      .successFreesRoom = true}) {}
 
 void Occult::onRegister() {
@@ -74,10 +78,7 @@ void Occult::catchUp() {
 // -- Requests
 
 void Occult::askAndApply(int mid, const Value& params, Done done) {
-  ask(mid, params)
-      .grant(awardsIn, Show::Nobody)
-      .onOk([this](const Value& reply) { handleResponse(reply); })
-      .then(done);
+  earning(ask(mid, params)).onOk([this](const Value& reply) { handleResponse(reply); }).then(done);
 }
 
 Done Occult::applying(Done done) {
@@ -109,10 +110,10 @@ void Occult::onExited(const Value& reply) {
   resetInvited();
 }
 
-void Occult::startChallenge(Done done) { ask(mid::START_CHALLENGE).then(done); }
+void Occult::startChallenge(Done done) { earning(ask(mid::START_CHALLENGE)).then(done); }
 
 void Occult::sweep(const Value& params, Done done) {
-  ask(mid::OCCULT_SWEEP, params).grant(awardsIn, Show::Nobody).then(done);
+  earning(ask(mid::OCCULT_SWEEP, params)).then(done);
 }
 
 void Occult::getMemberStatInfo(const Value& params, Done done) {
@@ -121,32 +122,34 @@ void Occult::getMemberStatInfo(const Value& params, Done done) {
 
 void Occult::getCampaignLogList(Done done) { ask(mid::GET_CAMPAIGN_LOG_LIST).then(done); }
 
-void Occult::changePos(const Value& params, Done done) { ask(mid::CHANGE_POS, params).then(done); }
+void Occult::changePos(const Value& params, Done done) {
+  earning(ask(mid::CHANGE_POS, params)).then(done);
+}
 
 void Occult::getCampaignInfo(const Value& params, Done done) {
-  ask(mid::GET_CAMPAIGN_INFO, params).then(done);
+  earning(ask(mid::GET_CAMPAIGN_INFO, params)).then(done);
 }
 
 void Occult::getCampaignAward(const Value& params, Done done) {
-  ask(mid::GET_CAMPAIGN_AWARD, params).grant("awards").then(done);
+  earning(ask(mid::GET_CAMPAIGN_AWARD, params)).grant("awards").then(done);
 }
 
 void Occult::prepareSingleFight(const Value& params, Done done) {
-  ask(mid::PREPARE_SINGLE_FIGHT, params).then(done);
+  earning(ask(mid::PREPARE_SINGLE_FIGHT, params)).then(done);
 }
 
 void Occult::startSingleFight(const Value& params, Done done) {
-  ask(mid::START_SINGLE_FIGHT, params).then(done);
+  earning(ask(mid::START_SINGLE_FIGHT, params)).then(done);
 }
 
 void Occult::singleFight(const Value& params, Done done) {
-  ask(mid::SINGLE_FIGHT, params).then(done);
+  earning(ask(mid::SINGLE_FIGHT, params)).then(done);
 }
 
-void Occult::quitSingleFight(Done done) { ask(mid::QUIT_SINGLE_FIGHT).then(done); }
+void Occult::quitSingleFight(Done done) { earning(ask(mid::QUIT_SINGLE_FIGHT)).then(done); }
 
 void Occult::teamFightInvite(const Value& params, Done done) {
-  ask(mid::TEAM_FIGHT_INVITE, params)
+  earning(ask(mid::TEAM_FIGHT_INVITE, params))
       .onOk([this](const Value& reply) { take(subCampaignInfo, reply["sub_campaign_info"]); })
       .then(done);
 }
@@ -156,22 +159,22 @@ void Occult::acceptTeamInvite(const Value& params, Done done) {
 }
 
 void Occult::pickTeamFormation(const Value& params, Done done) {
-  ask(mid::PICK_TEAM_FORMATION, params).then(done);
+  earning(ask(mid::PICK_TEAM_FORMATION, params)).then(done);
 }
 
 void Occult::prepareTeamFight(const Value& params, Done done) {
-  ask(mid::PREPARE_TEAM_FIGHT, params)
+  earning(ask(mid::PREPARE_TEAM_FIGHT, params))
       .onOk([this](const Value&) { initialTeamStatus(); })
       .then(done);
 }
 
-void Occult::teamFight(Done done) { ask(mid::TEAM_FIGHT).then(done); }
+void Occult::teamFight(Done done) { earning(ask(mid::TEAM_FIGHT)).then(done); }
 
 void Occult::getTeamFightReport(const Value& params, Done done) {
   ask(mid::GET_TEAM_FIGHT_REPORT, params).then(done);
 }
 
-void Occult::quitTeamFight(Done done) { ask(mid::QUIT_TEAM_FIGHT).then(done); }
+void Occult::quitTeamFight(Done done) { earning(ask(mid::QUIT_TEAM_FIGHT)).then(done); }
 
 // -- Replies and pushes
 

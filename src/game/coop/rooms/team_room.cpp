@@ -62,6 +62,7 @@ void TeamRoom::askToJoin(int mid, const Value& params, std::function<void(const 
                          Done done) {
   const int64_t roomID = params["room_id"].integer();
   ask(mid, params)
+      .grant(kind_.awardsIn, Show::Nobody)
       .onOk(std::move(joined))
       .then({*this, [this, roomID, done](int code, const Value& reply) {
                if ((code == error::OK) == kind_.successFreesRoom) everRoomIDs_.erase(roomID);
@@ -71,12 +72,14 @@ void TeamRoom::askToJoin(int mid, const Value& params, std::function<void(const 
 
 void TeamRoom::kickMember(int64_t playerID, Done done) {
   ask(kind_.kickMid, Value(kind_.request).set(kind_.playerField, playerID))
+      .grant(kind_.awardsIn, Show::Nobody)
       .onOk([this](const Value& reply) { onKicked(reply); })
       .then(done);
 }
 
 void TeamRoom::exitRoom(Done done) {
   ask(kind_.exitMid, kind_.request)
+      .grant(kind_.awardsIn, Show::Nobody)
       .onOk([this](const Value& reply) { onExited(reply); })
       .then(done);
 }

@@ -71,7 +71,9 @@ class TeamRoom : public BaseModel {
     int inviteMid, kickMid, exitMid;
     const char* playerField = "player_id";  // names who is invited or kicked
     Value request = {};                     // what these three requests say besides
-    bool chatNamesRoom = false;             // else its messages have room 0
+    // Rewards in a reply to these or to a join, which a window of the feature's own shows.
+    Value (*awardsIn)(const Value& reply) = [](const Value&) { return Value(); };
+    bool chatNamesRoom = false;  // else its messages have room 0
     // A room may be tried again at once after a failed join; with this, after a successful one.
     bool successFreesRoom = false;
   };

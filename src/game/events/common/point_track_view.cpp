@@ -13,7 +13,7 @@
 namespace vyn {
 
 void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace& place,
-                    std::string_view levels) {
+                    std::string_view levels, std::string_view unlock) {
   const int reached = track.levelAt(place.points);
   const PointTrack::Progress progress = track.progressAt(place.points);
   host.setTexts(
@@ -21,6 +21,7 @@ void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace&
   host.node<Gauge>("progress")->setPercent(progress.percent());
 
   const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track.unlockItem) > 0;
+  host.node(unlock)->setVisible(!hasItem);
   host.list(levels)->showCount(track.levels, [=](LayoutHost& cell, size_t index) {
     const int level = static_cast<int>(index) + 1;
     const bool isReached = level <= reached;

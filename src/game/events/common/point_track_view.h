@@ -13,9 +13,10 @@ struct TrackPlace {
 };
 
 // Fills "lev_txt", "point_txt", the gauge "progress" and the list `levels`, whose cells have "num",
-// "item_container_1" and "_2", "shadow_1" and "_2", "is_signed_1" and "_2".
+// "item_container_1" and "_2", "shadow_1" and "_2", "is_signed_1" and "_2". The button `unlock`,
+// which leads to the special gifts, goes once they are open.
 void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace& place,
-                    std::string_view levels);
+                    std::string_view levels, std::string_view unlock);
 // What the next level costs; nothing at the last one.
 void showPriceOfLevel(PriceButton& button, const PointTrack& track, int points);
 // Offers the points that are missing to the next level for crystals, and buys them.

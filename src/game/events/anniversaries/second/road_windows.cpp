@@ -151,25 +151,28 @@ class TwoYearsMainWindow : public BaseWindow {
   // -- Souvenirs that one has too often, for others
 
   void openSwap() {
-    openPeople(
-        *this,
-        {.title = "TWO_YEARS_FRIENDS",
-         .note = [] { return tr("TWO_YEARS_SWAP_TIP"); },
-         .follows = &road_,
-         .window = "two_years_friends"},
-        {.people =
-             [](size_t) {
-               const Value& all = model<SocialSystem>().friendlist;
-               return std::vector<Value>(all.begin(), all.end());
-             },
-         .act = [this](const Value& person,
-                       const Done& done) { chooseSouvenir(person["player_id"], done); },
-         .caption = "TWO_YEARS_SWAP",
-         .refusal =
-             [this](const Value& person) {
-               const int64_t given = road_.givenTo(person["player_id"]);
-               return given >= tables::misc->twoYearsPresentLimitNum ? tr("TWO_YEARS_SWAPPED") : "";
-             }});
+    openPeople(*this,
+               {.title = "TWO_YEARS_FRIENDS",
+                .note = [] { return tr("TWO_YEARS_SWAP_TIP"); },
+                .follows = &road_,
+                .window = "two_years_friends"},
+               {.people =
+                    [](size_t) {
+                      const Value& all = model<SocialSystem>().friendlist;
+                      return std::vector<Value>(all.begin(), all.end());
+                    },
+                .act = [this](const Value& person,
+                              const Done& done) { chooseSouvenir(person["player_id"], done); },
+                .caption = "TWO_YEARS_SWAP",
+                .refusal =
+                    [this](const Value& person) {
+                      return hasSwapped(person["player_id"]) ? tr("TWO_YEARS_SWAPPED") : "";
+                    }});
+  }
+
+  // As often as a day allows.
+  bool hasSwapped(const Value& person) const {
+    return road_.givenTo(person) >= tables::misc->twoYearsPresentLimitNum;
   }
 
   void chooseSouvenir(const Value& person, const Done& done) {
@@ -186,9 +189,10 @@ class TwoYearsMainWindow : public BaseWindow {
         *this, {.title = "TWO_YEARS_SWAP_WHAT"},
         {.cells = cells, .tap = [this, person, done](const BoardCell& cell, const Done& chosen) {
            road_.giveAnniMissionItem({{"player_id", person}, {"item_id", cell.id}, {"item_num", 1}},
-                                     ifOk([done, chosen](const Value& reply) {
+                                     ifOk([this, person, done, chosen](const Value& reply) {
                                        chosen(error::OK, reply);
                                        done(error::OK, reply);
+                                       if (hasSwapped(person)) closeWindow("board");
                                      }));
          }});
   }

@@ -40,9 +40,12 @@ const Registered<Activity> bubbleReef{
                  {.text = "POINT_AWARD", .feature = "beach_detail"}},
      .status =
          [](const Value& details) {
-           const int strokes = details["can_attack_times"].toInt();
-           return details["play_times"].toInt() == 0 ? tr("BEACH_FREE")
-                                                     : tr("BEACH_ATTACKS_LEFT", strokes);
+           if (details["is_fighting"].toInt() == 1) {
+             return tr("BEACH_ATTACKS_LEFT", details["can_attack_times"].toInt());
+           }
+           const int started = details["play_times"].toInt();
+           if (started >= tables::misc->beachBuyGameLimit) return tr("BEACH_LIMIT_TIP");
+           return started == 0 ? tr("BEACH_FREE") : tr("BEACH_NEXT_GAME", beachGamePrice(started));
          }}};
 
 // Back to the game that is running, or to the door where the next one begins.

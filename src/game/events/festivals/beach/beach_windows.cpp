@@ -61,7 +61,7 @@ class BeachDetailWindow : public BaseWindow {
     });
   }
   void showState() override {
-    showPointTrack(*this, track_, beach_.place(), "list");
+    showPointTrack(*this, track_, beach_.place(), "list", "btn_lock");
     showPriceOfLevel(*node<PriceButton>("btn_buy"), track_, beach_.place().points);
   }
 

@@ -156,7 +156,8 @@ void showElection(const Value&, const Value&) {
        .act = [&kite](const Value& person,
                       Done done) { kite.kiteKingVote(person["player_id"], std::move(done)); },
        .caption = "KITE_KING_VOTE",
-       .refusal = [&kite](const Value&) -> std::string {
+       .refusal = [&kite](const Value& person) -> std::string {
+         if (person["player_id"].integer() == selfPlayer().playerID) return tr("KITE_KING_SELF");
          return kite.election()["votes_left"].integer() > 0 ? "" : tr("KITE_KING_VOTED");
        },
        .note = [](const Value& person) { return tr("KITE_KING_VOTES", person["votes"]); }});

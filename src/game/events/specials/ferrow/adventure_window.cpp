@@ -167,7 +167,9 @@ class FerrowNewAdventureWindow : public BaseWindow {
     const int amount = ferrow::amountOf(road_.getMemberInfos(), dialogue);
     road_.endCurDialog(dialogue, 1, {}, ifOk([this, kind, amount] {
                          const std::string& text = tables::ferrowEventResultType->toastText(kind);
-                         if (!text.empty()) toast(format(text, amount) + skillNote());
+                         if (text.empty()) return;
+                         const std::string note = skillNote();
+                         toast(format(text, amount) + (note.empty() ? "" : "\n" + note));
                        }));
   }
 
@@ -198,7 +200,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   // Whose skill has made it better.
   std::string skillNote() const {
     const int skill = road_.getSkillEffect();
-    return skill == 0 ? std::string() : " " + tr("FERROW_SKILL", tables::ferrowSkill->name(skill));
+    return skill == 0 ? std::string() : tr("FERROW_SKILL", tables::ferrowSkill->name(skill));
   }
 
   // -- Fights. The server has fought them by the time they are shown.

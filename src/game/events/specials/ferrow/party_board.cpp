@@ -127,6 +127,10 @@ void chooseParty(BaseWindow& asker) {
 
 void choosePet(BaseWindow& asker) {
   FerrowFestival& road = model<FerrowFestival>();
+  if (packed(road, true).empty()) {
+    toast(tr("FERROW_NOBODY"));
+    return chooseParty(asker);
+  }
   Board board = boardOf(allPets());
   board.chosen = packed(road, false);
   board.choose = [&road](const std::vector<int>& numbers, Done done) {

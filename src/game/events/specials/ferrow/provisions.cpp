@@ -1,5 +1,6 @@
 #include "game/events/specials/ferrow/provisions.h"
 
+#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
@@ -38,10 +39,33 @@ std::vector<BoardCell> inBag() {
   return cells;
 }
 
+// Why this one has no use for it; empty when it helps.
+std::string whyWasted(int item, const Value& member) {
+  const auto isHurt = [](const Value& one) {
+    return ferrow::isFighter(one) && one["health"].toInt() == ferrow::Hurt;
+  };
+  std::string reason;
+  for (int type : tables::ferrowShop->types(item)) {
+    if (type == FerrowShopTable::HealAll) {
+      if (std::ranges::any_of(model<FerrowFestival>().getMemberInfos(), isHurt)) return {};
+      reason = tr("FERROW_NOBODY_HURT");
+    } else if (ferrow::isAlive(member) == (type == FerrowShopTable::Rise)) {
+      reason = tr(type == FerrowShopTable::Rise ? "FERROW_STANDING" : "FERROW_FALLEN");
+    } else if (type == FerrowShopTable::Heal && !isHurt(member)) {
+      reason = tr("FERROW_NOT_HURT");
+    } else if (type == FerrowShopTable::Wake && member["mp"].number() >= ENERGY_DECIMAL_BASE) {
+      reason = tr("FERROW_WIDE_AWAKE");
+    } else {
+      return {};
+    }
+  }
+  return reason;
+}
+
 void use(BaseWindow& asker, int item) {
   FerrowFestival& road = model<FerrowFestival>();
   const std::vector<Ref<Hero>> party = road.getMemberHeros();
-  const auto cells = [party] {
+  const auto cells = [party, item] {
     std::vector<BoardCell> cells;
     for (const Ref<Hero>& hero : party) {
       const Value& member = hero->notes["member"];
@@ -49,7 +73,8 @@ void use(BaseWindow& asker, int item) {
       cells.push_back({.id = member["init_id"].toInt(),
                        .reward = {hero->getTableID(), 1},
                        .name = hero->getName(),
-                       .note = tr("FERROW_LIFE", static_cast<int>(100 * life))});
+                       .note = tr("FERROW_LIFE", static_cast<int>(100 * life)),
+                       .lock = whyWasted(item, member)});
     }
     return cells;
   };

@@ -54,6 +54,9 @@ TEST_F(FriendsRoadTest, FriendsSwapSouvenirsAFewTimesADay) {
   const int64_t before = held(souvenir(1));
   play("people[1]/act, cells[1], see_awards");
   EXPECT_EQ(held(souvenir(1)), before - 1);
+  play("cells[1], see_awards, wait 1");
+  EXPECT_FALSE(isOpen("board"));
+  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
 }
 
 TEST_F(FriendsRoadTest, DevelopersCallAFriendAndWinStagesFromTheChat) {

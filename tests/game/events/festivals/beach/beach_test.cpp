@@ -106,6 +106,9 @@ TEST_F(BeachTest, AGameEndsWithItsSeasonOrWhenItIsGivenUp) {
   kept().set("can_attack_times", 1).set("points", 5);
   play("join_fish 1, attack_btn, wait 4, give_up_btn, common_alert/right, wait 1");
   EXPECT_FALSE(isOpen("beach_main_wnd"));
+  play("sleep 1d, go_home, activity_page 1303");
+  EXPECT_EQ(text("status"), tr("BEACH_NEXT_GAME", beachGamePrice(1))) << "no strokes left";
+  play("beach");
   play("start_btn, common_alert/right, wait 1");
   EXPECT_EQ(beach().startTimes(), 2);
   play("sleep 7d, wait 2");

@@ -111,8 +111,17 @@ TEST_F(GrabGiftsTest, TheKiteKingIsElectedByThreeVotesADay) {
   EXPECT_NE(refusalOf(mid::SIGN_UP_KITE_KING), 0);
   play("people[1]/act, people[1]/act, people[1]/act");
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
+  // Who throws enough kites stands on top, and has no vote for the own name.
+  player()
+      .edit("activities")
+      .edit("1407")
+      .edit("details")
+      .edit("gifts")
+      .edit("sent")
+      .add({{"num", 1000}});
   play("sleep 1d");
-  EXPECT_TRUE(node("people[1]/act").as<Button>()->isEnabled());
+  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
+  EXPECT_TRUE(node("people[2]/act").as<Button>()->isEnabled());
 }
 
 TEST(GrabGiftsStates, FollowFromWhatIsHeldAndWhatWasSent) {

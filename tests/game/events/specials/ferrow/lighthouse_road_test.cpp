@@ -88,7 +88,9 @@ TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
   play("given ferrow_event 201, given ferrow_fallen 2");
   keep(salts, 1);
   play("activity_page 1402, ferrow_main_wnd, set_out, bag");
-  play("board/cells[3], cells[2], button_1, wait 1");
+  play("board/cells[3], cells[1]");
+  EXPECT_EQ(text("toast/message"), tr("FERROW_STANDING"));
+  play("cells[2], button_1, wait 1");
   EXPECT_NEAR(member(2)["hp"].number(), member(2)["max_hp"].number() / 2, 1);
   EXPECT_EQ(held(salts), 0);
   EXPECT_FALSE(node("board/cells[4]")) << "the bag shows what is left";
@@ -96,6 +98,9 @@ TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
 
 TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
   walkTo("ferrow_main_wnd");
+  play("pet, cells[1]");
+  EXPECT_EQ(text("board/title"), tr("FERROW_PARTY")) << "a pet alone goes nowhere";
+  play("board/close");
   // The last of all heroes are those whom the player lacks.
   play("party, cells[13], cells[14], cells[15], cells[16], button_1");
   EXPECT_EQ(text("toast/message"), tr("FERROW_TOO_MANY_LENT"));

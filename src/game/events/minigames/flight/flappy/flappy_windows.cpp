@@ -176,7 +176,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
   }
 
   void showState() override {
-    showPointTrack(*this, track_, flappyBird_.place(), "pass_list");
+    showPointTrack(*this, track_, flappyBird_.place(), "pass_list", "btn_jinjie_unlock");
     showPriceOfLevel(*node<PriceButton>("btn_buy_level"), track_, flappyBird_.place().points);
     std::vector<FlappyBird::Mission> open = flappyBird_.missions();
     std::erase_if(open, [](const FlappyBird::Mission& mission) { return mission.isAwarded; });

@@ -267,6 +267,24 @@ def small_view(number, grass, colors, mist, houses):
     s.save(f"maps/map_small_bg/chapter_{number}")
 
 
+# The levels of a trial: the harder, the later it is there
+
+HOURS = ((("#7fa6e6", "#a9cdf5", "#d9ecf7", "#fff3d0"), False), (("#6a8ad8", "#b3b2e6", "#f3cfc4", "#ffdf9f"), False),
+         (("#6f6bbd", "#b98cc4", "#f2a898", "#ffcf8f"), False), (("#4a3f8c", "#8a62ab", "#d9839c", "#f5b48c"), True),
+         (("#2c2a66", "#4d4392", "#7f62ae", "#b98ac0"), True), (("#171638", "#2b2560", "#5b2f6b", "#a8455f"), True))
+
+
+def level_sky(number, colors, starry):
+    s = Sketch(210, 176, 2, 0)
+    frame = box(2, 2, 206, 172, 14)
+    s.add(f'<clipPath id="frame"><path d="{frame}"/></clipPath><g clip-path="url(#frame)">')
+    with s.at(-196, -6, .27):
+        heaven(s, colors, lighter(colors[2], .35), starry)
+    s.add("</g>")
+    s.stroke(frame, "#7a4a26", 3)
+    s.save(f"maps/level_skies/{number}")
+
+
 # Signs on the map
 
 def signs():
@@ -383,6 +401,8 @@ def draw():
         chapter_sky(s, *chapter)
         s.save(f"maps/chapter_{number}")
         small_view(number, *chapter)
+    for number, hour in enumerate(HOURS, 1):
+        level_sky(number, *hour)
     signs()
     gacha()
 

@@ -109,13 +109,19 @@ ANSWER(mid::LOAD_TRIAL_INFOS) {
   return {{"trial_info", trials}, {"challenge_info", challenges}};
 }
 
-// The first two levels of each are won.
-VETERAN(trials, Features) {
+static void winTrialLevels(Value& player, int count) {
   for (int stage : vyn::tables::campaign->ids()) {
     const int level = vyn::tables::campaign->trialLv(stage);
-    if (level == 1 || level == 2) player.edit("stage_stars").set(std::to_string(stage), 4 - level);
+    if (level < 1) continue;
+    const int stars = level > count ? 0 : level == 2 ? 2 : 3;
+    player.edit("stage_stars").set(std::to_string(stage), stars > 0 ? Value(stars) : Value());
   }
 }
+
+VETERAN(trials, Features) { winTrialLevels(player, 2); }
+
+// "given trials_won 4": the first four levels of each.
+PREPARATION(trials_won) { winTrialLevels(player, words[0].toInt()); }
 
 // "given trial_day 7": the next Sunday, unless it is one.
 PREPARATION(trial_day) {

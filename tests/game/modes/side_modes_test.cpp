@@ -39,7 +39,7 @@ class SideModesTest : public VeteranTest {
 
 TEST_F(SideModesTest, ATrialIsWonAndItsTriesComeBackWithTheDay) {
   walkTo("select_cloud_difficult");
-  play("list[1]/container, start");
+  play("list[1]/enter, start");
   chooseThree();
   winAndReturnTo("cloud_city");
   EXPECT_EQ(model<WorldMap>().trialInfos[40].leftTimes, 1);

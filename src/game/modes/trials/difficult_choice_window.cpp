@@ -1,6 +1,9 @@
+#include "base/pictures/placing.h"
+#include "engine/graphics/material.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/window.h"
+#include "names/CampaignType.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -9,16 +12,19 @@ namespace {
 // The levels of the day's challenge in a row, as far as the player has come.
 class DifficultChoiceWindow : public BaseWindow {
  protected:
-  void showLevels(std::vector<int> stages, const TrialInfo& info, int energy) {
+  void showLevels(int type, std::vector<int> stages, const TrialInfo& info, int energy) {
     setTexts({{"txt_energy", tr("DIFFICULT_CHOICE_ENERGY_COST") + " " + std::to_string(energy)},
               {"txt_left_times", tr("MAP_LEFT_TIMES") + " " + std::to_string(info.leftTimes)}});
     std::erase_if(stages, [&](int stage) { return stage > info.lastID; });
     const auto playable = std::ranges::count_if(
         stages, [this](int stage) { return stages_.openLv(stage) <= selfPlayer().lev; });
     leftTimes_ = info.leftTimes;
-    list("list")->show(stages, [this](LayoutHost& cell, int stage) { showLevel(cell, stage); });
+    isle_ = isleOfTrial(type);
+    CellList& levels = *list("list");
+    levels.show(stages, [this](LayoutHost& cell, int stage) { showLevel(cell, stage); });
     constexpr float slot = 250, view = 850;
-    if (playable > 3) list("list")->scrollTo(static_cast<float>(playable) * slot - view);
+    levels.setContentSize({std::min(levels.length(), view), levels.contentSize().height});
+    if (playable > 3) levels.scrollTo(static_cast<float>(playable) * slot - view);
   }
 
  private:
@@ -27,18 +33,35 @@ class DifficultChoiceWindow : public BaseWindow {
     model<WorldMap>().loadTrialInfos(always([this] {
       const auto& infos = model<WorldMap>().challengeInfos;
       const TrialInfo info = infos.empty() ? TrialInfo() : infos.begin()->second;
-      showLevels(tables::challenge->challenges(info.id), info,
+      showLevels(CampaignType::CHALLENGE, tables::challenge->challenges(info.id), info,
                  tables::challenge->energyCost(info.id));
     }));
   }
 
   void showLevel(LayoutHost& cell, int stage) {
-    constexpr int badges = 12;
+    constexpr int badges = 12, skies = 6;
     const int badge = stages_.trialLv(stage), stars = model<WorldMap>().starOf(stage);
+    const bool isOpen = selfPlayer().lev >= stages_.openLv(stage);
     cell.setTexts({{"badge", badge}, {"level", tr("TRIAL_FROM_LEVEL", stages_.openLv(stage))}});
     cell.setShown({{"badge", badge >= 1 && badge <= badges},
-                   {"lock", selfPlayer().lev < stages_.openLv(stage)}});
+                   {"lock", !isOpen},
+                   {"level", !isOpen},
+                   {"drops", isOpen}});
     for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
+
+    // The harder, the later in the day.
+    const int hour = std::clamp(badge, 1, skies);
+    cell.node<Sprite>("sky")->setPicture(format("images/maps/level_skies/%d.png", hour));
+    Sprite& isle = addPicture(*cell.node("isle"), isle_, {0.5f, 0.5f}, {});
+    isle.setScale(isleWidth / std::max(isle.contentSize().width, 1.f));
+    if (!isOpen) isle.setMaterial(Material::gray(1));
+    std::vector<Reward> drops;
+    for (int item : stages_.itemDisplay(stage)) drops.push_back({item});
+    drops.push_back({MANA_ICON, stages_.gainMana(stage)});
+    showRewards(*cell.node("drops"), drops, {.gap = 10});
+
+    cell.button("enter")->setStyle(isOpen && leftTimes_ > 0 ? "green" : "plain");
+    cell.onTap("enter", [this, stage] { pick(stage); });
     cell.onTap("container", [this, stage] { pick(stage); });
     cell.node("container")->touch().setPressScale(PressScale::to(0.9f));
   }
@@ -53,7 +76,9 @@ class DifficultChoiceWindow : public BaseWindow {
   }
 
   const CampaignTable& stages_ = *tables::campaign;
+  static constexpr float isleWidth = 178;
   int leftTimes_ = 0;
+  std::string isle_;  // the picture of that trial's place
 };
 WINDOW(DifficultChoiceWindow)
 
@@ -62,8 +87,8 @@ class SelectCloudDifficultWindow : public DifficultChoiceWindow {
   void willOpen(const Value& params) override {
     const int type = params["trialID"].toInt();
     const auto show = [this, type] {
-      showLevels(tables::trialConfig->trials(type), lookUp(model<WorldMap>().trialInfos, type),
-                 tables::trialConfig->energyCost(type));
+      showLevels(type, tables::trialConfig->trials(type),
+                 lookUp(model<WorldMap>().trialInfos, type), tables::trialConfig->energyCost(type));
     };
     setTexts({{"txt_name", tables::trialConfig->name(type)}});
     show();

@@ -15,8 +15,6 @@
 namespace vyn {
 namespace {
 
-constexpr int firstCloudTrial = 40, cloudTrials = 3;
-
 const TrialInfo& trialToday(int type) { return lookUp(model<WorldMap>().trialInfos, type); }
 bool isTrialOpen(int type) { return trialToday(type).isOpen == 1; }
 
@@ -154,8 +152,7 @@ class CloudCityWindow : public BaseWindow {
     for (int n = 1; n <= cloudTrials; ++n) {
       const int type = firstCloudTrial + n - 1;
       const bool isOpen = isTrialOpen(type);
-      Sprite& isle = addPicture(*node("detail_container"),
-                                format("windows/cloud_city/img_%d.png", n), {0, 0}, {x, -20});
+      Sprite& isle = addPicture(*node("detail_container"), isleOfTrial(type), {0, 0}, {x, -20});
       isle.setName(format("isle_%d", n));
       if (!isOpen) greyOut(isle);
       onTap(isle, [this, type, isOpen] { enterTrial(*this, type, isOpen); });

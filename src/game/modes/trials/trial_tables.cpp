@@ -29,6 +29,16 @@ int challengeOfStage(int stage) {
   return rowListing(*tables::challenge, tables::challenge->challenges, stage);
 }
 
+std::string isleOfTrial(int type) {
+  if (type >= firstCloudTrial) {
+    return format("windows/cloud_city/img_%d.png", type - firstCloudTrial + 1);
+  }
+  const std::vector<int>& doors = tables::timeTravel->ids();
+  const auto door =
+      std::ranges::find(doors, type, [](int id) { return tables::timeTravel->trialType(id); });
+  return door == doors.end() ? std::string() : tables::timeTravel->trialIcon(*door);
+}
+
 std::optional<TrialInfo> trialInfoOfStage(int stage) {
   if (const int id = trialOfStage(stage)) return lookUp(model<WorldMap>().trialInfos, id);
   if (const int id = challengeOfStage(stage)) return lookUp(model<WorldMap>().challengeInfos, id);

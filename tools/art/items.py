@@ -256,41 +256,28 @@ def letter(s, color):
         envelope(s)
 
 
-def seeds(s, color):
-    pouch(s, "#d8a873", lambda s: s.part(flow([(46, 78), (30, 62), (46, 44), (62, 62)]), color, 2.6, 1.6, 2.8,
-                                         False))
-
-
-def ore(s, color):
-    stone(s)
-    shard(s, color, 10, -20, .5, 18)
-    shard(s, color, -18, -12, .42, -16)
-
-
 EQUIPMENT = {"sword": sword, "dagger": dagger, "axe": axe, "mace": mace, "spear": spear, "bow": bow,
              "staff": staff, "wand": wand, "shield": round_shield, "hat": hat,
              "armour": armour, "robe": robe, "boots": boots, "gloves": gloves, "cape": cape, "ring": ring,
              "amulet": amulet, "belt": belt}
 
-# name: (how it is drawn, the colours it comes in)
+# name: (how it is drawn, the colours it comes in by their number; 0 for the only one). More is in belongings.py
 SUPPLIES = {
-    "potion": (vial, ("#f0716b", "#62a9f0", "#7ecb6a", "#ffc24a", "#f59ac0")),
-    "scroll": (scroll, ("#ef7a6d", "#5f9fe0", "#9a7fe0", "#f5b94a")),
-    "book": (book, ("#6fb56a", "#5b86d8", "#8f68d0", "#e58a3c", "#d9564f")),
-    "shard": (shard, ("#86cc7a", "#74b2f0", "#ad86ec", "#f7ae4e", "#ee6f69")),
-    "gem": (gem, ("#86cc7a", "#74b2f0", "#ad86ec", "#f7ae4e", "#ee6f69")),
-    "rune": (rune, ("#7fe0a0", "#7fc8ff", "#d09cff", "#ffcf6a")),
-    "ore": (ore, ("#86cc7a", "#74b2f0", "#ad86ec")),
-    "key": (key, ("#cf8f5c", "#cdd5ea", "#f5b94a")),
-    "chest": (chest_in, ("#74b2f0", "#ad86ec", "#ee6f69")),
-    "bag": (bag, ("#ef7a6d", "#7fbf8f", "#8f7fd1")),
-    "ticket": (ticket, ("#ef7a6d", "#5f9fe0", "#9a7fe0")),
-    "gift": (gift, ("#ef7a6d", "#7fbf8f", "#8f7fd1")),
-    "egg": (egg, ("#f0a868", "#74b2f0", "#ad86ec")),
-    "cake": (cake, ("#f59ac0",)), "cookie": (cookie, ("#7a4a35",)), "fish": (fish, ("#74b2f0",)),
-    "letter": (letter, ("#ef7a6d",)),
-    "sun_jar": (lambda s, color: jar(s, color, (GOLD, "#ffe9a0", "#f0a83c", "#ffd97a")), ("#c98a4a",)),
-    "seeds": (seeds, ("#7ecb6a", "#f59ac0")), "fragment": (fragment, GRADES[:6]),
+    "potion": (vial, {0: "#62a9f0"}),
+    "scroll": (scroll, {1: "#ef7a6d", 2: "#5f9fe0", 3: "#9a7fe0", 4: "#f5b94a"}),
+    "book": (book, {1: "#6fb56a", 2: "#5b86d8", 3: "#8f68d0", 4: "#e58a3c", 5: "#d9564f"}),
+    "shard": (shard, {1: "#86cc7a", 4: "#f7ae4e"}),
+    "gem": (gem, {3: "#ad86ec", 4: "#f7ae4e"}),
+    "key": (key, {1: "#cf8f5c", 2: "#cdd5ea", 3: "#f5b94a"}),
+    "chest": (chest_in, {1: "#74b2f0", 2: "#ad86ec", 3: "#ee6f69"}),
+    "bag": (bag, {1: "#ef7a6d", 2: "#7fbf8f", 3: "#8f7fd1"}),
+    "ticket": (ticket, {0: "#ef7a6d"}),
+    "gift": (gift, {1: "#ef7a6d", 2: "#7fbf8f", 3: "#8f7fd1"}),
+    "egg": (egg, {1: "#f0a868", 2: "#74b2f0", 3: "#ad86ec"}),
+    "cake": (cake, {0: "#f59ac0"}), "cookie": (cookie, {0: "#7a4a35"}), "fish": (fish, {0: "#74b2f0"}),
+    "letter": (letter, {0: "#ef7a6d"}),
+    "sun_jar": (lambda s, color: jar(s, color, (GOLD, "#ffe9a0", "#f0a83c", "#ffd97a")), {0: "#c98a4a"}),
+    "fragment": (fragment, {4: GRADES[3]}),
 }
 
 
@@ -299,9 +286,8 @@ def draw():
         for grade, color in enumerate(GRADES, 1):
             in_frame(f"icon/item/{name}_{grade}", paint, color=color)
     for name, (paint, colors) in SUPPLIES.items():
-        for number, color in enumerate(colors, 1):
-            in_frame(f"icon/item/{name}_{number}" if len(colors) > 1 else "icon/item/" + name, paint,
-                     color=color)
+        for number, color in colors.items():
+            in_frame(f"icon/item/{name}_{number}" if number else "icon/item/" + name, paint, color=color)
 
 
 if __name__ == "__main__":

@@ -77,6 +77,9 @@ class DreamWorldDiaryWindow : public DreamFindsWindow {
   DreamWorldDiaryWindow() : DreamFindsWindow("dreamworld_diary_item_id") {}
 
  private:
+  void fill(LayoutHost& cell, int item) override {
+    cell.picture("page")->setPicture(tables::item->icon(item));
+  }
   void choose(int item) override {
     openWindow("dream_world_story",
                {{"notSendMid", true},

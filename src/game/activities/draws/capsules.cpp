@@ -75,7 +75,7 @@ const Registered<Activity> brassPage{machinePage(Activities::GaCha)},
 
 const Registered<Feature> collection{
     {.name = "activity_gacha_collection", .open = [](const Value& params, const Value&) {
-       if (const EventDraw* draw = EventDraw::of(params["table_id"].toInt())) draw->open(false);
+       if (const EventDraw* draw = EventDraw::of(params["table_id"].toInt())) draw->openPrizes();
      }}};
 
 // One turn, or ten, or all that are left.

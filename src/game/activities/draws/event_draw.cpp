@@ -1,10 +1,12 @@
 #include "game/activities/draws/event_draw.h"
 
 #include "base/tables/item.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/ui/dialogs/board.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 #include "names/mid.h"
 #include "names/ui_align.h"
@@ -56,83 +58,172 @@ void EventDraw::draw(Mode mode, Done done) const {
 
 void EventDraw::drawAndShow(Mode mode) const {
   if (left() < 1) return toast(textOfLeft());
-  draw(mode, doneIfOk(activityList(), [this](const Value& reply) {
-         if (result.empty()) {
-           vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
-           if (!told) return;
-           notice(told(reply["rows"].integers(), factsHere(activity)), {},
-                  {{"align", ui_align::CENTER}});
-           return;
-         }
-         const size_t count = reply["awards"].size();
-         DrawResult shown{
-             .items = reply["awards"],
-             .extra = reply["items"],
-             .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
-             .window = result};
-         if (ticket) shown.price = priceOfDraws(ticket(), mostAtOnce);
-         if (count == mostAtOnce && left() >= mostAtOnce) {
-           shown.again = [this] { drawAndShow(Ten); };
-         }
-         openDrawResult(activityList(), shown);
-       }));
+  draw(mode, doneIfOk(activityList(), [this](const Value& reply) { show(reply); }));
 }
 
-// -- All prizes, and the buttons to draw them
+void EventDraw::show(const Value& reply) const {
+  if (result.empty()) {
+    vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+    if (told) {
+      notice(told(reply["rows"].integers(), factsHere(activity)), {},
+             {{"align", ui_align::CENTER}});
+    }
+    return;
+  }
+  const size_t count = reply["awards"].size();
+  DrawResult shown{.items = reply["awards"],
+                   .extra = reply["items"],
+                   .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
+                   .window = result};
+  if (ticket) shown.price = priceOfDraws(ticket(), mostAtOnce);
+  if (count == mostAtOnce && left() >= mostAtOnce) {
+    shown.again = [this] { drawAndShow(Ten); };
+  }
+  openDrawResult(activityList(), shown);
+}
+
+// -- All prizes
 
 static std::string rarityText(int rarity) {
   return rarity < 2 ? "" : tr(rarity == 2 ? "DRAW_RARE" : "DRAW_EPIC") + " · ";
 }
 
-void EventDraw::open(bool hasButtons) const {
-  const auto prizes = [this] {
-    const PrizePool prizePool = ownPool();
-    const std::vector<double> chances =
-        prizePool.chances(activityList().details(activity)[place()]);
-    std::vector<BoardCell> cells;
-    for (size_t i = 0; i < chances.size(); ++i) {
-      const int row = prizePool.prizes[i].id;
-      cells.push_back({.id = row,
-                       .reward = prize(row),
-                       .note = rarityText(rarity ? rarity(row) : 0) + chanceText(chances[i]),
-                       .stars = stars ? stars(row) : 0});
-      if (look) look(cells.back());
-    }
-    return cells;
-  };
-  const auto isLit = [this] { return left() > 0; };
-  const auto price = [this](int most) -> std::function<Reward()> {
-    if (!ticket) return {};
-    return [this, most] { return priceOfDraws(ticket(), most); };
-  };
-  std::vector<ReadyFrame::Button> buttons{{.caption = "DRAW_ONE",
-                                           .action = [this] { drawAndShow(One); },
-                                           .isLit = isLit,
-                                           .price = price(1)},
-                                          {.caption = "DRAW_TEN",
-                                           .action = [this] { drawAndShow(Ten); },
-                                           .isLit = isLit,
-                                           .style = "gold",
-                                           .price = price(mostAtOnce)}};
-  for (const More& one : more) {
-    const Value params{{"table_id", activity}};
-    buttons.push_back({.caption = one.caption,
-                       .action = [feature = one.feature, params] { openFeature(feature, params); },
-                       .style = "blue"});
+std::vector<BoardCell> EventDraw::prizes() const {
+  const PrizePool prizePool = ownPool();
+  const std::vector<double> chances = prizePool.chances(activityList().details(activity)[place()]);
+  std::vector<BoardCell> cells;
+  for (size_t i = 0; i < chances.size(); ++i) {
+    const int row = prizePool.prizes[i].id;
+    cells.push_back({.id = row,
+                     .reward = prize(row),
+                     .note = rarityText(rarity ? rarity(row) : 0) + chanceText(chances[i]),
+                     .stars = stars ? stars(row) : 0});
+    if (look) look(cells.back());
   }
+  return cells;
+}
+
+void EventDraw::openPrizes() const {
   openBoard(activityList(),
             {.title = title,
              .note = [this] { return textOfLeft(); },
-             .buttons = hasButtons ? buttons : std::vector<ReadyFrame::Button>(),
              .follows = &activityList(),
              .window = window},
-            {.cells = prizes, .columns = 4});
+            {.cells = [this] { return prizes(); }, .columns = 4});
 }
 
-static const Registered<Feature> eventDraw{
+// -- The window
+
+namespace {
+
+// What the draw comes in opens at a tap on it, and then shows what was inside. Takes the activity's
+// table_id.
+class EventDrawWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    draw_ = EventDraw::of(params["table_id"].toInt());
+    if (!draw_) throw Error("there is no such draw");
+    const EventDraw::More& more = draw_->more;
+    setTexts({{"title",
+               draw_->title.empty() ? tables::activities->name(draw_->activity) : tr(draw_->title)},
+              {"button_3", more.caption.empty() ? "" : tr(more.caption)}});
+    setShown({{"button_3", !more.feature.empty()}});
+    picture("stage")->setPicture(drawing(""));
+    shut();
+    onTap("thing", [this] { open(EventDraw::One); });
+    onTap("button_1", [this] { open(EventDraw::One); });
+    onTap("button_2", [this] { open(EventDraw::Ten); });
+    onTap("button_3", [&more, this] {
+      openFeature(more.feature, {{"table_id", draw_->activity}});
+    });
+    follow(activityList());
+  }
+  bool mayShowState() const override { return drawn_.isNothing(); }
+  void willClose(const Value&) override { showDrawn(); }
+
+  void showState() override {
+    setTexts({{"note", draw_->textOfLeft()}});
+    const bool hasDraws = draw_->left() > 0;
+    for (auto [name, most] : {std::pair("button_1", 1), {"button_2", mostAtOnce}}) {
+      PriceButton& button = *node<PriceButton>(name);
+      button.setEnabled(hasDraws);
+      if (draw_->ticket) setPrice(button, priceOfDraws(draw_->ticket(), most));
+    }
+    showPrizes();
+  }
+
+  void showPrizes() {
+    const std::vector<BoardCell> prizes = draw_->prizes();
+    centre(*list("cells"), prizes.size());
+    list("cells")->show(prizes, [](LayoutHost& cell, const BoardCell& prize) {
+      Node& icon = *cell.node("icon");
+      showRewards(icon, {prize.reward}, {.hasTips = prize.reward.id != 0});
+      if (prize.stars > 0) setItemStarOnTop(icon, prize.stars);
+      cell.setTexts({{"name", prize.name.empty() ? prize.reward.name() : prize.name},
+                     {"chance", prize.note}});
+    });
+  }
+
+  void centre(Node& strip, size_t count) const {
+    constexpr float cell = 163;
+    const float width = cell * static_cast<float>(std::min<size_t>(count, 5));
+    strip.setContentSize({width, strip.contentSize().height});
+    strip.setPosition((background()->contentSize().width - width) / 2, strip.position().y);
+  }
+
+  // -- Drawing
+
+  std::string drawing(const std::string& state) const {
+    return format("images/events/draw/%d%s.png", draw_->activity, state);
+  }
+
+  void open(EventDraw::Mode mode) {
+    if (!drawn_.isNothing()) return;
+    if (draw_->left() < 1) return toast(draw_->textOfLeft());
+    draw_->draw(mode, ifOk([this](const Value& reply) {
+                  drawn_ = reply;
+                  unwrap();
+                }));
+  }
+
+  void shut() {
+    if (!drawn_.isNothing()) return;
+    picture("thing")->setPicture(drawing("_shut"));
+    setShown({{"light", false}});
+  }
+
+  // It trembles, springs open in a light, and stays so until the prizes cover it.
+  void unwrap() {
+    Node& thing = *node("thing");
+    const auto spring = [this] {
+      playSound("coin");
+      picture("thing")->setPicture(drawing("_open"));
+      setShown({{"light", true}});
+    };
+    thing.run(sequence(shake(0.3, 0.6f), scaleTo(0.08, 1.06f, 0.9f), call(spring),
+                       ease(Ease::BackOut, scaleTo(0.25, 1)), delay(0.35), call([this] {
+                         showDrawn();
+                         showState();
+                       }),
+                       delay(0.8), call([this] { shut(); })));
+  }
+
+  void showDrawn() {
+    if (!drawn_.isNothing()) draw_->show(std::exchange(drawn_, {}));
+  }
+
+  const EventDraw* draw_ = nullptr;
+  Value drawn_;  // in the bag already, and still to be shown
+};
+WINDOW(EventDrawWindow)
+
+const Registered<Feature> eventDraw{
     {.name = "event_draw", .open = [](const Value& params, const Value&) {
-       if (const EventDraw* draw = EventDraw::of(params["table_id"].toInt())) draw->open();
+       if (const EventDraw* draw = EventDraw::of(params["table_id"].toInt())) {
+         openWindow(draw->window, {{"table_id", draw->activity}});
+       }
      }}};
+
+}  // namespace
 
 // -- The page
 

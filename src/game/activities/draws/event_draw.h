@@ -41,8 +41,8 @@ struct EventDraw {
   std::vector<std::string> counted = {};  // numbers in the details that each draw raises by one
   void (*afterwards)(Value& details, int row) = nullptr;  // once for each prize
 
-  std::string title = "DRAW_TITLE";
-  std::string window = "event_draw";   // a ReadyWindow
+  std::string title = {};              // if not the event's name
+  std::string window = "event_draw";   // an EventDrawWindow
   std::string result = "draw_result";  // a DrawResultWindow, or nothing where money may come
   // What is said of the drawn rows before their prizes.
   std::string (*told)(const std::vector<int>& rows, const ActivityFacts& facts) = nullptr;
@@ -50,7 +50,7 @@ struct EventDraw {
   struct More {
     std::string caption, feature;
   };
-  std::vector<More> more = {};  // one more button
+  More more = {};  // one more button
 
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
@@ -66,8 +66,10 @@ struct EventDraw {
   // The prizes are in the bag then, and still to be shown.
   void draw(Mode mode, Done done) const;
   void drawAndShow(Mode mode) const;
-  // All prizes with their chances, and the buttons to draw them.
-  void open(bool hasButtons = true) const;
+  void show(const Value& reply) const;  // what a draw has brought
+  // All prizes with their chances.
+  std::vector<BoardCell> prizes() const;
+  void openPrizes() const;  // only to look at
 };
 
 // The page of an activity with a draw: it tells what is left, and has the red mark for tries.

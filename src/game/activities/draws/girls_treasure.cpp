@@ -70,7 +70,7 @@ const Registered<EventDraw> lockedChests{
      .ticket = chestKey,
      .result = "activity_girls_treasure_award_show",
      .sentence = "ACTIVITY_GIRLS_TREASURE_TEXT_15",
-     .more = {{"ACTIVITY_GIRLS_TREASURE_TEXT_1", "activity_girls_treasure_record"}}}};
+     .more = {"ACTIVITY_GIRLS_TREASURE_TEXT_1", "activity_girls_treasure_record"}}};
 
 const Registered<Activity> chestsPage{drawPage(
     {.id = Activities::GirlsTreasure,

@@ -65,10 +65,10 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
   EXPECT_EQ(details(Activities::Contract)["buy_times"].integer(), 10);
   EXPECT_NE(refusalOf(mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", 1}}), 0);
 
-  play("event_draw, button_2, summon_out");
+  play("event_draw, button_2, until activity_contract_award_show, summon_out");
   EXPECT_EQ(held(ticket), 1);
   EXPECT_FALSE(isShown("button_again")) << "that takes ten more";
-  play("return, button_1, summon_out, return");
+  play("return, thing, until activity_contract_award_show, summon_out, return");
   EXPECT_EQ(held(ticket), 0);
   EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1223}, {"sub_award_id", 1}}), 0);
 }
@@ -95,7 +95,8 @@ TEST_F(DrawsTest, SpentCrystalsBringWishesAndTheirPointsBuy) {
   server::countDeed(player(), {.name = deed::spentCrystals, .count = 1300});
   play("sleep 1m, wait 1");
   EXPECT_EQ(text("status"), "Draws left: 3");
-  play("event_draw, button_2, summon_out, return, go_home, activity_page 1308");
+  play("event_draw, button_2, until draw_result, summon_out, return");
+  play("go_home, activity_page 1308");
   const Value& base = details(Activities::CollegeConsume)["base_info"];
   EXPECT_EQ(base["free_times"].integer(), 0);
   EXPECT_EQ(base["point"].integer(), 3);
@@ -144,16 +145,23 @@ TEST_F(DrawsTest, WhomThePlayerLacksComesMoreOften) {
 TEST_F(DrawsTest, TenMoreAreOfferedWhileThereAreTenTickets) {
   play("given items 50166001 20");
   openPage(Activities::Contract);
-  play("event_draw, button_2, summon_out");
+  play("event_draw, button_2, until activity_contract_award_show, summon_out");
   EXPECT_TRUE(isShown("button_again"));
   play("button_again, summon_out");
   EXPECT_EQ(held(50166001), 0);
   EXPECT_FALSE(isShown("button_again"));
 }
 
+TEST_F(DrawsTest, WhoLeavesWhileItOpensStillSeesThePrize) {
+  openPage(Activities::LOVELETTER);
+  play("event_draw, thing, close");
+  EXPECT_TRUE(isOpen("draw_result"));
+  EXPECT_FALSE(isOpen("event_draw"));
+}
+
 TEST_F(DrawsTest, ATicketIsReadBeforeItsPrizeIsShown) {
   openPage(Activities::Lottery);
-  play("event_draw, button_1");
+  play("event_draw, button_1, until alert_award");
   EXPECT_TRUE(isOpen("alert_award"));
   EXPECT_TRUE(text("common_alert/text").starts_with("Your ticket: ")) << text("common_alert/text");
   play("common_alert/middle, see_awards");

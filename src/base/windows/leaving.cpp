@@ -14,7 +14,6 @@
 namespace vyn {
 namespace {
 
-constexpr int keyboard = -2;      // its number as a finger
 constexpr int coveringLayer = 2;  // from here on windows lie over what the scene shows
 
 // What the buttons are called that lead back. Of several the first that can be tapped counts.
@@ -24,19 +23,19 @@ constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_clos
                                          "btn_pause",  "button_pause", "btn_refuse", "continue_btn",
                                          "skip",       "skip_btn",     "btn_skip"};
 
-bool isTouched(const Node& node) {
-  if (node.touchArea() && node.touchArea()->isTouched()) return true;
-  return std::ranges::any_of(node.children(), [](const auto& child) { return isTouched(*child); });
-}
+struct Leaving {
+  Weak<BaseWindow> question;
+  std::vector<std::pair<Weak<Node>, std::function<void()>>> guarded;
+};
 
-// Answers whether the node, or something on it, has taken the tap.
-bool tap(const Node& node, Point at) {
-  input().touchBegan(keyboard, at);
-  const bool isTaken = isTouched(node);
-  isTaken ? input().touchEnded(keyboard, at) : input().touchCancelled(keyboard);
-  return isTaken;
+bool tap(const Node& node) {
+  if (!node.isShown()) return false;
+  const auto& guarded = singleton<Leaving>().guarded;
+  const auto found = std::ranges::find_if(
+      guarded, [&](const auto& one) { return one.first.lock().get() == &node; });
+  const std::function<void()> ask = found == guarded.end() ? nullptr : found->second;
+  return input().tapByKey(node, node.worldBounds().middle(), ask);
 }
-bool tap(const Node& node) { return node.isShown() && tap(node, node.worldBounds().middle()); }
 
 void addControls(const Node& node, std::vector<const Node*>& found) {
   if (!node.visible()) return;
@@ -53,21 +52,25 @@ bool leadBack(const BaseWindow& window) {
   }
   if (window.windowType() < coveringLayer) return false;
   const Point beside{director().visibleSize().width / 2, 3};
-  if (tables::window->tapBeside(window.name()) == "closes") return tap(window, beside);
+  if (tables::window->tapBeside(window.name()) == "closes") {
+    return input().tapByKey(window, beside);
+  }
   std::vector<const Node*> controls;
   addControls(window, controls);
   const bool isNotice = controls.size() == 1 && dynamic_cast<const Button*>(controls.front());
   if (isNotice && tap(*controls.front())) return true;
   // What has nothing to tap goes on with any tap.
   const bool isFull = tables::window->isOpaque(window.name()) && !controls.empty();
-  return !isFull && tap(window, beside);
+  return !isFull && input().tapByKey(window, beside);
 }
 
-struct Leaving {
-  Weak<BaseWindow> question;
-};
-
 }  // namespace
+
+void guardWayBack(Node& button, std::function<void()> ask) {
+  auto& guarded = singleton<Leaving>().guarded;
+  std::erase_if(guarded, [](const auto& one) { return !one.first.lock(); });
+  guarded.emplace_back(Ref<Node>(&button), std::move(ask));
+}
 
 bool stepBack() {
   if (!isDesktop()) return false;

@@ -1,11 +1,19 @@
 #pragma once
 
+#include <functional>
+
+#include "base/vyn.h"
+
 // The way out, as Escape and the phone's back key take it.
 namespace vyn {
 
 // On a desktop Escape leads one step back: it taps the button of the topmost window that does, or
 // beside the window. Answers false where no window is left to close.
 bool stepBack();
+
+// For a button that leads back and drops what the player has made: instead of tapping it, the key
+// asks.
+void guardWayBack(Node& button, std::function<void()> ask);
 
 // Asks whether to leave the game. Until the answer, fights and games stand still.
 void askToLeave();

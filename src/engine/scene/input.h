@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -28,6 +29,9 @@ class Input : public Object {
 
   // `selecting` is for keys that move the caret while shift is held.
   void keyPressed(Key key, bool selecting = false);
+  // Taps there as a key does, and answers whether the node, or something on it, has taken it. With
+  // `instead` the finger is taken away, and this is done in place of the tap.
+  bool tapByKey(const Node& node, Point at, const std::function<void()>& instead = {});
   void textEntered(std::string_view text);
   // What an input method has put together so far, before the player accepts it.
   void textComposed(std::string_view text);
@@ -60,7 +64,6 @@ class Input : public Object {
   };
 
   std::shared_ptr<Contact> contact(int finger) const;
-  bool tapByKey(Node& node);  // if a finger could reach its middle
   void forget(const std::shared_ptr<Contact>& contact);
   // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
   bool offer(Contact& contact, const Ref<Node>& node);

@@ -51,13 +51,17 @@ void tapWithKey(Key key, Node& node) {
   nodes.emplace_back(key, Ref<Node>(&node));
 }
 
-bool Input::tapByKey(Node& node) {
+static bool takesTouch(const Node& node) {
+  if (node.touchArea() && node.touchArea()->isTouched()) return true;
+  return std::ranges::any_of(node.children(), [](const auto& child) { return takesTouch(*child); });
+}
+
+bool Input::tapByKey(const Node& node, Point at, const std::function<void()>& instead) {
   constexpr int keyboard = -2;  // its number as a finger
-  const Point middle =
-      node.toWorld(Point{node.contentSize().width, node.contentSize().height} * 0.5f);
-  touchBegan(keyboard, middle);
-  const bool isReached = node.touch().isTouched();
-  isReached ? touchEnded(keyboard, middle) : touchCancelled(keyboard);
+  touchBegan(keyboard, at);
+  const bool isReached = takesTouch(node);
+  isReached && !instead ? touchEnded(keyboard, at) : touchCancelled(keyboard);
+  if (isReached && instead) instead();
   return isReached;
 }
 
@@ -69,7 +73,8 @@ void Input::keyPressed(Key key, bool selecting) {
   const auto nodes = singleton<TapKeys>().nodes;
   for (size_t i = nodes.size(); i-- > 0;) {
     const Ref<Node> node = nodes[i].second.lock();
-    if (nodes[i].first == key && node && node->isRunning() && node->isShown() && tapByKey(*node)) {
+    if (nodes[i].first == key && node && node->isRunning() && node->isShown() &&
+        tapByKey(*node, node->worldBounds().middle())) {
       return;
     }
   }

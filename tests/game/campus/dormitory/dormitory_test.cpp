@@ -1,3 +1,4 @@
+#include "engine/scene/input.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/room_item.h"
 #include "game/state/hero/hero.h"
@@ -46,6 +47,17 @@ TEST_F(DormitoryTest, AVeteranFurnishesARoomAndFindsItAfterARestart) {
   EXPECT_DOUBLE_EQ(growth(), 0.005);
   play("owner_touch_btn");
   EXPECT_FALSE(isOpen("dorm_room_select_hero"));
+}
+
+TEST_F(DormitoryTest, EscapeAsksBeforeItDropsWhatWasFurnished) {
+  walkTo("dorm_room");
+  play("furniture_btn, scroll[2]/icon_container");
+  input().keyPressed(Key::Back);
+  play("wait 1, common_alert/left");
+  EXPECT_TRUE(isShown("save_btn"));
+  input().keyPressed(Key::Back);
+  play("wait 1, common_alert/right");
+  EXPECT_TRUE(isShown("furniture_btn"));
 }
 
 TEST_F(DormitoryTest, APieceThatTheServerRefusesIsSelected) {

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/windows/leaving.h"
 #include "engine/widgets/slider.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/house_equipment.h"
@@ -136,9 +137,13 @@ class DormRoomWindow : public BaseWindow {
     onTap("save_btn", [this] { save(); });
     onTap("clear_btn", [this] { editorView_->clear(); });
     onTap("factory_btn", [this] { openWindow("furniture_factory"); });
-    onTap("cancel_btn", [this] {
+    const auto dropChanges = [this] {
       editorView_->cancel(dorm_.houseDetail.record);
       setEditing(false);
+    };
+    onTap("cancel_btn", dropChanges);
+    guardWayBack(*node("cancel_btn"), [this, dropChanges] {
+      editor_->itemChanged() ? confirm(tr("DORM_DROP_CHANGES"), dropChanges) : dropChanges();
     });
     onTap("owner_touch_btn", [this] { chooseResidents(); });
     onTap("heart_gray", [this] {

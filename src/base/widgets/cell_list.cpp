@@ -44,6 +44,10 @@ static Ref<BaseNode> makeCell(const std::string& layout) {
   return cell;
 }
 
+void CellList::scrollToEntry(size_t index, double seconds) {
+  scrollTo(startOf(index) - fadeLength(along(contentSize())), seconds);
+}
+
 void CellList::showCount(size_t count, FillCell fill) {
   if (layout_.empty()) throw Error("the list '" + name() + "' has no cell");
   if (!cellSize_) cellSize_ = makeCell(layout_)->contentSize();

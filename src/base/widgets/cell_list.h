@@ -50,8 +50,8 @@ class CellList : public ListView {
 
   // Empty while the entry is out of view.
   Ref<LayoutHost> cell(size_t index) const { return shown(index).as<LayoutHost>(); }
-  // Brings an entry to the beginning of the list, or as near as it goes.
-  void scrollToEntry(size_t index, double seconds = 0) { scrollTo(startOf(index), seconds); }
+  // Brings an entry to the beginning of the list, or as near as it goes: below what fades there.
+  void scrollToEntry(size_t index, double seconds = 0);
 
   void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
 

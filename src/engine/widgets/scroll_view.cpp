@@ -32,7 +32,7 @@ class Content : public Node {
       return Node::drawAll(canvas, toScreen, inherited);
     }
     const bool isUpright = left + right == 0;
-    const float widest = std::min(mostFade, (isUpright ? view.height : view.width) / 5);
+    const float widest = ScrollView::fadeLength(isUpright ? view.height : view.width);
     const float scale = isUpright ? toScreen.d : toScreen.a;
     const Rect pixels = toScreen(view);
     const EdgeFade fade{isUpright, isUpright ? pixels.y : pixels.x,
@@ -56,7 +56,6 @@ class Content : public Node {
 
  private:
   static constexpr Size signSize{44, 22};
-  static constexpr float mostFade = 40;  // from the side inwards
 
   // The window in the content's own coordinates.
   Rect window() const {
@@ -76,7 +75,7 @@ class Content : public Node {
     }
     sign_->setPosition(place);
     sign_->setRotation(turn);
-    sign_->setOpacity(static_cast<uint8_t>(255 * std::min(1.0f, hidden / mostFade)));
+    sign_->setOpacity(static_cast<uint8_t>(255 * std::min(1.0f, hidden / 40)));
     sign_->visit(canvas, toScreen, inherited);
   }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -33,6 +34,8 @@ class ScrollView : public ClipNode {
   float scrolled() const { return scrolled_; }
   float lastPosition() const;  // where the end of the content is seen
   void scrollTo(float position, double seconds = 0);
+  // How far from an edge it fades when it goes on there.
+  static float fadeLength(float window) { return std::min(40.0f, window / 5); }
   // Content that doesn't fill the window lies at its bottom or right side.
   void setAlignsAtEnd(bool aligns);
   // Without it, the content stops at its ends.

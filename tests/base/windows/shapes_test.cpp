@@ -104,6 +104,7 @@ TEST_F(WindowShapes, AListMakesFreshCellsAndStaysWhereItWas) {
   list->show(ids, fill);
   EXPECT_EQ(list->content().children().size(), 4u);
   list->scrollToEntry(500);
+  EXPECT_EQ(list->startOf(500) - list->scrolled(), 40);  // below what fades
   list->show(ids, fill);
   EXPECT_EQ(text("cell_501"), "500");
   for (size_t i = 500; i < 504; ++i) EXPECT_FALSE(list->cell(i)->node("mark")->visible());

@@ -151,7 +151,8 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
 
   void scrollToPlace(ptrdiff_t number) {
     const ptrdiff_t first = std::clamp<ptrdiff_t>(number, 1, places - placesInView + 1);
-    list("bottom_scroll")->scrollToEntry(static_cast<size_t>(first - 1));
+    CellList& strip = *list("bottom_scroll");
+    strip.scrollTo(strip.startOf(static_cast<size_t>(first - 1)));
   }
 
   Point middleOfNode(const Node& node) const {

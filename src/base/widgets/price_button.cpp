@@ -67,7 +67,7 @@ void PriceButton::setMoney(const std::string& money) {
 void PriceButton::setPrice(int64_t price, std::optional<int64_t> owned) {
   price_ = price;
   owned_ = owned;
-  this->price().setText(price == 0 ? tr("FREE") : num2ThousandsStr(price));
+  this->price().setText(price == 0 ? tr("FREE") : sign_ + num2ThousandsStr(price));
   label_->setVisible(true);
   icon_->setVisible(price != 0 && !money_.empty());
   judge();
@@ -85,14 +85,15 @@ void PriceButton::hidePrice() {
   arrange();
 }
 
-// Grey like a disabled one, but it still takes touches. One that is disabled stays so.
+// Grey like a disabled one, but it takes touches as before. One that is disabled stays so.
 void PriceButton::judge() {
   const std::optional<int64_t> owned = owned_ ? owned_ : inWallet(money_);
   const bool isTooDear = owned && *owned < price_;
   isTooDear ? label_->setStyle("too_dear") : label_->setTextColor({});
   if (isTooDear && isEnabled()) {
+    const bool takesTouches = touch().isEnabled();
     setEnabled(false);
-    touch().setEnabled(true);
+    touch().setEnabled(takesTouches);
   } else if (!isTooDear && isTooDear_ && touch().isEnabled()) {
     setEnabled(true);
   }
@@ -164,6 +165,7 @@ static const LayoutKind textButtonKind(
     {{"font", &TextButton::setFontSize},
      {"caption_name", [](Button& button, const Word& name) { button.title().setName(name.text); }},
      {"price", &PriceButton::setMoney},
+     {"price_sign", &PriceButton::setPriceSign},
      {"price_name",
       [](PriceButton& button, const Word& name) { button.price().setName(name.text); }}},
     "button");

@@ -26,6 +26,7 @@ struct Wallet {
 //
 //   price "crystal"         the money, as that of a PriceLabel; code can name it, too
 //   price_name txt_cost     what the code calls the price, if not "price"
+//   price_sign "X"          stands before the number
 //
 // setTexts({{"txt_cost", 100}}) sets the price, too.
 class PriceButton : public TextButton {
@@ -40,6 +41,7 @@ class PriceButton : public TextButton {
   // setEnabled().
   void setPrice(int64_t price, std::optional<int64_t> owned = {});
   void hidePrice();
+  void setPriceSign(const std::string& sign) { sign_ = sign; }
   Label& price();
   bool isTooDear() const { return isTooDear_; }
 
@@ -52,7 +54,7 @@ class PriceButton : public TextButton {
 
   Ref<Label> label_;
   Ref<Sprite> icon_;
-  std::string money_;
+  std::string money_, sign_;
   int64_t price_ = 0;
   std::optional<int64_t> owned_;  // as it was told
   bool isTooDear_ = false, isListening_ = false;

@@ -44,6 +44,10 @@ TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
   selfPlayer().crystal = 60;
   dispatchEvent(event::ECONOMY_AFTER);
   EXPECT_FALSE(button->isTooDear());
+  // While a game has switched it off, it stays so.
+  button->touch().setEnabled(false);
+  button->setPrice(70);
+  EXPECT_FALSE(button->touch().isEnabled());
   button->setPrice(0);
   EXPECT_EQ(button->price().text(), "Free");
   button->hidePrice();

@@ -18,15 +18,15 @@ class GoldenHandWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     setSpriteBorder(*node("container"), "images/icon/mana_icon.png", {.quality = 1});
-    onTap("use_btn", [this] { use(1); });
-    onTap("ctn_use_btn", [this] {
+    onTapWhenIdle("use_btn", [this] { use(1); });
+    onTapWhenIdle("ctn_use_btn", [this] {
       const GoldenHand::Row row = hand_.nextRow();
       openWindow("ctn_use_window",
                  {{"useTimes", row.uses}, {"costTotal", row.cost}, {"gainTotal", row.leastGold}});
     });
     listen(event::CTN_USE_GOLDEN_HAND, *this, [this](const Event&) { use(hand_.nextRow().uses); });
     for (const char* button : {"Button_bao", "check_bao_btn"}) {
-      onTap(button, [this] { offerTenfold(); });
+      onTapWhenIdle(button, [this] { offerTenfold(); });
     }
     onTap("check_vip_btn", [this] {
       openFeature(WindowName::vipRecharge, {{"windowState", false}});
@@ -47,6 +47,13 @@ class GoldenHandWindow : public BaseWindow {
   void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
 
  private:
+  // While one use follows the other, no further one begins.
+  void onTapWhenIdle(const char* name, std::function<void()> action) {
+    onTap(name, [this, action = std::move(action)] {
+      if (!isUsing_) action();
+    });
+  }
+
   void showNextUse() {
     const int left = hand_.usesLeft();
     const std::string times = format("%'d/%'d", left, hand_.usesPerDay());
@@ -68,21 +75,14 @@ class GoldenHandWindow : public BaseWindow {
 
   // So many times in a row, as long as there are crystals.
   void use(int times) {
-    const bool canUse = canPay({{CRYSTAL_ICON, hand_.price()}}, colorMode());
-    setButtonsEnabled(!canUse);
-    if (!canUse) return;
+    isUsing_ = canPay({{CRYSTAL_ICON, hand_.price()}}, colorMode());
+    if (!isUsing_) return;
     auto goOn = [this, times] {
       showResult();
-      if (times == 1) return setButtonsEnabled(true);
-      after(0.3, [this, times] { use(times - 1); });
+      isUsing_ = times > 1;
+      if (isUsing_) after(0.3, [this, times] { use(times - 1); });
     };
-    hand_.useGoldenHand(ifOk(goOn, [this] { setButtonsEnabled(true); }));
-  }
-
-  void setButtonsEnabled(bool allowed) {
-    for (const char* button : {"use_btn", "ctn_use_btn", "Button_bao"}) {
-      node(button)->touch().setEnabled(allowed);
-    }
+    hand_.useGoldenHand(ifOk(goOn, [this] { isUsing_ = false; }));
   }
 
   void offerTenfold() {
@@ -174,6 +174,7 @@ class GoldenHandWindow : public BaseWindow {
 
   GoldenHand& hand_ = model<GoldenHand>();
   std::vector<Use> uses_;
+  bool isUsing_ = false;
   double shownGold_ = 0;
 };
 

@@ -150,6 +150,7 @@ void ChocolateSlotMachineWindow::openChest() {
 // -- Spinning
 
 void ChocolateSlotMachineWindow::askForSpins(int times) {
+  if (isSpinning_) return;
   openWindow("chocolate_slot_machine_raise",
              {{"times", times}, {"is_raise", doubles_ ? 1 : 0}, {"is_coin", coins() >= times}});
 }
@@ -195,7 +196,7 @@ void ChocolateSlotMachineWindow::act(int step) {
 
 void ChocolateSlotMachineWindow::setSpinning(bool spinning) {
   setShown({{"close", !spinning}, {"title_container", !spinning}});
-  for (const char* name : {"btn_one", "btn_ten"}) node(name)->touch().setEnabled(!spinning);
+  isSpinning_ = spinning;
 }
 
 // -- What others have won crosses above the machine

@@ -127,9 +127,11 @@ void raiseSuperStar(HeroMainWindow& screen) {
 void raiseRank(HeroMainWindow& screen) {
   model<SkillTraining>().send();
   const Ref<Hero> hero = screen.hero();
+  if (hero->hasSuperRules() || hero->getColor() >= selfPlayer().maxHeroColor) {
+    return toast(tr("TOP_RANK"));
+  }
+  if (!emptySlots(*hero).empty()) return toast(tr("GEAR_FIRST"));
   auto refused = [] { toast(tr("CANNOT_EVOLVE")); };
-  if (!emptySlots(*hero).empty()) return refused();
-  if (hero->hasSuperRules() || hero->getColor() == MAX_HERO_COLOR) return toast(tr("TOP_RANK"));
   auto send = [hero, refused, before = rankOf(*hero)] {
     hero->powerUp(doneIfOk(
         selfPlayer(), [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); },

@@ -29,6 +29,25 @@ Rect inkOf(const Label& label) {
           std::abs(high.y - low.y)};
 }
 
+// Whether a text has a number like "5000". Years are none, and neither are codes like "LAMP330001".
+bool hasPlainNumber(std::string_view text) {
+  const auto isDigit = [](unsigned char letter) { return std::isdigit(letter) != 0; };
+  const auto isLetter = [](unsigned char letter) { return std::isalpha(letter) != 0; };
+  for (auto begin = text.begin(); begin != text.end();) {
+    begin = std::find_if(begin, text.end(), isDigit);
+    const auto end = std::find_if_not(begin, text.end(), isDigit);
+    const std::string_view number(begin, end);
+    const char before = begin == text.begin() ? ' ' : begin[-1];
+    const bool isYear =
+        number.size() == 4 && (number.starts_with("202") || number.starts_with("203"));
+    const bool isCount = before == 'x' || before == 'X';
+    const bool isCode = (isLetter(before) && !isCount) || (end != text.end() && isLetter(*end));
+    if (number.size() > 3 && !isYear && !isCode && before != '.') return true;
+    begin = end;
+  }
+  return false;
+}
+
 class TextInspector {
  public:
   TextFaults faults;
@@ -64,6 +83,10 @@ class TextInspector {
       faults.misfits.push_back("the text " + label.name() + " (\"" + label.text() + "\") " + fault);
     }
     if (!label.isActing()) checkPrint(label);
+    if (hasPlainNumber(label.text())) {
+      faults.plainNumbers.emplace(placeOf(label),
+                                  "\"" + label.text() + "\" has a number without commas");
+    }
     labels_.push_back(&label);
   }
 

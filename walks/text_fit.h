@@ -15,6 +15,8 @@ struct TextFaults {
   // What is hard to read on a phone, by the place of the text: letters below 18 of 720 pixels, or
   // too close in colour to what lies behind them.
   std::map<std::string, std::string> smallPrint;
+  // Numbers of four or more digits without commas, by the place of the text.
+  std::map<std::string, std::string> plainNumbers;
 };
 TextFaults faultsOfTexts(const engine::Node& window);
 

@@ -36,17 +36,19 @@ std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true
   return comparesBelongings ? asLines(game.differences()) : "";
 }
 
-// Texts that are hard to read. Those in small_print.txt may be: by their place in all windows, or
-// in one.
-std::string smallPrintOn(const std::string& window, const TextFaults& texts) {
-  static const std::set<std::string> excepted = [] {
-    std::set<std::string> places;
-    std::ifstream file(std::string(engine::contentFolder()) + "/../tests/walks/small_print.txt");
-    for (std::string line; std::getline(file, line);) places.insert(line);
-    return places;
-  }();
+std::set<std::string> linesOf(const std::string& file) {
+  std::set<std::string> lines;
+  std::ifstream text(std::string(engine::contentFolder()) + "/../tests/walks/" + file);
+  for (std::string line; std::getline(text, line);) lines.insert(line);
+  return lines;
+}
+
+// Leaves out those that a list excepts by their place in all windows, or in one.
+std::string faultsByPlace(const std::string& window,
+                          const std::map<std::string, std::string>& found,
+                          const std::set<std::string>& excepted) {
   std::string faults;
-  for (const auto& [place, fault] : texts.smallPrint) {
+  for (const auto& [place, fault] : found) {
     if (excepted.contains(place) || excepted.contains(window + ": " + place)) continue;
     faults += window + ": " + place + ": " + fault + "\n";
   }
@@ -143,7 +145,10 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
     if (window) {
       const TextFaults texts = faultsOfTexts(*window);
       faults = asLines(texts.misfits);
-      faults += smallPrintOn(walk.window(), texts);
+      static const std::set<std::string> smallPrint = linesOf("small_print.txt");
+      static const std::set<std::string> plainNumbers = linesOf("plain_numbers.txt");
+      faults += faultsByPlace(walk.window(), texts.smallPrint, smallPrint);
+      faults += faultsByPlace(walk.window(), texts.plainNumbers, plainNumbers);
       faults += hiddenEndsBelow(*window);
     }
     if (game.hasStarted()) {

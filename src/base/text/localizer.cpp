@@ -3,6 +3,7 @@
 #include <initializer_list>
 #include <utility>
 
+#include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "names/AlertInfo.h"
 #include "names/ArenaBuffAwardType.h"
@@ -64,7 +65,13 @@ std::string arenaBuffAwardName(int buffAward) {
                   buffAward));
 }
 
-std::string levelText(int level) { return tr("LEVEL_SHORT", level); }
+std::string levelText(int level, std::string_view letters) {
+  return std::string(letters) + std::to_string(level);
+}
+
+std::string countText(int64_t count, std::string_view sign) {
+  return std::string(sign) + num2ThousandsStr(count);
+}
 
 std::string lastLoginTimeString(int64_t serverTime) {
   int64_t hours = (vyn::serverTime().getServerTime() - serverTime) / 3600;

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "base/tables/translation.h"
+#include "base/text/localizer.h"
 
 namespace vyn {
 
@@ -16,7 +17,11 @@ std::string heroTypeName(int type);             // of HeroType
 std::string stageLevelName(int level);          // of StageLevel
 std::string arenaBuffAwardName(int buffAward);  // of ArenaBuffAwardType
 
-std::string levelText(int level);  // "Lv.12"
+// "Lv.12". Scales of their own have their own letters: levelText(3, "LV") is "LV3".
+std::string levelText(int level, std::string_view letters = "Lv.");
+
+// How many there are of what an icon shows: "x1,200", or "X 1,200".
+std::string countText(int64_t count, std::string_view sign = "x");
 
 // How long ago somebody was last here: "3 hours ago".
 std::string lastLoginTimeString(int64_t serverTime);

@@ -2,6 +2,7 @@
 
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "base/time/device_date.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_list.h"
@@ -139,7 +140,7 @@ class ActivityGirslTreasureRecordWindow : public BaseWindow {
       const int64_t time = entry["time"].integer();
       showRewards(*cell.node("icon"), {{id}});
       cell.setTexts({{"name", tables::item->name(id)},
-                     {"num", "x" + (award["is_partner"] ? "1" : award["item_num"].text())},
+                     {"num", countText(award["is_partner"] ? 1 : award["item_num"].integer())},
                      {"time_1", deviceDate("%Y.%m.%d", time)},
                      {"time_2", deviceDate("%H:%M:%S", time)}});
       if (heroOfPrize(id) != 0) return;

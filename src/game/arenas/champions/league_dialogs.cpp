@@ -1,5 +1,6 @@
 #include "base/phone/identity.h"
 #include "base/pictures/rank_label.h"
+#include "base/text/localizer.h"
 #include "base/text/marked_text.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/champions/champions_league.h"
@@ -98,7 +99,7 @@ class ChampionsRuleWindow : public RuleWindow {
     for (size_t i = 0; i < award.ids.size(); ++i)
       items.push_back(shown(award.ids[i], award.nums[i]));
     LayoutHost& row = addPart("rule_item");
-    row.setTexts({{"title", title}, {"crystal", "x" + std::to_string(award.crystal)}});
+    row.setTexts({{"title", title}, {"crystal", countText(award.crystal)}});
     row.setShown({{"crystals", award.crystal > 0}, {"own_ground", title.empty()}});
     showRewards(*row.node("items"), items, {.gap = 24, .align = 0, .countsBeside = true});
     Node& strip = *row.node("strip");

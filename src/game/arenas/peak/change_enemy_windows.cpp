@@ -77,7 +77,7 @@ class ChangeEnemyWindow : public OpponentChoice {
     const bool isByRank = ranked["rank_level"].toInt() < firstLevelOfPoints;
     slot.setTexts({{"name", who["player_name"].text()},
                    {"title_1", tr(isByRank ? "LEGEND_WINDOW_RANK" : "LEGEND_WINDOW_POINTS")},
-                   {"value_1", ranked[isByRank ? "rank" : "rank_point"].text()},
+                   {"value_1", ranked[isByRank ? "rank" : "rank_point"]},
                    {"title_2", tr("LEGEND_WINDOW_SERVERS")},
                    {"value_2", "S" + who["region"].text()}});
     setPlayerAvatar(*slot.node("face"), playerBadge(who, true));
@@ -122,9 +122,9 @@ class ChangeEnemyOldWindow : public OpponentChoice {
   void fillSlot(LayoutHost& slot, const Value& entry) override {
     slot.setTexts({{"name", entry["player_name"].text()},
                    {"title_1", tr("JIFEN_TIP") + tr("COLON")},
-                   {"value_1", entry["score"].text()},
+                   {"value_1", entry["score"]},
                    {"title_2", tr("WIN_TIMES")},
-                   {"value_2", entry["wins"].text()}});
+                   {"value_2", entry["wins"]}});
     setPlayerAvatar(*slot.node("face"), playerBadge(entry));
   }
 

@@ -94,7 +94,7 @@ void BattleHud::follow(const std::vector<BattleEvent>& events) {
     if (std::holds_alternative<WaveBegan>(event)) {
       showWave();
     } else if (std::holds_alternative<Dropped>(event)) {
-      top_->getTongqianLabel()->setText(std::to_string(battle_.dropManaCount()));
+      top_->getTongqianLabel()->setText(num2ThousandsStr(battle_.dropManaCount()));
     } else if (const auto* attack = std::get_if<AttackBegan>(&event)) {
       // The player's own taps have been answered already.
       if (attack->kind == AttackKind::Energy && battle_.autoA()) {
@@ -225,7 +225,7 @@ void BattleHud::followBoss() {
   }
   top_->getBossHpLabel()->setText(format("x%d", static_cast<int>(std::ceil(bars))));
   const auto harm = static_cast<int64_t>(std::max(bossHpAtFirst_ - boss_->getHp(), 0.0));
-  top_->getDamageLabel()->setText(std::to_string(harm));
+  top_->getDamageLabel()->setText(num2ThousandsStr(harm));
 }
 
 void BattleHud::showMissions() {
@@ -237,7 +237,7 @@ void BattleHud::showMissions() {
       top_->getAwakeSelfKillMonsterLabel()->setText(tables::hero->name(goal));
     } else if (mission.goalType == AwakeStage3MissionType::DAMAGE_ACHIEVE) {
       top_->getAwakeDamage()->setVisible(true);
-      top_->getAwakeDamageLabel()->setText(std::to_string(goal));
+      top_->getAwakeDamageLabel()->setText(num2ThousandsStr(goal));
       if (mission.isPet) top_->getAwakeDamageLabel()->setTextColor({0, 0, 0});
       damageMission_ = mission;
     }

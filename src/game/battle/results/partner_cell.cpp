@@ -1,6 +1,7 @@
 #include "game/battle/results/partner_cell.h"
 
 #include "base/node_limits.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/team/team_sources.h"
 #include "game/state/attributes/house_tables.h"
@@ -73,7 +74,7 @@ void PartnerCell::addHouseMark(const Unit& unit) {
 void PartnerCell::arrive() {
   model_->win(false, [this] { model_->idle(); });
   node("figures")->setVisible(true);
-  setTexts({{"exp", "EXP+" + std::to_string(gained_)}});
+  setTexts({{"exp", countText(gained_, "EXP+")}});
   setShown({{"exp", gained_ > 0}});
   setProgress();
   if (hasFavorRisen_) showFavor();

@@ -1,6 +1,7 @@
 #include "game/campus/courses/book_feeder.h"
 
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "game/shops/gift_push/gift_push.h"
 
 namespace vyn {
@@ -100,7 +101,7 @@ void BookFeeder::showFed(Book& book) {
   }
   if (!settings_.showsFedCount) return;
   Label& count = *book.cell->label("use_num");
-  count.setText(format("X%d", book.fed));
+  count.setText(countText(book.fed, "X"));
   count.setVisible(true);
   book.hideFedCount.cancel();
   book.hideFedCount = count.after(0.1, [&count] { count.setVisible(false); });

@@ -31,7 +31,7 @@ void BuildingWindow::updateUpgradeTime() {
   if (shownLev_ == lev()) return;
   const bool hasRisen = shownLev_.has_value();
   shownLev_ = lev();
-  label("lv_num")->setText(levelText(lev()));
+  label("lv_num")->setText(levelText(lev(), "LV"));
   showLevel();
   if (hasRisen && cycle_.asksWhenOver) confirmIfRisen();
 }
@@ -112,7 +112,7 @@ void showCentreAmounts(Node& container, const CentreAmounts& amounts, const Amou
   const Size room = container.contentSize();
   const bool isCost = look.kind == AmountRow::Cost;
   const char* style = look.kind == AmountRow::Doubled ? "doubled" : isCost ? "affordable" : "body";
-  const auto text = [isCost](int64_t count) { return format(isCost ? "%d" : "x%d", count); };
+  const auto text = [isCost](int64_t count) { return countText(count, isCost ? "" : "x"); };
 
   std::vector<Ref<Node>> entries;
   if (look.item != 0) {

@@ -13,7 +13,7 @@ namespace {
 // What a level gives, beside what the next one does.
 void compareLevels(LayoutHost& host, int type, int lev) {
   const auto describe = [&](const std::string& side, int level) {
-    host.label(side + "_lev")->setText(levelText(level));
+    host.label(side + "_lev")->setText(levelText(level, "LV"));
     for (int line = 1; const std::string& text : buildingLevels(type).desc(level)) {
       const Ref<Label> place = host.nodeByName(format("%s_desc_%d", side, line++)).as<Label>();
       if (place) place->setText(text);

@@ -3,6 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/battle_config.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "game/campus/garden/flower_facts.h"
 #include "game/ui/window.h"
 
@@ -137,7 +138,7 @@ class GardenSelectWindow : public BaseWindow {
 
   void showFertiliser(int64_t chosen) {
     const int64_t left = std::max<int64_t>(held() - chosen, 0);
-    label("fertilize_num_txt")->setText(format("X%d", left));
+    label("fertilize_num_txt")->setText(countText(left, "X"));
     setShown({{"fertilize", left > 0}, {"fertilize_gray", left == 0}});
   }
 

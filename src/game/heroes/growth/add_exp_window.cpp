@@ -2,6 +2,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "base/windows/tied.h"
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_screen.h"
@@ -173,7 +174,7 @@ class AddExpWindow : public BaseWindow {
       effect->play([&effect = *effect] { effect.run(removeSelf()); });
     }
     Label& counter = *row.label("use_num");
-    counter.setText("X" + std::to_string(count));
+    counter.setText(countText(count, "X"));
     counter.setVisible(true);
     counter.stopActions();
     counter.run(sequence(delay(0.1), hide()));

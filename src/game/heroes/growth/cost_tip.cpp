@@ -1,6 +1,7 @@
 #include "game/heroes/growth/cost_tip.h"
 
 #include "base/pictures/placing.h"
+#include "base/text/localizer.h"
 #include "game/guide/guide_window.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -25,7 +26,7 @@ void CostTipWindow::willOpen(const Value& params) {
     } else {
       addPicture(icon, "images/jinbi.png", {0.5f, 0.5f}, middleOf(icon)).setScale(0.8f);
     }
-    cell.setTexts({{"num", "X " + num2ThousandsStr(cost["item_num"].integer())}});
+    cell.setTexts({{"num", countText(cost["item_num"].integer(), "X ")}});
   });
   onTap("btn_sure", [this] { answer(true); });
   onTap("btn_cancel", [this] { answer(false); });

@@ -29,7 +29,7 @@ CollectCell::CollectCell(Ref<Hero> hero) : hero_(std::move(hero)) {
             {"wise", type == HeroType::WISE},
             {"agile", type == HeroType::AGILE},
             {"married_icon", hero_->isHeroMarried()}});
-  setTexts({{"label_level", levelText(hero_->getLevel())}});
+  setTexts({{"label_level", levelText(hero_->getLevel(), "LV.")}});
   showName();
   showBorder();
   listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) { showBorder(); });

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/check_box.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/element/element_strth_table.h"
@@ -176,7 +177,7 @@ void ElementView::updateDecomposeContainer() {
       ->show(tables::elementStrth->yield(selected_.lv, selected_.kind()),
              [](LayoutHost& cell, const ElementStrthTable::Amount& gain) {
                showMaterial(cell, gain.item);
-               cell.setTexts({{"txt_num", format("x%d", gain.count)},
+               cell.setTexts({{"txt_num", countText(gain.count)},
                               {"txt_all", tr("ELEMENT_EQUIP_TEXT25", itemCount(gain.item))}});
              });
 }

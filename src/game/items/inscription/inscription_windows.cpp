@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "game/items/backpack/backpack_window.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
@@ -21,7 +22,7 @@ class ExchangeMaterialWindow : public BaseWindow {
       Sprite& icon = place.add(Inscription::getMaterialIcon(changes[i - 1]["currency"].toInt()));
       icon.setScale(0.7f);
       icon.setAnchor(0.5f, 0.5f);
-      label(format("num_txt%d", i))->setText("x" + changes[i - 1]["change"].text());
+      label(format("num_txt%d", i))->setText(countText(changes[i - 1]["change"].integer()));
       if (changes.size() <= 2) place.setPosition(place.position().x, 90);
     }
   }

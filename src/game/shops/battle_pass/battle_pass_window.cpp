@@ -1,3 +1,4 @@
+#include "base/text/localizer.h"
 #include "base/time/device_date.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"
@@ -96,7 +97,7 @@ class BattlePassMainWindow : public BaseWindow {
     const bool isTaken =
         isOwned && level <= (senior ? pass_.getSeniorLevel() : pass_.getNormalLevel());
     const bool isDue = isOwned && !isTaken && level <= pass_.getLevel();
-    cell.setTexts({{track + "lv", "LV." + std::to_string(level)}});
+    cell.setTexts({{track + "lv", levelText(level, "LV.")}});
     cell.setShown({{track + "mask", isTaken}, {track + "lv", !isDue}, {track + "btn", isDue}});
     setItemAndAddTips(*cell.node(track + "item"), reward.id, reward.count);
     setShaded(*cell.node(track + "item"), isTaken);
@@ -138,7 +139,7 @@ class BattlePassMainWindow : public BaseWindow {
       const Reward reward = tables::battlePassReward->getItem(level, senior);
       Node& icon = *node(track + "_core_icon");
       icon.removeAllChildren();
-      setTexts({{"txt_" + track + "_core_lv", reward.id ? "LV." + std::to_string(level) : ""}});
+      setTexts({{"txt_" + track + "_core_lv", reward.id ? levelText(level, "LV.") : ""}});
       if (reward.id) setItemAndAddTips(icon, reward.id, reward.count);
     }
   }

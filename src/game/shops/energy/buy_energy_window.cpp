@@ -2,6 +2,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "base/text/localizer.h"
 #include "game/guide/guide_window.h"
 #include "game/shops/energy/energy.h"
 #include "game/shops/gift_push/gift_push.h"
@@ -30,7 +31,7 @@ class Bottles : public BaseNode {
     taken = 0;
     showCount();
   }
-  void showCount() { label("count")->setText("x" + std::to_string(held - taken)); }
+  void showCount() { label("count")->setText(countText(held - taken)); }
 
   int item = 0;
   int64_t held = 0, taken = 0;

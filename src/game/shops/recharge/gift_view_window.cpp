@@ -3,6 +3,7 @@
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/recharge/charges.h"
 #include "game/ui/rewards/item_rows.h"
@@ -76,7 +77,7 @@ class GiftViewWindow : public BaseWindow {
 
     const GiftTable& gifts = *tables::gift;
     auto add = [&](const Reward& thing, const std::string& name) {
-      if (thing.count > 0) lines.push_back({thing, name, "x" + std::to_string(thing.count)});
+      if (thing.count > 0) lines.push_back({thing, name, countText(thing.count)});
     };
     for (const Reward& item : getFormatItemsByIdNums(gifts.items(gift), gifts.itemNum(gift))) {
       add(item, item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id));

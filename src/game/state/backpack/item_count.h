@@ -7,15 +7,15 @@ namespace vyn {
 // How many of an item the player has.
 inline int64_t itemCount(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
+// The same for whatever a price can name: below 0 a money of the table asset, and 1 for a hero,
+// awakened or not, and for a skin that a hero wears.
+int64_t ownedCount(int id);
+
 // All that the player has of these, for ask(...).spend().
 inline Value allOf(const std::vector<int>& items) {
   Value all = Value::list();
   for (int item : items) all.add({{"item_id", item}, {"item_num", itemCount(item)}});
   return all;
 }
-
-// The same for whatever a price can name: below 0 a money of the table asset, and 1 for a hero,
-// awakened or not, and for a skin that a hero wears.
-int64_t ownedCount(int id);
 
 }  // namespace vyn

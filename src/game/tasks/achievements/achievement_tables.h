@@ -7,7 +7,7 @@ namespace vyn {
 // Goals for a long time. Each has one or more tiers, with a target and points of their own.
 struct AchievementTable : ConfigTable {
   Column<std::string> name{this, "name"};
-  Column<std::string> desc{this, "desc"};  // takes a tier's target
+  Column<std::string> desc{this, "desc", lines};  // takes a tier's target
   Column<std::vector<int>> condition{this, "condition"};
   Column<std::vector<int>> points{this, "points"};
   Column<std::string> icon{this, "icon"};  // the beginning of its pictures' paths

@@ -125,7 +125,7 @@ class AchievementWindow : public BaseWindow {
     setTexts({{"lev_pos", info.point_level},
               {"level_name", levels.levelName(info.point_level)},
               {"main_rank_pos", info.rank},
-              {"points_txt", std::to_string(info.total_points) + " / " + std::to_string(target)}});
+              {"points_txt", format("%'d / %'d", info.total_points, target)}});
     fillBar(*picture("progress_bar"), barWidth_,
             target > 0 ? std::min(1.f, float(info.total_points) / float(target)) : 0);
 
@@ -247,7 +247,7 @@ class AchievementDetailWindow : public BaseWindow {
                          {"points_txt", nth(table.points(id), tier)},
                          {"desc_pos", format(table.desc(id), target)},
                          {"progress_txt", isWon ? createFinishedTimeString(time)
-                                                : format("(%d/%d)", record.progress, target)}});
+                                                : format("(%'d/%'d)", record.progress, target)}});
           cell.label("progress_txt")
               ->setTextColor(isWon ? Color{77, 191, 58, 255} : Color{95, 112, 121, 255});
           cell.setShown({{"select", isWon}, {"won_back", isWon}});

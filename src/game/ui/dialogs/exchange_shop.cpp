@@ -64,7 +64,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
  private:
   std::string limitOf(const Goods& goods) const {
     if (!goods.lock.empty() || goods.limit == Goods::noLimit) return goods.lock;
-    return tr("GOODS_BOUGHT", goods.bought, goods.limit);
+    return tr(shop_.limitText, goods.bought, goods.limit);
   }
 
   void fill(LayoutHost& cell, const Goods& goods) {

@@ -54,6 +54,7 @@ struct ExchangeShop {
   std::function<void(CountDialog& dialog, const Goods& goods)> adjustCount = {};
 
   std::string caption = "EXCHANGE";
+  std::string limitText = "GOODS_BOUGHT";  // takes the bought and the allowed
   enum class SoldOutButton { Greyed, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
   std::string list = "goods";
   std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last

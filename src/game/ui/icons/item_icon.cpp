@@ -97,16 +97,6 @@ Label& addLabel(Node& parent, std::string_view text, float size, Point anchor, P
   return label;
 }
 
-// "9999", "12K", "3.4M"
-std::string shortNumber(int64_t number) {
-  if (number < 10'000) return std::to_string(number);
-  if (number < 1'000'000) return std::to_string(number / 1000) + "K";
-  const int64_t tenths = number / 100'000 % 10;
-  const bool isLong = number >= 10'000'000;
-  return std::to_string(number / 1'000'000) +
-         (isLong || tenths == 0 ? "M" : "." + std::to_string(tenths) + "M");
-}
-
 // Its letters don't shrink with the icon, as long as there is room.
 void addCount(Node& clipper, int64_t count) {
   constexpr float fontSize = 20, readable = 18;
@@ -115,8 +105,8 @@ void addCount(Node& clipper, int64_t count) {
   badge.setName("digit_bg");
   const float badgeWidth = badge.contentSize().width, scale = std::min(1.f, width / badgeWidth);
   badge.setScale(scale);
-  Label& label = addLabel(badge, shortNumber(count), std::max(fontSize, readable / scale), {1, 0},
-                          {badgeWidth - inset, 2});
+  Label& label = addLabel(badge, std::to_string(count), std::max(fontSize, readable / scale),
+                          {1, 0}, {badgeWidth - inset, 2});
   label.setShrinkWidth((width - 1.5f * inset) / scale);
   label.setOutline({43, 36, 64, 255}, 1.5f);
   label.setName("num_label");

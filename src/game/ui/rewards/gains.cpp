@@ -6,41 +6,58 @@
 #include "game/ui/rewards/reward_row.h"
 
 namespace vyn {
+namespace {
 
-void showGains(ScrollView& row, const std::vector<Reward>& gains) {
-  constexpr float width = 150, side = 92, top = 24;
+struct Tile {
+  Node& icon;
+  Label& name;
+};
+
+std::vector<Tile> addTiles(ScrollView& row, const std::vector<Reward>& rewards, const char* style) {
+  constexpr float side = 92, top = 24;
   const auto [room, height] = row.contentSize();
-  const float whole = width * static_cast<float>(gains.size());
-  float x = std::max((room - whole) / 2, 0.f);
-  double wait = 0;
-  for (int number = 0; const Reward& gain : gains) {
-    Node& tile = row.add(make<Node>());
-    tile.setContentSize({width, height});
-    tile.setAnchor(0.5f, 0.5f);
-    tile.setPosition(x + width / 2, height / 2);
-    x += width;
-    Node& icon = tile.add(make<Node>());
+  const float inView = static_cast<float>(std::clamp<size_t>(rewards.size(), 1, 4));
+  const float gap = (room - side * inView) / (inView + 1);
+  std::vector<Tile> tiles;
+  float x = gap;
+  for (const Reward& reward : rewards) {
+    const float middle = x + side / 2;
+    Node& icon = row.add(make<Node>());
     icon.setContentSize({side, side});
     icon.setAnchor(0.5f, 0.5f);
-    icon.setPosition(width / 2, height - top - side / 2);
-    Reward bare = gain;
-    bare.count = 0;  // the name says it
-    showRewards(icon, {bare});
-    icon.setName("reward_" + std::to_string(++number));
-    Label& name = tile.add(make<Label>(gain.text()));
-    name.setStyle("gain");
+    icon.setPosition(middle, height - top - side / 2);
+    showRewards(icon, {reward});
+    // A plain picture has no place for a number.
+    Label& name = row.add(make<Label>(reward.picture.empty() ? reward.name() : reward.text()));
+    name.setStyle(style);
     name.setFontSize(21);
-    name.setWrapWidth(width - 8);
+    name.setWrapWidth(std::min(side + gap - 8, 200.f));
     name.setAlign(Align::Center);
     name.setAnchor(0.5f, 1);
-    name.setPosition(width / 2, height - top - side - 12);
+    name.setPosition(middle, height - top - side - 12);
+    tiles.push_back({icon, name});
+    icon.setName("reward_" + std::to_string(tiles.size()));
+    x += side + gap;
+  }
+  row.setLength(std::max(x, room));
+  return tiles;
+}
+
+}  // namespace
+
+void showNamedRewards(ScrollView& row, const std::vector<Reward>& rewards) {
+  addTiles(row, rewards, "body");
+}
+
+void showGains(ScrollView& row, const std::vector<Reward>& gains) {
+  double wait = 0;
+  for (const auto& [icon, name] : addTiles(row, gains, "gain")) {
     wait += tables::misc->awardShowTime;
     name.setVisible(false);
     name.run(sequence(delay(wait + 0.1), show()));
     icon.setScale(0);
     icon.run(sequence(delay(wait), scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
   }
-  row.setLength(std::max(x, room));
 }
 
 }  // namespace vyn

@@ -5,9 +5,12 @@
 
 namespace vyn {
 
-// What the player has just got: icons with their names below, which pop in one after the other.
-// They stand in the middle of the row, and more than it has room for scroll. The icons are named
-// "reward_1", "reward_2" and so on. Such windows have the same ground in their layouts:
+// Rewards with their names below, as far apart as the row allows; more than four scroll. The icons
+// are named "reward_1", "reward_2" and so on.
+void showNamedRewards(ScrollView& row, const std::vector<Reward>& rewards);
+
+// What the player has just got: the same, popping in one after the other. Such windows have the
+// same ground in their layouts:
 //
 //   picture night style plate size 620,200 at 50%,148
 //     clip stage size 612,192 at 4,4

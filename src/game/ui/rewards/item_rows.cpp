@@ -3,6 +3,7 @@
 #include "base/look_up.h"
 #include "base/tables/gift.h"
 #include "base/tables/media.h"
+#include "base/text/localizer.h"
 #include "base/widgets/tips.h"
 #include "engine/scene/label.h"
 #include "game/state/player/self_player.h"
@@ -72,7 +73,7 @@ static Ref<Node> itemWithText(const Reward& item, const std::string& text, const
 }
 
 Ref<Node> getItemWithNumBorder(const Reward& item, const ItemLook& look) {
-  return itemWithText(item, item.count > 0 ? "x" + std::to_string(item.count) : "", look);
+  return itemWithText(item, item.count > 0 ? countText(item.count) : "", look);
 }
 
 Ref<Node> setItemWithTextNode(int id, const std::string& text, const ItemLook& look) {

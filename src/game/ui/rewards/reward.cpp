@@ -5,6 +5,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
+#include "base/text/localizer.h"
 #include "base/text/text.h"
 #include "engine/scene/label.h"
 #include "game/state/backpack/item.h"
@@ -23,7 +24,7 @@ std::string Reward::name() const {
 
 std::string Reward::text() const {
   if (spirit) return name();
-  return (id > 0 ? name() + " X " : "X ") + num2ThousandsStr(count);
+  return (id > 0 ? name() + " " : "") + countText(count, "X ");
 }
 
 static void showPicture(const std::string& path, Node& square) {

@@ -1,6 +1,7 @@
 #include "game/ui/rewards/reward_row.h"
 
 #include "base/pictures/labels.h"
+#include "base/text/localizer.h"
 #include "base/widgets/tips.h"
 #include "game/state/player/self_player.h"
 
@@ -40,7 +41,7 @@ void showRewards(Node& container, const std::vector<Reward>& rewards, const Rewa
     if (look.hasTips) explainReward(icon, reward);
     x += side;
     if (look.countsBeside) {
-      Label& count = row.add(createLabel("x" + std::to_string(reward.count), look.countStyle));
+      Label& count = row.add(createLabel(countText(reward.count), look.countStyle));
       count.setPosition(x + 6, side / 2);
       x = count.bounds().right();
     }

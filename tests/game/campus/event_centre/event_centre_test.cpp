@@ -66,7 +66,7 @@ TEST_F(CentreTest, TwoWindowsOfTheBoardRaiseItOnce) {
   walkTo("board_main_window");
   play("lv_up_flag, upgrade_btn, offered[1]/container, sleep 3h, wait 5");
   EXPECT_EQ(centre().building(CentreType::BOARD).lev, 3);
-  EXPECT_EQ(text("board_task_info_window/lv_num"), "Lv.3");
+  EXPECT_EQ(text("board_task_info_window/lv_num"), "LV3");
   EXPECT_FALSE(centre().getRedPointInfo().red);
 }
 

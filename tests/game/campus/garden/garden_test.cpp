@@ -31,7 +31,7 @@ TEST_F(GardenTest, AnUpgradeAMissionAndAHarvestAreStillThereAfterARestart) {
 
   restart();
   play("home event_centre, board_btn, until building_levelup, close, history_button");
-  EXPECT_EQ(text("lv_num"), "Lv.3");
+  EXPECT_EQ(text("lv_num"), "LV3");
   EXPECT_TRUE(isShown("finished[1]/win_label"));
   walkTo("garden");
   EXPECT_EQ(text("nectar_num_txt"), "2,427");

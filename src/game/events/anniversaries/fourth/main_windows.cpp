@@ -43,7 +43,7 @@ class FourthAnniMainWindow : public HubWindow {
 class FourthAnniAwardItemsWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    showGains(*node<ScrollView>("container"), rewardsOf(params["items"]));
+    showNamedRewards(*node<ScrollView>("container"), rewardsOf(params["items"]));
   }
 };
 

@@ -1,5 +1,6 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "base/time/device_date.h"
 #include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
@@ -194,7 +195,7 @@ class ThirdAnniDiaryWindow : public BaseWindow {
     list("words")->show(words_.ids(), [this](LayoutHost& cell, int word) {
       const int64_t count = fair::wordsHad(fair_.details(), word);
       cell.setTexts({{"word", count > 0 ? words_.word(word) : "?"},
-                     {"count", count > 1 ? "x" + std::to_string(count) : ""}});
+                     {"count", count > 1 ? countText(count) : ""}});
       cell.onTap(cell, [this, word] {
         toast(tr("THIRD_ANNI_WORD_WAY", words_.getWay(word), words_.rate(word)));
       });

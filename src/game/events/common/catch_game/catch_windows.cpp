@@ -1,5 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/ui/dialogs/picture_guide.h"
@@ -193,7 +194,7 @@ class CatchResultWindow : public CatchWindow {
       return;
     }
     showRewards(*node("icon_container"), {{rewards[0].id, 0}});
-    setTexts({{"score_text6", "X" + std::to_string(rewards[0].count)}});
+    setTexts({{"score_text6", countText(rewards[0].count, "X")}});
   }
 
   void showNormal() {

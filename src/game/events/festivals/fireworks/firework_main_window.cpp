@@ -187,6 +187,7 @@ class FireworkMainWindow : public BaseWindow {
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable},
               .tooDear = "FIREWORK_TEXT_17",
               .soldOut = "FIREWORK_TEXT_16",
+              .limitText = "FIREWORK_TEXT_14",
               .decorate =
                   [](LayoutHost& cell, const Goods& goods) {
                     cell.setTexts({{"desc", tables::activityFireworkShop->desc(goods.id)}});

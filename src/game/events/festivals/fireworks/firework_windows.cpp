@@ -1,4 +1,5 @@
 #include "base/names/window_names.h"
+#include "base/text/localizer.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
@@ -24,7 +25,7 @@ class FireworkWindow : public BaseWindow {
     cell.setTexts({{"text_name", types_.name(type)},
                    {"text_desc1", types_.desc(type)},
                    {"text_get", tr("FIREWORK_TEXT_18")},
-                   {"text_coin_num", format("x%d", types_.sendTicket(type))},
+                   {"text_coin_num", countText(types_.sendTicket(type))},
                    {"text_desc3", tr("FIREWORK_TEXT_1", types_.num(type), types_.recharge(type))},
                    {"btn_exchange", tr(owned > 0 ? "FIREWORK_SEND" : "VIP_RECHARGE")}});
     cell.onTap("btn_exchange", [this, type, owned] {
@@ -65,7 +66,7 @@ class FireworkResultWindow : public BaseWindow {
                                    nth(photos, type) + ".png");
       setTexts({{"text_top_1", tr("FIREWORK_TEXT_7")},
                 {"text_bottom_1", tr("FIREWORK_TEXT_8")},
-                {"text_award_num", format("x%d", types_.shotTicket(type))},
+                {"text_award_num", countText(types_.shotTicket(type))},
                 {"text_mid_1", params["sendName"].text() + " · " + types_.name(type)}});
     } else {
       setTexts({{"text_top_2", tr("FIREWORK_TEXT_12")}, {"text_bottom_2", tr("FIREWORK_TEXT_13")}});

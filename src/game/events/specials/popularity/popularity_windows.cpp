@@ -20,7 +20,7 @@ using Kind = PopularityHeroPollType;
 int64_t ballots(int kind) {
   return selfPlayer().getBackpack().getItemNumByID(tables::activityVoteTicket->itemID(kind));
 }
-std::string written(double votes) { return std::to_string(static_cast<int64_t>(votes)); }
+std::string written(double votes) { return num2ThousandsStr(static_cast<int64_t>(votes)); }
 
 // -- The activity
 

@@ -5,6 +5,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/skill.h"
+#include "base/text/localizer.h"
 #include "base/time/minute_clock.h"
 #include "base/windows/tied.h"
 #include "game/heroes/detail/hero_main_window.h"
@@ -146,7 +147,7 @@ class SkillPage : public HeroPage {
                                                            : format("HERO_JIESUO_%d", skill.slot)));
     }
     const int64_t price = SkillTraining::priceOf(hero(), skill.slot);
-    row.setTexts({{"lev", format("lv. %d", level - SKILL_EXTRA[skill.slot])},
+    row.setTexts({{"lev", levelText(level - SKILL_EXTRA[skill.slot], "lv. ")},
                   {"level_extra", format("+%d", extra)},
                   {"gold_text", price}});
     row.label("gold_text")->setStyle(selfPlayer().mana < price ? "bad" : "body");

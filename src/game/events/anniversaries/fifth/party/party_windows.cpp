@@ -36,7 +36,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
 
   void showState() override {
     const int exp = party_.getCelebrationExp(), whole = tables::partyMisc->pointsPerLevel;
-    setTexts({{"txt_celebration", levelText(party_.getCelebrationLev())},
+    setTexts({{"txt_celebration", levelText(party_.getCelebrationLev(), "LV.")},
               {"txt_exp", format("%'d/%'d", exp, whole)},
               {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
     node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));

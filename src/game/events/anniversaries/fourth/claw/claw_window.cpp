@@ -1,5 +1,6 @@
 #include <map>
 
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fourth/claw/claw_news.h"
 #include "game/events/anniversaries/fourth/claw/claw_show.h"
@@ -71,7 +72,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     node("btn_one")->setPosition(isHand ? tenPlace_ : onePlace_);
     button("btn_one")->setEnabled(isHand || isResting());
     button("btn_ten")->setEnabled(isResting());
-    setTexts({{"txt_coin_num", "x" + std::to_string(owned)},
+    setTexts({{"txt_coin_num", countText(owned)},
               {"btn_one", tr(state_ == State::Playing ? "ACTIVITY_ANNI_UFOCATCHER_TIP9"
                                                       : "ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
     showPrices(isHand, owned);

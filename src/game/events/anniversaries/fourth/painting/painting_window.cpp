@@ -1,3 +1,4 @@
+#include "base/text/localizer.h"
 #include "engine/widgets/check_box.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
@@ -42,7 +43,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     showSheet();
     showChest();
     for (int color = 1; color <= CellPicture::colors; ++color) {
-      setTexts({{"color_num" + std::to_string(color), "x" + std::to_string(paintLeft(color))}});
+      setTexts({{"color_num" + std::to_string(color), countText(paintLeft(color))}});
     }
     const bool isOwn = tab_ == ownDrawing;
     setTexts({{"vote_num", board()["vote_num"].integer()}});

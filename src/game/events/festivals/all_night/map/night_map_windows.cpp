@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "game/activities/maps/map_view.h"
 #include "game/activities/maps/stage_panel.h"
 #include "game/events/festivals/all_night/all_night.h"
@@ -239,7 +240,7 @@ class AllNightMapWindow : public Preloaded<> {
                             .isTaken = base["star_award"][id - 1].toInt() != 0});
     }
     LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "star_award", bags);
-    panel.setTexts({{"txt_star_num", "x " + std::to_string(bags.reached)},
+    panel.setTexts({{"txt_star_num", countText(bags.reached, "x ")},
                     {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
                                                     : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
   }

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/text/colors.h"
+#include "base/text/localizer.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
 #include "game/events/festivals/dragon_boat/later/moonlit_boat.h"
@@ -36,7 +37,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
 
   void showState() override {
     const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(ticket_);
-    setTexts({{"remain_time_txt", "x" + std::to_string(tickets)}});
+    setTexts({{"remain_time_txt", countText(tickets)}});
     label("remain_time_txt")->setTextColor(tickets > 0 ? Color{232, 130, 18} : vyn::color::RED);
     addMoonlitBoat(*node("boat_container"), boats_);
   }

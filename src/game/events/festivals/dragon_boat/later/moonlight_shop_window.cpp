@@ -29,6 +29,7 @@ class DragonBoat2017ShopWindow : public BaseWindow {
                       deal.words =
                           tr("DRAGON_BOAT2017_EXCHANGE_TIP", goods.price, goods.shownName());
                     },
+                .limitText = "FERROW_ADVENTURE_TIPS_12",
                 .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 

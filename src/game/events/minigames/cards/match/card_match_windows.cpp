@@ -124,6 +124,7 @@ class CardMatchWindow : public BaseWindow {
          .steps = {ExchangeShop::InStock},
          .soldOut = "ACTIVITY_CARD_MATCH_TEXT4",
          .caption = "ACTIVITY_1161_TEXT_2",
+         .limitText = "ACTIVITY_CARD_MATCH_TEXT7",
          .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 

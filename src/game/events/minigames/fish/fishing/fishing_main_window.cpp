@@ -49,7 +49,7 @@ class ActivityFishingMainWindow : public BaseWindow {
   void showState() override {
     const FishingLevel level = fishing_.level();
     const bool isLast = level.need == 0;
-    setTexts({{"txt_lv", levelText(level.lev)},
+    setTexts({{"txt_lv", levelText(level.lev, "LV.")},
               {"txt_exp",
                isLast ? tr("ACTIVITY_FISHING_TEXT_7") : format("%'d/%'d", level.exp, level.need)}});
     node<Gauge>("bar")->setPercent(

@@ -1,7 +1,10 @@
 """The road to the old lighthouse: what lies by it, and what the party carries."""
+import math
+import random
+
 from grounds import air, lawn, stars
 from icons import *
-from scenes import cloud, door, gable, lamp_post, moon, window
+from scenes import cloud, cone, door, gable, lamp_post, moon, tuft, window
 from things import THINGS
 
 FOLDER = "activities/1402/"
@@ -171,6 +174,143 @@ def small_house(scene):
     lamp_post(scene, 214, 600, 1.2)
 
 
+# The whole way, as it is seen from where the party packs
+
+ROAD = ((-300, 552), (-40, 550), (160, 544), (330, 530), (500, 524), (660, 522), (800, 508), (908, 478), (934, 440), (880, 408), (770, 394), (690, 384), (646, 352), (640, 320))
+
+
+def near(y):
+    """How large things are that stand there."""
+    return (y - 250) / 300
+
+
+def way():
+    """Its points, close together."""
+    points = []
+    for a, b, c, d in zip(ROAD, ROAD[1:], ROAD[2:], ROAD[3:]):
+        for step in range(8):
+            t = step / 8
+            points.append(tuple(((2 * q) + (r - p) * t + (2 * p - 5 * q + 4 * r - s) * t * t + (3 * q - p - 3 * r + s) * t ** 3) / 2
+                                for p, q, r, s in zip(a, b, c, d)))
+    return points
+
+
+def road(width):
+    sides = [[], []]
+    points = way()
+    for (x0, y0), (x, y), (x1, y1) in zip(points, points[1:], points[2:]):
+        long, half = math.hypot(x1 - x0, y1 - y0), width * near(y) / 2
+        for side, sign in zip(sides, (-1, 1)):
+            side.append((x - sign * half * (y1 - y0) / long, y + sign * half * .56 * (x1 - x0) / long))
+    return path("M", *(value for point in sides[0] + sides[1][::-1] for value in (*point, "L")), *sides[0][0], "Z")
+
+
+def stops(count):
+    """So many places by the road, further apart the nearer they are."""
+    points = [point for point in way() if point[0] > 380 or point[1] < 500]
+    steps = [math.hypot(x1 - x, y1 - y) / near(y) ** .55 for (x, y), (x1, y1) in zip(points, points[1:])]
+    found, gone, total = [], 0, sum(steps)
+    for point, step in zip(points, steps):
+        if gone >= total * (len(found) + .02) / (count - .6):
+            found.append(point)
+        gone += step
+    return found[:count]
+
+
+def old_lighthouse(s, lit):
+    """(0, 0) is the middle of its doorstep."""
+    s.part(soft([(-46, 4), (-32, -176), (32, -176), (46, 4)], 4), "#f6ecec", 12, 2.4)
+    inset = lambda y: 46 + y / 180 * 14
+    for top, bottom in ((-166, -132), (-98, -64), (-30, 2)):
+        s.flat(soft([(-inset(top) + 1, top), (inset(top) - 1, top), (inset(bottom) - 1, bottom), (-inset(bottom) + 1, bottom)], 1), "#b5573f")
+    s.flat(soft([(14, 2), (10, -174), (31, -174), (45, 2)], 2), "#4b2d75", .16)
+    for y in (-78, -142):
+        window(s, 0, y + 12, 14, 24) if lit else s.part(box(-7, y - 12, 14, 24, 7), "#4a4f7a", 2, 1, 1.8)
+    door(s, 0, 4, 30, 44)
+    s.part(box(-45, -188, 90, 13, 4), "#5a4a78", 3, 1.4)
+    if lit:
+        s.glow(0, -212, 120, "#fff3c0", 1)
+    s.part(box(-23, -230, 46, 42, 4), "#fff0b0" if lit else "#4a4f7a", 4, 1.6)
+    for x in (-8, 8):
+        s.stroke(path("M", x, -229, "V -189"), width=2)
+    for x in range(-42, 43, 14):
+        s.stroke(path("M", x, -188, "v -15"), "#5a4a78", 2.6)
+    s.stroke("M -43 -203 H 43", "#5a4a78", 3)
+    cone(s, 0, -230, 70, 38, "#b5573f")
+
+
+def way_to_lighthouse(s, lit):
+    s.line, s.outline, s.ink = 2.4, 0, "#2a2c58"
+    sky_ = s.paint('<linearGradient id="%s" x2="0" y2="1"><stop stop-color="#2f3468"/><stop offset=".55" stop-color="#6f78ac"/>'
+                   '<stop offset="1" stop-color="#f0b8a0"/></linearGradient>')
+    s.add(f'<path d="{box(0, 0, 1280, 300)}" fill="{sky_}"/>')
+    dice = random.Random(4)
+    for _ in range(46):
+        s.flat(circle(dice.uniform(0, 1280), dice.uniform(70, 190), dice.choice((1, 1.4, 2))), "#fff3d6", dice.uniform(.3, .9))
+    for x, y, width, seed in ((170, 250, 380, 2), (1130, 246, 420, 5), (420, 262, 260, 7), (880, 262, 240, 9)):
+        cloud(s, x, y, width, "#8f8fc0", .7, seed)
+    s.wash(box(0, 276, 1280, 200), "#6f8fb8", "#34527f")
+    for row in range(6):
+        for i in range(13):
+            s.stroke(path("M", i * 108 - 40 + row * 37 % 108, 292 + row * 24, "q 18 -9 36 0 q 18 9 36 0"), "#c9dcf0", 3, .5)
+    if lit:
+        for side in (-1, 1):
+            beam = s.paint('<linearGradient id="%s" x1="' + ("1" if side < 0 else "0") + '" x2="' + ("0" if side < 0 else "1") + '"><stop stop-color="#fff3c0" stop-opacity=".7"/>'
+                           '<stop offset="1" stop-color="#fff3c0" stop-opacity="0"/></linearGradient>')
+            s.add(f'<path d="{soft([(642, 134), (642 + side * 560, 84), (642 + side * 560, 214)], 0)}" fill="{beam}"/>')
+    for x, y, size in ((488, 318, .42), (860, 318, .4)):
+        with s.at(x, y, size, -3):
+            s.rope("M 0 -20 V -120", WOOD, 7)
+            s.part(path("M 8 -116 Q 62 -70 60 -32 Q 30 -26 8 -32 Z"), "#fff0dc", 5, 2)
+            s.part(path("M -6 -104 Q -44 -64 -42 -34 Q -22 -28 -6 -34 Z"), CORAL, 4, 2)
+            s.part(path("M -62 -22 H 72 Q 58 12 10 12 Q -46 12 -62 -22 Z"), "#a4613f", 6, 2.2)
+    # The cape, which rises towards the light
+    cape = flow([(-60, 486), (120, 470), (290, 446), (420, 424), (496, 372), (560, 348), (642, 342), (730, 348), (800, 364), (880, 378), (1010, 392), (1130, 442),
+                 (1340, 470), (1360, 760), (-80, 760)], tension=.9)
+    with s.at(0, 10):
+        s.stroke(cape, "#e8f4ff", 16, .5)
+    s.part(cape, "#77a07e", 0, 3)
+    s.wash(cape, "#8fb88a", "#4f7f74", .8)
+    for _ in range(34):
+        x, y = dice.uniform(0, 1280), dice.uniform(470, 700)
+        s.flat(ellipse(x, y, dice.uniform(30, 90) * y / 640, 6 * y / 640), "#c9dca0", .18)
+    s.flat(road(108), "#5f7a68", .5)
+    s.part(road(94), "#ecd3a4", 3, 2)
+    for x, y in way():
+        for _ in range(2):
+            s.flat(ellipse(x + dice.uniform(-24, 24) * near(y), y + dice.uniform(-13, 13) * near(y), dice.uniform(4, 9) * near(y), dice.uniform(2, 3.4) * near(y)), "#c9a878", .55)
+    s.part(soft([(540, 360), (566, 338), (610, 332), (680, 332), (722, 340), (744, 362), (700, 372), (580, 372)], 10), "#8a84a4", 7, 2)
+    with s.at(642, 350):
+        old_lighthouse(s, lit)
+    for x, y in ((40, 506), (250, 478), (366, 462), (1020, 440), (1110, 500), (1220, 470), (560, 452), (700, 440), (800, 452), (470, 420), (1080, 560)):
+        tuft(s, x, y, .3 + near(y) * .7, "#5f9478")
+    for x, y in ((120, 500), (420, 488), (668, 470), (986, 452), (812, 374)):
+        lamp_post(s, x, y, near(y))
+
+
+def keepers_house():
+    s = Sketch(150, 130, 2.2, 0)
+    s.ink = "#2a2c58"
+    with s.at(75, 118, .62):
+        s.flat(ellipse(0, 2, 104, 12), "#3f6a64", .4)
+        s.part(box(34, -150, 20, 50, 2), "#8a7f9a", 3, 1.6)
+        gable(s, 0, 0, 150, 70, 62, CORAL)
+        for x in (-46, 46):
+            window(s, x, -22, 26, 32)
+        door(s, 0, 0, 30, 48)
+    s.save(FOLDER + "hut", "windows")
+
+
+def stop(name, color, lit):
+    s = Sketch(72, 72, 2.4, 0)
+    s.ink = "#2a2c58"
+    if lit:
+        s.glow(36, 34, 36, LAMP, 1)
+    s.part(circle(36, 38, 27), darker(color, .35), 3, 1.4)
+    s.part(circle(36, 34, 27), color, 3, 2)
+    s.save(FOLDER + name, "windows")
+
+
 def thing(name, color):
     return lambda s: THINGS[name](s, color)
 
@@ -190,6 +330,13 @@ def draw():
     scene = Sketch(1280, 720, origin=(160, 170))
     small_house(scene)
     scene.save(FOLDER + "house", "windows")
+    for name, lit in (("road", True), ("road_dark", False)):
+        scene = Sketch(1280, 720)
+        way_to_lighthouse(scene, lit)
+        scene.save(FOLDER + name, "windows")
+    keepers_house()
+    stop("stop", "#fff3da", False)
+    stop("stop_lit", "#ffd46a", True)
     icon(FOLDER + "shell", lambda s: shell(s, "#f7c86a"), folder="windows")
 
 

@@ -10,6 +10,7 @@
 #include "game/events/specials/ferrow/provisions.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/road_stage.h"
+#include "game/events/specials/ferrow/stop_view.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 
@@ -56,25 +57,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   void showRoad() {
     std::vector<int> points(ferrow::roadLength);
     std::iota(points.begin(), points.end(), 1);
-    list("points")->show(points, [this](LayoutHost& cell, int point) {
-      const Value& record = road_.getMapPointByIndex(point);
-      const int event = record["event_id"].toInt(), state = record["state"].toInt();
-      cell.setTexts({{"number", event == 0 ? std::to_string(point) : std::string()}});
-      if (event != 0) showPicture(*cell.node("icon"), tables::ferrowMazeEvent->icon(event));
-      cell.setShown(
-          {{"icon", event != 0},
-           {"here", state == ferrow::Here},
-           {"past", state == ferrow::Passed},
-           {"alert", state == ferrow::Spied && tables::ferrowMazeEvent->enemyAlert(event) == 1}});
-      if (event != 0) {
-        cell.onTap(cell, [event] { toast(tables::ferrowMazeEvent->name(event)); });
-      }
-    });
-  }
-
-  static void showPicture(Node& square, const std::string& path) {
-    square.removeAllChildren();
-    Reward{.picture = path}.showPlainIcon(square);
+    list("points")->show(points, [](LayoutHost& cell, int point) { showStop(cell, point); });
   }
 
   // -- What lies before the party

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
+#include "base/windows/add_layout.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/party_board.h"
@@ -7,6 +8,7 @@
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/road_stage.h"
 #include "game/events/specials/ferrow/small_house.h"
+#include "game/events/specials/ferrow/stop_view.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/icons/pet_icon.h"
@@ -22,9 +24,13 @@ class FerrowMainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(
         *this, {.rule = "FERROW_RULE", .ruleTitle = "FERROW_ROAD", .money = {{ferrow::lampOil}}});
-    background().as<PageFrame>()->setBackdrop("images/maps/map_images/" + road_.coast() + ".png");
     follow(road_);
+    for (int point = 1; point <= ferrow::roadLength; ++point) {
+      stops_.push_back(
+          &addLayout(*node("stop_" + std::to_string(point)), "windows/activities/1402/stop"));
+    }
     stage_.emplace(*node("stage"));
+    scout_.emplace(*node("scout"));
     isBack_ = static_cast<bool>(params["is_complete"]);
     onTap("party", [this] { ifAtHome([this] { chooseParty(*this); }); });
     onTap("pet", [this] { ifAtHome([this] { choosePet(*this); }); });
@@ -42,12 +48,17 @@ class FerrowMainWindow : public BaseWindow {
     const bool hasPassed = road_.checkIsPass();
     const std::vector<Ref<Hero>> party = road_.getMemberHeros();
     showParty(*list("members"), party, false);
-    stage_->showParty(party);
-    node("pet_icon")->removeAllChildren();
-    if (const Ref<Pet> pet = road_.getMemberPet()) {
-      setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});
+    showWalkers(party);
+    for (size_t slot = 1; slot <= ferrow::mostFighters; ++slot) {
+      setShown({{"slot_" + std::to_string(slot), slot > party.size()}});
     }
-    setTexts({{"story", tr(isOnRoad    ? "FERROW_WAITS"
+    for (int point = 1; BaseNode * stop : stops_) showStop(*stop, point++);
+    background().as<PageFrame>()->setBackdrop(hasPassed ? "windows/activities/1402/road.png"
+                                                        : "windows/activities/1402/road_dark.png");
+    node("pet_icon")->removeAllChildren();
+    const Ref<Pet> pet = road_.getMemberPet();
+    if (pet) setPetAvatarNewUI(*node("pet_icon"), pet, {.hideName = true});
+    setTexts({{"story", tr(isOnRoad    ? "FERROW_RESTS"
                            : isBack_   ? "FERROW_IS_BACK"
                            : hasPassed ? "FERROW_ONCE_MORE"
                                        : "FERROW_BEGIN")},
@@ -56,12 +67,29 @@ class FerrowMainWindow : public BaseWindow {
               {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
     setShown({{"go_home", isOnRoad},
               {"party", !isOnRoad},
-              {"pet", !isOnRoad},
+              {"no_pet", !pet},
+              {"pet_name", !pet},
               {"guide", hasPassed},
               {"house", hasPassed},
               {"lantern_on", road_.hasLantern()},
+              {"lantern_off", !road_.hasLantern()},
               {"nobody", !hasParty}});
     showRewards(*node("brought"), isBack_ ? countItems(road_.getAwards()) : std::vector<Reward>());
+  }
+
+  // At home they stand together; on the way the first of them marks the stop that they have
+  // reached.
+  void showWalkers(const std::vector<Ref<Hero>>& party) {
+    const int point = road_.isOnRoad() ? road_.point() : 0;
+    const auto first = std::ranges::find_if(
+        party, [](auto& hero) { return ferrow::isAlive(hero->notes["member"]); });
+    const bool isUnderWay = point > 0 && first != party.end();
+    stage_->showParty(isUnderWay ? std::vector<Ref<Hero>>() : party);
+    scout_->showParty(isUnderWay ? std::vector{*first} : std::vector<Ref<Hero>>());
+    if (!isUnderWay) return;
+    const Node& stop = *node("stop_" + std::to_string(point));
+    node("scout")->setScale(0.8f * stop.scaleX());
+    node("scout")->setPosition(stop.position());
   }
 
   int64_t priceOfHelpers() const {
@@ -171,7 +199,8 @@ class FerrowMainWindow : public BaseWindow {
   }
 
   FerrowFestival& road_ = model<FerrowFestival>();
-  std::optional<RoadStage> stage_;
+  std::optional<RoadStage> stage_, scout_;
+  std::vector<BaseNode*> stops_;
   bool isBack_ = false;
 };
 WINDOW(FerrowMainWindow)

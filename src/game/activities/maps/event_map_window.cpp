@@ -39,10 +39,11 @@ void hidePoint(BaseNode& point) {
 void EventMapWindow::open(EventMap map) {
   map_.emplace(std::move(map));
   const std::vector<int> shown = stageMap::shown(stages(), map_->info["campaign_list"]);
+  addAhead(shown);
   for (int stage : shown) {
     addPoint(stage);
     if (const int last = stages().lastCampaignId(stage); last != 0) {
-      addRoad(*node("map"), {placeOf(last), placeOf(stage)});
+      addRoad(*node("map"), {placeOf(stages(), last), placeOf(stages(), stage)});
     }
   }
   if (map_->bonuses) {
@@ -68,11 +69,22 @@ const Value& EventMapWindow::record(int stage) const {
   return map_->info["campaign_list"][std::to_string(stage)];
 }
 
-Point EventMapWindow::placeOf(int stage) const {
-  return {static_cast<float>(stages().posX(stage)), static_cast<float>(stages().posY(stage))};
-}
-
 // -- Points
+
+// An item stage takes the place of its story stage.
+void EventMapWindow::addAhead(const std::vector<int>& shown) {
+  std::vector<int> ahead;
+  std::ranges::copy_if(stages().ids(), std::back_inserter(ahead), [&](int stage) {
+    return stages().campaignType(stage) != ActivityCampaignType::ITEM &&
+           !std::ranges::count(shown, stage);
+  });
+  addStagesAhead(*node("map"),
+                 {stages(), ahead, [this](int stage) {
+                    return tr(stages().campaignType(stage) == ActivityCampaignType::HARD
+                                  ? "MAP_HARD_STAGE_AHEAD"
+                                  : "MAP_STAGE_AHEAD");
+                  }});
+}
 
 // A story stage that was won shows its item stage. The point bears the number of what it opens.
 BaseNode& EventMapWindow::addPoint(int stage) {
@@ -86,7 +98,8 @@ BaseNode& EventMapWindow::addPoint(int stage) {
   BaseNode& point = addLayout(*node("map"), map_->folder + layout);
   point.setName("point" + std::to_string(shown));
   point.setAnchor(0.5f, 0.5f);
-  point.setPosition(placeOf(stage));
+  point.setPosition(placeOf(stages(), stage));
+  point.setTexts({{"name", stages().campaignName(shown)}});
   addName(point);
   point.onTap(bodyOf(point), [this, shown] { tapPoint(shown); });
 
@@ -233,12 +246,13 @@ void EventMapWindow::showGuide(int stage, std::function<void()> done) {
 
 void EventMapWindow::reveal(int from, const std::vector<int>& next) {
   for (int stage : next) {
-    addRoad(*node("map"), {placeOf(from), placeOf(stage), true});
+    addRoad(*node("map"), {placeOf(stages(), from), placeOf(stages(), stage), true});
     BaseNode& point = addPoint(stage);
     hidePoint(point);
     const Ref<Node> arrow = point.nodeByName("arrow");
     if (arrow) arrow->setVisible(false);
-    const auto come = [&point, arrow] {
+    const auto come = [this, &point, arrow, stage] {
+      leaveAhead(*node("map"), stage);
       popIn(bodyOf(point), [arrow] {
         if (arrow) arrow->setVisible(true);
       });

@@ -39,9 +39,9 @@ class EventMapWindow : public BaseWindow {
  private:
   const MapStageTable& stages() const { return map_->stages; }
   const Value& record(int stage) const;
-  Point placeOf(int stage) const;
   int countOfItems(int stage) const;  // that unlock it
 
+  void addAhead(const std::vector<int>& shown);
   BaseNode& addPoint(int stage);
   void showHardPoints();
   void showHardPoint(BaseNode& point, int stage);

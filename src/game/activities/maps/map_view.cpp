@@ -28,14 +28,21 @@ void actOnMap(Node& point, Action action, std::function<void()> done) {
                      })));
 }
 
+std::string aheadName(int stage) { return "ahead" + std::to_string(stage); }
+
 }  // namespace
+
+Point placeOf(const MapStageTable& stages, int stage) {
+  return {static_cast<float>(stages.posX(stage)), static_cast<float>(stages.posY(stage))};
+}
 
 BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages,
                       int stage) {
   BaseNode& point = addLayout(map, layout);
   point.setName("point" + std::to_string(stage));
   point.setAnchor(0.5f, 0.5f);
-  point.setPosition(static_cast<float>(stages.posX(stage)), static_cast<float>(stages.posY(stage)));
+  point.setPosition(placeOf(stages, stage));
+  if (point.nodeByName("name")) point.setTexts({{"name", stages.campaignName(stage)}});
   const Ref<Sprite> card =
       make<SpriteLoader>(stages.avatar(stage), DefaultImageType::CAMPAIGN_CARD);
   card->setAnchor(0.5f, 0.5f);
@@ -55,6 +62,23 @@ void addRoad(Node& map, const Road& road) {
   if (!road.grows) return;
   line->run(count(1, 0, whole,
                   [&line = *line](double part) { line.setPercent(static_cast<float>(part)); }));
+}
+
+void addStagesAhead(Node& map, const StagesAhead& ahead) {
+  for (int stage : ahead.ids) {
+    if (const int last = ahead.stages.lastCampaignId(stage); last != 0) {
+      addRoad(map, {placeOf(ahead.stages, last), placeOf(ahead.stages, stage), false,
+                    "images/maps/road_grey.png"});
+    }
+    BaseNode& point = addMapPoint(map, "windows/activities/maps/ahead", ahead.stages, stage);
+    point.setName(aheadName(stage));
+    GrayNode(*point.node("start"));
+    point.onTap(point, [refusal = ahead.refusal, stage] { toast(refusal(stage)); });
+  }
+}
+
+void leaveAhead(Node& map, int stage) {
+  if (const Ref<Node> point = map.childByName(aheadName(stage))) point->removeFromParent();
 }
 
 void popIn(Node& point, std::function<void()> done) {

@@ -7,7 +7,10 @@ namespace vyn {
 
 struct MapStageTable;
 
-// The point of a stage, "point1001": a layout with the stage's picture on its node "start".
+Point placeOf(const MapStageTable& stages, int stage);
+
+// The point of a stage, "point1001": a layout with the stage's picture on its node "start", and
+// perhaps its "name".
 BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages, int stage);
 
 // A road from one place to another, below the points. The picture is as long as the longest of
@@ -18,6 +21,16 @@ struct Road {
   std::string picture = "images/maps/road.png";
 };
 void addRoad(Node& map, const Road& road);
+
+// Where the way will lead: these stand on the map in grey, each with a road to it, until
+// leaveAhead() when their point comes up. A tap tells why one is closed.
+struct StagesAhead {
+  const MapStageTable& stages;
+  std::vector<int> ids;
+  std::function<std::string(int stage)> refusal;
+};
+void addStagesAhead(Node& map, const StagesAhead& ahead);
+void leaveAhead(Node& map, int stage);
 
 // A point hops onto the map and trembles, and takes touches from then on.
 void popIn(Node& point, std::function<void()> done = {});

@@ -70,7 +70,7 @@ class TwoYearsMainWindow : public BaseWindow {
       const int last = stages_.lastCampaignId(stage);
       if (last != 0) {
         addRoad(map,
-                {placeOf(last), placeOf(stage), false,
+                {placeOf(stages_, last), placeOf(stages_, stage), false,
                  road_.starsOf(last) > 0 ? "images/maps/road.png" : "images/maps/road_grey.png"});
       }
     }
@@ -87,10 +87,6 @@ class TwoYearsMainWindow : public BaseWindow {
         stage > open ? toast(tr("TWO_YEARS_TOO_FAR")) : openStage(stage);
       });
     }
-  }
-
-  Point placeOf(int stage) const {
-    return {static_cast<float>(stages_.posX(stage)), static_cast<float>(stages_.posY(stage))};
   }
 
   void openStage(int stage) {

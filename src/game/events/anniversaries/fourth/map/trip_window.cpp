@@ -68,6 +68,7 @@ class FourthAnniversaryMap : public BaseWindow {
     showMapSkins(*node("list_item"), misc.getValue("activity_anni4_campaign_skin").integers());
     const double more = misc.getValue("activity_anni4_campaign_skin_add").number() * 100;
     setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
+    if (!event_.mapState) event_.mapState = isHardMode() ? 0 : pageOf(trip().next());
     placePage();
   }
 
@@ -95,19 +96,31 @@ class FourthAnniversaryMap : public BaseWindow {
   void drawMap(const Trip& now, bool hasNext, int newest = 0) {
     Node& board = *node("points");
     board.removeAllChildren();
-    for (int point : now.shown(isHardMode(), hasNext)) {
+    const std::vector<int> shown = now.shown(isHardMode(), hasNext);
+    addAhead(board, shown, newest);
+    for (int point : shown) {
       const int last = table_.lastCampaignId(point);
       if (last != 0)
-        addRoad(board, {placeOf(last), placeOf(point), point == newest, roadTo(now, point)});
+        addRoad(board, {placeOf(table_, last), placeOf(table_, point), point == newest,
+                        roadTo(now, point)});
       BaseNode& node = addPoint(board, now, point);
       if (point != newest) continue;
       node.setVisible(false);
-      node.run(sequence(delay(1), show(), call([&node] { popIn(*node.node("body")); })));
+      node.run(sequence(delay(1), show(), call([&board, &node, point] {
+                          leaveAhead(board, point);
+                          popIn(*node.node("body"));
+                        })));
     }
   }
 
-  Point placeOf(int point) const {
-    return {static_cast<float>(table_.posX(point)), static_cast<float>(table_.posY(point))};
+  // All others of this mode, also on the way that wasn't chosen.
+  void addAhead(Node& board, const std::vector<int>& shown, int newest) {
+    std::vector<int> ahead;
+    std::ranges::copy_if(table_.ids(), std::back_inserter(ahead), [&](int point) {
+      return Trip::isHard(point) == isHardMode() &&
+             (point == newest || !std::ranges::count(shown, point));
+    });
+    addStagesAhead(board, {table_, ahead, [this](int point) { return tr(trip().refusal(point)); }});
   }
 
   static std::string roadTo(const Trip& now, int point) {
@@ -170,24 +183,32 @@ class FourthAnniversaryMap : public BaseWindow {
   void revealNext() {
     const Trip now = trip();
     const int next = now.next();
-    if (next != 0 && placeOf(next).x > pageWidth + 60 && event_.mapState == 0) turnTo(1);
+    if (pageOf(next) > event_.mapState) turnTo(1);
     showProgress();
     drawMap(now, true, next != 0 && now.value(next) == 0 ? next : 0);
   }
 
   // -- Pages and modes
 
+  // One at the very edge is seen from the first page, too.
+  int pageOf(int point) const { return placeOf(table_, point).x > pageWidth + 60 ? 1 : 0; }
+
+  static Point canvasAt(int page) { return {static_cast<float>(page) * -pageWidth, 0}; }
+  // Where no isle lies.
+  static Point awardsAt(int page) { return {page == 0 ? 16.f : 784.f, 8}; }
+
   void placePage() {
-    node("canvas")->setPosition(static_cast<float>(event_.mapState) * -pageWidth, 0);
+    node("canvas")->setPosition(canvasAt(*event_.mapState));
+    node("pos_award")->setPosition(awardsAt(*event_.mapState));
     setShown({{"btn_left", event_.mapState == 1}, {"btn_right", event_.mapState == 0}});
   }
 
   void turnTo(int page) {
     event_.mapState = page;
     setShown({{"btn_left", false}, {"btn_right", false}});
-    const Point place{static_cast<float>(page) * -pageWidth, 0};
-    node("canvas")->run(
-        sequence(ease(Ease::SineInOut, moveTo(0.5, place)), call([this] { placePage(); })));
+    node("pos_award")->run(ease(Ease::SineInOut, moveTo(0.5, awardsAt(page))));
+    node("canvas")->run(sequence(ease(Ease::SineInOut, moveTo(0.5, canvasAt(page))),
+                                 call([this] { placePage(); })));
   }
 
   void showMode(const Trip& now) {

@@ -3,9 +3,24 @@
 #include <cmath>
 
 #include "game/arenas/champions/league_widgets.h"
+#include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 
 namespace vyn {
+
+static bool isOwn(const LeagueInfo::Enemy& enemy) {
+  return enemy.playerID == selfPlayer().playerID;
+}
+
+// Of the hero table.
+static std::vector<int> rowsOf(const std::vector<int>& ownHeroes) {
+  std::vector<int> rows;
+  for (int id : ownHeroes) {
+    if (const Ref<Hero> hero = selfPlayer().getHeroByID(id)) rows.push_back(hero->getTableID());
+  }
+  return rows;
+}
 
 void LeagueEnemyList::show(const LeagueInfo& info, int group) {
   group_ = group;
@@ -13,6 +28,7 @@ void LeagueEnemyList::show(const LeagueInfo& info, int group) {
   rows_.clear();
   for (const LeagueInfo::Enemy& enemy : info.enemies) {
     rows_.push_back({enemy, Protection(enemy.lastAttacked, info.serverTime)});
+    if (isOwn(enemy)) rows_.back().enemy.heroes = rowsOf(info.defenseHeroes);
   }
   const Ref<CellList> list = window_.list("list_rank");
   list->setBounce(false);
@@ -20,47 +36,77 @@ void LeagueEnemyList::show(const LeagueInfo& info, int group) {
                   [this](LayoutHost& cell, size_t index) { createRankItem(cell, index); });
 }
 
+void LeagueEnemyList::showDefence(const std::vector<int>& ids) {
+  for (Row& row : rows_) {
+    if (isOwn(row.enemy)) row.enemy.heroes = rowsOf(ids);
+  }
+  window_.list("list_rank")->refresh();
+}
+
 // With those who are next to beat above it.
 void LeagueEnemyList::scrollToOwnRow() {
   constexpr ptrdiff_t above = 3;
-  const auto own = std::ranges::find_if(
-      rows_, [](const Row& row) { return row.enemy.playerID == selfPlayer().playerID; });
+  constexpr float ofTheNext = 14;  // is seen at both ends
+  const auto own = std::ranges::find_if(rows_, [](const Row& row) { return isOwn(row.enemy); });
   if (own == rows_.end() || own - rows_.begin() <= above) return;
-  window_.list("list_rank")->scrollToEntry(static_cast<size_t>(own - rows_.begin() - above));
+  const Ref<CellList> list = window_.list("list_rank");
+  list->scrollToEntry(static_cast<size_t>(own - rows_.begin() - above));
+  list->scrollTo(list->scrolled() - ofTheNext);
 }
 
 void LeagueEnemyList::tick(bool isParty) {
   const Ref<CellList> list = window_.list("list_rank");
   for (size_t index = 0; index < rows_.size(); ++index) {
-    Protection& protection = rows_[index].protection;
-    if (!protection.isOn()) continue;
-    protection.tick(isParty);
-    if (const Ref<LayoutHost> cell = list->cell(index)) showProtection(*cell, protection);
+    Row& row = rows_[index];
+    if (!row.protection.isOn()) continue;
+    row.protection.tick(isParty);
+    if (const Ref<LayoutHost> cell = list->cell(index)) showProtection(*cell, row);
   }
 }
 
 void LeagueEnemyList::createRankItem(LayoutHost& cell, size_t index) {
   constexpr float gap = 5;
-  const auto& [enemy, protection] = rows_[index];
-  const bool isOwn = enemy.playerID == selfPlayer().playerID;
+  const Row& row = rows_[index];
+  const LeagueInfo::Enemy& enemy = row.enemy;
   rowHeight_ = cell.contentSize().height + gap;
   showGroupGround(cell, group_);
-  cell.setShown({{"own_mark", isOwn}});
+  cell.setShown({{"own_mark", isOwn(enemy)}});
   cell.setTexts({{"txt_name", enemy.name}, {"num_score", enemy.point}});
   for (const char* text : {"txt_name", "txt_score", "num_score", "txt_protect", "num_protect"}) {
     cell.label(text)->setOutline(groupOutline(group_), 2);
   }
   cell.node("pos_rank")->addChild(rankDigits(enemy.rank, "w_"));
-  showProtection(cell, protection);
-  if (!isOwn) window_.onTap(cell, [this, index] { choose(index); });
+  setPlayerAvatar(*cell.node("face"),
+                  {.avatarId = enemy.avatar, .avatarFrameId = enemy.avatarFrame});
+  showTeam(*cell.node("team"), enemy.heroes);
+  showProtection(cell, row);
+  if (isOwn(enemy)) return;
+  window_.onTap(cell, [this, index] {
+    meet(index, [this](const Value& params) { window_.openWindow("champions_rank", params); });
+  });
+  cell.onTap("challenge", [this, index] {
+    meet(index, [this](const Value& params) { challengeInLeague(window_, params); });
+  });
 }
 
-void LeagueEnemyList::showProtection(LayoutHost& cell, const Protection& protection) {
-  cell.setShown({{"protection", protection.isOn()}});
-  cell.setTexts({{"num_protect", protection.text()}});
+void LeagueEnemyList::showTeam(Node& place, const std::vector<int>& heroes) {
+  const float side = place.contentSize().height;
+  for (float x = 0; int hero : heroes) {
+    Node& cell = place.add(make<Node>());
+    cell.setContentSize({side, side});
+    cell.setPosition(std::exchange(x, x + side + 6), 0);
+    setAvatarBorder(hero, cell);
+  }
 }
 
-void LeagueEnemyList::choose(size_t index) {
+// Who stands higher is worth a fight.
+void LeagueEnemyList::showProtection(LayoutHost& cell, const Row& row) const {
+  const bool isOn = row.protection.isOn();
+  cell.setShown({{"protection", isOn}, {"challenge", !isOn && row.enemy.rank < ownRank_}});
+  cell.setTexts({{"num_protect", row.protection.text()}});
+}
+
+void LeagueEnemyList::meet(size_t index, std::function<void(const Value& params)> goOn) {
   ChampionsLeague& league = model<ChampionsLeague>();
   if (league.isChangeGroup) return window_.openWindow("champions_switch");
   if (static_cast<int>(index) + 1 - ownRank_ > leagueReach) {
@@ -73,14 +119,14 @@ void LeagueEnemyList::choose(size_t index) {
     const bool isProtected = std::ranges::any_of(rows_, [&enemy](const Row& row) {
       return row.enemy.playerID == enemy.playerID && row.protection.isOn();
     });
-    window_.openWindow("champions_rank", {{"player_id", enemy.playerID},
-                                          {"player_name", enemy.name},
-                                          {"rank", enemy.rank},
-                                          {"posX", place.x},
-                                          {"posY", place.y},
-                                          {"heros", reply["heros"]},
-                                          {"pet", reply["pet"]},
-                                          {"isChallenge", !isProtected}});
+    goOn({{"player_id", enemy.playerID},
+          {"player_name", enemy.name},
+          {"rank", enemy.rank},
+          {"posX", place.x},
+          {"posY", place.y},
+          {"heros", reply["heros"]},
+          {"pet", reply["pet"]},
+          {"isChallenge", !isProtected}});
   }));
 }
 

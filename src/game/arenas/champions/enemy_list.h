@@ -6,14 +6,15 @@
 namespace vyn {
 
 // The players of the group in the league's window, each with the protection that is left. A tap on
-// one opens that player's card.
+// one opens that player's card, and its button leads to the choice of a team at once.
 class LeagueEnemyList {
  public:
-  // The window has the list "list_rank", four rows high.
+  // The window has the list "list_rank", a little more than four rows high.
   explicit LeagueEnemyList(BaseWindow& window) : window_(window) {}
 
   // All protections begin anew. `group` chooses the colours.
   void show(const LeagueInfo& info, int group);
+  void showDefence(const std::vector<int>& ids);  // in the player's own row
   void scrollToOwnRow();
   void tick(bool isParty);  // once a second
 
@@ -24,8 +25,10 @@ class LeagueEnemyList {
   };
 
   void createRankItem(LayoutHost& cell, size_t index);
-  static void showProtection(LayoutHost& cell, const Protection& protection);
-  void choose(size_t index);
+  void showProtection(LayoutHost& cell, const Row& row) const;
+  static void showTeam(Node& place, const std::vector<int>& heroes);
+  // Asks for the player's team, and goes on with the params of the window "champions_rank".
+  void meet(size_t index, std::function<void(const Value& params)> goOn);
   // Moves the list so that whole rows show, this one among them. Answers where it then stands.
   Point snapTo(size_t index);
 

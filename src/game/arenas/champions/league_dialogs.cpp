@@ -139,7 +139,7 @@ class ChampionsLeagueRankWinodw : public BaseWindow {
     setTexts({{"txt_name", params["player_name"].text()}, {"num_rank", params["rank"].toInt()}});
     label("num_rank")->setOutline(groupOutline(group), 2);
     showLeagueTeam(*node("list_avatar"), team.heroes, team.pet);
-    onTap("btn_challage", [this, params, team] { challenge(params, team); });
+    onTap("btn_challage", [this, params] { challengeInLeague(*this, params); });
   }
 
   void didOpen(const Value& params) override {
@@ -152,25 +152,6 @@ class ChampionsLeagueRankWinodw : public BaseWindow {
   static Point placeOf(const Value& params) {
     return {static_cast<float>(params["posX"].number()),
             static_cast<float>(params["posY"].number())};
-  }
-
-  void challenge(const Value& enemy, const OpponentTeam& team) {
-    if (!enemy["isChallenge"]) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
-    const int region = getPlayerRegion(enemy["player_id"]);
-    Value params{{"is_avenge", 0},
-                 {"showEnemy", true},
-                 {"type", SelectTeamType::CHAMPIONS},
-                 {"campaignType", CampaignType::ARENA},
-                 {"enemyHeroes", team.heroes},
-                 {"fighterInfo",
-                  {{"my_id", selfPlayer().playerID},
-                   {"enemy_id", enemy["player_id"]},
-                   {"enemy_name", enemy["player_name"]},
-                   {"enemy_region", region},
-                   {"enemy_region_name", tables::serverSelect->name(region)},
-                   {"enemy_title_info", Value::record()}}}};
-    if (team.pet) params.set("enemyPets", team.pet);
-    openWindow("champions_select_team", params);
   }
 };
 WINDOW(ChampionsLeagueRankWinodw)
@@ -223,4 +204,25 @@ class ChampionsLeagueShopWindow : public ShopWindow {
 WINDOW(ChampionsLeagueShopWindow)
 
 }  // namespace
+
+void challengeInLeague(BaseWindow& asker, const Value& opponent) {
+  if (!opponent["isChallenge"]) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
+  const OpponentTeam team = teamOfRival(opponent);
+  const int region = getPlayerRegion(opponent["player_id"]);
+  Value params{{"is_avenge", 0},
+               {"showEnemy", true},
+               {"type", SelectTeamType::CHAMPIONS},
+               {"campaignType", CampaignType::ARENA},
+               {"enemyHeroes", team.heroes},
+               {"fighterInfo",
+                {{"my_id", selfPlayer().playerID},
+                 {"enemy_id", opponent["player_id"]},
+                 {"enemy_name", opponent["player_name"]},
+                 {"enemy_region", region},
+                 {"enemy_region_name", tables::serverSelect->name(region)},
+                 {"enemy_title_info", Value::record()}}}};
+  if (team.pet) params.set("enemyPets", team.pet);
+  asker.openWindow("champions_select_team", params);
+}
+
 }  // namespace vyn

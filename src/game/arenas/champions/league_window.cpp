@@ -67,7 +67,7 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
   showHeader();
   initDefenceTeam();
   addButtons();
-  if (!isFightStage()) return;
+  if (!isFightStage()) return node("season")->setPosition(0, 116);  // in the standing's place
   showStanding();
   enemies_.show(info_, group_);
   enemies_.scrollToOwnRow();
@@ -232,6 +232,7 @@ void ChampionsLeagueWinodw::saveDefense(const Value& params) {
   info_.defensePet = params["pet_id"].integer();
   league_.setDefense(params);
   initDefenceTeam();
+  if (isFightStage()) enemies_.showDefence(info_.defenseHeroes);
 }
 
 // -- The clocks

@@ -68,6 +68,25 @@ def chapter_map(scene):
                         ("#5b63ad", CORAL, "#8a5aa0", "#4f8f97")[i % 4])
 
 
+def desk(scene):
+    """A table seen from above, under a lamp: for what is put together or stuck by hand."""
+    dice = random.Random(12)
+    scene.line, scene.outline = 2.2, 0
+    tall = 90
+    for row in range(8):
+        y = row * tall
+        scene.wash(box(0, y, 1280, tall), mix("#a9745a", "#7d5068", row / 9), mix("#9a6753", "#74495f", row / 9))
+        for _ in range(7):
+            x, length = dice.uniform(-60, 1200), dice.uniform(90, 260)
+            at = y + dice.uniform(16, tall - 16)
+            scene.stroke(path("M", x, at, "q", length / 2, dice.uniform(-9, 9), length, 0), "#5f3c50", 3, .22)
+        scene.stroke(path("M 0", y, "H 1280"), "#4f3148", 4, .6)
+        scene.stroke(path("M 0", y + 3.5, "H 1280"), "#dba985", 2, .35)
+        x = dice.uniform(150, 1130)
+        scene.stroke(path("M", x, y, "v", tall), "#4f3148", 3, .5)
+    scene.glow(420, 160, 720, "#ffdf9a", .5)
+
+
 def library_room(scene):
     """Where people talk: shelves, a window on the evening, a lamp."""
     dice = random.Random(5)
@@ -364,6 +383,9 @@ def draw():
     room = Sketch(1280, 720)
     library_room(room)
     room.save("library/dialog/bg", "windows")
+    table = Sketch(1280, 720)
+    desk(table)
+    table.save("ui/desk")
     story()
 
 

@@ -23,7 +23,7 @@ def pieces():
     dice = random.Random(7)
     upright = [[dice.choice((-1, 1)) for _ in range(COLUMNS - 1)] for _ in range(ROWS)]
     level = [[dice.choice((-1, 1)) for _ in range(COLUMNS)] for _ in range(ROWS - 1)]
-    colors = "#8f86b8", "#9a91c2"
+    colors = "#e0dbf8", "#ece8ff"
     edge = 36
     for row in range(ROWS):
         for column in range(COLUMNS):
@@ -35,12 +35,19 @@ def pieces():
             shape = path("M", a, a, *knob(a, a, b, a, top), *knob(b, a, b, b, right), *knob(b, b, a, b, bottom), *knob(a, b, a, a, left), "Z")
             s = Sketch(SIDE + 2 * edge, SIDE + 2 * edge, 2, 0)
             s.part(shape, colors[(row + column) % 2], 3, 1.4)
-            s.flat(star(edge + SIDE / 2, edge + SIDE / 2, 26, round=4), lighter(colors[0], .3), .35)
             s.save(f"{FOLDER}piece_{row * COLUMNS + column + 1}", "windows")
     s = Sketch(SIDE, SIDE, 2.4, 2.4)
     s.glow(SIDE / 2, SIDE / 2, 70, "#ffe9a0", .9)
     s.part(star(SIDE / 2, SIDE / 2, 34, round=4), GOLD, 4, 2.2)
     s.save(f"{FOLDER}ready", "windows")
+
+
+def tray():
+    """What the picture is put together in."""
+    s = Sketch(WIDTH + 40, HEIGHT + 40, 2.8, 0)
+    s.part(box(2, 2, WIDTH + 36, HEIGHT + 36, 18), "#c98f5a", 6, 3)
+    s.part(box(16, 16, WIDTH + 8, HEIGHT + 8, 6), "#5a4a86", -4, 0)
+    s.save(f"{FOLDER}tray", "windows")
 
 
 def torn_map():
@@ -107,6 +114,7 @@ def torn_portrait():
 
 def draw():
     pieces()
+    tray()
     torn_map()
     torn_portrait()
 

@@ -22,6 +22,14 @@ struct ActivityAnniJigsaw2Table : ActivityAnniJigsawTable {
 };
 TABLE(ActivityAnniJigsaw2Table, ActivityJigsaw2)
 
+// What the pieces of a type ask for.
+struct ActivityJigsawTypeTable : ConfigTable {
+  Column<std::string> icon{this, "icon"};
+  Column<std::string> feature{this, "feature"};  // where it is done; empty for what takes days
+  ActivityJigsawTypeTable() { parse("activity_jigsaw_type"); }
+};
+TABLE(ActivityJigsawTypeTable, activityJigsawType)
+
 // What some pieces that are all in their places bring.
 struct ActivityAnniJigsawRewardTable : ConfigTable {
   Column<std::vector<int>> pieceIds{this, "piece_id"};

@@ -1,13 +1,18 @@
 #include <map>
 
+#include "base/pictures/placing.h"
 #include "base/windows/add_layout.h"
+#include "engine/widgets/gauge.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
+#include "game/events/common/row_prizes.h"
 #include "game/events/specials/jigsaw/jigsaw.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
+
+constexpr Color chosenPiece{0xff, 0xd9, 0x8a}, otherPieces{0x8f, 0x86, 0xc8};
 
 std::string pictureOfPiece(int place) { return format("windows/jigsaw/piece_%d.png", place); }
 
@@ -70,7 +75,8 @@ Activity pageWith(const char* window) {
 const Registered<Activity> tornMap{pageWith<Activities::Jigsaw>("jigsaw")};
 const Registered<Activity> tornPortrait{pageWith<Activities::Jigsaw2>("jigsaw2")};
 
-// -- The picture. What isn't in its place yet lies face down.
+// -- The picture. It shines faintly through the pieces that aren't in their places yet. The chosen
+// one says what it asks for, and leads there.
 
 class JigsawWindow : public BaseWindow {
  public:
@@ -94,7 +100,7 @@ class JigsawWindow : public BaseWindow {
       piece.onTap(piece, [this, place] { tap(place); }, {.sound = "none"});
       pieces_.push_back(Ref(&piece));
     }
-    choose(firstOpen());
+    onTap("go", [this] { go(); }, {.sound = "none"});
   }
 
   void loadState(Done loaded) override { jigsaw_.loadInfo(std::move(loaded)); }
@@ -102,10 +108,20 @@ class JigsawWindow : public BaseWindow {
   void showState() override {
     for (int place = 1; place <= jigsaw::pieces; ++place) showPiece(place);
     setTexts({{"status", piecesInPlace(jigsaw_.details())}});
-    showClaims(*this, {.rows = [this] { return claimsOf(jigsaw_.activity, ""); },
-                       .claim = [this](const Claim& row,
-                                       Done done) { jigsaw_.claim(row.id, std::move(done)); }});
-    choose(chosen_);
+    showRowPrizes(*this, jigsaw_, [this] { return prizes(false); });
+    showRowPrizes(
+        *this, jigsaw_, [this] { return prizes(true); }, 0.5f, "whole");
+    showChosen();
+  }
+
+  // Those of the rows, or that of the whole picture.
+  std::vector<Claim> prizes(bool ofAll) const {
+    std::vector<Claim> rows = claimsOf(jigsaw_.activity, "");
+    const ActivityAnniJigsawRewardTable& rewards = jigsaw::rewards(jigsaw_.activity);
+    std::erase_if(rows, [&rewards, ofAll](const Claim& row) {
+      return (rewards.pieceIds(row.id).size() == jigsaw::pieces) != ofAll;
+    });
+    return rows;
   }
 
   void showPiece(int place) {
@@ -113,7 +129,9 @@ class JigsawWindow : public BaseWindow {
     const bool isReady = jigsaw_.isReady(place);
     BaseNode& piece = *pieces_[static_cast<size_t>(place - 1)];
     piece.setTexts({{"count", format("%'d/%'d", info["count"], amountOf(place))}});
+    piece.picture("task")->setPicture(tables::activityJigsawType->icon(typeOf(place)));
     piece.setShown({{"back", !jigsaw::isPut(info)},
+                    {"task", !jigsaw::isPut(info) && !isReady},
                     {"count", !jigsaw::isPut(info) && !isReady},
                     {"ready", isReady}});
     const Ref<Node> star = piece.node("ready");
@@ -122,36 +140,76 @@ class JigsawWindow : public BaseWindow {
     }
   }
 
-  int64_t amountOf(int place) const {
-    return jigsaw::table(jigsaw_.activity).amount(jigsaw_.piece(place)["jigsaw_id"].integer());
-  }
-  int firstOpen() const {
-    for (int place = 1; place < jigsaw::pieces; ++place) {
-      if (!jigsaw::isPut(jigsaw_.piece(place))) return place;
+  int idOf(int place) const { return jigsaw_.piece(place)["jigsaw_id"].toInt(); }
+  int typeOf(int place) const { return jigsaw::table(jigsaw_.activity).type(idOf(place)); }
+  int64_t amountOf(int place) const { return jigsaw::table(jigsaw_.activity).amount(idOf(place)); }
+
+  // Until one is tapped: a piece that can be put, or else the first that is still open.
+  int chosen() const {
+    if (chosen_ > 0) return chosen_;
+    int open = 1;
+    for (int place = jigsaw::pieces; place > 0; --place) {
+      if (!jigsaw::isPut(jigsaw_.piece(place))) open = place;
     }
-    return jigsaw::pieces;
+    for (int place = open; place <= jigsaw::pieces; ++place) {
+      if (jigsaw_.isReady(place)) return place;
+    }
+    return open;
   }
 
-  void choose(int place) {
-    chosen_ = place;
+  void showChosen() {
+    const int place = chosen();
+    for (int other = 1; other <= jigsaw::pieces; ++other) {
+      BaseNode& piece = *pieces_[static_cast<size_t>(other - 1)];
+      piece.setZ(other == place ? 1 : 0);
+      piece.setScale(other == place ? 1.06f : 1);
+      piece.picture("back")->setColor(other == place ? chosenPiece : otherPieces);
+    }
     const Value& info = jigsaw_.piece(place);
-    const int id = info["jigsaw_id"].toInt();
-    setTexts({{"what", jigsaw::table(jigsaw_.activity).desc(id)},
-              {"how_far", jigsaw::isPut(info) ? tr("JIGSAW_IS_PUT")
-                          : jigsaw_.isReady(place)
-                              ? tr("JIGSAW_TAP")
-                              : format("%'d/%'d", info["count"], amountOf(place))}});
+    const ActivityJigsawTypeTable& types = *tables::activityJigsawType;
+    const bool isPut = jigsaw::isPut(info), isReady = jigsaw_.isReady(place);
+    const int64_t amount = amountOf(place), count = std::min(info["count"].integer(), amount);
+    picture("what_piece")->setPicture(pictureOfPiece(place));
+    picture("what_icon")->setPicture(types.icon(typeOf(place)));
+    setTexts({{"what", jigsaw::table(jigsaw_.activity).desc(idOf(place))},
+              {"how_far", format("%'d/%'d", isPut ? amount : count, amount)},
+              {"note", tr(isPut ? "JIGSAW_IS_PUT" : "JIGSAW_BY_DAYS")},
+              {"go", tr(isReady ? "JIGSAW_PUT" : "CLAIM_GO")}});
+    node<Gauge>("bar")->setPercent(isPut ? 100
+                                         : 100.f * static_cast<float>(count) /
+                                               static_cast<float>(std::max<int64_t>(amount, 1)));
+    const bool leads = isReady || (!isPut && !types.feature(typeOf(place)).empty());
+    setShown({{"go", leads}, {"note", !leads}});
   }
 
   void tap(int place) {
-    playSound(jigsaw_.isReady(place) ? "jigsaw_put" : "ui_button_click");
-    choose(place);
-    if (jigsaw_.isReady(place)) jigsaw_.put(jigsaw_.piece(place)["jigsaw_id"].toInt());
+    if (jigsaw_.isReady(place)) return put(place);
+    playSound("ui_button_click");
+    chosen_ = place;
+    showChosen();
+  }
+
+  void go() {
+    const int place = chosen();
+    if (jigsaw_.isReady(place)) return put(place);
+    playSound("ui_button_click");
+    openFeature(tables::activityJigsawType->feature(typeOf(place)));
+  }
+
+  // Then the next one is chosen.
+  void put(int place) {
+    playSound("jigsaw_put");
+    chosen_ = 0;
+    jigsaw_.put(idOf(place), ifOk([this, place] {
+                  BaseNode& piece = *pieces_[static_cast<size_t>(place - 1)];
+                  addPicture(piece, pictureOfPiece(place), {0.5f, 0.5f}, {72, 72})
+                      .run(sequence(fadeOut(0.7), removeSelf()));
+                }));
   }
 
   Jigsaw& jigsaw_;
   std::vector<Ref<BaseNode>> pieces_;
-  int chosen_ = 1;
+  int chosen_ = 0;  // 0 until the player has tapped one
 };
 WINDOW(JigsawWindow)
 struct Jigsaw2Window : JigsawWindow {
@@ -179,8 +237,10 @@ class JigsawViewWindow : public BaseWindow {
   void showState() override {
     found_.merge(jigsaw_.takeFound());
     list("found")->show(found_, [this](LayoutHost& cell, int id) {
+      const ActivityAnniJigsawTable& table = jigsaw::table(jigsaw_.activity);
       cell.picture("piece")->setPicture(pictureOfPiece(id));
-      cell.setTexts({{"desc", jigsaw::table(jigsaw_.activity).desc(id)}});
+      cell.picture("task")->setPicture(tables::activityJigsawType->icon(table.type(id)));
+      cell.setTexts({{"desc", table.desc(id)}});
     });
   }
 

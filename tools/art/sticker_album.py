@@ -19,12 +19,31 @@ def sticker(number, name, color):
 
 
 def page():
-    s = Sketch(730, 620, 2.6, 2.6)
-    s.part(box(6, 6, 718, 608, 22), "#6fa88a", 10, 3)
-    s.part(box(24, 20, 682, 580, 12), "#fff7e2", 5, 2, 2.8, False)
-    for y in (90, 230, 390, 530):
-        s.part(circle(14, y, 9), STEEL, 2, 1.4)
+    """Four sets, a row each, with a ticket at the row's end for what the whole row brings."""
+    s = Sketch(1016, 548, 2.6, 2.6)
+    s.part(box(6, 6, 1004, 536, 22), "#6fa88a", 10, 3)
+    s.part(box(26, 17, 970, 512, 12), "#fff7e2", 5, 2, 2.8, False)
+    for y in (86, 210, 334, 458):
+        s.part(circle(15, y, 9), STEEL, 2, 1.4)
+    for row, color in enumerate((LEAF, CORAL, WOOD, "#6f7fd0")):
+        y = 28 + row * 124
+        s.wash(box(38, y, 946, 116, 14), mix(color, "#fff7e2", .62), mix(color, "#fff7e2", .74))
+        for column in range(4):
+            s.flat(circle(38 + 78 + 155 * column, y + 48, 44), "#fffaf0", .75)
+        s.part(soft([(668, y), (984, y), (984, y + 116), (668, y + 116)], 14), mix(color, "#fff7e2", .86), 4, 2, 2)
+        for dot in range(8):
+            s.flat(circle(668, y + 9 + dot * 14, 4), mix(color, "#fff7e2", .66))
     s.save(FOLDER + "page", "windows")
+
+
+def halo():
+    """Behind a sticker that has just come."""
+    s = Sketch(140, 140, 2.4, 0)
+    s.glow(70, 70, 70, "#ffc23d", 1)
+    s.part(circle(70, 70, 51), "#ffd25a", 3, 2, 2.2)
+    for x, y, size in ((18, 34, 11), (122, 30, 9), (120, 112, 11), (22, 110, 8)):
+        s.part(star(x, y, size, size * .4, 4, 1), "#fff3b8", 1, .8, 1.4)
+    s.save(FOLDER + "new", "windows")
 
 
 def sheet(s):
@@ -38,6 +57,7 @@ def draw():
     for number, (name, color) in enumerate(STICKERS, 1):
         sticker(number, name, color)
     page()
+    halo()
     icon(FOLDER + "point", lambda s: THINGS["star"](s, MINT), folder="windows")
     icon("icon/item/sticker_sheet", sheet)
 

@@ -7,6 +7,7 @@
 #include "game/activities/wishes/wish_tables.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/row_prizes.h"
 #include "game/state/player/broadcasts.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/rewards/reward_price.h"
@@ -104,7 +105,8 @@ class StickBlessWindow : public BaseWindow {
     setTexts({{"sheets", tr("STICKERS_SHEETS", sheets())},
               {"points", tr("STICKERS_POINTS_HELD", album_.points())},
               {"tip", bans_ ? tr("STICKERS_TIP_BAN") : tr("STICKERS_TIP")},
-              {"ban", tr("STICKERS_BAN", stickers::bansLeft(page))}});
+              {"ban_text", tr("STICKERS_BAN", stickers::bansLeft(page))}});
+    setShown({{"banning", bans_}});
     const MiscTable& misc = *tables::misc;
     for (const auto& [name, times] : {std::pair("one", 1), std::pair("ten", 10)}) {
       setPrice(*node<PriceButton>(name),
@@ -114,9 +116,7 @@ class StickBlessWindow : public BaseWindow {
         ->show(page.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
           showSticker(cell, sticker, static_cast<int>(place) + 1);
         });
-    showClaims(*this, {.rows = wholeSets, .claim = [this](const Claim& row, Done done) {
-                         album_.claim(row.id, std::move(done));
-                       }});
+    showRowPrizes(*this, album_, wholeSets, 0);
   }
 
   // Without the sheets that the event's page has too.
@@ -148,10 +148,9 @@ class StickBlessWindow : public BaseWindow {
       return toast(tr("STICKERS_BRINGS", brings.text(), tables::activitySticker->point(id)));
     }
     if (stickers::isBanned(sticker)) return;
-    album_.stickBlessBan(place, ifOk([this] {
-                           bans_ = false;
-                           showState();
-                         }));
+    bans_ = false;
+    showState();
+    album_.stickBlessBan(place);
   }
 
   void stick(int times) {

@@ -57,7 +57,10 @@ TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
     takeAll();
     if (held(sheet) >= 10) play("stick_bless, ten, see_awards");
   }
-  play("claims[1]/claim, see_awards");
+  for (int set = 1; set <= 4; ++set) {
+    const std::string claim = format("claims[%d]/claim", set);
+    if (isShown(claim)) play(claim + ", see_awards");
+  }
   const int64_t left = held(sheet);
   play("ten, @OK, see_awards");  // some are sold to who has too few
   EXPECT_EQ(held(sheet), left + tables::misc->activityStickerBuyNum);

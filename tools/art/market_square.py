@@ -1,4 +1,6 @@
 """Round the Market Square: its places, dice and cards."""
+import random
+
 from icons import *
 from scenes import *
 from things import THINGS
@@ -57,35 +59,53 @@ def awning(s, y, wide, color, count=5):
         s.part(path("M", -wide / 2 + i * step, y, "h", step, "v 12 q", -step / 2, 10, -step, 0, "Z"), color if i % 2 == 0 else "#fff6e3", 2, 1, 1.6)
 
 
-def shop_1(s):
-    s.part(box(-38, -46, 76, 46, 3), "#f2dcb4", 5, 2)
-    door(s, -14, 0, 18, 30)
-    window(s, 16, -22, 20, 16)
-    awning(s, -52, 88, CORAL)
+# Each shop has its own colours, roof and sign, and grows by a floor with each level.
+
+def lollipop(s, _):
+    s.rope("M 48 56 V 92", CREAM, 7)
+    s.part(circle(48, 36, 30), "#f59ac0", 5, 2.4)
+    s.stroke("M 48 36 q 8 -9 13 2 q 2 16 -14 17 q -20 -2 -18 -22 q 5 -14 20 -13", "#fff6fb", 5)
 
 
-def shop_2(s):
-    s.part(box(-42, -78, 84, 78, 3), "#f7e3c0", 6, 2)
-    for x in (-22, 0, 22):
-        window(s, x, -62, 13, 16)
-    door(s, -16, 0, 19, 30)
-    window(s, 18, -20, 24, 16)
-    awning(s, -46, 96, "#5f8fe0")
-    s.part(path("M -50 -78 L -38 -94 H 38 L 50 -78 Z"), "#8a5f7a", 4, 2)
+SHOPS = {"button": ("#f2dcb4", CORAL, "button", CORAL, "gable"), "candle": ("#e4d6f2", "#8a6fd6", "candle", GOLD, "pointed"),
+         "tea": ("#dcefd0", "#5fae7a", "teapot", "#8fd0f0", "bent"), "hat": ("#f7d9c8", "#b5405a", "top hat", "#5a4a86", "flat"),
+         "toy": ("#fff0c4", "#ef7a3d", "teddy", "#c98a5a", "steps"), "sweet": ("#ffdfe8", "#f06f9a", None, None, "round"),
+         "book": ("#d8e2f4", "#4f6fb8", "book", CORAL, "gable"), "lamp": ("#f7e3b0", "#c98a2f", "lantern", GOLD, "pointed"),
+         "shoe": ("#ead6c2", "#8a5f3f", "boots", CORAL, "bent"), "map": ("#d2ecec", "#2f8f9a", "folded map", GOLD, "flat"),
+         "flower": ("#e6f4cf", "#e0709a", "flower", "#f59ac0", "round")}
 
 
-def shop_3(s):
-    s.part(box(-46, -92, 92, 92, 3), "#fff0cf", 7, 2)
-    for y in (-78, -58):
-        for x in (-28, 0, 28):
-            window(s, x, y, 13, 13)
-    door(s, 0, 0, 24, 30)
-    for x in (-30, 30):
-        window(s, x, -18, 18, 16)
-    awning(s, -44, 104, GOLD, 7)
-    s.part(path("M -54 -92 L -40 -108 H 40 L 54 -92 Z"), "#6a4a8a", 4, 2)
-    s.stroke("M 0 -108 V -124", WOOD, 3)
-    s.part(path("M 0 -124 L 18 -119 L 0 -113 Z"), RED, 2, 1, 1.6)
+def roof(s, kind, y, wide, color):
+    """What lies on the walls, and reaches some 22 above them."""
+    half = wide / 2 + 6
+    shapes = {"gable": soft([(-half, y), (0, y - 26), (half, y)], 3),
+              "pointed": soft([(-half, y), (-half + 10, y - 10), (0, y - 32), (half - 10, y - 10), (half, y)], 3),
+              "bent": path("M", -half, y, "Q", -half + 12, y - 4, -half + 16, y - 20, "H", half - 16, "Q", half - 12, y - 4, half, y, "Z"),
+              "flat": soft([(-half, y), (-half, y - 9), (-half + 8, y - 9), (-half + 8, y - 18), (half - 8, y - 18), (half - 8, y - 9), (half, y - 9), (half, y)], 2),
+              "steps": soft([(-half, y), (-half, y - 9), (-half + 16, y - 9), (-half + 16, y - 18), (-10, y - 18), (-10, y - 27), (10, y - 27), (10, y - 18), (half - 16, y - 18), (half - 16, y - 9), (half, y - 9), (half, y)], 1.5),
+              "round": path("M", -half, y, "C", -half, y - 30, half, y - 30, half, y, "Z")}
+    s.part(shapes[kind], color, 5, 2.2)
+
+
+def shop(s, name, level):
+    color, cloth, sign, sign_color, top = SHOPS[name]
+    wide = 78 + 6 * level
+    high = 40 + 19 * level
+    s.part(box(-wide / 2, -high, wide, high, 3), color, 6, 2)
+    roof(s, top, -high, wide, mix(darker(cloth, .25), "#6a4a6a", .2))
+    for floor in range(1, level):
+        for x in (-27, 27) if floor == level - 1 else (-27, 0, 27):
+            window(s, x, -42 - 19 * floor, 13, 14)
+    door(s, -wide / 2 + 17, 0, 18, 28)
+    window(s, 13, -7, 34, 20)
+    awning(s, -42, wide + 10, cloth, 7)
+    if level == 3:
+        s.stroke(path("M", wide / 2 - 8, -high - 6, "v -22"), WOOD, 3)
+        s.part(soft([(wide / 2 - 8, -high - 28), (wide / 2 + 10, -high - 23), (wide / 2 - 8, -high - 17)], 1), GOLD, 2, 1, 1.6)
+    with s.above(), s.at(0, -high - 4):
+        s.part(circle(0, 0, 24), "#fff6e3", 3, 1.8)
+        with s.at(-19, -19, .396):
+            (THINGS[sign] if sign else lollipop)(s, sign_color)
 
 
 def gate(s):
@@ -152,16 +172,77 @@ def collector(s):
 
 
 def places():
-    for place in (shop_1, shop_2, shop_3, gate, bank, notice, board, wheel, pipes, collector):
+    for name in SHOPS:
+        for level in (1, 2, 3):
+            s = Sketch(120, 148, 2.2, 1.8)
+            with s.at(60, 143):
+                shop(s, name, level)
+            s.save(f"{FOLDER}shop_{name}_{level}", "windows")
+    for place in (gate, bank, notice, board, wheel, pipes, collector):
         s = Sketch(120, 132, 2.2, 1.8)
         with s.at(60, 127):
             place(s)
         s.save(FOLDER + place.__name__, "windows")
 
 
+# The square from above: a street around a lawn, and in its middle the round where the die is thrown
+
+LEFT, RIGHT, TOP, BOTTOM, STREET = 30, 1246, 101, 711, 144   # the street's outer edge, and how wide it is
+
+
+def tile():
+    s = Sketch(130, 116, 2, 0)
+    s.flat(box(4, 7, 122, 107, 16), "#8a5f4a", .35)
+    s.part(box(4, 3, 122, 107, 16), "#fdf1d8", 4, 2, 1.6)
+    s.save(FOLDER + "tile", "windows")
+
+
+def flags(s, x0, x1, y, sag):
+    s.stroke(path("M", x0, y, "Q", (x0 + x1) / 2, y + sag * 2, x1, y), "#5a4a66", 2.2)
+    count = int((x1 - x0) / 34)
+    for i in range(1, count):
+        t = i / count
+        x, top = x0 + (x1 - x0) * t, y + 4 * t * (1 - t) * sag
+        s.part(soft([(x - 10, top), (x + 10, top), (x, top + 22)], 1), (CORAL, "#fff0d0", GOLD, "#8fb8f0")[i % 4], 2, 1, 1.6)
+
+
+def square():
+    from math import cos, pi, sin
+    dice = random.Random(9)
+    s = Sketch(1280, 720, 2.3, 0)
+    s.wash(box(0, 0, 1280, 720), "#a8d084", "#8cbf78")
+    for _ in range(150):
+        x, y = dice.uniform(0, 1280), dice.uniform(70, 720)
+        s.stroke(path("M", x - 4, y - 4, "l 3 5 l 3 -6"), "#6fa565", 1.8, .6)
+    # The street, and the stones in it.
+    s.part(box(LEFT, TOP, RIGHT - LEFT, BOTTOM - TOP, 26), "#d9b58c", 5, 2.4, 2.8)
+    inside = box(LEFT + STREET, TOP + STREET - 14, RIGHT - LEFT - 2 * STREET, BOTTOM - TOP - 2 * STREET + 28, 16)
+    s.part(inside, "#9fcf80", -4, 0, 2.6)
+    for _ in range(60):
+        x, y = dice.uniform(LEFT + STREET + 20, RIGHT - STREET - 20), dice.uniform(TOP + STREET + 12, BOTTOM - STREET - 4)
+        s.stroke(path("M", x - 4, y - 4, "l 3 5 l 3 -6"), "#6fa565", 1.8, .6)
+    # Two ways lead to the round.
+    x, y, radius = 640, 406, 168
+    s.flat(box(LEFT + STREET + 2, y - 34, RIGHT - LEFT - 2 * STREET - 4, 68), "#e3c59a")
+    s.part(circle(x, y, radius), "#cfa27c", 7, 2.4, 2.8)
+    s.flat(circle(x, y, radius - 12), "#f0dab2")
+    for i in range(24):
+        a = i * pi / 12
+        s.stroke(path("M", x + 108 * cos(a), y + 108 * sin(a), "L", x + (radius - 13) * cos(a), y + (radius - 13) * sin(a)), "#c9a47c", 2.2, .8)
+    s.stroke(circle(x, y, 108), "#c9a47c", 2.6)
+    s.flat(star(x, y, 106, 46, 8, 3), "#f3bd5a", .75)
+    s.flat(star(x, y, 106, 40, 4, 3), "#ef8a6d", .75)
+    s.glow(x, y, 150, "#fff6d8", .8)
+    for x0, x1 in ((-10, 420), (420, 860), (860, 1290)):
+        flags(s, x0, x1, 73, 3)
+    s.save(FOLDER + "square", "windows")
+
+
 def draw():
     small_things()
     places()
+    tile()
+    square()
 
 
 if __name__ == "__main__":

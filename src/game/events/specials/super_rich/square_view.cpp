@@ -1,5 +1,6 @@
 #include "game/events/specials/super_rich/square_view.h"
 
+#include "base/pictures/sprite_loader.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
@@ -10,7 +11,7 @@ namespace vyn {
 namespace {
 
 // Nine places along the long sides and five along the short ones.
-constexpr float wide = 134, tall = 112;
+constexpr float wide = 134, tall = 120;
 constexpr int columns = 9, rows = 5;
 
 const ActivityRichMapTable& places() { return *tables::activityRichMap; }
@@ -52,8 +53,11 @@ int SquareView::next(int place, int by) const {
 void SquareView::showLevel(int place, int level) {
   BaseNode& cell = *places_[static_cast<size_t>(place - 1)];
   cell.picture("icon")->setPicture(places().getIconByLev(place, std::max(level, 1)));
-  const bool isShop = places().type(place) == rich::Place::Shop;
-  cell.setShown({{"owned", isShop && level > 0}, {"sale", isShop && level == 0}});
+  // Only the player's own shops have their colours.
+  const bool isForSale = places().type(place) == rich::Place::Shop && level == 0;
+  setGray(*cell.picture("icon"), isForSale);
+  cell.picture("icon")->setOpacity(isForSale ? 210 : 255);
+  cell.setShown({{"sale", isForSale}});
 }
 
 void SquareView::standAt(int place) {

@@ -51,7 +51,7 @@ class SuperRichMainWindow : public BaseWindow {
     if (view_->place() != square_.pos()) view_->standAt(square_.pos());
     for (int place : map_.ids()) view_->showLevel(place, square_.level(place));
     setTexts({{"dice", itemCount(misc_.activityRichDiceItem)},
-              {"btn_choose", tr("SUPER_RICH_CHOOSE", itemCount(misc_.activityRichRemoteDiceItem))},
+              {"choose_text", tr("SUPER_RICH_CHOOSE", itemCount(misc_.activityRichRemoteDiceItem))},
               {"stamps", square_.stamps()}});
     showGain();
     if (const int last = square_.lastDice()) showDie(last);

@@ -5,6 +5,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/maps/map_view.h"
 #include "game/modes/campaign/stage_view.h"
@@ -282,9 +283,8 @@ void EventMapWindow::showBonus() {
   if (!map_->bonuses) return;
   const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
   const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
-  setTexts({{"txt", format("%'d/%'d", stars, need)},
-            {"reach_txt", tr("STAR_BONUS_DES_1")},
-            {"need", need}});
+  setTexts(
+      {{"txt", progressText(stars, need)}, {"reach_txt", tr("STAR_BONUS_DES_1")}, {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
   std::vector<Reward> rewards;
   for (int i = 0; int item : map_->bonuses->awardIDs(bonus)) {

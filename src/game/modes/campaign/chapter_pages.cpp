@@ -1,4 +1,5 @@
 #include "base/console.h"
+#include "base/text/progress.h"
 #include "game/modes/campaign/map_page.h"
 #include "game/modes/campaign/stage_guide.h"
 #include "game/modes/campaign/stage_view.h"
@@ -64,8 +65,7 @@ class ChapterBar : public BaseNode {
   void showChest(int type) {
     const int chest = world_.chestOf(type), stars = world_.starsOf(type);
     const int needed = chest ? tables::campaignBonus->starNum(chest) : stars;
-    setTexts({{"star_num", chest ? format("%'d/%'d", std::min(stars, needed), needed)
-                                 : std::to_string(stars)}});
+    setTexts({{"star_num", chest ? progressText(stars, needed) : std::to_string(stars)}});
     fillBar(*node("star_bar"), chest ? 1.0 * stars / std::max(needed, 1) : 1);
     setShown({{"chest", chest != 0}});
     onTap("chest", [type] { openWindow("star_chest", {{"chapter_type", type}}); });

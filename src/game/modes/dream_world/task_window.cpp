@@ -1,3 +1,4 @@
+#include "base/text/progress.h"
 #include "game/modes/dream_world/dream_world.h"
 #include "game/state/player/avatar_table.h"
 #include "game/ui/window.h"
@@ -24,9 +25,9 @@ class DreamWorldTaskWindow : public BaseWindow {
     const bool isStory = kind == DreamWorldType::STORY;
     const bool isClaimed = task["is_award"].toInt() == 1;
     const bool isAvailable = !isClaimed && task["is_complete"].toInt() == 1;
-    cell.setTexts(
-        {{"name", tasks_.name(id)},
-         {"desc", tasks_.desc(id) + format("  %d/%d", task["count"].toInt(), tasks_.taskNum(id))}});
+    cell.setTexts({{"name", tasks_.name(id)},
+                   {"desc", tasks_.desc(id) + "  " +
+                                progressText(task["count"].toInt(), tasks_.taskNum(id))}});
     cell.label("name")->setTextColor(isStory ? Color{105, 73, 148} : Color{161, 73, 148});
     cell.setShown({{"bg_item_1", isStory},
                    {"bg_item_2", !isStory},

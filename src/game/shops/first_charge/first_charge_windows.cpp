@@ -2,6 +2,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
+#include "base/text/progress.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/shops/first_charge/first_charge.h"
@@ -71,7 +72,7 @@ class FirstChargeWindow : public BaseWindow {
   void showProgress(const char* bar, const char* text, const std::string& before = {}) {
     constexpr float length = 388;
     fillBar(*picture(bar), length, std::min(static_cast<float>(charged()) / firstStoreTarget, 1.f));
-    setTexts({{text, before + format("%'d/%'d", charged(), firstStoreTarget)}});
+    setTexts({{text, before + progressText(charged(), firstStoreTarget)}});
   }
 
   void goToCharge(Value params = {}) {

@@ -2,6 +2,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/tasks/missions/mission_ids.h"
@@ -109,8 +110,8 @@ std::string DailyMissionItemCell::progress() const {
   }
   const bool isOfLevel = std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL, effectiveID_) ||
                          std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL_BIG, effectiveID_);
-  return format("%'d/%'d", isOfLevel ? selfPlayer().lev : mission_.count,
-                tables::mission->task_num(effectiveID_));
+  return progressText(isOfLevel ? selfPlayer().lev : mission_.count,
+                      tables::mission->task_num(effectiveID_));
 }
 
 std::vector<Reward> DailyMissionItemCell::rewards() const {

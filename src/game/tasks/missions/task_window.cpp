@@ -1,3 +1,4 @@
+#include "base/text/progress.h"
 #include "game/home/home_button.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/redmark.h"
@@ -166,7 +167,7 @@ class TaskWindow : public BaseWindow {
     showRewards(*cell.node("awards"), {{0, table.score(id), picture}},
                 {.align = 0, .countsBeside = true});
     if (mission.is_award) return showMissionState(cell, false, tr("MISSION_TAKEN"), "", {});
-    const std::string progress = format("%'d/%'d", mission.count, table.count(id));
+    const std::string progress = progressText(mission.count, table.count(id));
     if (mission.isClaimable()) {
       return showMissionState(cell, true, progress, "OBTAIN", [this, mission, &table] {
         pass_.getMissionAward({{"id", mission.list_id}}, ifOk([] { playSound("coin"); }),

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/claim_list.h"
 
+#include "base/text/progress.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 
@@ -15,7 +16,7 @@ void showClaimProgress(LayoutHost& cell, const Claim& row) {
   if (row.target <= 0) return;
   const int64_t reached = std::clamp<int64_t>(row.progress, 0, row.target);
   if (cell.nodeByName("progress")) {
-    cell.setTexts({{"progress", format("%'d/%'d", reached, row.target)}});
+    cell.setTexts({{"progress", progressText(reached, row.target)}});
   }
   if (const Ref<Sprite> bar = cell.nodeByName("bar").as<Sprite>()) {
     fillBar(*bar, bar->contentSize().width,

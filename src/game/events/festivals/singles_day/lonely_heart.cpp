@@ -1,3 +1,4 @@
+#include "base/text/progress.h"
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
@@ -83,7 +84,7 @@ class SingleDayBattleResultWindow : public BaseWindow {
                                      const int needed = letters::needed(mission);
                                      fillBar(*node("bar"),
                                              std::min(1.0, static_cast<double>(all) / needed));
-                                     setTexts({{"all", format("%'d/%'d", all, needed)}});
+                                     setTexts({{"all", progressText(all, needed)}});
                                      setShown({{"done", all >= needed}});
                                    }));
   }

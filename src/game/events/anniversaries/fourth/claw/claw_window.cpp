@@ -1,6 +1,7 @@
 #include <map>
 
 #include "base/text/localizer.h"
+#include "base/text/progress.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fourth/claw/claw_news.h"
 #include "game/events/anniversaries/fourth/claw/claw_show.h"
@@ -363,7 +364,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void showBonus() {
     const int target = std::max(misc_.bonusAt, 1);
-    setTexts({{"txt_gift", format("%'d/%'d", bonusCount(), target)}});
+    setTexts({{"txt_gift", progressText(bonusCount(), target)}});
     node<Gauge>("bar")->setPercent(100 * static_cast<float>(bonusCount()) /
                                    static_cast<float>(target));
     Node& gift = *node("gift_sign");

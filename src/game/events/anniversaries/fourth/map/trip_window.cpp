@@ -1,5 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "game/activities/maps/map_fight.h"
@@ -268,7 +269,7 @@ class FourthAnniversaryMap : public BaseWindow {
     const int need = tables::activityAnni4thCampaignStarsTable->starNum(award);
     const int stars = kept["base_info"]["super_star"].toInt();
     const bool isTaken = kept["awards_info"][1][award - 1].toInt() != 0;
-    panel.setTexts({{"bonus_txt", format("%'d/%'d", stars, need)}});
+    panel.setTexts({{"bonus_txt", progressText(stars, need)}});
     fillBar(*panel.node("bonus_bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
     if (stars >= need && !isTaken) tremble(*panel.node("img_star"));
     panel.onTap("bonus_button", [this, award, stars, need, isTaken] {

@@ -1,4 +1,5 @@
 #include "base/names/window_names.h"
+#include "base/text/progress.h"
 #include "base/widgets/price_button.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
@@ -190,7 +191,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
     cell.setTexts({{"name", missions.name(mission.id)},
                    {"desc", missions.desc(mission.id)},
                    {"score_num", missions.point(mission.id)},
-                   {"progress", format("%'d/%'d", mission.count, missions.taskNum(mission.id))}});
+                   {"progress", progressText(mission.count, missions.taskNum(mission.id))}});
     setSpriteBorder(*cell.node("icon"), missions.icon(mission.id), {.quality = 1});
     cell.node("can_award")->setVisible(mission.isDone());
     if (mission.isDone()) {

@@ -57,7 +57,7 @@ TEST_F(CocoaIslesTest, AHiredHeroComesAlongForGold) {
 
 TEST_F(CocoaIslesTest, StarsOpenTheChestOneStepAfterTheOther) {
   walkTo("chocolate_map.half");  // 15 stars
-  EXPECT_EQ(text("txt"), "15/6");
+  EXPECT_EQ(text("txt"), "6/6");
   const int64_t crystals = selfPlayer().crystal;
   play("bonus, see_awards, bonus, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 25);

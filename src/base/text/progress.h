@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace vyn {
+
+// How far the player has come towards a goal: "1,200/3,000". Whoever is past it stands at it, since
+// "310/50" would read as a mistake.
+std::string progressText(int64_t reached, int64_t goal);
+
+}  // namespace vyn

@@ -177,10 +177,10 @@ Reward giftAs(int gift, const std::string& picture) {
   first.picture = picture;
   return first;
 }
-// With the count, which these pictures don't show.
+// With the count, which a picture of its own doesn't show.
 std::string nameOf(const Reward& gift) {
   const std::string name = gift.name();
-  return gift.count > 1 ? format("%s × %'d", name, gift.count) : name;
+  return gift.count > 1 && !gift.picture.empty() ? format("%s × %'d", name, gift.count) : name;
 }
 
 // Nothing is asked, and there is no limit.

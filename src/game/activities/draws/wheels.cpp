@@ -1,11 +1,13 @@
 #include <cmath>
+#include <numbers>
 
 #include "base/tables/media.h"
+#include "base/widgets/frames.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
-#include "game/activities/draws/running_light.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -62,12 +64,16 @@ const Registered<EventDraw> flowerClock{{.activity = Activities::SpringDial,
                                          },
                                          .counted = {"lucky_star"}}};
 
-// Runs a light round the prizes until it stands on the one that was drawn.
+// "turntable" {table_id}: turns until the prize that was drawn stands under the pointer.
 class TurntableWindow : public BaseWindow {
+  static constexpr float fullCircle = 360;
+
   void willOpen(const Value& params) override {
     activity_ = params["table_id"].toInt();
+    node<PageFrame>("background")->setBackdrop(groundOf(activity_));
+    addTopSidebar(*this, {.title = tables::activities->name(activity_)});
+    picture("hub")->setPicture(format("%shub_%d.png", pictures, activity_));
     follow(activityList());
-    picture("hub")->setPicture(ActivityPage::signOf(activity_));
     onTap("turn_one", [this] { turn(EventDraw::One); });
     onTap("turn_ten", [this] { turn(EventDraw::Ten); });
     onTap("other", [this] {
@@ -75,6 +81,12 @@ class TurntableWindow : public BaseWindow {
       number_ = number_ == 1 ? patrons : 1;
       showState();
     });
+  }
+
+  static const char* groundOf(int activity) {
+    return activity == Activities::SqTurntable    ? "images/maps/map_images/white_night.png"
+           : activity == Activities::SunTurntable ? "images/maps/map_images/fair.png"
+                                                  : "images/maps/map_images/blossoms.png";
   }
 
   bool mayShowState() const override { return awards_.isNothing(); }
@@ -86,7 +98,7 @@ class TurntableWindow : public BaseWindow {
               {"stars", tr("WHEEL_STARS", details["lucky_star"].integer())},
               {"other", tr(number_ == 1 ? "WHEEL_FOR_PATRONS" : "WHEEL_FOR_ALL")}});
     const EventDraw* other = EventDraw::of(activity_, patrons);
-    setShown({{"other", other && selfPlayer().vip >= other->vip}, {"light", false}});
+    setShown({{"other", other && selfPlayer().vip >= other->vip}});
     button("turn_one")->setEnabled(hasTries);
     button("turn_ten")->setEnabled(hasTries);
     showPrizes();
@@ -97,32 +109,34 @@ class TurntableWindow : public BaseWindow {
   const EventDraw& wheel() const { return *EventDraw::of(activity_, number_); }
 
   void showPrizes() {
-    constexpr float side = 88;
+    constexpr float side = 104, radius = 176;
+    picture("fields")->setPicture(format("%sfields_%d_%d.png", pictures, activity_, number_));
     const PrizePool pool = wheel().ownPool();
-    Node& disc = *node("wheel");
-    disc.removeAllChildren();
+    Node& prizes = *node("prizes");
+    prizes.removeAllChildren();
     places_.clear();
     for (size_t i = 0; i < pool.prizes.size(); ++i) {
       const int row = pool.prizes[i].id;
-      Node& place = disc.add(make<Node>());
+      const float angle = angleOf(row, i, pool.prizes.size());
+      const float radians = angle * std::numbers::pi_v<float> / 180;
+      Node& place = prizes.add(make<Node>());
       place.setAnchor(0.5f, 0.5f);
       place.setContentSize({side, side});
-      place.setPosition(places_[row] = placeOf(row, i, pool.prizes.size()));
+      place.setPosition(prizes.contentSize().width / 2 + radius * std::sin(radians),
+                        prizes.contentSize().height / 2 + radius * std::cos(radians));
       showRewards(place, {wheel().prize(row)});
+      places_[row] = {angle, Ref<Node>(&place)};
     }
+    turnTo(turned_);
   }
 
-  Point placeOf(int row, size_t index, size_t count) const {
-    constexpr float radius = 192, radiusOfTable = 150;
-    const float middle = node("wheel")->contentSize().width / 2;
+  // Where a prize stands on the wheel: in degrees, clockwise from the top.
+  float angleOf(int row, size_t index, size_t count) const {
     if (const ActivitySqRaffleTable* table = wheelOf(activity_, number_)) {
-      const float scale = radius / radiusOfTable;
-      return {middle + static_cast<float>(table->x(row)) * scale,
-              middle + static_cast<float>(table->y(row)) * scale};
+      const double angle = std::atan2(double{table->x(row)}, double{table->y(row)});
+      return static_cast<float>(angle * 180 / std::numbers::pi);
     }
-    const double angle = 2 * 3.14159265 * static_cast<double>(index) / static_cast<double>(count);
-    return {middle + radius * static_cast<float>(std::sin(angle)),
-            middle + radius * static_cast<float>(std::cos(angle))};
+    return fullCircle * static_cast<float>(index) / static_cast<float>(count);
   }
 
   void turn(EventDraw::Mode mode) {
@@ -130,20 +144,52 @@ class TurntableWindow : public BaseWindow {
     wheel().draw(mode, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
                    const std::vector<int> rows = reply["rows"].integers();
-                   runLight(rows.empty() ? 0 : rows.back());
+                   spinTo(rows.empty() ? 0 : rows.back());
                  }));
   }
 
-  void runLight(int drawn) {
-    button("turn_one")->setEnabled(false);
-    button("turn_ten")->setEnabled(false);
-    const Node& wheel = *node("wheel");
-    const Point corner =
-        wheel.position() - Point{wheel.contentSize().width / 2, wheel.contentSize().height / 2};
-    vyn::runLight(*node("light"), corner, places_, drawn, [this] {
-      showAwards();
-      showState();
-    });
+  // The prizes stay upright, so that they can be read on the way.
+  void turnTo(float degrees) {
+    turned_ = degrees;
+    node("disc")->setRotation(degrees);
+    for (auto& [row, place] : places_) place.node->setRotation(-degrees);
+  }
+
+  void spinTo(int row) {
+    constexpr double seconds = 4.5;
+    constexpr int rounds = 5;
+    for (const char* name : {"turn_one", "turn_ten", "other"}) button(name)->setEnabled(false);
+    const auto drawn = places_.find(row);
+    if (drawn == places_.end()) return finish();
+    const float from = std::fmod(turned_, fullCircle);
+    const float to = rounds * fullCircle - drawn->second.angle;
+    node("wheel")->run(
+        sequence(ease(Ease::CubicOut,
+                      engine::count(seconds, from, to,
+                                    [this](double degrees) { pass(static_cast<float>(degrees)); })),
+                 call([prize = drawn->second.node] {
+                   playSound("slot_win");
+                   prize->run(sequence(ease(Ease::BackOut, scaleTo(0.3, 1.35f)), delay(0.5),
+                                       scaleTo(0.15, 1)));
+                 }),
+                 delay(1), call([this] { finish(); })));
+  }
+
+  // The pins between the fields knock against the pointer.
+  void pass(float degrees) {
+    const float field = fullCircle / static_cast<float>(places_.size());
+    const bool knocks = std::floor(degrees / field + 0.5f) != std::floor(turned_ / field + 0.5f);
+    turnTo(degrees);
+    Node& pointer = *node("pointer");
+    if (!knocks || pointer.isActing()) return;
+    playSound("slot_stop");
+    pointer.run(sequence(rotateTo(0.04, -16), ease(Ease::BackOut, rotateTo(0.12, 0))));
+  }
+
+  void finish() {
+    button("other")->setEnabled(true);
+    showAwards();
+    showState();
   }
 
   void showAwards() {
@@ -151,8 +197,14 @@ class TurntableWindow : public BaseWindow {
     vyn::openWindow("alert_award", {{"awards", std::exchange(awards_, {})}});
   }
 
+  struct Place {
+    float angle;
+    Ref<Node> node;
+  };
+  static constexpr const char* pictures = "windows/activities/draws/wheel/";
   int activity_ = 0, number_ = 1;
-  std::map<int, Point> places_;  // by row
+  float turned_ = 0;             // the wheel, in degrees
+  std::map<int, Place> places_;  // by row
   Value awards_;                 // in the bag already, and still to be shown
 };
 WINDOW(TurntableWindow)

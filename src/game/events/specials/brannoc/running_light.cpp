@@ -1,4 +1,4 @@
-#include "game/activities/draws/running_light.h"
+#include "game/events/specials/brannoc/running_light.h"
 
 #include "base/tables/media.h"
 #include "engine/scene/action.h"

@@ -2,7 +2,8 @@
 import random
 
 from event_pictures import stands_on_page
-from scenes import cloud, lamp_post, lights, sky_lantern, tree
+from grounds import tent
+from scenes import cloud, island, lamp_post, lights, sky_lantern, tree
 from things import *
 
 DATE, BLESSINGS = "activities/1069/", "activities/1214/"
@@ -19,6 +20,12 @@ def dart(s, color=CORAL):
         s.part(path("M 48 -4 L 56 28 H 40 Z"), "#dfe6f5", 3, 1.8)
 
 
+def burst(s, color):
+    """What is left of a balloon."""
+    s.part(star(48, 48, 47, 35, 13, 2), color, 4, 2)
+    s.flat(star(48, 48, 38, 31, 13, 2), lighter(color, .6))
+
+
 def pact(s, color):
     """A book in which heroes' pieces are written over to somebody else."""
     s.part(box(14, 10, 68, 78, 8), color, 7, 2.8)
@@ -27,6 +34,26 @@ def pact(s, color):
     for x, y, turn in ((46, 40, 0), (62, 54, 180)):
         with s.at(x, y, .5, turn):
             s.part(path("M -24 -8 H 10 V -22 L 34 2 L 10 26 V 12 H -24 Z"), GOLD, 3, 1.8)
+
+
+# -- The sky over the fair, where balloons float
+
+def balloon_sky():
+    s = Sketch(1280, 720, 2.4, 0)
+    s.ink = "#3f3a6a"
+    s.wash(box(0, 0, 1280, 720), "#6fb4ea", "#fff1d8")
+    s.glow(980, 190, 300, "#fff6cc", .9)
+    for x, y, width, opacity, seed in ((170, 210, 330, .9, 3), (660, 150, 260, .7, 5), (1130, 290, 340, .85, 8), (420, 420, 380, .8, 2), (900, 500, 420, .85, 6), (90, 560, 420, .9, 9)):
+        cloud(s, x, y, width, WHITE, opacity, seed)
+    s.air = "#cfe6f8", .5
+    island(s, 1022, 206, 104, 50, 4)
+    island(s, 257, 236, 96, 46, 7)
+    s.air = None
+    s.part(flow([(-60, 676), (240, 650), (640, 664), (1040, 648), (1340, 676), (1340, 800), (-60, 800)], tension=.6), "#9fd08a", 8, 2.4)
+    for x, size, colors in ((110, .8, (CORAL, CREAM)), (300, .62, ("#74b2f0", CREAM)), (1010, .62, ("#ad86ec", CREAM)), (1180, .84, ("#f5b94a", CREAM))):
+        tent(s, x, 690, size, *colors)
+    lights(s, (0, 566), (1280, 566), 50, 19, .8)
+    s.save("activities/wishes/balloon_sky", "windows")
 
 
 # -- The garden, and the evening at sea
@@ -116,7 +143,9 @@ def draw():
     for number, color in enumerate(("#f39a3d", "#7fb56a", "#9a7fe0"), 1):
         icon(f"activities/brew_{number}", lambda s: THINGS["cauldron"](s, color))
     for number, color in enumerate(BALLOONS, 1):
-        icon(f"activities/balloon_{number}", lambda s: balloon(s, color))
+        icon(f"activities/balloon_{number}", lambda s: balloon(s, color), 208, line=1.9, outline=1.2)
+        icon(f"activities/burst_{number}", lambda s: burst(s, color), 208, line=1.9, outline=1.2)
+    balloon_sky()
     dates()
     blessings()
 

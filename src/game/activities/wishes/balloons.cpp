@@ -1,6 +1,12 @@
 #include "game/activities/wishes/balloons.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/wishes/wish_tables.h"
 #include "game/ui/dialogs/board.h"
@@ -93,48 +99,94 @@ Reward prizeIn(int row) {
   return {prizes.itemId(row), prizes.itemNum(row)};
 }
 
-// -- "balloons": nine on a wall
+// -- "balloons": nine of them. A tap throws a dart, and what it sets free stays where it was.
 
-std::vector<BoardCell> balloonsOnWall() {
-  constexpr int colors = 5;
-  const Value& popped = model<Balloons>().details()["popped"];
-  std::vector<BoardCell> cells;
-  for (int place = 1; place <= Balloons::onWall; ++place) {
-    const int prize = entryAt(popped, place).toInt();
-    const std::string picture = format("images/activities/balloon_%d.png", 1 + place % colors);
-    cells.push_back({.id = place,
-                     .reward = prize ? prizeIn(prize) : Reward{.picture = picture},
-                     .name = prize ? "" : " ",
-                     .isDone = prize != 0});
+class BalloonsWindow : public BaseWindow {
+  void willOpen(const Value&) override {
+    follow(balloons_);
+    for (int place = 1; place <= Balloons::onWall; ++place) {
+      BaseNode& balloon = addLayout(holder(place), "windows/activities/wishes/balloon");
+      constexpr int colors = 5;
+      for (const char* name : {"balloon", "burst"}) {
+        balloon.picture(name)->setPicture(
+            format("images/activities/%s_%d.png", name, 1 + place % colors));
+      }
+      letFloat(balloon, place);
+      onTap(holder(place), [this, place] { throwDart(place); }, {.sound = "none"});
+      cells_.push_back(&balloon);
+    }
+    onTap("buy_darts", [this] { openWindow("balloon_darts", {{"callback", {}}}); });
+    onTap("prizes", [] { openFeature("balloon_prizes"); });
+    onTap("new_balloons", [this] { hangNew(); });
   }
-  return cells;
-}
 
-void buyDarts() { openWindow("balloon_darts", {{"callback", {}}}); }
+  Node& holder(int place) const { return *node("balloon_" + std::to_string(place)); }
+  int prizeAt(int place) const { return entryAt(balloons_.details()["popped"], place).toInt(); }
 
-void hangNewBalloons() {
-  const int price = Balloons::priceOfNew(model<Balloons>().details());
-  if (price < 0) return toast(tr("BALLOON_NO_MORE_TODAY"));
-  offer(activityList(),
-        {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BALLOON_NEW_QUESTION", price)},
-        [] { model<Balloons>().hangNew(); });
-}
+  // Each in its own time.
+  static void letFloat(Node& balloon, int place) {
+    const double seconds = 1.7 + 0.13 * (place * 4 % 7);
+    const float rise = place % 2 == 0 ? 12 : -12;
+    balloon.run(forever(sequence(ease(Ease::SineInOut, moveBy(seconds, {0, rise})),
+                                 ease(Ease::SineInOut, moveBy(seconds, {0, -rise})))));
+  }
 
-void showBalloons(const Value&, const Value&) {
-  const auto pop = [](const BoardCell& cell, Done done) {
-    if (Balloons::held() < 1) return buyDarts();
-    model<Balloons>().pop(cell.id, std::move(done));
-  };
-  openBoard(activityList(),
-            {.title = "BALLOON_WALL",
-             .note = [] { return tr("BALLOON_DARTS", Balloons::held()); },
-             .buttons = {{"ACTIVITY_BALLOON_TEXT_10", buyDarts, {}, "gold"},
-                         {"BALLOON_NEW", hangNewBalloons, {}, "blue"}},
-             .follows = &model<Balloons>(),
-             .window = "balloons"},
-            {.cells = balloonsOnWall, .tap = pop});
-}
-const Registered<Feature> wall{{.name = "balloons", .open = showBalloons}};
+  void showState() override {
+    for (int place = 1; place <= Balloons::onWall; ++place) {
+      BaseNode& cell = *cells_[static_cast<size_t>(place - 1)];
+      const int prize = prizeAt(place);
+      cell.setShown({{"balloon", prize == 0}, {"popped", prize != 0}});
+      if (prize != 0) showRewards(*cell.node("prize"), {prizeIn(prize)});
+    }
+    const Value& details = balloons_.details();
+    const PrizePool pool = Balloons::prizesOf(details["wall"].toInt());
+    const auto best = std::ranges::find(pool.prizes, true, &Prize::isRare);
+    setShown({{"best_plate", best != pool.prizes.end()}});
+    if (best != pool.prizes.end()) {
+      showRewards(*node("best"), {prizeIn(best->id)});
+      setShown({{"best_found", pool.left(details["pool"], *best) == 0}});
+    }
+    setTexts({{"darts", tr("BALLOON_DARTS", Balloons::held())}});
+    PriceButton& newOnes = *node<PriceButton>("new_balloons");
+    const int price = Balloons::priceOfNew(details);
+    price < 0 ? newOnes.hidePrice() : newOnes.setPrice(price);
+  }
+
+  void throwDart(int place) {
+    if (prizeAt(place) != 0 || isFlying_) return;
+    if (Balloons::held() < 1) return openWindow("balloon_darts", {{"callback", {}}});
+    isFlying_ = true;
+    playSound("swing");
+    constexpr double seconds = 0.3;
+    constexpr float leans = 42;  // as it is drawn
+    const Point from{node("sky")->contentSize().width / 2, -40}, to = holder(place).position();
+    Sprite& dart = node("sky")->add(make<Sprite>(tables::item->icon(Balloons::dart())), 1);
+    dart.setAnchor(0.5f, 0.5f);
+    dart.setPosition(from);
+    dart.setScale(1.6f);
+    dart.setRotation(std::atan2(to.x - from.x, to.y - from.y) * 180 / std::numbers::pi_v<float> -
+                     leans);
+    dart.run(sequence(together(moveTo(seconds, to), scaleTo(seconds, 0.9f)),
+                      call([this, place] { pop(place); }), removeSelf()));
+  }
+
+  void pop(int place) {
+    playSound("hit_arrow");
+    balloons_.pop(place, always([this] { isFlying_ = false; }));
+  }
+
+  void hangNew() {
+    const int price = Balloons::priceOfNew(balloons_.details());
+    if (price < 0) return toast(tr("BALLOON_NO_MORE_TODAY"));
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BALLOON_NEW_QUESTION", price)},
+          [this] { balloons_.hangNew(); });
+  }
+
+  Balloons& balloons_ = model<Balloons>();
+  std::vector<BaseNode*> cells_;  // by place
+  bool isFlying_ = false;         // a dart
+};
+WINDOW(BalloonsWindow)
 
 // -- "balloon_prizes": what can be in the next one, and how likely it is
 

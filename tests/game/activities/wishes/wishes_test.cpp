@@ -63,7 +63,7 @@ TEST_F(WishesTest, AWallOfBalloonsHidesItsBestPrizeOnce) {
   openPage(Activities::Balloon);
   play("balloons");
   for (int place = 1; place < Balloons::onWall; ++place) {
-    play("cells[" + std::to_string(place) + "], see_awards");
+    play("balloon_" + std::to_string(place) + ", wait 1, see_awards");
   }
   EXPECT_EQ(refusedReward(Activities::Balloon, 0, Balloons::popOne, 1), server::notPossible);
   const PrizePool pool = Balloons::prizesOf(1);
@@ -71,12 +71,12 @@ TEST_F(WishesTest, AWallOfBalloonsHidesItsBestPrizeOnce) {
   const Value& kept = details(Activities::Balloon)["pool"];
   const double last = pool.chances(kept)[0];
   EXPECT_EQ(last, pool.left(kept, best) == 1 ? 1 : 0) << "it is in the last one, or was found";
-  play("cells[9], see_awards");
+  play("balloon_9, wait 1, see_awards");
   EXPECT_EQ(details(Activities::Balloon)["wall"].integer(), 2);
   EXPECT_EQ(held(Balloons::dart()), 60 - 9);
 
-  for (int i = 0; i < 3; ++i) play("button_2, common_alert/right, wait 1");
-  play("button_2, wait 3");
+  for (int i = 0; i < 3; ++i) play("new_balloons, common_alert/right, wait 1");
+  play("new_balloons, wait 3");
   EXPECT_EQ(refusedReward(Activities::Balloon, 0, Balloons::newOnes, 0), server::notPossible);
 }
 

@@ -428,18 +428,17 @@ def frost(scene, sky_=("#7fb0e8", "#c4e0f8", "#f6fbff"), ice="#cfe6f8", stair=Fa
         if dice.random() < .4:
             scene.stroke(path("M", x, y, "l", dice.uniform(-40, 40), dice.uniform(8, 20), "l", dice.uniform(-30, 30), 12), "#7f9fd0", 1.8, .4)
     if fjord_:
-        with scene.at(1130, 498, .9, turn=-7):
+        with scene.at(602, 478, .48, turn=-7):
             scene.part(path("M -150 -36 C -170 -80 -154 -104 -128 -100 C -140 -84 -132 -66 -116 -46 H 110 C 128 -62 132 -78 124 -96 C 152 -96 160 -66 142 -34 C 120 0 -120 0 -150 -36 Z"), "#8a5d4c", 8, 2.4)
             for x in range(-96, 100, 34):
                 scene.part(circle(x, -40, 13), (RED, GOLD)[x // 34 % 2], 3, 1.2, 1.8)
             scene.rope("M 0 -46 V -164", WOOD, 7)
             scene.part(path("M -70 -152 Q 0 -140 70 -152 Q 62 -104 66 -70 Q 0 -58 -66 -70 Q -62 -104 -70 -152 Z"), "#f3e6dc", 6, 2)
-        floe(scene, 1130, 506, 340, "#f3fbff")
+        floe(scene, 602, 484, 180, "#f3fbff")
     for x, y, size in ((206, 536, 2.5), (280, 506, 1.9), (364, 480, 1.4), (1394, 536, 2.5), (1330, 504, 1.8), (1240, 476, 1.2)):
-        if not (fjord_ and 1100 < x < 1300):
-            fir(scene, x, y, size, "#5f8fb8")
-            scene.flat(ellipse(x, y - 62 * size, 11 * size, 3.4 * size), WHITE, .9)
-            scene.flat(ellipse(x, y + 2, 26 * size, 5 * size), WHITE, .8)
+        fir(scene, x, y, size, "#5f8fb8")
+        scene.flat(ellipse(x, y - 62 * size, 11 * size, 3.4 * size), WHITE, .9)
+        scene.flat(ellipse(x, y + 2, 26 * size, 5 * size), WHITE, .8)
     for _ in range(60):
         scene.flat(circle(dice.uniform(160, 1440), dice.uniform(180, 880), dice.choice((1.6, 2.4, 3.4))), WHITE, dice.uniform(.4, .9))
 

@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/battle/team/rent_heroes.h"
@@ -148,9 +149,10 @@ class IllusionBetWindow : public BaseWindow {
                      {"added", added > 0 ? format("+%d", added) : ""}});
       cell.onTap("raise", [this, slot] { raise(slot); });
     });
-    setTexts({{"cost", unsent()}});
     setShown({{"betting", isOpen}, {"closed", !isOpen}});
     for (const char* name : {"btn_reset", "btn_place"}) button(name)->setEnabled(unsent() > 0);
+    PriceButton& place = *node<PriceButton>("btn_place");
+    unsent() > 0 ? place.setPrice(unsent()) : place.hidePrice();
   }
 
   int64_t unsent() const {

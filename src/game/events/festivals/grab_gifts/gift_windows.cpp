@@ -126,7 +126,9 @@ void GiftSendWindow::send(int kind, int count, const std::string& words) {
 
 void GrabbedGiftWindow::willOpen(const Value& params) {
   const Value gift = params["gift"];
-  picture("closed")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
+  for (const char* name : {"closed", "gone"}) {
+    picture(name)->setPicture(pictureOf(gifts_, gift["id"].toInt()));
+  }
   setTexts({{"tip", tr(gifts_.look.tip)},
             {"failed_txt", tr(gifts_.look.failed)},
             {"check_btn", tr(gifts_.look.check)},
@@ -158,9 +160,14 @@ void GrabbedGiftWindow::playSuccess(const Value& params) {
 
 void GrabbedGiftWindow::playFailed() {
   setShown({{"success_node", false}, {"closed", false}, {"tip", false}});
+  picture("ground")->setPicture(gifts_.look.ground);
   Node& line = *node("black_line");
   line.setScale(1, 0.5f);
   line.run(scaleTo(1, 1, 1));
+  // Off it flies, and is small up there in the end.
+  node("gone")->run(sequence(
+      delay(0.5), together(ease(Ease::SineInOut, bezierBy(2.2, {140, -40}, {120, 130}, {270, 130})),
+                           ease(Ease::SineIn, scaleTo(2.2, 0.3f)), rotateBy(2.2, 24))));
 }
 
 void GrabbedGiftWindow::playAward() {

@@ -47,7 +47,20 @@ class FifthAnniMonopolyWindow : public BaseWindow {
     setTexts({{"txt_chat", throws > 0 ? tr("ACTIVITY_1232_MONOPOLY_2", throws)
                                       : tr("ACTIVITY_1232_MONOPOLY_3")},
               {"txt_message", tr("ACTIVITY_1232_MONOPOLY_1", lapsToGo)}});
-    setShown({{"bg_message", lapsToGo > 0}});
+    const bool mayThrow = throws > 0 && !isBusy_;
+    setShown({{"bg_message", lapsToGo > 0}, {"tap", mayThrow}});
+    letDieHop(mayThrow);
+  }
+
+  // It asks to be thrown.
+  void letDieHop(bool hops) {
+    Node& die = *node("die");
+    if (die.isActing() == hops) return;
+    die.stopActions();
+    die.setPosition(0, 0);
+    if (!hops) return;
+    die.run(forever(sequence(delay(1.2), ease(Ease::QuadOut, moveBy(0.2, {0, 16})),
+                             ease(Ease::BounceOut, moveBy(0.5, {0, -16})))));
   }
 
   Ref<Sprite> place(int cell) const { return picture("pos_" + std::to_string(cell)); }

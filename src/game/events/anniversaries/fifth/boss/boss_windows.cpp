@@ -75,6 +75,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
       cell.setAnchor(0.5f, 0);
       cell.setPosition(place * row.contentSize().width, 0);
       showRewards(*cell.node("item"), rewardsOfGift(awards.giftId(award)));
+      cell.setTexts({{"share", format("%d%%", awards.req(award))}});
       cell.setShown({{"done", hasCome}});
     }
   }
@@ -137,7 +138,8 @@ class FifthAnniBossMainWindow : public BaseWindow {
       return claims;
     };
     const auto showScore = [](LayoutHost& cell, const Claim& row) {
-      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", row.progress, row.target)}});
+      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", std::min(row.progress, row.target),
+                                     row.target)}});
     };
     const auto claimAll = [this] {
       guest_.getAllAward(ifOk([] {}, [] { toast(tr("ACTIVITY_1232_BOSS_11")); }));

@@ -1,3 +1,4 @@
+#include "base/assets/asset_loader.h"
 #include "base/pictures/rank_label.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/ui/window.h"
@@ -16,13 +17,21 @@ class DragonBoatRuleWindow : public BaseWindow {
     const auto& prizes = *tables::activityDragonReward;
     list("rank_award_scroll")->showCount(tiers, [&prizes](LayoutHost& row, size_t index) {
       const int tier = static_cast<int>(index) + 1;
-      setRankLabel(*row.node("rank"), prizes.range(tier), "middle");
+      showPlaces(*row.node("rank"), tier == 1 ? 1 : prizes.range(tier - 1) + 1, prizes.range(tier));
       std::vector<Reward> rewards;
       for (size_t i = 0; i < prizes.item(tier).size(); ++i) {
         rewards.push_back({prizes.item(tier)[i], prizes.itemNum(tier).at(i)});
       }
       showRewards(*row.node("rewards"), rewards, {.gap = 12, .align = 0, .countsBeside = true});
     });
+  }
+
+  // A medal, or "4-5".
+  static void showPlaces(Node& place, int first, int last) {
+    if (first == last) return setRankLabel(place, last, "middle");
+    Label& places = place.add(loadLabel(format("%d-%d", first, last), 34, "rankFonts"));
+    places.setShrinkWidth(92);
+    places.setAnchor(0.5f, 0.5f);
   }
 
   void addSection(int section) {

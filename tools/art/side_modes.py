@@ -1,9 +1,10 @@
 """The isles of the cloud city, the march's great chest, the titles and clouds of the conquer school, and the lights of the endless defence."""
 from campaign import MEADOW, MOSS, SLATE, books, dome, gate, isle, ring, spire, trees
 from effects import halo, keys, mote, twinkle
-from icons import chest
+from icons import chest, icon
 from scenes import *
 from sheet import write_figure, write_sheet
+from things import THINGS
 
 
 def big_isle(name, house, grass, zoom):
@@ -106,7 +107,95 @@ def marks():
     count.save("digit_bg")
 
 
+def compass(s, x, y, size, color="#b5794a"):
+    """The rose of a chart."""
+    with s.at(x, y, size):
+        s.stroke(circle(0, 0, 44), color, 3, .6)
+        s.stroke(circle(0, 0, 37), color, 1.6, .5)
+        for turn, long, share in ((45, 40, .3), (0, 62, .34)):
+            for quarter in range(4):
+                with s.at(turn=turn + 90 * quarter):
+                    s.flat(path("M 0", -long, "L", long * share * .5, -long * share * .5, "L 0 0 Z"), color, .85)
+                    s.flat(path("M 0", -long, "L", -long * share * .5, -long * share * .5, "L 0 0 Z"), "#e0b98a", .9)
+
+
+# Where the isles of the chart lie, in the window's points from the top left
+HUNTS = ((160, 190), (452, 176), (744, 190), (300, 408), (610, 402))
+
+
+def treasure_chart():
+    """An old chart on a table, with the way from isle to isle and on to the flag."""
+    s = Sketch(1280, 720, 2.4, 0)
+    s.ink = "#3a2340"
+    dice = random.Random(6)
+    s.wash(box(0, 0, 1280, 720), "#6a4a5a", "#4f3550")
+    for row in range(7):
+        y = row * 106 - 12
+        s.flat(box(0, y, 1280, 104), "#7f5a5f" if row % 2 else "#74525c", .55)
+        s.stroke(path("M 0", y, "H 1280"), "#3a2340", 3, .6)
+        for _ in range(9):
+            x, at = dice.uniform(0, 1200), y + dice.uniform(14, 90)
+            s.stroke(path("M", x, at, "q", dice.uniform(30, 60), dice.uniform(-5, 5), dice.uniform(80, 160), 0), "#4a3048", 2, .4)
+    # What lies about in the dusk is seen while there are few teams.
+    s.air = "#5c4058", .5
+    for name, color, x, turn in (("crossed shovels", WOOD, 430, -8), ("folded map", MINT, 700, 9), ("sand glass", GOLD, 800, -4), ("cocoa cup", CORAL, 1070, 5)):
+        with s.at(x, 592, 1, turn, (48, 48)):
+            s.flat(ellipse(52, 92, 44, 9), "#2a1836", .5)
+            THINGS[name](s, color)
+    s.air = None
+    edge = [(22 + dice.uniform(-4, 4), y) for y in range(556, 90, -58)] + [(x, 80 + dice.uniform(-3, 4)) for x in range(30, 1260, 76)]
+    edge += [(1258 + dice.uniform(-4, 4), y) for y in range(92, 560, 58)] + [(x, 568 + dice.uniform(-4, 3)) for x in range(1250, 30, -76)]
+    paper = flow(edge, tension=.7)
+    with s.at(5, 9):
+        s.flat(paper, "#2a1836", .45)
+    s.part(paper, "#f1dcb0", 7, 3)
+    for _ in range(26):
+        x, y = dice.uniform(60, 1220), dice.uniform(110, 540)
+        s.flat(ellipse(x, y, dice.uniform(20, 70), dice.uniform(8, 26)), dice.choice(("#fff3d2", "#dfc08a")), .22)
+    s.stroke(box(42, 98, 1196, 452, 14), "#b5794a", 2.4, .5)
+    for x in range(141, 1238, 100):
+        s.stroke(path("M", x, 98, "V 550"), "#b5794a", 1.2, .16)
+    for y in range(173, 550, 75):
+        s.stroke(path("M 42", y, "H 1238"), "#b5794a", 1.2, .16)
+    # Clouds, as chart makers draw them
+    for x, y, size in ((306, 250, 1), (600, 272, .8), (100, 360, .9), (880, 180, .8), (452, 486, .8), (150, 486, .9), (1180, 330, .8), (300, 136, .7)):
+        with s.at(x, y, size):
+            s.stroke("M -44 8 Q -52 -10 -32 -14 Q -26 -34 -6 -26 Q 10 -42 26 -24 Q 46 -24 42 -4 Q 50 6 36 8 M -20 -8 Q -10 -18 0 -8 M 12 -4 Q 20 -14 30 -6", "#b5794a", 3, .42)
+    compass(s, 822, 462, .86)
+    way = flow([(74, 552), HUNTS[0], HUNTS[3], HUNTS[1], HUNTS[4], HUNTS[2], (930, 300), (1070, 330)], False, 1)
+    s.add(f'<path d="{way}" fill="none" stroke="#c0503f" stroke-width="6" stroke-dasharray="15 14" opacity=".75"/>')
+    s.save("treasure/chart", "windows")
+
+
+def search_point():
+    def paint(s):
+        s.part(circle(48, 48, 40), GOLD, 6, 2.6)
+        s.part(circle(48, 48, 29), "#fff6e3", 3, 1.6, 2.6, False)
+        with s.at(48, 48, turn=38):
+            s.part(path("M 0 -25 L 9 0 L -9 0 Z"), CORAL, 2, 1.2, 2.2, False)
+            s.part(path("M 0 25 L 9 0 L -9 0 Z"), DUSK, 2, 1.2, 2.2, False)
+        s.flat(circle(48, 48, 3.4), GOLD)
+    icon("treasure/point", paint, folder="windows")
+
+
+def raid_flag():
+    s = Sketch(190, 210, 2.4, 2)
+    s.rope("M 52 200 V 22", WOOD, 9)
+    s.part(circle(52, 16, 8), GOLD, 2, 1.4)
+    s.part(path("M 56 30 Q 96 14 130 32 Q 156 44 180 32 Q 170 64 180 112 Q 152 126 126 110 Q 92 94 56 112 Z"), CORAL, 8, 2.6)
+    with s.at(117, 72, .8, 6):
+        for turn in (-42, 42):
+            with s.at(turn=turn):
+                s.part(path("M -5 18 V -38 L 0 -46 L 5 -38 V 18 Z"), "#fff6e3", 2, 1.2, 2, False)
+                s.part(box(-13, 16, 26, 7, 3), GOLD, 1.6, 1, 2, False)
+                s.part(box(-4, 22, 8, 15, 3), WOOD, 1.6, 1, 2, False)
+    s.save("treasure/flag", "windows")
+
+
 def draw():
+    treasure_chart()
+    search_point()
+    raid_flag()
     great_chest()
     opened_chest()
     chosen_frame()

@@ -1,17 +1,22 @@
 #include "base/names/constants.h"
+#include "base/pictures/feedback.h"
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
+#include "base/widgets/price_button.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/modes/treasure/treasure.h"
+#include "game/modes/treasure/treasure_item.h"
 #include "game/modes/treasure/treasure_points.h"
 #include "game/modes/treasure/treasure_tables.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -26,10 +31,35 @@ bool requireSearchPoints(int needed) {
   return false;
 }
 
-// The player's teams, and beside them the raid.
+// Heroes who dig side by side, or stand beside what they have found.
+void showDiggers(Node& ground, const std::vector<Ref<Hero>>& heroes, bool areDone) {
+  constexpr size_t most = 3;
+  constexpr float size = 0.42f;
+  const float step = areDone ? 58 : 46;
+  const size_t count = std::min(heroes.size(), most);
+  for (size_t i = 0; i < count; ++i) {
+    const Ref<HeroAnimation> figure = getHeroModel(*heroes[i]);
+    figure->setScale(size);
+    figure->setPosition(
+        ground.contentSize().width / 2 + step * (i - static_cast<float>(count - 1) / 2), 0);
+    areDone ? figure->win(true) : figure->treasure(true);
+    ground.addChild(figure);
+  }
+}
+
+// The chart: each place with what lies there and who digs for it, the player's teams, and the raid.
+// A tap on a place sends the chosen team there.
 class TreasureWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "TREASURE_RULE", .ruleTitle = "TREASURE_TITLE"});
+    for (int place : places_.getAll()) {
+      BaseNode& spot = addLayout(*node("place_" + std::to_string(place)), "windows/treasure/place");
+      addPicture(*spot.node("isle"), places_.icon(place), {0.5f, 0.5f}, {});
+      getTreasureItem(tables::treasureType->productType(typeAt(place)), 1)
+          .showPlainIcon(*spot.node("loot"));
+      spot.onTap(spot, [this, place] { tapPlace(place); }, {.scale = PressScale()});
+      spots_[place] = &spot;
+    }
     onTap("buy_sp", [this] { offerPoints(); });
     onTap("search", [this] { search(); });
     onTap("raid", [this] { raid(); });
@@ -43,7 +73,8 @@ class TreasureWindow : public BaseWindow {
     const CoolTime wait = points_.getNextTreasureSPCoolTime();
     const int limit = tables::misc->treasureSPLimit;
     setTexts({{"sp", tr("TREASURE_SP", points_.treasureSP, limit)},
-              {"sp_next", points_.treasureSP < limit ? tr("TREASURE_SP_NEXT", wait.next) : ""}});
+              {"sp_next", points_.treasureSP < limit ? tr("TREASURE_SP_NEXT", wait.next)
+                                                     : tr("TREASURE_SP_FULL")}});
   }
 
   int searchCost() const {
@@ -52,6 +83,11 @@ class TreasureWindow : public BaseWindow {
 
   void showState() override {
     updateSPNumTxt();
+    if (isOut(lookUp(treasure_.teams, chosen_))) chosen_ = 0;
+    for (const auto& [id, team] : treasure_.teams) {
+      if (chosen_ == 0 && !isOut(team)) chosen_ = id;
+    }
+    for (const auto& [place, spot] : spots_) showPlace(*spot, place);
     list("teams")->show(treasure_.teams, [this](LayoutHost& cell, const auto& team) {
       showTeam(cell, team.first, team.second);
     });
@@ -59,33 +95,109 @@ class TreasureWindow : public BaseWindow {
     setTexts({{"match", match.empty() ? tr("TREASURE_NO_MATCH")
                                       : tr("TREASURE_MATCH", match["player_name"].text(),
                                            tables::treasure->product(match["award_type"].toInt()))},
-              {"search_cost", searchCost()},
-              {"raid", tr("TREASURE_RAID", tables::misc->treasureRootCost)}});
-    setShown({{"raid", !match.empty()}});
+              {"search_cost", searchCost()}});
+    button("raid")->setEnabled(!match.empty());
+    node<PriceButton>("raid")->setPrice(tables::misc->treasureRootCost, points_.treasureSP);
   }
 
-  void showTeam(LayoutHost& cell, int id, const Value& team) {
-    const bool isOut = team["start_time"].integer() > 0, isBack = Treasure::isBack(team);
-    const int place = team["location"].toInt();
-    cell.setTexts({{"name", tables::treasureName->name(id)},
-                   {"state", !isOut   ? tr("TREASURE_RESTS")
+  // -- The places
+
+  int typeAt(int place) const { return nth(places_.treasureType(place), 1); }
+
+  static bool isOut(const Value& team) { return team["start_time"].integer() > 0; }
+  static int64_t returnOf(const Value& team) {
+    return int64_t{team["start_time"].toInt()} + team["need_time"].toInt() + 1;
+  }
+
+  // Of those who are at this place, the one who returns first; 0 for none.
+  int teamAt(int place) const {
+    int first = 0;
+    for (const auto& [id, team] : treasure_.teams) {
+      if (!isOut(team) || team["location"].toInt() != place) continue;
+      if (first == 0 || returnOf(team) < returnOf(treasure_.teams.at(first))) first = id;
+    }
+    return first;
+  }
+
+  void showPlace(LayoutHost& spot, int place) {
+    const int level = tables::treasureType->req(typeAt(place)), id = teamAt(place);
+    const Value& team = lookUp(treasure_.teams, id);
+    const bool isOpen = selfPlayer().lev >= level, isBack = Treasure::isBack(team);
+    const bool isSearched = id != 0 && !isBack;
+    spot.setTexts({{"name", places_.name(place)},
+                   {"cost", places_.baseIce(place)},
+                   {"terms", !isOpen  ? tr("TREASURE_OPENS", level)
                              : isBack ? tr("TREASURE_BACK")
-                                      : tables::treasureLocation->name(place)}});
-    cell.setShown({{"send", !isOut}, {"collect", isBack}, {"time", isOut && !isBack}});
-    cell.onTap("send", [this, id] { openWindow("treasure_location", {{"team_id", id}}); });
-    cell.onTap("collect",
-               [this, id] { treasure_.finishOneTeam(id, ifOk([this] { showFinds(); })); });
-    if (!isOut) return;
+                                      : tr("TREASURE_TERMS", places_.baseTime(place) / 3600,
+                                           places_.maxMember(place))}});
+    spot.setShown({{"find", isBack},
+                   {"lock", !isOpen},
+                   {"fee", isOpen && id == 0},
+                   {"terms", !isSearched},
+                   {"time", isSearched}});
+    isOpen ? unGrayNode(*spot.node("isle")) : GrayNode(*spot.node("isle"));
+    spot.node("team")->removeAllChildren();
+    spot.stopCountdown("time");
+    if (id == 0) return;
+    showDiggers(*spot.node("team"), selfPlayer().getHerosByIDs(team["partners"].integers()),
+                isBack);
+    if (isSearched) {
+      spot.countdown("time", returnOf(team),
+                     {.style = DurationStyle::TwoUnits, .ended = [this] { showStateSoon(); }});
+    }
+  }
+
+  void tapPlace(int place) {
+    const int level = tables::treasureType->req(typeAt(place)), cost = places_.baseIce(place);
+    if (const int id = teamAt(place); Treasure::isBack(lookUp(treasure_.teams, id))) {
+      return collect(id);
+    }
+    if (selfPlayer().lev < level) return toast(tr("LEV_OPEN_TIPS", level));
+    if (chosen_ == 0) return toast(tr("TREASURE_ALL_OUT"));
+    if (!requireSearchPoints(cost)) return;
+    const Value job{{"team_id", chosen_},
+                    {"location", place},
+                    {"treasure_type", typeAt(place)},
+                    {"sp_num", cost}};
+    openWindow(WindowName::SelectTeamWnd,
+               {{"type", SelectTeamType::TREASURE_TEAM}, {"banPet", true}, {"job", job}});
+  }
+
+  // -- The teams
+
+  void showTeam(LayoutHost& cell, int id, const Value& team) {
+    const bool rests = !isOut(team), isBack = Treasure::isBack(team), isDigging = !rests && !isBack;
+    cell.setTexts({{"name", tables::treasureName->name(id)},
+                   {"state", tr(id == chosen_ ? "TREASURE_CHOSEN" : "TREASURE_RESTS")}});
+    cell.setShown({{"chosen", id == chosen_},
+                   {"state", rests},
+                   {"collect", isBack},
+                   {"heroes", isDigging},
+                   {"time", isDigging}});
+    cell.onTap(cell, [this, id] { tapTeam(id); });
+    cell.onTap("collect", [this, id] { collect(id); });
+    cell.node("heroes")->removeAllChildren();
+    cell.stopCountdown("time");
+    if (!isDigging) return;
     float x = 0;
     for (const Ref<Hero>& hero : selfPlayer().getHerosByIDs(team["partners"].integers())) {
       Node& slot = cell.node("heroes")->add(make<Node>());
-      slot.setContentSize({76, 76});
-      slot.setPosition(std::exchange(x, x + 86), 0);
+      slot.setContentSize({50, 50});
+      slot.setPosition(std::exchange(x, x + 53), 0);
       setAvatarBorder(*hero, slot);
     }
-    if (isBack) return;
-    cell.countdown("time", int64_t{team["start_time"].toInt()} + team["need_time"].toInt() + 1,
+    cell.countdown("time", returnOf(team),
                    {.style = DurationStyle::TwoUnits, .ended = [this] { showStateSoon(); }});
+  }
+
+  void tapTeam(int id) {
+    if (isOut(lookUp(treasure_.teams, id))) return;
+    chosen_ = id;
+    showState();
+  }
+
+  void collect(int id) {
+    treasure_.finishOneTeam(id, ifOk([this] { showFinds(); }));
   }
 
   // They are the player's already.
@@ -122,47 +234,11 @@ class TreasureWindow : public BaseWindow {
 
   Treasure& treasure_ = model<Treasure>();
   TreasurePoints& points_ = model<TreasurePoints>();
+  const TreasureLocationTable& places_ = *tables::treasureLocation;
+  std::map<int, BaseNode*> spots_;
+  int chosen_ = 0;  // the team that goes next; 0 while none is at home
 };
 WINDOW(TreasureWindow)
-
-// Where a team {team_id} can go, and for what.
-class TreasureLocationWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    team_ = params["team_id"].toInt();
-    std::vector<std::pair<int, int>> jobs;
-    for (int place : places_.getAll()) {
-      for (int type : places_.treasureType(place)) jobs.emplace_back(place, type);
-    }
-    list("places")->show(jobs,
-                         [this](LayoutHost& cell, auto job) { show(cell, job.first, job.second); });
-    follow(treasure_);
-  }
-
-  void showState() override {
-    if (lookUp(treasure_.teams, team_)["start_time"].integer() > 0) close();  // it has left
-  }
-
-  void show(LayoutHost& cell, int place, int type) {
-    const int level = tables::treasureType->req(type), cost = places_.baseIce(place);
-    addPicture(*cell.node("isle"), places_.icon(place), {0.5f, 0.5f}, {});
-    cell.setTexts({{"name", places_.name(place) + ": " + tables::treasureType->name(type)},
-                   {"terms", tr("TREASURE_TERMS", places_.maxMember(place),
-                                places_.baseTime(place) / 3600, cost)}});
-    cell.onTap("go", [=, this] {
-      if (selfPlayer().lev < level) return toast(tr("LEV_OPEN_TIPS", level));
-      if (!requireSearchPoints(cost)) return;
-      const Value job{
-          {"team_id", team_}, {"location", place}, {"treasure_type", type}, {"sp_num", cost}};
-      openWindow(WindowName::SelectTeamWnd,
-                 {{"type", SelectTeamType::TREASURE_TEAM}, {"banPet", true}, {"job", job}});
-    });
-  }
-
-  Treasure& treasure_ = model<Treasure>();
-  const TreasureLocationTable& places_ = *tables::treasureLocation;
-  int team_ = 0;
-};
-WINDOW(TreasureLocationWindow)
 
 // Who goes on a `job`, of those who aren't out already. It begins with the team's last heroes.
 class TreasureSelectTeam : public SelectTeamWindow {

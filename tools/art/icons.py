@@ -74,12 +74,12 @@ def bolt(s, color="#ffd04f"):
     s.part(soft([(56, 5), (20, 53, 5), (43, 54), (35, 91), (77, 38, 5), (54, 37), (66, 5)], 4), color, 4, 2.6)
 
 
-def energy(s):
+def energy(s, outer="#ff9142", middle="#ffd75e"):
     """A lamp flame: what heroes run on."""
     s.part(path("M 50 5 C 56 26 82 34 82 60 C 82 80 66 91 48 91 C 28 91 14 78 14 59 C 14 44 24 38 27 24 C 36 "
-                "28 40 34 40 42 C 48 34 51 20 50 5 Z"), "#ff9142", 5, 2.8)
+                "28 40 34 40 42 C 48 34 51 20 50 5 Z"), outer, 5, 2.8)
     s.part(path("M 50 40 C 54 52 68 56 68 69 C 68 81 59 86 48 86 C 36 86 29 78 29 68 C 29 59 36 56 38 49 C "
-                "42 52 44 55 44 59 C 49 54 51 48 50 40 Z"), "#ffd75e", 0, 2, 0, False)
+                "42 52 44 55 44 59 C 49 54 51 48 50 40 Z"), middle, 0, 2, 0, False)
     s.flat(path("M 49 62 C 51 69 58 71 58 77 C 58 83 54 85 48 85 C 42 85 38 82 38 77 C 38 71 47 69 49 62 Z"),
            "#fffbe0")
 
@@ -552,6 +552,7 @@ def money():
                                                 ["icon/mana_icon"]),
         lambda s: gem(s): (["icon/eco/icon_crystal", "icon/eco/yuanbao", "zuanshi"], ["icon/zuanshi3"]),
         energy: (["icon/eco/icon_energy", "tili"], ["icon/icon_energy"]),
+        lambda s: energy(s, "#6f8fe8", "#b9e6ff"): (["icon/eco/spirit_energy"], []),
         shell: (["icon/eco/shell"], ["icon/arena_coin"]),
         lambda s: coin(s, BRONZE, raised(path("M 36 28 H 48 V 48 L 60 52 Q 64 54 63 62 H 35 Q 33 44 36 28 Z"),
                                          "#ffe0b8")): (["icon/eco/march_coin"], ["icon/march_coin"]),

@@ -1,4 +1,6 @@
 """The isles of the cloud city, the march's great chest, the titles and clouds of the conquer school, and the lights of the endless defence."""
+import random
+
 from campaign import MEADOW, MOSS, SLATE, books, dome, gate, isle, ring, spire, trees
 from effects import halo, keys, mote, twinkle
 from icons import chest, icon
@@ -192,10 +194,48 @@ def raid_flag():
     s.save("treasure/flag", "windows")
 
 
+def tower():
+    """A storey of the sky tower, which stands on the one below, and its window with and without light."""
+    stone = "#cdb9c6"
+    s = Sketch(300, 112, 2, 0)
+    s.ink = "#372a60"
+    s.wash(box(14, 0, 272, 112), lighter(stone, .25), stone)
+    dice = random.Random(11)
+    for row in range(4):
+        for column in range(-1, 5):
+            x, y = 14 + (column + row % 2 / 2) * 62, row * 25
+            left, right = max(x + 2, 18), min(x + 60, 282)
+            if right - left > 12:
+                s.flat(box(left, y + 2, right - left, 21, 5), mix(stone, dice.choice((WHITE, "#7f6a9a")), dice.uniform(.05, .2)), .6)
+    s.wash(box(14, 0, 272, 16), darker(stone, .5), stone, .55, 0)
+    for x, way in ((14, 1), (286, -1)):
+        s.flat(path("M", x, 0, "h", way * 12, "V 112 h", -way * 12, "Z"), darker(stone, .4), .3)
+        s.stroke(path("M", x, 0, "V 112"), width=3)
+    s.part(box(3, 98, 294, 13, 5), lighter(stone, .3), 4, 1.8, 2.4)
+    s.save("tower/storey")
+    s = Sketch(300, 84, 2, 0)
+    s.ink = "#372a60"
+    for i in range(5):
+        s.part(box(10 + i * 59, 24, 44, 50, 4), mix(stone, "#7f6a9a", .08 * (i % 2)), 5, 1.8, 2.4)
+    s.part(box(3, 58, 294, 27, 5), lighter(stone, .2), 4, 1.8, 2.4)
+    s.save("tower/top")
+    arch = path("M 8 74 V 33 A 25 25 0 0 1 58 33 V 74 Z")
+    for name, colors in (("lit", ("#fff0b8", "#ffb85c")), ("dark", ("#4b4379", "#2f2a5a"))):
+        s = Sketch(66, 84, 2.2, 0)
+        s.ink = "#372a60"
+        s.stroke(arch, "#372a60", 12)
+        s.stroke(arch, lighter(stone, .45), 7.5)
+        s.wash(arch, *colors)
+        s.stroke("M 33 9 V 74 M 8 44 H 58", "#6a4a5c" if name == "lit" else "#232046", 2.4)
+        s.part(box(2, 72, 62, 9, 3), lighter(stone, .3), 2, 1.2, 2)
+        s.save("tower/" + name)
+
+
 def draw():
     treasure_chart()
     search_point()
     raid_flag()
+    tower()
     great_chest()
     opened_chest()
     chosen_frame()

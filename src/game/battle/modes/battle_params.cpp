@@ -11,6 +11,7 @@
 #include "game/battle/modes/fight_setup.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/rules/report.h"
+#include "game/battle/view/ground.h"
 #include "game/state/hero/activity_hero.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/skins/skin_tables.h"
@@ -19,10 +20,6 @@
 
 namespace vyn {
 namespace {
-
-std::string groundPicture(const std::string& name) {
-  return name.ends_with(".png") ? name : "images/maps/map_images/" + name + ".png";
-}
 
 // Heroes whose skills show grounds of their own.
 const std::pair<int, std::vector<std::string>> heroGrounds[] = {{10001069, {"yxt2", "yxt"}},

@@ -1,7 +1,6 @@
 #include "game/battle/view/battle_view.h"
 
 #include <cmath>
-#include <filesystem>
 #include <numbers>
 
 #include "base/figures/shader_sprites.h"
@@ -14,6 +13,7 @@
 #include "engine/scene/action.h"
 #include "engine/scene/shapes.h"
 #include "game/battle/rules/battle_table.h"
+#include "game/battle/view/ground.h"
 #include "game/state/hero/hero.h"
 #include "names/UnitEffectType.h"
 #include "names/hurtEffectType.h"
@@ -26,15 +26,6 @@ using EffectKind = SkillEffect::Kind;
 constexpr FighterModel::Mask duskMask{0.42f, 0.42f, 0.5f, 1};
 constexpr int spotlightTag = 1, fadingTag = 2, shakeTag = 3;
 constexpr int aboveTheDusk = 1000;  // who is lit stands before all who aren't
-
-// Petals, snow, sparks: behind all fighters.
-void enliven(Node& ground, const std::string& picture) {
-  const std::string& kind = tables::ground->moves(std::filesystem::path(picture).stem().string());
-  if (kind.empty()) return;
-  Skeleton& moving = ground.add(make<Skeleton>("skeletons/grounds/" + kind));
-  moving.setPosition(ground.contentSize().width / 2, ground.contentSize().height / 2);
-  moving.play("texiao", true);
-}
 
 void stopEffectsOn(Node& layer) {
   for (const Ref<Node>& child : std::vector(layer.children())) {

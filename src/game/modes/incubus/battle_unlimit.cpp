@@ -81,7 +81,7 @@ void BattleUnlimit::clearStage() {
 // The field waits to the left of the stage until the opening words are said.
 void BattleUnlimit::beginRound() {
   const Size stage = stageSize();
-  view_ = add(make<BattleView>(battle(), std::vector<std::string>{"images/maps/shxm.png"}));
+  view_ = add(make<BattleView>(battle(), std::vector<std::string>{defenceGround}));
   view_->setTimeScale(battleTimeScale());
   Node& ground = view_->ground();
   ground.setContentSize(

@@ -5,6 +5,8 @@
 // The trials of the endless defence, and those of the second awakening, which are fought alike.
 namespace vyn {
 
+constexpr const char* defenceGround = "images/maps/shxm.png";
+
 struct IncubusTable : ConfigTable {
   using Numbers = Column<std::vector<int>>;
   using Texts = Column<std::vector<std::string>>;

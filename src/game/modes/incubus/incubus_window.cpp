@@ -79,7 +79,7 @@ class UnlimitChallengeWindow : public LadderWindow {
       all.push_back({id, trials_.name(id),
                      isOpen(id) ? tr("INCUBUS_BEST", bestOf(id), wavesOfTrial(id))
                                 : tr("LADDER_OPENS_AT", trials_.openLev(id)),
-                     isOpen(id)});
+                     isOpen(id), trials_.enemy(id)});
     }
     std::ranges::reverse(all);
     return all;
@@ -90,9 +90,12 @@ class UnlimitChallengeWindow : public LadderWindow {
     return {trials_.name(id),
             tr("INCUBUS_DESC", tables::hero->name(trials_.partner(id)), wavesOfTrial(id)),
             trials_.enemy(id),
+            defenceGround,
             possibleRewards(trials_.awardShow(id)),
-            tr("INCUBUS_STATUS", incubus_.times, trials_.energyCost(id)),
-            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry},
+            isOpen(id) ? Fact{triesIcon, tr("LADDER_TRIES"), incubus_.times}
+                       : levelFact(trials_.openLev(id)),
+            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry, trials_.energyCost(id),
+              "energy"},
              {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry},
              {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id), price()}}};
   }

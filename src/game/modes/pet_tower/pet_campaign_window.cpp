@@ -1,6 +1,8 @@
 #include "base/names/window_names.h"
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/modes/common/ladder_window.h"
@@ -20,8 +22,7 @@ namespace {
 class PetCampaignWindow : public LadderWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.title = tr("TOWER_TITLE")});
-    showLadder(params["now_floor"].toInt(tower_.now_floor));
-    climb_ = climb();
+    showTower(params["now_floor"].toInt(tower_.now_floor));
     serverTime().every(1, *this, [this] {
       if (isSweeping()) refreshPanel();
     });
@@ -29,9 +30,17 @@ class PetCampaignWindow : public LadderWindow {
 
   // A climb that has gone on, or begun anew, is shown from where it stands.
   void showState() override { climb_ == climb() ? refreshLadder() : showClimb(); }
-  void showClimb() {
+  void showClimb() { showTower(tower_.now_floor); }
+  // It stands on the ground, and where it is low its top is seen.
+  void showTower(int floor) {
+    constexpr float barBottom = 648;
     climb_ = climb();
-    showLadder(tower_.now_floor);
+    showLadder(floor);
+    CellList& storeys = *list("rungs");
+    const float height = std::min(storeys.length(), barBottom);
+    storeys.setContentSize({storeys.contentSize().width, height});
+    node("top")->setPosition(node("top")->position().x, height);
+    node("top")->setVisible(height < barBottom);
   }
   std::pair<int, int> climb() const { return {tower_.state, tower_.now_floor}; }
 
@@ -56,7 +65,7 @@ class PetCampaignWindow : public LadderWindow {
 
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
-    for (int floor = 1; floor <= floors_.getMaxLimitFloor(tower_.state); ++floor) {
+    for (int floor = floors_.getMaxLimitFloor(tower_.state); floor > 0; --floor) {
       all.push_back(rungOfClimb(floor, nameOf(floor), floor, nextFloor()));
     }
     return all;
@@ -66,6 +75,7 @@ class PetCampaignWindow : public LadderWindow {
     const int type = tower_.state;
     Panel panel{nameOf(floor), tr(tower_.isSuper() ? "TOWER_SUPER_DESC" : "TOWER_DESC"),
                 nth(floors_.getMonster(type, floor), 1),
+                nth(tables::battle->maps(floors_.getFightId(type, floor)), 1),
                 floors_.rewards(type, floor, selfPlayer().vip, floor >= tower_.max_floor)};
     const bool canFight =
         tower_.isSuper() ? floor <= nextFloor() : floor == nextFloor() && !isSweeping();
@@ -102,17 +112,19 @@ class PetCampaignWindow : public LadderWindow {
   void addNormalChoices(Panel& panel) {
     if (isSweeping()) {
       const int64_t left = secondsLeft();
-      panel.status = left > 0 ? tr("TOWER_SWEEPING", left / 60, left % 60) : tr("TOWER_SWEPT");
+      panel.fact = {"images/battle/clock.png", tr(left > 0 ? "TOWER_SWEEPING" : "TOWER_SWEPT"),
+                    format("%d:%02d", left / 60, left % 60)};
       panel.choices.push_back({"sweep", tr(left > 0 ? "TOWER_HURRY" : "TOWER_COLLECT"),
                                [this] { collect(); }, true, floors_.hurryCost(left)});
       return;
     }
     const int restarts = std::max(1 - tower_.challenge_times, 0);
-    panel.status = tr("TOWER_STATUS", tower_.max_floor - 1, restarts);
+    panel.fact = {"images/icon/function/peak.png", tr("TOWER_BEST"), tower_.max_floor - 1};
     panel.choices.push_back(
         {"sweep", tr("LADDER_SWEEP"), [this] { tower_.beginSweep(changed()); },
          tower_.real_now_floor < tower_.max_floor && tower_.can_sweep_times > 0});
-    panel.choices.push_back({"buy", tr("TOWER_RESTART"), [this] { tower_.restart(changed()); },
+    panel.choices.push_back({"buy", tr("TOWER_RESTART", restarts),
+                             [this] { tower_.restart(changed()); },
                              restarts > 0 && tower_.real_now_floor > 1});
   }
 
@@ -130,15 +142,16 @@ class PetCampaignWindow : public LadderWindow {
     const int left = tower_.superSweepInfo["left_times"].toInt();
     const int64_t passes =
         selfPlayer().getBackpack().getItemNumByID(tables::misc->skyCitySuperPaper);
-    panel.status = tr("TOWER_SUPER_STATUS", left, passes);
+    panel.fact = {triesIcon, tr("TOWER_SWEEPS"), left};
     auto sweep = [this, floor] {
       tower_.sweepSuper({{"floor", floor}}, ifOk([this](const Value& reply) {
                           refreshPanel();
                           showAwards(reply["awards"]);
                         }));
     };
-    panel.choices.push_back(
-        {"sweep", tr("LADDER_SWEEP"), sweep, floor < nextFloor() && left > 0 && passes > 0});
+    panel.choices.push_back({"sweep", tr("LADDER_SWEEP"), sweep,
+                             floor < nextFloor() && left > 0 && passes > 0, 1,
+                             tables::item->icon(tables::misc->skyCitySuperPaper), passes});
     panel.choices.push_back(
         {"buy", tr("LADDER_BUY"), [this] { buySweep(); }, true, priceOfSweep()});
   }

@@ -2,6 +2,7 @@
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/modes/common/ladder_window.h"
@@ -31,22 +32,25 @@ class HunqiCampaignWindow : public LadderWindow {
 
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
-    for (int id : stages_.ids())
+    for (int id : stages_.ids()) {
       all.push_back(rungOfClimb(id, stages_.name(id), placeOf(id), next_));
+      all.back().monster = stages_.model(id);
+    }
     return all;
   }
 
   Panel panelOf(int id) override {
     const bool hasLevel = selfPlayer().lev >= stages_.level(id);
-    return {
-        stages_.name(id),
-        stages_.desc(id),
-        stages_.model(id),
-        possibleRewards(placeOf(id) < next_ ? stages_.display(id).integers()
-                                            : stages_.initDisplay(id)),
-        hasLevel ? tr("SPIRIT_STAGE_COST", stages_.winCostNum(id), selfPlayer().getSpiritEnergy())
-                 : tr("LADDER_OPENS_AT", stages_.level(id)),
-        {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, hasLevel && placeOf(id) <= next_}}};
+    return {stages_.name(id),
+            stages_.desc(id),
+            stages_.model(id),
+            nth(tables::battle->maps(stages_.battle(id)), 1),
+            possibleRewards(placeOf(id) < next_ ? stages_.display(id).integers()
+                                                : stages_.initDisplay(id)),
+            hasLevel ? Fact{spiritEnergy, tr("SPIRIT_STAGE_HAVE"), selfPlayer().getSpiritEnergy()}
+                     : levelFact(stages_.level(id)),
+            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, hasLevel && placeOf(id) <= next_,
+              stages_.winCostNum(id), spiritEnergy, selfPlayer().getSpiritEnergy()}}};
   }
 
   void fight(int id) {
@@ -59,6 +63,7 @@ class HunqiCampaignWindow : public LadderWindow {
                                            {"battleID", stages_.battle(id)}});
   }
 
+  static constexpr const char* spiritEnergy = "images/icon/eco/spirit_energy.png";
   const SpiritCampaignTable& stages_ = *tables::spiritCampaign;
   int next_ = 1;  // the place of the first that isn't won
 };

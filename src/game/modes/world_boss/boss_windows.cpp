@@ -1,6 +1,7 @@
 #include "base/tables/refresh_cost.h"
 #include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
@@ -26,24 +27,34 @@ class WorldBossWindow : public LadderWindow {
                                                               : showLadder(boss_.boss_id);
   }
 
+  // They take turns in this order.
+  std::string dayOf(int id) const {
+    const int days = (table_.ids_.at(id) - lookUp(table_.ids_, boss_.boss_id) + table_.boss_num) %
+                     table_.boss_num;
+    return days == 0   ? tr("BOSS_TODAY")
+           : days == 1 ? tr("BOSS_TOMORROW")
+                       : tr("BOSS_IN_DAYS", days);
+  }
+
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
     for (int id : table_.boss_id) {
-      const bool isHere = id == boss_.boss_id;
-      all.push_back(
-          {id, table_.name(id), isHere ? tr("BOSS_TODAY") : table_.open_explain(id), isHere});
+      all.push_back({id, table_.name(id), dayOf(id), id == boss_.boss_id, table_.monsterID(id)});
     }
     return all;
   }
 
   Panel panelOf(int id) override {
-    return {table_.campaign_name(id),
-            table_.campaign_des(id),
-            table_.monsterID(id),
-            possibleRewards({table_.stone(id)}),
-            id == boss_.boss_id ? tr("BOSS_BRAVE", boss_.boss_brave) : table_.open_explain(id),
-            {{"fight", tr("BOSS_APPROACH"), [this] { openWindow("world_boss_battle_pre"); },
-              id == boss_.boss_id}}};
+    const bool isHere = id == boss_.boss_id;
+    return {
+        table_.campaign_name(id),
+        table_.campaign_des(id),
+        table_.monsterID(id),
+        nth(tables::battle->maps(table_.fight_id(id)), 1),
+        possibleRewards({table_.stone(id)}),
+        isHere ? Fact{"images/icon/function/friends.png", tr("BOSS_BRAVE"), boss_.boss_brave}
+               : Fact{"images/icon/function/sign_in.png", tr("BOSS_COMES"), dayOf(id)},
+        {{"fight", tr("BOSS_APPROACH"), [this] { openWindow("world_boss_battle_pre"); }, isHere}}};
   }
 
   const WorldBossTable& table_ = *tables::worldBoss;

@@ -45,7 +45,7 @@ TEST_F(PetTowerTest, TheTopFloorOpensTheSuperFloors) {
   EXPECT_EQ(tower().real_now_floor, 21);
   play("more, fight, button_battle, fight_out win");
   comeBack();
-  play("rungs[1], sweep, until alert_award");
+  play("rungs[5], sweep, until alert_award");
   EXPECT_EQ(tower().now_floor, 2);
   EXPECT_EQ(tower().superSweepInfo["left_times"].toInt(), 2);
 }
@@ -54,7 +54,7 @@ TEST_F(PetTowerTest, ALostSuperFloorIsOfferedAgain) {
   play("given tower_floor 20, home pet_campaign, more");
   fight();
   comeBack();
-  play("rungs[1], fight, button_battle, fight_out lose, until battle_lose, wait 3, btn_return");
+  play("rungs[5], fight, button_battle, fight_out lose, until battle_lose, wait 3, btn_return");
   play("until pet_campaign, fight, button_battle, fight_out win");
   comeBack();
   EXPECT_EQ(asked(mid::PET_CAMPAIGN_BATTLE_RESULT).back()["floor"].toInt(), 1);

@@ -206,6 +206,10 @@ def small_things():
                2.5)
     arrow.save("ui/arrow")
 
+    funnel = Sketch(32, 32)
+    funnel.part(soft([(4, 5), (28, 5), (19, 17), (19, 28), (13, 25), (13, 17)], 2.5), GOLD, 2, 1.2, 2.2)
+    funnel.save("ui/filter")
+
     for on in (False, True):
         check = Sketch(44, 44)
         check.flat(box(2, 4, 38, 38, 11), INK)

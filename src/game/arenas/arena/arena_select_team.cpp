@@ -213,9 +213,6 @@ class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
   void initTextOfList() override {
     if (isDefense()) return ArenaSelectTeamWindow::initTextOfList();
     showLine(tr("ARENA_PREPARATION_COUNTDOWN", secondsLeft()), 28);
-    // The tabs make room for the line.
-    node("right_menu")->setPosition(node("right_menu")->position().x, 474);
-    node("lev_limit_txt")->setPosition(node("lev_limit_txt")->position() + Point{0, 12});
   }
 
   int64_t secondsLeft() const { return end_ - serverTime().getServerTime(); }

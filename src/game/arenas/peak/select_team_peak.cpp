@@ -54,6 +54,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
 
   void readParams(const Value& params) override {
     BaseSelectTeamWindow::readParams(params);
+    leaveRoom(160);  // for the rounds
     showEnemy = params.has("enemyTeams");
     matchedEnemy_ = params["matchedEnemy"];
     enemies_ = enemiesOf(params);

@@ -4,6 +4,7 @@
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/widgets/chosen_tab.h"
+#include "engine/scene/keys.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/hero_icon.h"
@@ -198,6 +199,7 @@ void BaseSelectTeamWindow::initRightMenu() {
   for (const MenuButton& row : classButtons) {
     if (row.value >= DistanceType::FILTER) break;
     const auto choose = [this, value = row.value] {
+      if (isNewer()) node("right_menu")->setVisible(false);
       if (leftMenuType_ == LeftMenuType::SELF_PET) return;
       if (isHeroPreset_ || heroClass() != value) showHeroClass(value);
     };
@@ -206,10 +208,15 @@ void BaseSelectTeamWindow::initRightMenu() {
 
   const auto opener = [this](const char* window) {
     return [this, window] {
+      if (isNewer()) node("right_menu")->setVisible(false);
       if (leftMenuType_ == LeftMenuType::SELF_HERO) openWindow(window);
     };
   };
   if (isNewer()) {
+    const auto close = [this] { node("right_menu")->setVisible(false); };
+    onTap("open_menu", [this] { node("right_menu")->setVisible(true); });
+    onTap("right_menu", close);
+    onBackKey(*node("right_menu"), close);
     onTap("button_filter", opener("hero_filter_wnd"));
     onTap("button_search", opener("hero_search_wnd"));
     onTap("button_collocation", [this] {
@@ -231,18 +238,20 @@ void BaseSelectTeamWindow::initRightMenu() {
 }
 
 void BaseSelectTeamWindow::initLeftMenu() {
-  const float top = node("button_zhandui")->position().y, step = isNewer() ? 74 : 85;
+  // In a row in the newer look, and one below the other in the older.
+  Point place = node("button_zhandui")->position();
+  const Point step = isNewer() ? Point{148, 0} : Point{0, -85};
   // Alone, the button of the own heroes has nothing to choose between.
-  const bool offered[] = {canRentHero() || isPet(), canRentHero(), isPet()};
-  float y = top;
+  const bool hasChoice = canRentHero() || isPet() || (isNewer() && checkCanPresetTeam());
+  const bool offered[] = {hasChoice, canRentHero(), isPet()};
   for (size_t i = 0; i < std::size(kindButtons); ++i) {
     Node& kind = *node(kindButtons[i].name);
     kind.setVisible(offered[i]);
-    setHeight(kind, y);
-    if (offered[i] || i == 0) y -= step;
+    kind.setPosition(place);
+    if (offered[i] || i == 0) place = place + step;
     onTap(kind, [this, i] { chooseKind(kindButtons[i].value); }, {.sound = tabSound});
   }
-  if (isNewer()) setHeight(*node("button_preset"), y);
+  if (isNewer()) node("button_preset")->setPosition(place);
 
   setShown({{"bg_pet", isPet()}, {"rate_bg", !isPet() && type == SelectTeamType::ADVANCED}});
   if (isNewer() && !isPet()) {
@@ -309,31 +318,39 @@ void BaseSelectTeamWindow::highlightMenus() {
   showChosen(*button("button_preset"), isHeroPreset_);
   showChosen(*button("btn_rent_hero"), rentMenuType_ == RentMenuType::RENT_HERO);
   showChosen(*button("btn_rent_pet"), rentMenuType_ == RentMenuType::RENT_PET);
-  if (isNewer()) showChosen(*button("button_collocation"), onlyMarked_);
+  if (!isNewer()) return;
+  showChosen(*button("button_collocation"), onlyMarked_);
+  // The button of the menu says what it has narrowed the list to.
+  const bool isNarrowed = hasClass && heroClass() != DistanceType::ALL;
+  const bool isMarked = shown() == Shown::OwnHeroes && onlyMarked_;
+  const auto chosen = std::ranges::find(classButtons, heroClass(), &MenuButton::value);
+  setTexts({{"open_menu", isNarrowed ? button(chosen->name)->title().text()
+                          : isMarked ? tr("SELECT_TEAM_MARKED")
+                                     : tr("FILTER_TEXT")}});
+  showChosen(*button("open_menu"), isNarrowed || isMarked);
 }
 
 // -- The area of the list
 
+bool BaseSelectTeamWindow::hasTopStrip() const {
+  return showEnemy || type == SelectTeamType::ADVANCED;
+}
+
 void BaseSelectTeamWindow::updateListPosByLeftMenu() {
   const Shown now = shown();
-  const bool hasMenu = now != Shown::OwnPets && now != Shown::RentedPets;
-  setShown({{"right_menu", hasMenu},
-            {"button_filter", now != Shown::RentedHeroes},
+  const bool areRented = now == Shown::RentedHeroes;
+  setShown({{"right_menu", false},
+            {"open_menu", now != Shown::OwnPets && now != Shown::RentedPets},
+            {"button_filter", !areRented},
+            {"button_search", !areRented},
             {"button_collocation", now == Shown::OwnHeroes}});
 
-  float menuY = 607;
-  if (showEnemy || type == SelectTeamType::ADVANCED) {
-    listHeight_ = hasMenu ? 220 : 290;
-    menuY = 457;
-  } else if (!hasMenu) {
-    listHeight_ = now == Shown::OwnPets ? 430 : 385;
-  } else if (node("top_rent_container")->visible()) {
-    listHeight_ = 322;
-    menuY = 557;
-  } else {
-    listHeight_ = 370;
-  }
-  setHeight(*node("right_menu"), menuY);
+  // Below the enemy, or else below the top bar.
+  constexpr float underEnemy = 454, underBar = 582, gap = 16;
+  const float row = hasTopStrip() ? underEnemy : underBar;
+  setHeight(*node("menu_row"), row);
+  setHeight(*node("menu_ground"), row - 6);
+  listHeight_ = row - gap - node("list_layer")->position().y;
   setListHeight(listHeight_);
 }
 
@@ -344,6 +361,17 @@ void BaseSelectTeamWindow::updateTopRentMenu() {
   setListHeight(listHeight_ - (givesWay ? 70 : hasTabs ? 50 : 0));
   setHeight(*node("top_rent_container"), top - 18);
   setHeight(*node("lev_limit_txt"), top + 24 - (givesWay ? 80 : 0));
+}
+
+void BaseSelectTeamWindow::leaveRoom(float width) {
+  Node& area = *node("list_layer");
+  area.setContentSize({area.contentSize().width - width, area.contentSize().height});
+  for (const char* atTheEnd : {"open_menu", "menu_ground"}) {
+    node(atTheEnd)->setPosition(node(atTheEnd)->position() - Point{width, 0});
+  }
+  for (const char* inTheMiddle : {"lev_limit_txt", "icon_hero", "no_hero_text"}) {
+    node(inTheMiddle)->setPosition(node(inTheMiddle)->position() - Point{width / 2, 0});
+  }
 }
 
 void BaseSelectTeamWindow::setListHeight(float height) {
@@ -363,7 +391,7 @@ void BaseSelectTeamWindow::showLine(const std::string& text, float height) {
   line.setVisible(!text.empty());
   if (!isNewer()) return;
   setListHeight(listHeight_ - (text.empty() ? 0 : height));
-  setHeight(line, node("list_layer")->position().y + listHeight_ - height / 2 + 6);
+  setHeight(line, node("list_layer")->position().y + listHeight_ - height / 2 + 12);
 }
 
 void BaseSelectTeamWindow::checkHeroIcon(bool isEmpty) {

@@ -104,8 +104,9 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   // Shows "button_ok" in place of the battle button. It refuses an empty team.
   Ref<Button> useOkButton(std::function<void()> save);
   // The line above the list, which is `height` shorter for it in the newer look; empty for none.
-  void showLine(const std::string& text, float height = 50);
-  void reloadHeros();  // makes the hero lists anew
+  void showLine(const std::string& text, float height = 34);
+  void reloadHeros();           // makes the hero lists anew
+  void leaveRoom(float width);  // to the right of the list, in the newer look
   int64_t teamForce() const;
   Ref<LayoutHost> initBottomCell(const Hero& hero);  // a slot's icon, with a hidden "hero_lock"
   Point slotPlace(size_t slot) const;                // in the node "slots", from 0
@@ -158,6 +159,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   Shown shown() const;
   int& heroClass();
   bool isNewer() const { return look_ == Look::Newer; }
+  bool hasTopStrip() const;  // for the enemy, above the list
 
   // Menus and the list's area
   void initEnemys();

@@ -20,19 +20,32 @@
 namespace vyn {
 namespace {
 
-const std::string cellFolder = "windows/battle/select_team/";
+const std::string cellFolder = "windows/battle/";
 
 struct Grid {
   const char* cell;
-  int newerColumns, olderColumns;
+  int columns;
 };
-// In the order of Shown.
-constexpr Grid grids[] = {
-    {"hero", 7, 5}, {"rent_hero", 5, 4}, {"pet", 6, 5}, {"rent_pet", 5, 4}, {"preset", 1, 1}};
+// In the order of Shown. Without an enemy above it, the list has room for larger faces.
+constexpr Grid olderGrids[] = {{"select_team/hero", 5},
+                               {"select_team/rent_hero", 4},
+                               {"select_team/pet", 5},
+                               {"select_team/rent_pet", 4},
+                               {"select_team/preset", 1}};
+constexpr Grid lowGrids[] = {{"select_team/hero", 9},
+                             {"select_team_new/rent_hero", 5},
+                             {"select_team/pet", 8},
+                             {"select_team_new/rent_pet", 5},
+                             {"select_team_new/preset", 1}};
+constexpr Grid highGrids[] = {{"select_team_new/hero", 7},
+                              {"select_team_new/rent_hero", 5},
+                              {"select_team_new/pet", 6},
+                              {"select_team_new/rent_pet", 5},
+                              {"select_team_new/preset", 1}};
 
 Ref<LayoutHost> loadCell(const char* layout) {
   const Ref<BaseNode> cell = make<BaseNode>();
-  cell->loadRes(cellFolder + layout);
+  cell->loadRes(cellFolder + "select_team/" + layout);
   cell->setAnchor(0.5f, 0.5f);
   return cell;
 }
@@ -128,12 +141,14 @@ BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::shownHeros() {
 
 void BaseSelectTeamWindow::showList() {
   const Shown now = shown();
-  const Grid& grid = grids[static_cast<size_t>(now)];
+  const Grid& grid = (!isNewer()      ? olderGrids
+                      : hasTopStrip() ? lowGrids
+                                      : highGrids)[static_cast<size_t>(now)];
   CellList& cells = *list("list_layer");
   listed_.clear();
   cells.clear();
   cells.setCell(cellFolder + grid.cell);
-  cells.setColumns(isNewer() ? grid.newerColumns : grid.olderColumns);
+  cells.setColumns(grid.columns);
   cells.setGap(isNewer() ? 8 : 16);
 
   if (now == Shown::Presets) {
@@ -321,6 +336,14 @@ void BaseSelectTeamWindow::initPresetCell(LayoutHost& cell, const SavedTeams::Te
                  {"text_zhandouli", tr("TOTAL_FORCE") + tr("COLON")},
                  {"zhandouli", force}});
   cell.setShown({{"text_zhandouli", isNewer()}, {"zhandouli", isNewer()}});
+  if (isNewer()) {  // it is as wide as the list
+    const float width = list("list_layer")->contentSize().width;
+    const float wider = width - cell.contentSize().width;
+    Node &ground = *cell.node("ground"), &use = *cell.node("use");
+    cell.setContentSize({width, cell.contentSize().height});
+    ground.setContentSize(cell.contentSize());
+    use.setPosition(use.position() + Point{wider, 0});
+  }
   cell.onTap("btn_use", [this, preset] {
     if (!battleBegan && checkPresetTeamCanUse(preset)) showPresetTeam(preset);
   });

@@ -1,5 +1,6 @@
 """The Founders' Fair: its stalls, the moles and their meadow, the pool, and what one carries around there."""
 from icons import *
+from letters import LETTERS
 from scenes import *
 from things import THINGS
 
@@ -27,18 +28,22 @@ SCRAPS = ("#fff1cf", "#ffe6c4", "#f6efd6", "#ffe9a8", "#f7e3cf", "#eef0d8", "#ff
 EDGES = ([(10, 30), (84, 20), (88, 66), (70, 60), (56, 72), (40, 64), (14, 76)], [(14, 22), (82, 28), (78, 74), (60, 66), (44, 78), (26, 68), (8, 72)])
 
 
+WORDS = "THREE", "YEARS", "OF", "LIGHT", "AND", "MOLES", "UNDER", "ONE", "OLD", "ROOF"
+
+
 def word(number):
-    """A scrap torn out of the diary, with its own handwriting on it."""
+    """A scrap torn out of the diary, with its word on it."""
     def draw(s):
         s.part(soft(EDGES[number % 2], 3), SCRAPS[number - 1], 4, 2.2)
         ink = "#6a4a8a" if number in (4, 8) else "#7a5a3f"
-        x, y = 22, 49
-        way = path("M", x, y)
-        for i in range(3 + number % 4):
-            tall = 15 if (number * 7 + i * 5) % 3 == 0 else 8
-            way += path(" q 3", -tall, "6 0 q 1 4 4 0")
-        s.stroke(way, ink, 3.4)
-        s.stroke(path("M 24 60 H", 50 + number * 2), ink, 2, .4)
+        letters = [LETTERS[letter] for letter in WORDS[number - 1]]
+        long = sum(width for width, _ in letters) + 22 * (len(letters) - 1)
+        size = min(52 / long, .24)
+        x = 48 - long * size / 2
+        for width, way in letters:
+            with s.at(x, 46 + 50 * size, size, 4 if number % 2 else -3):
+                s.stroke(way, ink, 4)
+            x += (width + 22) * size
     return draw
 
 

@@ -3,7 +3,7 @@
 Places are told in cells: x runs away to the right, y away to the left, z up. A picture is as wide as
 its cells are, and ends with their front corner. What is further back is drawn first.
 """
-from sketch import *
+from sheet import *
 
 UNIT = 40
 OAK, WALNUT, ROSE, TEAL, NAVY, BRICK = "#dba56c", "#9a6248", "#f4a3ae", "#5fb0b0", "#5b63ad", "#c9765c"
@@ -335,6 +335,12 @@ def tile(paint, length=2, width=2):
     return standing(lay, 2, 2, 0)
 
 
+def side_by_side(s, paper):
+    for i in range(5):
+        with s.at(i * UNIT):
+            paper(s)
+
+
 def edged(paper):
     def paint(s):
         paper(s)
@@ -342,17 +348,19 @@ def edged(paper):
     return paint
 
 
-def save_with_icons(name, picture):
-    """In the room, in the bag, and as its drawing."""
+def save_with_icons(name, picture, shown=None):
+    """In the room, in the bag, and as its drawing. There it is as large as it can be."""
     picture.save("dorm/furniture/" + name)
-    for folder, side in (("icons", 84), ("drawings", 62)):
-        size = min(side / max(picture.width, picture.height), 1.2)
+    shown = shown or picture
+    left, top, right, bottom = opaque_boxes(shown.markup(), 1, 1, max(shown.width, shown.height), 60)[0, 0]
+    for folder, side in (("icons", 76), ("drawings", 56)):
+        size = side / max(right - left, bottom - top)
         s = Sketch(96, 96, 2.4, 0)
         if folder == "drawings":
             s.part(box(8, 8, 80, 80, 7), "#7fa6e6", 2, 1.4)
             s.stroke(box(14, 14, 68, 68, 3), WHITE, 1.2, .7)
-        with s.at(48 - picture.width * size / 2, 48 - picture.height * size / 2, size):
-            s.add(picture.markup().replace('id="', 'id="f').replace("#p", "#fp").replace("#g", "#fg"))
+        with s.at(48 - (left + right) * size / 2, 48 - (top + bottom) * size / 2, size):
+            s.add(shown.markup().replace('id="', 'id="f').replace("#p", "#fp").replace("#g", "#fg"))
         s.save(f"dorm/{folder}/{name}")
 
 
@@ -368,7 +376,7 @@ def draw():
         for cut, size in enumerate(((2, 1), (1, 2), (1, 1)), 1):
             tile(paint, *size).save(f"dorm/furniture/{paint.__name__}_cut{cut}")
     for paint in (stripes, night_sky):
-        save_with_icons(paint.__name__, hanging(paint, 1, 6))
+        save_with_icons(paint.__name__, hanging(paint, 1, 6), hanging(lambda s: side_by_side(s, paint), 5, 6))
         hanging(edged(paint), 1, 6).save(f"dorm/furniture/{paint.__name__}_edge")
 
 

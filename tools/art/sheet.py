@@ -14,9 +14,12 @@ from sketch import *
 GAP = 2
 
 
-def opaque_boxes(markup, columns, rows, size):
-    """Where something is drawn in each cell of a grid, as (left, top, right, bottom) in units."""
+def opaque_boxes(markup, columns, rows, size, least=3):
+    """Where something is drawn in each cell of a grid, as (left, top, right, bottom) in units.
+
+    What is fainter than least, of 255, doesn't count."""
     zoom = 0.5
+    seen = bytes([0] * least + [1] * (256 - least))
     view = f'width="{columns * size * zoom}" height="{rows * size * zoom}" viewBox="0 0 {columns * size} {rows * size}"'
     png = subprocess.run(["rsvg-convert"], input=f'<svg xmlns="http://www.w3.org/2000/svg" {view}>{markup}</svg>'.encode(),
                          capture_output=True, check=True).stdout
@@ -26,7 +29,7 @@ def opaque_boxes(markup, columns, rows, size):
         if not any(row):
             continue
         for column in range(columns):
-            part = row[column * cell:(column + 1) * cell].translate(SEEN)
+            part = row[column * cell:(column + 1) * cell].translate(seen)
             left = part.find(b"\1")
             if left < 0:
                 continue
@@ -34,9 +37,6 @@ def opaque_boxes(markup, columns, rows, size):
             box = boxes.setdefault(key, [cell, y % cell, 0, 0])
             box[0], box[2], box[3] = min(box[0], left), max(box[2], part.rfind(b"\1") + 1), y % cell + 1
     return {key: [value / zoom for value in box] for key, box in boxes.items()}
-
-
-SEEN = bytes([0] * 3 + [1] * 253)
 
 
 def alpha_rows(png):

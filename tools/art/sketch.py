@@ -9,6 +9,7 @@ runs around the whole figure, so that it stands out from any ground.
     bottle.save("icon/items/potion")
 """
 import math
+from functools import cache
 from pathlib import Path
 
 INK, DUSK, LAVENDER, SKY = "#2b2440", "#4a3f78", "#8f7fd1", "#a8d4f2"
@@ -380,11 +381,41 @@ class _Above:
         self.sketch.body.append(figure)
 
 
+@cache
+def item_pictures():
+    """What is shown in the frame of an item. Faces and such fill theirs."""
+    found = set()
+    for table in (CONTENT / "tables").rglob("item*.tsv"):
+        rows = [line.split("\t") for line in table.read_text().splitlines() if line and line[0] != "#"]
+        if "icon" in rows[0]:
+            at = rows[0].index("icon")
+            found |= {row[at].removesuffix(".png") for row in rows[1:] if len(row) > at}
+    return {name for name in found if not name.startswith(("images/avatar", "images/hunqi"))}
+
+
+def inside_frame(markup, x, y, size):
+    """The view of an item's picture, moved and widened until the frame covers nothing but its glow."""
+    from sheet import opaque_boxes
+    covered, air = 9 / 108, 10.5 / 108
+    reach = size / 4
+    drawn = opaque_boxes(f'<g transform="translate({reach - x} {reach - y})">{markup}</g>', 1, 1, size + 2 * reach, 128)[0, 0]
+    left, top, right, bottom = (edge - reach for edge in drawn)
+    if min(left, top, size - right, size - bottom) >= covered * size:
+        return x, y, size
+    whole = max(size, (right - left) / (1 - 2 * air), (bottom - top) / (1 - 2 * air))
+    def begin(first, last):
+        return min(max((size - whole) / 2, last - whole * (1 - air)), first - whole * air)
+    return x + begin(left, right), y + begin(top, bottom), whole
+
+
 def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
     """Writes content/FOLDER/NAME.svg, unless it is there already with the same content."""
     file = CONTENT / folder / f"{name}.svg"
-    view = f' viewBox="{number(origin[0])} {number(origin[1])} {number(width)} {number(height)}"'
     size = f'width="{number(width * zoom)}" height="{number(height * zoom)}"'
+    if width == height and f"{folder}/{name}" in item_pictures():
+        *origin, width = inside_frame(markup, *origin, width)
+        height = width
+    view = f' viewBox="{number(origin[0])} {number(origin[1])} {number(width)} {number(height)}"'
     text = f'<svg xmlns="http://www.w3.org/2000/svg" {size}{view}>\n{markup}\n</svg>\n'
     if not file.exists() or file.read_text() != text:
         file.parent.mkdir(parents=True, exist_ok=True)

@@ -42,7 +42,7 @@ const Unheard unheardDeeds[] = {
      "academy_arena/action_point"},
     {"home illusion", "ILLUSION_BUY_TIMES", "btn_buy, @OK", "illusion/tries"},
     {"at monday 03:00, home illusion, btn_bet, slots[4]/raise, ok", "SET_ILLUSION_BET", "btn_place",
-     "illusion_bet/cost"},
+     "slots[4]/placed"},
     {"via drink_self", "BUY_DRINK", "teas[3]/buy_btn, right", "teas[3]/cups"},
     {"via team_tea_talk", "TEA_TALK_PRESENT", "wishes[1]/give_btn", "wishes[1]/progress"},
     {"via choose_heros.pets", "RENT_PET", "units[1]/plate, right", "hire_hero/note"},

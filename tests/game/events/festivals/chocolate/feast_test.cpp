@@ -116,7 +116,7 @@ TEST_F(FeastTest, APotIsDrawnEmptyAndLeadsToTheNext) {
   EXPECT_EQ(text("award_num"), "12/30");
   play("excat_10, summon_out, return");
   EXPECT_EQ(text("award_num"), "2/30");
-  EXPECT_EQ(text("xiaofei20"), "10");
+  EXPECT_EQ(text("xiaofei20"), "X10");
   play("excat_1, summon_out, return");
   EXPECT_FALSE(isShown("several")) << "a single draw stands alone";
   play("excat_1, summon_out, return, excat_1");
@@ -141,7 +141,7 @@ TEST_F(FeastTest, WhoLacksCoinsOrPotsIsLedToWhereTheyAre) {
   EXPECT_FALSE(isOpen("chocolate_award_pools"));
 
   play("prepare cocoa_pool 3 30, chocolate_fruits_main/close, collect_btn");
-  EXPECT_EQ(text("xiaofei20"), "50");
+  EXPECT_EQ(text("xiaofei20"), "X50");
   play("excat_10, common_alert/right, until school_story_talk");
 }
 
@@ -159,7 +159,7 @@ TEST_F(FeastTest, TheReelsTakeCoinsOrCrystalsAndDoubleEveryPrize) {
   play("btn_ten, btn_confirm, wait 8, chocolate_slot_machine_award/close");
   EXPECT_EQ(held(biscuit), 0);
   EXPECT_EQ(selfPlayer().crystal, crystals);
-  EXPECT_EQ(text("one_txt"), "10") << "crystals";
+  EXPECT_EQ(text("one_txt"), "X10") << "crystals";
   play("click_on, btn_one, btn_confirm, wait 8, chocolate_slot_machine_award/close");
   EXPECT_EQ(selfPlayer().crystal, crystals - 18);
   play("btn_one, btn_click, chocolate_slot_machine_raise/close");

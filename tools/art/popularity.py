@@ -1,4 +1,4 @@
-"""The ballots of the Star of the Academy, and its crown."""
+"""The ballots of the Star of the Academy, its crown, and the podium of the first three."""
 from things import *
 
 
@@ -15,7 +15,20 @@ def crown(s):
         s.part(circle(x, y, 7), CORAL, 2, 1.4)
 
 
+def podium(s):
+    """Steps of 250 units each: the second place, the first and the third."""
+    for x, height, cloth in ((4, 206, SILVER), (512, 184, BRONZE), (258, 232, GOLD)):
+        top = 240 - height
+        s.part(box(x, top + 8, 250, height - 8, 8), CREAM, 7, 2.4)
+        s.part(path("M", x - 2, top + 10, "h 254 v 14 q -10.6 15 -21.2 0",
+                    "q -10.6 15 -21.2 0" * 11, "Z"), cloth, 4, 2)
+        s.part(box(x - 4, top, 258, 14, 7), lighter(cloth, .35), 3, 2)
+
+
 def draw():
+    steps = Sketch(766, 244, 2.8, 0)
+    podium(steps)
+    steps.save("popularity/podium", "windows")
     icon("icon/item/ballot", lambda s: paper(s, "#fff6e3", "#bf9cf0"))
     icon("icon/item/golden_ballot", lambda s: paper(s, "#ffdf87", CORAL))
     icon("popularity/crown", crown, folder="windows")

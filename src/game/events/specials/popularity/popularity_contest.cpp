@@ -34,6 +34,7 @@ void PopularityContest::turnOrder() {
 
 void PopularityContest::clear() {
   pollInfo_.clear();
+  leaders_.clear();
   startPos_ = 1;
   order_ = PopularityShowOrder::DOWN;
 }
@@ -54,6 +55,16 @@ void PopularityContest::getPollList(int loadType, Done done) {
   if (const std::optional<int> start = startOf(loadType)) loadFrom(*start, std::move(done));
 }
 
+void PopularityContest::reload(Done done) {
+  if (showsLeaders()) return loadFrom(1, std::move(done));
+  ask(mid::POPULARITY_POLL_LIST,
+      {{"start_pos", 1}, {"query_num", leaders}, {"order", PopularityShowOrder::DOWN}})
+      .quiet()
+      .onOk([this](const Value& reply) { leaders_ = reply["poll_list"].items(); })
+      .then(doneIfOk(
+          *this, [this, done] { loadFrom(startPos_, done); }, done));
+}
+
 void PopularityContest::loadFrom(int start, Done done) {
   ask(mid::POPULARITY_POLL_LIST,
       {{"start_pos", start}, {"query_num", tables::misc->voteListQueryNum}, {"order", order_}})
@@ -61,6 +72,9 @@ void PopularityContest::loadFrom(int start, Done done) {
       .onOk([this, start](const Value& reply) {
         pollInfo_ = reply["poll_list"].items();
         startPos_ = start;
+        if (!showsLeaders()) return;
+        leaders_ = pollInfo_;
+        if (leaders_.size() > leaders) leaders_.resize(leaders);
       })
       .then(std::move(done));
 }

@@ -36,7 +36,9 @@ class PopularityContest : public EventModel {
   // Nobody is asked, and nobody called back, for a page that isn't there.
   void getPollList(int loadType, Done done);
   // The shown page once more, with the votes of now.
-  void reload(Done done) { loadFrom(startPos_, std::move(done)); }
+  void reload(Done done);
+  // The first three, whatever page is shown.
+  const Value::List& getLeaders() const { return leaders_; }
 
   // -- Votes
 
@@ -48,9 +50,11 @@ class PopularityContest : public EventModel {
       *this, mid::POPULARITY_GET_SINGLE_RANK, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
 
  private:
+  static constexpr int leaders = 3;
+  bool showsLeaders() const { return startPos_ == 1 && order_ == PopularityShowOrder::DOWN; }
   void loadFrom(int start, Done done);
 
-  Value::List pollInfo_;
+  Value::List pollInfo_, leaders_;
   int startPos_ = 1, order_ = PopularityShowOrder::DOWN;
 };
 

@@ -1,5 +1,8 @@
+#include "base/figures/hero_animation.h"
+#include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/windows/add_layout.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
@@ -19,6 +22,10 @@ using Kind = PopularityHeroPollType;
 
 int64_t ballots(int kind) {
   return selfPlayer().getBackpack().getItemNumByID(tables::activityVoteTicket->itemID(kind));
+}
+void tellNoBallot(int kind) {
+  const int item = tables::activityVoteTicket->itemID(kind);
+  toast(tr("POPULARITY_NO_BALLOT", tables::item->name(item)));
 }
 std::string written(double votes) { return num2ThousandsStr(static_cast<int64_t>(votes)); }
 
@@ -59,6 +66,7 @@ class PopularityContestWindow : public BaseWindow {
     onTap("search", [this] { search(); });
     onTap("predict", [this] { choosePrediction(); });
     onTap("own", [this] { showOwnVotes(); });
+    addSteps();
   }
 
   void loadState(Done loaded) override { contest_.reload(std::move(loaded)); }
@@ -88,31 +96,74 @@ class PopularityContestWindow : public BaseWindow {
   }
 
   void showCandidates() {
-    const Value::List shown = found_ ? Value::List{found_} : contest_.getPollInfo();
+    showLeaders();
+    Value::List shown;
+    if (found_)
+      shown = {found_};
+    else
+      std::ranges::copy_if(contest_.getPollInfo(), std::back_inserter(shown),
+                           [](const Value& entry) { return entry["rank"].toInt() > 3; });
     list("candidates")->show(shown, [this](LayoutHost& row, const Value& entry) {
       showCandidate(row, entry);
+      setAvatarBorder(entry["table_id"].toInt(), *row.node("face"),
+                      {.modelId = getShowModel(contest_.countsSuper(), entry).model});
+      setRankLabel(*row.node("rank"), entry["rank"].toInt(), "middle");
+      row.setShown({{"crown", isLastChampion(entry)}});
     });
   }
 
-  void showCandidate(LayoutHost& row, const Value& entry) {
+  static bool isLastChampion(const Value& entry) {
+    return tables::activityVotePartner->isPreChampion(entry["table_id"].toInt());
+  }
+
+  // They stand there as the form that has most of their votes.
+  void showLeaders() {
+    const Value::List& leaders = contest_.getLeaders();
+    for (size_t i = 0; i < steps_.size(); ++i) {
+      BaseNode& step = *steps_[i].node;
+      step.setVisible(i < leaders.size());
+      if (i >= leaders.size()) continue;
+      showCandidate(step, leaders[i]);
+      const int model = getShowModel(contest_.countsSuper(), leaders[i]).model;
+      if (std::exchange(steps_[i].model, model) != model) showFigure(*step.node("figure"), model);
+    }
+  }
+
+  static void showFigure(Node& place, int model) {
+    constexpr float size = 1.1f;
+    place.removeAllChildren();
+    place.add(make<HeroAnimation>(0, model, size)).idle();
+  }
+
+  void addSteps() {
+    constexpr float heights[] = {224, 198, 176};
+    for (size_t i = 0; i < steps_.size(); ++i) {
+      const int rank = static_cast<int>(i) + 1;
+      BaseNode& step =
+          addLayout(*node("place_" + std::to_string(rank)), "windows/popularity/place");
+      step.node("figure")->setPosition(125, heights[i]);
+      step.node("medal")->setPosition(33, heights[i] + 6);
+      step.node("words")->setPosition(0, (heights[i] - heights[2]) / 2);
+      setRankLabel(*step.node("medal"), rank, "middle");
+      steps_[i].node = Ref(&step);
+    }
+  }
+
+  void showCandidate(LayoutHost& host, const Value& entry) {
     const int hero = entry["table_id"].toInt();
-    const bool countsSuper = contest_.countsSuper();
     const ActivityVotePartnerTable& candidates = *tables::activityVotePartner;
-    const ShownModel shown = getShowModel(countsSuper, entry);
-    setAvatarBorder(hero, *row.node("face"), {.modelId = shown.model});
-    row.setTexts(
-        {{"rank", entry["rank"].integer()},
-         {"name", tables::hero->name(hero)},
-         {"form",
-          candidates.models(hero).size() > 1 ? nth(candidates.modelName(hero), shown.place) : ""},
-         {"votes", tr("POPULARITY_VOTES", written(entry["score"].number()))}});
-    row.setShown({{"crown", candidates.isPreChampion(hero)},
-                  {"vote", candidates.canVote(hero)},
-                  {"golden", candidates.canVote(hero)}});
-    row.button("golden")->setEnabled(countsSuper);
-    row.onTap("vote", [this, hero] { chooseForm(hero, Kind::NORMAL); });
-    row.onTap("golden", [this, hero] { chooseForm(hero, Kind::SUPER); });
-    row.onTap("voters", [this, hero] { showVoters(hero); });
+    std::vector<std::string> form;
+    if (candidates.models(hero).size() > 1) {
+      const int place = getShowModel(contest_.countsSuper(), entry).place;
+      form.push_back(nth(candidates.modelName(hero), place));
+    }
+    if (isLastChampion(entry)) form.push_back(tr("POPULARITY_CHAMPION"));
+    host.setTexts({{"name", tables::hero->name(hero)},
+                   {"form", joinText(form, " · ")},
+                   {"votes", tr("POPULARITY_VOTES", written(entry["score"].number()))}});
+    host.setShown({{"vote", candidates.canVote(hero)}});
+    host.onTap("vote", [this, hero] { vote(hero); });
+    host.onTap("voters", [this, hero] { showVoters(hero); });
   }
 
   void turnTo(int loadType) {
@@ -143,48 +194,15 @@ class PopularityContestWindow : public BaseWindow {
 
   // -- Voting
 
-  void chooseForm(int hero, int kind) {
-    if (ballots(kind) < 1) {
-      return toast(
-          tr("POPULARITY_NO_BALLOT", tables::item->name(tables::activityVoteTicket->itemID(kind))));
-    }
-    const ActivityVotePartnerTable& candidates = *tables::activityVotePartner;
-    const std::vector<int>& models = candidates.models(hero);
-    if (models.size() < 2) return vote(hero, nth(models, 1), kind);
-    const auto forms = [&candidates, hero] {
-      std::vector<BoardCell> cells;
-      for (int place = 0; int model : candidates.models(hero)) {
-        cells.push_back({.id = model, .name = nth(candidates.modelName(hero), ++place)});
-      }
-      return cells;
+  void vote(int hero) {
+    const int kind =
+        contest_.countsSuper() && ballots(Kind::NORMAL) < 1 ? Kind::SUPER : Kind::NORMAL;
+    if (ballots(kind) < 1) return tellNoBallot(kind);
+    const auto voted = [this](const Value& reply) {
+      if (found_) found_ = reply["poll_detail"];
+      contest_.reload(ifOk([this] { showState(); }));
     };
-    openBoard(*this, {.title = "POPULARITY_FORM", .window = "popularity_form"},
-              {.cells = forms,
-               .tap =
-                   [this, hero, kind](const BoardCell& cell, const Done&) {
-                     closeWindow("popularity_form");
-                     vote(hero, cell.id, kind);
-                   },
-               .columns = 2,
-               .decorate =
-                   [hero](LayoutHost& cell, const BoardCell& shown) {
-                     setAvatarBorder(hero, *cell.node("icon"), {.modelId = shown.id});
-                   }});
-  }
-
-  void vote(int hero, int modelID, int kind) {
-    askCount(*this,
-             {.title = tr("POPULARITY_VOTE_FOR", tables::hero->name(hero)),
-              .item = tables::activityVoteTicket->itemID(kind),
-              .most = [kind] { return ballots(kind); },
-              .okCaption = tr("POPULARITY_VOTE")},
-             [this, hero, modelID, kind](int count, Done done) {
-               contest_.poll(hero, modelID, kind, count, ifOk([this, done](const Value& reply) {
-                               done(error::OK, reply);
-                               if (found_) found_ = reply["poll_detail"];
-                               contest_.reload(ifOk([this] { showState(); }));
-                             }));
-             });
+    openWindow("popularity_vote", {{"table_id", hero}, {"kind", kind}, {"voted", voted}});
   }
 
   void showVoters(int hero) {
@@ -253,8 +271,68 @@ class PopularityContestWindow : public BaseWindow {
 
   PopularityContest& contest_ = model<PopularityContest>();
   Value found_;  // the candidate who was looked for
+  struct Step {
+    Ref<BaseNode> node;
+    int model = 0;
+  };
+  std::array<Step, 3> steps_;  // of the podium, from the first on
 };
 WINDOW(PopularityContestWindow)
+
+// -- "popularity_vote" {table_id, kind, voted}: in which form, with which ballots, how many
+
+class PopularityVoteWindow : public BaseWindow {
+  void willOpen(const Value& params) override {
+    hero_ = params["table_id"].toInt();
+    voted_ = params["voted"];
+    kind_ = params["kind"].toInt();
+    setTexts({{"title", tr("POPULARITY_VOTE_FOR", tables::hero->name(hero_))}});
+    const ActivityVotePartnerTable& candidates = *tables::activityVotePartner;
+    const std::vector<int>& models = candidates.models(hero_);
+    tabs("forms")->setTabs(candidates.modelName(hero_), [this, models](size_t place) {
+      model_ = models.at(place);
+      picture("hero")->setPicture(format("images/home_card/%d.png", model_));
+    });
+    tabs("forms")->choose(0);
+    setShown({{"forms", models.size() > 1}});
+    onTap("normal", [this] { choose(Kind::NORMAL); });
+    onTap("super", [this] { choose(Kind::SUPER); });
+    onTap("ok", [this] { vote(); });
+    picker_.attach(*this, {.most = [this] { return ballots(kind_); }}, {});
+  }
+
+  void showState() override {
+    setTexts({{"normal_owned", tr("HAS_NUM", ballots(Kind::NORMAL))},
+              {"super_owned", tr("HAS_NUM", ballots(Kind::SUPER))}});
+    setShown({{"normal_chosen", kind_ == Kind::NORMAL},
+              {"super_chosen", kind_ == Kind::SUPER},
+              {"lock", !contest_.countsSuper()}});
+    picker_.setCount(picker_.count());
+  }
+
+  void choose(int kind) {
+    if (kind == Kind::SUPER && !contest_.countsSuper()) {
+      return toast(tables::activityVoteTimeline->longDes(contest_.getStage()));
+    }
+    if (ballots(kind) < 1) return tellNoBallot(kind);
+    kind_ = kind;
+    showState();
+  }
+
+  void vote() {
+    if (picker_.count() < 1) return tellNoBallot(kind_);
+    contest_.poll(hero_, model_, kind_, picker_.count(), ifOk([this](const Value& reply) {
+                    voted_(reply);
+                    close();
+                  }));
+  }
+
+  PopularityContest& contest_ = model<PopularityContest>();
+  int hero_ = 0, model_ = 0, kind_ = Kind::NORMAL;
+  Value voted_;  // hears the reply
+  CountPicker picker_;
+};
+WINDOW(PopularityVoteWindow)
 
 // -- "popularity_show_reward" {awards, table_id}: a hero gives thanks for the votes
 

@@ -16,7 +16,7 @@ TEST_F(VeteranTest, VotesAreCountedAndAPredictionCanComeTrue) {
   keep(ballot, 5);
   keep(golden, 5);
   play("given event 1367, activity_page 1367, popularity_contest");
-  play("type typed Kestrel, search, vote, count/max, count/ok, until popularity_show_reward");
+  play("type typed Kestrel, search, candidates[1]/vote, max, ok, until popularity_show_reward");
   EXPECT_EQ(held(ballot), 0);
   play("popularity_show_reward/ok, own");
   EXPECT_EQ(text("popularity_own/cells[1]/note"), tr("POPULARITY_VOTES", "5"));
@@ -42,6 +42,10 @@ TEST_F(VeteranTest, PagesOfCandidatesShowFiveAgain) {
   play("after");
   EXPECT_EQ(contest.getStartPos(), 11);
   EXPECT_EQ(contest.getPollInfo().size(), 7u);
+  play("place_2/vote, ok, until popularity_show_reward, popularity_show_reward/ok");
+  ASSERT_EQ(contest.getLeaders().size(), 3u) << "the podium keeps up on every page";
+  EXPECT_EQ(contest.getLeaders()[0]["rank"].toInt(), 1);
+  EXPECT_EQ(contest.getStartPos(), 11);
   EXPECT_EQ(contest.startOf(PopularityLoadDataType::FRONT), 6);
 }
 
@@ -72,9 +76,8 @@ struct StarOfTheAcademyTest : EventRoundTest {
   }
   // All ballots of this kind for whoever is first, in any form.
   void voteForTheFirst(const std::string& kind) {
-    play("candidates[1]/" + kind);
-    if (isOpen("popularity_form")) play("popularity_form/cells[1]");
-    play("count/max, count/ok, until popularity_show_reward, popularity_show_reward/ok");
+    play("place_1/vote, popularity_vote/" + kind + ", max, popularity_vote/ok");
+    play("until popularity_show_reward, popularity_show_reward/ok");
   }
 };
 
@@ -93,16 +96,16 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   int cell = 1;
   while (text("cells[" + std::to_string(cell) + "]/name") != favourite) ++cell;
   play("cells[" + std::to_string(cell) + "], button_1");
-  voteForTheFirst("vote");
-  play("candidates[1]/voters");
+  voteForTheFirst("normal");
+  play("place_1/voters");
   EXPECT_EQ(text("popularity_voters/txt_num"), "7");
 
   nextDay(2);
   beBusy();
   takeAll();
   play("popularity_contest");
-  voteForTheFirst("vote");
-  voteForTheFirst("golden");
+  voteForTheFirst("normal");
+  voteForTheFirst("super");
   EXPECT_EQ(held(golden), 0);
   seeItEnd();
   EXPECT_EQ(letters("You knew it!"), 1);

@@ -2,7 +2,7 @@
 import random
 
 from effects import keys, twinkle
-from icons import gem, VIOLET
+from icons import VIOLET, blade, gem, shard
 from scenes import HEIGHT, WIDTH, cloud, moon, sky_lantern
 from sheet import *
 
@@ -128,7 +128,27 @@ def crown(path_, color):
                                                                       "texiao02": {"length": 1.8, "cycle": True, "bones": lasting}}})
 
 
+def anvil():
+    """Where equipment is enchanted, and the sword that floats over it."""
+    s = Sketch(480, 180, 3, 3, origin=(0, 204))
+    for x, y, size, turn, color in ((70, 232, 1.15, -14, "#6fcbe0"), (20, 268, .8, -26, VIOLET), (330, 226, 1.2, 16, "#f59ac0"), (392, 272, .76, 30, "#8fd98f")):
+        shard(s, color, x, y, size, turn)
+    steel = "#8a86b8"
+    s.part(soft([(176, 356, 8), (186, 326), (212, 304), (212, 276), (268, 276), (268, 304), (294, 326), (304, 356, 8)], 6), darker(steel, .15), 9, 3)
+    s.part(path("M 112 232 C 132 262 168 276 204 278 H 316 C 328 262 338 250 350 240 V 222 H 150 C 134 222 120 224 112 232 Z"), steel, 9, 3.2)
+    s.flat(path("M 146 226 H 346 V 233 H 132 Z"), "#d6d2f4", .8)
+    s.part(star(240, 250, 15, round=2), "#c9a4ff", 2, 1.4, 2.4, False)
+    s.save("fumo_window/anvil", "windows")
+    s = Sketch(340, 280, 3, 3)
+    s.glow(170, 140, 138, "#d9c4ff", .9)
+    blade(s, 122, 88, 1.9, 32, "#e6dcff")
+    for x, y, size in ((48, 84, 24), (282, 70, 19), (312, 146, 13), (78, 166, 13), (230, 18, 12)):
+        s.part(star(x, y, size, size * .36, 4, 2), "#fff0b8", 3, 1.6, 2.4)
+    s.save("fumo_window/sword", "windows")
+
+
 def draw():
+    anvil()
     rank_badges()
     night()
     glory()

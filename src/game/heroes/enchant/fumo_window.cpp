@@ -64,9 +64,12 @@ void FumoWindow::setHero(const Ref<Hero>& hero) {
   choice_.reset();
   setShown({{"panel_board", false},
             {"bg_touxiang", false},
-            {"panel_equip", true},
+            {"hero_side", true},
+            {"bg_fumo", true},
             {"panel_work", false},
-            {"txt_pick", true}});
+            {"panel_pick", true}});
+  node("hero_place")->setPosition(node("hero_corner")->position());
+  button("choose")->setStyle("blue");
   setTexts({{"txt_hero_name", hero->getName()}});
   node("touxiang")->removeAllChildren();
   setAvatarBorderWithLevelAndHpNewUI(*hero, *node("touxiang"));
@@ -86,7 +89,7 @@ void FumoWindow::updateEquipByID(int slot) {
 
 void FumoWindow::chooseEquip(int slot) {
   const bool isFit = Enchanting::maxLevelOf(*hero_, slot) > 0;
-  setShown({{"panel_work", isFit}, {"txt_pick", !isFit}});
+  setShown({{"panel_work", isFit}, {"panel_pick", !isFit}});
   choice_.reset();
   if (!isFit) return toast(tr("ENCHANT_UNQUALIFIED"));
 
@@ -102,7 +105,11 @@ void FumoWindow::showChosen() {
   choice_.emplace(*hero_->getEquipByIndex(equipIndex));
   known_ = enchantmentOfChosen();
   const bool isFull = choice_->isFull();
-  setShown({{"item_list", !isFull}, {"prices", !isFull}, {"fomo_dingji_txt", isFull}});
+  setShown({{"item_list", !isFull},
+            {"prices", !isFull},
+            {"fomo_dingji", isFull},
+            {"becomes", !isFull},
+            {"after", !isFull}});
   updateEquipAttr();
   updateProcess(false);
   if (isFull) return setTexts({{"txt_process", tr("ENCHANT_MAX_ALREADY_LABEL")}});
@@ -116,9 +123,14 @@ void FumoWindow::showChosen() {
 void FumoWindow::updateEquipAttr() {
   const Item& item = choice_->preview();
   setTexts({{"txt_equip", item.getName()}, {"fumo_type", nameOfLevel(item.getFumoLev())}});
-  CellList& rows = *list("attr_list");
+  showAttributes("attr_list", item.getFumoLev());
+}
+
+void FumoWindow::showAttributes(std::string_view name, int level) {
+  const Item& item = choice_->preview();
+  CellList& rows = *list(name);
   rows.clear();
-  for (const AttrRow& row : attrRows(item.getAttr(), item.getFumoAttr())) {
+  for (const AttrRow& row : attrRows(item.getAttr(), item.getFumoByLevel(level))) {
     rows.push(makeAttrLine(row, rows.contentSize().width));
   }
 }
@@ -131,6 +143,11 @@ void FumoWindow::updateProcess(bool preview) {
   node<Gauge>(preview ? "process_bar2" : "process_bar")
       ->setPercent(100.f * static_cast<float>(held) / static_cast<float>(std::max(needed, 1)));
   setTexts({{"txt_process", format("%'d/%'d", held, needed)}, {"txt_type", nameOfLevel(target)}});
+  // What the materials make of it, or else the next level.
+  const int before = known_.first, after = std::max(item.getFumoLev(), before + 1);
+  setShown({{"reached", item.getFumoLev() > before}});
+  setTexts({{"next_type", nameOfLevel(std::min(after, item.getMaxFumoStar()))}});
+  showAttributes("gain_list", std::min(after, item.getMaxFumoStar()));
 
   Label& gold = *label("txt_jinbi");
   const int64_t price = choice_->price();

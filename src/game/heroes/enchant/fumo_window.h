@@ -24,6 +24,7 @@ class FumoWindow : public BaseWindow {
   void showChosen();  // with no materials picked
   std::pair<int, int> enchantmentOfChosen() const;
   void updateEquipAttr();
+  void showAttributes(std::string_view list, int level);  // as they are at this level
   void updateProcess(bool preview);
 
   void fillMaterial(LayoutHost& cell, const Backpack::Entry& material);

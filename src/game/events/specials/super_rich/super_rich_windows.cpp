@@ -1,5 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/specials/super_rich/square_view.h"
 #include "game/events/specials/super_rich/super_rich.h"
@@ -141,6 +142,8 @@ class SuperRichMainWindow : public BaseWindow {
   // A notice that may still be averted comes before all else.
   void showPlace() {
     const int place = square_.pos(), type = map_.type(place), level = square_.level(place);
+    PriceButton& button = *node<PriceButton>("btn_do");
+    button.hidePrice();
     picture("place_icon")->setPicture(map_.getIconByLev(place, std::max(level, 1)));
     if (square_.chooseSkip() == 1) {
       setTexts({{"place", map_.name(place)},
@@ -156,6 +159,10 @@ class SuperRichMainWindow : public BaseWindow {
               {"btn_do", doCaption(type, level)},
               {"btn_card", tr("SUPER_RICH_GUEST_CARD", itemCount(misc_.activityRichVipCardItem))}});
     const bool canAct = square_.canOperate() == 1;
+    const int price = type == Shop   ? rich::priceOfShop(level)
+                      : type == Bank ? misc_.activityRichBankCost
+                                     : 0;
+    if (canAct && price > 0) button.setPrice(price, square_.stamps());
     setShown({{"btn_do", canAct}, {"btn_card", canAct && type >= Wheel}});
   }
 

@@ -108,7 +108,27 @@ def insight(s):
     s.flat(sparkle(48, 48, 26), "#fffbe8")
 
 
+def risk_dial():
+    """From a calm green on the left to red on the right; the needle turns about (100, 100)."""
+    s = Sketch(200, 118, 2.4, 2)
+    s.part(path("M 6 100 A 94 94 0 0 1 194 100 Q 194 112 182 112 H 18 Q 6 112 6 100 Z"), "#fff6e3", 4, 2)
+    turn = lambda share, r: (100 - r * math.cos(math.pi * share), 100 - r * math.sin(math.pi * share))
+    colors = ("#6fbf73", "#a9c95c", "#f2cf57", "#f0a24c", "#e8694f")
+    for i, color in enumerate(colors):
+        a, b = i / 5 + .008, (i + 1) / 5 - .008
+        s.part(path("M", *turn(a, 84), "A 84 84 0 0 1", *turn(b, 84), "L", *turn(b, 52), "A 52 52 0 0 0", *turn(a, 52), "Z"), color, 3, 1.4, 2, False)
+    s.save("event_centre/risk_dial", "windows")
+    needle = Sketch(28, 100, 2.4, 1.6)
+    needle.part(soft([(14, 4), (20, 84), (8, 84)], 3), DUSK, 2, 1.2)
+    needle.part(circle(14, 84, 11), GOLD, 3, 1.6)
+    needle.save("event_centre/risk_needle", "windows")
+    badge = Sketch(40, 40, 2.4, 1.4)
+    badge.part(circle(20, 20, 16), LAVENDER, 3, 1.6)
+    badge.save("event_centre/step", "windows")
+
+
 def draw():
+    risk_dial()
     for number, house in enumerate((cabinet, desk, recycling, bookshelf, administration, notice_board, pet_room), 1):
         scene = Sketch(200, 200, 2.1, 0)
         scene.ink = "#3a2c63"

@@ -5,6 +5,7 @@
 #include "base/widgets/chosen_tab.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
+#include "game/modes/campaign/stage_view.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
@@ -30,9 +31,14 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     id_ = mission["mission_id"].toInt();
     selfPlayer().loadUsedPartners(ifOk([this] { listCandidates(); }));
     runUpgradeCycle();
-    setTexts({{"task_name", table_.name(id_)},
+    setTexts({{"board_name", tables::eventCentreTable->name(type())},
+              {"task_name", table_.name(id_)},
               {"task_info", table_.desc(id_)},
               {"task_time", table_.time(id_) / 3600.0}});
+    const Ref<HeroAnimation> asker = makeMonsterFigure(table_.heroId(id_), 0.85f);
+    asker->setPosition(node("asker")->contentSize().width / 2, 8);
+    node("asker")->addChild(asker);
+    setShown({{"strip", false}});
     wireTeam();
     setItemBorder(*node("magic_stone"), crystalItem());
     onTap("magic_stone", [this] { composeCrystal(); });
@@ -131,6 +137,10 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
          {"enemy_rate", format("%d%%", rate)}});
     const auto red = static_cast<uint8_t>(std::clamp<int64_t>(rate / 10 * 25, 0, 255));
     label("enemy_rate")->setTextColor({red, static_cast<uint8_t>(255 - red), 0, 255});
+    // The dial reaches from 0 on its left to 100 on its right.
+    const float turn = 1.8f * static_cast<float>(std::clamp<int64_t>(rate, 0, 100)) - 90;
+    node("needle")->stopActions();
+    node("needle")->run(ease(Ease::BackOut, rotateTo(0.5, turn)));
   }
 
   int64_t enemyRate() const {

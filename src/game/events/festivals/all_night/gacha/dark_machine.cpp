@@ -1,4 +1,5 @@
 #include "base/pictures/effect.h"
+#include "base/text/progress.h"
 #include "game/events/festivals/all_night/gacha/lantern_machine.h"
 
 namespace vyn {
@@ -44,7 +45,7 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
 
   void showBox() {
     setTexts({{"txt_gift", tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT7",
-                              format("%'d/%'d", night_.drawsForBox(), misc_.drawsForBox))}});
+                              progressText(night_.drawsForBox(), misc_.drawsForBox))}});
     setShown({{"gift", !isBoxFull()}, {"gift_pos", isBoxFull()}, {"box_area", isBoxFull()}});
     addGiftTips(*node("gift"), {{"gift_id", misc_.boxOf(pool_)}});
   }

@@ -12,7 +12,14 @@ class BattlePassGetRewardWindow : public BaseWindow {
   void willOpen(const Value& awards) override {
     playGainSound(awards[0]);
     onTap("btn_ok", [this] { close(); });
-    list("list")->show(awards.items(), [](LayoutHost& cell, const Value& award) {
+    CellList& list = *this->list("list");
+    if (awards.size() < perRow) {
+      // A few stand in the middle.
+      const Size room = list.contentSize();
+      const float unused = room.width * static_cast<float>(perRow - awards.size()) / perRow;
+      list.setPosition(list.position() + Point{unused / 2, (rowHeight - room.height) / 2});
+    }
+    list.show(awards.items(), [](LayoutHost& cell, const Value& award) {
       const int told = award["table_id"].toInt();
       const int id = told == -1
                          ? tables::asset->getIdByBackendName(award["type"].text()).value_or(0)
@@ -22,11 +29,13 @@ class BattlePassGetRewardWindow : public BaseWindow {
   }
 
   void didOpen(const Value& awards) override {
-    constexpr size_t perRow = 6;
     const auto rows = static_cast<float>((awards.size() + perRow - 1) / perRow);
-    const float overflow = rows * 112 - 16 - list("list")->contentSize().height;
+    const float overflow = rows * rowHeight - 16 - list("list")->contentSize().height;
     if (overflow > 0) list("list")->scrollToEntry(awards.size() - 1, std::min(overflow / 200, 1.f));
   }
+
+  static constexpr size_t perRow = 6;
+  static constexpr float rowHeight = 112;
 };
 WINDOW(BattlePassGetRewardWindow)
 

@@ -42,9 +42,9 @@ class ExclusiveBuyResultWindow : public BaseWindow {
     slot->setName("item_" + std::to_string(slots_.size() + 1));
     slot->setContentSize({side, side});
     slot->setAnchor(0.5f, 0.5f);
-    item.showIcon(*slot, false);
+    item.showIcon(*slot);
     addTips(*slot, {{"id", item.id}});
-    Label& name = slot->add(make<Label>(item.text()));
+    Label& name = slot->add(make<Label>(item.name()));
     name.setStyle("gain");
     name.setFontSize(22);
     name.setWrapWidth(width - 10);

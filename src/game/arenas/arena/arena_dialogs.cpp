@@ -36,7 +36,7 @@ class OpponentCard : public BaseWindow {
     setTexts({{"name", team["name"].text()},
               {"guild", team["guild"].text()},
               {"rank_title", tr("RANKING") + tr("COLON")},
-              {"rank", team["rank"].isNumber() ? team["rank"].text() : ""}});
+              {"rank", team["rank"].isNumber() ? num2ThousandsStr(team["rank"].integer()) : ""}});
     for (const Value& hero : team["heroes"]) heroes_.push_back(hero.as<Hero>());
     pet_ = opponentPet(team["pet"]);
     if (!heroes_.empty()) setTeam(*node("heroes"), heroes_, pet_, looks);

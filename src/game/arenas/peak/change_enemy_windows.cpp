@@ -176,8 +176,7 @@ WINDOW(ChangeEnemyOldWindow)
 class PeakTeamInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setPlayerAvatar(*node("face"), playerBadge(params["playerInfo"], true));
-    setTexts(
-        {{"name", params["playerInfo"]["player_name"].text()}, {"rank", params["rank"].text()}});
+    setTexts({{"name", params["playerInfo"]["player_name"].text()}, {"rank", params["rank"]}});
     list("teams")->show(peakTeamsOf(params["teams"]),
                         [](LayoutHost& row, const PeakTeam& team, size_t round) {
                           row.setTexts({{"title", tr("PEAK_TEAM", round + 1)}});

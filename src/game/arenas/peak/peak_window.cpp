@@ -131,6 +131,7 @@ class PeakHall : public BaseWindow {
                                    : offer() == Offer::Reset  ? "ARENA_RESET_TXT"
                                                               : "ARENA_CHALLENGE")}});
     PriceButton& button = *node<PriceButton>("challenge_btn");
+    button.setStyle(price() > 0 ? "gold" : "green");
     price() > 0 ? button.setPrice(price()) : button.hidePrice();
     setShown({{"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
     countdown("cool_time", [this] { return arena_.coolTimeLeft(); },

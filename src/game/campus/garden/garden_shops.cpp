@@ -40,6 +40,9 @@ struct GardenOffer {
     label->setMoney(moneyIcon(money));
     label->setText(num2ThousandsStr(int64_t{price} * times));
   }
+  const char* buttonStyle() const {
+    return money == std::string_view("crystal") ? "gold" : "green";
+  }
   static std::string moneyIcon(const std::string& name) {
     return tables::asset->transparentIcon(tables::asset->getIdByBackendName(name).value_or(0));
   }
@@ -59,6 +62,7 @@ class GardenShopWindow : public BaseWindow {
   void showOffer(LayoutHost& cell, const GardenOffer& offer, const char* buyWindow) {
     setItemAndAddTips(*cell.node("icon"), offer.item, offer.count);
     PriceButton& button = *cell.node<PriceButton>("buy_btn");
+    button.setStyle(offer.buttonStyle());
     button.setMoney(GardenOffer::moneyIcon(offer.money));
     button.setPrice(offer.price, offer.balance);
     cell.setTexts({{"name", tables::item->name(offer.item)}});
@@ -140,6 +144,7 @@ class GardenBuyWindow : public BaseWindow {
     setItemBorder(*node("icon"), offer().item, {.num = offer().count});
     label("name")->setText(tables::item->name(offer().item));
     offer().showPrice(*this, "price");
+    node("ok")->setStyle(offer().buttonStyle());
     describe();
     picker_.attach(*this, {.most = [this] { return most(); }},
                    [this](int count) { offer().showPrice(*this, "total", count); });

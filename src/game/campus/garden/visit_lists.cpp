@@ -91,7 +91,7 @@ class GardenRankWindow : public Preloaded<GardenVisitList> {
   }
   void showState() override {
     const int own = ranks_["self_info"]["rank"].toInt();
-    setTexts({{"my_rank", own > 0 ? std::to_string(own) : tr("NO_RANK_TEXT")},
+    setTexts({{"my_rank", own > 0 ? num2ThousandsStr(own) : tr("NO_RANK_TEXT")},
               {"my_score", own > 0 ? ranks_["self_info"]["score"].integer() : 0}});
     list("ranks")->show(
         ranks_["rank_info"].items(), [this](LayoutHost& cell, const Value& player, size_t index) {

@@ -73,7 +73,7 @@ class GuildDetailWindow : public GuildCardWindow {
     const Value& guild = params["guild_info"];
     layout(guild["icon"], {{"name", guild["name"].text()},
                            {"id", guild["guild_id"].text()},
-                           {"rank", guild["guild_rank"].text()},
+                           {"rank", guild["guild_rank"]},
                            {"leader", guild["guild_leader_name"].text()},
                            {"count", guild["member_num"].text()},
                            {"huoyue", guild["three_huoyue"].integer()},

@@ -1,3 +1,4 @@
+#include "base/pictures/rank_label.h"
 #include "base/tables/refresh_cost.h"
 #include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
@@ -146,14 +147,13 @@ WINDOW(ThiefBossPanel)
 // "boss_rank": the `players` who have hurt a boss most, the best first.
 class BossRankWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    list("ranks")->showCount(params["players"].size(),
-                             [players = params["players"]](LayoutHost& cell, size_t index) {
-                               const Value& player = players[index];
-                               cell.setTexts({{"place", index + 1},
-                                              {"name", player["player_name"].text()},
-                                              {"damage", player["hurt"].integer()}});
-                               setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(player));
-                             });
+    list("ranks")->showCount(params["players"].size(), [players = params["players"]](
+                                                           LayoutHost& cell, size_t index) {
+      const Value& player = players[index];
+      setRankLabel(*cell.node("place"), static_cast<int>(index) + 1, "middle");
+      cell.setTexts({{"name", player["player_name"].text()}, {"damage", player["hurt"].integer()}});
+      setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(player));
+    });
   }
 };
 WINDOW(BossRankWindow)

@@ -64,6 +64,7 @@ class FirstChargeWindow : public BaseWindow {
   void showFace(const char* name, Face face, const char* toCharge = "FIRST_STORE_AWARD_TEXT9") {
     const char* texts[] = {toCharge, "FIRST_STORE_AWARD_TEXT7", "FIRST_STORE_AWARD_TEXT8"};
     setTexts({{name, tr(texts[static_cast<int>(face)])}});
+    node(name)->setStyle(face == Face::Charge ? "gold" : "green");
   }
   void showGift(const char* hero, const char* row, int gift) {
     showHeroCard(*node(hero), heroOfGift(gift));

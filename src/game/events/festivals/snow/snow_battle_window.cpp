@@ -33,7 +33,7 @@ class SnowBattleWindow : public BaseWindow {
     if (!snowman) return close();
     const int rank = snow_.rank();
     setTexts({{"points", snow_.points()},
-              {"rank", rank > 0 ? std::to_string(rank) : tr("NO_RANK_TEXT")},
+              {"rank", rank > 0 ? num2ThousandsStr(rank) : tr("NO_RANK_TEXT")},
               {"horns", horns()},
               {"level", tr("SNOW_LEVEL", snowman->getLevel())}});
     setShown({{"records_news", snow_.details()["arena_info"]["news"].toInt() != 0}});

@@ -102,7 +102,7 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
     setTexts({{"voted_num", params["vote_num"].integer()},
               {"item_name", tables::item->name(ticket)},
               {"item_num",
-               tr("ITEM_OWN") + " " + std::to_string(owned_) + " " + tr("ITEM_OWN_SUFFIX")}});
+               tr("ITEM_OWN") + " " + num2ThousandsStr(owned_) + " " + tr("ITEM_OWN_SUFFIX")}});
     setItemBorder(*node("item_container"), ticket);
     onTap("btn_add",
           [this] { chosen_ < owned_ ? choose(chosen_ + 1) : toast(tr("FOURTH_ANNI_PAINT_TXT9")); });

@@ -150,7 +150,7 @@ class BossRankWindow : public BaseWindow {
     list("ranks")->showCount(params["players"].size(), [players = params["players"]](
                                                            LayoutHost& cell, size_t index) {
       const Value& player = players[index];
-      setRankLabel(*cell.node("place"), static_cast<int>(index) + 1, "middle");
+      setRankLabel(*cell.node("rank"), static_cast<int>(index) + 1, "middle");
       cell.setTexts({{"name", player["player_name"].text()}, {"damage", player["hurt"].integer()}});
       setPlayerAvatar(*cell.node("face"), PlayerAvatar::of(player));
     });

@@ -1,4 +1,5 @@
 // Whole fights by taps and in real time, from the map to the server's books and back.
+#include "base/text/text.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/progress/world_map.h"
 #include "tests/fixtures/veteran_test.h"
@@ -54,7 +55,7 @@ TEST_F(StageFightTest, ThreeWavesAreWonByHand) {
   auto isSkill = [](const BattleInput& input) { return input.kind == BattleInput::EnergySkill; };
   EXPECT_TRUE(std::ranges::any_of(fought_->inputs(), isSkill));
   passTime(0.8);
-  EXPECT_EQ(text("txt_coin"), std::to_string(player()["mana"].integer() - gold));
+  EXPECT_EQ(text("txt_coin"), num2ThousandsStr(player()["mana"].integer() - gold));
   play("until battle_win, wait 2, btn_return");
   expectBackOnTheMap(3);
 }

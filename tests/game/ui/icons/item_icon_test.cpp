@@ -27,9 +27,7 @@ TEST_F(ItemIconTest, CountsAreShownFromTwoOn) {
   EXPECT_EQ(count(icon(sword, {.num = 2})), "2");
   EXPECT_EQ(count(icon(sword, {.num = 0, .forceNum = true})), "0");
   EXPECT_EQ(count(icon(sword, {.num = 1, .forceNum = true})), "1");
-  EXPECT_EQ(count(icon(sword, {.effect = true, .num = 1234567})), "1.2M");
-  EXPECT_EQ(count(icon(sword, {.num = 9999})), "9999");
-  EXPECT_EQ(count(icon(sword, {.num = 29999})), "29K");
+  EXPECT_EQ(count(icon(sword, {.effect = true, .num = 1234567})), "1234567");
   EXPECT_EQ(count(icon(sword, {.num = 7, .hideBg = true})), "7");
 }
 

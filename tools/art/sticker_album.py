@@ -41,7 +41,7 @@ def halo():
     s = Sketch(140, 140, 2.4, 0)
     s.glow(70, 70, 70, "#ffc23d", 1)
     s.part(circle(70, 70, 51), "#ffd25a", 3, 2, 2.2)
-    for x, y, size in ((18, 34, 11), (122, 30, 9), (120, 112, 11), (22, 110, 8)):
+    for x, y, size in ((18, 34, 11), (121, 108, 11), (22, 110, 8)):
         s.part(star(x, y, size, size * .4, 4, 1), "#fff3b8", 1, .8, 1.4)
     s.save(FOLDER + "new", "windows")
 

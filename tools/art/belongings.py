@@ -6,7 +6,7 @@ from icons import *
 from items import GRADES, fish, rune
 from things import bow_small, middle, note
 
-EMBER, STORM, TIDE = "#f0643c", "#f5c234", "#4fa4ea"
+EMBER, STORM, TIDE = "#f0643c", "#8f6ae0", "#4fa4ea"
 TIN = "#8fb8d8"
 
 
@@ -294,7 +294,7 @@ def flame_sign(s):
 
 
 def bolt_sign(s):
-    bolt(s, "#fff6c0")
+    bolt(s, "#ffe27a")
 
 
 def wave_sign(s):
@@ -861,10 +861,10 @@ PICTURES = {
     "whole_sky": whole_sky, "source_of_songs": lyre, "last_word": last_word, "moonlit_bell": moonlit_bell,
 }
 
-for name, color, sign in (("ember", EMBER, flame_sign), ("storm", "#e8a81e", bolt_sign), ("tide", TIDE, wave_sign)):
+for name, color, sign in (("ember", EMBER, flame_sign), ("storm", STORM, bolt_sign), ("tide", TIDE, wave_sign)):
     PICTURES |= {f"{name}_core": (core, color, sign), f"{name}_band": (band, color, sign), f"{name}_seal": (seal, color, sign),
                  f"{name}_spark": (spark, color)}
-PICTURES |= {"wren_core": (core, EMBER, flame_sign, True), "silas_core": (core, "#e8a81e", bolt_sign, True), "wren_spark": (spark, EMBER, True)}
+PICTURES |= {"wren_core": (core, EMBER, flame_sign, True), "silas_core": (core, STORM, bolt_sign, True), "wren_spark": (spark, EMBER, True)}
 
 for name, color, sign in (("lamplighter", "#c9803a", lambda s: inside(s, lantern_sign, 50, 50, 2.1)), ("night_rounds", "#4f58a8", moon),
                           ("farmer", "#6f9f4a", wheat), ("shore_songs", "#4fa0b8", lambda s: note(s, 52, 50, 2, CREAM)), ("beasts", "#8a5a9a", fin)):

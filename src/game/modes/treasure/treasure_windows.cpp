@@ -75,6 +75,11 @@ class TreasureWindow : public BaseWindow {
     setTexts({{"sp", tr("TREASURE_SP", points_.treasureSP, limit)},
               {"sp_next", points_.treasureSP < limit ? tr("TREASURE_SP_NEXT", wait.next)
                                                      : tr("TREASURE_SP_FULL")}});
+    node<PriceButton>("raid")->setPrice(tables::misc->treasureRootCost, points_.treasureSP);
+    for (const auto& [place, spot] : spots_) {
+      spot->label("cost")->setStyle(points_.treasureSP >= places_.baseIce(place) ? "bright"
+                                                                                 : "too_dear");
+    }
   }
 
   int searchCost() const {
@@ -82,7 +87,6 @@ class TreasureWindow : public BaseWindow {
   }
 
   void showState() override {
-    updateSPNumTxt();
     if (isOut(lookUp(treasure_.teams, chosen_))) chosen_ = 0;
     for (const auto& [id, team] : treasure_.teams) {
       if (chosen_ == 0 && !isOut(team)) chosen_ = id;
@@ -97,7 +101,7 @@ class TreasureWindow : public BaseWindow {
                                            tables::treasure->product(match["award_type"].toInt()))},
               {"search_cost", searchCost()}});
     button("raid")->setEnabled(!match.empty());
-    node<PriceButton>("raid")->setPrice(tables::misc->treasureRootCost, points_.treasureSP);
+    updateSPNumTxt();
   }
 
   // -- The places

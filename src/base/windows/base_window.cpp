@@ -148,7 +148,8 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   if (!settings.takesTouches) return;
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
-    if (!settings.closes) return;
+    // A double tap on what opens the window mustn't close it again.
+    if (!settings.closes || state_ == State::Opening) return;
     playTapSound("ui_close_window");
     close();
   };

@@ -64,6 +64,16 @@ TEST_F(WindowShapes, AKindSaysWhatATapBesideTheWindowDoes) {
   EXPECT_FALSE(WindowManager::get().isMoving()) << "its row has switched the animation off";
 }
 
+TEST_F(WindowShapes, ADoubleTapDoesntCloseWhatItHasOpened) {
+  show("dialog background\n");
+  closeWindow("front", {.immediately = true});
+  openWindow("front");
+  passTime(0.05);
+  tapAt({5, 5});
+  passTime(1);
+  EXPECT_TRUE(isOpen("front"));
+}
+
 TEST_F(WindowShapes, TheSecondTapOnAClosingWindowDoesNothingAnywhere) {
   int taps = 0;
   show("dialog background\n  textbutton ok at 50%,50%\n", "behind")->onTap("ok", [&] { ++taps; });

@@ -43,15 +43,14 @@ void LeagueEnemyList::showDefence(const std::vector<int>& ids) {
   window_.list("list_rank")->refresh();
 }
 
-// With those who are next to beat above it.
+// With those who are next to beat above it, and an equal part of the next row at both ends.
 void LeagueEnemyList::scrollToOwnRow() {
   constexpr ptrdiff_t above = 3;
-  constexpr float ofTheNext = 14;  // is seen at both ends
   const auto own = std::ranges::find_if(rows_, [](const Row& row) { return isOwn(row.enemy); });
   if (own == rows_.end() || own - rows_.begin() <= above) return;
   const Ref<CellList> list = window_.list("list_rank");
-  list->scrollToEntry(static_cast<size_t>(own - rows_.begin() - above));
-  list->scrollTo(list->scrolled() - ofTheNext);
+  const float spare = list->contentSize().height - (above + 1) * rowHeight_;
+  list->scrollTo(list->startOf(static_cast<size_t>(own - rows_.begin() - above)) - spare / 2);
 }
 
 void LeagueEnemyList::tick(bool isParty) {
@@ -99,10 +98,15 @@ void LeagueEnemyList::showTeam(Node& place, const std::vector<int>& heroes) {
   }
 }
 
-// Who stands higher is worth a fight.
+// Who stands higher is worth a fight; the first, above whom nobody stands, fights those behind.
+bool LeagueEnemyList::isWorthAFight(const LeagueInfo::Enemy& enemy) const {
+  if (ownRank_ > 1) return enemy.rank < ownRank_;
+  return !isOwn(enemy) && enemy.rank - ownRank_ <= leagueReach;
+}
+
 void LeagueEnemyList::showProtection(LayoutHost& cell, const Row& row) const {
   const bool isOn = row.protection.isOn();
-  cell.setShown({{"protection", isOn}, {"challenge", !isOn && row.enemy.rank < ownRank_}});
+  cell.setShown({{"protection", isOn}, {"challenge", !isOn && isWorthAFight(row.enemy)}});
   cell.setTexts({{"num_protect", row.protection.text()}});
 }
 

@@ -25,6 +25,7 @@ class LeagueEnemyList {
   };
 
   void createRankItem(LayoutHost& cell, size_t index);
+  bool isWorthAFight(const LeagueInfo::Enemy& enemy) const;
   void showProtection(LayoutHost& cell, const Row& row) const;
   static void showTeam(Node& place, const std::vector<int>& heroes);
   // Asks for the player's team, and goes on with the params of the window "champions_rank".

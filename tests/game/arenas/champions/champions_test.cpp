@@ -95,6 +95,11 @@ TEST_F(ChampionsTest, OnlyWhoStandsHigherAndIsntProtectedIsOffered) {
   EXPECT_FALSE(isOpen("champions_rank"));
 }
 
+TEST_F(ChampionsTest, TheFirstIsOfferedThoseBehind) {
+  play("at 3h, given league_rank 1, home champions_league");
+  EXPECT_TRUE(isShown(row(firstRank(2, false)) + "/challenge"));
+}
+
 TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {
   play("at 3h, given league_rank 6, home champions_league");
   const int rank = firstRank(1, false);

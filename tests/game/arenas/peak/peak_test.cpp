@@ -83,6 +83,25 @@ TEST_F(PeakTest, AWinClimbsPaysAndCanBeReplayed) {
   EXPECT_EQ(text("peak_arena/left_times"), "10");
 }
 
+// Shown after its first round, it would tell how the match ends.
+TEST_F(PeakTest, WhatAMatchBringsIsShownAfterItsLastRound) {
+  static constexpr int ticket = 50001013;
+  walkTo("select_team_peak");
+  wire().meddleOnce(mid::PEAK_FIGHT_RESULT, [this](const auto& ask) {
+    HttpReply reply = ask();
+    keep(ticket, held(ticket) + 1);
+    const Value won = Value::list({{{"item_id", ticket}, {"item_num", 1}}});
+    reply.body = toJson(engine::parseJson(reply.body)->set("items", won));
+    return reply;
+  });
+  play("button_battle, until battle_top, fight_out, wait 3");
+  EXPECT_FALSE(isOpen("alert_award"));
+  do {
+    play("btn_return, until battle_top, fight_out, wait 1");
+  } while (isOpen("battle_win") || isOpen("battle_lose"));
+  EXPECT_TRUE(isOpen("battle_award_items")) << whereAmI();
+}
+
 TEST_F(PeakTest, ALossAtTheSummitCostsPointsAndTheWaitCanBeSkipped) {
   play("given peak_rank 3 1500, home peak_arena");
   challenge();

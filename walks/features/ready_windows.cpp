@@ -107,10 +107,6 @@ void openSampleGuide() {
                     .captions = {"ACTIVITY_NO_AWARDS", "ACTIVITY_NO_AWARDS"}});
 }
 
-void openSampleChoice() {
-  takeStep(Activities::ACCUMULATE_CHARGE, {.id = 1, .gifts = {90165008, 90165009, 90165010}}, {});
-}
-
 void openDrawn(const std::string& window) {
   const Value drawn = Value::list({Value{{"table_id", ticket}, {"item_num", 3}},
                                    Value{{"table_id", 50020001}, {"item_num", 10}},
@@ -137,7 +133,6 @@ void openSample(Playthrough& game, Words words) {
       {"rankings", openSampleRankings},
       {"people_list", openSamplePeople},
       {"picture_guide", openSampleGuide},
-      {"gift_choice", openSampleChoice},
       {"capsule", openSampleCapsule},
       {"draw_result", [] { openDrawn("draw_result"); }},
       {"contract_award", [] { openDrawn("activity_contract_award_show"); }},

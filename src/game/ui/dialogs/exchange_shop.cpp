@@ -74,6 +74,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
     if (const Ref<PriceButton> button = cell.nodeByName("buy").as<PriceButton>()) {
       using Look = ExchangeShop::SoldOutButton;
       button->setTitle(tr(shop_.caption));
+      if (shop_.money == "crystal") button->setStyle("gold");
       cell.onTap(*button, [self = shared_from_this(), id = goods.id] { self->offer(id); });
       button->setEnabled(goods.lock.empty() &&
                          (!goods.isSoldOut() || shop_.soldOutButton == Look::Lit));

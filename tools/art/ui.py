@@ -206,9 +206,11 @@ def small_things():
                2.5)
     arrow.save("ui/arrow")
 
-    funnel = Sketch(32, 32)
-    funnel.part(soft([(4, 5), (28, 5), (19, 17), (19, 28), (13, 25), (13, 17)], 2.5), GOLD, 2, 1.2, 2.2)
-    funnel.save("ui/filter")
+    lens = Sketch(32, 32)
+    lens.rope(path("M 20 20 L 27 27"), WOOD, 6, 2)
+    lens.part(circle(13, 13, 10), GOLD, 2, 1, 2)
+    lens.part(circle(13, 13, 5.5), "#d5ecff", 1.5, 1, 1.8, outlined=False)
+    lens.save("ui/search")
 
     for on in (False, True):
         check = Sketch(44, 44)

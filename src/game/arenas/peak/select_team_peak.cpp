@@ -75,6 +75,8 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
     Ref<BaseNode> rounds = make<BaseNode>();
     rounds->loadRes("windows/peak/rounds");
     node("slots")->addChild(rounds);
+    const Rect heroes = list("list_layer")->bounds();
+    rounds->setPosition(heroes.right() + 12, heroes.top() - rounds->contentSize().height);
     rounds_ = rounds;
     for (size_t round = 0; round < BestOfThree::mostRounds; ++round) {
       Node& tab = *rounds_->node(format("round_%d", round + 1));

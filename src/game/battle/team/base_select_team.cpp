@@ -4,7 +4,6 @@
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/widgets/chosen_tab.h"
-#include "engine/scene/keys.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/icons/hero_icon.h"
@@ -199,7 +198,6 @@ void BaseSelectTeamWindow::initRightMenu() {
   for (const MenuButton& row : classButtons) {
     if (row.value >= DistanceType::FILTER) break;
     const auto choose = [this, value = row.value] {
-      if (isNewer()) node("right_menu")->setVisible(false);
       if (leftMenuType_ == LeftMenuType::SELF_PET) return;
       if (isHeroPreset_ || heroClass() != value) showHeroClass(value);
     };
@@ -208,15 +206,10 @@ void BaseSelectTeamWindow::initRightMenu() {
 
   const auto opener = [this](const char* window) {
     return [this, window] {
-      if (isNewer()) node("right_menu")->setVisible(false);
       if (leftMenuType_ == LeftMenuType::SELF_HERO) openWindow(window);
     };
   };
   if (isNewer()) {
-    const auto close = [this] { node("right_menu")->setVisible(false); };
-    onTap("open_menu", [this] { node("right_menu")->setVisible(true); });
-    onTap("right_menu", close);
-    onBackKey(*node("right_menu"), close);
     onTap("button_filter", opener("hero_filter_wnd"));
     onTap("button_search", opener("hero_search_wnd"));
     onTap("button_collocation", [this] {
@@ -240,15 +233,14 @@ void BaseSelectTeamWindow::initRightMenu() {
 void BaseSelectTeamWindow::initLeftMenu() {
   // In a row in the newer look, and one below the other in the older.
   Point place = node("button_zhandui")->position();
-  const Point step = isNewer() ? Point{148, 0} : Point{0, -85};
+  const Point step = isNewer() ? Point{134, 0} : Point{0, -85};
   // Alone, the button of the own heroes has nothing to choose between.
-  const bool hasChoice = canRentHero() || isPet() || (isNewer() && checkCanPresetTeam());
-  const bool offered[] = {hasChoice, canRentHero(), isPet()};
+  const bool offered[] = {canRentHero() || isPet(), canRentHero(), isPet()};
   for (size_t i = 0; i < std::size(kindButtons); ++i) {
     Node& kind = *node(kindButtons[i].name);
     kind.setVisible(offered[i]);
     kind.setPosition(place);
-    if (offered[i] || i == 0) place = place + step;
+    if (offered[i]) place = place + step;
     onTap(kind, [this, i] { chooseKind(kindButtons[i].value); }, {.sound = tabSound});
   }
   if (isNewer()) node("button_preset")->setPosition(place);
@@ -318,16 +310,7 @@ void BaseSelectTeamWindow::highlightMenus() {
   showChosen(*button("button_preset"), isHeroPreset_);
   showChosen(*button("btn_rent_hero"), rentMenuType_ == RentMenuType::RENT_HERO);
   showChosen(*button("btn_rent_pet"), rentMenuType_ == RentMenuType::RENT_PET);
-  if (!isNewer()) return;
-  showChosen(*button("button_collocation"), onlyMarked_);
-  // The button of the menu says what it has narrowed the list to.
-  const bool isNarrowed = hasClass && heroClass() != DistanceType::ALL;
-  const bool isMarked = shown() == Shown::OwnHeroes && onlyMarked_;
-  const auto chosen = std::ranges::find(classButtons, heroClass(), &MenuButton::value);
-  setTexts({{"open_menu", isNarrowed ? button(chosen->name)->title().text()
-                          : isMarked ? tr("SELECT_TEAM_MARKED")
-                                     : tr("FILTER_TEXT")}});
-  showChosen(*button("open_menu"), isNarrowed || isMarked);
+  if (isNewer()) showChosen(*button("button_collocation"), onlyMarked_);
 }
 
 // -- The area of the list
@@ -339,8 +322,7 @@ bool BaseSelectTeamWindow::hasTopStrip() const {
 void BaseSelectTeamWindow::updateListPosByLeftMenu() {
   const Shown now = shown();
   const bool areRented = now == Shown::RentedHeroes;
-  setShown({{"right_menu", false},
-            {"open_menu", now != Shown::OwnPets && now != Shown::RentedPets},
+  setShown({{"right_menu", now != Shown::OwnPets && now != Shown::RentedPets},
             {"button_filter", !areRented},
             {"button_search", !areRented},
             {"button_collocation", now == Shown::OwnHeroes}});
@@ -349,7 +331,6 @@ void BaseSelectTeamWindow::updateListPosByLeftMenu() {
   constexpr float underEnemy = 454, underBar = 582, gap = 16;
   const float row = hasTopStrip() ? underEnemy : underBar;
   setHeight(*node("menu_row"), row);
-  setHeight(*node("menu_ground"), row - 6);
   listHeight_ = row - gap - node("list_layer")->position().y;
   setListHeight(listHeight_);
 }
@@ -366,9 +347,6 @@ void BaseSelectTeamWindow::updateTopRentMenu() {
 void BaseSelectTeamWindow::leaveRoom(float width) {
   Node& area = *node("list_layer");
   area.setContentSize({area.contentSize().width - width, area.contentSize().height});
-  for (const char* atTheEnd : {"open_menu", "menu_ground"}) {
-    node(atTheEnd)->setPosition(node(atTheEnd)->position() - Point{width, 0});
-  }
   for (const char* inTheMiddle : {"lev_limit_txt", "icon_hero", "no_hero_text"}) {
     node(inTheMiddle)->setPosition(node(inTheMiddle)->position() - Point{width / 2, 0});
   }

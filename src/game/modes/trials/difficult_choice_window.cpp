@@ -24,7 +24,9 @@ class DifficultChoiceWindow : public BaseWindow {
     levels.show(stages, [this](LayoutHost& cell, int stage) { showLevel(cell, stage); });
     constexpr float slot = 250, view = 850;
     levels.setContentSize({std::min(levels.length(), view), levels.contentSize().height});
-    if (playable > 3) levels.scrollTo(static_cast<float>(playable) * slot - view);
+    // The last one that can be played stands clear of what fades at the end.
+    if (playable > 3)
+      levels.scrollTo(static_cast<float>(playable) * slot - view + CellList::fadeLength(view));
   }
 
  private:

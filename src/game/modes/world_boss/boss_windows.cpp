@@ -42,6 +42,8 @@ class WorldBossWindow : public LadderWindow {
     for (int id : table_.boss_id) {
       all.push_back({id, table_.name(id), dayOf(id), id == boss_.boss_id, table_.monsterID(id)});
     }
+    // Today's is the first.
+    std::rotate(all.begin(), std::ranges::find(all, boss_.boss_id, &Rung::id), all.end());
     return all;
   }
 

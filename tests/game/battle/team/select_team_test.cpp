@@ -202,17 +202,12 @@ TEST_F(SelectTeamTest, RentedPetsAreLoadedUntilTheyHaveComeAndASavedTeamEndsTheR
 
 TEST_F(SelectTeamTest, SearchAndFilterNarrowTheList) {
   select();
-  play("button_preset, open_menu, button_search, type input_box MIREL, search_btn");
+  play("button_preset, button_search, type input_box MIREL, search_btn");
   EXPECT_EQ(text("list_layer[1]/name_text"), "Mirelle");
   EXPECT_FALSE(node("list_layer[2]"));
-  play("open_menu, button_filter, pos_kuang_2, pos_kuang_3, ok_btn, list_layer[1], list_layer[2]");
+  play("button_filter, pos_kuang_2, pos_kuang_3, ok_btn, list_layer[1], list_layer[2]");
   ASSERT_EQ(team().size(), 2u);
   for (const Ref<Hero>& hero : window->selectedHeros()) EXPECT_EQ(hero->getDistanceType(), 2);
-
-  tap("open_menu");
-  input().keyPressed(Key::Back);
-  EXPECT_FALSE(isShown("right_menu"));
-  EXPECT_TRUE(isShown("open_menu"));
 }
 
 TEST_F(SelectTeamTest, AnAwakeningBringsItsHeroAndItsGoal) {

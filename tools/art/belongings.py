@@ -1,6 +1,6 @@
 """What fills a bag and isn't worn by heroes: drinks, dusts, papers, presents, and what pets wear.
 
-Each thing has a picture of its own, since it is told from others at 60 pixels. A row of draw() names it.
+Each thing has a picture of its own, since it is told from others at 60 pixels. PICTURES names them.
 """
 from icons import *
 from items import GRADES, fish, rune

@@ -1,5 +1,6 @@
 """Round the Market Square: its places, dice and cards."""
 import random
+from math import cos, pi, sin
 
 from icons import *
 from scenes import *
@@ -141,7 +142,6 @@ def wheel(s):
     s.rope("M 0 -50 L -26 0 M 0 -50 L 26 0", WOOD, 7)
     s.part(circle(0, -56, 40), WOOD, 4, 2.2)
     colors = (RED, "#fff0d8", "#5f8fe0", GOLD, "#fff0d8", "#5fae7a", "#8a6fd6", "#fff0d8")
-    from math import cos, pi, sin
     for i, color in enumerate(colors):
         a, b = i * pi / 4, (i + 1) * pi / 4
         s.flat(path("M 0 -56 L", 33 * cos(a), -56 + 33 * sin(a), "A 33 33 0 0 1", 33 * cos(b), -56 + 33 * sin(b), "Z"), color)
@@ -207,7 +207,6 @@ def flags(s, x0, x1, y, sag):
 
 
 def square():
-    from math import cos, pi, sin
     dice = random.Random(9)
     s = Sketch(1280, 720, 2.3, 0)
     s.wash(box(0, 0, 1280, 720), "#a8d084", "#8cbf78")

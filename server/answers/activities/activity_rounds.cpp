@@ -297,15 +297,17 @@ void turnActivities(Value& player, World& world, int64_t passed) {
 const Registered<AtNewDay> activityDays{{turnActivities}};
 
 const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world) {
-  for (const auto& [id, round] : Value(player["activities"]).fields()) {
+  const Value rounds = player["activities"];
+  for (const auto& [id, round] : rounds.fields()) {
     if (round["owes_letters"]) turnRound(Value(id).toInt(), world);
   }
 }}};
 
 // The client puts these records in place of its own.
 Value changedActivities(const Value& known, World& world) {
+  const Value rounds = world.player["activities"];
   Value changed;
-  for (const auto& [id, round] : Value(world.player["activities"]).fields()) {
+  for (const auto& [id, round] : rounds.fields()) {
     if (round == known["activities"][id]) continue;
     if (const Value record = activityRecord(world, Value(id).toInt())) changed.set(id, record);
   }

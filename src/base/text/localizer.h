@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "base/tables/translation.h"
-#include "base/text/localizer.h"
 
 namespace vyn {
 

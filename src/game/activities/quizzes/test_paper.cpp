@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/event_model.h"
@@ -135,7 +136,7 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
         {{"award_txt1", questionsOfPaper()},
          {"award_txt2", paper_.getTrueAnswerCount()},
          {"get_award_text", tr(gold > 0 ? "ALERT_AWARD_NAME" : "ACTIVITY_TEXT_PAPER_NO_AWARDS")},
-         {"award_txt", gold > 0 ? tr("COIN") + "X" + std::to_string(gold) : ""}});
+         {"award_txt", gold > 0 ? tr("COIN") + countText(gold, "X") : ""}});
     if (gold > 0) Reward{.id = MANA_ICON, .count = gold}.showPlainIcon(*node("award_icon"));
     paper_.resultWasSeen();
   }

@@ -1,5 +1,6 @@
 // Missions, boosts and scores.
 #include "base/tables/hero.h"
+#include "base/text/progress.h"
 #include "game/arenas/common/record_list.h"
 #include "game/arenas/region/region_arena.h"
 #include "game/arenas/region/region_pages.h"
@@ -45,11 +46,11 @@ class RegionMissionsWindow : public BaseWindow {
   void fill(LayoutHost& cell, const Value& mission) {
     const RegionMissionTable& table = *tables::regionMission;
     const int id = mission["mission_id"].toInt(), needed = table.taskNum(id);
-    const int count = std::min(mission["count"].toInt(), needed);
+    const int count = mission["count"].toInt();
     const bool mayGiveUp = serverTime().getServerTime() >= region_.missionTime;
     cell.picture("icon")->setPicture(table.icon(id));
     cell.setTexts({{"desc", table.desc(id)},
-                   {"progress", format("%'d/%'d", count, needed)},
+                   {"progress", progressText(count, needed)},
                    {"coins", table.kingCoin(id)}});
     cell.setShown({{"claim_btn", count >= needed}, {"give_up_btn", count < needed && mayGiveUp}});
     const Value request{{"mission_id", id}};

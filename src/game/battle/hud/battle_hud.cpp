@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/tables/hero.h"
+#include "base/text/localizer.h"
 #include "base/time/minute_clock.h"
 #include "engine/graphics/material.h"
 #include "game/battle/modes/battle_traits.h"
@@ -214,7 +215,7 @@ void BattleHud::followBoss() {
       boss_->buffs(), [this](auto& buff) { return buff->fighter == boss_ && !buff->isYongJiu(); }));
   top_->getBossBuffIcon()->setVisible(buffs > 0);
   top_->getBossBuffLabel()->setVisible(buffs > 0);
-  top_->getBossBuffLabel()->setText(format("x%d", buffs));
+  top_->getBossBuffLabel()->setText(countText(buffs));
   if (buffs > std::exchange(bossBuffs_, buffs)) top_->onUpdateBossBuff();
 
   const bool isFirst = bossHp_ < 0;
@@ -223,7 +224,7 @@ void BattleHud::followBoss() {
   for (int bar = 1; bar <= BattleTopWindow::bossBars; ++bar) {
     setBarProgress(*top_->getBossHpBar(bar), bars - (bar - 1), !isFirst);
   }
-  top_->getBossHpLabel()->setText(format("x%d", static_cast<int>(std::ceil(bars))));
+  top_->getBossHpLabel()->setText(countText(static_cast<int64_t>(std::ceil(bars))));
   const auto harm = static_cast<int64_t>(std::max(bossHpAtFirst_ - boss_->getHp(), 0.0));
   top_->getDamageLabel()->setText(num2ThousandsStr(harm));
 }

@@ -80,10 +80,10 @@ TABLE(TimeTravelTable, timeTravel)
 // The kind of trial, or the challenge, of which a stage is a level; 0 for none.
 int trialOfStage(int stage);
 int challengeOfStage(int stage);
-// The isle on which a kind of trial is fought.
-constexpr int firstCloudTrial = 40, cloudTrials = 3;
-std::string isleOfTrial(int type);
 // How that one stands for the player today; nothing for any other stage.
 std::optional<TrialInfo> trialInfoOfStage(int stage);
+
+constexpr int firstCloudTrial = 40, cloudTrials = 3;  // the kinds that the cloud city has
+std::string isleOfTrial(int type);                    // the picture of the isle where it is fought
 
 }  // namespace vyn

@@ -3,6 +3,7 @@
 #include "base/names/window_names.h"
 #include "base/node_limits.h"
 #include "base/tables/daily_consume.h"
+#include "base/text/localizer.h"
 #include "base/widgets/price_button.h"
 #include "game/shops/golden_hand/golden_hand.h"
 #include "game/ui/window.h"
@@ -184,8 +185,8 @@ class CtnUseWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     setTexts({{"ctn_use_num_txt", tr("GOLDEN_HAND_DES_1") + " " + params["useTimes"].text() + " " +
                                       tr("GOLDEN_HAND_DES_2")},
-              {"cost_total_txt", "×" + params["costTotal"].text()},
-              {"gain_total_txt", "×" + num2ThousandsStr(params["gainTotal"].integer())}});
+              {"cost_total_txt", countText(params["costTotal"].integer(), "×")},
+              {"gain_total_txt", countText(params["gainTotal"].integer(), "×")}});
     onTap("ok_btn", [this] { close([] { dispatchEvent(event::CTN_USE_GOLDEN_HAND); }); });
   }
 };

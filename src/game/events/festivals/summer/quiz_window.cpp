@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "game/activities/quizzes/answer_button.h"
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/rules/battle_table.h"
@@ -43,7 +44,7 @@ class SummerQuizWindow : public BaseWindow {
               {"slip_part", isOpen && !isOver && hasSlipped},
               {"rest_part", !isOpen || isOver}});
     setTexts({{"point", climb["point"].toInt()},
-              {"step", format("%'d/%'d", std::min(step, Summer::steps()), Summer::steps())},
+              {"step", progressText(step, Summer::steps())},
               {"rest", tr(isOver ? "SUMMER_QUIZ_DONE" : "SUMMER_QUIZ_CLOSED")}});
     showTime(isOpen);
     showStair(step);

@@ -1,6 +1,7 @@
 #include <map>
 
 #include "base/pictures/placing.h"
+#include "base/text/progress.h"
 #include "base/windows/add_layout.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/centre/activities_table.h"
@@ -128,7 +129,7 @@ class JigsawWindow : public BaseWindow {
     const Value& info = jigsaw_.piece(place);
     const bool isReady = jigsaw_.isReady(place);
     BaseNode& piece = *pieces_[static_cast<size_t>(place - 1)];
-    piece.setTexts({{"count", format("%'d/%'d", info["count"], amountOf(place))}});
+    piece.setTexts({{"count", progressText(info["count"].integer(), amountOf(place))}});
     piece.picture("task")->setPicture(tables::activityJigsawType->icon(typeOf(place)));
     piece.setShown({{"back", !jigsaw::isPut(info)},
                     {"task", !jigsaw::isPut(info) && !isReady},
@@ -172,7 +173,7 @@ class JigsawWindow : public BaseWindow {
     picture("what_piece")->setPicture(pictureOfPiece(place));
     picture("what_icon")->setPicture(types.icon(typeOf(place)));
     setTexts({{"what", jigsaw::table(jigsaw_.activity).desc(idOf(place))},
-              {"how_far", format("%'d/%'d", isPut ? amount : count, amount)},
+              {"how_far", progressText(isPut ? amount : count, amount)},
               {"note", tr(isPut ? "JIGSAW_IS_PUT" : "JIGSAW_BY_DAYS")},
               {"go", tr(isReady ? "JIGSAW_PUT" : "CLAIM_GO")}});
     node<Gauge>("bar")->setPercent(isPut ? 100

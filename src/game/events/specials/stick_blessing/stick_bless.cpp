@@ -1,7 +1,8 @@
 #include "game/events/specials/stick_blessing/stick_bless.h"
-#include "game/activities/centre/activities_table.h"
 
 #include "base/requests/push.h"
+#include "base/text/localizer.h"
+#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/activities/wishes/wish_tables.h"
@@ -134,7 +135,7 @@ class StickBlessWindow : public BaseWindow {
     setGray(*cell.picture("sticker"), count == 0);
     cell.picture("sticker")->setOpacity(count == 0 ? 120 : 255);
     cell.setTexts({{"name", tables::activitySticker->name(id)},
-                   {"count", count > 1 ? "x" + std::to_string(count) : ""}});
+                   {"count", count > 1 ? countText(count) : ""}});
     cell.setShown(
         {{"banned", stickers::isBanned(sticker)}, {"new", std::ranges::count(latest_, id) > 0}});
     cell.onTap(cell, [this, sticker, place] { tap(sticker, place); }, {.scale = PressScale()});

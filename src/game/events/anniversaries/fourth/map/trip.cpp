@@ -99,7 +99,8 @@ void winTripPoint(Value& trip, int point, int star) {
 
 void restartTrip(Value& trip) {
   Value& normal = trip.edit("campaigns").edit(0);
-  for (const auto& [id, value] : Value(normal).fields()) {
+  const Value before = normal;
+  for (const auto& [id, value] : before.fields()) {
     if (value.toInt() != 0) normal.set(id, 10);
   }
   trip.edit("base_info").set("story_type", 0);

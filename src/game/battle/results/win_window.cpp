@@ -252,13 +252,41 @@ class BattleWinWindow : public BattleEndWindow {
     setShown({{"txt_exp_tab", gained.exp > 0},
               {"txt_exp", gained.exp > 0},
               {"txt_mana", params_["mana"].integer() > 0}});
+    spreadWords();
     fadeInAll(*node("word_back"), 0.26);
     if (params_.has("thisRecordNum")) showWaveRecord();
+  }
+
+  // What is shown stands in the middle of its plate, with equal gaps.
+  void spreadWords() {
+    constexpr float gap = 54, coin = 44;  // the coin stands in front of its number
+    struct Group {
+      std::vector<const char*> names;
+      float before = 0;
+    };
+    const std::vector<Group> groups{{{"txt_lv_tab", "txt_lv"}},
+                                    {{"txt_exp_tab", "txt_exp", "txt_exp_student"}},
+                                    {{"txt_mana"}, coin}};
+    float width = -gap;
+    std::vector<Ref<Node>> moved;
+    for (const Group& group : groups) {
+      if (!node(group.names.front())->visible()) continue;
+      const float left = node(group.names.front())->bounds().x - group.before;
+      const float shift = width + gap - left;
+      for (const char* name : group.names) {
+        Node& word = *moved.emplace_back(node(name));
+        word.setPosition(word.position() + Point{shift, 0});
+        if (word.contentSize().width > 0) width = std::max(width, word.bounds().right());
+      }
+    }
+    const float start = (node("word_back")->contentSize().width - width) / 2;
+    for (const Ref<Node>& word : moved) word->setPosition(word->position() + Point{start, 0});
   }
 
   void showWaveRecord() {
     const int waves = params_["thisRecordNum"].toInt(), best = params_["historyRecordNum"].toInt();
     const char* words = params_["isAwakeSecond"] ? "BATTLE_WIN_WAVES"
+                        : best == 0 && waves > 0 ? "BATTLE_WIN_WAVES_FIRST"
                         : waves > best           ? "BATTLE_WIN_WAVES_RECORD"
                                                  : "BATTLE_WIN_WAVES_BEST";
     setTexts({{"txt_record", tr(words, waves, best)}});

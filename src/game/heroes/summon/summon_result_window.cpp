@@ -163,7 +163,10 @@ void SummonResultWindow::setListItems(const Value& entries) {
     }
   }
   std::stable_partition(summed.begin(), summed.end(), isNewHero);
-  list("list")->show(summed, showEntry);
+  list("list")->show(summed, [](LayoutHost& cell, const Value& entry) {
+    showEntry(cell, entry);
+    cell.node("glory")->setScale(0.5f);  // it would be cut off at the list's edge
+  });
   list("list")->scrollToEntry(0);
 }
 

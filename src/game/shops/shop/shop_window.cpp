@@ -306,7 +306,7 @@ void ShopWindow::offerRefresh() {
 
 Value ShopWindow::refreshQuestion(int64_t cost) const {
   const ShopMoney money{tables::shop->refreshType(shopType_)};
-  Value question = Value::list({tr("SHOP_REFRESH", cost, money.name())});
+  Value question = Value::list({tr("SHOP_REFRESH", priceText({money.of(cost)}))});
   const int times = shop_.refreshTimes(shopType_);
   if (times > 0) question.add(tr("SHOP_REFRESH_CONTINUE", times));
   return question;

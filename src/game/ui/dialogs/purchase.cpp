@@ -16,6 +16,7 @@
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward_row.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
@@ -92,7 +93,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
   const int colorMode = colorOf(asker, deal.colorMode);
   if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
-  Value params{{"colorMode", colorMode}};
+  Value params{{"colorMode", colorMode}, {"align", ui_align::CENTER}};  // as both sides below
   for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
   if (!deal.cost.empty() || !deal.brings.empty()) {
     params.set("addNewComponent",

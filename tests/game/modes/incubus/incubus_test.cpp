@@ -28,7 +28,7 @@ TEST_F(IncubusTest, AWonDefencePaysAndLeadsBackToItsWindow) {
   EXPECT_EQ(defence().aliveTeamates(), 1);
   EXPECT_EQ(defence().currentTargetEnergy(), 400);
   play("defend win, skip_dialog, until battle_win, wait 3");
-  EXPECT_EQ(text("txt_record"), tr("BATTLE_WIN_WAVES_RECORD", 10, 0));
+  EXPECT_EQ(text("txt_record"), tr("BATTLE_WIN_WAVES_FIRST", 10));
   const Value report = director().runningScene().as<BattleUnlimit>()->fight().report();
   EXPECT_GT(report["star"].toInt(), 0);
   EXPECT_TRUE(report["fighter"].has("A|4") && report["fighter"].has("B|10"));

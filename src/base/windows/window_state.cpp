@@ -30,6 +30,7 @@ void BaseWindow::beginState() {
 }
 
 void BaseWindow::renewState() {
+  if (isOver_) return;  // the server would refuse, and say so in the middle of the last game
   loadState(ifOk([this] {
     const Value before = std::exchange(subject_, subject());
     if (subject_ != before) closeAboveSoon();

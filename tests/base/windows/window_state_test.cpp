@@ -9,11 +9,12 @@ namespace vyn {
 // Shows what the server has, which changes at midnight.
 class BoardWindow : public BaseWindow {
  public:
-  static inline int onServer = 0, boss = 1;
+  static inline int onServer = 0, boss = 1, asked = 0;
   static inline bool isMoving = false, isDown = false;
 
   void loadState(Done loaded) override {
     known_ = onServer;
+    ++asked;
     loaded(isDown ? error::ERROR : error::OK);
   }
   void showState() override { shown = known_; }
@@ -29,6 +30,8 @@ WINDOW(BoardWindow)
 
 struct StateTeller : BaseModel {
   using BaseModel::changed;
+  Standing standing() const override { return {.phase = isOver, .isOver = isOver}; }
+  bool isOver = false;
 };
 MODEL(StateTeller)
 
@@ -98,6 +101,20 @@ TEST_F(WindowStateTest, AWindowFollowsAModelOnceAFrame) {
   EXPECT_EQ(shown(), 0);
   passTime(0.1);
   EXPECT_EQ(shown(), 1);
+}
+
+TEST_F(WindowStateTest, AGameThatGoesOnPastItsEventAsksTheServerForNothingMore) {
+  const Ref<BaseWindow> board = openWindow("daily");
+  board->follow(model<StateTeller>());
+  BoardWindow::isMoving = true;
+  model<StateTeller>().isOver = true;
+  model<StateTeller>().changed();
+  const int asked = BoardWindow::asked;
+  turnDay();
+  EXPECT_EQ(BoardWindow::asked, asked);
+  BoardWindow::isMoving = false;
+  passTime(1);
+  EXPECT_FALSE(isOpen("daily"));
 }
 
 }  // namespace

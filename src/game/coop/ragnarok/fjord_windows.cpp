@@ -63,7 +63,6 @@ class RagnarokMainWindow : public BaseWindow {
     onTap("btn_tasks", [] { openFeature("ragnarok_task"); });
     onTap("btn_rank", [this] { ragnarok_.enterRank(); });
     follow(ragnarok_);
-    follow(activityList());
   }
 
   void showState() override {

@@ -3,6 +3,7 @@
 #include "base/requests/push.h"
 #include "base/tables/hero.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_model.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
@@ -86,6 +87,10 @@ void Ragnarok::setRoomType(bool isPublic, Done done) {
 }
 
 // -- How it stands
+
+void Ragnarok::onRegister() {
+  activityList().onChange(*this, [this] { changed(); });
+}
 
 BaseModel::Standing Ragnarok::standing() const {
   return EventModel::standingOf(Activities::Ragnarok);

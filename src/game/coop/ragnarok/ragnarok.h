@@ -17,6 +17,7 @@ struct AwardStep;
 class Ragnarok : public TeamRoom {
  public:
   Ragnarok();
+  void onRegister() override;
   Standing standing() const override;  // of the event
 
   // -- The event. `done` hears only of a success, unless it is the end of a deed.

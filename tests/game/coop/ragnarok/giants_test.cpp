@@ -1,3 +1,4 @@
+#include "game/activities/centre/activity_list.h"
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/state/player/self_player.h"
@@ -51,6 +52,16 @@ TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
   play("activity_page 1203, ragnarok_main, alone, until ragnarok_battle");
   EXPECT_EQ(kept()["fight"]["monsters"][2]["damage"].integer(), wound);
   EXPECT_LE(energy, player()["energy"].integer()) << "it was paid for";
+}
+
+TEST_F(GiantsTest, WhoWokeThemInTimeFightsOnWhenTheEventHasEnded) {
+  play("given event 1203 -13, activity_page 1203, ragnarok_main");
+  sleep(activityList().getActivityInfo(1203)["end_time"].integer() - world().now() - 10);
+  play("alone, until ragnarok_battle, wait 15, giant_3/area, fight, wait 1, list_layer[1]");
+  play("button_battle, fight_out, until battle_win, wait 3, btn_return, until ragnarok_battle");
+  EXPECT_GT(ragnarok().lifeOf(3), ragnarok().lifeLeft(3));
+  play("wait 3, giant_3/area, wait 1");
+  EXPECT_TRUE(isOpen("ragnarok_battle_detail"));
 }
 
 TEST_F(GiantsTest, WhenTheTimeIsUpTheHornIsKept) {

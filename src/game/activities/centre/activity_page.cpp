@@ -38,7 +38,9 @@ class PageView : public BaseNode {
   void update() {
     const Value record = activityList().getActivityInfo(activity_);
     if (!record) return;
-    showTime(ActivityTime::of(record));
+    const ActivityTime time = ActivityTime::of(record);
+    showTime(time);
+    isOver_ = time.isFinished();
     showStatus(record["details"]);
     const bool hasFoot = showEntries(record) || !label("status")->text().empty();
     const bool hasAwards = !stepsOf(activity_).empty();
@@ -80,20 +82,21 @@ class PageView : public BaseNode {
   void showStatus(const Value& details) {
     std::vector<std::string> lines;
     for (const Activity* row : Activity::rowsOf(activity_)) {
-      if (row->status) lines.push_back(row->status(details));
+      if (row->status && !isOver_) lines.push_back(row->status(details));
     }
     std::erase(lines, "");
     setTexts({{"status", joinText(lines, "\n")}});
   }
 
   // From the right edge leftwards, the first one outermost: it is the main deed, and green. One
-  // without a caption tells the rules, behind a round "?". Answers whether there are any buttons.
+  // without a caption tells the rules, behind a round "?". When the event has ended, only what is
+  // to be read stays. Answers whether there are any buttons.
   bool showEntries(const Value& record) {
     Node& row = *node("entries");
     std::vector<const ActivityEntry*> entries;
     for (const Activity* row : Activity::rowsOf(activity_)) {
       for (const ActivityEntry& entry : row->entries) {
-        if (!hasFeature(entry.feature)) continue;
+        if (!hasFeature(entry.feature) || (isOver_ && !entry.isToRead)) continue;
         if (entry.text.empty()) {
           showRules(entry);
         } else if (!entry.isShown || entry.isShown(record["details"])) {
@@ -186,6 +189,7 @@ class PageView : public BaseNode {
     }
   }
 
+  bool isOver_ = false;
   float drawnTogether_ = 0;
   static constexpr float secondRow = 62;  // of the buttons, above the first
   const int activity_;

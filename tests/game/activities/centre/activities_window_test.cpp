@@ -128,14 +128,19 @@ TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyWhatIsToReadOpens) {
                     .params = {{"title_name", "RANK"}, {"rule", "SUMMER_POND_RULE"}}}}}};
   Value announced = timed(Activities::Charge);
   announced.set("start_time", now() + day).set("end_time", now() + 8 * day);
-  for (const Value& record : {announced, timed(Activities::Charge, {}, -60)}) {
+  const Value ended = timed(Activities::Charge, {}, -60);
+  for (const Value& record : {announced, ended}) {
     run({record});
     open("activities");
     passTime(0.4);
-    tap("activities/vip_recharge");
-    EXPECT_FALSE(isOpen("vip_recharge"));
-    EXPECT_EQ(text("toast/message"), Period::of(record).refusal());
-    passTime(3);
+    if (record == ended) {
+      EXPECT_FALSE(findPlace("activities/vip_recharge"));
+    } else {
+      tap("activities/vip_recharge");
+      EXPECT_FALSE(isOpen("vip_recharge"));
+      EXPECT_EQ(text("toast/message"), Period::of(record).refusal());
+      passTime(3);
+    }
     tap("new_text_rule");
     EXPECT_TRUE(isOpen("new_text_rule"));
     closeWindow("new_text_rule", {.immediately = true});

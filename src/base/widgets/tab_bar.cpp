@@ -19,6 +19,10 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
   choose_.set(*this, std::move(choose));
   chosen_.reset();
   tabs_.clear();
+  // A row lower than its tabs would cut their frames.
+  if (direction() == Direction::Horizontal) {
+    look.size.height = std::min(look.size.height, contentSize().height);
+  }
   for (size_t i = 0; i < titles.size(); ++i) {
     Ref<Button> tab = make<Button>(look.normal, look.chosen, look.disabled);
     tab->setSlice(24, 24, 24, 24);

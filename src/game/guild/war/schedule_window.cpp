@@ -156,6 +156,7 @@ class GuildWarScheduleWindow : public Preloaded<> {
                      std::to_string(calendar_.getStartDate(line.id, daysLater_)))},
          {"clock", format("%02d:%02d", start / 3600, start % 3600 / 60)}});
     row.setShown({{"ground", line.id != 0}, {"plain", !line.selected}, {"chosen", line.selected}});
+    if (line.layout == oneLine) row.setShown({{"heading", line.id == 0}});
     if (line.countdown && line.target) {
       countdown_ = row.label(line.countdown);
       target_ = *line.target;

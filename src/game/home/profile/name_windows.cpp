@@ -50,8 +50,8 @@ class EditPlayerNameWindow : public BaseWindow {
     holdPlayer(static_cast<bool>(params["notClose"]));
     input()->setCapitalFirst(true);
     input()->setText(selfPlayer().playerName);
-    isFirstName_ = selfPlayer().playerName.empty();
-    if (isFirstName_) propose();
+    nameBefore_ = selfPlayer().playerName;
+    if (nameBefore_.empty()) propose();
     follow(selfPlayer());
 
     onTap("change_btn", [this] { propose(); });
@@ -61,9 +61,9 @@ class EditPlayerNameWindow : public BaseWindow {
           {.sound = "ui_close_window"});
   }
 
-  // The first name may have been taken although its reply was lost.
+  // The name may have been taken although its reply was lost. A second try would cost once more.
   void showState() override {
-    if (isFirstName_ && !selfPlayer().playerName.empty()) finish(false);
+    if (selfPlayer().playerName != nameBefore_) finish(!nameBefore_.empty());
   }
 
   void didClose(const Value&) override {
@@ -128,7 +128,8 @@ class EditPlayerNameWindow : public BaseWindow {
 
   EditPlayerName& names_ = model<EditPlayerName>();
   Value callback_;
-  bool notClose_ = false, isFirstName_ = false, isNamed_ = false;
+  std::string nameBefore_;
+  bool notClose_ = false, isNamed_ = false;
   int refusals_ = 0;
 };
 WINDOW(EditPlayerNameWindow)

@@ -45,7 +45,7 @@ TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
 }
 
 // Its reply gets lost, and the player doesn't try again.
-TEST_F(ProfileTest, AFirstNameWhoseReplyWasLostIsntPaidLater) {
+TEST_F(ProfileTest, ANameWhoseReplyWasLostIsntPaidOnceMore) {
   player().set("player_name", "");
   logIn();
   const int64_t crystals = selfPlayer().crystal;
@@ -54,6 +54,14 @@ TEST_F(ProfileTest, AFirstNameWhoseReplyWasLostIsntPaidLater) {
   EXPECT_EQ(selfPlayer().playerName, "Fernsong");
   EXPECT_FALSE(isOpen("edit_player_name"));
   EXPECT_EQ(selfPlayer().crystal, crystals);
+
+  openWindow("edit_player_name");
+  play(
+      "type name_txt Moonwick, lose_reply EDIT_PLAYER_NAME, ok_btn, @OK, common_alert/left, wait "
+      "2");
+  EXPECT_EQ(selfPlayer().playerName, "Moonwick");
+  EXPECT_FALSE(isOpen("edit_player_name"));
+  EXPECT_EQ(selfPlayer().crystal, crystals - 100);
 }
 
 TEST_F(ProfileTest, AnotherNameCostsCrystalsAndEachProposalComesOnce) {

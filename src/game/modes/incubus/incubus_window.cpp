@@ -87,6 +87,7 @@ class UnlimitChallengeWindow : public LadderWindow {
 
   Panel panelOf(int id) override {
     const bool canTry = isOpen(id) && incubus_.times > 0;
+    const int energy = trials_.energyCost(id);
     return {trials_.name(id),
             tr("INCUBUS_DESC", tables::hero->name(trials_.partner(id)), wavesOfTrial(id)),
             trials_.enemy(id),
@@ -94,9 +95,8 @@ class UnlimitChallengeWindow : public LadderWindow {
             possibleRewards(trials_.awardShow(id)),
             isOpen(id) ? Fact{triesIcon, tr("LADDER_TRIES"), incubus_.times}
                        : levelFact(trials_.openLev(id)),
-            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry, trials_.energyCost(id),
-              "energy"},
-             {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry},
+            {{"fight", tr("MAP_FIGHT"), [this, id] { fight(id); }, canTry, energy, "energy"},
+             {"sweep", tr("LADDER_SWEEP"), [this, id] { sweep(id); }, canTry, energy, "energy"},
              {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id), price()}}};
   }
 

@@ -24,6 +24,7 @@ class PresetSelectTeam : public SelectTeamWindow {
     firstName_ = isNew ? tr("PRESET_TEAM_NAME", teams.size() + 1) : old->teamName;
     node<EditBox>("team_name")->setText(firstName_);
     setShown({{"team_name", true}});
+    node("button_ok")->setPosition(node("team_name")->position() - Point{0, 70});
   }
 
   bool checkCanLoadPreFormation() const override { return false; }

@@ -234,6 +234,13 @@ def shimmer_dust(s):
     s.stroke("M 16 66 Q 48 76 80 66", "#5f9fe0", 4)
 
 
+def pinch_of_stardust(s):
+    heap(s, "#f5c83c", 48, 78, 1.04)
+    s.part(star(48, 28, 24, round=4), "#ffe27a", 4, 2.2)
+    for x, y, size in ((16, 40, 9), (80, 44, 8)):
+        s.part(sparkle(x, y, size), "#fff6d0", 0, 0, 1.4)
+
+
 def star_dust(s):
     s.part(path("M 28 22 H 68 C 88 34 88 52 84 74 Q 82 92 66 92 H 30 Q 14 92 12 74 C 8 52 8 34 28 22 Z"), "#e6f0fb", 5, 2.8)
     s.part(path("M 12 60 Q 30 46 48 56 Q 66 64 84 50 Q 88 92 66 89 H 30 Q 12 90 12 60 Z"), "#a37af0", 4, 0, 0, False)
@@ -795,6 +802,46 @@ def wheat(s):
     s.part(drop(48, 14, 11), "#ffd25e", 3, 1.8)
 
 
+def sheaf(s, ears=True):
+    """Cut corn, tied around the middle; straw has lost its ears."""
+    color = "#f0c04a"
+    for turn in (-34, 34, -17, 17, 0):
+        with s.at(48, 62, turn=turn):
+            s.rope("M 0 30 V -40", color, 8)
+            if ears:
+                s.part(path("M 0 -68 C 16 -54 14 -32 0 -22 C -14 -32 -16 -54 0 -68 Z"), "#ffd25e", 4, 2)
+                s.stroke("M -7 -48 L 0 -41 L 7 -48 M -7 -36 L 0 -29 L 7 -36", "#c98f3a", 2.6)
+    s.part(box(28, 55, 40, 14, 7), CORAL if ears else "#c9447a", 3, 2)
+
+
+def sprouting_seed(s):
+    """A grain that has begun to sprout."""
+    s.stroke("M 50 44 C 48 32 50 24 56 18", INK, 10)
+    s.stroke("M 50 44 C 48 32 50 24 56 18", "#7fc46a", 5)
+    s.part(path("M 54 22 C 58 4 76 -2 92 4 C 88 20 74 30 54 22 Z"), "#8fd072", 4, 2.4)
+    s.part(path("M 53 26 C 46 10 30 8 20 14 C 24 28 38 34 53 26 Z"), "#7fc46a", 4, 2.4)
+    s.part(path("M 48 36 C 74 40 84 60 76 78 C 70 92 58 95 48 95 C 38 95 26 92 20 78 C 12 60 22 40 48 36 Z"), "#b5743f", 8, 2.8)
+    s.stroke("M 48 46 C 42 60 42 74 48 86", "#7a4630", 3.4)
+    s.gleam(32, 60, 9, 4, -60)
+
+
+def coil_of_rope(s, color="#e0b070"):
+    s.rope("M 74 66 C 92 70 94 84 84 92", color, 11)
+    for y in (72, 56, 40):
+        s.rope(ellipse(46, y, 36, 17), color, 12)
+    for x in (16, 30, 46, 62, 76):
+        s.stroke(path("M", x - 3, 53 + 17 * (1 - ((x - 46) / 36) ** 2) ** .5 - 16, "l 6 7"), darker(color, .4), 2.6)
+
+
+def golden_string(s):
+    """On a spool, with an end to tie a bag with."""
+    s.rope("M 70 62 C 94 62 92 88 74 90", "#f5c23c", 6)
+    for y in (8, 74):
+        s.part(box(14, y, 60, 16, 7), WOOD, 4, 2.4)
+    s.part(box(20, 22, 48, 54, 9), "#f5c23c", 6, 2.6)
+    s.stroke("M 23 38 L 65 30 M 23 50 L 65 42 M 23 62 L 65 54 M 27 71 L 65 65", "#b5782a", 3)
+
+
 def fin(s):
     """A beast that shows only its back."""
     s.part(path("M 8 76 C 8 40 24 16 56 14 C 46 26 50 40 60 48 C 70 40 84 42 90 56 C 80 56 76 64 80 76 Z"), "#7fc9a0", 5, 2.6)
@@ -834,9 +881,10 @@ PICTURES = {
     "essence_night": (essence, "#4a4aa0", moon), "essence_dawn": (essence, "#f08ab0", horizon("#ffe27a", True)),
     "spark_jar": spark_jar, "pouch_of_dust": pouch_of_dust, "liquid_flask": liquid_flask, "glue": glue, "cement": cement,
     "living_ink": living_ink, "megaphone": megaphone, "room_key_blue": (room_key, "#5f9fe0"), "room_key_green": (room_key, "#7cc46a"),
-    "glimmer_dust": glimmer_dust, "shimmer_dust": shimmer_dust, "star_dust": star_dust, "rune_dust": rune_dust,
+    "glimmer_dust": glimmer_dust, "shimmer_dust": shimmer_dust, "star_dust": star_dust, "brew_stardust": pinch_of_stardust, "rune_dust": rune_dust,
     "element_dust": element_dust, "element_crystal": element_crystal,
     "rune_red": (rune_stone, "#e8604f", MARKS[0]), "rune_blue": (rune_stone, "#5a98e8", MARKS[1]), "rune_green": (rune_stone, "#69b85c", MARKS[2]),
+    "cook_grain": sheaf, "golden_string": golden_string,
     "wishing_star": wishing_star, "silver_shard": (any_shard, "#b9c6ea"), "golden_shard": (any_shard, "#f5b234"),
     "star_coin": (coin, "#7fa8e8", raised(star(46, 46, 21, round=4), "#fff6c0")),
     "sweep_ticket": (sweep_ticket, "#ef7a6d"), "summon_ticket": (ticket, BLUE, lambda s: inside(s, summon, 37, 48, .4)), "great_summon_ticket": (two_tickets, lambda s: inside(s, summon, 37, 48, .4)),

@@ -167,7 +167,7 @@ def grove():
 def kitchens():
     for name, food, color in (("petal", THINGS["petal"], "#f5a9c8"), ("rice", rice, "#8fb8d8"), ("red_beans", red_beans, "#a8404a"), ("tea", tea, "#7fb56a"),
                               ("plum", plum, "#8a4f9a"), ("honey", honey, "#f0a93c"), ("chestnut", chestnut, "#9a5a34"), ("mushroom", mushroom, "#c9734a"),
-                              ("sweet_potato", sweet_potato, "#a85a7a"), ("pumpkin", THINGS["grinning pumpkin"], "#f39a3d"), ("apple", plum, "#d9454a"), ("grain", THINGS["warm loaf"], WOOD)):
+                              ("sweet_potato", sweet_potato, "#a85a7a"), ("pumpkin", THINGS["grinning pumpkin"], "#f39a3d"), ("apple", plum, "#d9454a")):
         icon(f"icon/item/cook_{name}", lambda s: food(s, color))
     pink, green, red, cream, gold = "#f9b8d0", "#a9cf8a", "#b5505a", "#fff6e3", "#f5c860"
     dishes = (("petal_rice", on_plate(balls, cream, pink)), ("bean_buns", on_plate(balls, red, cream)), ("green_tea_cake", on_plate(slice_of_cake, green, cream)),

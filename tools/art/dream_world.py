@@ -1,6 +1,7 @@
 """The dream world: its doors, its floors and what stands on them. A cell is 150 wide and high."""
+from belongings import sprouting_seed
 from campaign import MEADOW, MOSS, SLATE, caps, dome, heaven, isle, pile, shelf, shelves, toadstool
-from icons import album, icon, leaf, open_book, plain_star, trophy
+from icons import album, icon, open_book, plain_star, trophy
 from scenes import *
 
 FOLDER = "windows/dream_world"
@@ -131,7 +132,7 @@ def draw():
     tile("goal", goal)
     tile("box_shadow", lambda s: s.flat(ellipse(75, 20, 56, 15), INK, .25), 40)
     fog()
-    for item, paint in ((50093021, leaf), (50093022, album), (50093023, plain_star)):
+    for item, paint in ((50093021, sprouting_seed), (50093022, album), (50093023, plain_star)):
         icon(f"explore/{item}", paint, 140, FOLDER)
 
 

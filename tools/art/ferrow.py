@@ -2,6 +2,7 @@
 import math
 import random
 
+from belongings import coil_of_rope
 from grounds import air, lawn, stars
 from icons import *
 from scenes import cloud, cone, door, gable, lamp_post, moon, tuft, window
@@ -319,7 +320,7 @@ EVENTS = {"letter": letter, "net": thing("knotted rope", "#b08a5a"), "door": san
           "milestone": milestone, "boat": thing("parcel boat", CORAL), "signpost": thing("wooden signpost", CORAL), "fire": campfire,
           "shell": thing("pink shell", "#f7a6b8"), "bottle": bottle, "cat": keepers_cat, "wave": wave, "hail": mussel_hail, "fog": fog,
           "lights": dune_lights, "cart": thing("lantern stall", CORAL), "lighthouse": thing("old lighthouse", "#b5573f")}
-ITEMS = {"oil": lamp_oil, "sandwich": sandwich, "biscuit": ships_biscuit, "tea": tea, "salts": salts, "mint": peppermint, "rope": thing("knotted rope", "#d9a868"),
+ITEMS = {"oil": lamp_oil, "sandwich": sandwich, "biscuit": ships_biscuit, "tea": tea, "salts": salts, "mint": peppermint, "rope": coil_of_rope,
          "key_white": thing("iron key", "#f0ead8"), "key_black": thing("iron key", "#5a5478")}
 
 

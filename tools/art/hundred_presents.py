@@ -3,6 +3,7 @@ import math
 
 from icons import *
 from badges import write
+from belongings import sheaf
 from things import THINGS
 
 FOLDER = "activities/1232/"
@@ -175,12 +176,6 @@ def corn(s):
                "#7fb86a", 4, 2.2)
 
 
-def straw(s):
-    for turn, x in ((-32, 30), (-16, 38), (0, 48), (16, 58), (32, 66)):
-        s.part(path("M", 48, 84, "Q", x, 50, 48 + turn * 1.2, 14, "L", 56 + turn * 1.2, 16, "Q", x + 8, 52, 54, 84, "Z"), "#e9c267", 3, 1.8)
-    s.part(box(30, 50, 38, 13, 6), "#c9447a", 3, 2)
-
-
 def hen():
     s = Sketch(380, 420, 3.4, 3)
     with s.at(190, 0):
@@ -231,7 +226,7 @@ def draw():
     dice()
     eggs()
     icon(f"{FOLDER}gacha/coin", corn, folder="windows")
-    icon(f"{FOLDER}gacha/straw", straw, folder="windows")
+    icon(f"{FOLDER}gacha/straw", lambda s: sheaf(s, False), folder="windows")
     hen()
     chosen()
 

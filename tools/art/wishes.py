@@ -138,7 +138,7 @@ def draw():
     icon("icon/item/dart", dart)
     for number, color in enumerate(("#6f9fe0", "#a06fc9"), 1):
         icon(f"icon/item/pact_{number}", lambda s: pact(s, color))
-    for name, sign, color in (("pumpkin", "grinning pumpkin", "#f3924a"), ("herb", "leaf", "#7fb56a"), ("stardust", "star", "#f5d04a")):
+    for name, sign, color in (("pumpkin", "grinning pumpkin", "#f3924a"), ("herb", "leaf", "#7fb56a")):
         icon(f"icon/item/brew_{name}", lambda s: THINGS[sign](s, color))
     for number, color in enumerate(("#f39a3d", "#7fb56a", "#9a7fe0"), 1):
         icon(f"activities/brew_{number}", lambda s: THINGS["cauldron"](s, color))

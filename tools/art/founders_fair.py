@@ -47,13 +47,19 @@ def word(number):
     return draw
 
 
+def any_word(s):
+    """Which word it will be, nobody knows."""
+    s.part(soft(EDGES[0], 3), SCRAPS[0], 4, 2.2)
+    s.stroke("M 37 39 C 37 26 60 26 60 39 C 60 47 49 46 49 54 M 49 61 V 61.5", "#7a5a3f", 5)
+
+
 def bag(color):
     return lambda s: THINGS["lucky bag"](s, color)
 
 
 def things():
     for name, thing in {"drumstick": drumstick, "wishing_coin": wishing_coin, "bag_1": bag(RED), "bag_2": bag("#5f8fe0"), "bag_3": bag("#5fae7a"),
-                        **{f"word_{n}": word(n) for n in range(1, 11)}}.items():
+                        "word": any_word, **{f"word_{n}": word(n) for n in range(1, 11)}}.items():
         icon(FOLDER + name, thing, folder="windows")
 
 

@@ -23,12 +23,13 @@
 namespace vyn {
 namespace {
 
-// Whoever was thrown out of a fight comes back to it, and has paid already.
-bool isFightOn() {
+// Whoever was thrown out of a fight comes back to it, and has paid already. 0 without one.
+int64_t fightEnd() {
   const Value& fight = activityList().details(Activities::Ragnarok)["fight"];
-  const int64_t passed = serverTime().getServerTime() - fight["start_time"].integer();
-  return fight.has("monsters") && passed < ragnarok::setting("boss_time_limit").integer();
+  if (!fight.has("monsters")) return 0;
+  return fight["start_time"].integer() + ragnarok::setting("boss_time_limit").integer();
 }
+bool isFightOn() { return serverTime().getServerTime() < fightEnd(); }
 
 bool mayFight() {
   if (!Ragnarok::checkTicket()) toast(tr("RAGNAROK_BOSS_TEAM_26"));
@@ -48,9 +49,7 @@ class RagnarokMainWindow : public BaseWindow {
       const auto giant = tables::ragnarokBoss->monsterId(RagnarokType::SINGLE, position++);
       showStageModel(*node(place), {}, giant.value_or(0), share);
     }
-    const int energy = ragnarok::setting("boss_energy_cost").toInt();
-    setTexts({{"alone_tip", tr("RAGNAROK_ALONE_TIP", energy)},
-              {"rooms_tip", tr("RAGNAROK_TOGETHER_TIP", energy)}});
+    setTexts({{"rooms_tip", tr("RAGNAROK_TOGETHER_TIP", energy())}});
     onTap("map", [this] { ragnarok_.enterMap(); });
     onTap("alone", [this] {
       if (isFightOn() || mayFight()) ragnarok_.singleEnter();
@@ -72,7 +71,18 @@ class RagnarokMainWindow : public BaseWindow {
               {"lights", bag.getItemNumByID(ragnarok::light())}});
     setShown({{"rooms_lock", !ragnarok_.isFuncOpen()},
               {"tasks_mark", isOneReady(stepsOf(Activities::Ragnarok, "ragnarok_task"))}});
+    showAlone();
   }
+
+  void showAlone() {
+    stopCountdown("alone_tip");
+    if (!isFightOn()) return setTexts({{"alone_tip", tr("RAGNAROK_ALONE_TIP", energy())}});
+    const auto goesOn = [](int64_t left) {
+      return tr("RAGNAROK_ALONE_GOES_ON", Ragnarok::createTimeStr(left));
+    };
+    countdown("alone_tip", fightEnd(), {.format = goesOn, .ended = [this] { showAlone(); }});
+  }
+  static int energy() { return ragnarok::setting("boss_energy_cost").toInt(); }
 
   Ragnarok& ragnarok_ = model<Ragnarok>();
 };

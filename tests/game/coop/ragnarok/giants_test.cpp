@@ -49,7 +49,9 @@ TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
   const int64_t wound = kept()["fight"]["monsters"][2]["damage"].integer();
   ASSERT_GT(wound, 0);
   restart();
-  play("activity_page 1203, ragnarok_main, alone, until ragnarok_battle");
+  play("activity_page 1203, ragnarok_main");
+  EXPECT_EQ(text("alone_tip").find("Your fight goes on: "), 0u);
+  play("alone, until ragnarok_battle");
   EXPECT_EQ(kept()["fight"]["monsters"][2]["damage"].integer(), wound);
   EXPECT_LE(energy, player()["energy"].integer()) << "it was paid for";
 }

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/quizzes/answer_button.h"
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/rules/battle_table.h"
@@ -109,7 +110,10 @@ class SummerQuizWindow : public BaseWindow {
   void showSlip(int64_t until) {
     const int cost = tables::misc->summerQuizReviveCost;
     const bool isUp = until <= serverTime().getServerTime();
-    setTexts({{"revive", isUp ? tr("SUMMER_QUIZ_GO_ON") : tr("SUMMER_QUIZ_REVIVE", cost)}});
+    PriceButton& revive = *node<PriceButton>("revive");
+    revive.setTitle(tr(isUp ? "SUMMER_QUIZ_GO_ON" : "SUMMER_QUIZ_REVIVE"));
+    revive.setStyle(isUp ? "green" : "gold");
+    isUp ? revive.hidePrice() : revive.setPrice(cost);
     stopCountdown("slip_time");
     setTexts({{"slip_time", tr("SUMMER_QUIZ_UP")}});
     if (isUp) return;

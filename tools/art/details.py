@@ -304,6 +304,10 @@ def windows():
     flash = Sketch(1280, 720)
     flash.glow(640, 360, 760, WHITE, .95)
     flash.save("shanguang", zoom=.25)
+    chosen = Sketch(287, 440)  # around a hero's card
+    for width, color, opacity in ((20, "#ffd75e", .3), (14, "#ffd75e", .6), (8, "#ffb52e", 1), (3, "#fff3b8", 1)):
+        chosen.stroke(box(10, 12, 267, 416, 18), color, width, opacity)
+    chosen.save("activities/1040/glow", "windows")
 
     tick = path("M -14 1 L -4 11 L 15 -11")
     cross = path("M -10 -10 L 10 10 M 10 -10 L -10 10")

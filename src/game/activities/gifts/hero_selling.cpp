@@ -186,6 +186,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
     figure.idle();
     Label& words = cell.node("text_pos")->add(make<Label>(tables::hero->getDes(heroID), 22.f));
     words.setStyle("note");
+    words.setAlign(Align::Center);
     words.setWrapWidth(215);
     cell.setTexts({{"text_name", tables::hero->name(heroID)}});
   }

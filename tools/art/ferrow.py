@@ -162,7 +162,7 @@ def small_house(scene):
         for i in range(13):
             scene.stroke(path("M", 160 + i * 104 + row * 34, 444 + row * 18, "q 18 -11 36 0 q 18 11 36 0"), "#a8c4ea", 3, .55)
     lawn(scene, "#4f7f78", "#3a6468", "#86b8a4", y=520)
-    with scene.at(660, 572, .82):
+    with scene.at(644, 572, .82):
         scene.glow(0, -90, 230, LAMP, .45)
         scene.part(box(60, -312, 34, 74, 3), "#8a7f9a", 4, 2)
         gable(scene, 0, 0, 300, 150, 120, CORAL)

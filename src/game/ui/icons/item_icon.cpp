@@ -106,7 +106,7 @@ void addCount(Node& clipper, int64_t count) {
   const float badgeWidth = badge.contentSize().width, scale = std::min(1.f, width / badgeWidth);
   badge.setScale(scale);
   Label& label = addLabel(badge, std::to_string(count), std::max(fontSize, readable / scale),
-                          {1, 0}, {badgeWidth - inset, 2});
+                          {1, 0}, {badgeWidth - inset / scale, 2});
   label.setShrinkWidth((width - 1.5f * inset) / scale);
   label.setOutline({43, 36, 64, 255}, 1.5f);
   label.setName("num_label");

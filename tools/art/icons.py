@@ -84,6 +84,15 @@ def energy(s, outer="#ff9142", middle="#ffd75e"):
            "#fffbe0")
 
 
+def nectar(s):
+    """A golden drop in a flower."""
+    for turn in range(0, 360, 72):
+        with s.at(48, 50, turn=turn):
+            s.part(path("M 0 -6 C -26 -18 -24 -48 0 -46 C 24 -48 26 -18 0 -6 Z"), "#f58fb8", 6, 2.6)
+    s.part(drop(48, 50, 27), "#ffc23a", 6, 2.8)
+    s.gleam(41, 58, 8, 4, -60)
+
+
 def drink(s, color="#e58273"):
     """Hot cocoa with a hat of cream."""
     s.rope(path("M 66 44 C 90 38 90 74 66 72"), color, 8)
@@ -580,7 +589,7 @@ def money():
         lambda s: ticket(s, PINK, raised(soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50),
                                                (49, 62), (25, 62), (25, 50), (18, 44)], 2), "#fff4f6")): ([],
                                                    ["icon/zaoxingquan"]),
-        lambda s: drink(s): (["icon/eco/drink"], []),
+        nectar: (["icon/eco/nectar"], []),
     }
     for paint, (small, framed) in currencies.items():
         for name in small:

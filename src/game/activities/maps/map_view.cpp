@@ -28,6 +28,7 @@ void actOnMap(Node& point, Action action, std::function<void()> done) {
                      })));
 }
 
+std::string pointName(int stage) { return "point" + std::to_string(stage); }
 std::string aheadName(int stage) { return "ahead" + std::to_string(stage); }
 
 }  // namespace
@@ -39,7 +40,7 @@ Point placeOf(const MapStageTable& stages, int stage) {
 BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages,
                       int stage) {
   BaseNode& point = addLayout(map, layout);
-  point.setName("point" + std::to_string(stage));
+  point.setName(pointName(stage));
   point.setAnchor(0.5f, 0.5f);
   point.setPosition(placeOf(stages, stage));
   if (point.nodeByName("name")) point.setTexts({{"name", stages.campaignName(stage)}});
@@ -73,7 +74,10 @@ void addStagesAhead(Node& map, const StagesAhead& ahead) {
     BaseNode& point = addMapPoint(map, "windows/activities/maps/ahead", ahead.stages, stage);
     point.setName(aheadName(stage));
     GrayNode(*point.node("start"));
-    point.onTap(point, [refusal = ahead.refusal, stage] { toast(refusal(stage)); });
+    point.onTap(point, [&map, refusal = ahead.refusal, stage] {
+      const bool comesUp = static_cast<bool>(map.childByName(pointName(stage)));
+      if (!comesUp) toast(refusal(stage));
+    });
   }
 }
 

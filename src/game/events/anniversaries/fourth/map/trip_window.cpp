@@ -121,7 +121,10 @@ class FourthAnniversaryMap : public BaseWindow {
       return Trip::isHard(point) == isHardMode() &&
              (point == newest || !std::ranges::count(shown, point));
     });
-    addStagesAhead(board, {table_, ahead, [this](int point) { return tr(trip().refusal(point)); }});
+    addStagesAhead(board,
+                   {table_, ahead, [this](int point) {
+                      return tr(event_.stage() != 1 ? "SAKURA_CLOSED" : trip().refusal(point));
+                    }});
   }
 
   static std::string roadTo(const Trip& now, int point) {

@@ -130,13 +130,14 @@ class TreasureWindow : public BaseWindow {
     const bool isSearched = id != 0 && !isBack;
     spot.setTexts({{"name", places_.name(place)},
                    {"cost", places_.baseIce(place)},
+                   {"most", format("1-%d", places_.maxMember(place))},
                    {"terms", !isOpen  ? tr("TREASURE_OPENS", level)
                              : isBack ? tr("TREASURE_BACK")
                                       : tr("TREASURE_TERMS", places_.baseTime(place) / 3600,
-                                           places_.maxMember(place))}});
+                                           tables::treasureType->name(typeAt(place)))}});
     spot.setShown({{"find", isBack},
                    {"lock", !isOpen},
-                   {"fee", isOpen && id == 0},
+                   {"fee", isOpen && !isBack},
                    {"terms", !isSearched},
                    {"time", isSearched}});
     isOpen ? unGrayNode(*spot.node("isle")) : GrayNode(*spot.node("isle"));
@@ -195,7 +196,9 @@ class TreasureWindow : public BaseWindow {
   }
 
   void tapTeam(int id) {
-    if (isOut(lookUp(treasure_.teams, id))) return;
+    const Value& team = lookUp(treasure_.teams, id);
+    if (Treasure::isBack(team)) return collect(id);
+    if (isOut(team)) return toast(tr("TREASURE_DIGS", places_.name(team["location"].toInt())));
     chosen_ = id;
     showState();
   }

@@ -202,7 +202,10 @@ def road(width):
     for (x0, y0), (x, y), (x1, y1) in zip(points, points[1:], points[2:]):
         long, half = math.hypot(x1 - x0, y1 - y0), width * near(y) / 2
         for side, sign in zip(sides, (-1, 1)):
-            side.append((x - sign * half * (y1 - y0) / long, y + sign * half * .56 * (x1 - x0) / long))
+            edge = (x - sign * half * (y1 - y0) / long, y + sign * half * .56 * (x1 - x0) / long)
+            # On the inside of a narrow bend it would run backwards for a moment.
+            if not side or (edge[0] - side[-1][0]) * (x1 - x0) + (edge[1] - side[-1][1]) * (y1 - y0) > 0:
+                side.append(edge)
     return path("M", *(value for point in sides[0] + sides[1][::-1] for value in (*point, "L")), *sides[0][0], "Z")
 
 

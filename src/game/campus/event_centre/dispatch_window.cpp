@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/widgets/chosen_tab.h"
+#include "base/windows/leaving.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/items/common/item_screens.h"
 #include "game/modes/campaign/stage_view.h"
@@ -68,6 +69,8 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     onTap("bottom_left_cont", [this] { choose(Choosing::Leader); });
     onTap("bottom_right_cont", [this] { choose(Choosing::Members); });
     onTap("hero_select_close", [this] { choose(Choosing::Nobody); });
+    guardWayBack(*node("close"),
+                 [this] { choosing_ == Choosing::Nobody ? close() : choose(Choosing::Nobody); });
   }
 
   void choose(Choosing whom) {

@@ -2,6 +2,7 @@
 
 #include "base/pictures/placing.h"
 #include "base/widgets/chosen_tab.h"
+#include "engine/scene/keys.h"
 #include "game/guide/function_guide.h"
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/portrait/hero_effects.h"
@@ -144,11 +145,11 @@ void HeroMainWindow::setupButtonClick() {
     node(arrow)->setVisible(heros_.size() > 1);
     node(arrow)->run(forever(sequence(fadeTo(1, 90), fadeIn(1))));
   }
-  onTap("card_block",
-        [this] {
-          if (isCardShow_) clickCardButton();
-        },
-        {.scale = PressScale(), .sound = "none"});
+  const auto hideCard = [this] {
+    if (isCardShow_) clickCardButton();
+  };
+  onTap("card_block", hideCard, {.scale = PressScale(), .sound = "none"});
+  onBackKey(*node("card_block"), hideCard);
 }
 
 void HeroMainWindow::listenForChanges() {

@@ -7,6 +7,7 @@
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
 #include "base/windows/add_layout.h"
+#include "engine/scene/keys.h"
 #include "game/activities/maps/map_view.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/state/backpack/item_count.h"
@@ -50,11 +51,9 @@ void EventMapWindow::open(EventMap map) {
   if (map_->bonuses) {
     setShown({{"bonus_detail", false}, {"bonus_shade", false}});
     onTap("bonus", [this] { tapBonus(); });
-    onTap("bonus_shade",
-          [this] {
-            setShown({{"bonus_detail", false}, {"bonus_shade", false}});
-          },
-          {.sound = "none"});
+    const auto hideDetail = [this] { setShown({{"bonus_detail", false}, {"bonus_shade", false}}); };
+    onTap("bonus_shade", hideDetail, {.sound = "none"});
+    onBackKey(*node("bonus_shade"), hideDetail);
   }
   listen(event::ACT_ITEM_CHANGE, *this,
          [this](const Event& event) { takeItemChange(event.params()); });

@@ -1,7 +1,6 @@
 // "sample exchange_shop": the windows that features open in one call, with made-up contents.
 
 #include "base/time/calendar.h"
-#include "game/activities/centre/award_list.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/board.h"

@@ -42,7 +42,7 @@ struct EventDraw {
   void (*afterwards)(Value& details, int row) = nullptr;  // once for each prize
 
   std::string title = {};              // if not the event's name
-  std::string window = "event_draw";   // an EventDrawWindow
+  std::string window = "event_draw";   // an EventDrawWindow; for openPrizes() a ReadyWindow
   std::string result = "draw_result";  // a DrawResultWindow, or nothing where money may come
   // What is said of the drawn rows before their prizes.
   std::string (*told)(const std::vector<int>& rows, const ActivityFacts& facts) = nullptr;

@@ -5,7 +5,6 @@
 #include "base/widgets/frames.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/ui/window.h"

@@ -6,7 +6,6 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/text/localizer.h"
-#include "base/text/text.h"
 #include "engine/scene/label.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/spirit_tables.h"

@@ -1,6 +1,5 @@
 #include "base/names/constants.h"
 #include "base/text/text.h"
-#include "engine/scene/input.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/team/formation.h"

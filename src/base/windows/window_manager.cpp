@@ -1,6 +1,7 @@
 #include "base/windows/window_manager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "base/assets/preload.h"
 #include "base/console.h"
@@ -46,6 +47,19 @@ bool opensWithSound(const BaseWindow& window) {
   if (table.priority(window.name()) != 0) return false;
   const Ref<PageFrame> page = window.background().as<PageFrame>();
   return table.tapBeside(window.name()) == "closes" || (page && page->hasTopBar);
+}
+
+// Lies over a window while it comes in, since the second tap of a double tap isn't meant for it.
+Ref<Node> addShield(BaseWindow& window) {
+  const WindowTable& table = *tables::window;
+  const std::string name = window.name();
+  if (window.windowType() != modalLayer || !table.canTouch(name)) return {};
+  Node& shield = window.add(make<Node>(), std::numeric_limits<int>::max());
+  shield.setContentSize(window.contentSize());
+  shield.touch().setSwallow(true);
+  const bool coversScreen = !table.tapBeside(name).empty() || table.isOpaque(name);
+  if (coversScreen) shield.touch().setHitTest([](Point) { return true; });
+  return Ref<Node>(&shield);
 }
 
 }  // namespace
@@ -117,7 +131,10 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (opensWithSound(*window)) playSound("ui_open_window");
   // The animation runs on the window itself, and so lives no longer.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),
-                       [this, shown = window.get(), params] { finishOpening(shown, params); });
+                       [this, shown = window.get(), params, shield = addShield(*window)] {
+                         if (shield) shield->removeFromParent();
+                         finishOpening(shown, params);
+                       });
   checkBgEffectVisible();
   checkHideTouchWindow();
 }

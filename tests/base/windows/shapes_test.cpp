@@ -43,6 +43,22 @@ TEST_F(WindowShapes, OwnSettingsWinOverAStyleWhereverItStands) {
   EXPECT_EQ(window->label("large")->fontSize(), window->label("plain")->fontSize());
 }
 
+TEST_F(WindowShapes, TheSecondTapOfADoubleTapDoesNothingInWhatTheFirstHasOpened) {
+  show("dialog background size 400,300\n");
+  closeWindow("front", {.immediately = true});
+  for (const char* place : {"front/close", ""}) {
+    const Ref<BaseWindow> window = openWindow("front");
+    passTime(0.1);
+    const Point point = *place ? node(place)->worldBounds().middle() : Point{5, 5};
+    tapAt(point);
+    passTime(0.5);
+    EXPECT_TRUE(isOpen("front")) << place;
+    tapAt(*place ? node(place)->worldBounds().middle() : point);
+    passTime(0.5);
+    EXPECT_FALSE(isOpen("front")) << place;
+  }
+}
+
 TEST_F(WindowShapes, AKindSaysWhatATapBesideTheWindowDoes) {
   show("dialog background close_name close_btn title_name txt_title\n");
   EXPECT_EQ(text("txt_title"), "From the row");

@@ -70,6 +70,7 @@ void FumoWindow::setHero(const Ref<Hero>& hero) {
             {"panel_pick", true}});
   node("hero_place")->setPosition(node("hero_corner")->position());
   button("choose")->setStyle("blue");
+  button("choose")->setPosition(node("below_name")->position());
   setTexts({{"txt_hero_name", hero->getName()}});
   node("touxiang")->removeAllChildren();
   setAvatarBorderWithLevelAndHpNewUI(*hero, *node("touxiang"));
@@ -140,6 +141,7 @@ void FumoWindow::updateProcess(bool preview) {
   const int target = std::min(item.getFumoLev() + 1, item.getMaxFumoStar());
   const int held = item.getCurrentLevelMoneng(), needed = nth(item.getFumoNeed(), target);
   setShown({{"process_bar", !preview}, {"process_bar2", preview}});
+  button("btn_fumo")->setEnabled(!choice_->materials().empty());
   node<Gauge>(preview ? "process_bar2" : "process_bar")
       ->setPercent(100.f * static_cast<float>(held) / static_cast<float>(std::max(needed, 1)));
   setTexts({{"txt_process", format("%'d/%'d", held, needed)}, {"txt_type", nameOfLevel(target)}});

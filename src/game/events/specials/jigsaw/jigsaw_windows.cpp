@@ -237,6 +237,11 @@ class JigsawViewWindow : public BaseWindow {
   // With those that were found while it was open.
   void showState() override {
     found_.merge(jigsaw_.takeFound());
+    constexpr int columns = 3;
+    constexpr float width = 200, height = 210;
+    const int inRow = std::clamp(static_cast<int>(found_.size()), 1, columns);
+    list("found")->setColumns(inRow);
+    list("found")->setContentSize({width * static_cast<float>(inRow), height});
     list("found")->show(found_, [this](LayoutHost& cell, int id) {
       const ActivityAnniJigsawTable& table = jigsaw::table(jigsaw_.activity);
       cell.picture("piece")->setPicture(pictureOfPiece(id));

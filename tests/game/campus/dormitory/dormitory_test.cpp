@@ -58,6 +58,10 @@ TEST_F(DormitoryTest, EscapeAsksBeforeItDropsWhatWasFurnished) {
   input().keyPressed(Key::Back);
   play("wait 1, common_alert/right");
   EXPECT_TRUE(isShown("furniture_btn"));
+  play("furniture_btn");
+  input().keyPressed(Key::Back);
+  play("wait 1");
+  EXPECT_TRUE(isShown("furniture_btn")) << "nothing was changed since";
 }
 
 TEST_F(DormitoryTest, APieceThatTheServerRefusesIsSelected) {

@@ -143,7 +143,8 @@ class DormRoomWindow : public BaseWindow {
     };
     onTap("cancel_btn", dropChanges);
     guardWayBack(*node("cancel_btn"), [this, dropChanges] {
-      editor_->itemChanged() ? confirm(tr("DORM_DROP_CHANGES"), dropChanges) : dropChanges();
+      const bool isAsBefore = !editor_->selection() && plan_.getFormationRecord() == roomBefore_;
+      isAsBefore ? dropChanges() : confirm(tr("DORM_DROP_CHANGES"), dropChanges);
     });
     onTap("owner_touch_btn", [this] { chooseResidents(); });
     onTap("heart_gray", [this] {
@@ -196,6 +197,7 @@ class DormRoomWindow : public BaseWindow {
 
   void setEditing(bool isEditing) {
     isEditing_ = isEditing;
+    roomBefore_ = plan_.getFormationRecord();
     drawer_->setShown(isEditing);
     setShown({{"save_btn", isEditing},
               {"clear_btn", isEditing},
@@ -297,6 +299,7 @@ class DormRoomWindow : public BaseWindow {
   std::optional<FurnitureDrawer> drawer_;
   std::optional<ResidentsView> residents_;
   bool isEditing_ = false, isExpanding_ = false;
+  Value roomBefore_;  // as it stood when furnishing began
 };
 WINDOW(DormRoomWindow)
 

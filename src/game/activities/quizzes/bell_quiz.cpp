@@ -127,7 +127,7 @@ class AnswerWindow : public BaseWindow {
       const Value& item = part["item"];
       const std::string name =
           item.text() == "mana" ? tr("COIN") : tables::item->name(item.integer());
-      parts.push_back(name + "X" + part["num"].text());
+      parts.push_back(name + "X" + num2ThousandsStr(part["num"].integer()));
     }
     return joinText(parts, ",");
   }

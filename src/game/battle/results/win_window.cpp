@@ -237,9 +237,9 @@ class BattleWinWindow : public BattleEndWindow {
 
   void wordBackShowUp() {
     const StudentExp gained = playerExp();
-    setTexts({{"txt_exp", "+" + std::to_string(gained.exp)},
-              {"txt_exp_student", gained.bonus > 0 ? "+" + std::to_string(gained.bonus) : ""},
-              {"txt_mana", "+" + std::to_string(params_["mana"].integer())},
+    setTexts({{"txt_exp", "+" + num2ThousandsStr(gained.exp)},
+              {"txt_exp_student", gained.bonus > 0 ? "+" + num2ThousandsStr(gained.bonus) : ""},
+              {"txt_mana", "+" + num2ThousandsStr(params_["mana"].integer())},
               {"txt_lv", selfPlayer().lev}});
     const Node& exp = *node("txt_exp");
     node("txt_exp_student")->setPosition(exp.bounds().right() + 4, exp.position().y);

@@ -95,7 +95,7 @@ TEST_F(TestPaperTest, PaysForWhatWasRight) {
     if (!isRight) play("next_btn");
   }
   EXPECT_EQ(text("award_txt2"), "9");
-  EXPECT_EQ(text("award_txt"), "GoldX5400");
+  EXPECT_EQ(text("award_txt"), "GoldX5,400");
   EXPECT_EQ(selfPlayer().mana, gold + 5400);
   play("close_btn, wait 1");
   EXPECT_FALSE(isShown("text_paper_quiz")) << "the paper is done, so its button is gone";

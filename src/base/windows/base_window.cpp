@@ -148,8 +148,7 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   if (!settings.takesTouches) return;
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
-    // A double tap on what opens the window mustn't close it again.
-    if (!settings.closes || state_ == State::Opening) return;
+    if (!settings.closes) return;
     playTapSound("ui_close_window");
     close();
   };

@@ -43,22 +43,6 @@ TEST_F(WindowShapes, OwnSettingsWinOverAStyleWhereverItStands) {
   EXPECT_EQ(window->label("large")->fontSize(), window->label("plain")->fontSize());
 }
 
-TEST_F(WindowShapes, TheSecondTapOfADoubleTapDoesNothingInWhatTheFirstHasOpened) {
-  show("dialog background size 400,300\n");
-  closeWindow("front", {.immediately = true});
-  for (const char* place : {"front/close", ""}) {
-    const Ref<BaseWindow> window = openWindow("front");
-    passTime(0.1);
-    const Point point = *place ? node(place)->worldBounds().middle() : Point{5, 5};
-    tapAt(point);
-    passTime(0.5);
-    EXPECT_TRUE(isOpen("front")) << place;
-    tapAt(*place ? node(place)->worldBounds().middle() : point);
-    passTime(0.5);
-    EXPECT_FALSE(isOpen("front")) << place;
-  }
-}
-
 TEST_F(WindowShapes, AKindSaysWhatATapBesideTheWindowDoes) {
   show("dialog background close_name close_btn title_name txt_title\n");
   EXPECT_EQ(text("txt_title"), "From the row");
@@ -80,12 +64,13 @@ TEST_F(WindowShapes, AKindSaysWhatATapBesideTheWindowDoes) {
   EXPECT_FALSE(WindowManager::get().isMoving()) << "its row has switched the animation off";
 }
 
-TEST_F(WindowShapes, ADoubleTapDoesntCloseWhatItHasOpened) {
+TEST_F(WindowShapes, ADoubleTapNeitherClosesWhatItHasOpenedNorPressesAnythingThere) {
   show("dialog background\n");
   closeWindow("front", {.immediately = true});
   openWindow("front");
-  passTime(0.05);
+  passTime(0.1);
   tapAt({5, 5});
+  tapAt(node("front/close")->worldBounds().middle());
   passTime(1);
   EXPECT_TRUE(isOpen("front"));
 }

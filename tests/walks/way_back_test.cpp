@@ -1,3 +1,4 @@
+#include "base/windows/message_box.h"
 #include "engine/scene/input.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -30,6 +31,18 @@ INSTANTIATE_TEST_SUITE_P(Windows, WayBackTest,
                                          Opened{"chocolate_map", "bonus, wait 1"},
                                          Opened{"activity_fishing_main.choosing", "wait 1"},
                                          Opened{"board_task_info_window.choosing", "wait 1"}));
+
+TEST_F(VeteranTest, EscapeClosesANoticeBeforeTheCardBelowIt) {
+  walkTo("hero_main.card");
+  play("wait 1");
+  notice("Somebody has a present for you.");
+  passTime(1);
+  ASSERT_TRUE(isOpen("common_alert"));
+  input().keyPressed(Key::Back);
+  passTime(1);
+  EXPECT_FALSE(isOpen("common_alert"));
+  EXPECT_TRUE(isShown("hero_main/card_block"));
+}
 
 }  // namespace
 }  // namespace vyn

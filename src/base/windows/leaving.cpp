@@ -23,10 +23,33 @@ constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_clos
                                          "btn_pause",  "button_pause", "btn_refuse", "continue_btn",
                                          "skip",       "skip_btn",     "btn_skip"};
 
+using Actions = std::vector<std::pair<Weak<Node>, std::function<void()>>>;
+
 struct Leaving {
   Weak<BaseWindow> question;
-  std::vector<std::pair<Weak<Node>, std::function<void()>>> guarded;
+  Actions guarded, open;
 };
+
+void addAction(Actions& actions, Node& node, std::function<void()> action) {
+  std::erase_if(actions, [](const auto& one) { return !one.first.lock(); });
+  actions.emplace_back(Ref<Node>(&node), std::move(action));
+}
+
+bool isIn(const Node& window, const Node* node) {
+  while (node && node != &window) node = node->parent().get();
+  return node != nullptr;
+}
+
+bool putAwayIn(const BaseWindow& window) {
+  const Actions open = singleton<Leaving>().open;
+  const auto found = std::ranges::find_if(open, [&window](const auto& one) {
+    const Ref<Node> node = one.first.lock();
+    return node && node->isShown() && isIn(window, node.get());
+  });
+  if (found == open.end()) return false;
+  found->second();
+  return true;
+}
 
 bool tap(const Node& node) {
   if (!node.isShown()) return false;
@@ -67,16 +90,19 @@ bool leadBack(const BaseWindow& window) {
 }  // namespace
 
 void guardWayBack(Node& button, std::function<void()> ask) {
-  auto& guarded = singleton<Leaving>().guarded;
-  std::erase_if(guarded, [](const auto& one) { return !one.first.lock(); });
-  guarded.emplace_back(Ref<Node>(&button), std::move(ask));
+  addAction(singleton<Leaving>().guarded, button, std::move(ask));
+}
+
+void putAwayFirst(Node& open, std::function<void()> putAway) {
+  addAction(singleton<Leaving>().open, open, std::move(putAway));
 }
 
 bool stepBack() {
   if (!isDesktop()) return false;
   const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windows();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
-    if (WindowManager::isReady(**window) && leadBack(**window)) return true;
+    if (!WindowManager::isReady(**window)) continue;
+    if (putAwayIn(**window) || leadBack(**window)) return true;
   }
   // One that waits for something, or for another answer, stays.
   return std::ranges::any_of(windows, [](const Ref<BaseWindow>& window) {

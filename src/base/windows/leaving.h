@@ -15,6 +15,9 @@ bool stepBack();
 // asks.
 void guardWayBack(Node& button, std::function<void()> ask);
 
+// For what lies open in a window, such as a card: the key puts it away before it leaves the window.
+void putAwayFirst(Node& open, std::function<void()> putAway);
+
 // Asks whether to leave the game. Until the answer, fights and games stand still.
 void askToLeave();
 bool isAskedToLeave();

@@ -7,7 +7,7 @@
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
 #include "base/windows/add_layout.h"
-#include "engine/scene/keys.h"
+#include "base/windows/leaving.h"
 #include "game/activities/maps/map_view.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/state/backpack/item_count.h"
@@ -53,7 +53,7 @@ void EventMapWindow::open(EventMap map) {
     onTap("bonus", [this] { tapBonus(); });
     const auto hideDetail = [this] { setShown({{"bonus_detail", false}, {"bonus_shade", false}}); };
     onTap("bonus_shade", hideDetail, {.sound = "none"});
-    onBackKey(*node("bonus_shade"), hideDetail);
+    putAwayFirst(*node("bonus_shade"), hideDetail);
   }
   listen(event::ACT_ITEM_CHANGE, *this,
          [this](const Event& event) { takeItemChange(event.params()); });

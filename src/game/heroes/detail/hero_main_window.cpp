@@ -2,7 +2,7 @@
 
 #include "base/pictures/placing.h"
 #include "base/widgets/chosen_tab.h"
-#include "engine/scene/keys.h"
+#include "base/windows/leaving.h"
 #include "game/guide/function_guide.h"
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/portrait/hero_effects.h"
@@ -149,7 +149,7 @@ void HeroMainWindow::setupButtonClick() {
     if (isCardShow_) clickCardButton();
   };
   onTap("card_block", hideCard, {.scale = PressScale(), .sound = "none"});
-  onBackKey(*node("card_block"), hideCard);
+  putAwayFirst(*node("card_block"), hideCard);
 }
 
 void HeroMainWindow::listenForChanges() {

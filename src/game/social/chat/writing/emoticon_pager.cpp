@@ -3,9 +3,9 @@
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/text/format.h"
+#include "base/windows/leaving.h"
 #include "base/windows/toast.h"
 #include "engine/scene/action.h"
-#include "engine/scene/keys.h"
 #include "game/social/chat/writing/emotion.h"
 
 namespace vyn {
@@ -31,7 +31,7 @@ Ref<EmoticonPager> EmoticonPager::addTo(LayoutHost& host, std::string_view butto
   host.onTap(button, [&pager = *pager] { pager.open(); });
   host.onTap("emotion_cover", [&pager = *pager] { pager.close(); },
              {.scale = PressScale(), .mustEndInside = false, .sound = "none"});
-  onBackKey(*host.node("emotion_cover"), [&pager = *pager] { pager.close(); });
+  putAwayFirst(*host.node("emotion_cover"), [&pager = *pager] { pager.close(); });
   return pager;
 }
 

@@ -78,6 +78,18 @@ def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
     picture.save(name, folder)
 
 
+def price_of(id):
+    """The face cut like a piece, small enough to stand beside a price."""
+    face = (CONTENT / f"images/avatars/{id}.svg").read_text().split(">", 1)[1].rsplit("</svg>", 1)[0]
+    edge = soft([(10, 10), (82, 10), (110, 38), (110, 110), (38, 110), (10, 82)], 10)
+    text = (f'<svg xmlns="http://www.w3.org/2000/svg" width="48" height="48" viewBox="0 0 120 120">\n<clipPath id="edge"><path d="{edge}"/></clipPath>'
+            f'<g clip-path="url(#edge)">{face}</g><path d="{edge}" fill="none" stroke="{INK}" stroke-width="18"/>'
+            f'<path d="{edge}" fill="none" stroke="#a985f0" stroke-width="9"/>\n</svg>\n')
+    file = CONTENT / f"images/avatars/price/{id}.svg"
+    file.parent.mkdir(exist_ok=True)
+    file.write_text(text)
+
+
 def silhouette(s):
     color = "#6f62a8"
     s.part(soft([(-70, 66), (-50, 18), (50, 18), (70, 66)], 24), color, 4, 2)
@@ -105,6 +117,8 @@ def draw():
             with s.at(0, 4):
                 head(s, id, c, False)
         avatar(f"avatars/{model}", c["kind"], bust)
+        if model < 10002000:  # only they have pieces
+            price_of(model)
     lines = ["# Where the shut eyes of images/home_card/blink lie on the home card of that name, from below. Written by",
              "# tools/art/portraits.py", "card\tx\ty", *blinks]
     (CONTENT / "tables/base/blink.tsv").write_text("\n".join(lines) + "\n")
@@ -113,6 +127,7 @@ def draw():
         big = lambda s: pet_in_size(s, id, c, 1.22)
         cards(id, c, big)
         avatar(f"avatars/{id}", "pet", lambda s: pet(s, id, c), size=.8, y=138)
+        price_of(id)
         face = Sketch(124, 106, 2.5, 1.6)
         with face.at(61, 99, .45):
             pet(face, id, c)

@@ -5,6 +5,7 @@
 #include "base/tables/gift.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
+#include "engine/files/files.h"
 #include "engine/scene/layout_kind.h"
 #include "engine/scene/shapes.h"
 #include "names/event.h"
@@ -27,7 +28,11 @@ std::string pictureOfMoney(const std::string& money) {
   const std::string path =
       money.empty() || money.ends_with(".png") ? money : tables::ecoType->getEcoPath(money);
   if (path.empty() && !money.empty()) throw Error("there is no money '" + money + "'");
-  return path;
+  // Who pays with a hero's pieces sees the face cut like one.
+  constexpr std::string_view faces = "images/avatars/";
+  if (!path.starts_with(faces)) return path;
+  const std::string piece = std::string(faces) + "price/" + path.substr(faces.size());
+  return files().exists(piece) ? piece : path;
 }
 
 PriceButton::PriceButton(std::string_view caption) : TextButton(caption) {}

@@ -50,14 +50,14 @@ bool opensWithSound(const BaseWindow& window) {
 }
 
 // Lies over a window while it comes in, since the second tap of a double tap isn't meant for it.
-Ref<Node> addShield(BaseWindow& window) {
-  const WindowTable& table = *tables::window;
+Ref<Node> addShield(BaseWindow& window, bool hasBlockLayer) {
   const std::string name = window.name();
-  if (window.windowType() != modalLayer || !table.canTouch(name)) return {};
+  const bool takesTouches = window.windowType() == modalLayer || hasBlockLayer;
+  if (!takesTouches || !tables::window->canTouch(name)) return {};
   Node& shield = window.add(make<Node>(), std::numeric_limits<int>::max());
   shield.setContentSize(window.contentSize());
   shield.touch().setSwallow(true);
-  const bool coversScreen = !table.tapBeside(name).empty() || table.isOpaque(name);
+  const bool coversScreen = hasBlockLayer || tables::window->isOpaque(name);
   if (coversScreen) shield.touch().setHitTest([](Point) { return true; });
   return Ref<Node>(&shield);
 }
@@ -129,9 +129,10 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (!window->isRunning()) return forget(*window);
 
   if (opensWithSound(*window)) playSound("ui_open_window");
+  const Ref<Node> shield = addShield(*window, static_cast<bool>(window->blockLayer_));
   // The animation runs on the window itself, and so lives no longer.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),
-                       [this, shown = window.get(), params, shield = addShield(*window)] {
+                       [this, shown = window.get(), params, shield] {
                          if (shield) shield->removeFromParent();
                          finishOpening(shown, params);
                        });

@@ -9,6 +9,11 @@
 namespace vyn {
 namespace {
 
+struct HintWindow : BaseWindow {
+  void willOpen(const Value&) override { addBlockLayer(); }
+};
+WINDOW(HintWindow)
+
 class WindowShapes : public WindowTest {
  protected:
   Ref<BaseWindow> show(const std::string& lines, const char* name = "front") {
@@ -16,7 +21,8 @@ class WindowShapes : public WindowTest {
               "win_name\tclass\tres\tkind\topen_animation\twnd_title\n"
               "behind\tBaseWindow\twindows/behind\tdialog\n"
               "front\tBaseWindow\twindows/front\tdialog\t\tFrom the row\n"
-              "asking\tBaseWindow\twindows/asking\tmodal\t0\n");
+              "asking\tBaseWindow\twindows/asking\tmodal\t0\n"
+              "hint\tHintWindow\twindows/hint\ttips\n");
     layout(name, lines);
     return open(name);
   }
@@ -73,6 +79,16 @@ TEST_F(WindowShapes, ADoubleTapNeitherClosesWhatItHasOpenedNorPressesAnythingThe
   tapAt(node("front/close")->worldBounds().middle());
   passTime(1);
   EXPECT_TRUE(isOpen("front"));
+
+  layout("hint", "node background size 200,100\n");
+  openWindow("hint");
+  passTime(0.05);
+  tapAt({5, 5});
+  passTime(1);
+  EXPECT_TRUE(isOpen("hint"));
+  tapAt({5, 5});
+  passTime(1);
+  EXPECT_FALSE(isOpen("hint"));
 }
 
 TEST_F(WindowShapes, TheSecondTapOnAClosingWindowDoesNothingAnywhere) {

@@ -194,6 +194,8 @@ class BuyCoinWindow : public BaseWindow {
                      {"have_get_txt", isFree && !card_.hasFreeCoin()}});
       setSpriteBorder(*cell.node("icon_container"),
                       format("windows/activities/1055/coin_%d.png", id), {.quality = 1});
+      cell.node("buy_btn")->setStyle(isFree ? "green" : "gold");
+      cell.button("buy_btn")->setEnabled(!isFree || card_.hasFreeCoin());
       // Who drags the list sideways buys nothing.
       cell.onTap("buy_btn", [this, id] { isFreeOffer(id) ? takeFree() : buy(id); },
                  {.limit = {20, unlimited}});

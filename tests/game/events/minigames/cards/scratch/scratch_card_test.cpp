@@ -19,7 +19,9 @@ TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   play("activity_page 1055, scratch_card, field_1/cover");
   EXPECT_TRUE(isOpen("buy_lucky_coin")) << "who has none is shown where they are";
   const int64_t crystals = selfPlayer().crystal, gold = selfPlayer().mana;
-  play("scroll[1]/buy_btn, wait 1, scroll[1]/buy_btn, buy_lucky_coin/close");
+  play("scroll[1]/buy_btn, wait 1");
+  EXPECT_FALSE(node("scroll[1]/buy_btn").as<Button>()->isEnabled());
+  play("buy_lucky_coin/close");
   EXPECT_EQ(selfPlayer().luckyCoin, 10) << "free once";
   EXPECT_EQ(selfPlayer().crystal, crystals);
 

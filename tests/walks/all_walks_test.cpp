@@ -66,6 +66,7 @@ void describe(const Node& node, std::string& shown) {
 std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   // These go by themselves, or want one of their answers.
   static const std::set<std::string> waiting{"activity_fishing_main",
+                                             "activity_ragnarok_map_story",
                                              "asset_wnd",
                                              "battle_loading",
                                              "battle_loading_new",
@@ -100,7 +101,7 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   if (!hasWindow) return "";
   game.takeProblems();
   input().edit(Ref<EditBox>());  // what is being typed hears the key first
-  const std::string before = screen();
+  const std::string before = screen(), place = whereAmI();
   const auto held = [&game](const char* money) { return game.world().player[money].integer(); };
   const int64_t crystals = held("crystal"), gold = held("mana");
   input().keyPressed(Key::Back);
@@ -112,7 +113,17 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   const std::string after = screen();
   if (after.find(tr("EXIT_GAME_PROMPT")) != after.npos)
     return "Escape asks whether to leave the game\n";
-  return after == before && !waiting.contains(window) ? "Escape does nothing\n" : "";
+  if (waiting.contains(window)) return "";
+  if (after == before) return "Escape does nothing\n";
+  // What lies open in a window may close before it, and a story is told line by line.
+  constexpr int mostLines = 40;
+  for (int line = 0; whereAmI() == place; ++line) {
+    if (line == mostLines) return "Escape doesn't lead out\n";
+    input().keyPressed(Key::Back);
+    game.passTime(0.5);
+    game.settle();
+  }
+  return "";
 }
 
 // A list that goes on has to say so where the player can see it.

@@ -1,6 +1,7 @@
 #include "game/activities/quizzes/bell_quiz.h"
 
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "base/time/device_date.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/quizzes/answer_button.h"
@@ -127,7 +128,7 @@ class AnswerWindow : public BaseWindow {
       const Value& item = part["item"];
       const std::string name =
           item.text() == "mana" ? tr("COIN") : tables::item->name(item.integer());
-      parts.push_back(name + "X" + num2ThousandsStr(part["num"].integer()));
+      parts.push_back(name + countText(part["num"].integer(), "X"));
     }
     return joinText(parts, ",");
   }

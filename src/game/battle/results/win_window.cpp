@@ -2,6 +2,7 @@
 
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/results/end_window.h"
@@ -237,9 +238,9 @@ class BattleWinWindow : public BattleEndWindow {
 
   void wordBackShowUp() {
     const StudentExp gained = playerExp();
-    setTexts({{"txt_exp", "+" + num2ThousandsStr(gained.exp)},
-              {"txt_exp_student", gained.bonus > 0 ? "+" + num2ThousandsStr(gained.bonus) : ""},
-              {"txt_mana", "+" + num2ThousandsStr(params_["mana"].integer())},
+    setTexts({{"txt_exp", countText(gained.exp, "+")},
+              {"txt_exp_student", gained.bonus > 0 ? countText(gained.bonus, "+") : ""},
+              {"txt_mana", countText(params_["mana"].integer(), "+")},
               {"txt_lv", selfPlayer().lev}});
     const Node& exp = *node("txt_exp");
     node("txt_exp_student")->setPosition(exp.bounds().right() + 4, exp.position().y);

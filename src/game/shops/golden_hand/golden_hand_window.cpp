@@ -121,7 +121,7 @@ class GoldenHandWindow : public BaseWindow {
     throwCoins(decorationCount(6 + int64_t{2} * hand_.crit));
     flash("gain", 1);
     label("gain")->run(count(0.4, 0, static_cast<double>(hand_.coinNum), [this](double gold) {
-      label("gain")->setText("+" + num2ThousandsStr(std::llround(gold)));
+      label("gain")->setText(countText(std::llround(gold), "+"));
     }));
     label("luck")->setText(luckText(hand_.crit));
     if (hand_.crit == 1) return;

@@ -71,7 +71,9 @@ class CatchMainWindow : public CatchWindow {
                                : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_TIP", game.setup.price)},
               {"tip_txt2", runs > 0 ? tr("ACTIVITY_THIRD_DIGLETT_UNLIMIT_TIP", runs)
                                     : tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT11", game.runsToGo())}});
-    setPrice(*node<PriceButton>("challege_btn1"), game.priceOfRun());
+    PriceButton& normal = *node<PriceButton>("challege_btn1");
+    normal.setStyle(game.priceOfRun().id == CRYSTAL_ICON ? "gold" : "green");
+    setPrice(normal, game.priceOfRun());
     PriceButton& endless = *node<PriceButton>("challege_btn2");
     runs > 0 ? endless.setPrice(0) : endless.hidePrice();
   }

@@ -23,17 +23,10 @@ constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_clos
                                          "btn_pause",  "button_pause", "btn_refuse", "continue_btn",
                                          "skip",       "skip_btn",     "btn_skip"};
 
-using Actions = std::vector<std::pair<Weak<Node>, std::function<void()>>>;
-
 struct Leaving {
   Weak<BaseWindow> question;
-  Actions guarded, open;
+  std::vector<std::pair<Weak<Node>, std::function<void()>>> open;
 };
-
-void addAction(Actions& actions, Node& node, std::function<void()> action) {
-  std::erase_if(actions, [](const auto& one) { return !one.first.lock(); });
-  actions.emplace_back(Ref<Node>(&node), std::move(action));
-}
 
 bool isIn(const Node& window, const Node* node) {
   while (node && node != &window) node = node->parent().get();
@@ -41,7 +34,7 @@ bool isIn(const Node& window, const Node* node) {
 }
 
 bool putAwayIn(const BaseWindow& window) {
-  const Actions open = singleton<Leaving>().open;
+  const auto open = singleton<Leaving>().open;
   const auto found = std::ranges::find_if(open, [&window](const auto& one) {
     const Ref<Node> node = one.first.lock();
     return node && node->isShown() && isIn(window, node.get());
@@ -52,12 +45,7 @@ bool putAwayIn(const BaseWindow& window) {
 }
 
 bool tap(const Node& node) {
-  if (!node.isShown()) return false;
-  const auto& guarded = singleton<Leaving>().guarded;
-  const auto found = std::ranges::find_if(
-      guarded, [&](const auto& one) { return one.first.lock().get() == &node; });
-  const std::function<void()> ask = found == guarded.end() ? nullptr : found->second;
-  return input().tapByKey(node, node.worldBounds().middle(), ask);
+  return node.isShown() && input().tapByKey(node, node.worldBounds().middle());
 }
 
 void addControls(const Node& node, std::vector<const Node*>& found) {
@@ -89,12 +77,10 @@ bool leadBack(const BaseWindow& window) {
 
 }  // namespace
 
-void guardWayBack(Node& button, std::function<void()> ask) {
-  addAction(singleton<Leaving>().guarded, button, std::move(ask));
-}
-
 void putAwayFirst(Node& open, std::function<void()> putAway) {
-  addAction(singleton<Leaving>().open, open, std::move(putAway));
+  auto& all = singleton<Leaving>().open;
+  std::erase_if(all, [](const auto& one) { return !one.first.lock(); });
+  all.emplace_back(Ref<Node>(&open), std::move(putAway));
 }
 
 bool stepBack() {

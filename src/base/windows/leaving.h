@@ -11,11 +11,8 @@ namespace vyn {
 // beside the window. Answers false where no window is left to close.
 bool stepBack();
 
-// For a button that leads back and drops what the player has made: instead of tapping it, the key
-// asks.
-void guardWayBack(Node& button, std::function<void()> ask);
-
-// For what lies open in a window, such as a card: the key puts it away before it leaves the window.
+// For what lies open in a window, such as a card: the key puts it away before it leaves the window,
+// or asks where that would drop what the player has made.
 void putAwayFirst(Node& open, std::function<void()> putAway);
 
 // Asks whether to leave the game. Until the answer, fights and games stand still.

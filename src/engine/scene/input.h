@@ -29,9 +29,8 @@ class Input : public Object {
 
   // `selecting` is for keys that move the caret while shift is held.
   void keyPressed(Key key, bool selecting = false);
-  // Taps there as a key does, and answers whether the node, or something on it, has taken it. With
-  // `instead` the finger is taken away, and this is done in place of the tap.
-  bool tapByKey(const Node& node, Point at, const std::function<void()>& instead = {});
+  // Taps there as a key does, and answers whether the node, or something on it, has taken it.
+  bool tapByKey(const Node& node, Point at);
   void textEntered(std::string_view text);
   // What an input method has put together so far, before the player accepts it.
   void textComposed(std::string_view text);

@@ -56,12 +56,11 @@ static bool takesTouch(const Node& node) {
   return std::ranges::any_of(node.children(), [](const auto& child) { return takesTouch(*child); });
 }
 
-bool Input::tapByKey(const Node& node, Point at, const std::function<void()>& instead) {
+bool Input::tapByKey(const Node& node, Point at) {
   constexpr int keyboard = -2;  // its number as a finger
   touchBegan(keyboard, at);
   const bool isReached = takesTouch(node);
-  isReached && !instead ? touchEnded(keyboard, at) : touchCancelled(keyboard);
-  if (isReached && instead) instead();
+  isReached ? touchEnded(keyboard, at) : touchCancelled(keyboard);
   return isReached;
 }
 

@@ -69,8 +69,7 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
     onTap("bottom_left_cont", [this] { choose(Choosing::Leader); });
     onTap("bottom_right_cont", [this] { choose(Choosing::Members); });
     onTap("hero_select_close", [this] { choose(Choosing::Nobody); });
-    guardWayBack(*node("close"),
-                 [this] { choosing_ == Choosing::Nobody ? close() : choose(Choosing::Nobody); });
+    putAwayFirst(*node("hero_select_cont"), [this] { choose(Choosing::Nobody); });
   }
 
   void choose(Choosing whom) {

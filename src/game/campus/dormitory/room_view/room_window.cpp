@@ -142,7 +142,7 @@ class DormRoomWindow : public BaseWindow {
       setEditing(false);
     };
     onTap("cancel_btn", dropChanges);
-    guardWayBack(*node("cancel_btn"), [this, dropChanges] {
+    putAwayFirst(*node("cancel_btn"), [this, dropChanges] {
       const bool isAsBefore = !editor_->selection() && plan_.getFormationRecord() == roomBefore_;
       isAsBefore ? dropChanges() : confirm(tr("DORM_DROP_CHANGES"), dropChanges);
     });

@@ -12,6 +12,7 @@ namespace vyn {
 TextButton::TextButton(std::string_view caption) {
   setStyle("blue");
   title().setStyle("caption");
+  title().setAlign(Align::Center);  // of several lines
   setTitle(caption);
   TextButton::setContentSize({195, 66});
 }

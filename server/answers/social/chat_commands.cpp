@@ -178,7 +178,7 @@ Value refuseCommand(const Value& request, Value& player, World&) {
   requireCommands(player);
   const auto refused =
       std::ranges::find(refusedCommands, request["mid"].toInt(), &RefusedCommand::id);
-  throw Refusal{notPossible, refused->reason};
+  throw Refusal{notPossible, refused == std::end(refusedCommands) ? "" : refused->reason};
 }
 
 const bool answersRefusedCommands = [] {

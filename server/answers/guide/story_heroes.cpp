@@ -25,9 +25,9 @@ ANSWER(mid::GET_STORY_DROP_PARTNER) {
 }
 
 // A guest who has helped with a stage leaves some pieces of itself, once.
-static void thankGuest(const Value& request, Value& player, Value& reply) {
+static void thankGuest(const BegunFight& fight, const Value& request, Value& player, Value& reply) {
   constexpr int pieces = 5;
-  const int stage = request["campaign_id"].toInt(), guest = request["assist_partner"].toInt();
+  const int stage = static_cast<int>(fight.stage), guest = request["assist_partner"].toInt();
   const std::string key = std::to_string(stage);
   if (std::ranges::count(vyn::tables::campaign->assistPartner(stage), guest) == 0) return;
   if (player["story_guests"].has(key)) return;

@@ -160,16 +160,16 @@ int64_t presentsAsked(const Value& request) {
 }
 
 // A stage that was won together makes fond, up to where only a ring leads on.
-void growFonder(const Value& request, Value& player, Value& reply) {
+void growFonder(const BegunFight& fight, const Value&, Value& player, Value& reply) {
   for (const Ref<Unit>& unit :
-       loadTeam(player, request["formation"], {}, request["rent_formation"])) {
-    const Ref<Hero> hero = unit.as<Hero>();
-    if (!hero || !tables::hero->isOpenDialog(hero->getTableID())) continue;
-    Value& record = heroOf(player, hero->getHeroID());
-    const int degree = std::as_const(record)["favor_degree"].toInt();
-    if (degree >= tables::misc->libraryFavorLimit) continue;
-    record.set("favor_degree", degree + 1);
-    reply.edit("favor").set(std::to_string(hero->getHeroID()), degree + 1);
+       loadTeam(player, fight.team["formation"], {}, fight.team["rent_formation"])) {
+    const int64_t id = unit.as<Hero>()->getHeroID();
+    const Value before = heroOf(player, id);
+    const int degree = before["favor_degree"].toInt();
+    if (!hasFavor(before) || degree >= tables::misc->libraryFavorLimit) continue;
+    const Value after = Value(before).set("favor_degree", degree + 1);
+    heroOf(player, id) = after;
+    reply.edit("favor").set(std::to_string(id), degree + 1);
   }
 }
 const Registered<AfterStageWin> bondsOfFights{{growFonder}};

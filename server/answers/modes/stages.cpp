@@ -119,7 +119,7 @@ ANSWER(mid::FIGHT_RESULT) {
   player.edit("stage_stars").set(std::to_string(stage), std::max(star, before));
   kindOfStage(stage, type).countWins(player, world, stage, 1, reply);
   for (const AfterStageWin& hook : Registered<AfterStageWin>::all()) {
-    hook.hear(request, player, reply);
+    hook.hear(fight, request, player, reply);
   }
   return reply;
 }

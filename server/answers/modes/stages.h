@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/belongings.h"
+#include "server/fights.h"
 
 // The stages of the campaign table. FIGHT, FIGHT_RESULT and SWEEP_CAMPAIGN serve all of them: they
 // take the energy, keep the stars, and give drops, gold and experience as the stage's row says.
@@ -31,9 +32,9 @@ struct ExtraDrops {
 };
 
 // Hears of each stage that was won in a fight. `request` is its result, with awake_mission,
-// pet_awaken_mission and assist_partner.
+// pet_awaken_mission and assist_partner. Who has fought only `fight` knows.
 struct AfterStageWin {
-  void (*hear)(const Value& request, Value& player, Value& reply);
+  void (*hear)(const BegunFight& fight, const Value& request, Value& player, Value& reply);
 };
 
 int starOf(const Value& player, int stage);

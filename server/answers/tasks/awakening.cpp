@@ -121,11 +121,10 @@ void countForAwakenings(Value& player, const Deed& done) {
 }
 const Registered<DeedListener> awakeningDeeds{{countForAwakenings}};
 
-void countTrials(const Value& request, Value& player, Value&) {
+void countTrials(const BegunFight& fight, const Value& request, Value& player, Value&) {
   for (const char* field : {"awake_mission", "pet_awaken_mission"}) {
     const int64_t mission = request[field].integer();
-    if (mission)
-      countDeed(player, {deed::awakeningTrial, request["campaign_id"].integer(), mission});
+    if (mission) countDeed(player, {deed::awakeningTrial, fight.stage, mission});
   }
 }
 const Registered<AfterStageWin> trialsOnStages{{countTrials}};

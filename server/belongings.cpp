@@ -98,7 +98,7 @@ size_t placeOf(const Value& list, const char* field, int64_t number) {
   return place;
 }
 
-// Answers how much of it has come: a full stack loses the rest, unless that goes by mail.
+// Answers how many a full stack had no room for.
 int64_t changeItem(Value& player, int item, int64_t change) {
   Value& items = player.edit("items");
   const size_t place = placeOf(items, "table_id", item);
@@ -107,16 +107,13 @@ int64_t changeItem(Value& player, int item, int64_t change) {
   const int64_t held = items[place]["item_num"].integer(), count = held + change;
   if (count <= 0) {
     items.remove(place);
-    return change;
+    return 0;
   }
   // As in the client's bag, only what joins a stack is cut.
   const int64_t stack = vyn::tables::item->stack(item);
   const bool isTooMuch = stack > 0 && change > 0 && !isNew && count > stack;
-  const bool isMailed = isTooMuch && vyn::tables::item->stackMail(item) == 1;
-  const int64_t lost = isTooMuch && !isMailed ? std::min(count - stack, change) : 0;
-  items.edit(place).set("item_num", isMailed ? stack : count - lost);
-  if (isMailed) mailExcess(player, {item, count - stack});
-  return change - lost;
+  items.edit(place).set("item_num", isTooMuch ? stack : count);
+  return isTooMuch ? count - stack : 0;
 }
 
 }  // namespace
@@ -139,8 +136,14 @@ Value grant(Value& player, const std::vector<Gift>& gifts) {
     if (vyn::tables::item->type(gift.item) == vyn::ItemType::ESSENCE) {
       earn(player.edit("essences"), std::to_string(gift.item).c_str(), came);
     } else {
-      came = changeItem(player, gift.item, gift.count);
-      countDeed(player, {.name = deed::itemGot, .id = gift.item, .count = came});
+      const int64_t excess = changeItem(player, gift.item, gift.count);
+      const int64_t fitted = std::max<int64_t>(gift.count - excess, 0);
+      countDeed(player, {.name = deed::itemGot, .id = gift.item, .count = fitted});
+      if (vyn::tables::item->stackMail(gift.item) == 0) {
+        came = fitted;
+      } else if (excess > 0) {
+        mailExcess(player, {gift.item, excess});
+      }
     }
     rewards.add({{"table_id", gift.item}, {"item_num", came}});
   }

@@ -37,8 +37,8 @@ std::vector<int> openFunctions(const Value& player);
 int64_t itemCount(const Value& player, int item);
 // Refuses what the player doesn't have.
 void takeItem(Value& player, int item, int64_t count);
-// Gives items, and answers what has come as the client's reward handling knows it: less than was
-// given where the bag was full.
+// Gives items, and answers what has come as the client's reward handling knows it. What a full
+// stack has no room for comes by mail.
 struct Gift {
   int item;
   int64_t count;

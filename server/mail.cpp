@@ -21,6 +21,20 @@ void dropOldMails(Value& mails) {
   }
 }
 
+// The letter that it joins: one that holds the same, or else one with a place for more.
+size_t excessLetterFor(const Value& mails, int item) {
+  constexpr size_t mostKinds = 6;  // that a letter shows well
+  size_t found = mails.size();
+  for (size_t place = 0; place < mails.size(); ++place) {
+    if (!mails[place].has("is_excess")) continue;
+    const Value& attach = mails[place]["attach"];
+    const auto isSame = [&](const Value& entry) { return entry["item"].toInt() == item; };
+    if (std::ranges::any_of(attach, isSame)) return place;
+    if (attach.size() < mostKinds) found = place;
+  }
+  return found;
+}
+
 }  // namespace
 
 std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
@@ -95,18 +109,19 @@ void sendRankPrize(Value& player, const std::string& period, int rank, Mail priz
 }
 
 void mailExcess(Value& player, const Gift& excess) {
-  for (size_t place = 0; place < player["mails"].size(); ++place) {
-    if (player["mails"][place]["excess_of"].toInt() != excess.item) continue;
-    Value& held = player.edit("mails").edit(place).edit("attach").edit(size_t{0});
-    const int64_t together = held["num"].integer() + excess.count;
-    held.set("num", together);
-    return;
-  }
-  sendMail(player, {.title = "Your bag was full",
-                    .content = "There was no room for these, so we have kept them for you.",
-                    .items = {excess}});
+  Mail letter{.title = "Your bag was full",
+              .content = "There was no room for these, so we have kept them for you."};
   Value& mails = player.edit("mails");
-  mails.edit(mails.size() - 1).set("excess_of", excess.item);
+  const size_t place = excessLetterFor(mails, excess.item);
+  if (place < mails.size()) {
+    for (const Value& entry : mails[place]["attach"]) {
+      letter.add({entry["item"].toInt(), entry["num"].integer()});
+    }
+    mails.remove(place);
+  }
+  letter.add(excess);
+  sendMail(player, letter);
+  mails.edit(mails.size() - 1).set("is_excess", 1);
 }
 
 }  // namespace server

@@ -31,7 +31,7 @@ void mailGift(Value& player, std::string title, std::string content, int gift, i
 // which there is none is left out.
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize);
 
-// What a full stack had no room for. It joins the last such letter while that is unread.
+// What a full stack had no room for. It joins what waits already, in a letter that comes anew.
 void mailExcess(Value& player, const Gift& excess);
 
 }  // namespace server

@@ -30,37 +30,52 @@ void announceMails(Value& player, World& world) {
 const Registered<AfterAnswer> mailsOfAnswer{{announceMails}};
 const Registered<EachSecond> mailsOfSecond{{announceMails}};
 
+// How much of an attachment the bag has room for.
+int64_t fitting(const Value& player, const Value& entry) {
+  const int item = entry["item"].toInt();
+  const int64_t count = entry["num"].integer();
+  const bool canWait = item > 0 && vyn::tables::item->stackMail(item) != 0;
+  return canWait ? std::min(count, vyn::tables::item->room(item, itemCount(player, item))) : count;
+}
+
+// A letter that only waits for room in the bag calls nobody.
+bool isCalling(const Value& player, const Value& mail) {
+  const Value& attach = mail["attach"];
+  const auto fits = [&](const Value& entry) { return fitting(player, entry) > 0; };
+  return mail["is_new"].toInt() == 1 && (attach.empty() || std::ranges::any_of(attach, fits));
+}
+
 // The unread ones first, and among equals the newest.
 Value mailList(Value& player, int64_t now, int most = vyn::MailPerLoadNum) {
   stampMails(player, now);
   Value::List mails = player["mails"].items();
   std::ranges::reverse(mails);
-  const auto read = std::stable_partition(
-      mails.begin(), mails.end(), [](const Value& mail) { return mail["is_new"].toInt() == 1; });
-  Value reply{{"total", mails.size()}, {"new_mail_total", read - mails.begin()}};
+  std::stable_partition(mails.begin(), mails.end(),
+                        [](const Value& mail) { return mail["is_new"].toInt() == 1; });
+  const auto calling =
+      std::ranges::count_if(mails, [&](const Value& mail) { return isCalling(player, mail); });
+  Value reply{{"total", mails.size()}, {"new_mail_total", calling}};
   mails.resize(std::min<size_t>(mails.size(), std::max(most, 1)));
   return reply.set("mail_list", mails);
 }
 
-// Hands over what a letter brings, and throws it away. Answers what has come: the player was warned
-// that what exceeds a stack is lost.
+// Hands over what a letter brings, as far as the bag has room; the rest waits in it. An empty one
+// is thrown away. Answers what has come.
 Value emptyMail(Value& player, size_t place) {
-  Value attach = player["mails"][place]["attach"];
-  player.edit("mails").remove(place);
-  for (size_t i = 0; i < attach.size(); ++i) {
-    const Value entry = attach[i];
+  Value came = Value::list(), rest = Value::list();
+  const Value attach = player["mails"][place]["attach"];
+  for (const Value& entry : attach) {
     const int item = entry["item"].toInt();
-    int64_t count = entry["num"].integer();
-    if (item <= 0) {
-      earn(player, entry["item"].text().c_str(), count);
-      continue;
-    }
-    const int64_t held = itemCount(player, item), stack = vyn::tables::item->stack(item);
-    if (held > 0 && stack > 0) count = std::clamp<int64_t>(stack - held, 0, count);
-    grant(player, {{item, count}});
-    attach.edit(i).set("num", count);
+    const int64_t fits = fitting(player, entry), left = entry["num"].integer() - fits;
+    if (left > 0) rest.add({{"item", item}, {"num", left}});
+    if (fits <= 0) continue;
+    if (item <= 0) earn(player, entry["item"].text().c_str(), fits);
+    const Value num = item > 0 ? grant(player, {{item, fits}})[0]["item_num"] : fits;
+    came.add({{"item", entry["item"]}, {"num", num}});
   }
-  return attach;
+  Value& mails = player.edit("mails");
+  rest.empty() ? mails.remove(place) : void(mails.edit(place).set("attach", rest));
+  return came;
 }
 
 }  // namespace
@@ -75,12 +90,14 @@ ANSWER(mid::SET_MAIL_READ) {
   const size_t place = placeIn(player["mails"], "id", request["id"]);
   const Value mail = player["mails"][place];
   if (mail["is_new"].toInt() == 0) return {{"changed", false}};
-  const bool isEmpty = mail["attach"].empty();
-  if (isEmpty) player.edit("mails").edit(place).set("is_new", 0);
-  return {{"changed", true},
-          {"is_new", 0},
-          {"is_shown", isEmpty ? 1 : 0},
-          {"rewards", isEmpty ? Value::list() : emptyMail(player, place)}};
+  if (mail["attach"].empty()) {
+    player.edit("mails").edit(place).set("is_new", 0);
+    return {{"changed", true}, {"is_new", 0}};
+  }
+  Value reply{{"changed", true}, {"rewards", emptyMail(player, place)}};
+  const Value& left = player["mails"][place];
+  return left["id"] == mail["id"] ? reply.set("attach", left["attach"])
+                                  : reply.set("is_new", 0).set("is_shown", 0);
 }
 
 // All letters that bring something, or those among the request's `ids`.

@@ -53,6 +53,10 @@ void ItemTable::findPetDrinks() {
   petDrinks_.insert(petDrinks_.end(), forExperience.begin(), forExperience.end());
 }
 
+int64_t ItemTable::room(int id, int64_t held) const {
+  return stack(id) > 0 ? std::max<int64_t>(stack(id) - held, 0) : INT64_MAX;
+}
+
 std::vector<int> ItemTable::chooseGift(int id) const {
   return giftsCell_(id) == "0" ? std::vector<int>() : chooseGift_(id);
 }

@@ -23,8 +23,9 @@ struct ItemTable : ConfigTable {
   Column<int> quality{this, "quality"};
   Column<int> level{this, "level"};
   Column<int> level_visible{this, "level_visible"};
-  Column<int> stack{this, "stack"};                  // the most that a bag holds
-  Column<int> stackMail{this, "stack_exceed_mail"};  // 1: what is too much comes by mail
+  Column<int> stack{this, "stack"};  // the most that a bag holds; 0 is no limit
+  // What is too much comes by mail, or with 0 not at all: nobody needs a second one.
+  Column<int> stackMail{this, "stack_exceed_mail", 1};
   Column<int> isEquipment{this, "is_equipment"};
   Column<bool> isScreen{this, "is_screen"};
   Column<std::vector<int>> gainType{this, "gain_type"};  // where it comes from
@@ -100,6 +101,8 @@ struct ItemTable : ConfigTable {
   }
   int fumoLevels(int id) const { return static_cast<int>(attributes(id).enchanting.size()); }
 
+  // How many more a bag takes that holds so many of it.
+  int64_t room(int id, int64_t held) const;
   // The gifts of which the player chooses one.
   std::vector<int> chooseGift(int id) const;
   // What can be made from a material.

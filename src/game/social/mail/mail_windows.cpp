@@ -64,7 +64,7 @@ class MailListWindow : public BaseWindow {
     setTexts(
         {{"count", tr("MAIL_COUNT", mailbox_.getTotal(), std::max(shownNew_.value_or(0), 0))}});
     setShown({{"more", mailbox_.getMailsNum() < mailbox_.getTotal()}});
-    button("claim_all")->setEnabled(!unclaimed().empty());
+    button("claim_all")->setEnabled(Mailbox::hasRoomForSome(unclaimed()));
     list("mails")->show(mailbox_.getMails().items(), [this](LayoutHost& cell, const Value& mail) {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
@@ -121,6 +121,7 @@ class MailDetailWindow : public BaseWindow {
     setShown({{"claim", bringsSomething}, {"ok", !bringsSomething}});
     onTap("ok", [this] { close(); });
     onTap("claim", [this, mail] {
+      if (!Mailbox::hasRoomForSome(mail["attach"])) return toast(tr("SHOP_BACKPACK_IS_FULL"));
       if (Mailbox::excessOf(mail["attach"]).empty()) return claimMail(mail);
       openWindow("excess_notice", {{"attach", mail["attach"]}, {"mail", mail}});
     });
@@ -129,8 +130,8 @@ class MailDetailWindow : public BaseWindow {
 };
 WINDOW(MailDetailWindow)
 
-// The window "excess_notice": what would be lost by claiming `mail` with its `attach`, or by the
-// function `onekey`. `overItem` names it where the opener has worked it out.
+// The window "excess_notice": what has to wait when `mail` with its `attach` is claimed, or all by
+// the function `onekey`. `overItem` names it where the opener has worked it out.
 class ExcessNoticeWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value excess =

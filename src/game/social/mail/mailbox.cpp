@@ -30,6 +30,12 @@ bool isForAnotherPhone(const Value& mail) {
          (category == specialMail::onlyIos && !engine::isIOS());
 }
 
+// Money always fits, and what isn't kept for later comes at once.
+int64_t roomFor(int item) {
+  if (item <= 0 || tables::item->stackMail(item) == 0) return INT64_MAX;
+  return tables::item->room(item, selfPlayer().getBackpack().getItemNumByID(item));
+}
+
 }  // namespace
 
 void Mailbox::loadMailList(const Value& params, Done done) {
@@ -91,6 +97,10 @@ void Mailbox::onMailRead_(const Value& reply, const Value& which) {
   });
   const auto place = static_cast<size_t>(found - mails_.begin());
   const bool isHeld = place < mails_.size();
+  if (reply.has("attach")) {  // this waits for room in the bag
+    if (isHeld) mails_.edit(place).set("attach", reply["attach"]);
+    decrNewMail();
+  }
   if (reply["is_new"].toInt(1) == 0) {
     if (isHeld) mails_.edit(place).set("is_new", 0);
     decrNewMail();
@@ -130,11 +140,15 @@ Value Mailbox::excessOf(const Value& attach) {
   for (const Value& entry : attach) coming[entry["item"].toInt()] += entry["num"].toInt();
   Value excess = Value::list();
   for (const auto& [item, count] : coming) {
-    const int64_t stack = tables::item->stack(item);
-    const int64_t over = selfPlayer().getBackpack().getItemNumByID(item) + count - stack;
-    if (item > 0 && stack > 0 && over > 0) excess.add({{"item", item}, {"num", over}});
+    const int64_t over = count - roomFor(item);
+    if (over > 0) excess.add({{"item", item}, {"num", over}});
   }
   return excess;
+}
+
+bool Mailbox::hasRoomForSome(const Value& attach) {
+  return std::ranges::any_of(attach,
+                             [](const Value& entry) { return roomFor(entry["item"].toInt()) > 0; });
 }
 
 }  // namespace vyn

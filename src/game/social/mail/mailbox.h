@@ -27,6 +27,8 @@ class Mailbox : public BaseModel {
 
   // The items among the attachments that the bag has no room for, each as {item, num}.
   static Value excessOf(const Value& attach);
+  // Whether claiming them would bring anything.
+  static bool hasRoomForSome(const Value& attach);
   // What the reply to readMail() says that has come, as rewards are listed elsewhere.
   static Value broughtBy(const Value& reply);
 

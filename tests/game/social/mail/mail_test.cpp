@@ -33,17 +33,26 @@ TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
   EXPECT_FALSE(model<Mailbox>().hasNewMail());
 }
 
-TEST_F(MailTest, WhatAStackHasNoRoomForWaitsInOneLetterAndIsWarnedOf) {
-  constexpr int cocoa = 50001001;
-  server::grant(player(), {{cocoa, 9999 - server::itemCount(player(), cocoa)}});
-  for (int count : {4, 7}) server::grant(player(), {{cocoa, count}});
+TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
+  constexpr int cocoa = 50001001, glimmerDust = 50013001;
+  for (int item : {cocoa, glimmerDust}) {
+    server::grant(player(), {{item, 9999 - server::itemCount(player(), item)}});
+    for (int count : {4, 7}) server::grant(player(), {{item, count}});
+  }
+  server::takeItem(player(), cocoa, 5);
+  const auto letter = [] { return model<Mailbox>().getMails()[0]["attach"]; };
   walkTo("mail_new_detail");
-  EXPECT_EQ(Mailbox::excessOf(model<Mailbox>().getMails()[0]["attach"]),
-            Value::list({{{"item", cocoa}, {"num", 11}}}));
-  play("claim, btn_later, wait 1");
-  EXPECT_EQ(model<Mailbox>().getTotal(), 4);
-  play("claim, btn_get, see_awards");
-  EXPECT_EQ(model<Mailbox>().getTotal(), 3);
+  EXPECT_EQ(letter(),
+            Value::list({{{"item", cocoa}, {"num", 11}}, {{"item", glimmerDust}, {"num", 11}}}));
+  play("claim, btn_later, wait 1, claim, btn_get, see_awards, wait 1");
+  const Value rest =
+      Value::list({{{"item", cocoa}, {"num", 6}}, {{"item", glimmerDust}, {"num", 11}}});
+  EXPECT_EQ(letter(), rest);
+  // Nothing of it fits now, and it calls nobody.
+  play("mails[1]/read, claim, wait 1, mail_new_detail/close, claim_all, btn_get, see_awards, wait 1");
+  EXPECT_EQ(letter(), rest);
+  EXPECT_FALSE(node("claim_all").as<Button>()->isEnabled());
+  EXPECT_EQ(text("mail/count"), "2 letters, 1 new");
 }
 
 TEST_F(MailTest, TheRewardsNameOnlyWhatAFullBagHadRoomFor) {

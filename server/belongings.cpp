@@ -150,12 +150,27 @@ Value grant(Value& player, const std::vector<Gift>& gifts) {
   return rewards;
 }
 
+void requireRoom(const Value& player, const std::vector<Gift>& goods) {
+  const auto fits = [&player](const Gift& part) {
+    return part.count <= vyn::tables::item->room(part.item, itemCount(player, part.item));
+  };
+  if (!goods.empty() && std::ranges::none_of(goods, fits)) throw Refusal{bagIsFull};
+}
+
 Value grantAny(Value& player, const Gift& gift) {
   if (vyn::tables::hero->has(gift.item)) return grantHero(player, gift.item);
   const std::string& money = vyn::tables::asset->backendName(gift.item);
   if (money.empty()) return grant(player, {gift})[0];
   money == "exp" ? gainExp(player, gift.count) : earn(player, money.c_str(), gift.count);
   return {{"table_id", -1}, {"type", money}, {"item_num", gift.count}};
+}
+
+std::vector<Gift> goodsOfGift(int gift, int64_t times) {
+  std::vector<Gift> goods;
+  for (const vyn::Reward& part : vyn::rewardsOfGift(gift)) {
+    goods.push_back({part.id, part.count * times});
+  }
+  return goods;
 }
 
 std::vector<Gift> unwrapGift(const Value& player, int gift) {
@@ -167,7 +182,7 @@ std::vector<Gift> unwrapGift(const Value& player, int gift) {
       return contents.push_back({item, count});
     same->count += count;
   };
-  for (const vyn::Reward& reward : vyn::rewardsOfGift(gift)) add(reward.id, reward.count);
+  for (const Gift& part : goodsOfGift(gift)) add(part.item, part.count);
   if (table.exBadge(gift) > 0 && player["vip"].toInt() >= table.vip(gift)) {
     add(vyn::tables::asset->getIdByBackendName("guild_coin").value(), table.exBadge(gift));
   }

@@ -13,7 +13,7 @@
 namespace server {
 
 // What the client says for these stands in content/tables/base/message.tsv.
-constexpr int notEnough = 20'001, notPossible = 20'002;
+constexpr int notEnough = 20'001, notPossible = 20'002, bagIsFull = 20'004;
 
 // For questions about a player_id: here lives only one player.
 void refuseOthers(const Value& request, const Value& player);
@@ -44,8 +44,13 @@ struct Gift {
   int64_t count;
 };
 Value grant(Value& player, const std::vector<Gift>& gifts);
+// Refuses to sell what the bag has no room for. When one part of a pack fits, the others come by
+// mail.
+void requireRoom(const Value& player, const std::vector<Gift>& goods);
 // One reward, be it an item, a hero, or below 0 money of the asset table.
 Value grantAny(Value& player, const Gift& gift);
+// What a row of the gift table names, so many times.
+std::vector<Gift> goodsOfGift(int gift, int64_t times = 1);
 // What a row of the gift table holds for this player: one draw of each of its boxes, and from its
 // VIP level on the extra guild coins.
 std::vector<Gift> unwrapGift(const Value& player, int gift);

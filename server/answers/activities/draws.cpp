@@ -133,6 +133,7 @@ ANSWER(mid::ACTIVITY_CONTRACT_BUG_TICKET) {
   if (count < 1 || count > misc("activity_tie_ticket_buy_limit") - bought) {
     throw Refusal{notPossible};
   }
+  requireRoom(player, {{misc("activity_tie_summon_item"), count}});
   pay(player, "crystal", count * misc("activity_tie_ticket_price"));
   const Value awards = grant(player, {{misc("activity_tie_summon_item"), count}});
   playedDetails(world, Activities::Contract).set("buy_times", bought + count);

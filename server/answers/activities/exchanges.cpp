@@ -26,6 +26,7 @@ ANSWER(mid::ACTIVITY_STONE_EXCHANGE_BUY) {
       vyn::tables::activityDeExchange->limitTimes(row) - vyn::fieldAt(details, used).integer();
   if (times > left) throw Refusal{notPossible};
   const StonePact pact = StonePact::of(row);
+  requireRoom(player, {{pact.pact, times}});
   takeItem(player, pact.stone, times * pact.rate);
   vyn::addToField(activityDetails(world, Activities::StoneExchange), used, times);
   return {{"awards", grantAny(player, {pact.pact, times})}};
@@ -45,6 +46,7 @@ Value exchangeHeroes(const Value& request, Value& player, World& world) {
   if (!isOffered || hero["star"].integer() < 5 || rate < 1 || count < rate || count % rate != 0) {
     throw Refusal{notPossible};
   }
+  requireRoom(player, {{vyn::tables::hero->stoneID(target), count / rate}});
   takeItem(player, vyn::tables::hero->stoneID(source), count);
   grant(player, {{vyn::tables::hero->stoneID(target), count / rate}});
   return {{"exchange_stone_num", count / rate}};

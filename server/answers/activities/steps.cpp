@@ -47,6 +47,13 @@ std::vector<int> giftsOf(const AwardStep& step, const Value& choice) {
   return gifts;
 }
 
+std::vector<Gift> goodsOf(const std::vector<int>& gifts, const std::vector<vyn::Reward>& items) {
+  std::vector<Gift> goods;
+  for (int gift : gifts) std::ranges::copy(goodsOfGift(gift), std::back_inserter(goods));
+  for (const vyn::Reward& part : items) goods.push_back({part.id, part.count});
+  return goods;
+}
+
 void payFor(Value& player, const vyn::Reward& part) {
   if (part.id > 0) return takeItem(player, part.id, part.count);
   pay(player, vyn::tables::asset->backendName(part.id).c_str(), part.count);
@@ -137,6 +144,7 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
 Value take(World& world, int activity, const AwardStep& step, const Value& choice) {
   if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
   const std::vector<int> gifts = giftsOf(step, choice);
+  if (!step.cost.empty()) requireRoom(world.player, goodsOf(gifts, step.items));
   for (const vyn::Reward& part : step.cost) payFor(world.player, part);
   countTaken(activityDetails(world, activity), step);
   for (const AwardStep& other :

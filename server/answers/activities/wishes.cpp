@@ -141,6 +141,7 @@ ANSWER(mid::BALLOON_BUY) {
   const int64_t count = request["num"].integer();
   playedDetails(world, Activities::Balloon);
   if (count < 1 || count > 9999) throw Refusal{notPossible};
+  requireRoom(player, {{Balloons::dart(), count}});
   pay(player, "crystal",
       count * vyn::tables::misc->getValue("activity_balloon_diamond_price").integer());
   grant(player, {{Balloons::dart(), count}});

@@ -239,10 +239,8 @@ ANSWER(mid::GARDEN_BUY_SEED) {
   const vyn::ActivityGardenSeedShopTable& shop = *vyn::tables::activityGardenSeedShop;
   const int id = request["shop_idx"].toInt(), item = shop.itemId(id);
   const int64_t count = request["num"].toInt(), price = count * shop.sellPrice(id);
-  if (!shop.has(id) || count < 1 ||
-      itemCount(player, item) + count > vyn::tables::item->stack(item)) {
-    throw Refusal{notPossible};
-  }
+  if (!shop.has(id) || count < 1) throw Refusal{notPossible};
+  requireRoom(player, {{item, count}});
   shop.sellType(id) == shop.GoldSeeds ? spendInGarden(ownGarden(world), "gold_seed", price)
                                       : pay(player, "crystal", price);
   const Value awards = grant(player, {{item, count}});
@@ -260,6 +258,7 @@ ANSWER(mid::GARDEN_EXCHANGE) {
       (shop.isHide(id) == 1 && world.now() < opens)) {
     throw Refusal{notPossible};
   }
+  requireRoom(player, {{shop.itemId(id), count * shop.itemNum(id)}});
   spendInGarden(ownGarden(world), "nectar", count * shop.sellPrice(id));
   ownGarden(world).edit("exchange_times").set(std::to_string(id), bought);
   const Value awards = grant(player, {{shop.itemId(id), count * shop.itemNum(id)}});

@@ -111,6 +111,7 @@ Value sellOffer(World& world, int kind, const vyn::AdventureOfferTable& offers,
                 const Value& request) {
   const int offer = activeAdventure(world, kind)["special_data"].toInt();
   if (request["table_id"].toInt() != offer || !offers.has(offer)) throw Refusal{notPossible};
+  requireRoom(world.player, {{offers.itemId(offer), 1}});
   pay(world.player, "crystal", offers.price(offer));
   constexpr int heroIsGreeted = 6, itemIsShown = 2;
   finishAdventure(world, kind, kind == Encounter::SUMMON ? heroIsGreeted : itemIsShown);

@@ -286,7 +286,7 @@ ANSWER(mid::BUY_GIFT) {
   const int item = request["gift_id"].toInt();
   const int64_t count = presentsAsked(request);
   if (item != vyn::favorGift && item != vyn::marriageRing) throw Refusal{notPossible};
-  if (itemCount(player, item) + count > tables::item->stack(item)) throw Refusal{notPossible};
+  requireRoom(player, {{item, count}});
   pay(player, "crystal", count * tables::item->priceCrystal(item));
   grant(player, {{item, count}});
   return {{"gift_id", item}, {"gift_num", itemCount(player, item)}};

@@ -44,8 +44,7 @@ ANSWER(mid::EXCHAGE_CODE_HERO) {
 ANSWER(mid::EXCHANGE_ITEM) {
   const vyn::ItemTable& items = *vyn::tables::item;
   const int wanted = request["item_id"].toInt();
-  const bool isFull = items.stack(wanted) > 0 && itemCount(player, wanted) >= items.stack(wanted);
-  if (isFull) throw Refusal{notPossible};
+  requireRoom(player, {{wanted, 1}});
   for (const Value& held : Value(player["items"])) {
     const int item = held["table_id"].toInt();
     if (!vyn::isInTable(items.canExchangeItem(item), wanted)) continue;
@@ -61,6 +60,7 @@ ANSWER(mid::GET_AWAKE_ITEM) {
   const int item = missions.empty() ? 0 : missions.front().item(player);
   const int64_t count = request["item_num"].integer(1);
   if (item == 0 || count < 1) throw Refusal{notPossible};
+  requireRoom(player, {{item, count}});
   takeItem(player, vyn::tables::misc->awakeItem, count);
   grant(player, {{item, count}});
   return {{"item_id", item}, {"item_num", count}};
@@ -89,9 +89,11 @@ ANSWER(mid::EXCHANGE_DORM_KEY) {
   const bool isBlue = vyn::isInTable(misc.houseKeyBlueId, key);
   if (count < 1 || (!isBlue && !vyn::isInTable(misc.housekeyGreenId, key)))
     throw Refusal{notPossible};
-  takeItem(player, key, count);
   const int each = isBlue ? misc.houseKeyBlue : misc.houseKeyGreen;
-  return {{"awards", grant(player, {{misc.expandCostItem, each * count}})}};
+  const std::vector<Gift> cement{{misc.expandCostItem, each * count}};
+  requireRoom(player, cement);
+  takeItem(player, key, count);
+  return {{"awards", grant(player, cement)}};
 }
 
 // Only other players have runes, which they show once they are at their last level.

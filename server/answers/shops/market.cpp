@@ -35,6 +35,7 @@ ANSWER(mid::MARKET_BUY) {
   if (!table.has(id)) throw Refusal{notPossible};
   Value entry = marketEntry(player, id, world.now());
   if (table.limit(id) > 0 && entry["num"].integer() >= table.limit(id)) throw Refusal{soldOut};
+  requireRoom(player, {{table.item(id), table.num(id)}});
   payInShop(player, table.money(id), table.price(id));
   grant(player, {{table.item(id), table.num(id)}});
   countDeed(player, {.name = deed::bought, .id = table.item(id)});

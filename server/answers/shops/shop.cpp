@@ -129,7 +129,7 @@ Value& shownStock(Value& player, int shop, int64_t now) {
   return stockOf(player, shop);
 }
 
-// Answers the slot as it is afterwards.
+// Takes the price, and answers the slot as it is afterwards.
 Value sellSlot(Value& player, int shop, int index, int times, int64_t now) {
   constexpr int mostAtOnce = 999;
   Value& shelves = shownStock(player, shop, now).edit("items");
@@ -143,13 +143,19 @@ Value sellSlot(Value& player, int shop, int index, int times, int64_t now) {
   const Value goods =
       shelves.edit(place).set("buy_times", bought).set("isbuy", bought == limit ? 1 : 0);
 
-  const int item = goods["item_id"].toInt();
-  const int64_t count = goods["item_num"].integer() * times;
   payInShop(player, goods["sell_type"].toInt(), goods["sell_price"].integer() * times,
             goods["stone_id"].toInt());
-  item == -1 ? earn(player, "crystal", count) : void(grant(player, {{item, count}}));
-  countDeed(player, {deed::bought, shop, item, times});
+  countDeed(player, {deed::bought, shop, goods["item_id"].integer(), times});
   return goods;
+}
+
+Gift soldOf(const Value& goods, int times) {
+  return {goods["item_id"].toInt(), goods["item_num"].integer() * times};
+}
+
+void handOver(Value& player, const std::vector<Gift>& sold) {
+  requireRoom(player, sold);
+  for (const Gift& gift : sold) grantAny(player, gift);
 }
 
 Value sellParcel(Value& player, int shop, int64_t now) {
@@ -210,8 +216,9 @@ ANSWER(mid::REFRESH_SHOP) {
 
 ANSWER(mid::BUY_SHOP) {
   const int shop = openShopOf(request, player, world.now());
-  const Value goods =
-      sellSlot(player, shop, request["index"].toInt(), request["num"].toInt(1), world.now());
+  const int times = request["num"].toInt(1);
+  const Value goods = sellSlot(player, shop, request["index"].toInt(), times, world.now());
+  handOver(player, {soldOf(goods, times)});
   return {{"shop_type", shop},
           {"index", goods["index"]},
           {"buy_times", goods["buy_times"]},
@@ -222,13 +229,16 @@ ANSWER(mid::BUY_SHOP_MULTI) {
   const int shop = openShopOf(request, player, world.now());
   Value reply{{"shop_type", shop}, {"list", request["list"]}};
   int64_t price = 0;
+  std::vector<Gift> sold;
   for (size_t place = 0; place < request["list"].size(); ++place) {
     const int times = request["nums"][place].toInt(1);
     const Value goods = sellSlot(player, shop, request["list"][place].toInt(), times, world.now());
     reply.edit("buy_times").add(goods["buy_times"]);
     reply.edit("isbuy").add(goods["isbuy"]);
     price += goods["sell_price"].integer() * times;
+    sold.push_back(soldOf(goods, times));
   }
+  handOver(player, sold);
   if (request["price"].integer(price) != price) throw Refusal{goodsHaveChanged};
   return reply;
 }

@@ -406,11 +406,11 @@ ANSWER(mid::CHAT_TO_FRIEND) {
 
 ANSWER(mid::EXCHANGE_ITEMS) {
   const vyn::FriendShopItemTable& goods = *vyn::tables::friendShopItem;
-  const int id = request["id"].toInt(), count = request["num"].toInt(), item = goods.showItem(id);
-  if (!goods.has(id) || count < 1 || count > socialRules().friendBuyLimit ||
-      itemCount(player, item) + count > vyn::tables::item->stack(item)) {
+  const int id = request["id"].toInt(), count = request["num"].toInt();
+  if (!goods.has(id) || count < 1 || count > socialRules().friendBuyLimit) {
     throw Refusal{notPossible};
   }
+  requireRoom(player, goodsOfGift(goods.gift(id), count));
   pay(player, "friendship_coin", int64_t{goods.price(id)} * count);
   Value awards = Value::list();
   for (int unit = 0; unit < count; ++unit) {

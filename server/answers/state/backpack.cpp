@@ -94,9 +94,8 @@ ANSWER(mid::COMPOSE_ITEM) {
   const vyn::ItemTable& items = *vyn::tables::item;
   const int item = request["item_id"].toInt();
   const int64_t count = request["item_num"].toInt(1);
-  // What doesn't fit into the bag would be paid for and lost.
-  const bool fits = items.stack(item) == 0 || itemCount(player, item) + count <= items.stack(item);
-  if (count < 1 || !fits || vyn::nth(items.compose(item), 1) == 0) throw Refusal{notPossible};
+  if (count < 1 || vyn::nth(items.compose(item), 1) == 0) throw Refusal{notPossible};
+  requireRoom(player, {{item, count}});
   int position = 0;
   for (int material : items.compose(item)) {
     takeItem(player, material, vyn::nth(items.composeNum(item), ++position) * count);

@@ -100,12 +100,12 @@ Value CatchHost::exchange(const Value& request, Value& player, World& world) con
   int& times = bought[static_cast<size_t>(row - 1)];
   if (goods->limit > 0 && times + count > goods->limit) throw Refusal{notPossible};
   if (record["point"].integer() < goods->price * count) throw Refusal{notEnough};
+  const Gift sold{goods->reward.id, goods->reward.count * count};
+  requireRoom(player, {sold});
   times += static_cast<int>(count);
   record.set("exchange_times", bought);
   add(record, "point", -goods->price * count);
-  return told(record,
-              {{"awards",
-                Value::list({grantAny(player, {goods->reward.id, goods->reward.count * count})})}});
+  return told(record, {{"awards", Value::list({grantAny(player, sold)})}});
 }
 
 // A single run counts, so the others' best grows little.

@@ -146,6 +146,7 @@ ANSWER(mid::STAR_TREASURE_BUY) {
   const vyn::StarTreasureShopTable& shop = *vyn::tables::starTreasureShop;
   const int id = request["id"].toInt();
   if (!shop.getSellPrice(id)) throw Refusal{notPossible};
+  requireRoom(player, {{shop.getItem(id), shop.getItemNum(id)}});
   pay(player, "crystal", *shop.getSellPrice(id));
   return {{"awards", grant(player, {{shop.getItem(id), shop.getItemNum(id)}})}};
 }

@@ -127,9 +127,11 @@ ANSWER(mid::STICK_BLESS_RESET) {
 
 ANSWER(mid::STICK_BLESS_BUY) {
   playedDetails(world, Activities::StickBless);
+  const std::vector<Gift> sheets{
+      {vyn::tables::misc->activityStickerItem, vyn::tables::misc->activityStickerBuyNum}};
+  requireRoom(player, sheets);
   pay(player, "crystal", vyn::tables::misc->activityStickerBuyCost);
-  return {{"awards", grant(player, {{vyn::tables::misc->activityStickerItem,
-                                     vyn::tables::misc->activityStickerBuyNum}})}};
+  return {{"awards", grant(player, sheets)}};
 }
 
 ANSWER(mid::STICK_BLESS_RANK) {

@@ -404,6 +404,8 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
   const std::string place = "shop_info." + std::to_string(row);
   const int64_t bought = vyn::fieldAt(details, place).integer();
   if (shop.buyLimit(row) > 0 && bought + count > shop.buyLimit(row)) throw Refusal{notPossible};
+  const Gift sold{shop.item(row), int64_t{shop.itemNum(row)} * count};
+  requireRoom(player, {sold});
   const int64_t price = int64_t{shop.cost(row)} * count;
   if (shop.costType(row) == vyn::ActivityRichShopTable::Crystals) {
     pay(player, "crystal", price);
@@ -413,13 +415,14 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
     vyn::addToField(details, "base_info.stamps", -price);
   }
   vyn::addToField(activityDetails(world, square), place, count);
-  return {{"awards", grant(player, {{shop.item(row), int64_t{shop.itemNum(row)} * count}})}};
+  return {{"awards", grant(player, {sold})}};
 }
 
 ANSWER(mid::MONOPOLY_BUY_DICE) {
   playedDetails(world, square);
   const int count = request["num"].toInt();
   if (count < 1 || count > 999) throw Refusal{notPossible};
+  requireRoom(player, {{misc().activityRichDiceItem, count}});
   pay(player, "crystal", int64_t{misc().activityRichDiceCost} * count);
   return {{"awards", grant(player, {{misc().activityRichDiceItem, count}})}};
 }

@@ -95,6 +95,7 @@ ANSWER(mid::FIFTH_ANNI_GACHA_DRAW_POOL) {
 ANSWER(mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM) {
   const int count = timesIn(request["num"]);
   activityDetails(world, feast);
+  requireRoom(player, {{henMisc().item, count}});
   pay(player, "crystal", int64_t{count} * henMisc().price);
   return {{"awards", Value::list({grantAny(player, {henMisc().item, count})})}};
 }

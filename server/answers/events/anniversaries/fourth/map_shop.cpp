@@ -19,6 +19,7 @@ ANSWER(mid::FOURTH_ANNI_SHOP_BUY) {
   const int64_t times = bought[key].integer() + count;
   if (!shop.has(row) || count < 1 || count > 999) throw Refusal{notPossible};
   if (shop.limitNum(row) > 0 && times > shop.limitNum(row)) throw Refusal{notPossible};
+  requireRoom(player, goodsOfGift(shop.giftId(row), count));
   takeItem(player, vyn::tables::misc->getValue("activity_anni4_campaign_shop_item").toInt(),
            int64_t{shop.price(row)} * count);
   bought.set(key, times);

@@ -109,6 +109,7 @@ ANSWER(mid::POLAR_NIGHT_DARK_GACHA_BUY) {
   const int times = timesIn(request);
   const int64_t bought = nightOf(world)["gacha_info"]["bought"].integer() + times;
   if (bought > misc().darkCoinsADay) throw Refusal{notPossible};
+  requireRoom(player, {{misc().darkCoin(), times}});
   pay(player, "crystal", int64_t{misc().darkCoinPrice} * times);
   nightOf(world).edit("gacha_info").set("bought", bought);
   return {{"awards", Value::list({grantAny(player, {misc().darkCoin(), times})})}};

@@ -174,6 +174,7 @@ ANSWER(mid::DRAGON_BOAT2017_EXCHANGE) {
   const std::string key = std::to_string(row);
   const int bought = details["buy_limit_info"][key].toInt(), limit = shop.buyLimit(row);
   if (!isForSale(row, player) || (limit > 0 && bought >= limit)) throw Refusal{notPossible};
+  requireRoom(player, {{shop.itemId(row), shop.itemNum(row)}});
   takeItem(player, pearl(), shop.cost(row));
   details.edit("buy_limit_info").set(key, bought + 1);
   return {{"awards", Value::list({grantAny(player, {shop.itemId(row), shop.itemNum(row)})})}};

@@ -143,6 +143,7 @@ ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
   const int64_t count = countIn(request);
   playedDetails(world, Activities::NewTerms);
   if (!vyn::tables::newTermMake->has(recipe)) throw Refusal{notPossible};
+  requireRoom(player, {{recipe, count}});
   for (int item : vyn::tables::newTermMake->combination(recipe)) takeItem(player, item, count);
   int64_t made = count;
   for (int64_t i = 0; i < count; ++i) made += engine::dice().real() < 0.1;

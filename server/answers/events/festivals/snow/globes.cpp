@@ -52,6 +52,7 @@ ANSWER(mid::SNOW_GACHA_BUY) {
   const vyn::SnowGachaBuyTable& gears = *vyn::tables::snowGachaBuy;
   const int gear = request["gear_id"].toInt();
   if (!gears.has(gear)) throw Refusal{notPossible};
+  requireRoom(player, {{snowman::coin(), gears.coin(gear)}});
   pay(player, "crystal", gears.cost(gear));
   return {{"awards", grant(player, {{snowman::coin(), gears.coin(gear)}})}};
 }

@@ -53,6 +53,7 @@ const Registered<ServedActivity> snowballs{
 ANSWER(mid::ACTIVITY_BUY_SNOW_BALL) {
   playedDetails(world, Activities::SnowBall);
   const vyn::MiscTable& misc = *vyn::tables::misc;
+  requireRoom(player, {{misc.snowBallItem, misc.snowBallBuyNum}});
   pay(player, "crystal", misc.snowBallBuyCost);
   grant(player, {{misc.snowBallItem, misc.snowBallBuyNum}});
   return Value::record();

@@ -173,6 +173,7 @@ ANSWER(mid::CATCH_FISH) {
 
 ANSWER(mid::BUY_NET) {
   pondOf(world);
+  requireRoom(player, {{misc().summerGoldFishNetItem, misc().summerGoldFishBuyNum}});
   pay(player, "crystal", misc().summerGoldFishBuyCost);
   grant(player, {{misc().summerGoldFishNetItem, misc().summerGoldFishBuyNum}});
   return Value::record();
@@ -190,6 +191,7 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
   const int64_t left = pond["points"].integer() - count * shop.pt(row);
   if (bought > shop.buyLimit(row)) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
+  requireRoom(player, {{shop.item(row), count * shop.num(row)}});
   pond.set("points", left).edit("bought").set(key, bought);
   return {{"awards", Value::list({grantAny(player, {shop.item(row), count * shop.num(row)})})}};
 }

@@ -80,6 +80,7 @@ Value exchangeScores(int row, Value& player, World& world) {
   Value& times = details.edit("exchange_times").edit(static_cast<size_t>(row - 1));
   if (shop.buyLimit(row) > 0 && times.toInt() >= shop.buyLimit(row)) throw Refusal{notPossible};
   if (details["scores"].integer() < shop.sellPrice(row)) throw Refusal{notEnough};
+  requireRoom(player, {{shop.itemId(row), shop.itemNum(row)}});
   times = times.toInt() + 1;
   details.set("scores", details["scores"].integer() - shop.sellPrice(row));
   return {{"awards", Value::List{grantAny(player, {shop.itemId(row), shop.itemNum(row)})}},

@@ -174,6 +174,7 @@ ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
   if (shop.buyLimit(row) >= 0 && times.integer() + count > shop.buyLimit(row)) {
     throw Refusal{notPossible};
   }
+  requireRoom(player, {{shop.itemID(row), count}});
   const int64_t cost = int64_t{shop.price(row)} * count;
   if (shop.isForCoins(row)) {
     takeItem(player, fishMisc->fishingCoin, cost);

@@ -212,6 +212,7 @@ ANSWER(mid::FISH_FIGHT_BUY) {
   playedDetails(world, Activities::FISH);
   const int64_t count = request["num"].integer();
   if (count < 1 || count > mostAtOnce) throw Refusal{notPossible};
+  requireRoom(player, {{fishMisc->silverCoin, count}});
   pay(player, "crystal", count * fishMisc->crystalToCoin);
   grant(player, {{fishMisc->silverCoin, count}});
   return {};
@@ -224,6 +225,7 @@ ANSWER(mid::FISH_FIGHT_EXCHANGE) {
   const int64_t count = pledge["num"].integer();
   const int each = vyn::tables::activityFishGamblingPledge->coinNumByItem(item);
   if (each == 0 || count < 1 || request["items"].size() != 1) throw Refusal{notPossible};
+  requireRoom(player, {{fishMisc->silverCoin, count * each}});
   takeItem(player, item, count);
   grant(player, {{fishMisc->silverCoin, count * each}});
   return {};

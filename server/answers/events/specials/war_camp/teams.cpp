@@ -173,6 +173,7 @@ ANSWER(mid::WAR_CAMP_REBORN_TEAM) {
 
 ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
   activityDetails(world, Activities::WarCamp);
+  requireRoom(player, {{vyn::tables::misc->campWarReviveItem, 1}});
   pay(player, "crystal", vyn::tables::misc->getValue("camp_war_revive_price").integer());
   return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, 1}})}};
 }
@@ -189,6 +190,7 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
     throw Refusal{notPossible};
   }
   if (base["coin"].integer() < price) throw Refusal{notEnough};
+  requireRoom(player, {{shop.itemID(row), count}});
   base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
   const Value told = base;
   return Value(told).set("awards", Value::list({grantAny(player, {shop.itemID(row), count})}));

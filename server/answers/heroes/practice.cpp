@@ -21,10 +21,24 @@ Value& recordOfPupil(Value& player, const Value& who) {
   return who.has("pet_id") ? petOf(player, who["pet_id"]) : heroOf(player, who["partner_id"]);
 }
 
-// An outcome waits for its decision, or for the next round.
+// Each pupil's last outcome waits until it is decided. Older saves have a single one.
+Value outcomesOf(const Value& player) {
+  const Value& kept = player["practice_outcome"];
+  return kept.isRecord() ? Value::list({kept}) : kept.items();
+}
+
 Value practiceInfo(const Value& player) {
-  return {{"last_time", player["practice_time"].integer()},
-          {"outcome", player["practice_outcome"]}};
+  return {{"last_time", player["practice_time"].integer()}, {"outcomes", outcomesOf(player)}};
+}
+
+// Takes it out of those that wait; nothing when there is none.
+Value takeOutcome(Value& player, const Value& who) {
+  Value waiting = outcomesOf(player);
+  const size_t place = vyn::placeOfOutcome(waiting, who);
+  const Value outcome = waiting[place];
+  if (outcome) waiting.remove(place);
+  player.set("practice_outcome", waiting);
+  return outcome;
 }
 
 }  // namespace
@@ -58,15 +72,15 @@ ANSWER(mid::PRACTICE) {
         engine::dice().whole(styles.getLowerLimit(round.style), styles.getUpLimit(round.style));
     points[i] = std::clamp(points[i], 0, round.mostPoints());
   }
-  player.set("practice_outcome", {{"who", who}, {"points", points}});
+  takeOutcome(player, who);
+  player.edit("practice_outcome").add({{"who", who}, {"points", points}});
   countDeed(player, {.name = "practised", .kind = round.style, .id = pupil->getTableID()});
   return {{"info", practiceInfo(player)}, {"tickets_used", byTicket ? 1 : 0}};
 }
 
 ANSWER(mid::PRACTICE_DECIDE) {
-  const Value who = pupilNamedIn(request), outcome = player["practice_outcome"];
-  if (outcome["who"] != who) throw Refusal{notPossible};
-  player.remove("practice_outcome");
+  const Value who = pupilNamedIn(request), outcome = takeOutcome(player, who);
+  if (!outcome) throw Refusal{notPossible};
   if (request["keep"].integer() == 0) return Value::record();
   recordOfPupil(player, who).set("practice_attr", outcome["points"]);
   return {{"practice_attr", outcome["points"]}};

@@ -67,14 +67,15 @@ void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done 
 }
 
 std::vector<int> Practice::outcomeOf(const Unit& unit) const {
-  const Value& open = practiceInfo["outcome"];
-  return open["who"] == whoPractises(unit) ? open["points"].integers() : std::vector<int>();
+  const Value& waiting = practiceInfo["outcomes"];
+  return waiting[placeOfOutcome(waiting, whoPractises(unit))]["points"].integers();
 }
 
 void Practice::decide(const Ref<Unit>& unit, bool keep, Done done) {
   ask(mid::PRACTICE_DECIDE, whoPractises(*unit).set("keep", keep))
       .onOk([this, unit](const Value& reply) {
-        practiceInfo.remove("outcome");
+        Value& waiting = practiceInfo.edit("outcomes");
+        waiting.remove(placeOfOutcome(waiting, whoPractises(*unit)));
         if (reply["practice_attr"]) unit->updatePractice(reply["practice_attr"].integers());
       })
       .then(done);

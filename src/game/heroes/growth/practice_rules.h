@@ -34,4 +34,12 @@ struct PracticeRound {
   int mostPoints() const { return tables::practiceLock->getUpLimie(lockRow()); }
 };
 
+// Among the outcomes {who, points} that wait for their decision; behind the last when there is
+// none.
+inline size_t placeOfOutcome(const Value& waiting, const Value& who) {
+  size_t place = 0;
+  while (place < waiting.size() && waiting[place]["who"] != who) ++place;
+  return place;
+}
+
 }  // namespace vyn

@@ -105,8 +105,9 @@ TEST_F(VeteranTest, PracticeIsFreeOnceAndCountsOnlyWhenItIsKept) {
   play("lock_1, lock_2, lock_3, practise");
   EXPECT_EQ(asked(mid::PRACTICE).back()["locks"], Value::list({1, 1, 0}));
   EXPECT_EQ(tickets(), ticketsBefore - 1);
-  const std::vector<int> outcome = player()["practice_outcome"]["points"].integers();
-  restart();  // the outcome waits
+  const std::vector<int> outcome = player()["practice_outcome"][0]["points"].integers();
+  play("pupils[2]/face, practise, drop");
+  restart();  // the first one's outcome still waits
   walkTo("wash_hero");
   play("keep, pupils[2]/face");
   const std::string chosen = text("pupils[2]/name");

@@ -127,16 +127,21 @@ void neighbourCalls(Value& garden, int number, int64_t now) {
   garden.set("log_list", log);
 }
 
-Value beginGarden(const Value&, World&) {
+// What grows, and what was gathered or bought, is there also in the next season.
+constexpr const char* lastingInGarden[] = {"field_num", "field_info", "nectar", "gold_seed"};
+
+Value beginGarden(const Value& player, World&) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   Value lands = Value::list();
   for (int id = 1; id <= misc.activityGardenLandDefault; ++id) lands.add(emptyLand(id));
-  return {{"field_num", lands.size()},
-          {"field_info", lands},
-          {"nectar", 0},
-          {"gold_seed", 5},
-          {"steal_times", misc.activityGardenStealMax},
-          {"exchange_times", Value::record()}};
+  Value garden{{"field_num", lands.size()},
+               {"field_info", lands},
+               {"nectar", 0},
+               {"gold_seed", 5},
+               {"steal_times", misc.activityGardenStealMax},
+               {"exchange_times", Value::record()}};
+  for (const auto& [field, value] : player["last_garden"].fields()) garden.set(field, value);
+  return garden;
 }
 
 void spendInGarden(Value& garden, const char* what, int64_t price) {
@@ -174,6 +179,11 @@ void payGardenPrizes(const Value& garden, Value& player) {
   }
 }
 
+void endSeason(const Value& garden, Value& player) {
+  for (const char* field : lastingInGarden) player.edit("last_garden").set(field, garden[field]);
+  payGardenPrizes(garden, player);
+}
+
 const Registered<ServedActivity> gardenActivity{
     {.id = vyn::Activities::Garden,
      .days = gardenDays,
@@ -188,7 +198,7 @@ const Registered<ServedActivity> gardenActivity{
          [](Value& garden, const Value& player, World&) {
            garden.set("np_info", asOthersSee(player)).set("visited", {}).remove("log_list");
          },
-     .end = payGardenPrizes}};
+     .end = endSeason}};
 
 }  // namespace
 

@@ -113,7 +113,7 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
   walkTo("garden_rank");
   EXPECT_EQ(text("my_rank"), "3");
   play("garden_rank/close, sleep 14d, wait 3");
-  EXPECT_TRUE(isShown("land_5/build_btn")) << "the window goes on with the new season";
+  EXPECT_TRUE(isShown("land_9/build_btn")) << "all plots are still there";
   play("sleep 1d, wait 3");
   std::vector<Value> letters = player()["mails"].items();
   std::erase_if(

@@ -158,10 +158,33 @@ Value leagueTeamRecord(const std::vector<Ref<Unit>>& team) {
   return told.set("heros", heroes);
 }
 
+// -- The box of the day's first win
+
+bool isLeagueBoxReady(const Value& player) {
+  const Value& season = seasonOf(player);
+  const int64_t day = season["day"].integer();
+  return season["last_win_time"].integer() > day && season["awarded_day"].integer() != day;
+}
+
+// Takes it, and answers the gift that is in it.
+int openLeagueBox(Value& player) {
+  Value& season = editSeason(player);
+  season.set("awarded_day", season["day"]);
+  return vyn::ChampionsLeague::getAwardPreviewInfo(season["last_day_group"].toInt(),
+                                                   season["last_day_rank"].toInt());
+}
+
+void mailLeagueBox(Value& player) {
+  if (!isLeagueBoxReady(player)) return;
+  mailGift(player, "Your league box", "You won it yesterday, and left it closed.",
+           openLeagueBox(player));
+}
+
 // -- What time and levels change
 
 void endLeagueSeason(Value& player) {
   constexpr size_t honoured = 10;
+  mailLeagueBox(player);
   const Value season = seasonOf(player);
   std::vector<int> best = leagueOrder(player);
   best.resize(honoured);
@@ -179,6 +202,7 @@ void endLeagueSeason(Value& player) {
 }
 
 void turnLeagueDay(Value& player, int64_t day) {
+  mailLeagueBox(player);
   const bool hasFought = seasonOf(player)["total_fight"].toInt() > 0;
   const int rank = hasFought ? leagueRank(player) : 0;
   Value& season = editSeason(player);
@@ -305,12 +329,6 @@ void keepLeagueDefense(Value& player, const Value& request) {
       .set("pet", request["pet_id"].integer());
 }
 
-bool isLeagueBoxReady(const Value& player) {
-  const Value& season = seasonOf(player);
-  const int64_t day = season["day"].integer();
-  return season["last_win_time"].integer() > day && season["awarded_day"].integer() != day;
-}
-
 // The heroes who defend a rival, by their rows of the hero table.
 std::vector<int> facesOfRival(int number) {
   std::vector<int> heroes;
@@ -429,11 +447,7 @@ ANSWER(mid::CHAMPIONS_GET_FIGHT_RECORD) {
 
 ANSWER(mid::CHAMPIONS_GET_DAILY_AWARD) {
   if (!isLeagueBoxReady(player)) throw Refusal{notPossible};
-  Value& season = editSeason(player);
-  season.set("awarded_day", season["day"]);
-  const int gift = vyn::ChampionsLeague::getAwardPreviewInfo(season["last_day_group"].toInt(),
-                                                             season["last_day_rank"].toInt());
-  return {{"awards", grantGift(player, gift)}};
+  return {{"awards", grantGift(player, openLeagueBox(player))}};
 }
 
 ANSWER(mid::CHAMPIONS_SELECT_AWARD_GROUP) {

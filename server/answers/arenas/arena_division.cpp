@@ -123,8 +123,10 @@ Value ArenaDivision::buyTickets() {
   if (ticketsLeft() > 0 || bought >= vyn::tables::vip->numArena(player_["vip"].integer())) {
     throw Refusal{notPossible};
   }
-  pay(player_, "crystal", vyn::tables::refreshCost->buyArenaCost(bought + 1));
-  player_.set(daily("_tickets"), vyn::ArenaSide::fullTickets).set(daily("_bought"), bought + 1);
+  const int price = vyn::tables::refreshCost->buyArenaCost(bought + 1);
+  pay(player_, "crystal", price);
+  boughtTickets().add(player_, vyn::ArenaSide::fullTickets, price);
+  player_.set(daily("_bought"), bought + 1);
   return tickets();
 }
 
@@ -295,7 +297,8 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
                                   int star) {
   const int type = mode_ ? vyn::CampaignType::ARENA_MODE : vyn::CampaignType::ARENA;
   settleFight(player_, {type, 0, star, request["formation"], request["pet_id"]});
-  player_.set(daily("_tickets"), ticketsLeft() - 1);
+  boughtTickets().use(player_, freeTickets());
+  player_.set(daily("_tickets"), std::max(freeTickets() - 1, 0));
   const int best = kept()["best_rank"].toInt(), rankBefore = ladder_.rank(player_);
   ladder_.settle(player_, number, star > 0);
   ladder_.awaitAttack(player_, world_.now());

@@ -3,6 +3,7 @@
 #include "game/arenas/arena/arena_reward.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/arenas/ladder.h"
+#include "server/bought_tries.h"
 
 namespace server {
 
@@ -56,7 +57,9 @@ class ArenaDivision {
 
   const Value& kept() const { return std::as_const(player_)[ladder_.key]; }
   std::string daily(const char* field) const { return std::string(ladder_.key) + field; }
-  int ticketsLeft() const { return std::as_const(player_)[daily("_tickets")].toInt(); }
+  int freeTickets() const { return std::as_const(player_)[daily("_tickets")].toInt(); }
+  BoughtTries boughtTickets() const { return {daily("_kept")}; }
+  int64_t ticketsLeft() const { return boughtTickets().left(player_, freeTickets()); }
   bool isCoolingDown() const;
   Value tickets() const;
   Value opponents();

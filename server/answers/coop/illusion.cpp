@@ -13,6 +13,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/coop/team_picks.h"
 #include "server/answers/guild/lending.h"
+#include "server/bought_tries.h"
 #include "server/fights.h"
 #include "server/standings.h"
 
@@ -69,11 +70,16 @@ bool hasIllusions(const Value& player) {
   return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ILLUSION) > 0;
 }
 
+const BoughtTries boughtIllusions{"illusions_kept"};
+
+int freeIllusions(const Value& player) {
+  return static_cast<int>(vyn::tables::misc->illusionInitTime) -
+         player["illusion_tries"]["used"].toInt();
+}
+
 Value illusionTries(const Value& player) {
-  const int bought = player["illusion_tries"]["bought"].toInt();
-  const int free = static_cast<int>(vyn::tables::misc->illusionInitTime);
-  return {{"challenge_times", free + bought - player["illusion_tries"]["used"].toInt()},
-          {"buy_times", bought}};
+  return {{"challenge_times", boughtIllusions.left(player, freeIllusions(player))},
+          {"buy_times", player["illusion_tries"]["bought"].toInt()}};
 }
 
 void requireOpenIllusion(const World& world) {
@@ -120,6 +126,7 @@ Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
 // Uses a try, and answers the fight's result.
 Value hurtIllusion(World& world, int64_t hurt) {
   requireIllusionTry(world);
+  boughtIllusions.use(world.player, freeIllusions(world.player));
   earn(world.player.edit("illusion_tries"), "used", 1);
   const int64_t week = illusionWeek(world);
   const int monster = vyn::tables::illusionCampaign->tableID(bossOfWeek(week));
@@ -301,7 +308,9 @@ ANSWER(mid::ILLUSION_BUY_TIMES) {
   requireOpenIllusion(world);
   const int next = illusionTries(player)["buy_times"].toInt() + 1;
   if (next > vyn::tables::vip->illusionReset(player["vip"].toInt())) throw Refusal{notPossible};
-  pay(player, "crystal", vyn::tables::refreshCost->illusionBuyCost(next));
+  const int price = vyn::tables::refreshCost->illusionBuyCost(next);
+  pay(player, "crystal", price);
+  boughtIllusions.add(player, 1, price);
   player.edit("illusion_tries").set("bought", next);
   return illusionTries(player);
 }

@@ -12,6 +12,7 @@
 #include "names/mid.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/fights.h"
 #include "server/formation.h"
 #include "server/people.h"
@@ -29,9 +30,13 @@ namespace {
 
 const vyn::ConquerSchoolCampaignTable& ladder() { return *vyn::tables::conquerSchoolCampaign; }
 
-int conquerTriesLeft(const Value& player) {
-  return vyn::tables::misc->conquerSchoolChallengeNum + player["conquer_bought"].toInt() -
-         player["conquer_fights"].toInt();
+const BoughtTries boughtConquests{"conquests_kept"};
+
+int freeConquests(const Value& player) {
+  return vyn::tables::misc->conquerSchoolChallengeNum - player["conquer_fights"].toInt();
+}
+int64_t conquerTriesLeft(const Value& player) {
+  return boughtConquests.left(player, freeConquests(player));
 }
 
 Value conquerInfo(const Value& player) {
@@ -131,7 +136,9 @@ ANSWER(mid::BUY_CONQUER_TIMES) {
   if (player["privilege_left_card_day"].toInt() <= 0 || bought >= vyn::mostConquerPurchases) {
     throw Refusal{notPossible};
   }
-  pay(player, "crystal", vyn::tables::refreshCost->buyConquerCost(bought + 1));
+  const int price = vyn::tables::refreshCost->buyConquerCost(bought + 1);
+  pay(player, "crystal", price);
+  boughtConquests.add(player, 1, price);
   player.set("conquer_bought", bought + 1);
   return Value::record();
 }
@@ -165,6 +172,7 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
       !isAllowedByBuff(team, buff)) {
     throw Refusal{notPossible};
   }
+  boughtConquests.use(player, freeConquests(player));
   player.set("conquer_fights", player["conquer_fights"].toInt() + 1);
   return Value::record();
 }
@@ -227,7 +235,7 @@ ANSWER(mid::GET_CONQUER_SCHOOL_REPORT) {
 // "given conquer_tries 1": so many fights are left today.
 PREPARATION(conquer_tries) {
   player.set("conquer_fights",
-             player["conquer_fights"].toInt() + conquerTriesLeft(player) - words[0].toInt());
+             player["conquer_fights"].toInt() + freeConquests(player) - words[0].toInt());
 }
 // "given conquer_stage 5": all before it are won.
 PREPARATION(conquer_stage) {

@@ -7,6 +7,7 @@
 #include "names/mid.h"
 #include "server/answers/tasks/awakening.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/formation.h"
@@ -37,13 +38,21 @@ bool isAwakeningUnderWay(const Value& player, int mission) {
   return false;
 }
 
+const BoughtTries boughtDefences{"defences_kept"};
+
+Value defenceTimes(const Value& player) {
+  const Value& today = player["incubus_times"];
+  return Value(today).set("left_times", boughtDefences.left(player, today["left_times"].integer()));
+}
+
 void takeDefenceTry(Value& player, int trial) {
-  const int left = player["incubus_times"]["left_times"].toInt();
-  if (!isOrdinaryDefence(trial) || left <= 0 ||
+  const int free = player["incubus_times"]["left_times"].toInt();
+  if (!isOrdinaryDefence(trial) || boughtDefences.left(player, free) < 1 ||
       player["lev"].toInt() < vyn::tables::incubusTable->openLev(trial)) {
     throw Refusal{notPossible};
   }
-  player.edit("incubus_times").set("left_times", left - 1);
+  boughtDefences.use(player, free);
+  player.edit("incubus_times").set("left_times", std::max(free - 1, 0));
 }
 
 // The boss of each wave carries the first thing that the trial shows.
@@ -111,7 +120,7 @@ ANSWER(mid::INCUBUS_LOAD_INFO) {
     counts.add(
         {{"id", trial}, {"count", record["count"].toInt()}, {"best", record["best"].toInt()}});
   }
-  return Value(player["incubus_times"]).set("fight_counts", counts);
+  return defenceTimes(player).set("fight_counts", counts);
 }
 
 ANSWER(mid::INCUBUS_BUY_TIMES) {
@@ -124,8 +133,9 @@ ANSWER(mid::INCUBUS_BUY_TIMES) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", price);
-  Value& times = player.edit("incubus_times");
-  return times.set("buy_times", bought).set("left_times", times["left_times"].toInt() + 1);
+  boughtDefences.add(player, 1, price);
+  player.edit("incubus_times").set("buy_times", bought);
+  return defenceTimes(player);
 }
 
 ANSWER(mid::INCUBUS_SWEEP) {

@@ -8,6 +8,7 @@
 #include "names/mid.h"
 #include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
 
@@ -23,6 +24,8 @@ STARTS_WITH("pet_tower") {
 STARTS_DAY_WITH("pet_tower_day") { return Value::record(); }
 
 namespace {
+
+const BoughtTries boughtSweeps{"super_sweeps_kept"};
 
 class Tower {
  public:
@@ -111,6 +114,7 @@ class Tower {
 
   Value sweepSuper(int floor) {
     require(floor >= 1 && floor <= kept("super_max") && superSweepsLeft() > 0);
+    boughtSweeps.use(player_, freeSuperSweeps());
     takeItem(player_, vyn::tables::misc->skyCitySuperPaper, 1);
     countToday("super_sweeps");
     return super().set("awards", reap(superType, floor, floor, false));
@@ -120,6 +124,7 @@ class Tower {
     const int price = vyn::tables::refreshCost->skycityHardCost(today("bought") + 1);
     require(isSuperOpen() && price > 0);
     pay(player_, "crystal", price);
+    boughtSweeps.add(player_, 1, price);
     countToday("bought");
     return super();
   }
@@ -143,7 +148,8 @@ class Tower {
 
   int64_t sweepStart() const { return player_["pet_tower"]["sweep_start"].integer(); }
   int sweepsLeft() const { return 2 - today("sweeps"); }
-  int superSweepsLeft() const { return 3 + today("bought") - today("super_sweeps"); }
+  int freeSuperSweeps() const { return 3 - today("super_sweeps"); }
+  int64_t superSweepsLeft() const { return boughtSweeps.left(player_, freeSuperSweeps()); }
   bool canSweep() const {
     return kept("now") < kept("max") && sweepStart() == 0 && sweepsLeft() > 0;
   }

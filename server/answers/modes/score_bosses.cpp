@@ -7,6 +7,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/guild/lending.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/standings.h"
@@ -23,6 +24,8 @@ namespace {
 bool mayFightBosses(const Value& player) {
   return player["lev"].toInt() >= vyn::ScoreBossTable::leastLevel;
 }
+
+BoughtTries boughtBossFights(int type) { return {"boss_fights_" + std::to_string(type)}; }
 
 class BossDay {
  public:
@@ -59,6 +62,7 @@ class BossDay {
     const int price = vyn::tables::refreshCost->buyBossCost(own("bought") + 1);
     if (price <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
     pay(player_, "crystal", price);
+    boughtFights().add(player_, 1, price);
     keep("bought", own("bought") + 1);
     return {{"challenge_times", triesLeft()}, {"buy_times", own("bought")}};
   }
@@ -113,7 +117,9 @@ class BossDay {
   void keep(const char* field, int64_t value) {
     player_.edit("score_bosses").edit(std::to_string(type_)).set(field, value);
   }
-  int64_t triesLeft() const { return freeTries + own("bought") - own("used"); }
+  BoughtTries boughtFights() const { return boughtBossFights(type_); }
+  int64_t freeFights() const { return freeTries - own("used"); }
+  int64_t triesLeft() const { return boughtFights().left(player_, freeFights()); }
 
   Standings standings() const {
     return {.seed = dayOf(world_.now()) * 100 + type_,
@@ -161,6 +167,7 @@ class BossDay {
 
   Value hit(int64_t damage) {
     if (triesLeft() <= 0 || !mayFightBosses(player_)) throw Refusal{notPossible};
+    boughtFights().use(player_, freeFights());
     keep("used", own("used") + 1);
     keep("total", own("total") + damage);
     keep("best", std::max(own("best"), damage));
@@ -181,7 +188,12 @@ class BossDay {
 
 const Registered<ServedActivity> thiefHunt{
     {.id = vyn::Activities::ThiefBoss,
-     .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); }}};
+     .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); },
+     .end =
+         [](const Value&, Value& player) {
+           boughtBossFights(vyn::CampaignType::THIEF_BOSS)
+               .payBack(player, player, vyn::Activities::ThiefBoss);
+         }}};
 
 }  // namespace
 

@@ -28,7 +28,7 @@ using vyn::mid, vyn::TreasureAwardType, vyn::TreasureProductType;
 
 STARTS_WITH("treasure_sp") { return vyn::tables::misc->treasureSPLimit; }
 STARTS_WITH("treasure_teams") { return Value::record(); }
-STARTS_DAY_WITH("treasure_match") { return Value::record(); }
+STARTS_WITH("treasure_match") { return Value::record(); }
 STARTS_DAY_WITH("treasure_searches") { return 0; }
 STARTS_DAY_WITH("treasure_sp_bought") { return 0; }
 

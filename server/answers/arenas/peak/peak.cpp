@@ -11,6 +11,7 @@
 #include "server/answers/social/friends.h"
 #include "server/answers/social/player_card.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -79,8 +80,13 @@ void countPromotionMatch(Value& player, bool isWon, int64_t now) {
 
 // -- Challenges
 
-int peakTimesLeft(const Value& player) {
+const BoughtTries boughtChallenges{"peak_kept"};
+
+int freePeakTimes(const Value& player) {
   return peakLevels().challengeNum(peakLevel(player)) - player["peak_used"].toInt();
+}
+int64_t peakTimesLeft(const Value& player) {
+  return boughtChallenges.left(player, freePeakTimes(player));
 }
 
 bool isResting(const Value& player, int64_t now) {
@@ -277,7 +283,7 @@ ANSWER(mid::BUY_PEAK_TIMES) {
   if (peakTimesLeft(player) > 0 || price == 0) throw Refusal{notPossible};
   pay(player, "crystal", price);
   player.set("peak_bought", bought);
-  player.set("peak_used", peakLevels().challengeNum(peakLevel(player)) - PeakArena::boughtTimes);
+  boughtChallenges.add(player, PeakArena::boughtTimes, price);
   player.edit("peak").remove("last_fight_time");
   return Value::record();
 }
@@ -309,6 +315,7 @@ ANSWER(mid::PEAK_FIGHT_RESULT) {
   if (isInPromotion(player, now)) {
     countPromotionMatch(player, match.isWon, now);
   } else {
+    boughtChallenges.use(player, freePeakTimes(player));
     player.set("peak_used", player["peak_used"].toInt() + 1);
     player.edit("peak").set("last_fight_time", now);
     league.settle(player, number, match.isWon);

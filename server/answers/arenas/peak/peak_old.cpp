@@ -9,6 +9,7 @@
 #include "server/answers/arenas/peak/match.h"
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -20,9 +21,14 @@ namespace {
 constexpr PeakLeague oldLeague{
     {.key = "old_peak", .size = 150, .firstPerson = 1500, .lowestLevel = 25}, 1000};
 constexpr FightRecords oldRecords{.key = "old_peak", .most = 5};
+const BoughtTries boughtOldChallenges{"old_peak_kept"};
 constexpr int oldRest = 300;
 // A shared fight is asked for as one of the ordinary arena, whose ids stay below.
 constexpr int firstOldRecord = 1'000'000;
+
+int64_t oldTimesLeft(const Value& player) {
+  return boughtOldChallenges.left(player, player["old_peak_times"].integer());
+}
 
 int64_t oldRestLeft(const Value& player, int64_t now) {
   return std::max<int64_t>(player["old_peak"]["last_fight_time"].integer() + oldRest - now, 0);
@@ -101,14 +107,15 @@ bool isOldPeakRival(const Value& id) {
 
 Value takeOldPeakResult(const Value& request, Value& player, World& world) {
   requirePeak(player);
-  const int left = player["old_peak_times"].toInt(), before = oldLeague.points(player);
-  if (left <= 0 || oldRestLeft(player, world.now()) > 0) throw Refusal{notPossible};
+  const int free = player["old_peak_times"].toInt(), before = oldLeague.points(player);
+  if (oldTimesLeft(player) <= 0 || oldRestLeft(player, world.now()) > 0) throw Refusal{notPossible};
   const int number = oldLeague.offeredRival(player, request["enemy_id"]);
   const PeakMatch match = takePeakMatch(player, request, oldLeague.teams(number));
   settleOldMatch(player, match, number, true, world.now());
   oldLeague.ladder.drawAgain(player);
   oldLeague.ladder.awaitAttack(player, world.now());
-  player.set("old_peak_times", left - 1);
+  boughtOldChallenges.use(player, free);
+  player.set("old_peak_times", std::max(free - 1, 0));
   Value& kept = player.edit("old_peak").set("last_fight_time", world.now());
   if (!kept.has("defense")) kept.set("defense", roundTeamTexts(request));
   return {{"old_rank_info", {{"rank_point", before}}}, {"coins", coinsOfMatch(match.isWon)}};
@@ -127,7 +134,7 @@ Value oldPeakReportKeys(const Value& player) {
 ANSWER(mid::OLD_PEAK_LOAD_INFO) {
   requirePeak(player);
   Value own{{"score", oldLeague.points(player)},
-            {"challenge_times", player["old_peak_times"]},
+            {"challenge_times", oldTimesLeft(player)},
             {"left_time", oldRestLeft(player, world.now())},
             {"buy_times", player["old_peak_bought"]}};
   try {
@@ -165,9 +172,10 @@ ANSWER(mid::OLD_PEAK_BUY_TIMES) {
   requirePeak(player);
   const int bought = player["old_peak_bought"].toInt() + 1;
   const int price = vyn::tables::refreshCost->peakCost(bought);
-  if (player["old_peak_times"].toInt() > 0 || price == 0) throw Refusal{notPossible};
+  if (oldTimesLeft(player) > 0 || price == 0) throw Refusal{notPossible};
   pay(player, "crystal", price);
-  player.set("old_peak_bought", bought).set("old_peak_times", PeakArenaOld::boughtTimes);
+  boughtOldChallenges.add(player, PeakArenaOld::boughtTimes, price);
+  player.set("old_peak_bought", bought);
   player.edit("old_peak").remove("last_fight_time");
   return Value::record();
 }

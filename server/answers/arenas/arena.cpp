@@ -48,15 +48,19 @@ const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, World& world) 
 
 // For who has fought there.
 void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTable& prizes,
-                    const std::string& title) {
+                    const std::string& title, int64_t days) {
   if (!std::as_const(player)[ladder.key].has("attack_at")) return;
-  sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin");
+  sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin", days);
 }
 
 const Registered<AtNewDay> arenaPrizes{{[](Value& player, World& world, int64_t passed) {
-  sendArenaPrize(player, arenaLadder, *vyn::tables::arenaReward, "Your arena prize");
-  if (!isInTurnOf(player, startOfDay(dayOf(world.now()) - passed))) return;
-  sendArenaPrize(player, arenaModeLadder, *vyn::tables::arenaModeReward, "Your arena mode prize");
+  sendArenaPrize(player, arenaLadder, *vyn::tables::arenaReward, "Your arena prize", passed);
+  // The mode's ladder lasts as long as its turn.
+  const int64_t lastDay = dayOf(world.now()) - passed;
+  if (!isInTurnOf(player, startOfDay(lastDay))) return;
+  const int64_t ofTurn = dayOf(ModeTurn::at(player, startOfDay(lastDay)).end) - lastDay;
+  sendArenaPrize(player, arenaModeLadder, *vyn::tables::arenaModeReward, "Your arena mode prize",
+                 std::min(passed, ofTurn));
 }}};
 
 const Registered<AtNewWeek> arenaHistory{{[](Value& player, World& world, int64_t) {

@@ -145,15 +145,16 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
 }
 
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
-                    const std::string& title, const char* coins) {
+                    const std::string& title, const char* coins, int64_t days) {
   const int band = prizes.getID(rank);
   if (band == 0) return;
-  sendRankPrize(player, "day", rank,
-                {.title = title,
-                 .items = giftsOf(prizes.dailyItem(band), prizes.dailyItemNum(band)),
-                 .money = {{"crystal", prizes.dailyCrystal(band)},
-                           {"mana", prizes.dailyMana(band)},
-                           {coins, prizes.dailyArenaCoin(band)}}});
+  Mail prize{.title = title,
+             .items = giftsOf(prizes.dailyItem(band), prizes.dailyItemNum(band)),
+             .money = {{"crystal", prizes.dailyCrystal(band) * days},
+                       {"mana", prizes.dailyMana(band) * days},
+                       {coins, prizes.dailyArenaCoin(band) * days}}};
+  for (Gift& item : prize.items) item.count *= days;
+  sendRankPrize(player, days > 1 ? "last " + std::to_string(days) + " days" : "day", rank, prize);
 }
 
 }  // namespace server

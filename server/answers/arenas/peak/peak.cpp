@@ -180,12 +180,12 @@ const Registered<EachSecond> peakRivalsAttack{{[](Value& player, World& world) {
   }
 }}};
 
-const Registered<AtNewDay> peakPrizes{{[](Value& player, World& world, int64_t) {
+const Registered<AtNewDay> peakPrizes{{[](Value& player, World& world, int64_t passed) {
   if (peakRecords.all(player).empty()) return;
   // The first of a level has nobody left to beat for another chance.
   offerPromotion(player, world.now());
   sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize",
-                 "top_coin");
+                 "top_coin", passed);
 }}};
 
 const Registered<AtNewWeek> peakWeek{{[](Value& player, World& world, int64_t) {

@@ -142,7 +142,7 @@ TEST_F(PeakTest, AWeekAtTheSummitBringsItsGiftAndFreshChallenges) {
   claimMail("A gift from the summit");
   EXPECT_EQ(selfPlayer().crystal, crystals + 600);
   claimMail("Your peak prize");
-  EXPECT_EQ(selfPlayer().top_coin, coins + 450);
+  EXPECT_EQ(selfPlayer().top_coin, coins + 7 * 450);
 }
 
 TEST_F(PeakTest, TheServerTakesOnlyTheMatchThatWasFought) {

@@ -7,6 +7,7 @@
 #include "server/answers/events/anniversaries/fifth/feast.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/chat.h"
+#include "server/bought_tries.h"
 #include "server/fights.h"
 #include "server/veteran.h"
 
@@ -18,6 +19,8 @@ namespace server {
 namespace {
 
 using vyn::mid, vyn::nth, vyn::CampaignType;
+
+const BoughtTries boughtChallenges{"paid"};
 
 const vyn::FifthAnniBossTable& lives() { return *vyn::tables::fifthAnniBoss; }
 const vyn::FifthAnniBossMisc& guestMisc() { return *vyn::tables::fifthAnniBossMisc; }
@@ -88,7 +91,6 @@ Value beginGuest(const Value&, World&) {
             {"point", 0},
             {"is_award", none},
             {"free", guestMisc().challengesADay},
-            {"paid", 0},
             {"buy_time", 0},
             {"mailed", 0}}}};
 }
@@ -107,13 +109,14 @@ void tellOfGuest(Value& details, const Value& player, World& world) {
       .set("boss_kill", foe.fallen + 1)
       .set("diffculty", difficulty)
       .set("stage", stageOn(player, difficulty, world.now()))
-      .set("challenge_time", info["free"].integer() + info["paid"].integer());
-  for (const char* kept : {"harm", "free", "paid", "mailed"}) info.remove(kept);
+      .set("challenge_time", boughtChallenges.left(info, info["free"].integer()));
+  for (const char* kept : {"harm", "free", "paid", "paid_price", "mailed"}) info.remove(kept);
 }
 
 void endGuest(const Value& details, Value& player) {
   Value info = details["boss_info"];
   mailCommon(info, player, endOfFeast(player));
+  boughtChallenges.payBack(info, player, feast);
   const int rank = throwers(player).rank(info["point"].integer());
   const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
   const int tier = mailRankGift(player, "The uninvited guest is gone", tiers, rank);
@@ -137,9 +140,10 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_INFO) {
 
 ANSWER(mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME) {
   const int bought = playedDetails(world, feast)["boss_info"]["buy_time"].toInt();
-  pay(player, "crystal", guestMisc().priceAfter(bought));
+  const int price = guestMisc().priceAfter(bought);
+  pay(player, "crystal", price);
   Value& info = playedDetails(world, feast).edit("boss_info");
-  info.set("buy_time", bought + 1).set("paid", info["paid"].integer() + 1);
+  boughtChallenges.add(info.set("buy_time", bought + 1), 1, price);
   return Value::record();
 }
 
@@ -172,8 +176,9 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t harm = info["harm"].integer();
   const CommonFoe before = guestAfter(harm, player, world.now());
   const CommonFoe after = guestAfter(harm + damage, player, world.now());
-  const char* challenge = info["free"].integer() > 0 ? "free" : "paid";
-  info.set(challenge, std::max<int64_t>(info[challenge].integer() - 1, 0))
+  const int64_t free = info["free"].integer();
+  boughtChallenges.use(info, free);
+  info.set("free", std::max<int64_t>(free - 1, 0))
       .set("harm", harm + damage)
       .set("point", info["point"].integer() + vyn::uninvited::pointsFor(damage));
   // At the end all that was due has been sent.

@@ -9,6 +9,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -17,6 +18,8 @@ namespace {
 
 using vyn::FishShoal;
 using vyn::mid;
+
+const BoughtTries boughtStrokes{"bought_strokes"};
 
 Value& reef(World& world) { return playedDetails(world, vyn::Activities::BEACH); }
 
@@ -53,7 +56,7 @@ ANSWER(mid::START_BEACH) {
   pay(player, "crystal", vyn::beachGamePrice(started));
   details.set("is_fighting", 1)
       .set("play_times", started + 1)
-      .set("can_attack_times", misc.beachFreeAttackNum)
+      .set("can_attack_times", boughtStrokes.left(details, misc.beachFreeAttackNum))
       .set("buy_attack_times", 0)
       .set("buy_critical_times", 0);
   meetBoss(details, 1);
@@ -106,6 +109,7 @@ ANSWER(mid::BEACH_ATTACK) {
     pay(player, "crystal", vyn::beachPrice(vyn::tables::misc->beachBuyCritPrice, bought));
     add(details, "buy_critical_times", 1);
   }
+  boughtStrokes.use(details, details["can_attack_times"].integer() - boughtStrokes.count(details));
   add(details, "can_attack_times", -1);
   add(details, "boss_attack_times", 1);
   add(details, "boss_hp", -shoal.harm(path, isCritical));
@@ -117,8 +121,9 @@ ANSWER(mid::BEACH_ATTACK) {
 ANSWER(mid::BUY_ATTACK_TIMES) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   Value& details = runningGame(world);
-  pay(player, "crystal",
-      vyn::beachPrice(misc.beachBuyAttackPrice, details["buy_attack_times"].toInt()));
+  const int price = vyn::beachPrice(misc.beachBuyAttackPrice, details["buy_attack_times"].toInt());
+  pay(player, "crystal", price);
+  boughtStrokes.add(details, misc.beachBuyAttackNum, price);
   add(details, "buy_attack_times", 1);
   add(details, "can_attack_times", misc.beachBuyAttackNum);
   return Value::record();
@@ -155,8 +160,12 @@ const Registered<ServedActivity> reefActivity{
      .newDay =
          [](Value& details, const Value&, World&) {
            if (!isRunning(details)) return;
-           details.set("can_attack_times", std::max(details["can_attack_times"].toInt(),
-                                                    vyn::tables::misc->beachFreeAttackNum));
+           details.set("can_attack_times",
+                       boughtStrokes.left(details, vyn::tables::misc->beachFreeAttackNum));
+         },
+     .playOut =
+         [](Value& details, Value& player) {
+           boughtStrokes.payBack(details, player, vyn::Activities::BEACH);
          },
      .end =
          [](const Value& details, Value& player) {

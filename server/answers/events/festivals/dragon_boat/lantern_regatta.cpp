@@ -14,6 +14,7 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/mail.h"
 #include "server/standings.h"
 
@@ -24,6 +25,7 @@ using vyn::BoatRace;
 using vyn::mid;
 
 constexpr int days = 7, wholeEvent = 0;
+const BoughtTries boughtRaces{"bought"};
 constexpr int noMoreRaces = 77'501;
 constexpr size_t shown = 20;  // of each board
 
@@ -165,11 +167,8 @@ Value boardsOf(const Regatta& regatta, const Value& details, const Value& player
 // -- Days and prizes
 
 Value beginRegatta(const Value&, World&) {
-  return {{"times", freeRaces()},
-          {"bought", 0},
-          {"daily_buy_times", 0},
-          {"boat_id", 1},
-          {"best", Value::record()}};
+  return {
+      {"times", freeRaces()}, {"daily_buy_times", 0}, {"boat_id", 1}, {"best", Value::record()}};
 }
 
 // Who leads a day's board when the day is over gets the champion's gift.
@@ -188,11 +187,7 @@ void crownChampions(Value& details, Value& player, int today) {
 void endRegatta(const Value& kept, Value& player) {
   Value details = kept;
   crownChampions(details, player, days + 1);
-  if (const int64_t bought = details["bought"].integer(); bought > 0) {
-    sendMail(player, {.title = "Lantern Regatta",
-                      .content = "The races that you bought and didn't use have been paid back.",
-                      .money = {{"crystal", bought * regattaNumber("dragonboat_buy_diamond")}}});
-  }
+  boughtRaces.payBack(details, player, vyn::Activities::DragonBoat);
   const Value best = ownBest(details, wholeEvent);
   if (!best) return;
   const Regatta regatta(details["first_day"].integer(), days);
@@ -210,8 +205,7 @@ const Registered<ServedActivity> lanternRegatta{
      .begin = beginRegatta,
      .newDay =
          [](Value& details, const Value&, World& world) {
-           details.set("times", freeRaces() + details["bought"].integer())
-               .set("daily_buy_times", 0);
+           details.set("times", boughtRaces.left(details, freeRaces())).set("daily_buy_times", 0);
            crownChampions(details, world.player, dayOfRegatta(details, world));
          },
      .end = endRegatta}};
@@ -227,8 +221,10 @@ ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
   Value& details = playedDetails(world, vyn::Activities::DragonBoat);
   if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{noMoreRaces};
-  pay(player, "crystal", regattaNumber("dragonboat_buy_diamond"));
-  for (const char* count : {"times", "bought", "daily_buy_times"}) {
+  const int price = vyn::tables::misc->dragonBoatBuyTimesCost;
+  pay(player, "crystal", price);
+  boughtRaces.add(details, 1, price);
+  for (const char* count : {"times", "daily_buy_times"}) {
     details.set(count, details[count].integer() + 1);
   }
   return {{"times", details["times"]}, {"daily_buy_times", details["daily_buy_times"]}};
@@ -261,8 +257,8 @@ ANSWER(mid::DRAGON_BOAT_START) {
   }
   pay(player, "crystal", vyn::tables::activityDragonBoat->crystal(boat));
   const Value rivals = rivalsFor(regattaOf(details, world), details, boat);
+  boughtRaces.use(details, times + 1 - boughtRaces.count(details));
   details.set("times", times)
-      .set("bought", std::min(times, details["bought"].integer()))
       .set("boat_id", boat)
       .set("race", {{"boat_id", boat}, {"start", world.now()}, {"match_players", rivals}});
   return {{"times", times}, {"match_players", rivals}};

@@ -11,6 +11,7 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 #include "server/fights.h"
 #include "server/veteran.h"
 
@@ -129,12 +130,23 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
   return {stages.campaignId(lev, day), stages.energyCost(lev, day), gifts};
 }
 
+// The page's step adds them.
+const BoughtTries boughtFights{"bought_fights"};
+
+int64_t freeFights(const Value& details) {
+  return tables::misc->sakuraSecurityFightLimit - details["won"].integer();
+}
+
 const Registered<ServedActivity> belowTheBlossoms{
     {.id = Activities::SakuraCampaign,
      .begin = [](const Value&, World&) -> Value {
        return {{"won", 0}};
      },
-     .newDay = [](Value& details, const Value&, World&) { details.set("won", 0); }}};
+     .newDay = [](Value& details, const Value&, World&) { details.set("won", 0); },
+     .playOut =
+         [](Value& details, Value& player) {
+           boughtFights.payBack(details, player, Activities::SakuraCampaign);
+         }}};
 
 ANSWER(mid::START_SAKURA_FIGHT) {
   const int type = request["campaign_type"].toInt(), stage = request["campaign_id"].toInt();
@@ -144,13 +156,12 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   if (type == CampaignType::SAKURA_CAMPAIGN) {
     const Value details = playedDetails(world, Activities::SakuraCampaign);
     const DaysFight today = fightOfDay(player, details);
-    const int64_t allowed =
-        tables::misc->sakuraSecurityFightLimit + details["tries_bought"].integer();
-    if (stage != today.stage || details["won"].integer() >= allowed) throw Refusal{notPossible};
+    const int64_t free = freeFights(details);
+    if (stage != today.stage || boughtFights.left(details, free) < 1) throw Refusal{notPossible};
     if (player["energy"].integer() < today.energy) throw Refusal{notEnough};
     Value gifts = Value::list();
     for (const Gift& gift : today.gifts) gifts.add(Value::list({gift.item, gift.count}));
-    kept = {{"energy", today.energy}, {"gifts", gifts}};
+    kept = {{"energy", today.energy}, {"gifts", gifts}, {"free", free}};
   } else {
     const Value details = playedDetails(world, Activities::Sakura);
     const bool isWar = type == CampaignType::SAKURA2_WAR;
@@ -175,6 +186,7 @@ Value settleDaysFight(const Value& request, Value& player, World& world) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
   Value& details = begunDetails(world, Activities::SakuraCampaign);
+  boughtFights.use(details, fight.kept["free"].integer());
   if (dayOf(fight.time) == dayOf(world.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
 }

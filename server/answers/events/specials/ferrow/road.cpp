@@ -23,10 +23,15 @@ const Registered<ServedActivity> lighthouseRoad{
      .newDay =
          [](Value& details, const Value&, World&) {
            Value& base = details.edit("base_info");
-           base.set("energy", std::max(base["energy"].toInt(), misc->ferrowMaxEnergy));
+           base.set("energy", std::max(base["energy"].integer(),
+                                       boughtEnergy.left(base, misc->ferrowMaxEnergy)));
          },
      // The log is told to who asks for it.
-     .tell = [](Value& details, const Value&, World&) { details.remove("log"); }}};
+     .tell = [](Value& details, const Value&, World&) { details.remove("log"); },
+     .playOut =
+         [](Value& details, Value& player) {
+           boughtEnergy.payBack(details.edit("base_info"), player, Activities::FerrowFestival);
+         }}};
 
 void requireLantern(const Value& player) {
   if (player["vip"].toInt() < lanternVip) throw Refusal{notPossible};
@@ -63,9 +68,11 @@ ANSWER(mid::FERROW_RECOVER_ENERGY) {
   const int type = request["recover_type"].toInt(), count = request["num"].toInt();
   if (count < 1 || count > 99 || (type != 1 && type != 2)) throw Refusal{notPossible};
   if (type == 1) takeItem(player, misc->ferrowRecoverEnergyItem, count);
-  if (type == 2) pay(player, "crystal", int64_t{misc->ferrowRecoverEnergyCost} * count);
-  const int energy = walk.base()["energy"].toInt() + misc->ferrowRecoverEnergy * count;
-  walk.editBase().set("energy", energy);
+  const int64_t price = type == 2 ? int64_t{misc->ferrowRecoverEnergyCost} * count : 0;
+  pay(player, "crystal", price);
+  const int energy = misc->ferrowRecoverEnergy * count;
+  boughtEnergy.add(walk.editBase(), energy, price);
+  walk.editBase().set("energy", walk.base()["energy"].toInt() + energy);
   return walk.end();
 }
 

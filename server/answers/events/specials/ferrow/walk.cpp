@@ -131,16 +131,21 @@ void Walk::restAll() {
 
 // -- Setting out, and home again
 
+void Walk::spendEnergy(int amount) {
+  const int64_t had = base()["energy"].integer();
+  if (had < amount) throw Refusal{notEnough};
+  boughtEnergy.use(editBase(), had - boughtEnergy.count(base()), amount);
+  editBase().set("energy", had - amount);
+}
+
 void Walk::setOut() {
   const std::optional<int64_t> helpers = priceOfHelpers(members());
-  const int left = base()["energy"].toInt() - misc->ferrowForestCost;
   if (isOnRoad() || members().empty() || !helpers) throw Refusal{notPossible};
-  if (left < 0) throw Refusal{notEnough};
+  spendEnergy(misc->ferrowForestCost);
   pay(world_.player, "mana", *helpers);
   restAll();
   const bool hasLantern = base()["is_vip"].toInt() == 1;
   editBase()
-      .set("energy", left)
       .set("is_on_road", 1)
       .set("point", 0)
       .set("shells", 0)
@@ -444,9 +449,8 @@ void Walk::hurryOn() {
 Value Walk::sweep() {
   using Kind = vyn::FerrowSweepEventType;
   const auto& events = *vyn::tables::ferrowSweepEvent;
-  const int left = base()["energy"].toInt() - (isOnRoad() ? 0 : misc->ferrowForestSweepCost);
   if (base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
-  if (left < 0) throw Refusal{notEnough};
+  if (!isOnRoad()) spendEnergy(misc->ferrowForestSweepCost);
   pay(world_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
   if (isOnRoad()) goHome();
 
@@ -456,7 +460,6 @@ Value Walk::sweep() {
   told.push_back(events.getSingleEvent(hasFallen ? Kind::DEATH : Kind::END));
   const int atDoor = ferrowMazeEvent->dialog(ferrowEvent->ids().back()).front();
   win({lampOil, ferrowEventDialog->resultNum(atDoor) / (hasFallen ? 2 : 1)});
-  editBase().set("energy", left);
   reply_.set("events", told);
   return end();
 }

@@ -3,8 +3,12 @@
 #include "game/events/specials/ferrow/road.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
 
 namespace server {
+
+// In `base_info`. The energy of a morning is free.
+const BoughtTries boughtEnergy{"bought_energy"};
 
 // A party on its way to the old lighthouse, as the details keep it (game/events/specials/ferrow/
 // road.h). Each answer takes its steps on a copy, and end() makes them count:
@@ -53,6 +57,7 @@ class Walk {
   void win(const Gift& gift) { won_.push_back(gift); }
 
  private:
+  void spendEnergy(int amount);
   void joinAll(const Value& ids, vyn::ferrow::PartnerType type);
   void join(int id, vyn::ferrow::PartnerType type);
   bool isType(int type) const;

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/centre/event_model.h"
 #include "game/battle/results/fight_end.h"
@@ -23,12 +24,14 @@ constexpr int oneMore = 1;
 class BlossomFights : public EventModel {
  public:
   BlossomFights() : EventModel(Activities::SakuraCampaign) {}
-  Detail<int> day{*this, "day_count", 1}, won{*this, "won"}, bought{*this, "tries_bought"};
-  int left() const { return tables::misc->sakuraSecurityFightLimit + bought() - won(); }
+  Detail<int> day{*this, "day_count", 1}, won{*this, "won"}, bought{*this, "bought_fights"};
+  int left() const {
+    return std::max(tables::misc->sakuraSecurityFightLimit - won(), 0) + bought();
+  }
 };
 MODEL(BlossomFights)
 
-// Each further fight of a day costs more than the one before.
+// Each further fight of a day costs more than the one before. It waits until it is used.
 AwardSteps furtherFights(const ActivityFacts& facts) {
   const std::vector<int>& prices = tables::misc->sakuraSecurityPrice;
   const auto bought = facts["tries_bought"].integer();
@@ -39,7 +42,11 @@ AwardSteps furtherFights(const ActivityFacts& facts) {
            .cost = {{CRYSTAL_ICON, price}},
            .limit = tables::misc->sakuraSecurityBuyLimit,
            .isDaily = true,
-           .counter = "tries_bought"}};
+           .counter = "tries_bought",
+           .afterwards = [price](Value& details) {
+             addToField(details, "bought_fights", 1);
+             addToField(details, "bought_fights_price", price);
+           }}};
 }
 
 const Registered<Activity> belowTheBlossoms{

@@ -8,6 +8,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/events/common/last_purchases.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/mail.h"
@@ -218,8 +219,23 @@ bool isErrandDone(const Value& mission) {
 }
 int giftForErrand() { return misc().getValue("activity_rich_errand_reward").toInt(); }
 
+void spendStamps(const Value& details, Value& player) {
+  constexpr int ownItems = 50'187;
+  const vyn::ActivityRichShopTable& table = *vyn::tables::activityRichShop;
+  std::vector<LastOffer> shop;
+  for (int row : table.ids()) {
+    if (table.costType(row) == vyn::ActivityRichShopTable::Crystals) continue;
+    const int64_t bought = details["shop_info"][std::to_string(row)].integer();
+    shop.push_back({{table.item(row), table.itemNum(row)},
+                    table.cost(row),
+                    leftOf(table.buyLimit(row), bought)});
+  }
+  mailLastPurchases(player, square, details["base_info"]["stamps"].integer(), shop, ownItems);
+}
+
 void closeSquare(const Value& details, Value& player) {
   payLandlords(details, player);
+  spendStamps(details, player);
   if (!isErrandDone(details["mission_info"])) return;
   mailGift(player, "Your errand on the market square",
            "It was done, and nobody should work for nothing.", giftForErrand());

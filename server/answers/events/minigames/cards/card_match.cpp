@@ -4,13 +4,15 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/events/common/last_purchases.h"
 #include "server/belongings.h"
-#include "server/mail.h"
+#include "server/bought_tries.h"
 
 namespace server {
 namespace {
 
 constexpr int matchTurns = 10, matchTurnsSold = 5, pairsInDeal = 9;
+const BoughtTries boughtTurns{"bought_turns"};
 
 void dealCards(Value& details) {
   const auto& cards = *vyn::tables::activityCardMatch;
@@ -46,8 +48,10 @@ Value turnCard(int place, Value& player, World& world) {
   const std::string key = std::to_string(place);
   if (card == 0 || details["open"].has(key)) throw Refusal{notPossible};
   if (first == 0) {
-    if (details["turns"].toInt() < 1) throw Refusal{notPossible};
-    details.set("turns", details["turns"].toInt() - 1).set("first", place);
+    const int64_t turns = details["turns"].integer();
+    if (turns < 1) throw Refusal{notPossible};
+    boughtTurns.use(details, turns - boughtTurns.count(details));
+    details.set("turns", turns - 1).set("first", place);
     details.edit("open").set(key, card);
     return {{"card_id", card}};
   }
@@ -68,7 +72,9 @@ Value buyMatchTurns(Value& player, World& world) {
   const std::vector<int>& prices = vyn::tables::misc->activityCardMatchCost;
   const int bought = details["bought"].toInt();
   if (bought >= std::ssize(prices)) throw Refusal{notPossible};
-  pay(player, "crystal", prices[static_cast<size_t>(bought)]);
+  const int price = prices[static_cast<size_t>(bought)];
+  pay(player, "crystal", price);
+  boughtTurns.add(details, matchTurnsSold, price);
   details.set("bought", bought + 1).set("turns", details["turns"].toInt() + matchTurnsSold);
   return Value::record();
 }
@@ -87,23 +93,16 @@ Value exchangeScores(int row, Value& player, World& world) {
           {"scores", details["scores"]}};
 }
 
-// Points that are left at the end buy what they can, row by row.
 void spendLeftScores(const Value& details, Value& player) {
-  const auto& shop = *vyn::tables::activityCardMatchShop;
-  Mail letter{.title = "Two cards, one last time",
-              .content = "Your last points bought this before the cards were put away."};
-  int64_t scores = details["scores"].integer();
-  for (int row : shop.ids()) {
-    int64_t count = scores / shop.sellPrice(row);
-    if (shop.buyLimit(row) > 0) {
-      const int64_t bought = details["exchange_times"][static_cast<size_t>(row - 1)].integer();
-      count = std::min(count, shop.buyLimit(row) - bought);
-    }
-    if (count < 1) continue;
-    letter.add({shop.itemId(row), count * shop.itemNum(row)});
-    scores -= count * shop.sellPrice(row);
+  const auto& table = *vyn::tables::activityCardMatchShop;
+  std::vector<LastOffer> shop;
+  for (int row : table.ids()) {
+    const int64_t bought = details["exchange_times"][static_cast<size_t>(row - 1)].integer();
+    shop.push_back({{table.itemId(row), table.itemNum(row)},
+                    table.sellPrice(row),
+                    leftOf(table.buyLimit(row), bought)});
   }
-  sendFullMail(player, letter);
+  mailLastPurchases(player, vyn::Activities::CARD_MATCH, details["scores"].integer(), shop);
 }
 
 const Registered<ServedActivity> cardMatchActivity{
@@ -117,8 +116,10 @@ const Registered<ServedActivity> cardMatchActivity{
        dealCards(details);
        return details;
      },
-     .newDay = [](Value& details, const Value&,
-                  World&) { details.set("turns", matchTurns).set("bought", 0); },
+     .newDay =
+         [](Value& details, const Value&, World&) {
+           details.set("turns", boughtTurns.left(details, matchTurns)).set("bought", 0);
+         },
      .tell = [](Value& details, const Value&, World&) { details.remove("deal"); },
      .claim = [](const Value& request, Value& player, World& world) -> Value {
        const int row = request["award_id"].toInt();
@@ -126,6 +127,10 @@ const Registered<ServedActivity> cardMatchActivity{
        return request.has("buy_turns") ? buyMatchTurns(player, world)
                                        : turnCard(request["place"].toInt(), player, world);
      },
+     .playOut =
+         [](Value& details, Value& player) {
+           boughtTurns.payBack(details, player, vyn::Activities::CARD_MATCH);
+         },
      .end = spendLeftScores}};
 
 }  // namespace

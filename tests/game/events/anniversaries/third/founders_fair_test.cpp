@@ -116,7 +116,7 @@ TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
   seeItEnd();
   EXPECT_EQ(letters("The guests of the founders' fair"), 1);
   EXPECT_EQ(letters("The moles of the founders' fair"), 1);
-  EXPECT_EQ(letters("Founders' Fair"), 1) << "a cake for each of the other days";
+  EXPECT_EQ(letters("Founders' Fair"), 2) << "cakes of the other days, and what points still buy";
   seeItBeginAnew();
   EXPECT_EQ(details()["boss_info"]["self_damage"].integer(), 0);
 }

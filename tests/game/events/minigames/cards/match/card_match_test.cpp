@@ -77,7 +77,7 @@ TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
   const int64_t points = details()["scores"].integer();
   EXPECT_GE(points, 20) << "the special card lies in most deals";
   seeItEnd();
-  EXPECT_EQ(letters("Two cards, one last time"), 1);
+  EXPECT_EQ(letters("Turn Two Cards"), 1);
   seeItBeginAnew();
   EXPECT_EQ(details()["scores"].integer(), 0);
 }

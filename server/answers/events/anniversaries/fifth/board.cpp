@@ -18,14 +18,19 @@ const vyn::FifthAnniMonopolyMisc& boardMisc() { return *vyn::tables::fifthAnniMo
 
 const Registered<ServedActivity> boardGame{
     {.id = feast,
-     .begin = [](const Value&, World&) -> Value {
-       return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}}};
+     .begin = [](const Value&, World& world) -> Value {
+       return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}},
+               {"day_of_throws", dayOf(world.now())}};
      },
+     // Days away bring theirs, too.
      .newDay =
-         [](Value& details, const Value&, World&) {
-           Value& info = details.edit("mono_info");
-           const int left = info["move_time"].toInt();
-           const int more = std::min(left + boardMisc().throwsADay, boardMisc().mostThrows);
+         [](Value& details, const Value&, World& world) {
+           const int64_t today = dayOf(world.now());
+           const int64_t days = today - details["day_of_throws"].integer(today - 1);
+           Value& info = details.set("day_of_throws", today).edit("mono_info");
+           const int64_t left = info["move_time"].integer();
+           const int64_t more =
+               std::min<int64_t>(left + days * boardMisc().throwsADay, boardMisc().mostThrows);
            info.set("move_time", std::max(left, more));
          }}};
 

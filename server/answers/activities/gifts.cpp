@@ -11,6 +11,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/mail.h"
@@ -165,6 +166,18 @@ const Registered<ServedActivity> heroADay{
        return {{"sub_ids", vyn::joinText(heroes, "|")}, {"chosen", Value::record()}};
      },
      .endDay = mailCards}};
+
+// -- What was bought on a day pays, whether it was claimed on that day or not
+
+template <int activity>
+ServedActivity paysForTheDay() {
+  return {.id = activity, .endDay = [](Value& details, Value& player) {
+            mailEarnedToday(activity, details, player);
+          }};
+}
+const Registered<ServedActivity> dailyTea{paysForTheDay<Activities::EveryDayCharge>()},
+    thanksEachDay{paysForTheDay<Activities::NEW_DAY_CHARGE>()},
+    springSpirit{paysForTheDay<Activities::Goddess>()};
 
 // -- Packs of the store
 

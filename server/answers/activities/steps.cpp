@@ -103,8 +103,13 @@ void setNoneTaken(Value& details, const AwardStep& step) {
   vyn::setField(details, step.counter, 0);
 }
 
-void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
-                    Value& player) {
+namespace {
+
+using Told = std::function<Value(const Value& details)>;
+
+// One after the other, as if they were taken: one may open the next, or take its points.
+void mailReady(Value& details, const Told& told, Value& player, const std::string& greeting,
+               bool (*isMeant)(const AwardStep& step)) {
   Value record = told(details);
   std::map<std::pair<int, int>, int> sent;
   std::vector<std::pair<std::string, int>> lines;
@@ -116,7 +121,7 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
     std::optional<AwardStep> best;
     for (AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
       constexpr int mostOfOne = 1000;
-      if (!step.cost.empty() || step.offer || step.isDaily) continue;
+      if (!step.cost.empty() || step.offer || !isMeant(step)) continue;
       if (!step.taken) step.taken = 0;  // it has opened today
       if (step.state() != AwardStep::Ready || (best && rank(step) <= rank(*best))) continue;
       if (sent[{step.id, step.sub}] < (step.limit > 0 ? step.limit : mostOfOne)) best = step;
@@ -124,8 +129,7 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
     return best;
   };
   Mail letter{.title = vyn::tables::activities->name(record["table_id"].integer()),
-              .content = "The event is over, and this was still waiting for you:"};
-  // One after the other, as if they were taken: one may open the next, or take its points.
+              .content = greeting};
   while (const std::optional<AwardStep> step = next()) {
     ++sent[{step->id, step->sub}];
     if (lines.empty() || lines.back().first != step->text) lines.emplace_back(step->text, 0);
@@ -139,6 +143,21 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
     letter.content += "\n" + text + (times > 1 ? " x" + std::to_string(times) : "");
   }
   sendFullMail(player, letter);
+}
+
+}  // namespace
+
+void mailWhatIsLeft(Value details, const Told& told, Value& player) {
+  mailReady(details, told, player, "The event is over, and this was still waiting for you:",
+            [](const AwardStep& step) { return !step.isDaily; });
+}
+
+void mailEarnedToday(int activity, Value& details, Value& player) {
+  const auto told = [activity](const Value& now) -> Value {
+    return {{"table_id", activity}, {"is_open", 1}, {"details", now}};
+  };
+  mailReady(details, told, player, "The day is over, and this was still waiting for you:",
+            [](const AwardStep& step) { return step.isDaily && step.target > 0; });
 }
 
 Value take(World& world, int activity, const AwardStep& step, const Value& choice) {

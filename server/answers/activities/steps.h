@@ -17,6 +17,8 @@ void setNoneTaken(Value& details, const vyn::AwardStep& step);
 // gifts lapse with their day. `told` answers the record that a client gets with such details.
 void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
                     Value& player);
+// The same when a day ends, for the steps that its purchases have reached.
+void mailEarnedToday(int activity, Value& details, Value& player);
 
 // Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as
 // GET_ACTIVITY_REWARD does. Answers the awards.

@@ -14,6 +14,7 @@
 #include "server/answers/tasks/awakening.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/red_marks.h"
 #include "server/veteran.h"
 
@@ -195,6 +196,29 @@ const ToldWithReplies missionProgress[] = {{"daily_mission_", changedMissions<Ta
                                            {"partner_mission_", changedMissions<TaskType::PARTNER>},
                                            {"awake_mission_", changedMissions<TaskType::AWAKE>}};
 
+std::vector<vyn::Reward> rewardsOf(const Value& player, int id) {
+  using Daily = vyn::MissionIDs::DAILY;
+  return vyn::rewardsOfMission(id == Daily::MONTH_CARD ? Daily::GET_CRYSTAL : id,
+                               isAtTopLevel(player), player["vip"].toInt());
+}
+
+// A card was paid for, so the days on which nobody claimed count as well.
+void mailFromCards(Value& player, int64_t passed) {
+  for (int id : missionRows().ids()) {
+    if (!vyn::MissionIDs::isCard(id)) continue;
+    const int64_t days = std::min(passed, progressOf(player, id)) - (isClaimed(player, id) ? 1 : 0);
+    if (days < 1) continue;
+    Mail letter{.title = missionRows().name(id),
+                .content = "What it paid while you were away. Days: " + std::to_string(days)};
+    for (const vyn::Reward& reward : rewardsOf(player, id)) {
+      letter.add({reward.id, reward.count * days});
+    }
+    sendFullMail(player, letter);
+  }
+}
+const Registered<AtNewDay> unclaimedCards{
+    {[](Value& player, World&, int64_t passed) { mailFromCards(player, passed); }}};
+
 // -- Activity points
 
 struct ActivitySteps {
@@ -283,11 +307,8 @@ ANSWER(mid::TAKE_MISSION_AWARD) {
     throw Refusal{notPossible};
   }
   editEntry(player, id).set("is_reward", 1);
-  using Daily = vyn::MissionIDs::DAILY;
-  const int paying = id == Daily::MONTH_CARD ? Daily::GET_CRYSTAL : id;
   Value awards = Value::list();
-  for (const vyn::Reward& reward :
-       vyn::rewardsOfMission(paying, isAtTopLevel(player), player["vip"].toInt())) {
+  for (const vyn::Reward& reward : rewardsOf(player, id)) {
     awards.add(grantAny(player, {reward.id, reward.count}));
   }
   if (const int inscription = entryOf(player, id)["inscript_id"].toInt()) {

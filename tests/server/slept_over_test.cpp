@@ -1,0 +1,179 @@
+#include <functional>
+
+#include "base/text/localizer.h"
+#include "game/activities/centre/activity_fields.h"
+#include "names/Activities.h"
+#include "names/CampaignType.h"
+#include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "server/veteran.h"
+#include "tests/fixtures/server_alone.h"
+
+// All that is sold as "one more": tries, turns, plots, fights. What was bought is still there on
+// the next day, or the question says that it is for today.
+namespace server {
+namespace {
+
+using vyn::Activities, vyn::CampaignType, vyn::mid;
+
+struct OneMore {
+  const char* name;
+  int buy;
+  Value request = {};
+  int look;  // the question whose reply tells at `place` how many there are
+  Value asked = {};
+  std::string place;
+  int64_t brings = 1;
+  std::function<void(World& world)> prepare = {};
+  int days = 1;
+};
+
+std::function<void(World&)> given(const std::string& name, const Value& words = Value::list()) {
+  return [=](World& world) { prepare(world, name, words); };
+}
+
+// A turn or fight of an event, which its details count.
+OneMore inEvent(const char* name, int activity, int buy, const Value& request,
+                const std::string& place, int64_t brings = 1) {
+  return {.name = name,
+          .buy = buy,
+          .request = request,
+          .look = mid::LOAD_SINGLE_ACTIVITY,
+          .asked = {{"activity_id", activity}},
+          .place = "details." + place,
+          .brings = brings};
+}
+
+OneMore ofBoss(const char* name, int type) {
+  return {.name = name,
+          .buy = mid::NIAN_BOSS_BUY_TIMES,
+          .request = {{"campaign_type", type}},
+          .look = mid::NIAN_BOSS,
+          .asked = {{"campaign_type", type}},
+          .place = "challenge_times"};
+}
+
+const OneMore all[] = {
+    {.name = "arena tickets",
+     .buy = mid::ARENA_BUY_TICKET,
+     .look = mid::LOAD_ARENA,
+     .place = "left_time",
+     .brings = 5,
+     .prepare = given("arena_tickets", Value::list({0}))},
+    {.name = "tickets of the arena's mode",
+     .buy = mid::ARENA_MODE_BUY_TICKET,
+     .look = mid::ARENA_MODE_INFO,
+     .place = "left_time",
+     .brings = 5,
+     .prepare = given("arena_tickets", Value::list({0}))},
+    {.name = "challenges at the peak",
+     .buy = mid::BUY_PEAK_TIMES,
+     .look = mid::LOAD_PEAK_ARENA,
+     .place = "base_info.left_times",
+     .brings = 10,
+     .prepare = given("peak_used", Value::list({10}))},
+    {.name = "challenges at the old peak",
+     .buy = mid::OLD_PEAK_BUY_TIMES,
+     .look = mid::OLD_PEAK_LOAD_INFO,
+     .place = "self_info.challenge_times",
+     .brings = 5,
+     .prepare = given("old_peak_times", Value::list({0}))},
+    {.name = "illusion",
+     .buy = mid::ILLUSION_BUY_TIMES,
+     .look = mid::ILLUSION_LOAD_INFO,
+     .place = "challenge_times"},
+    {.name = "endless defence",
+     .buy = mid::INCUBUS_BUY_TIMES,
+     .look = mid::INCUBUS_LOAD_INFO,
+     .place = "left_times"},
+    {.name = "world boss",
+     .buy = mid::WORLD_BOSS_BUY_TIMES,
+     .look = mid::WORLD_BOSS,
+     .place = "challenge_times"},
+    ofBoss("nian", CampaignType::NIAN_BOSS),
+    ofBoss("thief", CampaignType::THIEF_BOSS),
+    {.name = "conquered school",
+     .buy = mid::BUY_CONQUER_TIMES,
+     .look = mid::GET_CONQUER_SCHOOL_INFO,
+     .place = "info.left_times",
+     .prepare =
+         [](World& world) {
+           world.player.set("privilege_month_card_end", world.now() + 20 * 86'400);
+         }},
+    {.name = "sweeps of the tower's summits",
+     .buy = mid::PET_CAMPAIGN_BUY_SUPER,
+     .look = mid::PET_CAMPAIGN_LOAD_INFO,
+     .place = "super.sweep_info.left_times",
+     .prepare = given("tower_floor", Value::list({1000}))},
+    {.name = "search points",
+     .buy = mid::TREASURE_BUY_SP,
+     .look = mid::TREASURE_LOAD_SP_INFO,
+     .place = "sp",
+     .brings = 5},
+    {.name = "a found treasure",
+     .buy = mid::TREASURE_LOAD_MATCH_INFO,
+     .look = mid::TREASURE_LOAD_INFO,
+     .place = "match_info"},
+    {.name = "a round of practice",
+     .buy = mid::PRACTICE,
+     .request = {{"partner_id", 1}, {"style", 1}, {"locks", Value::list({0, 0, 0})}},
+     .look = mid::GET_PRACTICE_INFO,
+     .place = "outcomes"},
+    {.name = "a plot of the garden",
+     .buy = mid::GARDEN_BUY_FIELD,
+     .look = mid::GET_GARDEN_INFO,
+     .place = "field_num",
+     .days = 15},
+    inEvent("Turn Two Cards", Activities::CARD_MATCH, mid::GET_ACTIVITY_REWARD,
+            {{"activity_id", Activities::CARD_MATCH}, {"buy_turns", 1}}, "turns", 5),
+    inEvent("Capsule Machine", Activities::GaCha, mid::GET_ACTIVITY_REWARD,
+            {{"activity_id", Activities::GaCha}, {"award_id", 101}}, "times"),
+    inEvent("below the blossoms", Activities::SakuraCampaign, mid::GET_ACTIVITY_REWARD,
+            {{"activity_id", Activities::SakuraCampaign}, {"award_id", 1}}, "bought_fights"),
+    inEvent("Lantern Regatta", Activities::DragonBoat, mid::DRAGON_BOAT_BUY_TIMES, {}, "times"),
+    inEvent("uninvited guest", Activities::FifthAnniversary,
+            mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}, "boss_info.challenge_time"),
+    inEvent("road to the lighthouse", Activities::FerrowFestival, mid::FERROW_RECOVER_ENERGY,
+            {{"recover_type", 2}, {"num", 1}}, "base_info.energy", 50),
+    [] {
+      OneMore stroke =
+          inEvent("Bubble Reef", Activities::BEACH, mid::BUY_ATTACK_TIMES, {}, "can_attack_times");
+      stroke.prepare = given("reef_guest", Value::list({1}));
+      return stroke;
+    }(),
+};
+
+class SleptOver : public ServerAlone {
+ protected:
+  // After so many days.
+  int64_t left(const OneMore& offer) {
+    sleep(offer.days);
+    const Value found = vyn::fieldAt(ask(offer.look, offer.asked), offer.place);
+    return found.isRecord() ? !found.empty() : found.isList() ? std::ssize(found) : found.integer();
+  }
+};
+
+TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
+  const Value veteran = world.player;
+  for (const OneMore& offer : all) {
+    SCOPED_TRACE(offer.name);
+    world.player = veteran;
+    if (offer.prepare) offer.prepare(world);
+    ask(offer.look, offer.asked);
+    const Value evening = world.player;
+    const int64_t without = left(offer);
+    world.player = evening;
+    ask(offer.buy, offer.request);
+    EXPECT_EQ(left(offer) - without, offer.brings);
+  }
+}
+
+TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {
+  for (const char* question :
+       {"MAP_RESET_QUESTION", "BRANNOC_BUY_WALK", "GARDEN_HANDLE_TIP_TEXT1"}) {
+    EXPECT_NE(vyn::tr(question).find("today"), std::string::npos) << question;
+  }
+}
+
+}  // namespace
+}  // namespace server

@@ -42,6 +42,7 @@ Value CatchHost::start(const Value& request, Value& player, World& world) const 
   if (mode == CatchGame::Unlimit) {
     if (record["challenge_times"].integer() < runsForFreeOne()) throw Refusal{notEnough};
     add(record, "challenge_times", -runsForFreeOne());
+    record.remove("free_run");
   } else if (mode == CatchGame::Normal) {
     if (itemCount(player, setup.ticket) > 0) {
       takeItem(player, setup.ticket, 1);

@@ -31,14 +31,18 @@ int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChall
 Value beginRecord(const Value&, World&) {
   return {{"diglett_info",
            {{"challenge_times", runsForFreeOne()},
+            {"free_run", 1},
             {"inf_score", 0},
             {"point", 0},
             {"exchange_times", Value::list()}}}};
 }
 
+// Besides what paid runs have earned, but not on top of yesterday's.
 void makeRunFree(Value& details, const Value&, World&) {
   Value& record = details.edit("diglett_info");
-  record.set("challenge_times", std::max(record["challenge_times"].toInt(), runsForFreeOne()));
+  if (record["free_run"].integer() == 1) return;
+  record.set("challenge_times", record["challenge_times"].integer() + runsForFreeOne())
+      .set("free_run", 1);
 }
 
 void spendMolePoints(const Value& record, Value& player) {

@@ -168,6 +168,39 @@ TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
   }
 }
 
+// Throws for the board game, tickets, and the crystals in letters: of the arena, and of a card.
+TEST_F(SleptOver, WhoWasAwayHasWhatEachDayPromises) {
+  const auto promised = [this] {
+    int64_t crystals = 0;
+    for (const Value& letter : world.player["mails"]) {
+      const std::string title = letter["title"].text();
+      if (title != "Your arena prize" && title != "Month card") continue;
+      for (const Value& entry : letter["attach"]) {
+        if (entry["item"].text() == "crystal") crystals += entry["num"].integer();
+      }
+    }
+    const Value feast =
+        ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::FifthAnniversary}})["details"];
+    return std::vector{crystals, feast["mono_info"]["move_time"].integer(),
+                       world.player["occult_ticket"].integer()};
+  };
+  prepare(world, "board", Value::list({1, 0}));
+  world.player.set("month_card_end", world.now() + 20 * 86'400).set("occult_ticket", 0);
+  world.player.edit("arena").set("attack_at", world.now());
+  promised();
+  const Value evening = world.player;
+  for (int day = 0; day < 3; ++day) {
+    sleep();
+    promised();
+  }
+  const std::vector<int64_t> daily = promised();
+  world.player = evening;
+  sleep(3);
+  EXPECT_EQ(promised(), daily);
+  EXPECT_GE(daily[0], 300);
+  EXPECT_EQ(daily[1], 15);
+}
+
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {
   for (const char* question :
        {"MAP_RESET_QUESTION", "BRANNOC_BUY_WALK", "GARDEN_HANDLE_TIP_TEXT1"}) {

@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
@@ -58,9 +59,13 @@ class ActivityExchangeHeroWindow : public BaseWindow {
   const char* refusal() const {
     if (stonesOf(source()) < rate_) return "STONE_NOT_ENOUGH";
     const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(source());
-    return hero && hero->getStar() >= 5 ? nullptr : "HERO_NOT_FIVE_STAR";
+    if (!hero || hero->getStar() < 5) return "HERO_NOT_FIVE_STAR";
+    return room() > 0 ? nullptr : "SHOP_BACKPACK_IS_FULL";
   }
-  int64_t mayGive() const { return refusal() ? 0 : stonesOf(source()); }
+  int64_t room() const { return bagRoomFor(tables::hero->stoneID(target_)); }
+  int64_t mayGive() const {
+    return refusal() ? 0 : std::min(stonesOf(source()) / rate_, room()) * rate_;
+  }
 
   void turn(int by) {
     if (sources_.empty()) return;

@@ -118,15 +118,18 @@ class ActivityDeExchangeWindow : public BaseWindow {
               {"txt_to", tr("ACTIVITY_1229_TEXT_7", itemCount(pact_.pact))},
               {"txt_rate", tr("ACTIVITY_1229_TEXT_8", pact_.rate)}});
     picker_.nodes = {.minus = "btn_sub", .plus = "btn_add", .max = "btn_max", .count = ""};
-    picker_.attach(*this, {.most = most_}, [this](int count) {
+    picker_.attach(*this, {.most = most_, .brings = {pact_.pact, 1}}, [this](int count) {
       setTexts({{"txt_use_num", count}, {"txt_qiyueshu_num", count * pact_.rate}});
     });
+    follow(selfPlayer());
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_sure", [this] { exchange(); });
   }
+  void showState() override { picker_.refresh(); }
 
   void exchange() {
     if (most_ <= 0) return notice(tr("ACTIVITY_1229_TEXT_9"));
+    if (!picker_.check()) return;
     const int count = picker_.count();
     Ask(activityList(), mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", row_}, {"time", count}})
         .spend(pact_.stone, int64_t{count} * pact_.rate)

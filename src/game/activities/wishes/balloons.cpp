@@ -220,7 +220,9 @@ const Registered<Feature> prizes{{.name = "balloon_prizes", .open = showPrizes}}
 class ActivityBalloonBuyDartWindow : public CountWindow {
   void willOpen(const Value& params) override {
     const int64_t price = tables::misc->getValue("activity_balloon_diamond_price").integer();
-    const int64_t most = price > 0 ? std::max<int64_t>(selfPlayer().crystal / price, 1) : 1;
+    const auto most = [price] {
+      return price > 0 ? std::max<int64_t>(selfPlayer().crystal / price, 1) : 1;
+    };
     ask({.title = tr("ACTIVITY_BALLOON_TEXT_10"),
          .item = Balloons::dart(),
          .most = most,

@@ -96,6 +96,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
       openWindow("backpack_item_detail_window", {{"itemID", DrawingFragments(chosen_).item}});
     });
     onTap("btn_compose", [this] {
+      if (!canHold({{drawingOf(chosen_), 1}})) return;
       selfPlayer().makeItem({{"item_id", drawingOf(chosen_)}}, ifOk([this] { choose(chosen_); }));
     });
     setUpFurnitureTabs(*this, factoryTabs, [this](int type) { showDrawings(type); });
@@ -212,6 +213,7 @@ class ProduceConfirmWindow : public BaseWindow {
               {"held", tr("FURNITURE_HELD", itemCount(item))},
               {"glue", tr("FURNITURE_GLUE_COST", tables::item->glue(item))}});
     onTap("btn_ok", [this, item] {
+      if (!canHold({{item, 1}})) return;
       selfPlayer().makeItem({{"item_id", item}}, ifOk([this, item] {
                               withWindow<FactoryScreen>("furniture_factory", [](auto& factory) {
                                 factory.updateBottomContainer();

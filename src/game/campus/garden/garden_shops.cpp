@@ -34,7 +34,14 @@ struct GardenOffer {
             "nectar", garden.nectar(),  table.buyLimit(id), garden.exchangeTimes(id)};
   }
 
-  int64_t affordable() const { return price > 0 ? std::max<int64_t>(balance / price, 0) : 0; }
+  int64_t most() const {
+    const int64_t paid = price > 0 ? std::max<int64_t>(balance / price, 0) : 0;
+    return limit > 0 ? std::clamp<int64_t>(limit - bought, 0, paid) : paid;
+  }
+  // For canPay(), which doesn't know the garden's money.
+  std::vector<Reward> missing() const {
+    return balance < price ? std::vector{coins(money, price)} : std::vector<Reward>();
+  }
   void showPrice(LayoutHost& host, const char* name, int times = 1) const {
     const Ref<PriceLabel> label = host.node<PriceLabel>(name);
     label->setMoney(moneyIcon(money));
@@ -131,9 +138,7 @@ class GardenNectarShopWindow : public GardenShopWindow {
 class GardenBuyWindow : public BaseWindow {
  protected:
   virtual GardenOffer offer() const = 0;
-  virtual int64_t most() const = 0;
   virtual void describe() = 0;
-  virtual bool isBagFull() const { return false; }
   virtual void buy(int count, Done done) = 0;
 
   int id_ = 0;
@@ -146,26 +151,23 @@ class GardenBuyWindow : public BaseWindow {
     offer().showPrice(*this, "price");
     node("ok")->setStyle(offer().buttonStyle());
     describe();
-    picker_.attach(*this, {.most = [this] { return most(); }},
-                   [this](int count) { offer().showPrice(*this, "total", count); });
+    picker_.attach(
+        *this, {.most = [this] { return offer().most(); }, .brings = {offer().item, offer().count}},
+        [this](int count) { offer().showPrice(*this, "total", count); });
+    follow(model<Garden>());
+    follow(selfPlayer());
     onTap("ok", [this] {
-      if (isBagFull()) return toast(tr("SHOP_BACKPACK_IS_FULL"));
-      if (picker_.count() == 0) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+      if (!picker_.check(offer().missing())) return;
       buy(picker_.count(), ifOk([this] { close(); }));
     });
   }
+  void showState() override { picker_.refresh(); }
 
   CountPicker picker_;
 };
 
 class GardenFlowerSureBuyWindow : public GardenBuyWindow {
   GardenOffer offer() const override { return GardenOffer::ofSeeds(id_); }
-  int64_t room() const {
-    return tables::item->stack(offer().item) -
-           selfPlayer().getBackpack().getItemNumByID(offer().item);
-  }
-  int64_t most() const override { return std::clamp<int64_t>(room(), 0, offer().affordable()); }
-  bool isBagFull() const override { return room() <= 0; }
   void buy(int count, Done done) override { model<Garden>().buySeed(id_, count, done); }
 
   void describe() override {
@@ -177,11 +179,6 @@ class GardenFlowerSureBuyWindow : public GardenBuyWindow {
 
 class GardenNectarSureExchangeWindow : public GardenBuyWindow {
   GardenOffer offer() const override { return GardenOffer::ofNectar(id_); }
-  int64_t most() const override {
-    const GardenOffer now = offer();
-    return now.limit > 0 ? std::clamp<int64_t>(now.limit - now.bought, 0, now.affordable())
-                         : now.affordable();
-  }
   void buy(int count, Done done) override { model<Garden>().exchange(id_, count, done); }
   void describe() override { label("desc")->setText(getItemDesc(offer().item)); }
 };

@@ -276,6 +276,7 @@ class ExchangeItemWindow : public BaseWindow {
   void exchange() {
     if (itemCount(item_) < 1) return toast(tr("EXCHANGE_ITEM_ABSENCE"));
     if (target_ == 0) return toast(tr("EXCHANGE_CHOOSE_TIP"));
+    if (!canHold({{target_, 1}})) return;
     Ask(selfPlayer(), mid::EXCHANGE_ITEM, {{"item_id", target_}})
         .spend(item_, 1)
         .grant(

@@ -90,7 +90,7 @@ ItemPrice ItemPrice::of(int itemID) {
   const bool isBlueKey = isInTable(misc.houseKeyBlueId, itemID);
   if (isBlueKey || isInTable(misc.housekeyGreenId, itemID)) {
     return {ResolveRoomKey, isBlueKey ? misc.houseKeyBlue : misc.houseKeyGreen,
-            items.icon(misc.expandCostItem)};
+            items.icon(misc.expandCostItem), misc.expandCostItem};
   }
   return {Sell, items.mana(itemID) ? items.mana(itemID) : items.crystal(itemID),
           items.crystal(itemID) ? "images/zuanshi.png" : "images/jinbi.png"};

@@ -19,6 +19,7 @@ struct ItemPrice {
   enum Way { Sell, ResolveInscription, ResolveRoomKey } way = Sell;
   int64_t amount = 0;
   std::string picture = {};
+  int item = 0;  // unless it is money
 
   static ItemPrice of(int itemID);
   // Fills a square node.

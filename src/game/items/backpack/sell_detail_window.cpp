@@ -13,17 +13,23 @@ namespace vyn {
 
 void SellDetailWindow::willOpen(const Value& params) {
   itemID = params["itemID"].toInt();
-  totalNum = itemCount(itemID);
   picker_.nodes = {.minus = "decrease_button",
                    .plus = "increase_button",
                    .max = "max_button",
                    .count = "txt_num"};
-  picker_.attach(*this, {.most = [this] { return totalNum; }}, [this](int count) {
+  picker_.attach(*this, {.most = [this] { return most(); }, .brings = brings()}, [this](int count) {
     currentNum = count;
     setTexts({{"total_price", unitPrice * count}});
   });
-  layout();
+  follow(selfPlayer());
   onTap("sell_button", [this] { sell(); });
+}
+
+int64_t SellDetailWindow::most() const { return itemCount(itemID); }
+
+Reward SellDetailWindow::brings() const {
+  const ItemPrice price = ItemPrice::of(itemID);
+  return {price.item, price.amount};
 }
 
 void SellDetailWindow::layout() {
@@ -43,12 +49,12 @@ void SellDetailWindow::layout() {
 
 void SellDetailWindow::updateNum() {
   setTexts({{"sell_price", unitPrice}});
-  picker_.setCount(picker_.count());
+  picker_.refresh();
 }
 
 void SellDetailWindow::sell() {
   if (unitPrice <= 0) return toast(tr("BACKPACK_NOT_FOR_SALE"));
-  if (currentNum < 1) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+  if (!picker_.check()) return;
   const Done done = ifOk([this] {
     playSound("coin");
     for (const char* name : {"backpack", "equipment_backpack"}) {

@@ -86,7 +86,7 @@ class FragmentMake : public BaseWindow {
   }
 
   bool isBook() const { return tables::item->type(from_) == ItemType::BOOK_FRAGMENT; }
-  int64_t most() const { return need_ > 0 ? held_ / need_ : 0; }
+  int64_t most() const { return need_ > 0 ? std::min(held_ / need_, bagRoomFor(to_)) : 0; }
 
   void setCount(int64_t count) {
     count_ = std::max<int64_t>(std::min(count, most()), 1);
@@ -98,6 +98,7 @@ class FragmentMake : public BaseWindow {
   void compose() {
     if (need_ <= 0 || itemCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
     if (isBook() && itemCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
+    if (!canHold({{to_, 1}})) return;
     selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { finish(); }));
   }
 

@@ -193,7 +193,8 @@ class AuctionBiddingWindow : public BaseWindow {
         {.cost = price,
          .brings = {{lot_.item_id, 1}},
          .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4", priceText(price)),
-         .comparesFirst = true},
+         .comparesFirst = true,
+         .comesByMail = true},
         [this, bid] {
           model<Auction>().bidding(bid, ifOk([this] {
                                      dispatchEvent(event::AUCTION_BIDDING_SUCCESS);

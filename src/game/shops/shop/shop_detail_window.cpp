@@ -58,7 +58,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
        .price = price,
        .money = money.icon(),
        .note = paidWith,
-       .refusal = [](int count) { return count == 0 ? tr("SHOP_SOLD_OUT") : ""; }},
+       .refusal = [=](int) { return purchasesLeft(params) > 0 ? "" : tr("SHOP_SOLD_OUT"); }},
       [=, this](int count, Done done) {
         if (canPay({money.of(price * count)})) buy(params, count, done);
       });

@@ -9,6 +9,7 @@
 #include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/ShopMessageType.h"
@@ -28,7 +29,7 @@ int purchasesLeftOf(int shopType, const ShopItemRecord& goods) {
   return limit > 0 ? std::max(limit - goods.buy_times, 0) : -1;
 }
 
-// All that is left of what costs gold and has an end.
+// All that is left of what costs gold and has an end, as far as the bag has room for it.
 struct Basket {
   Value list = Value::list(), nums = Value::list();
   int64_t gold = 0;
@@ -37,12 +38,16 @@ struct Basket {
 Basket allForGold(int shopType) {
   Basket basket;
   for (const ShopItemRecord& goods : model<Shop>().items(shopType)) {
-    const int left = purchasesLeftOf(shopType, goods);
-    if (goods.sell_type != currencyType::MANA || left <= 0) continue;
+    if (goods.sell_type != currencyType::MANA) continue;
+    int64_t room = bagRoomFor(goods.item_id);
+    for (const Reward& other : basket.goods) room -= other.id == goods.item_id ? other.count : 0;
+    const int64_t packs = room / std::max<int64_t>(goods.item_num, 1);
+    const int64_t times = std::min<int64_t>(purchasesLeftOf(shopType, goods), packs);
+    if (times <= 0) continue;
     basket.list.add(goods.index);
-    basket.nums.add(left);
-    basket.gold += goods.sell_price * left;
-    basket.goods.push_back({goods.item_id, goods.item_num * left});
+    basket.nums.add(times);
+    basket.gold += goods.sell_price * times;
+    basket.goods.push_back({goods.item_id, goods.item_num * times});
   }
   return basket;
 }
@@ -241,6 +246,7 @@ void ShopWindow::resetScrollNode() { list("list")->scrollTo(0); }
 
 void ShopWindow::offerAllForGold() {
   const Basket basket = allForGold(shopType_);
+  if (basket.list.empty()) return toast(tr("SHOP_BACKPACK_IS_FULL"));
   const Deal deal{.cost = {{MANA_ICON, basket.gold}},
                   .brings = basket.goods,
                   .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold))};

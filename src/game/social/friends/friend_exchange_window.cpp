@@ -1,4 +1,3 @@
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
@@ -18,20 +17,14 @@ class FriendSureExchangeWindow : public CountWindow {
          .most = [this] { return canBuyNum(); },
          .price = tables::friendShopItem->price(id_),
          .money = "friendship_coin",
-         .okCaption = tr("EXCHANGE"),
-         .refusal = [this](int) { return room() > 0 ? "" : tr("SHOP_BACKPACK_IS_FULL"); }},
+         .okCaption = tr("EXCHANGE")},
         [this](int count, Done done) { exchange(count, done); });
   }
 
-  int64_t room() const {
-    return tables::item->stack(itemID_) - selfPlayer().getBackpack().getItemNumByID(itemID_);
-  }
-
   int64_t canBuyNum() const {
-    int64_t most = std::min<int64_t>(room(), tables::misc->friendBuyLimit);
     const int price = tables::friendShopItem->price(id_);
-    if (price > 0) most = std::min(most, selfPlayer().friendshipCoin / price);
-    return std::max<int64_t>(most, 0);
+    const int64_t most = tables::misc->friendBuyLimit;
+    return price > 0 ? std::min(most, selfPlayer().friendshipCoin / price) : most;
   }
 
   void exchange(int count, const Done& done) const {

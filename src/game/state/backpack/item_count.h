@@ -11,6 +11,9 @@ inline int64_t itemCount(int item) { return selfPlayer().getBackpack().getItemNu
 // awakened or not, and for a skin that a hero wears.
 int64_t ownedCount(int id);
 
+// How many more of it the bag takes. Money, heroes and whatever else has no stack always find room.
+int64_t bagRoomFor(int id);
+
 // All that the player has of these, for ask(...).spend().
 inline Value allOf(const std::vector<int>& items) {
   Value all = Value::list();

@@ -1,7 +1,5 @@
 #include "game/ui/dialogs/count_dialog.h"
 
-#include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/system_color.h"
 #include "base/widgets/price_button.h"
 #include "engine/widgets/slider.h"
@@ -42,13 +40,20 @@ void CountPicker::attach(LayoutHost& host, CountRange range, std::function<void(
 }
 
 int CountPicker::most() const {
-  const int most = Value(range_.most.get()).toInt();
+  const int most = Value(std::min(range_.most.get(), packsThatFit(range_.brings))).toInt();
   return most < range_.least ? 0 : most - (most - range_.least) % range_.step;
 }
 
 void CountPicker::setCount(int64_t count) {
   choose(count);
   showCount();
+}
+
+bool CountPicker::check(const std::vector<Reward>& costs) const {
+  if (count_ > 0) return true;
+  if (canHold({range_.brings}) && canPay(costs, colorModeOf(*host_)))
+    toast(tr("BUY_NUM_LESS_THAN_ONE"));
+  return false;
 }
 
 void CountPicker::choose(int64_t count) {
@@ -84,22 +89,30 @@ void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen)
   const bool hasPrice = dialog_.price > 0 || dialog_.total;
   if (hasPrice) node<PriceButton>("ok")->setMoney(dialog_.money);
   onTap("ok", [this] { agree(); });
-  picker_.attach(*this, {dialog_.start, dialog_.least, dialog_.step, dialog_.most},
+  picker_.attach(*this,
+                 {.start = dialog_.start,
+                  .least = dialog_.least,
+                  .step = dialog_.step,
+                  .most = dialog_.most,
+                  .brings = hasPrice || dialog_.isMade ? brings() : Reward()},
                  [this](int count) { showPrice(count); });
+  follow(selfPlayer());
 }
 
 // What the player owns, and with it how many there can be.
 void CountWindow::showState() {
   if (!chosen_) return;
   if (dialog_.item != 0) showItem();
-  picker_.setCount(picker_.count());
+  picker_.refresh();
 }
+
+Reward CountWindow::brings() const { return {dialog_.item, std::max<int64_t>(dialog_.each, 1)}; }
 
 void CountWindow::showItem() {
   const Reward item{dialog_.item, dialog_.each};
   showRewards(*node("icon"), {item});
   const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item.id);
-  setTexts({{"name", item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id)},
+  setTexts({{"name", item.name()},
             {"owned", item.id > 0 && !item.isHero() ? tr("HAS_NUM", owned) : ""}});
 }
 
@@ -114,16 +127,17 @@ void CountWindow::showPrice(int count) {
 }
 
 void CountWindow::agree() {
-  picker_.setCount(picker_.count());  // the most may have sunk meanwhile
+  picker_.refresh();  // the most may have sunk meanwhile
   const int count = picker_.count();
   const std::string refusal = dialog_.refusal ? dialog_.refusal(count) : "";
   if (!refusal.empty()) return toast(refusal);
-  if (count == 0) return toast(tr("BUY_NUM_LESS_THAN_ONE"));
+  const Reward least = coins(dialog_.money, totalOf(dialog_.least));
+  if (!picker_.check({least})) return;
   auto choose = [this, count] { chosen_(count, ifOk([this] { close(); })); };
   if (!dialog_.question) return choose();
   offer(*this,
         {.cost = {coins(dialog_.money, totalOf(count))},
-         .brings = {{dialog_.item, std::max<int64_t>(dialog_.each, 1) * count}},
+         .brings = {{dialog_.item, brings().count * count}},
          .words = dialog_.question(count),
          .colorMode = dialog_.colorMode},
         choose);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
+#include "game/ui/rewards/reward.h"
 
 // How many? From the outside in: askCount() opens the usual dialog; a window that has a name of its
 // own derives from CountWindow; one that also looks different keeps a CountPicker.
@@ -18,6 +19,7 @@ struct CountLimit {
 struct CountRange {
   int start = 1, least = 1, step = 1;
   CountLimit most = 999;
+  Reward brings = {};  // of one. No more can be chosen than the bag has room for
 };
 
 // Works the nodes of a layout with which a count is chosen. Minus and plus repeat while held.
@@ -40,6 +42,11 @@ class CountPicker {
   int most() const;
   // To the nearest count below that the range allows.
   void setCount(int64_t count);
+  // After the player's belongings have changed.
+  void refresh() { setCount(count_); }
+  // Whether there is a count to go on with. If not, it tells the player why: the bag is full, even
+  // one `costs` too much, or none was chosen.
+  bool check(const std::vector<Reward>& costs = {}) const;
 
  private:
   void choose(int64_t count);
@@ -53,8 +60,9 @@ class CountPicker {
 
 struct CountDialog {
   std::string title = {};
-  int item = 0;      // shown with its name, and with how many the player owns
-  int64_t each = 0;  // the number on its icon
+  int item = 0;         // shown with its name, and with how many the player owns
+  int64_t each = 0;     // the number on its icon
+  bool isMade = false;  // it comes, as everything does that has a price
   int start = 1, least = 1, step = 1;
   CountLimit most = 999;
   int64_t price = 0;                             // of one
@@ -62,8 +70,9 @@ struct CountDialog {
   std::string money = "crystal";  // its name in the table eco_type, or the path of a picture
   std::string okCaption = {};
   std::function<std::string(int count)> note = {};  // a line above the button
-  // What the button checks, in this order: why this count won't do, as a short text; that it isn't
-  // 0; and a question to be answered with yes, which shows the price and what comes for it.
+  // What the button checks, in this order: why this count won't do, as a short text; that there is
+  // room, money and a count; and a question to be answered with yes, which shows the price and what
+  // comes for it.
   std::function<std::string(int count)> refusal = {};
   std::function<std::string(int count)> question = {};
   int colorMode = 0;  // of ribbon and question, if not the window's
@@ -78,6 +87,7 @@ class CountWindow : public BaseWindow {
 
  private:
   void showItem();
+  Reward brings() const;
   int64_t totalOf(int count) const;
   void showPrice(int count);
   void agree();

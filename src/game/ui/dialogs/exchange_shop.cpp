@@ -43,7 +43,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
           if (shop_.period && !shop_.period->require()) return;
           break;
         case ExchangeShop::Affordable:
-          if (shop_.balance() < goods->price * count) return toast(tr(shop_.tooDear));
+          if (shop_.balance() < goods->price * count) return tellTooDear(goods->price * count);
           break;
         case ExchangeShop::InStock:
           if (goods->isSoldOut()) return toast(tr(shop_.soldOut));
@@ -54,6 +54,8 @@ class Counter : public std::enable_shared_from_this<Counter> {
           return askWhether(*goods, step + 1, count, done);
       }
     }
+    // Neither dialog has minded the bag.
+    if (from == 0 && !canHold({goods->reward})) return;
     shop_.buy(*goods, count, host_.ifOk([self = shared_from_this(), done] {
       done();
       self->show();
@@ -85,14 +87,18 @@ class Counter : public std::enable_shared_from_this<Counter> {
     if (shop_.decorate) shop_.decorate(cell, goods);
   }
 
-  int colorMode() const {
-    const auto* window = dynamic_cast<const BaseWindow*>(&host_);
-    return window ? window->colorMode() : 0;
+  // An event's own money has its own words for it.
+  void tellTooDear(int64_t total) const {
+    const Reward price = coins(shop_.money, total);
+    if (price.id >= 0 || canPay({price}, colorModeOf(host_))) toast(tr(shop_.tooDear));
   }
 
   void askHowMany(const Goods& goods, size_t next) {
-    int64_t most = goods.price > 0 ? shop_.balance() / goods.price : 999;
-    if (goods.limit != Goods::noLimit) most = std::min<int64_t>(most, goods.limit - goods.bought);
+    const auto most = [goods, balance = shop_.balance] {
+      const int64_t paid = goods.price > 0 ? balance() / goods.price : 999;
+      return goods.limit == Goods::noLimit ? paid
+                                           : std::min<int64_t>(paid, goods.limit - goods.bought);
+    };
     CountDialog dialog{.item = goods.reward.id,
                        .each = goods.reward.count,
                        .most = most,
@@ -100,7 +106,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
                        .money = shop_.money,
                        .okCaption = tr(shop_.caption),
                        .note = [limit = limitOf(goods)](int) { return limit; },
-                       .colorMode = colorMode()};
+                       .colorMode = colorModeOf(host_)};
     if (shop_.adjustCount) shop_.adjustCount(dialog, goods);
     askCount(host_, dialog, [self = shared_from_this(), id = goods.id, next](int count, Done done) {
       self->offer(id, next, count, done);
@@ -147,16 +153,6 @@ Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop) {
 
 void showExchangeShop(LayoutHost& host, ExchangeShop shop) {
   std::make_shared<Counter>(host, std::move(shop))->show();
-}
-
-void keepToStack(CountDialog& dialog, const Goods& goods) {
-  const int item = goods.reward.id, stack = tables::item->stack(item);
-  if (stack <= 0) return;
-  auto room = [item, stack] {
-    return std::max<int64_t>(stack - selfPlayer().getBackpack().getItemNumByID(item), 0);
-  };
-  dialog.most = [room, most = dialog.most.get] { return std::min(most(), room()); };
-  dialog.refusal = [room](int) { return room() > 0 ? "" : tr("SHOP_BACKPACK_IS_FULL"); };
 }
 
 void offerGoods(LayoutHost& host, ExchangeShop shop, int id) {

@@ -63,8 +63,6 @@ struct ExchangeShop {
 Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop);
 // Again whenever goods or balance have changed by other means.
 void showExchangeShop(LayoutHost& host, ExchangeShop shop);
-// For adjustCount: offers no more than the player's stack has room for.
-void keepToStack(CountDialog& dialog, const Goods& goods);
 // What the button of these goods does, for a shop whose goods stand in no list.
 void offerGoods(LayoutHost& host, ExchangeShop shop, int id);
 

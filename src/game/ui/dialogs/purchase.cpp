@@ -80,18 +80,14 @@ void showSides(BaseWindow& box, const Deal& deal) {
   alone.setPosition(ground->contentSize().width / 2, alone.position().y);
 }
 
-int colorOf(const Object& asker, int colorMode) {
-  const auto* window = dynamic_cast<const BaseWindow*>(&asker);
-  return colorMode == 0 && window ? window->colorMode() : colorMode;
-}
-
 }  // namespace
 
 void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   std::erase_if(deal.cost, [](const Reward& part) { return part.count == 0; });
   std::erase_if(deal.brings,
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
-  const int colorMode = colorOf(asker, deal.colorMode);
+  if (!deal.comesByMail && !canHold(deal.brings)) return;
+  const int colorMode = deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode;
   if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
   Value params{{"colorMode", colorMode}, {"align", ui_align::CENTER}};  // as both sides below
   for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
@@ -123,6 +119,22 @@ bool canPay(const std::vector<Reward>& cost, int colorMode) {
   } else {
     toast(tr("SHOP_TOO_DEAR", lacking->name()));
   }
+  return false;
+}
+
+int colorModeOf(const Object& asker) {
+  const auto* window = dynamic_cast<const BaseWindow*>(&asker);
+  return window ? window->colorMode() : 0;
+}
+
+int64_t packsThatFit(const Reward& pack) {
+  return bagRoomFor(pack.id) / std::max<int64_t>(pack.count, 1);
+}
+
+bool canHold(const std::vector<Reward>& brings) {
+  const auto fits = [](const Reward& part) { return packsThatFit(part) > 0; };
+  if (brings.empty() || std::ranges::any_of(brings, fits)) return true;
+  toast(tr("SHOP_BACKPACK_IS_FULL"));
   return false;
 }
 

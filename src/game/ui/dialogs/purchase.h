@@ -15,19 +15,29 @@ struct Deal {
   std::vector<Reward> cost, brings;
   Value words = {};            // a text or a list of lines, in place of the usual question
   bool comparesFirst = false;  // doesn't ask who can't pay
+  bool comesByMail = false;    // so it needs no room in the bag
   // What else a yes needs. It tells the player what is missing, and comes before the price.
   std::function<bool()> check = {};
   int colorMode = 0;                         // of the alerts, if not the asker's
   std::string_view window = "common_alert";  // or "alert_green"
   Value settings = {};                       // more of its params
 };
-// Asks, with both sides as icons below the words. After a yes it compares the cost with what the
-// player has, leads to more where that is too little, and else goes on.
+// Asks, with both sides as icons below the words, unless the bag has no room for what comes. After
+// a yes it compares the cost with what the player has, leads to more where that is too little, and
+// else goes on.
 void offer(Object& asker, Deal deal, std::function<void()> goOn);
 
 // Only compares: for a window that shows the price itself. An event's own money, which has a
 // picture and no id, is compared by the event.
 bool canPay(const std::vector<Reward>& cost, int colorMode = 0);
+
+// In which an alert of this asker looks like its window.
+int colorModeOf(const Object& asker);
+
+// How many packs of this size the bag has room for.
+int64_t packsThatFit(const Reward& pack);
+// Whether any of this fits. If not, it tells the player.
+bool canHold(const std::vector<Reward>& brings);
 
 // So much of a money: its name in the table eco_type, or the path of a picture.
 Reward coins(const std::string& money, int64_t count);

@@ -1,3 +1,4 @@
+#include "base/tables/item.h"
 #include "engine/scene/input.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/claim_list.h"
@@ -118,6 +119,23 @@ TEST_F(Dialogs, NothingToBeHadIsSaidAndNeverChosen) {
   tap("ok");
   EXPECT_EQ(takeToast(), "Choose at least one.");
   EXPECT_EQ(typed(), "0");
+}
+
+TEST_F(Dialogs, NoMoreCanBeBoughtThanTheBagHasRoomFor) {
+  Backpack& bag = selfPlayer().getBackpack();
+  const auto leave = [&](int room) {
+    bag.setItemNumByID(ticket, tables::item->stack(ticket) - room);
+    passTime(0.1);
+  };
+  leave(25);
+  askCount(*owner, {.item = ticket, .each = 10, .price = 20}, [](int) { ADD_FAILURE(); });
+  passTime(0.5);
+  tap("max");
+  EXPECT_EQ(typed(), "2");
+  leave(9);
+  EXPECT_EQ(typed(), "0") << "the bag has changed behind it";
+  tap("ok");
+  EXPECT_EQ(takeToast(), "Your bag holds no more of this.");
 }
 
 TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {

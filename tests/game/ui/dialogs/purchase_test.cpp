@@ -61,5 +61,19 @@ TEST_F(PurchaseTest, NamesTheItemThatIsMissing) {
   EXPECT_EQ(bought, 0);
 }
 
+TEST_F(PurchaseTest, OffersAPackOnlyWhileSomeOfItFits) {
+  constexpr int full = 50001013, other = 50013001;
+  selfPlayer().getBackpack().setItemNumByID(full, 9999);
+  Deal deal = worth(1);
+  deal.brings = {{full, 1}, {other, 1}};
+  offerDeal(deal);
+  EXPECT_TRUE(isOpen("common_alert"));
+  closeWindow("common_alert", {.immediately = true});
+  deal.brings = {{full, 1}};
+  offerDeal(deal);
+  EXPECT_FALSE(isOpen("common_alert"));
+  EXPECT_EQ(text("toast/message"), "Your bag holds no more of this.");
+}
+
 }  // namespace
 }  // namespace vyn

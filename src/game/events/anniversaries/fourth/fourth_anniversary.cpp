@@ -99,7 +99,6 @@ void FourthAnniversary::enterMapShop(Done done) {
                     deal.words = tr("FOURTH_ANNI_MAP_SHOP_BUY", offer.price * count,
                                     offer.reward.count * count, offer.shownName());
                   },
-              .adjustCount = keepToStack,
               .soldOutButton = ExchangeShop::SoldOutButton::Hidden});
   };
   fourthAnniInfo(done.after(*this, open));

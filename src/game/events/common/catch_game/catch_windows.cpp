@@ -90,7 +90,6 @@ class CatchMainWindow : public CatchWindow {
                         Done done) { game.exchange(goods.id, count, std::move(done)); },
          .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
          .tooDear = "POINT_NOT_ENOUGH",
-         .adjustCount = keepToStack,
          .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 };

@@ -111,7 +111,8 @@ class NewTermWindow : public BaseWindow {
     for (int item : chosen_) {
       most = std::min(most, held(item) / static_cast<int>(std::ranges::count(chosen_, item)));
     }
-    askCount(*this, {.item = present, .most = most, .okCaption = tr("NEW_TERM_MAKE")},
+    askCount(*this,
+             {.item = present, .isMade = true, .most = most, .okCaption = tr("NEW_TERM_MAKE")},
              [this, present](int count, const Done& done) {
                term_.makePresent(present, count, ifOk([this, count, done] {
                                    done();

@@ -31,9 +31,7 @@ class SuperRichMainWindow : public BaseWindow {
     view_.emplace(*node("square"), [this](int place) { tellOf(place); });
     onTap("btn_roll", [this] { roll(0); });
     onTap("btn_choose", [this] { chooseNumber(); });
-    onTap("btn_add", [this] {
-      openWindow("dice_buy_consume", {{"diceItemNum", itemCount(misc_.activityRichDiceItem)}});
-    });
+    onTap("btn_add", [this] { openWindow("dice_buy_consume"); });
     onTap("btn_do", [this] { act(); });
     onTap("btn_card", [this] { useCard(); });
     onTap("btn_shop", [this] { openStore(ActivityRichShopTable::Stamps); });
@@ -77,7 +75,7 @@ class SuperRichMainWindow : public BaseWindow {
     const int die = number > 0 ? misc_.activityRichRemoteDiceItem : misc_.activityRichDiceItem;
     if (itemCount(die) < 1) {
       if (number > 0) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
-      return openWindow("dice_buy_consume", {{"diceItemNum", 0}});
+      return openWindow("dice_buy_consume");
     }
     isWalking_ = true;
     square_.monoplyDicing(number, ifOk([this] { tumble(); }, [this] { isWalking_ = false; }));
@@ -301,8 +299,7 @@ class SuperRichMainWindow : public BaseWindow {
                      isForStamps] { return isForStamps ? square_.stamps() : selfPlayer().crystal; },
          .buy = [this](const Goods& offer, int count,
                        Done done) { square_.monoplyShopBuy(offer.id, count, std::move(done)); },
-         .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question},
-         .adjustCount = keepToStack});
+         .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question}});
   }
 
   SuperRich& square_ = model<SuperRich>();
@@ -376,33 +373,24 @@ class SuperRichRuleWindow : public RewardRuleWindow {
 };
 WINDOW(SuperRichRuleWindow)
 
-// "dice_buy_consume" {diceItemNum}: dice for crystals. It stays until they are bought.
-class DiceBuyConsumeWindow : public BaseWindow {
-  void willOpen(const Value& params) override {
-    setItemBorder(*node("item"), tables::misc->activityRichDiceItem);
-    setTexts({{"item_name", tr("ACTIVITY_RICH_DICE")},
-              {"text_cost", tr("SUPER_RICH_DICE_TEXT1")},
-              {"item_buy_num", tr("SUPER_RICH_DICE_TEXT2")},
-              {"item_num_txt", tr("SUPER_RICH_DICE_TEXT3")},
-              {"item_num", params["diceItemNum"]}});
-    picker_.nodes = {.minus = "btn_minus1", .plus = "btn_add1"};
-    picker_.attach(*this, {.most = 999}, [this](int count) {
-      setTexts({{"buy_num", count}, {"cost", count * tables::misc->activityRichDiceCost}});
-    });
-    onTap("btn_yes", [this] { buy(); });
+// "dice_buy_consume": dice for crystals. It stays until they are bought.
+class DiceBuyConsumeWindow : public CountWindow {
+  void willOpen(const Value&) override {
+    const int die = tables::misc->activityRichDiceItem;
+    const int64_t each = tables::misc->activityRichDiceCost;
+    ask({.title = tr("SUPER_RICH_BUY_DICE"),
+         .item = die,
+         .price = each,
+         .okCaption = tr("SUPER_RICH_BUY")},
+        [this, die, each](int count, const Done& done) {
+          offer(*this,
+                {.cost = {{CRYSTAL_ICON, count * each}},
+                 .brings = {{die, count}},
+                 .words = tr("ACTIVITY_RICH_DICE_TIP", count * each, count),
+                 .comparesFirst = true},
+                [count, done] { model<SuperRich>().monoplyBuyDice(count, done); });
+        });
   }
-
-  void buy() {
-    const int count = picker_.count(), price = count * tables::misc->activityRichDiceCost;
-    offer(*this,
-          {.cost = {{CRYSTAL_ICON, price}},
-           .brings = {{tables::misc->activityRichDiceItem, count}},
-           .words = tr("ACTIVITY_RICH_DICE_TIP", price, count),
-           .comparesFirst = true},
-          [this, count] { model<SuperRich>().monoplyBuyDice(count, ifOk([this] { close(); })); });
-  }
-
-  CountPicker picker_;
 };
 WINDOW(DiceBuyConsumeWindow)
 

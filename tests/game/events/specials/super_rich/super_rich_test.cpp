@@ -76,11 +76,11 @@ TEST_F(SuperRichTest, ACardAtTheFountainKeepsThePipesThatLieThere) {
 TEST_F(SuperRichTest, DiceAreBoughtByTheNumber) {
   player().set("crystal", 40);
   walkTo("dice_buy_consume");
-  play("btn_add1, btn_add1");
-  EXPECT_EQ(text("dice_buy_consume/cost"), "45");
-  play("btn_yes");
+  play("plus, plus");
+  EXPECT_EQ(text("dice_buy_consume/price"), "45");
+  play("ok");
   EXPECT_TRUE(asked(mid::MONOPOLY_BUY_DICE).empty());
-  play("common_alert/left, btn_minus1, btn_yes, common_alert/right, see_awards");
+  play("common_alert/left, minus, ok, common_alert/right, see_awards");
   EXPECT_FALSE(isOpen("dice_buy_consume"));
   EXPECT_EQ(player()["crystal"].integer(), 10);
 }

@@ -146,7 +146,8 @@ class FifthAnniGachaWindow : public BaseWindow {
   void offerItems() {
     const auto buy = [this](int count) {
       return [this, count] {
-        if (canPay({{CRYSTAL_ICON, int64_t{count} * misc_.price}}, colorMode())) {
+        if (canHold({{misc_.item, count}}) &&
+            canPay({{CRYSTAL_ICON, int64_t{count} * misc_.price}}, colorMode())) {
           hen_.gachaBuyDrawItem(count);
         }
       };

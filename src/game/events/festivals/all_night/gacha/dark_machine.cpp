@@ -107,6 +107,7 @@ class AllNightDarkGachaAlertWindow : public BaseWindow {
 
   void buy(int count, const Value& callback) {
     if (count > left()) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
+    if (!canHold({{tables::nightMisc->darkCoin(), count}})) return;
     if (selfPlayer().crystal < int64_t{tables::nightMisc->darkCoinPrice} * count) {
       return offerRecharge();
     }

@@ -65,12 +65,22 @@ WINDOW(FishGamblingPledgeWindow)
 // crystals when it is opened for those.
 class FishGamblingSellDetailWindow : public SellDetailWindow {
   bool isPurchase() const { return itemID == tables::fishMisc->silverCoin; }
+  int64_t worth() const {
+    return isPurchase() ? tables::fishMisc->crystalToCoin
+                        : tables::activityFishGamblingPledge->coinNumByItem(itemID);
+  }
+
+  int64_t most() const override {
+    if (!isPurchase()) return SellDetailWindow::most();
+    return worth() > 0 ? selfPlayer().crystal / worth() : 0;
+  }
+  Reward brings() const override {
+    return {tables::fishMisc->silverCoin, isPurchase() ? 1 : worth()};
+  }
 
   void layout() override {
     SellDetailWindow::layout();
-    unitPrice = isPurchase() ? tables::fishMisc->crystalToCoin
-                             : tables::activityFishGamblingPledge->coinNumByItem(itemID);
-    if (isPurchase()) totalNum = unitPrice > 0 ? selfPlayer().crystal / unitPrice : 0;
+    unitPrice = worth();
     const std::string money = isPurchase() ? "images/icon/eco/icon_crystal.png" : silverPicture;
     FishGamblingPledgeWindow::showCoin(*node("img_currency1"), money);
     FishGamblingPledgeWindow::showCoin(*node("img_currency2"), money);
@@ -88,16 +98,10 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
   }
 
   void sell() override {
-    if (currentNum < 1) {
-      if (!isPurchase() || canPay({{CRYSTAL_ICON, unitPrice}}, colorMode())) {
-        toast(tr("BUY_NUM_LESS_THAN_ONE"));
-      }
-      return;
-    }
-    const Reward silver{tables::fishMisc->silverCoin,
-                        int64_t{currentNum} * (isPurchase() ? 1 : unitPrice)};
-    const Reward price = isPurchase() ? Reward{CRYSTAL_ICON, int64_t{currentNum} * unitPrice}
-                                      : Reward{itemID, currentNum};
+    const Reward one = isPurchase() ? Reward{CRYSTAL_ICON, unitPrice} : Reward{itemID, 1};
+    if (!picker_.check({one})) return;
+    const Reward price{one.id, one.count * currentNum};
+    const Reward silver{tables::fishMisc->silverCoin, brings().count * currentNum};
     offer(*this,
           {.cost = {price},
            .brings = {silver},

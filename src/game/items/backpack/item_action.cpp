@@ -84,6 +84,7 @@ void useAwakeItem(BackpackWindow& bag, int) {
   const int item = tables::mission->items(mission),
             material = tables::mission->awakeMaterial(mission);
   if (item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
+  if (!canHold({{item, 1}})) return;
   askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, item, material] {
     if (itemCount(item) <= 0 && itemCount(material) <= 0) return getAwakeItem(bag);
     askBeforeUse(bag, tr("ALREADY_GET_AWAKEN_ITEM"), [&bag] { getAwakeItem(bag); });

@@ -5,7 +5,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
-#include "server/answers/activities/activity_rounds.h"
+#include "server/belongings.h"
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 
@@ -199,6 +199,24 @@ TEST_F(SleptOver, WhoWasAwayHasWhatEachDayPromises) {
   EXPECT_EQ(promised(), daily);
   EXPECT_GE(daily[0], 300);
   EXPECT_EQ(daily[1], 15);
+}
+
+TEST_F(SleptOver, WhatADaysPurchasesEarnNeedsNoClaim) {
+  const auto letters = [this](std::string_view title) {
+    return std::ranges::count_if(world.player["mails"].items(), [title](const Value& letter) {
+      return letter["title"].view() == title && !letter["attach"].empty();
+    });
+  };
+  ask(mid::ACTIVITIES);
+  for (int day = 0; day < 4; ++day) {
+    charge(world.player, 300);
+    sleep();
+  }
+  EXPECT_EQ(letters("Daily Crystal Tea"), 4);
+  EXPECT_EQ(letters("A Thank-You Each Day"), 4);
+  EXPECT_EQ(letters("The Spring Spirit's Plan"), 4);
+  const Value plan = ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::Goddess}});
+  EXPECT_GE(plan["details"]["total_point"].integer(), 60);
 }
 
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {

@@ -154,7 +154,7 @@ void mailWhatIsLeft(Value details, const Told& told, Value& player) {
 
 void mailEarnedToday(int activity, Value& details, Value& player) {
   const auto told = [activity](const Value& now) -> Value {
-    return {{"table_id", activity}, {"is_open", 1}, {"details", now}};
+    return {{"table_id", activity}, {"is_open", 1}, {"days", -1}, {"details", now}};
   };
   mailReady(details, told, player, "The day is over, and this was still waiting for you:",
             [](const AwardStep& step) { return step.isDaily && step.target > 0; });

@@ -168,6 +168,28 @@ TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
   }
 }
 
+TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBack) {
+  const Value veteran = world.player;
+  for (const OneMore& offer : all) {
+    // The machine turns by itself for who hasn't.
+    if (offer.look != mid::LOAD_SINGLE_ACTIVITY || offer.place == "details.times") continue;
+    SCOPED_TRACE(offer.name);
+    world.player = veteran;
+    if (offer.prepare) offer.prepare(world);
+    const int64_t before = world.player["crystal"].integer();
+    ask(offer.buy, offer.request);
+    const int64_t price = before - world.player["crystal"].integer();
+    sleep(30);
+    int64_t back = 0;
+    for (const Value& letter : world.player["mails"]) {
+      if (!letter["content"].view().starts_with("What you bought")) continue;
+      back += letter["attach"][0]["num"].integer();
+    }
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(back, price);
+  }
+}
+
 // Throws for the board game, tickets, and the crystals in letters: of the arena, and of a card.
 TEST_F(SleptOver, WhoWasAwayHasWhatEachDayPromises) {
   const auto promised = [this] {

@@ -170,6 +170,9 @@ void growFonder(const BegunFight& fight, const Value&, Value& player, Value& rep
     const Value after = Value(before).set("favor_degree", degree + 1);
     heroOf(player, id) = after;
     reply.edit("favor").set(std::to_string(id), degree + 1);
+    if (bondInfoOf(player, after).set("favor_degree", degree) != bondInfoOf(player, before)) {
+      player.edit("bond_news").add({{"table_id", after["table_id"]}});
+    }
   }
 }
 const Registered<AfterStageWin> bondsOfFights{{growFonder}};

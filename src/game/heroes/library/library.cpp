@@ -172,6 +172,8 @@ void Library::freshSingleDialog(const Value& dialog, int64_t partnerID) {
 
 void Library::insertNewPartnerInfo(const Value& info, int64_t partnerID) {
   libraryInfos[partnerID] = info;
+  dispatchEvent(event::REFRESH_HERO_VISIT_REDPOINT);
+  changed();
 }
 
 void Library::freshPartnerLog(const Value& logs, int64_t partnerID) {

@@ -51,7 +51,7 @@ double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& re
 double measureFirstFrameOfReplay() {
   showEmptyScene();
   return timeToFirstFrame(toJson(server::reportList(reportOfRound(CampaignType::ARENA, 0))),
-                          [](const Value& report) { replayRecord(report, false); });
+                          [](const Value& report) { replayRecord(report, false, false); });
 }
 
 // Without the time for which the loading screen stays on purpose.

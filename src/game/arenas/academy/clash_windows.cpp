@@ -60,6 +60,7 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
       row.onTap("replay_btn", [this, fight, number] { show(fight["record_id"], number, false); });
       row.onTap("data_btn", [this, fight, number] { show(fight["record_id"], number, true); });
     };
+    isDefense_ = params["playerBId"].integer() == selfPlayer().playerID;
     list("list_container")->show(params["list"], fill);
   }
 
@@ -84,7 +85,7 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
 
   void show(const Value& recordID, int number, bool isDataOnly) {
     const auto replay = [this, number, isDataOnly] {
-      replayRecord(reports_[number], isDataOnly,
+      replayRecord(reports_[number], isDataOnly, isDefense_,
                    {.window = name(), .params = {{"battleID", MapBattleID::PEAK_ARENA}}});
     };
     if (reports_.contains(number)) return replay();
@@ -97,6 +98,7 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
                                     ifOk(keep, [this, number] { awaited_.erase(number); }));
   }
 
+  bool isDefense_ = false;
   std::map<int, Value> reports_;  // by the fight's number
   std::set<int> awaited_;
 };

@@ -82,15 +82,16 @@ class ChampionsLeagueRecordWindow : public BaseWindow {
     const TapOptions gently{.scale = PressScale::times(0.95f)};
     row.setShown({{"share_btn", false}});
     row.onTap(
-        "replay_btn", [this, id = record["id"]] { replay(id, false); }, gently);
+        "replay_btn", [this, record] { replay(record, false); }, gently);
     row.onTap(
-        "data_btn", [this, id = record["id"]] { replay(id, true); }, gently);
+        "data_btn", [this, record] { replay(record, true); }, gently);
   }
 
-  void replay(const Value& id, bool isDataOnly) {
-    cache_.fetch(*this, id, mid::CHAMPIONS_GET_FIGHT_RECORD, {{"id", id}},
-                 [isDataOnly](const Value& report) {
-                   replayRecord(report, isDataOnly, {.window = "champions_league"});
+  void replay(const Value& record, bool isDataOnly) {
+    const bool isDefense = record["is_attack"].toInt() != 1;
+    cache_.fetch(*this, record["id"], mid::CHAMPIONS_GET_FIGHT_RECORD, {{"id", record["id"]}},
+                 [=](const Value& report) {
+                   replayRecord(report, isDataOnly, isDefense, {.window = "champions_league"});
                  });
   }
 

@@ -15,11 +15,12 @@ std::optional<BattleParams> recordReplayParams(const Value& report, const Battle
   return replay;
 }
 
-void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& options) {
+void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
+                  const ReplayOptions& options) {
   std::optional<BattleParams> replay = recordReplayParams(report, options.params);
   if (!replay) return toastOutOfDate();
   if (isDataOnly) {
-    if (options.isDefense) replay->set("location", 0);
+    if (isDefense) replay->set("location", 0);
     openWindow(WindowName::battleResultDataWnd, replay->set("isBeforeBattle", true));
     return;
   }

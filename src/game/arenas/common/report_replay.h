@@ -13,15 +13,16 @@ struct ReplayOptions {
   std::string window = "arena_record";  // the last one that comes back after the replay
   Value status = {};                    // and what it comes back with
   BattleParams params = {};             // beside, or in place of, those of an arena fight
-  bool isDefense = false;  // whose record it is stood on side B, and so the figures name that own
 };
 
 // Nothing for a report that is missing or damaged. The report's own star is side A's: for who stood
 // on side B, `params` say `location` 0 and another `reportStar`.
 std::optional<BattleParams> recordReplayParams(const Value& report,
                                                const BattleParams& params = {});
-// Shows the fight again, or only its figures. Says so when it can't.
-void replayRecord(const Value& report, bool isDataOnly, const ReplayOptions& options = {});
+// Shows the fight again, or only its figures. Says so when it can't. `isDefense`: whose record it
+// is stood on side B, and so the figures name that team as the own one.
+void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
+                  const ReplayOptions& options = {});
 void toastOutOfDate();
 
 // The reports that a window has fetched, by the ids of their records.

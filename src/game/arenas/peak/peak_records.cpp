@@ -194,11 +194,9 @@ class PeakArenaReportWindow : public BaseWindow {
 
   void replayRound(size_t index, bool isDataOnly) {
     withReports([this, index, isDataOnly] {
-      replayRecord(reports_[index], isDataOnly,
-                   {.window = name(),
-                    .status = params_,
-                    .params = {{"battleID", MapBattleID::PEAK_ARENA}},
-                    .isDefense = params_["isAttack"].toInt() != 1});
+      replayRecord(
+          reports_[index], isDataOnly, params_["isAttack"].toInt() != 1,
+          {.window = name(), .status = params_, .params = {{"battleID", MapBattleID::PEAK_ARENA}}});
     });
   }
 

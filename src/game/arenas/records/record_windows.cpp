@@ -46,9 +46,7 @@ void shareArenaRecord(ArenaRecordWindow&, const Value& record) {
 template <bool isDataOnly>
 void replayArenaRecord(ArenaRecordWindow& window, const Value& record) {
   const auto show = [&window, record](const Value& report) {
-    ReplayOptions options = window.comingBack();
-    options.isDefense = record["is_attack"].toInt() != 1;
-    replayRecord(report, isDataOnly, options);
+    replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, window.comingBack());
   };
   window.cache.fetch(
       window, record["id"],
@@ -71,10 +69,9 @@ class ArenaShareWindow : public BaseWindow {
     const bool attackerWon = params["win"].toInt() == params["isAttack"].toInt();
     showSide(params, "attacker", replay["herosA"], attackerWon);
     showSide(params, "defender", replay["herosB"][0], !attackerWon);
-    onTap("replay_btn", [report] { replayRecord(report, false); });
-    onTap("data_btn", [report, isDefense = params["isAttack"].toInt() != 1] {
-      replayRecord(report, true, {.isDefense = isDefense});
-    });
+    const bool isDefense = params["isAttack"].toInt() != 1;
+    onTap("replay_btn", [=] { replayRecord(report, false, isDefense); });
+    onTap("data_btn", [=] { replayRecord(report, true, isDefense); });
   }
 
   void showSide(const Value& params, const std::string& side, const Value& team, bool hasWon) {

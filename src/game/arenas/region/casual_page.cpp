@@ -79,8 +79,9 @@ void openCasualReport(const Value& record, const Value& reply) {
   addSide(hasDefended ? "defender" : "attacker", self.playerName, self.lev,
           self.getMyCurrentAvatarID(), self.avatarFrame);
   const int won = record["is_win"].toInt();
-  openWindow("region_casual_report",
-             params.set("win", hasDefended ? won : 1 - won).set("is_casual", true));
+  openWindow("region_casual_report", params.set("win", hasDefended ? won : 1 - won)
+                                         .set("isDefense", hasDefended)
+                                         .set("is_casual", true));
 }
 
 const Registered<RecordKind> casualRecords{
@@ -101,10 +102,14 @@ class RegionCasualReportWindow : public BaseWindow {
     const bool defenderWon = params["win"].toInt() == 1;
     showDuelSide(*this, "attacker", params, !defenderWon);
     showDuelSide(*this, "defender", params, defenderWon);
-    list("rounds")->show(params["reports"].items(), fillRound);
+    const bool isDefense{params["isDefense"]};
+    list("rounds")->show(params["reports"].items(),
+                         [=](LayoutHost& cell, const Value& report, size_t index) {
+                           fillRound(cell, report, index, isDefense);
+                         });
   }
 
-  static void fillRound(LayoutHost& cell, const Value& report, size_t index) {
+  static void fillRound(LayoutHost& cell, const Value& report, size_t index, bool isDefense) {
     const Value fight = recordReplayParams(report).value_or(Value());
     const TeamStrip look{.petPlace = TeamStrip::PetPlace::None, .cell = 58, .gap = 4};
     setTeam(*cell.node("attackers"), unitsOf<Hero>(fight["herosA"]), {}, look);
@@ -113,10 +118,10 @@ class RegionCasualReportWindow : public BaseWindow {
     cell.setShown({{"attacker_won", attackerWon}, {"defender_won", !attackerWon}});
     cell.setTexts({{"round", tr("SERIES_ROUND", index + 1)}});
     // A round that is watched alone is no part of a match, so it goes as an arena's fight.
-    cell.onTap("replay_btn", [report] {
-      replayRecord(report, false, {.status = {{"is_casual", true}}});
+    cell.onTap("replay_btn", [=] {
+      replayRecord(report, false, isDefense, {.status = {{"is_casual", true}}});
     });
-    cell.onTap("data_btn", [report] { replayRecord(report, true); });
+    cell.onTap("data_btn", [=] { replayRecord(report, true, isDefense); });
   }
 };
 WINDOW(RegionCasualReportWindow)

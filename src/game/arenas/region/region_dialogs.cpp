@@ -189,9 +189,10 @@ class BattleScoresWindow : public Preloaded<> {
     const auto ask = [&record](Done done) {
       model<RegionArena>().getFightReport({{"report_key", record["report_key"]}}, done);
     };
-    cache_.fetch(*this, record["id"], ask, [this, isDataOnly](const Value& report) {
+    const bool isDefense = record["is_attack"].toInt() != 1;
+    cache_.fetch(*this, record["id"], ask, [=, this](const Value& report) {
       replayRecord(
-          report, isDataOnly,
+          report, isDataOnly, isDefense,
           {.window = "battle_scores",
            .status = {{"tabMode", Fights},
                       {"records", cache_.reports},

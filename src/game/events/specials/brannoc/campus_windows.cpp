@@ -23,7 +23,7 @@ int64_t matchTickets() {
 }
 
 void watchMatch(const Value& report, const std::string& window, const Value& status = {}) {
-  replayRecord(report, false,
+  replayRecord(report, false, false,
                {.window = window,
                 .status = status,
                 .params = {{"campaignType", CampaignType::BRANNOC_FESTIVAL}}});

@@ -40,7 +40,8 @@ bool SelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
 // Of the last team, those come again who still can.
 void SelectTeamWindow::initPreHeros(bool hidden) {
   std::erase_if(preHeros_, [this](const Ref<Hero>& hero) {
-    return !canHeroJoinBattle(*hero) || isBanned(*hero) || checkHeroIsNotUse(*hero);
+    return !canHeroJoinBattle(*hero) || isBanned(*hero) || checkHeroIsNotUse(*hero) ||
+           checkHeroIsDead(*hero);
   });
   BaseSelectTeamWindow::initPreHeros(hidden);
 }

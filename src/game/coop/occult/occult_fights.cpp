@@ -40,11 +40,6 @@ class OccultSelectTeamWindow : public SelectTeamWindow {
         selectedHeros(), [&](const Ref<Hero>& chosen) { return isNew(*chosen); });
     return !isNew(hero) || added + std::ssize(occult_.dispatchInfo) < occult_.dispatchLimit();
   }
-  // The last team comes again without its fallen.
-  void initPreHeros(bool hidden) override {
-    std::erase_if(preHeros_, [this](const Ref<Hero>& hero) { return checkHeroIsDead(*hero); });
-    SelectTeamWindow::initPreHeros(hidden);
-  }
   bool checkPreHeroCanLoad(const Hero& hero) const override {
     return SelectTeamWindow::checkPreHeroCanLoad(hero) && hasRoomFor(hero);
   }

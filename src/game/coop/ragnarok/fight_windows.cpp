@@ -156,7 +156,6 @@ class RagnarokSelectTeam : public SelectTeamWindow {
 
   // The last team comes again as it is here.
   void initPreHeros(bool hidden) override {
-    std::erase_if(preHeros_, [this](const Ref<Hero>& hero) { return checkHeroIsDead(*hero); });
     for (Ref<Hero>& own : preHeros_) own = sameOf(ragnarok_.getHeros(), own, &Hero::getHeroID);
     SelectTeamWindow::initPreHeros(hidden);
   }

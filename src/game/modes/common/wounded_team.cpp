@@ -18,11 +18,6 @@ void WoundedSelectTeam::readParams(const Value& params) {
   }
 }
 
-void WoundedSelectTeam::initPreHeros(bool hidden) {
-  std::erase_if(preHeros_, [this](const Ref<Hero>& hero) { return checkHeroIsDead(*hero); });
-  SelectTeamWindow::initPreHeros(hidden);
-}
-
 void WoundedSelectTeam::requestFight(BattleParams battle) {
   bringWounds(battle["herosB"][0], params_["enemies"]);
   enterBattle(battle);

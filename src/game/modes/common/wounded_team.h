@@ -11,7 +11,6 @@ class WoundedSelectTeam : public SelectTeamWindow {
  protected:
   void readParams(const Value& params) override;
   bool showHpBarIgnoreHealth() const override { return true; }
-  void initPreHeros(bool hidden) override;
   void requestFight(BattleParams battle) override;
 };
 

@@ -58,7 +58,8 @@ void SelectTeamWindow::startBattle() {
     battleBegan = false;
     return;
   }
-  if (checkCanLoadPreFormation()) recordFormation();
+  // A guest's team is made up for one fight.
+  if (checkCanLoadPreFormation() && !isAssistBattle) recordFormation();
   requestFight(battleParams());
 }
 

@@ -40,7 +40,8 @@ void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
   const int64_t expBefore = selfPlayer().exp;
   Ask(fight, map.mid, told).then(whenRecorded(fight, [=, &fight](const Value& reply) {
     if (exited) return;
-    map.gains ? map.gains(fight, reply, expBefore) : fight.win.add(reply["items"]);
+    fight.win.tell({{"addExp", selfPlayer().exp - expBefore}});
+    map.gains ? map.gains(fight, reply) : fight.win.add(reply["items"]);
     finishBattle(fight);
   }));
 }

@@ -23,9 +23,9 @@ struct MapFight {
   int type, mid;
   std::function<void(const MapResult& result)> ended = {};  // before the server is asked
   const char* heroesField = "partner_ids";
-  // Adds to fight.win what the reply brings; without one, its `items`. `expBefore` is the player's
-  // experience before it.
-  std::function<void(Fight& fight, const Value& reply, int64_t expBefore)> gains = {};
+  // Adds to fight.win what the reply brings besides the player's experience; without one, its
+  // `items`.
+  std::function<void(Fight& fight, const Value& reply)> gains = {};
 };
 BattleMode mapFight(MapFight map);
 

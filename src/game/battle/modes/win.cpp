@@ -48,7 +48,8 @@ Value merged(const Value& rewards) {
 
 }  // namespace
 
-Win::Win(Fight& fight) : fight_(fight), player_(selfPlayer()) {}
+Win::Win(Fight& fight)
+    : fight_(fight), player_(selfPlayer()), expMulti_(selfPlayer().getExpMulti()) {}
 
 void Win::add(const Value& rewards, Place place) {
   if (fight_.isReplay() || !player_.holds()) return;
@@ -121,6 +122,7 @@ Value Win::params() const {
                {"items", Value::list()},
                {"spiritItems", Value::list()},
                {"expBefore", expBefore_},
+               {"expMulti", expMulti_},
                {"favorDegreeUp", risen_}};
   for (const Value& reward : lists_[InWindow]) {
     if (isGold(reward)) {

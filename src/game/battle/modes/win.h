@@ -49,6 +49,7 @@ class Win {
 
   Fight& fight_;
   Tie player_;      // nothing comes to another who has logged in since
+  int expMulti_;    // the player's, whose level the win may raise
   Value lists_[3];  // by Place
   Value told_, expBefore_, risen_;
 };

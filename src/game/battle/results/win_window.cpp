@@ -35,7 +35,8 @@ void showWonReward(Node& square, const Reward& reward) {
 //   star, mana, items, spiritItems, star_crystal, tutorCoin   what was won (the player has it)
 //   expBefore        {level, exp} by hero id, of those who have learned something
 //   favorDegreeUp    true by hero id
-//   addExp           the player's experience; else what stageCost brings, or the stage's energy
+//   addExp           the player's experience; else what stageCost brings, or the stage's energy,
+//                    times expMulti
 //   location         0 when the player has fought as side B
 //   thisRecordNum    the waves held in an endless defence; historyRecordNum is the best before
 //   isAwakeSecond    it was an awakening's trial, of which no best is kept
@@ -230,10 +231,14 @@ class BattleWinWindow : public BattleEndWindow {
   // -- The panels
 
   StudentExp playerExp() const {
-    if (params_.has("addExp")) return {params_["addExp"].integer()};
-    const int energy =
-        traits().hidesStageExp ? 0 : tables::campaign->energyCost(params_["campaignID"].toInt());
-    return getStudentExp(params_["stageCost"].toInt(energy), selfPlayer().getExpMulti());
+    const bool isTold = params_.has("addExp");
+    const int energy = isTold || traits().hidesStageExp
+                           ? 0
+                           : tables::campaign->energyCost(params_["campaignID"].toInt());
+    StudentExp gained = getStudentExp(params_["stageCost"].toInt(energy),
+                                      params_["expMulti"].toInt(selfPlayer().getExpMulti()));
+    if (isTold) gained.exp = params_["addExp"].integer();
+    return gained;
   }
 
   void wordBackShowUp() {

@@ -20,9 +20,7 @@ constexpr float pageWidth = 1280;
 const std::string folder = "windows/anniversary4th/story_map/";
 
 // Its reply lists gold, the heroes' experience and goods together.
-void gainOfTrip(Fight& fight, const Value& reply, int64_t expBefore) {
-  const Value& exp = reply["economy_"]["exp"];
-  fight.win.tell({{"addExp", exp ? exp.integer() - expBefore : 0}});
+void gainOfTrip(Fight& fight, const Value& reply) {
   Value goods = Value::list();
   for (const Value& award : reply["awards"]) {
     if (award["type"] != "exp") {

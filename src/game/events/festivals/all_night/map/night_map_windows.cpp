@@ -31,7 +31,7 @@ const Registered<BattleMode> mapFights{mapFight(
            night.battleResult = result.told;
          },
      .gains =
-         [](Fight& fight, const Value& reply, int64_t) {
+         [](Fight& fight, const Value& reply) {
            fight.win.add(reply["items"]);
            fight.win.tell({{"stageCost", tables::allNightCampaign->winCost(fight.campaignID())}});
          }})};

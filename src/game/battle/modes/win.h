@@ -30,7 +30,8 @@ class Win {
   // What all replies to results name alike: the heroes' and pets' new experience (exps, pet_exps),
   // their favour, and money (star_crystal, tutorCoin). whenRecorded() takes it.
   void addCommon(const Value& reply);
-  // Only told, by the names of the params of "battle_win": mana, addExp, stageCost, ...
+  // Only told, by the names of the params of "battle_win": mana, addExp, stageCost, ... A loss
+  // shows only a `hint`.
   void tell(const Value& params);
   // The server has played this fight, and granted its rewards before it is shown.
   void begin(const BattleParams& replay);

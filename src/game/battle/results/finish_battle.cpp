@@ -32,6 +32,7 @@ EndWindow loseWindow(const Fight& fight) {
       fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
   Value params = commonParams(fight);
   params.set("is_timeout", isTimeOut).set("location", fight.params["location"]);
+  params.set("hint", fight.win.params()["hint"]);
   return {std::string(WindowName::battleLoseWnd), params};
 }
 

@@ -26,8 +26,8 @@ constexpr Advice advices[] = {raiseHeroes,
                               {5, FunctionID::ID_PRACTICE, "practice_girls"},
                               {6, FunctionID::ID_FUMO, "fumo"}};
 
-// The window "battle_lose". Its params, besides those of every end window: `is_timeout`, and
-// `roundResults`, the stars of a match's rounds so far.
+// The window "battle_lose". Its params, besides those of every end window: `is_timeout`,
+// `roundResults`, the stars of a match's rounds so far, and a `hint` in place of its own.
 class BattleLoseWindow : public BattleEndWindow {
  public:
   void willOpen(const Value& params) override {
@@ -44,6 +44,7 @@ class BattleLoseWindow : public BattleEndWindow {
     after(1.23, [this] { showButtons(0.2); });
     after(1.43, [this] { enableButtons(); });
     showRounds(params["roundResults"]);
+    if (params["hint"]) setTexts({{"txt_hint", params["hint"]}});
     // They lead home, which is no way out of a match that goes on.
     if (!params["goesOn"]) return addItemEvent();
     label("txt_hint")->setText(roundsText(params["roundResults"]) + "\n" + tr("DEFEAT_GOES_ON"));

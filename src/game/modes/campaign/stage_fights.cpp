@@ -197,17 +197,26 @@ void hiddenCampaignResult(Fight& fight) {
 const Registered<BattleMode> stageMode{
     {.result = campaignResult, .leavesEarly = true, .hiddenResult = hiddenCampaignResult}};
 
+// It hardly ever falls in one fight.
+void tellWounds(Fight& fight, double harm, const Value& boss) {
+  const double percent = 100 * shareOf(harm, boss["record"].number());
+  if (percent <= 0) return;
+  fight.win.tell({{"hint", tr("MAP_BOSS_HURT", format("%.1f%%", std::max(percent, 0.1)))}});
+}
+
 void chapterBossResult(Fight& fight, bool exited) {
   if (exited) return;
+  const double harm = bossDamage(fight).harmSum;
   Value request{{"formation", fight.params["formation"]},
-                {"total_damage", bossDamage(fight).harmSum},
+                {"total_damage", harm},
                 {"chapter_id", fight.params["chapter_id"]}};
   addRentHero(request, fight);
   addRentPet(request, fight);
   askResult(
       fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", petIDOf(fight)),
-      [&fight](const Value& reply) {
+      [&fight, harm](const Value& reply) {
         model<WorldMap>().handleChapterEvent(reply);
+        tellWounds(fight, harm, reply["chapter_event"]);
         fight.win.add(reply["items"], Win::Before);
         finishAfter(fight, 2);
       },

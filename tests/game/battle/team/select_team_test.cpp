@@ -139,7 +139,7 @@ TEST_F(SelectTeamTest, TheFallenStayOutAndTheWoundedKeepTheirLife) {
   const Value status{{"1", wounded}, {"2", {{"health", 1}, {"hp", 0}}}};
   select({{"heroStatus", {{"self_list", status}}}, {"selected", Value::list({1, 2, 3})}});
   pick(*own(2));
-  EXPECT_EQ(team(), Ids{1});
+  EXPECT_EQ(team(), (Ids{1, 3}));
   EXPECT_NEAR(node("slots[1]/hp_bar").as<Gauge>()->percent(), 50, 0.1);
   EXPECT_NEAR(node("slots[1]/mp_bar").as<Gauge>()->percent(), 30, 0.1);
   EXPECT_EQ(window->healthStatusOf(*own(1)), wounded);

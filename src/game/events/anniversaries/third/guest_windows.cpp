@@ -28,6 +28,20 @@ namespace {
 ThirdAnniversaryModel& fairModel() { return model<ThirdAnniversaryModel>(); }
 int drumstick() { return tables::misc->thirdAnniversaryBossTicket; }
 
+std::string clockAt(double secondOfDay) {
+  const int wait = serverTime().secondsUntil(static_cast<int>(secondOfDay));
+  return deviceDate("%H:%M", serverTime().getServerTime() + wait);
+}
+
+// Says when he comes if he isn't there.
+bool findsGuest() {
+  if (fair::isGuestThere(serverTime().getSecondsOfDay())) return true;
+  const MiscTable& misc = *tables::misc;
+  toast(tr("THIRD_ANNI_GUEST_AWAY", clockAt(misc.thirdAnniversaryBossStartTime),
+           clockAt(misc.thirdAnniversaryBossEndTime)));
+  return false;
+}
+
 // "third_anniversary_boss"
 class ThirdAnniversaryBossWindow : public Preloaded<> {
   void willOpen(const Value&) override {
@@ -71,17 +85,8 @@ class ThirdAnniversaryBossWindow : public Preloaded<> {
     showSkills(*node("skills"), skills);
   }
 
-  static std::string clockAt(double secondOfDay) {
-    const int wait = serverTime().secondsUntil(static_cast<int>(secondOfDay));
-    return deviceDate("%H:%M", serverTime().getServerTime() + wait);
-  }
-
   void fight() {
-    if (!fair::isGuestThere(serverTime().getSecondsOfDay())) {
-      const MiscTable& misc = *tables::misc;
-      return toast(tr("THIRD_ANNI_GUEST_AWAY", clockAt(misc.thirdAnniversaryBossStartTime),
-                      clockAt(misc.thirdAnniversaryBossEndTime)));
-    }
+    if (!findsGuest()) return;
     if (fair_.bossHp() == 0) return toast(tr("THIRD_ANNI_GUEST_BEATEN"));
     if (selfPlayer().getBackpack().getItemNumByID(drumstick()) < 1) {
       return toast(tr("THIRD_ANNI_NO_DRUMSTICK"));
@@ -115,6 +120,9 @@ class FairSelectTeam : public TrainedSelectTeam {
   void readParams(const Value& params) override {
     TrainedSelectTeam::readParams(params);
     enemyHeroes_ = {Hero::fromTable(fairModel().getBossID())};
+  }
+  bool checkCanStartBattle() const override {
+    return findsGuest() && TrainedSelectTeam::checkCanStartBattle();
   }
 };
 SELECT_TEAM(FairSelectTeam, SelectTeamType::THIRD_ANNIVERSARY_BOSS)

@@ -18,6 +18,7 @@ using vyn::marchStages, vyn::mid;
 
 STARTS_DAY_WITH("march") { return Value::record(); }
 STARTS_DAY_WITH("march_restarts") { return 0; }
+STARTS_WITH("last_march") { return Value::record(); }
 
 namespace {
 
@@ -57,6 +58,10 @@ Value newMarch(const Value& player) {
   }
   return run;
 }
+
+const Registered<AtNewDay> keepsLastMarch{{[](Value& player, World&, int64_t passed) {
+  player.set("last_march", passed == 1 ? player["march"] : Value::record());
+}}};
 
 bool isMarchOpen(const Value& player) {
   return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_MARCH) > 0;
@@ -110,6 +115,21 @@ Value passMarchStage(Value& player) {
   return grantMarchBox(player, marchBox(player, stage));
 }
 
+// A fight that was under way when the day turned has its stage in yesterday's run.
+void takeUpLastMarch(Value& player, const World& world) {
+  const bool isOver = world.now() >= startOfDay(dayOf(world.now())) + longestFight;
+  if (isOver || player["last_march"].empty()) throw Refusal{notPossible};
+  player.set("march", player["last_march"]);
+}
+
+// Answers what the stage's box held, since nobody can go back to open it.
+Value leaveLastMarch(Value& player) {
+  const bool isWon = player["march"]["map_info"]["stage_done"] == 1;
+  const Value box = isWon ? passMarchStage(player) : Value::list();
+  player.set("march", Value::record()).set("last_march", Value::record());
+  return box;
+}
+
 Value openExtraChest(Value& player) {
   constexpr int crystals = -1, marchCoins = -4, lanternTea = 50001004;
   Value& info = marchOf(player).edit("map_info");
@@ -132,8 +152,8 @@ ANSWER(mid::RESTART_MARCH) {
 }
 
 ANSWER(mid::MARCH_FIGHT_RESULT) {
-  // A fight that began yesterday has no stage in today's march.
-  if (player["march"].empty()) throw Refusal{notPossible};
+  const bool isLate = player["march"].empty();
+  if (isLate) takeUpLastMarch(player, world);
   Value run = marchOf(player);
   const int stage = marchStageOf(player), drunk = request["cost_drink"].toInt();
   const int drinks = run["map_info"]["power_drink"].toInt();
@@ -159,10 +179,11 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
   if (request["win"] && !isWon) throw Refusal{falseResult};
   Value reply =
       settleFight(player, {vyn::CampaignType::MARCH, stage, isWon ? 1 : 0, team, {}, 0, hired});
-  reply.set("hero_status", takeWounds(run.edit("hero_status"), request["hero_status"], team));
+  const Value own = takeWounds(run.edit("hero_status"), request["hero_status"], team);
   run.edit("map_info").set("power_drink", drinks - drunk).set("stage_done", isWon ? 1 : 0);
   player.set("march", run);
-  return reply.set("enemy_status", theirs).set("map_info", run["map_info"]);
+  if (isLate) return reply.set("awards", {{"awards", leaveLastMarch(player)}});
+  return reply.set("hero_status", own).set("enemy_status", theirs).set("map_info", run["map_info"]);
 }
 
 ANSWER(mid::MARCH_OPEN_BOX) {

@@ -43,8 +43,9 @@ Value lendHeroes() {
 
 void beginExamDay(Value& details, const Value&, World&) {
   for (int id : examTable().ids()) {
-    details.edit("campaign_infos")
-        .edit(std::to_string(id))
+    Value& exam = details.edit("campaign_infos").edit(std::to_string(id));
+    const Value lent = exam["rent_heroes"], sat = exam["challenge_times"];
+    exam.set("yesterday", {{"campaign_id", id}, {"rent_heroes", lent}, {"challenge_times", sat}})
         .set("campaign_id", id)
         .set("rent_heroes", lendHeroes())
         .set("challenge_times", 0)
@@ -107,23 +108,42 @@ Value& openExam(Value& details, const Value& request) {
   return details.edit("campaign_infos").edit(id);
 }
 
-// Those who are lent have sat in it once more; one other may be a tutor, who is paid.
-void dismiss(World& world, Value& exam, const Value& request) {
-  const std::vector<int> heroes = request["hero_ids"].integers();
-  if (heroes.empty() || heroes.size() > exams::mostHeroes) throw Refusal{notPossible};
-  int hired = 0;
+int usesOf(const Value& sitting, int hero) {
+  return sitting["rent_heroes"][std::to_string(hero)].toInt();
+}
+
+// The day on which an exam that is handed in now may have begun.
+int64_t earliestDay(const World& world) { return dayOf(world.now() - longestFight); }
+
+bool isTutor(const World& world, int hero) {
+  return std::ranges::count(tutorsOn(dayOf(world.now())), hero) > 0 ||
+         std::ranges::count(tutorsOn(earliestDay(world)), hero) > 0;
+}
+
+// Those who are lent, and one tutor where the exam allows it.
+bool maySit(const World& world, const Value& sitting, const std::vector<int>& heroes) {
+  int tutors = examTable().canRentFunc(sitting["campaign_id"].integer()) == 1 ? 1 : 0;
+  return std::ranges::all_of(heroes, [&](int hero) {
+    return usesOf(sitting, hero) > 0 || (tutors-- > 0 && isTutor(world, hero));
+  });
+}
+
+// Whose heroes and tries count: the exam's own, or those of yesterday for one that began then.
+Value& sittingOf(const World& world, Value& exam, const std::vector<int>& heroes) {
+  const bool isLate = earliestDay(world) < dayOf(world.now()) && !maySit(world, exam, heroes);
+  return isLate ? exam.edit("yesterday") : exam;
+}
+
+// Those who are lent have sat in it once more. The tutor is paid.
+void dismiss(World& world, Value& sitting, const std::vector<int>& heroes, int64_t fee) {
+  if (heroes.empty() || heroes.size() > exams::mostHeroes || !maySit(world, sitting, heroes)) {
+    throw Refusal{notPossible};
+  }
   for (int hero : heroes) {
-    const std::string id = std::to_string(hero);
-    const int uses = std::as_const(exam)["rent_heroes"][id].toInt();
-    if (uses > 0) {
-      exam.edit("rent_heroes").set(id, uses - 1);
-    } else if (const std::vector<int> tutors = tutorsOn(dayOf(world.now()));
-               ++hired == 1 && std::ranges::count(tutors, hero) > 0 &&
-               examTable().canRentFunc(exam["campaign_id"].integer()) == 1) {
-      pay(world.player, "mana",
-          exams::tutorsFee(exam["campaign_id"].toInt(), request["mode"].toInt()));
+    if (const int uses = usesOf(sitting, hero); uses > 0) {
+      sitting.edit("rent_heroes").set(std::to_string(hero), uses - 1);
     } else {
-      throw Refusal{notPossible};
+      pay(world.player, "mana", fee);
     }
   }
 }
@@ -152,14 +172,14 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
   countDeed(player, {deed::fought, CampaignType::TUTOR, campaign});
   if (star == 0) return {{"campaign_info", exam}};
-  if (exams::triesLeft(exam) == 0) throw Refusal{notEnough};
-  if (standing < 1 || standing > std::ssize(request["hero_ids"].items())) {
-    throw Refusal{falseResult};
-  }
-  dismiss(world, exam, request);
+  const std::vector<int> heroes = request["hero_ids"].integers();
+  Value& sitting = sittingOf(world, exam, heroes);
+  if (exams::triesLeft(sitting) == 0) throw Refusal{notEnough};
+  if (standing < 1 || standing > std::ssize(heroes)) throw Refusal{falseResult};
+  dismiss(world, sitting, heroes, exams::tutorsFee(campaign, mode));
+  sitting.set("challenge_times", sitting["challenge_times"].toInt() + 1);
   const char* best = mode == TutorMode::HARD ? "hard_star" : "star";
-  exam.set("challenge_times", exam["challenge_times"].toInt() + 1)
-      .set(best, std::max(exams::starOf(exam, mode), star));
+  exam.set(best, std::max(exams::starOf(exam, mode), star));
   const Value info = exam;
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));

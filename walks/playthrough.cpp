@@ -73,9 +73,12 @@ bool belongsToHome(const BaseWindow& window) {
 }  // namespace
 
 Playthrough::Playthrough(Records records)
-    : records_(records), folder_(newScratchFolder()), missingTexts_({[this](std::string_view key) {
+    : records_(records),
+      folder_(newScratchFolder()),
+      missingTexts_({[this](std::string_view key) {
         problems_.insert("the text " + std::string(key) + " is missing");
-      }}) {
+      }}),
+      refusedResults_({[this] { noteRefusedResult(); }}) {
   beginAnew();
 }
 
@@ -352,6 +355,14 @@ void Playthrough::catchUp() {
 void Playthrough::prepare(const std::string& name, const Value& words) {
   server::prepare(*world_, name, words);
   catchUp();
+}
+
+// But for what the test itself has made the server say.
+void Playthrough::noteRefusedResult() {
+  const Wire::Exchange& result = wire_->exchanges.back();
+  if (result.isMeddled) return;
+  problems_.insert("a fight's result was refused: " + std::string(nameOf("mid", result.mid)) + " " +
+                   toJson(result.params) + " " + toJson(result.reply));
 }
 
 std::vector<std::string> Playthrough::takeProblems() {

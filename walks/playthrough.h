@@ -7,6 +7,7 @@
 
 #include "base/tables/translation.h"
 #include "engine/graphics/canvas.h"
+#include "game/battle/results/send_result.h"
 #include "walks/finger.h"
 #include "walks/wire.h"
 
@@ -81,12 +82,13 @@ class Playthrough {
   Wire& wire() { return *wire_; }
 
   // What has gone wrong since the last call: mistakes, texts without a row, requests that nobody
-  // answers.
+  // answers, fights whose result was refused.
   std::vector<std::string> takeProblems();
   // Where the client's money, items, heroes and pets aren't the server's.
   std::vector<std::string> differences();
 
  private:
+  void noteRefusedResult();
   void beginRun(double wall);
   void endThisRun();
   void frame();
@@ -107,6 +109,7 @@ class Playthrough {
   std::set<std::string> problems_;
   size_t checkedExchanges_ = 0;
   Registered<MissingTextListener> missingTexts_;
+  Registered<RefusedResultListener> refusedResults_;
 };
 
 }  // namespace vyn

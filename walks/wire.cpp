@@ -103,7 +103,10 @@ HttpReply Wire::answer(const HttpRequest& request) {
     hasLostDeed_ = true;
     reply = HttpReply{0, "", "timed out"};
   }
-  if (mid != 0) exchanges.push_back({mid, params, parseJson(reply.body).value_or(Value())});
+  if (mid != 0) {
+    const Value told = parseJson(reply.body).value_or(Value());
+    exchanges.push_back({mid, params, told, !meddler.empty()});
+  }
   return reply;
 }
 

@@ -23,6 +23,7 @@ class Wire : public Object {
   struct Exchange {
     int mid;
     Value params, reply;
+    bool isMeddled = false;
   };
   std::vector<Exchange> exchanges;  // of the web, oldest first
   bool isBusy() const { return underWay_ > 0; }

@@ -4,6 +4,7 @@
 #include "game/state/hero/pet.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
+#include "names/mid.h"
 #include "walks/walk.h"
 
 // Steps in a battle:
@@ -104,6 +105,8 @@ void fightStep(Playthrough& game, Words words) {
   for (const std::string& word : words.subspan(1)) more += word + " ";
   const Value given = parseJson(more).value_or(Value());
   for (const auto& [key, value] : given.fields()) params.set(key, value);
+  // The server hasn't heard of its beginning.
+  if (params["campaignType"] == CampaignType::SUPER) game.wire().refuseOnce(mid::FIGHT_RESULT);
   pushBattleScene(params);
   game.settle();
 }

@@ -19,11 +19,11 @@ void PrintTo(const LateResult& late, std::ostream* out) { *out << late.walk; }
 
 class LastMinuteTest : public VeteranTest {
  protected:
-  // The last day on which it is played.
-  void beginEvent(int event) {
+  // On its last days of play.
+  void beginEvent(int event, int daysLeft = 1) {
     const int closing = tables::eventCalendar->closingDays(event),
               days = tables::eventCalendar->days(event);
-    play(format("given event %d %d", event, closing + 1 - days));
+    play(format("given event %d %d", event, closing + daysLeft - days));
   }
   // Of the day.
   void sleepUntilEnd(int64_t secondsBefore) {
@@ -33,7 +33,21 @@ class LastMinuteTest : public VeteranTest {
   }
 };
 
-struct LateResultTest : LastMinuteTest, testing::WithParamInterface<LateResult> {};
+struct LateResultTest : LastMinuteTest, testing::WithParamInterface<LateResult> {
+  void playOverMidnight() {
+    const LateResult& late = GetParam();
+    walkTo(late.walk);
+    sleepUntilEnd(late.secondsBefore);
+    play(late.begin);
+    sleep(late.secondsBefore + 120);
+    play(late.end);
+    const auto isResult = [&](const Wire::Exchange& one) { return one.mid == late.result; };
+    const auto result = std::ranges::find_if(wire().exchanges, isResult);
+    ASSERT_NE(result, wire().exchanges.end()) << whereAmI();
+    EXPECT_EQ(result->reply["error_code"].integer(), 0);
+    goHome();
+  }
+};
 
 constexpr const char* team = "list_layer[1], list_layer[2], list_layer[3], button_battle";
 const std::string stage = std::string("start, wait 1, ") + team;
@@ -44,18 +58,13 @@ const std::string giant = std::string("alone, giant_3/area, fight, wait 1, ") + 
 const std::string snowman = "rivals[1]/fight, list_layer[1], list_layer[2], button_battle";
 
 TEST_P(LateResultTest, CountsLikeAnyOther) {
-  const LateResult& late = GetParam();
-  beginEvent(late.event);
-  walkTo(late.walk);
-  sleepUntilEnd(late.secondsBefore);
-  play(late.begin);
-  sleep(late.secondsBefore + 120);
-  play(late.end);
-  const auto isResult = [&](const Wire::Exchange& one) { return one.mid == late.result; };
-  const auto result = std::ranges::find_if(wire().exchanges, isResult);
-  ASSERT_NE(result, wire().exchanges.end()) << whereAmI();
-  EXPECT_EQ(result->reply["error_code"].integer(), 0);
-  goHome();
+  beginEvent(GetParam().event);
+  playOverMidnight();
+}
+
+TEST_P(LateResultTest, CountsOnTheNextDayOfTheEvent) {
+  beginEvent(GetParam().event, 2);
+  playOverMidnight();
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -100,6 +109,38 @@ INSTANTIATE_TEST_SUITE_P(
       std::ranges::replace(name, '.', '_');
       return name;
     });
+
+// A result that is refused fails the test by itself.
+TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
+  const struct {
+    const char *walk, *begin;
+  } fights[] = {{"map_detail_window.elite", "start"},
+                {"boss_map_detail_window", "start"},
+                {"select_cloud_difficult", "list[1]/enter, start"},
+                {"preperation_battle_prepare", "start"},
+                {"march", "stage_1"},
+                {"pet_campaign", "fight"},
+                {"hunqi_campaign", "fight"},
+                {"conquer_school", "btn_fight"},
+                {"memories_of_school", "grid_3, until battle_select_team"},
+                {"dream_world_enemy_detail", "btn_battle"},
+                {"occult_campaign_detail", "btn_single"},
+                {"adventure_defense_monster_detail", "btn_challenge"},
+                {"adventure_illusion", "btn_single"}};
+  for (const auto& [walk, begin] : fights) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    sleep(server::startOfDay(server::dayOf(world().now()) + 1) - 250 - world().now());
+    walkTo(walk);
+    play(std::string(begin) + ", " + team + ", wait 2");
+    sleep(400);
+    play("fight_out win, wait 4");
+    if (isOpen("alert_award")) play("see_awards");
+    play("wait 2, go_home");
+    expectSameBelongings();
+    for (const std::string& problem : takeProblems()) ADD_FAILURE() << problem;
+  }
+}
 
 // The event's letters wait for the last fights.
 TEST_F(LastMinuteTest, WhatALateFightReachesComesByMail) {

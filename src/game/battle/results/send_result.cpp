@@ -96,6 +96,9 @@ Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
             const bool isRecorded = code == error::OK;
             if (isRecorded && provesNothing(reply)) backend().markOutOfDate();
             if (isRecorded) fight->win.addCommon(reply);
+            if (!isRecorded && reply["error_code"].toInt() != 0) {
+              for (const auto& listener : Registered<RefusedResultListener>::all()) listener.hear();
+            }
             const ReplyStep& step = isRecorded ? recorded : failed;
             step ? takeStep(*fight, [&] { step(reply); }) : leaveAfterFailure(*fight);
             if (!fight->isShown()) fight->win.showRest();

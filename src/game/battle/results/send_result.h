@@ -41,6 +41,10 @@ void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplySt
 Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed = {});
 // Once the player has had the time to read why.
 void leaveAfterFailure(Fight& fight);
+// Hears of each result that the server has refused, so that the player has fought for nothing.
+struct RefusedResultListener {
+  std::function<void()> hear;
+};
 
 // -- Waiting
 

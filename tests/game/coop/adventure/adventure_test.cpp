@@ -229,6 +229,7 @@ TEST_F(AdventureTest, AGateThatIsLostDuringTheFightDoesNotComeBack) {
   challenge(1);
   pickTeam();
   play("button_battle, wait 3, prepare room_closes 1, fight_out, until adventure_event 30");
+  expectRefusedResult();
   EXPECT_FALSE(isOpen("adventure_defense") || gate().hasRoom());
 }
 

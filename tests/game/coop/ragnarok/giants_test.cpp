@@ -81,6 +81,7 @@ TEST_F(GiantsTest, ABattleThatOutlastsTheTimeChangesNothing) {
   walkTo("ragnarok_battle");
   play("wait 298");
   fight(1);
+  expectRefusedResult();
   EXPECT_TRUE(isShown("common_alert"));
   play("@OK");
   EXPECT_FALSE(isOpen("ragnarok_battle"));

@@ -96,6 +96,7 @@ TEST_F(GuildCampaignTest, TheStageIsLostWhenItsTimeRunsOut) {
   play("stage_2, start, list_layer[1], button_battle, until battle_top");
   world().moveClock(secondsOfHold(GuildFightStage::Fighting));
   play("fight_out win, until map_window");
+  expectRefusedResult();
   EXPECT_EQ(lifeOf(drawbridge), before);
 }
 

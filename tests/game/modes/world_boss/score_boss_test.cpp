@@ -74,6 +74,7 @@ TEST_F(ScoreBossTest, TheServerTakesNoFightOfABeginner) {
   const Value level = player()["lev"];
   player().set("lev", ScoreBossTable::leastLevel - 1);
   play("fight, list_layer[1], button_battle, fight_out, until nian_boss_battle_pre");
+  expectRefusedResult();
   player().set("lev", level);
   restart();
   walkTo("nian_boss_battle_pre");

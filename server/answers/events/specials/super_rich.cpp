@@ -119,16 +119,20 @@ class Walker {
     base().set("can_operate", hasOffer ? 1 : 0);
   }
 
- private:
   // Savings come back with interest.
-  void passGate() {
-    earn(map().point(pos()));
-    count(Rounds);
+  void emptyBank() {
     for (int place : map().ids()) {
       if (map().type(place) != Place::Bank || level(place) == 0) continue;
       setLevel(place, 0);
       earn(misc().activityRichBankGain);
     }
+  }
+
+ private:
+  void passGate() {
+    earn(map().point(pos()));
+    count(Rounds);
+    emptyBank();
   }
 
   Value& details_;
@@ -242,7 +246,11 @@ void closeSquare(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> marketSquare{
-    {.id = square, .begin = beginSquare, .newDay = bringLetter, .end = closeSquare}};
+    {.id = square,
+     .begin = beginSquare,
+     .newDay = bringLetter,
+     .playOut = [](Value& details, Value&) { Walker(details).emptyBank(); },
+     .end = closeSquare}};
 
 // -- The places
 

@@ -42,11 +42,16 @@ Claim claimOf(const AwardStep& step) {
   return row;
 }
 
+// How long until it opens, or costs more.
 void showWait(LayoutHost& cell, const AwardStep& step, const std::function<void()>& due) {
-  if (step.state() != AwardStep::Locked || step.readyAt == 0) return;
+  const AwardStep::State state = step.state();
+  const int64_t end = state == AwardStep::Locked  ? step.readyAt
+                      : state == AwardStep::Ready ? step.cheaperUntil
+                                                  : 0;
+  if (end == 0) return;
   // The cell may have been out of view while its time ran out.
-  if (step.readyAt <= serverTime().getServerTime()) return due();
-  cell.countdown("wait", step.readyAt, {.style = DurationStyle::TwoUnits, .ended = due});
+  if (end <= serverTime().getServerTime()) return due();
+  cell.countdown("wait", end, {.style = DurationStyle::TwoUnits, .ended = due});
 }
 
 void showCost(LayoutHost& cell, const AwardStep& step) {

@@ -50,6 +50,7 @@ struct AwardStep {
     int64_t count = 0;
   } points = {};
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
+  int64_t cheaperUntil = 0;              // 0: the price stays
 
   int limit = 1;                     // how often it can be taken; 0: without end
   bool isDaily = false;              // so often each day

@@ -221,6 +221,7 @@ Activity bundles(int id, Lazy<Table>& table) {
                                                    table->discountCharge(row), table->name(row))
                                       : storeOffer(table->chargeID(row), table->productID(row),
                                                    table->charge(row), table->name(row)),
+                   .cheaperUntil = isCheaper ? opened + OneDaySec : 0,
                    .counter = "award_infos." + std::to_string(row) + ".buy_times"});
             }
             return steps;

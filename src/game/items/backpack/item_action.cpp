@@ -225,19 +225,20 @@ const ItemAction usualActions[] = {
 const std::list<Registered<ItemAction>> registeredActions(std::begin(usualActions),
                                                           std::end(usualActions));
 
-}  // namespace
-
-void useItem(BackpackWindow& bag, int item) {
+const ItemAction& actionOf(int item) {
   for (const ItemAction& action : Registered<ItemAction>::all()) {
-    if (action.is(item)) return action.run(bag, item);
+    if (action.is(item)) return action;
   }
+  return usualActions[0];
 }
 
+}  // namespace
+
+void useItem(BackpackWindow& bag, int item) { actionOf(item).run(bag, item); }
+
 const char* itemActionLabel(int item) {
-  for (const ItemAction& action : Registered<ItemAction>::all()) {
-    if (action.label && action.is(item)) return action.label;
-  }
-  return "BACKPACK_TEXT_4";
+  const char* label = actionOf(item).label;
+  return label ? label : "BACKPACK_TEXT_4";
 }
 
 void askBeforeUse(BackpackWindow& bag, const std::string& question, Value action) {

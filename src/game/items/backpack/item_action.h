@@ -26,7 +26,7 @@ struct ItemAction {
   const char* label = nullptr;  // the key of the button's text, if that isn't "Use"
 };
 
-// Does nothing with an item that no action knows.
+// An item that no action knows shows its details.
 void useItem(BackpackWindow& bag, int item);
 const char* itemActionLabel(int item);
 

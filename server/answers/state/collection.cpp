@@ -19,7 +19,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("max_hero_num") { return 100; }
+STARTS_WITH("max_hero_num") { return vyn::tables::heroSlot->maxHeroSlotNum(); }
 STARTS_WITH("essences") { return Value::record(); }
 
 VETERAN(collection, Features) {

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/heroes/list/hero_slots.h"
+#include "game/state/hero/hero_slot_table.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -12,6 +13,7 @@ class HeroSlotsExpandWindow : public BaseWindow {
     setTexts({{"now", room},
               {"then", room + tables::misc->expandHeroSlotNum},
               {"cost", heroSlotsPrice}});
+    button("expand")->setEnabled(room < tables::heroSlot->maxHeroSlotNum());
     onTap("expand", [this] {
       if (canPay({{CRYSTAL_ICON, heroSlotsPrice}}))
         selfPlayer().expandHeroSlots({}, ifOk([this] { close(); }));

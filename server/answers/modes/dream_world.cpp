@@ -13,6 +13,7 @@
 #include "names/DreamWorldEventType.h"
 #include "names/DreamWorldType.h"
 #include "names/mid.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
@@ -253,8 +254,8 @@ ANSWER(mid::DREAM_WORLD_GET_TASK_AWARD) {
     reply.set("awards", grant(player, {{tasks.item(id, kind), tasks.itemNum(id, kind)}}));
   }
   if (const int title = tasks.title(id, kind); title > 0) {
-    player.edit("titles").add(title);
-    reply.set("is_get_title", 1);
+    grantTitle(player, title);
+    reply.set("is_get_title", 1).set("title_info", player["title_info"]);
   }
   return reply;
 }

@@ -169,7 +169,10 @@ void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
           take(taskList.edit(size_t(kind - 1)).edit(size_t(index - 1)), reply["task_info"]);
         }
         selfPlayer().showRewards(reply["awards"], done);
-        if (reply["is_get_title"].toInt() != 0) toast(tr("DREAM_WORLD_TITLE_TIP"));
+        if (reply["is_get_title"].toInt() != 0) {
+          selfPlayer().changeTitleInfo(reply["title_info"]);
+          toast(tr("DREAM_WORLD_TITLE_TIP"));
+        }
       });
 }
 

@@ -8,6 +8,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/social/chat.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/mail.h"
@@ -306,6 +307,8 @@ ANSWER(mid::GARDEN_WATER) {
   Value& land = landIn(gardenOfPlayer(world, request["player_id"]), request["field_id"]);
   if (!GardenLand::from(land).isThirsty(world.now())) throw Refusal{notPossible};
   waterLand(land, world.now());
+  constexpr int gardenBubble = 10002;
+  grantBubble(player, gardenBubble);
   return {{"field_info", land}};
 }
 

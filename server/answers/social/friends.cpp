@@ -370,7 +370,11 @@ ANSWER(mid::READ_NOTICE) {
   player.set("friend_notices", waiting);
   earn(player, "gifts_taken", taken);
   constexpr int friendshipCoins = -18;
-  if (taken > 0) awards.add(grantAny(player, {friendshipCoins, taken * coinsOfGift}));
+  if (taken > 0) {
+    awards.add(grantAny(player, {friendshipCoins, taken * coinsOfGift}));
+    constexpr int sweetheartBubble = 10004;
+    grantBubble(player, sweetheartBubble);
+  }
   return {
       {"awards", awards}, {"notice_list", waiting}, {"receive_gift_count", player["gifts_taken"]}};
 }

@@ -39,33 +39,62 @@ def filled():
     return columns
 
 
+Struct = collections.namedtuple("Struct", "name base body maker")
+
+
+def structs(text, outer=None):
+    """All structs in a text; one that lies within another is made by that one."""
+    for indent, name, base, body in re.findall(
+            r"^( *)struct (\w+)(?: : (\w+)[^{\n]*)? \{\n(.*?)\n\1\};", text, re.S | re.M):
+        inner = list(structs(body, outer or name))
+        for table in inner:
+            body = body.replace(table.body, "")
+        yield Struct(name, base, body, outer)
+        yield from inner
+
+
 def empty():
     sources = [Source(path) for folder in ("src", "server")
                for path in sorted((root / folder).rglob("*")) if path.suffix in (".h", ".cpp")]
     rows = filled()
-    variables = dict(table for source in sources
-                     for table in re.findall(r"^TABLE\((\w+), (\w+)\)", source.text, re.M))
+    variables = collections.defaultdict(set)
     for source in sources:
-        for name, body in re.findall(r"struct (\w+) : ConfigTable \{(.*?)\n\};", source.text, re.S):
-            if name not in variables:
+        for name, variable in re.findall(r"^TABLE\((\w+), (\w+)\)", source.text, re.M):
+            variables[name].add(variable)
+    found = [table for source in sources for table in structs(source.text)]
+    bodies = {table.name: table.body for table in found}
+    heirs = collections.defaultdict(list)
+    for table in found:
+        heirs[table.base].append(table)
+
+    def family(table):
+        yield table
+        for heir in heirs[table.name]:
+            yield from family(heir)
+
+    for table in found:
+        if "{this, " not in table.body:
+            continue
+        # A common name such as "icon" counts only where one of these tables is spoken of.
+        names = [name for member in family(table) for name in (member.name, member.maker) if name]
+        spoken = set(names).union(*(variables[name] for name in names))
+        users = [user for user in sources if spoken & user.words]
+        made = "".join([bodies[name] for name in names if name in bodies] +
+                       [text for name in names for user in users
+                        for text in re.findall(rf"{name}::{name}\(\).*?\n}}", user.text, re.S)])
+        tables = [name for name in re.findall(r'(?:\w[({]|= )"(\w+)"', made) if name in rows]
+        renamed = {new: old for old, new in re.findall(r'\{"(\w+)", "(\w+)"\}', made)}
+        cells = set().union(*(rows[name] for name in tables))
+        if not cells:
+            continue
+        for line in table.body.split(";"):
+            if "NumberedColumn" in line:
                 continue
-            # A common name such as "icon" counts only where this table is spoken of.
-            users = [user for user in sources if {name, variables[name]} & user.words]
-            made = "".join(text for user in users
-                           for text in re.findall(rf"{name}::{name}\(\).*?\n}}", user.text, re.S))
-            tables = re.findall(r'parse(?:Named)?\("(\w+)"', body + made)
-            renamed = {new: old for old, new in re.findall(r'\{"(\w+)", "(\w+)"\}', body + made)}
-            cells = set().union(*(rows[table] for table in tables))
-            if not cells:
-                continue
-            for line in body.split(";"):
-                if "NumberedColumn" in line:
-                    continue
-                for member, column in re.findall(r'\b(\w+)\{this, "(\w+)"', line):
-                    isFilled = {column, renamed.get(column)} & cells
-                    isRead = f"&{member}" in body or any(member in user.calls for user in users)
-                    if isRead and not isFilled:
-                        yield f"{tables[0]}.{column}"
+            for member, column in re.findall(r'\b(\w+)\{this, "(\w+)"', line):
+                isFilled = {column, renamed.get(column)} & cells
+                isRead = f"&{member}" in table.body or any(member in user.calls for user in users)
+                if isRead and not isFilled:
+                    yield f"{tables[0]}.{column}"
 
 
 def main():

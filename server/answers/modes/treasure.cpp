@@ -111,7 +111,7 @@ int64_t worthOf(const Team& team, int seconds) {
   for (const Ref<Hero>& hero : team.heroes) {
     const int skill = vyn::tables::hero->treasureSkill(hero->getTableID());
     perHour += (100 + 5 * hero->getLevel() + 30 * hero->getStar()) *
-               (1 + vyn::tables::treasureSkill->num(skill) / 100);
+               (1 + vyn::tables::treasureSkill->num(skill) / 100.0);
   }
   return std::llround(perHour * seconds / 3600);
 }

@@ -182,6 +182,7 @@ class CourseAddSkillWindow : public BaseWindow {
       showCourseChosen(cell, id == selectCourseId_);
       cell.onTap(cell, [this, id] { choose(id); });
     });
+    button("sure_btn")->setEnabled(false);
     if (selectCourseId_ != 0) choose(selectCourseId_);
     onTap("sure_btn", [this] { attach(); });
   }
@@ -200,13 +201,13 @@ class CourseAddSkillWindow : public BaseWindow {
 
   void choose(int id) {
     selectCourseId_ = id;
+    button("sure_btn")->setEnabled(id != defaultCourseId_);
     list("courses")->refresh();
     setTexts({{"course_name", tables::objectBook->name(id)},
               {"course_desc", tables::objectBook->des(id, hero_->getCourseLevelByID(id))}});
   }
 
   void attach() {
-    if (selectCourseId_ == 0 || selectCourseId_ == defaultCourseId_) return;
     model<Course>().addSkill(
         courseParams(hero_->getHeroID(), selectCourseId_).set("skill_index", idx_),
         ifOk([this](const Value& reply) {

@@ -49,8 +49,8 @@ class TeamMainWindow : public Preloaded<> {
 
   void search() {
     const std::string id = trimString(node<EditBox>("search")->text());
-    found_ = {};
-    if (id.empty()) return showState();
+    const Value before = std::exchange(found_, {});
+    if (id.empty()) return before ? showState() : toast(tr("GUILD_SEARCH_EMPTY"));
     guild_.getGuildInfo({{"guild_id", id}}, ifOk([this](const Value& reply) {
                           if (!reply.has("guild_info")) return toast(tr("GUILD_NOT_FOUND"));
                           found_ = Value::list({reply["guild_info"]});

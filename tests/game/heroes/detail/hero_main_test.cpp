@@ -284,6 +284,19 @@ TEST_F(HeroMainTest, LevelsRaisedWhileAReplyIsOutAreKept) {
   settle();
 }
 
+TEST_F(HeroMainTest, ALoginThatIsLoadedAgainTakesNoSkillLevelsBack) {
+  show({bram});
+  const int level = own(bram)->getSkillLevel(1);
+  play("button_jineng, skill_1/jiadian, skill_1/jiadian");
+  const int64_t gold = selfPlayer().mana, points = selfPlayer().getSkillPoint();
+  backend().markOutOfDate();
+  play("wait 1");
+  EXPECT_EQ(own(bram)->getSkillLevel(1), level + 2);
+  EXPECT_EQ(selfPlayer().mana, gold);
+  EXPECT_EQ(selfPlayer().getSkillPoint(), points);
+  play("btn_main");
+}
+
 TEST_F(HeroMainTest, AHeldPlusRunsUpToTheHerosLevel) {
   show({sable});
   const int level = own(sable)->getSkillLevel(1);

@@ -14,8 +14,7 @@ MODEL(SkillTraining)
 void SkillTraining::onRegister() {
   selfPlayer();  // hears of money first
   listen(event::ECONOMY, *this, [this](const Event& event) { onEconomy(event.params()); });
-  // Heroes and money are the server's again.
-  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { batches_.clear(); });
+  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { raiseAgain(); });
 }
 
 double SkillTraining::getSkillUpgradeDiscount() {
@@ -38,16 +37,32 @@ void SkillTraining::raise(Hero& hero, int slot) {
       batches_, [&](const Batch& open) { return !open.isSent && open.heroID == hero.getHeroID(); });
   if (batch == batches_.end()) batch = batches_.insert(batch, {++lastNumber_, hero.getHeroID()});
 
-  SelfPlayer& player = selfPlayer();
   const int64_t price = priceOf(hero, slot);
-  const bool wasFull = player.getSkillPoint() == player.getSkillPointLimit();
-  player.mana -= price;
-  player.skillPointDecr();
-  if (wasFull) player.updateLastSkillPoint(serverTime().getServerTime());
+  pay(price, 1);
   hero.setSkillLevel(slot, hero.getSkillLevel(slot) + 1);
   ++batch->levels[slot];
   batch->gold += price;
   ++batch->points;
+}
+
+void SkillTraining::pay(int64_t gold, int64_t points) {
+  SelfPlayer& player = selfPlayer();
+  const bool wasFull = player.getSkillPoint() == player.getSkillPointLimit();
+  player.mana -= gold;
+  for (int64_t i = 0; i < points; ++i) player.skillPointDecr();
+  if (wasFull) player.updateLastSkillPoint(serverTime().getServerTime());
+}
+
+// Heroes and money are those of a server that hasn't been told of these levels.
+void SkillTraining::raiseAgain() {
+  for (const Batch& batch : batches_) {
+    pay(batch.gold, batch.points);
+    const Ref<Hero> hero = selfPlayer().getHero(batch.heroID);
+    if (!hero) continue;
+    for (const auto& [slot, count] : batch.levels) {
+      hero->setSkillLevel(slot, hero->getSkillLevel(slot) + count);
+    }
+  }
 }
 
 bool SkillTraining::hasUnsent() const {

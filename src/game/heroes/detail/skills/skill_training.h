@@ -33,6 +33,8 @@ class SkillTraining : public BaseModel {
     bool isSent = false, wasPutOff = false;
   };
 
+  void pay(int64_t gold, int64_t points);
+  void raiseAgain();
   void sendBatch(Batch& batch, const Done& done);
   void settle(int number, int code, const Value& reply);
   void takeLevels(const Batch& batch, const Value& reply);

@@ -104,9 +104,7 @@ void PetCampaign::getCampaignInfo(Done done) {
 
 void PetCampaign::onLoadPetCampaignAwards(const Value& part) {
   normal = part;
-  takeNormal(part);
-  max_floor = part["max_floor"].toInt() + 1;
-  mission_sweep_times = part["mission_sweep_times"].toInt();
+  initData();  // the login may come anew while the super floors are open
   if (part["awards"].empty()) return;
   awards = part["awards"];
   has_red = true;

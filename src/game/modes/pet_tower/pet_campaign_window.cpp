@@ -199,7 +199,7 @@ void returnToTower(const LeftWindow&, const Value&) {
 const Registered<Feature> towerFeature{
     {.name = "pet_campaign", .function = FunctionID::ID_PET, .load = loadTower, .open = openTower}};
 const Registered<ReopenAfterBattle> towerRestore{
-    {.names = {"pet_campaign"}, .order = 13, .open = returnToTower}};
+    {.names = {"pet_campaign"}, .order = 13, .load = loadTower, .open = returnToTower}};
 const Registered<HomeButton> towerButton{{.id = "pet_campaign",
                                           .place = "wonders",
                                           .order = 70,

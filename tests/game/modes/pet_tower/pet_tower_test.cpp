@@ -60,6 +60,16 @@ TEST_F(PetTowerTest, ALostSuperFloorIsOfferedAgain) {
   EXPECT_EQ(asked(mid::PET_CAMPAIGN_BATTLE_RESULT).back()["floor"].toInt(), 1);
 }
 
+TEST_F(PetTowerTest, ALoginThatIsLoadedAgainWinsNoSuperFloors) {
+  play("given tower_floor 20, home pet_campaign, more");
+  fight();
+  comeBack();
+  play("rungs[5], fight, button_battle, wait 1");
+  backend().markOutOfDate();
+  play("wait 1, fight_out lose, until battle_lose, wait 3, btn_return, until pet_campaign");
+  EXPECT_EQ(tower().max_floor, 2);
+}
+
 TEST_F(PetTowerTest, AHiddenFightEndsInAWinOnlyWhenTheServerTakesIt) {
   walkTo("pet_campaign");
   constexpr int type = PetCampaignFloorType::NORMAL;

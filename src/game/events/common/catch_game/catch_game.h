@@ -88,13 +88,15 @@ class CatchGame {
   void begin(Mode mode, bool usesTicket);
   void next(std::function<void()> begin);
   void openField(int mode);
+  // Below its result the field stays open.
+  bool isPlayed() const {
+    const WindowManager& windows = WindowManager::get();
+    return windows.isWindowOpen(setup.field) && !windows.isWindowOpen(window("result"));
+  }
 
   KeptRun run_{{.owner = event,
                 .name = setup.name + "_run",
-                .isBegun =
-                    [this] {
-                      return record().has("run") && !WindowManager::get().isWindowOpen(setup.field);
-                    },
+                .isBegun = [this] { return record().has("run") && !isPlayed(); },
                 .end =
                     [this](const Value& reached, Done done) {
                       end(reached[0].toInt(), reached[1].toInt(), reached[2].toInt(), done,

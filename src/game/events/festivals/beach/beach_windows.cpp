@@ -25,6 +25,10 @@ class BeachEnterWindow : public BaseWindow {
   }
 
   void showState() override {
+    if (beach_.isStart()) {
+      vyn::openWindow("beach_main_wnd");
+      return close();
+    }
     const int price = beachGamePrice(beach_.startTimes());
     setTexts({{"cost_txt_num", price}});
     setShown({{"cost", price > 0}, {"free", price == 0}});
@@ -33,12 +37,7 @@ class BeachEnterWindow : public BaseWindow {
   void start() {
     const int started = beach_.startTimes(), price = beachGamePrice(started);
     if (started >= tables::misc->beachBuyGameLimit) return toast(tr("BEACH_LIMIT_TIP"));
-    const auto begin = [this] {
-      beach_.startBeach(ifOk([this] {
-        vyn::openWindow("beach_main_wnd");
-        close();
-      }));
-    };
+    const auto begin = [this] { beach_.startBeach(ifOk([] {})); };
     if (price == 0) return begin();
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BEACH_START_COST", price)}, begin);
   }

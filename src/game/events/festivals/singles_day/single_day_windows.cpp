@@ -56,6 +56,9 @@ void openFriendRequests(Object& asker, const Value& people) {
 class SingleDayWindow : public BaseWindow {
  public:
   void handleAlertWindow(int news) {
+    // What somebody did who has left meanwhile is old.
+    const bool isOfCompany = news != SingleDay::NewApply && news != SingleDay::Refused;
+    if (isOfCompany && pairs_.fellowID() == 0) return;
     const Value& name = pairs_.fellow()["player_name"];
     switch (news) {
       case SingleDay::NewApply:
@@ -121,9 +124,8 @@ class SingleDayWindow : public BaseWindow {
     });
   }
 
-  // Who asks the player may have changed. Suggestions stay as they are.
+  // Who was asked, and who asks, may have changed. Suggestions stay as they are.
   void loadState(Done loaded) override {
-    if (source_ == Suggested) return pairs_.load(std::move(loaded));
     pairs_.load(ifOk([this, loaded] { pairs_.getApplyList(source_ == Asks, loaded); },
                      [loaded] { loaded(error::ERROR); }));
   }

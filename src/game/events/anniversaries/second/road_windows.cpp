@@ -172,12 +172,14 @@ class TwoYearsMainWindow : public BaseWindow {
   }
 
   void chooseSouvenir(const Value& person, const Done& done) {
-    const auto cells = [] {
+    const auto cells = [this, person] {
       std::vector<BoardCell> held;
       for (int item : tables::misc->twoYearspresentItem) {
         const int64_t count = itemCount(item);
-        held.push_back(
-            {.id = item, .reward = {item, count}, .lock = count > 0 ? "" : tr("TWO_YEARS_NONE")});
+        const std::string lock = hasSwapped(person) ? tr("TWO_YEARS_SWAPPED")
+                                 : count > 0        ? ""
+                                                    : tr("TWO_YEARS_NONE");
+        held.push_back({.id = item, .reward = {item, count}, .lock = lock});
       }
       return held;
     };

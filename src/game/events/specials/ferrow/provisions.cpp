@@ -64,10 +64,9 @@ std::string whyWasted(int item, const Value& member) {
 
 void use(BaseWindow& asker, int item) {
   FerrowFestival& road = model<FerrowFestival>();
-  const std::vector<Ref<Hero>> party = road.getMemberHeros();
-  const auto cells = [party, item] {
+  const auto cells = [&road, item] {
     std::vector<BoardCell> cells;
-    for (const Ref<Hero>& hero : party) {
+    for (const Ref<Hero>& hero : road.getMemberHeros()) {
       const Value& member = hero->notes["member"];
       const double life = member["hp"].number() / std::max(member["max_hp"].number(), 1.0);
       cells.push_back({.id = member["init_id"].toInt(),

@@ -140,6 +140,16 @@ class IllusionBetWindow : public BaseWindow {
     onTap("btn_place", [this] { place(); });
   }
 
+  // What was raised and not yet placed stays, unless another round has begun.
+  void loadState(Done loaded) override {
+    const auto raiseAgain = [this, raised = illusion_.betPreSetInfo, placed = illusion_.betInfo] {
+      if (!std::ranges::equal(placed, illusion_.betInfo, std::less_equal())) return;
+      std::ranges::transform(raised, illusion_.betInfo, illusion_.betPreSetInfo.begin(),
+                             [](int wanted, int now) { return std::max(wanted, now); });
+    };
+    BaseWindow::loadState(loaded.after(*this, raiseAgain));
+  }
+
   void showState() override {
     const bool isOpen = illusion_.isBetOpen;
     list("slots")->showCount(Illusion::betSlots, [this](LayoutHost& cell, size_t slot) {

@@ -265,8 +265,12 @@ void Backend::askForRetry() {
 
 // The server may have carried it out all the same.
 void Backend::giveUp(const Request& request, const Value& reply) {
-  if (!request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply)) outOfDate_ = true;
+  const bool isUnheard = !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
+  outOfDate_ |= isUnheard;
   complete(request, error::ERROR, reply);
+  if (!isUnheard || request.skipRetryPrompt) return;
+  isWaitedFor_ = true;
+  dispatchEvent(event::DEED_UNHEARD);
 }
 
 void Backend::markOutOfDate() {
@@ -280,8 +284,12 @@ void Backend::reloadIfOutOfDate() {
   if (!outOfDate_ || !isIdle || token_.isNothing() || needsRestart_) return;
   outOfDate_ = false;
   reloading_ = true;
+  // Or the player would do once more what the window still offers.
+  const bool isWaitedFor = std::exchange(isWaitedFor_, false);
+  if (isWaitedFor) loading().add(1.5);
   http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey()}), *this,
-              [this](const HttpReply& reply) {
+              [this, isWaitedFor](const HttpReply& reply) {
+                if (isWaitedFor) loading().remove();
                 followsReload_ = true;
                 fenced("reloading the login", [&] { onReloaded(reply); });
                 followsReload_ = reloading_ = false;

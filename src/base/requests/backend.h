@@ -81,6 +81,7 @@ class Backend : public Object {
   int underWay_ = 0;
   Value login_;  // the params of the login that succeeded
   bool outOfDate_ = false, reloading_ = false;
+  bool isWaitedFor_ = false;    // the reload: it shows whether the player's last deed was done
   bool followsReload_ = false;  // while its reply is told, or one to what it has asked for
   std::vector<Request> held_;   // until the reload is through: it would undo what they change
 };

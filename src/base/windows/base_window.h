@@ -71,7 +71,8 @@ class BaseWindow : public LayoutHost {
   // Closes what has opened over this window as soon as nothing is being played there, and tells the
   // player why by the text of this key.
   void closeAboveSoon(std::string_view news = {});
-  // For a question whose answer costs something: it may be about yesterday's price.
+  // For a question whose answer costs something: it may be about yesterday's price, or about what
+  // was done already though no reply came.
   void closeWhenOutdated();
 
   // Shows the step of the first guide that belongs here, when it is that step's turn.

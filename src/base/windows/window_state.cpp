@@ -79,7 +79,9 @@ void BaseWindow::follow(BaseModel& model) {
 bool BaseWindow::outlastsEvents() const { return tables::window->whenOutdated(name()) == "stays"; }
 
 void BaseWindow::closeWhenOutdated() {
-  listen(event::OUTDATED, *this, [this](const Event&) { close(); });
+  for (int name : {event::NEW_DAY, event::DEED_UNHEARD}) {
+    listen(name, *this, [this](const Event&) { close(); });
+  }
 }
 
 }  // namespace vyn

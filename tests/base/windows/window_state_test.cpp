@@ -51,7 +51,7 @@ class WindowStateTest : public WindowTest {
   }
   static int shown() { return WindowManager::get().getWindow("daily").as<BoardWindow>()->shown; }
   void turnDay() {
-    dispatchEvent(event::OUTDATED);
+    for (int name : {event::NEW_DAY, event::OUTDATED}) dispatchEvent(name);
     passTime(0.1);
   }
 };

@@ -20,7 +20,7 @@ class ChatVisit {
     if (id == vyn::mid::TCP_LOGIN) {
       if (!world.isToken(message["token"].text())) return false;
       room_ = message["room_id"].toInt();
-      reply(vyn::mid::CHAT_ROOM_ENTERED, {{"room_id", room_}});
+      reply(vyn::mid::CHAT_ROOM_ENTERED, {{"room_id", room_}, {"last_news", world.lastNews()}});
       return true;
     }
     if (room_ == 0) return false;

@@ -106,7 +106,7 @@ Value refused(const Refusal& refusal) {
   return reply;
 }
 
-constexpr const char *keptField = "kept_replies", *lastGoodsField = "last_goods",
+constexpr const char *keptField = "kept_replies", *lastNewsField = "last_news",
                      *playersField = "players_elsewhere";  // by region
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
 constexpr size_t mostKept = 16;
@@ -172,9 +172,9 @@ World::World(Settings settings)
       file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
   player = file_.load();
   kept_ = player[keptField].items();
-  lastGoods_ = player[lastGoodsField].integer();
+  lastNews_ = player[lastNewsField].integer();
   player.remove(keptField);
-  player.remove(lastGoodsField);
+  player.remove(lastNewsField);
   beginWhatIsMissing();
   known_ = player;
 }
@@ -204,8 +204,12 @@ void World::enterRegion(int region) {
   if (isNew && settings_.welcome) settings_.welcome(*this);
 }
 
-void World::pushGoods(int mid, Value message) {
-  push(player["region"].toInt(), mid, message.set("goods_number", ++lastGoods_));
+void World::pushNews(int mid, Value message) {
+  push(player["region"].toInt(), mid, message.set("news_number", ++lastNews_));
+}
+
+void World::pushNotice(int noticeType, const Value& params) {
+  pushNews(vyn::mid::PLAYER_NOTICE, {{"notice_type", noticeType}, {"params", params}});
 }
 
 int64_t World::now() const {
@@ -374,7 +378,7 @@ Value World::partOfLogin(int mid) {
 }
 
 Value World::state() const {
-  return Value(player).set(keptField, kept_).set(lastGoodsField, lastGoods_);
+  return Value(player).set(keptField, kept_).set(lastNewsField, lastNews_);
 }
 
 bool World::save() const {

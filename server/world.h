@@ -75,10 +75,12 @@ class World {
   void enterRegion(int region);
   // Tells everybody in a chat room, as soon as the answer is through.
   void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }
-  // Tells the player of things that have come. The login says how much there is, so a client must
-  // know which of both was first: each such push has a number, and the login tells the last one.
-  void pushGoods(int mid, Value message);
-  int64_t lastGoods() const { return lastGoods_; }
+  // Tells the player alone. Each such push has a number, and the login and the chat room tell the
+  // last one: so a client knows whether it has missed any, and which came first when one brings
+  // something and the login says how much there is.
+  void pushNews(int mid, Value message);
+  void pushNotice(int noticeType, const Value& params = Value::record());
+  int64_t lastNews() const { return lastNews_; }
 
   struct Push {
     int room, mid;
@@ -106,7 +108,7 @@ class World {
   // so that a retry finds them after a restart too.
   Value kept_;
   std::vector<Push> pushed_;
-  int64_t lastGoods_ = 0;
+  int64_t lastNews_ = 0;
   int64_t lastTick_ = 0;
 };
 

@@ -154,19 +154,28 @@ TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
   EXPECT_EQ(ask(mid::SEARCH_PLAYER).size(), 1u);
 }
 
-TEST_F(LostReplyTest, WhatWasPushedWhileThePlayerWasAwayComesWithTheReturn) {
+TEST_F(LostReplyTest, AReturnToTheChatLoadsTheLoginOnlyAfterWhatWasPushedMeanwhile) {
   const auto& sockets = singleton<std::vector<Ref<FakeSocket>>>();
-  auto letIn = [&](FakeSocket& socket) {
-    socket.accept();
-    socket.push(mid::CHAT_ROOM_ENTERED, Value::record());
+  Ref<FakeSocket> room = sockets.front();  // the world's is entered first
+  auto letIn = [&] {
+    room->accept();
+    room->push(mid::CHAT_ROOM_ENTERED, {{"last_news", world.lastNews()}});
     passTime(1);
   };
-  letIn(*sockets.front());  // the world's room is entered first
-  EXPECT_THAT(server.mids(), testing::IsEmpty());
-  sockets.front()->close();
+  auto comeBack = [&] {
+    room->close();
+    passTime(6);
+    room = sockets.back();
+    letIn();
+  };
+  const auto reloads = [&] { return std::ranges::count(server.mids(), mid::RETRIEVE_TOKEN); };
+  letIn();
+  comeBack();
+  EXPECT_EQ(reloads(), 0);
   server::grant(player(), {{bottle, 35}});
-  passTime(6);
-  letIn(*sockets.back());
+  world.pushNews(mid::RECHARGE, Value::record());
+  comeBack();
+  EXPECT_EQ(reloads(), 1);
   expectInStep();
 }
 

@@ -87,7 +87,7 @@ const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   if (std::ranges::count(rung, Value(world.now() - clocksLag)) == 0) return;
   if (!isActivityPlayed(world, Activities::Quiz)) return;
   tellOfLuck(world, Activities::Quiz, player, Value::record());
-  pushNotice(world, vyn::NoticeType::OPEN_SERVER, Value::record());
+  world.pushNotice(vyn::NoticeType::OPEN_SERVER);
 }}};
 
 ANSWER(mid::ACTIVITY_OPEN_SUBJECT) {

@@ -352,7 +352,7 @@ void ArenaDivision::defendAgainst(int number) {
   const bool hasHeld = report["star"].toInt() == 0;
   if (!hasHeld) ladder_.settle(player_, number, false);
   keepRecord(number, false, hasHeld, toJson(report));
-  pushNotice(world_, vyn::NoticeType::ARENA, Value::record());
+  world_.pushNotice(vyn::NoticeType::ARENA);
 }
 
 }  // namespace server

@@ -295,7 +295,7 @@ void attackInLeague(Value& player, World& world, int number) {
   const std::vector<Ref<Unit>> defense = leagueTeam(player, 0, leagueSelf);
   if (defense.empty()) return;
   fightInLeague(player, number, defense, false, world.now());
-  pushNotice(world, vyn::NoticeType::CHAMPIONS_LEAGUE, Value::record());
+  world.pushNotice(vyn::NoticeType::CHAMPIONS_LEAGUE);
 }
 
 const Registered<EachSecond> leagueRivalsAttack{{[](Value& player, World& world) {

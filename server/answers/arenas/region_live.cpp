@@ -191,16 +191,15 @@ class Room {
     const Value own = shown(ownSide(), vyn::MAX_TEAM_MEMBER_NUM, true, room_["own_ready"]);
     const Value other = shown(room_["rival"], static_cast<size_t>(room_["rival_heros"].toInt()),
                               room_.has("rival_pet"), room_["rival_ready"]);
-    pushNotice(world_, vyn::NoticeType::PLAYOFFS,
-               {{"room_key", room_["room_key"]},
-                {"match_stage", room_["match_stage"]},
-                {"is_casual", isCasual()},
-                {"is_open", isDrafting() ? 1 : 0},
-                {"stage", turn()},
-                {"end_time", room_["end_time"]},
-                {"record_id", room_["record_id"]},
-                {"A", isSideA() ? own : other},
-                {"B", isSideA() ? other : own}});
+    world_.pushNotice(vyn::NoticeType::PLAYOFFS, {{"room_key", room_["room_key"]},
+                                                  {"match_stage", room_["match_stage"]},
+                                                  {"is_casual", isCasual()},
+                                                  {"is_open", isDrafting() ? 1 : 0},
+                                                  {"stage", turn()},
+                                                  {"end_time", room_["end_time"]},
+                                                  {"record_id", room_["record_id"]},
+                                                  {"A", isSideA() ? own : other},
+                                                  {"B", isSideA() ? other : own}});
   }
 
   Value& player_;

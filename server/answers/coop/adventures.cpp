@@ -50,7 +50,7 @@ Value beginAdventure(World& world, int kind) {
 bool letAdventureOccur(World& world, int kind) {
   Value info = beginAdventure(world, kind);
   if (!info) return false;
-  pushNotice(world, vyn::NoticeType::ADVENTURE_EVENT_OCCUR, info);
+  world.pushNotice(vyn::NoticeType::ADVENTURE_EVENT_OCCUR, info);
   return true;
 }
 
@@ -79,7 +79,7 @@ const Registered<Errand> adventureMet{{"adventure_met", meetAdventure}};
 const Registered<Errand> adventureFinished{
     {"adventure_finished", [](Value&, World& world, const Value& plan) {
        if (isUnderWay(world, plan["table_id"].toInt())) return;  // the next of its kind
-       pushNotice(world, vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
+       world.pushNotice(vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
      }}};
 
 }  // namespace

@@ -210,7 +210,7 @@ Value illusionTeamInfo(Room& room) {
 }
 
 void pushIllusion(World& world, const Value& record) {
-  world.push(world.player["region"].toInt(), mid::ILLUSION_NOTICE, {{"message", record}});
+  world.pushNews(mid::ILLUSION_NOTICE, {{"message", record}});
 }
 
 bool haveIllusionMatesGathered(Room& room) {

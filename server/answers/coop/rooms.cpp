@@ -427,7 +427,7 @@ bool Room::fits(int memberLevel) const { return levelFits(kind_, memberLevel, le
 
 void Room::notify(int function, Value params) {
   params.set("room_type", kind_.roomType).set("function_type", function).set("room_id", id());
-  pushNotice(world_, vyn::NoticeType::ROOM_NOTICE, params);
+  world_.pushNotice(vyn::NoticeType::ROOM_NOTICE, params);
 }
 
 void Room::tellMembers() { tell(RoomKind::Members); }

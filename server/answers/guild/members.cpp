@@ -176,9 +176,7 @@ void welcomeMate(Value& player, World& world, int number) {
   broadcastInGuild(world, neighbour(number)["player_name"].text() + " has joined the guild.");
 }
 
-void tellOfApplication(World& world) {
-  pushNotice(world, vyn::NoticeType::GUILD_BE_APPLYED, Value::record());
-}
+void tellOfApplication(World& world) { world.pushNotice(vyn::NoticeType::GUILD_BE_APPLYED); }
 
 const Registered<Errand> applicationAnswered{
     {"guild_answers", [](Value& player, World& world, const Value& planned) {

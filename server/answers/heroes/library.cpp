@@ -126,11 +126,6 @@ Value recordAmong(const Value& records, const char* key, const Value& request) {
   throw Refusal{notPossible};
 }
 
-void tellPlayer(World& world, int type, const Value& params) {
-  world.push(world.player["region"].toInt(), mid::PLAYER_NOTICE,
-             {{"notice_type", type}, {"params", params}});
-}
-
 // Changes a hero's record and tells the client of the diary's new lines. Answers how the bond
 // stands.
 template <class Change>
@@ -140,8 +135,8 @@ Value deepenBond(Value& player, World& world, const Value& request, Change chang
   change(record);
   const Value hero = record;
   if (logsOf(hero) != logs) {
-    tellPlayer(world, NoticeType::LIBRARY_PARTNER_LOG,
-               {{"partner_id", hero["partner_id"]}, {"log_info", logsOf(hero)}});
+    world.pushNotice(NoticeType::LIBRARY_PARTNER_LOG,
+                     {{"partner_id", hero["partner_id"]}, {"log_info", logsOf(hero)}});
   }
   return bondInfoOf(player, hero).set("partner_dialog", {{"open_dialog", dialogsOf(player, hero)}});
 }
@@ -218,11 +213,11 @@ void noteNewFriend(Value& player, const Deed& done) {
 void tellBondNews(Value& player, World& world) {
   if (!player.has("bond_news")) return;
   for (const Value& news : player["bond_news"]) {
-    if (news.has("mission_info")) tellPlayer(world, NoticeType::LIBRARY_MISSION, news);
+    if (news.has("mission_info")) world.pushNotice(NoticeType::LIBRARY_MISSION, news);
     for (const Value& hero : player["heros"]) {
       if (hero["table_id"] != news["table_id"] || !hasFavor(hero)) continue;
-      tellPlayer(
-          world, NoticeType::LIBRARY_RANDOM_EVENT,
+      world.pushNotice(
+          NoticeType::LIBRARY_RANDOM_EVENT,
           {{"partner_id", hero["partner_id"]}, {"partner_library_info", bondInfoOf(player, hero)}});
     }
   }

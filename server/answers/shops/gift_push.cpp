@@ -61,8 +61,7 @@ ANSWER(mid::GIFT_PUSH_NEW) {
   const Value offer{{"gift_id", gift}, {"push_time", world.now()}};
   // Offers that are over stay: a client that still shows one may sell it.
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift).add(offer));
-  world.push(player["region"].toInt(), mid::PLAYER_NOTICE,
-             {{"notice_type", vyn::NoticeType::GIFT_PUSH}, {"params", offer}});
+  world.pushNotice(vyn::NoticeType::GIFT_PUSH, offer);
   return Value::record();
 }
 

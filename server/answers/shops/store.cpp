@@ -155,7 +155,7 @@ static Value buy(const Value& request, Value& player, World& world) {
   for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
   const Value days = cardsOf(player);
   for (const auto& [field, value] : days.fields()) recharge.set(field, value);
-  world.pushGoods(mid::RECHARGE, {{"params", recharge}});
+  world.pushNews(mid::RECHARGE, {{"params", recharge}});
   return Value::record();
 }
 

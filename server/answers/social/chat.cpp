@@ -132,8 +132,7 @@ void answerWhenDue(Value& player, World& world) {
                          {"player_id", player["player_id"]},
                          {"msg", masterAnswers[turn % std::size(masterAnswers)]},
                          {"created_time", world.now()}});
-    world.push(homeRoom(player), mid::PLAYER_NOTICE,
-               {{"notice_type", NoticeType::GM_TALK}, {"params", Value::record()}});
+    world.pushNotice(NoticeType::GM_TALK);
   }
 }
 

@@ -117,7 +117,7 @@ Value allNeighbours(const Value& player, int64_t now) {
 const Registered<Errand> agreeToClass{
     {"class", [](Value& player, World& world, const Value& plan) {
        beginClass(player, plan["player_id"], sideOfRequest(plan), world.now());
-       pushNotice(world, vyn::NoticeType::MASTER_FRESH, classInfo(player, world.now()));
+       world.pushNotice(vyn::NoticeType::MASTER_FRESH, classInfo(player, world.now()));
        pushReload(world, "friend_list", plan["player_id"]);
      }}};
 
@@ -133,7 +133,7 @@ const Registered<AfterAnswer> finishedClassMissions{{[](Value& player, World& wo
           holds(player["classes"][side]["told"], mission["table_id"]))
         continue;
       classOf(player, side).edit("told").add(mission["table_id"]);
-      pushNotice(world, vyn::NoticeType::MASTER_MISSION, {{"mission_info", mission}});
+      world.pushNotice(vyn::NoticeType::MASTER_MISSION, {{"mission_info", mission}});
     }
   }
 }}};

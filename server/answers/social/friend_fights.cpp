@@ -51,11 +51,11 @@ int64_t fightChallenge(Value& player, int64_t now) {
 }
 
 void pushChallenge(World& world, const Value& challenge, const Value& recordID = {}) {
-  pushNotice(world, vyn::NoticeType::FRIEND_FIGHT,
-             {{"player_info", personOf(world.player, challenge["player_id"], world.now())},
-              {"mode", challenge["mode"]},
-              {"rounds", challenge["rounds"]},
-              {"record_id", recordID}});
+  world.pushNotice(vyn::NoticeType::FRIEND_FIGHT,
+                   {{"player_info", personOf(world.player, challenge["player_id"], world.now())},
+                    {"mode", challenge["mode"]},
+                    {"rounds", challenge["rounds"]},
+                    {"record_id", recordID}});
 }
 
 void challengePlayer(Value& player, World& world, const Value& terms) {
@@ -73,7 +73,7 @@ const Registered<Errand> answerChallenge{
        if (!challenge["is_own"] || challenge["player_id"] != planned["player_id"]) return;
        if (*numberOfOther(challenge["player_id"]) % 5 == 0) {
          player.remove("challenge");
-         return pushNotice(world, vyn::NoticeType::REJECT_FRIEND_FIGHT, Value::record());
+         return world.pushNotice(vyn::NoticeType::REJECT_FRIEND_FIGHT);
        }
        pushChallenge(world, challenge, fightChallenge(player, world.now()));
        plan(player, "rematch", world.now() + 900, challenge);

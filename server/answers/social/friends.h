@@ -34,8 +34,6 @@ struct Errand {
 };
 void plan(Value& player, const char* errand, int64_t due, Value fields);
 
-// One that brings something goes by game.pushGoods().
-void pushNotice(World& world, int noticeType, const Value& params);
 // The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
 void pushReload(World& world, const char* flag, const Value& playerID = {});
 

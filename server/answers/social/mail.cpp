@@ -24,7 +24,7 @@ int stampMails(Value& player, int64_t now) {
 
 void announceMails(Value& player, World& world) {
   for (int left = stampMails(player, world.now()); left > 0; --left) {
-    pushNotice(world, vyn::NoticeType::MAIL, Value::record());
+    world.pushNotice(vyn::NoticeType::MAIL);
   }
 }
 const Registered<AfterAnswer> mailsOfAnswer{{announceMails}};

@@ -119,14 +119,8 @@ void plan(Value& player, const char* errand, int64_t due, Value fields) {
   player.edit("plans").add(fields.set("errand", errand).set("due", due));
 }
 
-void pushNotice(World& world, int noticeType, const Value& params) {
-  world.push(world.player["region"].toInt(), vyn::mid::PLAYER_NOTICE,
-             {{"notice_type", noticeType}, {"params", params}});
-}
-
 void pushReload(World& world, const char* flag, const Value& playerID) {
-  world.push(world.player["region"].toInt(), vyn::mid::FORCE_RELOAD,
-             {{flag, 1}, {"player_id", playerID}});
+  world.pushNews(vyn::mid::FORCE_RELOAD, {{flag, 1}, {"player_id", playerID}});
 }
 
 bool holds(const Value& ids, const Value& id) {

@@ -24,7 +24,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
           {"uid", player["sid"]},
           {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
           {"server_time", world.now()},
-          {"last_goods", world.lastGoods()},
+          {"last_news", world.lastNews()},
           {"detail", detail}};
 }
 

@@ -99,9 +99,7 @@ const Registered<DeedListener> achievementDeeds{{countForAchievements}};
 
 void announceTiers(Value& player, World& world) {
   for (int id : reachTiers(player, world.now())) {
-    world.push(player["region"].toInt(), mid::PLAYER_NOTICE,
-               {{"notice_type", vyn::NoticeType::ACHIEVEMENT},
-                {"params", addAchievement(standingOf(player), player, id)}});
+    world.pushNotice(vyn::NoticeType::ACHIEVEMENT, addAchievement(standingOf(player), player, id));
   }
 }
 const Registered<AfterAnswer> achievementNotices{{announceTiers}};

@@ -25,7 +25,6 @@ const ChatRoom::Kind world{
                {mid::ILLUSION_INVITE, event::ILLUSION_INVITE},
                {mid::ILLUSION_NOTICE, event::ILLUSION_NOTICE}},
     .needsRoomId = false,
-    .tellsOfGoods = true,
 };
 const ChatRoom::Kind guild{
     .channel = 2,
@@ -123,7 +122,6 @@ void ChatRoom::onEntered(const Value& message) {
   timer_ = scheduler().every(
       heartbeat, *this, [this] { socket_->sendMessage(mid::SOCKET_HEARTBEAT, Value::record()); });
   for (auto& [mid, said] : std::exchange(unsent_, {})) send(mid, std::move(said));
-  if (std::exchange(wasAway_, false) && kind_.tellsOfGoods) backend().markOutOfDate();
   dispatchEvent(kind_.entered, {{"params", message}});
 }
 
@@ -135,7 +133,6 @@ void ChatRoom::onDisconnected() {
 }
 
 void ChatRoom::enterLater() {
-  wasAway_ = true;
   timer_.cancel();
   timer_ = scheduler().once(reconnectDelay, *this, [this] { enter(); });
 }

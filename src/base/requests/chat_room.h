@@ -23,7 +23,6 @@ class ChatRoom : public Object {
     int entered, closed;        // the events that tell of it
     std::map<int, int> events;  // by message; others go by their own name
     bool needsRoomId = true;
-    bool tellsOfGoods = false;  // purchases are delivered through it
   };
   explicit ChatRoom(const Kind& kind) : kind_(kind), closed_(kind.needsRoomId) {}
 
@@ -52,7 +51,6 @@ class ChatRoom : public Object {
   int asked_ = 0;  // counts the requests for an address: only the newest is listened to
   Ref<TCPSocket> socket_;
   bool isInside_ = false;  // the server has let the player in
-  bool wasAway_ = false;   // pushes may have been missed
   std::vector<std::pair<int, Value>> unsent_;
   Timer timer_;  // there is only ever one thing to wait for
 };

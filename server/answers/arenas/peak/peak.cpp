@@ -170,7 +170,7 @@ void attackPeakPlayer(Value& player, World& world, int number) {
   if (!match) return;
   league.settle(player, number, !match->isWon);
   keepPeakRecord(player, *match, league.ladder.person(number), false, world.now());
-  pushNotice(world, vyn::NoticeType::TOP, Value::record());
+  world.pushNotice(vyn::NoticeType::TOP);
 }
 
 const Registered<EachSecond> peakRivalsAttack{{[](Value& player, World& world) {

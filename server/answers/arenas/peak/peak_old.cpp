@@ -72,7 +72,7 @@ void attackOldPlayer(Value& player, World& world, int number) {
       attackPeakDefense(player, oldLeague.teams(number), Value(player["old_peak"]["defense"]));
   if (!match) return;
   settleOldMatch(player, *match, number, false, world.now());
-  pushNotice(world, vyn::NoticeType::TOP, Value::record());
+  world.pushNotice(vyn::NoticeType::TOP);
 }
 
 // The chat shows one fight: the round that decided.

@@ -32,19 +32,22 @@ const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
                     [](const Value& record) { selfPlayer().onPlayerInfo(record); }};
 
 // A push says what has come, and a login how much there is. What both of them tell is counted twice
-// when the push comes last, and not at all when it overtakes a login that doesn't know it yet. Then
-// the login is asked for once more.
+// when the push comes last, and not at all when it overtakes a login that doesn't know it yet, or
+// comes while the connection is lost. Then the login is asked for once more.
 class PushOrder {
  public:
   void hearPush(const Value& push) {
-    const int64_t number = push["goods_number"].integer();
+    const int64_t number = push["news_number"].integer();
     if (number == 0) return;  // not every server numbers them
     newest_ = std::max(newest_, number);
     if (number <= inLogin_) backend().markOutOfDate();
   }
   void hearLogin(const Value& login) {
-    inLogin_ = login["last_goods"].integer();
+    inLogin_ = login["last_news"].integer();
     if (std::exchange(newest_, inLogin_) > inLogin_) backend().markOutOfDate();
+  }
+  void hearReturn(const Value& room) {
+    if (room.has("last_news") && room["last_news"].integer() != newest_) backend().markOutOfDate();
   }
 
  private:
@@ -77,6 +80,12 @@ void SelfPlayer::onRegister() {
     runHooks<OnRecharge>(event.params()["params"]);
     singleton<PushOrder>().hearPush(event.params());
   });
+  for (int name : {event::RELOAD, event::ILLUSION_NOTICE}) {
+    registerEvent(name,
+                  [](const Event& event) { singleton<PushOrder>().hearPush(event.params()); });
+  }
+  registerEvent(event::CHAT_SESSION_OPENED,
+                [](const Event& event) { singleton<PushOrder>().hearReturn(event.params()); });
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }

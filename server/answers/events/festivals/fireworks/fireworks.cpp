@@ -96,8 +96,7 @@ void climb(Value& details, Value& player, World& world) {
     for (const Value& award : grantGift(player, levels.gift(next))) gifts.add(award);
   }
   if (gifts.empty()) return;
-  world.pushGoods(mid::PLAYER_NOTICE,
-                  {{"notice_type", vyn::NoticeType::FIREWORK}, {"params", {{"items", gifts}}}});
+  world.pushNotice(vyn::NoticeType::FIREWORK, {{"items", gifts}});
 }
 
 ANSWER(mid::FIREWORK_SEND) {

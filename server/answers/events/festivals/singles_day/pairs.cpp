@@ -36,7 +36,7 @@ bool hasFellow(const Value& details) {
 }
 
 void tell(World& world, SingleDay::News news) {
-  pushNotice(world, vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
+  world.pushNotice(vyn::NoticeType::SINGLE_DAY, {{"type", int{news}}});
 }
 
 int minutes(int least, int most) { return engine::dice().whole(least, most) * 60; }

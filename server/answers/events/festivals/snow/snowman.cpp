@@ -43,8 +43,8 @@ void unlockEffects(World& world) {
     const bool isDeserved = snowman::progressOf(details, id) >= effects.req(id);
     if (!isDeserved || holds(details["unlock_effects"], id)) continue;
     details.edit("unlock_effects").add(id);
-    pushNotice(world, vyn::NoticeType::SNOW_UNLOCK_EFFECT,
-               {{"unlock_effect_ids", details["unlock_effects"]}});
+    world.pushNotice(vyn::NoticeType::SNOW_UNLOCK_EFFECT,
+                     {{"unlock_effect_ids", details["unlock_effects"]}});
   }
 }
 

@@ -136,8 +136,7 @@ const Registered<AfterAnswer> bringNets{{[](Value& player, World& world) {
   pondOf(world).set("charged", charged % price);
   const int64_t nets = charged / price * misc().summerGoldFishRechargeNum;
   const Value awards = grant(player, {{misc().summerGoldFishNetItem, nets}});
-  world.pushGoods(mid::PLAYER_NOTICE, {{"notice_type", vyn::NoticeType::SUMMER_FISH_NET},
-                                       {"params", {{"awards", awards}}}});
+  world.pushNotice(vyn::NoticeType::SUMMER_FISH_NET, {{"awards", awards}});
 }}};
 
 }  // namespace

@@ -33,7 +33,7 @@ const Registered<EachSecond> hungry{{[](Value& player, World& world) {
   const auto pots = Zongzi::potsOf(round["details"], world.now());
   if (std::ranges::count(pots, world.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
   if (!isActivityPlayed(world, Activities::Zongzi)) return;
-  pushNotice(world, vyn::NoticeType::OPEN_SERVER, Value::record());
+  world.pushNotice(vyn::NoticeType::OPEN_SERVER);
 }}};
 
 const Registered<ServedActivity> leafCakes{

@@ -15,10 +15,6 @@
 namespace vyn {
 namespace {
 
-std::optional<int> strengthIn(int campaign, int mode) {
-  return mode == TutorMode::HARD ? std::optional<int>() : exams::levelOf(campaign, mode);
-}
-
 // Whom the academy lends, and the tutors on the tab of those who want to be paid.
 class ExamSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
@@ -107,7 +103,7 @@ const Registered<BattleMode> examFights{
 }  // namespace
 
 Tutor::Heroes lentHeroes(int campaign, int mode) {
-  Tutor::Heroes heroes = model<Tutor>().getHeros(campaign, strengthIn(campaign, mode));
+  Tutor::Heroes heroes = model<Tutor>().getHeros(campaign, exams::levelOf(campaign, mode));
   std::ranges::sort(heroes, heroNormalSort);
   std::stable_partition(heroes.begin(), heroes.end(),
                         [](const Ref<Hero>& hero) { return hero->notes["useTime"].toInt() > 0; });

@@ -27,8 +27,11 @@ int64_t Standings::scoreOf(int number) const {
 
 std::vector<Standings::Rival> Standings::inOrder() const {
   std::vector<Rival> order;
+  const bool areHelped = given && !given->empty();
   for (int number = 0; number < rivals; ++number) {
-    if (const int64_t score = scoreOf(number); score > 0) order.push_back({number, score});
+    int64_t score = scoreOf(number);
+    if (areHelped) score += (*given)[person(number)["player_id"].text()].integer();
+    if (score > 0) order.push_back({number, score});
   }
   std::ranges::stable_sort(order, [this](const Rival& one, const Rival& other) {
     return isRace() ? one.score < other.score : one.score > other.score;
@@ -45,11 +48,15 @@ int Standings::rankAmong(const std::vector<Rival>& order, int64_t own) const {
 }
 
 // The better have the higher levels. Eight places at most share one, so nobody comes twice.
-Value Standings::record(const Rival& rival) const {
+Value Standings::person(int number) const {
   const int span = std::max(highestLevel - lowestLevel, rivals / 8);
-  const int level = highestLevel - rival.number * span / std::max(rivals, 1);
-  const int turn = static_cast<int>(mixed(static_cast<uint64_t>(seed), 0) % 8) + rival.number;
-  return neighbourOfLevel(level, turn).set(field, rival.score);
+  const int level = highestLevel - number * span / std::max(rivals, 1);
+  const int turn = static_cast<int>(mixed(static_cast<uint64_t>(seed), 0) % 8) + number;
+  return neighbourOfLevel(level, turn);
+}
+
+Value Standings::record(const Rival& rival) const {
+  return person(rival.number).set(field, rival.score);
 }
 
 int Standings::rank(int64_t own) const { return rankAmong(inOrder(), own); }

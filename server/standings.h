@@ -26,6 +26,8 @@ struct Standings {
   int64_t unit = 1;  // scores are multiples of it
   int highestLevel = 95, lowestLevel = 25;
   const char* field = "score";  // its name in their records
+  // Where the player votes for others: how much each of them was given, by their player_id.
+  const Value* given = nullptr;
 
   int rank(int64_t own) const;  // 0 without a score
   // {who it is, score, rank}, from the place `first` on.
@@ -45,6 +47,7 @@ struct Standings {
   };
   bool isRace() const { return best < middle; }
   int64_t scoreOf(int number) const;
+  Value person(int number) const;
   std::vector<Rival> inOrder() const;
   int rankAmong(const std::vector<Rival>& order, int64_t own) const;
   Value record(const Rival& rival) const;

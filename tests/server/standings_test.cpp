@@ -50,6 +50,17 @@ TEST(Standings, ThePlayerStandsWhereTheScoreBelongs) {
   EXPECT_EQ(around.items().size(), 5u);
 }
 
+TEST(Standings, VotesOfThePlayerBringOthersAhead) {
+  Standings ranks{.seed = 3, .best = 100, .middle = 30};
+  const Value player{{"player_id", 1}, {"player_name", "Me"}};
+  const Value last = ranks.list(player, 50, 101)[100];
+  const Value given{{last["player_id"].text(), 100}};
+  ranks.given = &given;
+  const Value first = ranks.list(player, 50)[0];
+  EXPECT_EQ(first["player_id"], last["player_id"]);
+  EXPECT_EQ(first["score"].integer(), last["score"].integer() + 100);
+}
+
 TEST(Standings, ScoresGrowWithTheRoundAndNobodyFallsBack) {
   Standings early{.seed = 3, .best = 3000, .middle = 900, .grown = 0};
   EXPECT_EQ(early.rank(1), 1);

@@ -40,8 +40,19 @@ void setShown(Value& board, bool isShown, int64_t now) {
   board.set("votes_before", votesFor(board, now)).set("shown_since", isShown ? now : 0);
 }
 
-constexpr Standings rivals{
-    .seed = Activities::FourthAnniversary + 1, .best = 200, .middle = 66, .field = "vote_num"};
+// All neighbours paint. Whom the player votes for rises among them.
+constexpr int painters = 648;
+Standings votesOfAll(const Value& board, double grown = 1) {
+  return {.seed = Activities::FourthAnniversary + 1,
+          .rivals = painters,
+          .best = 200,
+          .middle = 14,
+          .grown = grown,
+          .highestLevel = 100,
+          .lowestLevel = 20,
+          .field = "vote_num",
+          .given = &board["given_votes"]};
+}
 
 // Gifts for whole pictures that nobody has taken.
 void mailPictures(const Value& board, Value& player) {
@@ -68,16 +79,13 @@ const Registered<ServedActivity> paintingBoard{
                   World& world) { countVotes(details.edit("act_paint"), world.now()); },
      .end =
          [](const Value& details, Value& player) {
-           mailPictures(details["act_paint"], player);
+           const Value& board = details["act_paint"];
+           mailPictures(board, player);
            mailRankGift(player, "The painters' ranking", *vyn::tables::fourthAnniPaintingRankTable,
-                        rivals.rank(details["act_paint"]["vote_num"].integer()),
-                        "painters' ranking");
+                        votesOfAll(board).rank(board["vote_num"].integer()), "painters' ranking");
          }}};
 
 // -- Other painters. Each shows one of the six pictures in a way of their own.
-
-// So many take part; those of the ranking are among them.
-constexpr int painters = 648;
 
 CellPicture drawingOf(int number) {
   const CellPicture model = vyn::tables::fourthAnniPaintingTable->picture(1 + number % pictures);
@@ -104,36 +112,33 @@ Value entryOf(const Value& person, int64_t votes, bool isHidden) {
           {"not_show", isHidden ? 1 : 0}};
 }
 
-Standings standingsNow(World& world) {
+Standings votesNow(const Value& board, World& world) {
   const Value about = activityRecord(world, Activities::FourthAnniversary);
-  Standings now = rivals;
-  now.grown = partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now());
-  return now;
+  return votesOfAll(
+      board, partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now()));
 }
 
 // The whole ranking, as entries.
 Value rankedPainters(const Value& player, World& world) {
   const Value board = boardOf(world);
   Value entries = Value::list();
-  for (const Value& person : standingsNow(world).list(player, board["vote_num"].integer(), 101)) {
+  const int64_t own = board["vote_num"].integer();
+  for (const Value& person : votesNow(board, world).list(player, own, painters + 1)) {
     const Value& id = person["player_id"];
-    const bool isOwn = id == player["player_id"];
-    const int64_t given = board["given_votes"][id.text()].integer();
-    const bool isHidden =
-        isOwn ? board["not_show"].toInt() == 1 : hides(numberOfOther(id).value_or(0));
-    entries.add(entryOf(person, person["vote_num"].integer() + (isOwn ? 0 : given), isHidden));
+    const bool isHidden = id == player["player_id"] ? board["not_show"].toInt() == 1
+                                                    : hides(numberOfOther(id).value_or(0));
+    entries.add(entryOf(person, person["vote_num"].integer(), isHidden));
   }
   return entries;
 }
 
-// Those who stand in no ranking have a few votes.
-Value painter(int number, const Value& ranked, World& world) {
+// On the first day not everybody has a vote.
+Value painter(int number, const Value& ranked) {
   const Value person = neighbour(number);
   for (const Value& entry : ranked) {
     if (entry["player_id"] == person["player_id"]) return entry;
   }
-  const int64_t given = boardOf(world)["given_votes"][person["player_id"].text()].integer();
-  return entryOf(person, number % 7 + given, hides(number));
+  return entryOf(person, 0, hides(number));
 }
 
 // Refuses for an id that no painter has.
@@ -228,7 +233,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_RANK_LIST) {
     if (std::ssize(list) < 50) list.add(entry);
   }
   return {{"rank_list", list},
-          {"self_rank", {{"rank", standingsNow(world).rank(votes)}, {"vote_num", votes}}}};
+          {"self_rank", {{"rank", votesNow(board, world).rank(votes)}, {"vote_num", votes}}}};
 }
 
 // Six at a time, others each hour.
@@ -238,7 +243,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_VISIT_LIST) {
   const uint64_t first = mixed(hour, 0), step = 101;  // no number comes twice
   Value list = Value::list();
   for (uint64_t i = 0; i < 6; ++i) {
-    list.add(painter(static_cast<int>((first + i * step) % painters), ranked, world));
+    list.add(painter(static_cast<int>((first + i * step) % painters), ranked));
   }
   return list;
 }
@@ -254,7 +259,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_VISIT) {
   }
   const int number = numberOfPainter(id);
   if (hides(number)) throw Refusal{notPossible};
-  return {{"map", drawingOf(number).asMap()}, {"info", painter(number, ranked, world)}};
+  return {{"map", drawingOf(number).asMap()}, {"info", painter(number, ranked)}};
 }
 
 ANSWER(mid::FOURTH_ANNI_PAINT_VOTE) {

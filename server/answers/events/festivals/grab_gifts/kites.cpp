@@ -42,13 +42,14 @@ ANSWER(mid::ANS_KITE_QUESTION) {
 
 constexpr int votesPerDay = 3;
 
-Standings candidates(int64_t start, int64_t end, int64_t now) {
+Standings candidates(const Value& gifts, int64_t start, int64_t end, int64_t now) {
   return {.seed = start,
           .rivals = 30,
           .best = 420,
           .middle = 150,
           .grown = partPassed(start, end, now),
-          .field = "votes"};
+          .field = "votes",
+          .given = &gifts["votes"]};
 }
 
 int64_t ownVotes(const Value& gifts, int64_t now) {
@@ -64,14 +65,10 @@ ANSWER(mid::LOAD_KITE_KING_INFO) {
   const Value record = activityRecord(world, Activities::Kite);
   const Value gifts = activityDetails(world, Activities::Kite)["gifts"];
   const Standings others =
-      candidates(record["start_time"].integer(), record["end_time"].integer(), world.now());
+      candidates(gifts, record["start_time"].integer(), record["end_time"].integer(), world.now());
   const int64_t own = ownVotes(gifts, world.now());
-  Value list = Value::list();
-  for (const Value& person : others.list(player, own, 20)) {
-    const int64_t given = gifts["votes"][person["player_id"].text()].integer();
-    list.add(Value(person).set("votes", person["votes"].integer() + given));
-  }
-  Value reply{{"candidates", list}, {"votes_left", votesPerDay - gifts["voted"].integer()}};
+  Value reply{{"candidates", others.list(player, own, 20)},
+              {"votes_left", votesPerDay - gifts["voted"].integer()}};
   if (own > 0) reply.set("own", {{"rank", others.rank(own)}, {"votes", own}});
   return reply;
 }
@@ -96,8 +93,9 @@ ANSWER(mid::kITE_KING_VOTE) {
 void crown(const Value& details, Value& player) {
   const Value& round = player["activities"][std::to_string(Activities::Kite)];
   const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * 86'400;
-  const int64_t own = ownVotes(details["gifts"], end);
-  const int rank = candidates(start, end, end).rank(own);
+  const Value& gifts = details["gifts"];
+  const int64_t own = ownVotes(gifts, end);
+  const int rank = candidates(gifts, start, end, end).rank(own);
   const vyn::ActivityKiteKingTable& prizes = *vyn::tables::activityKiteKing;
   const int band = own > 0 ? prizes.bands.getID(rank) : 0;
   if (band > 0) mailGiftForRank(player, prizes.name(band), rank, prizes.gift(band));

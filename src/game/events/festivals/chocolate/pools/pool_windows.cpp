@@ -200,17 +200,18 @@ class ChocolateAwardPoolsWindow : public BaseWindow {
   // -- The next one
 
   void askForNext() {
-    if (needsReset(pool()) && itemCount(tables::misc->activityChocolatePoolResetItem) == 0) {
+    const bool isDry = base()["is_dry"].toInt() != 0, takesPot = needsReset(pool());
+    if (takesPot && itemCount(tables::misc->activityChocolatePoolResetItem) == 0) {
       return ask("ACTIVITY_CHOCOLATE_AWARD_TIP17", [this] {
         feast_.chocolateInfo(doneIfOk(feast_, [] { vyn::openWindow("chocolate_fruits_main"); }));
         close();
       });
     }
-    const bool isDry = base()["is_dry"].toInt() != 0;
-    ask(!isDry               ? "ACTIVITY_CHOCOLATE_AWARD_TIP4"
-        : needsReset(pool()) ? "ACTIVITY_CHOCOLATE_AWARD_TIP6"
-                             : "ACTIVITY_CHOCOLATE_AWARD_TIP5",
-        [this] { feast_.chocolateGoNext(); });
+    const char* asLeft =
+        takesPot ? "CHOCOLATE_LEAVE_FOR_FRESH_POT" : "ACTIVITY_CHOCOLATE_AWARD_TIP4";
+    const char* asDry =
+        takesPot ? "ACTIVITY_CHOCOLATE_AWARD_TIP6" : "ACTIVITY_CHOCOLATE_AWARD_TIP5";
+    ask(isDry ? asDry : asLeft, [this] { feast_.chocolateGoNext(); });
   }
 
   void ask(const char* question, std::function<void()> agreed) {

@@ -10,6 +10,7 @@
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -21,12 +22,11 @@
 namespace server {
 namespace {
 
-using vyn::BoatRace;
+using vyn::BoatRace, vyn::DragonBoat;
 using vyn::mid;
 
 constexpr int days = 7, wholeEvent = 0;
 const BoughtTries boughtRaces{"bought"};
-constexpr int noMoreRaces = 77'501;
 constexpr size_t shown = 20;  // of each board
 
 int64_t regattaNumber(std::string_view key) { return vyn::tables::misc->getValue(key).integer(); }
@@ -220,7 +220,7 @@ ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
 
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
   Value& details = playedDetails(world, vyn::Activities::DragonBoat);
-  if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{noMoreRaces};
+  if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{DragonBoat::noMoreRaces};
   const int price = vyn::tables::misc->dragonBoatBuyTimesCost;
   pay(player, "crystal", price);
   boughtRaces.add(details, 1, price);

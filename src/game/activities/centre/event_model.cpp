@@ -13,16 +13,29 @@ void EventModel::takeRecord(const Value& record) {
   if (record["details"]) activityList().onChangedRecords({{std::to_string(activity), record}});
 }
 
-EventModel::Phase EventModel::phaseOf(int activity) {
+namespace {
+
+EventModel::Phase phaseAt(int64_t now, int activity) {
+  using Phase = EventModel::Phase;
   constexpr int64_t day = 86'400;
   const Value& record = activityList().getActivityInfo(activity);
   const Period period = Period::of(record);
-  const int64_t now = serverTime().getServerTime();
   if (now < period.start) return Phase::Before;
   if (isPermanent(record)) return Phase::Playing;
   if (now >= period.end) return Phase::Over;
   const bool isClosing = now >= period.end - day * tables::eventCalendar->closingDays(activity);
   return isClosing ? Phase::Closing : Phase::Playing;
+}
+
+}  // namespace
+
+EventModel::Phase EventModel::phaseOf(int activity) {
+  return phaseAt(serverTime().getServerTime(), activity);
+}
+
+bool EventModel::isPlayedTomorrow() const {
+  const int64_t nextDay = serverTime().getServerTime() + serverTime().secondsUntil(0);
+  return phaseAt(nextDay, activity) == Phase::Playing;
 }
 
 BaseModel::Standing EventModel::standingOf(int activity) {

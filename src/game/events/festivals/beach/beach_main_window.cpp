@@ -1,4 +1,5 @@
 #include "base/tables/battle_config.h"
+#include "base/tables/misc.h"
 #include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "engine/widgets/check_box.h"
@@ -125,8 +126,15 @@ class BeachMainWindow : public BaseWindow {
     if (board_->path().empty()) return toast(tr("BEACH_NOT_CONNECT"));
     if (beach_.canAttackTimes() > 0) return strike();
     const int price = beach_.attackPrice();
-    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("BEACH_BUY_ATTACK", price)},
+    offer(*this,
+          {.cost = {{CRYSTAL_ICON, price}}, .words = withTomorrow(tr("BEACH_BUY_ATTACK", price))},
           [this] { beach_.buyAttack(ifOk([this] { strike(); })); });
+  }
+
+  // Who waits gets the next ones for nothing.
+  std::string withTomorrow(const std::string& question) const {
+    if (!beach_.isPlayedTomorrow()) return question;
+    return question + "\n" + tr("BEACH_STROKES_TOMORROW", tables::misc->beachFreeAttackNum);
   }
 
   void strike() {
@@ -198,7 +206,11 @@ class BeachMainWindow : public BaseWindow {
   // -- The ways out
 
   void giveUp() {
-    confirm(tr("BEACH_GIVE_UP_TIP"), [this] { beach_.giveUpGame(ifOk([] {})); });
+    const int started = beach_.startTimes();
+    const bool isLast = started >= tables::misc->beachBuyGameLimit;
+    confirm(withTomorrow(isLast ? tr("BEACH_GIVE_UP_LAST")
+                                : tr("BEACH_GIVE_UP_TIP", beachGamePrice(started))),
+            [this] { beach_.giveUpGame(ifOk([] {})); });
   }
 
   // When the game is over, the next one begins at the door.

@@ -10,8 +10,12 @@ std::vector<int> ActivityVotePartnerTable::getAllPreChampion() const {
 }
 
 int ActivityVotePartnerTable::getTableIdByName(const std::string& typed) const {
+  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+  const auto isTyped = [&](const std::string& name) {
+    return std::ranges::equal(name, typed, {}, lower, lower);
+  };
   const auto found =
-      std::ranges::find_if(ids(), [&](int id) { return std::ranges::count(name(id), typed) > 0; });
+      std::ranges::find_if(ids(), [&](int id) { return std::ranges::any_of(name(id), isTyped); });
   return found == ids().end() ? 0 : *found;
 }
 

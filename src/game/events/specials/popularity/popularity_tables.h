@@ -17,7 +17,7 @@ struct ActivityVotePartnerTable : ConfigTable {
   ActivityVotePartnerTable() { parse("activity_vote_partner"); }
 
   std::vector<int> getAllPreChampion() const;
-  int getTableIdByName(const std::string& typed) const;  // 0 for a name that nobody has
+  int getTableIdByName(const std::string& typed) const;  // in any case; 0 for nobody's name
 };
 TABLE(ActivityVotePartnerTable, activityVotePartner)
 

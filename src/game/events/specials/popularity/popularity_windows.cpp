@@ -179,7 +179,7 @@ class PopularityContestWindow : public BaseWindow {
   }
 
   void search() {
-    const std::string typed = node<EditBox>("typed")->text();
+    const std::string typed = trimString(node<EditBox>("typed")->text());
     if (typed.empty()) return turnTo(PopularityLoadDataType::NONE);
     const int hero = tables::activityVotePartner->getTableIdByName(typed);
     if (hero == 0) return toast(tr("POPULARITY_NOBODY"));

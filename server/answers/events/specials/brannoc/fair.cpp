@@ -28,7 +28,7 @@ int64_t fairCoins(const Value& details, int64_t coins) {
   const size_t portraits =
       std::min<size_t>(static_cast<size_t>(details["ostrel_times"].integer()), rates.size());
   const double percent = portraits == 0 ? 0 : rates[portraits - 1];
-  return std::llround(static_cast<double>(coins) * (100 + percent) / 100);
+  return static_cast<int64_t>(std::ceil(static_cast<double>(coins) * (100 + percent) / 100));
 }
 
 }  // namespace server

@@ -98,7 +98,7 @@ class SnowBallWindow : public BaseWindow {
         runner.id, kind_,
         {*this, [this, aim = Weak<Parade::Passer>(&runner)](int code, const Value& reply) {
            isThrowing_ = false;
-           if (code == error::OK) fly(aim, static_cast<bool>(reply["hit"]));
+           if (code == error::OK) fly(aim, reply["hit"].toInt() != 0);
          }});
   }
 

@@ -180,7 +180,7 @@ class SummerFishingWindow : public BaseWindow {
 
   void lift(const Ref<Parade::Passer>& fish, const Value& reply) {
     if (!fish) return;
-    const bool isCaught = static_cast<bool>(reply["is_caught"]);
+    const bool isCaught = reply["is_caught"].toInt() != 0;
     if (isCaught) playSound("pond_caught");
     pond_->say(isCaught ? tr("SUMMER_CAUGHT", tables::activitySummerGoldfish->pt(fish->id))
                         : tr("SUMMER_MISSED"),

@@ -137,8 +137,8 @@ AwardSteps stepsOf(int activity, const std::string& shop) {
 std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   std::vector<Claim> rows;
   for (const AwardStep& step : stepsOf(activity, shop)) {
-    const bool isClaimed = !step.taken || step.state() == AwardStep::Taken;
-    rows.push_back({step.id, step.text, step.progress, step.target, isClaimed, step.rewards()});
+    rows.push_back(claimOf(step));
+    if (!step.taken) rows.back().isClaimed = true;
   }
   return rows;
 }

@@ -65,7 +65,8 @@ void addDamageGifts(AwardSteps& steps, const ActivityFacts& facts) {
                      .shop = "third_anniversary_boss",
                      .text = tr("THIRD_ANNI_DAMAGE_GOAL", num2ThousandsStr(goals.damage(goal))),
                      .items = {{goals.item(goal), goals.num(goal)}},
-                     .isOpen = facts["boss_info"]["self_damage"].integer() >= goals.damage(goal),
+                     .progress = facts["boss_info"]["self_damage"].integer(),
+                     .target = goals.damage(goal),
                      .counter = placeOf("boss_info.person_awarded", goal)});
   }
 }

@@ -159,7 +159,10 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
     for (const Present& present : presents_) {
       if (present.chosen > 0) chosen.emplace_back(present.row, static_cast<int>(present.chosen));
     }
-    if (chosen.empty()) return;
+    if (chosen.empty()) {
+      const bool hasSome = std::ranges::any_of(presents_, &Present::held);
+      return toast(tr(hasSome ? "FIFTH_ANNI_PARTY_HOW" : "FIFTH_ANNI_PARTY_NO_PRESENTS"));
+    }
     const auto given = [this] {
       toast(tr("FIFTH_ANNI_PARTY_GIVEN", name_));
       close();

@@ -183,9 +183,11 @@ void Walk::goHome() {
   }
 }
 
+void Walk::sellShells() { win({lampOil, base()["shells"].integer() / shellsForOil}); }
+
 void Walk::reachLighthouse() {
   const bool isFirst = base()["is_passed"].toInt() == 0;
-  win({lampOil, base()["shells"].integer() / shellsForOil});
+  sellShells();
   editBase().set("is_passed", 1).set("passes", base()["passes"].toInt() + 1);
   goHome();
   details_.set("is_complete", 1).set("is_first_complete", isFirst ? 1 : 0);
@@ -445,14 +447,18 @@ void Walk::hurryOn() {
   reply_.remove("battle_info");
 }
 
-// A guide gets there without the party, and tells what happened. One in ten loses half of it.
+// A guide gets there without the party, and tells what happened. One in ten loses half of what she
+// finds, but never the party's shells.
 Value Walk::sweep() {
   using Kind = vyn::FerrowSweepEventType;
   const auto& events = *vyn::tables::ferrowSweepEvent;
   if (base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
   if (!isOnRoad()) spendEnergy(misc->ferrowForestSweepCost);
   pay(world_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
-  if (isOnRoad()) goHome();
+  if (isOnRoad()) {
+    sellShells();
+    goHome();
+  }
 
   const bool hasFallen = engine::dice().chance(0.1);
   std::vector<int> told = events.getSweepEvents();

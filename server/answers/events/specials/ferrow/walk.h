@@ -70,7 +70,8 @@ class Walk {
   Value fittest() const;  // a formation
   void getPast();
   void reachLighthouse();
-  void forgetEnd();  // how the last walk has ended
+  void sellShells();  // for lamp oil
+  void forgetEnd();   // how the last walk has ended
 
   World& world_;
   Value details_, reply_ = Value::record();

@@ -70,8 +70,9 @@ class FerrowNewAdventureWindow : public BaseWindow {
     if (event == 0) {
       const bool isOnRoad = road_.isOnRoad();
       title = tr(isOnRoad ? "FERROW_WAY" : "FERROW_HOME");
-      text = !isOnRoad ? tr("FERROW_HOME_TEXT")
-                       : tr("FERROW_WAY_TEXT", ferrow::roadLength - road_.point());
+      text = isOnRoad                  ? tr("FERROW_WAY_TEXT", ferrow::roadLength - road_.point())
+             : road_.checkIsComplete() ? tr("FERROW_HOME_TEXT")
+                                       : tr("FERROW_ALL_FELL");
     } else if (road_.checkFightFail()) {
       text = tr("FERROW_LOST_TEXT");
     }
@@ -175,6 +176,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
           const std::string& name = tables::ferrowMazeEvent->name(entry["event_id"].toInt());
           lines.push_back(format("%d. %s", entry["point"].toInt(), name));
         }
+        if (!road_.isOnRoad()) lines.push_back(tr("FERROW_ALL_FELL"));
         if (!lines.empty()) notice(lines, {}, {{"title", tr("FERROW_HURRY")}});
       }));
     }));

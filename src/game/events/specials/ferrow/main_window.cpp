@@ -125,10 +125,14 @@ class FerrowMainWindow : public BaseWindow {
   }
 
   void sendGuide() {
-    const int gold = ferrow::priceOfGuide(road_.isOnRoad() ? road_.point() : 0);
-    const int energy = road_.isOnRoad() ? 0 : tables::misc->ferrowForestSweepCost;
+    const bool isOnRoad = road_.isOnRoad();
+    const int gold = ferrow::priceOfGuide(isOnRoad ? road_.point() : 0);
+    const int energy = isOnRoad ? 0 : tables::misc->ferrowForestSweepCost;
     if (road_.energy() < energy) return recover();
-    offer(*this, {.cost = {{MANA_ICON, gold}}, .words = tr("FERROW_GUIDE_ASK", energy, gold)},
+    offer(*this,
+          {.cost = {{MANA_ICON, gold}},
+           .words = isOnRoad ? tr("FERROW_GUIDE_TAKES_OVER", gold)
+                             : tr("FERROW_GUIDE_ASK", energy, gold)},
           [this] { road_.sweep(ifOk([](const Value& reply) { tellOf(reply); })); });
   }
 

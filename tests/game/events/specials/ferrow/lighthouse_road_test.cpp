@@ -168,5 +168,13 @@ TEST_F(LighthouseRoadTest, AGuideWalksForGoldAndThePartyHurriesAsFarAsTheDoor) {
   EXPECT_TRUE(!road().isOnRoad() || road().checkFightFail() || road().getEventID() == 601);
 }
 
+TEST_F(LighthouseRoadTest, AGuideWhoTakesOverSellsTheShells) {
+  play("given ferrow_passed 2, given ferrow_event 201 5, activity_page 1402, ferrow_main_wnd");
+  const Backpack& bag = selfPlayer().getBackpack();
+  const int64_t oil = bag.getItemNumByID(ferrow::lampOil);
+  play("guide, common_alert/right, wait 1, common_alert/middle, see_awards");
+  EXPECT_GE(bag.getItemNumByID(ferrow::lampOil), oil + 40 / 10 + 4);
+}
+
 }  // namespace
 }  // namespace vyn

@@ -209,7 +209,7 @@ void showPrizes(const Value&, const Value&) {
   openBoard(activityList(),
             {.title = "BALLOON_PRIZES",
              .note = [] { return tr("BALLOON_PRIZES_NOTE"); },
-             .follows = &model<Balloons>(),
+             .follows = &activityList(),
              .window = "balloon_prizes"},
             {.cells = prizesLeft});
 }

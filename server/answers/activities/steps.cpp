@@ -66,6 +66,12 @@ void countTaken(Value& details, const AwardStep& step) {
   if (step.afterwards) step.afterwards(details);
 }
 
+// In a letter. The rows of a shop have no text.
+std::string nameOf(const AwardStep& step) {
+  const std::vector<vyn::Reward> rewards = step.rewards();
+  return step.text.empty() && !rewards.empty() ? rewards.front().name() : step.text;
+}
+
 void enclose(Mail& letter, const Value& player, const AwardStep& step) {
   // Who hasn't chosen gets the first ones.
   const size_t count = step.isChoice() ? static_cast<size_t>(step.picks) : step.gifts.size();
@@ -132,7 +138,8 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
               .content = greeting};
   while (const std::optional<AwardStep> step = next()) {
     ++sent[{step->id, step->sub}];
-    if (lines.empty() || lines.back().first != step->text) lines.emplace_back(step->text, 0);
+    const std::string name = nameOf(*step);
+    if (lines.empty() || lines.back().first != name) lines.emplace_back(name, 0);
     ++lines.back().second;
     enclose(letter, player, *step);
     countTaken(details, *step);

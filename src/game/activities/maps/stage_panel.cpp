@@ -2,6 +2,7 @@
 
 #include "base/names/window_names.h"
 #include "base/pictures/star_row.h"
+#include "base/tables/item.h"
 #include "base/widgets/price_button.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_view.h"
@@ -126,7 +127,7 @@ void StagePanelWindow::start() {
 
 void StagePanelWindow::sweep(int times) {
   if (selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem) < times) {
-    return toast(tr("NO_ACTIVITY_MAP_SWEEP_ITEM"));
+    return toast(tr("NO_ACTIVITY_MAP_SWEEP_ITEM", tables::item->name(panel_.sweepItem)));
   }
   if (!canPay(times)) return;
   openWindow("sweep_window", {{"sweep_num", times},

@@ -9,7 +9,6 @@
 #include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
-#include "names/FunctionID.h"
 
 namespace vyn {
 namespace {
@@ -40,8 +39,7 @@ void enterStage(const Value& way, int item) {
     case CampaignType::CLOUD_LADDER:
     case CampaignType::CLOUD_ROAD:
     case CampaignType::CLOUD_TEMPLE:
-      if (isFuncOpen(FunctionID::ID_CLOUD_CITY)) openFeature("cloud_city");
-      return;
+      return openFeature("cloud_city");
     default:
       toast(tr("CHAPTER_NOT_AVAILABLE"));
   }

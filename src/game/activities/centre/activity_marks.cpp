@@ -8,6 +8,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/activity_records.h"
 #include "game/activities/centre/welfare.h"
 #include "game/activities/gifts/login_tables.h"
@@ -57,7 +58,8 @@ const ActivityMarks::Mark& ActivityMarks::getRedMarkMap(int activity) const {
 bool ActivityMarks::getBoardRedMark() const { return model<NoticeBoard>().isBoardRedMark(); }
 
 bool ActivityMarks::isActivityShow(int activity) {
-  return ActivityList::isLevelReached(activity) && tables::activities->isShow(activity) == 1;
+  return ActivityList::isLevelReached(activity) && ActivityPage::exists(activity) &&
+         tables::activities->isShow(activity) == 1;
 }
 
 bool ActivityMarks::activityVanishCheck(const Value& record) {

@@ -4,6 +4,7 @@
 #include "base/time/period.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/tied.h"
+#include "engine/device/host.h"
 #include "engine/files/files.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
@@ -13,6 +14,7 @@
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/award_list.h"
 #include "game/ui/window.h"
+#include "names/Activities.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -199,7 +201,9 @@ class PageView : public BaseNode {
 }  // namespace
 
 bool ActivityPage::exists(int activity) {
-  return tables::activities->has(activity) && tables::activities->isShow(activity) % 2 != 0;
+  const bool asksForPhone = activity == Activities::FBDianZan;
+  return tables::activities->has(activity) && tables::activities->isShow(activity) % 2 != 0 &&
+         !(asksForPhone && isDesktop());
 }
 
 // Without a background the parent stands further right, and the picture fills the room beside it.

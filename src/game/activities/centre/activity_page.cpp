@@ -86,8 +86,18 @@ class PageView : public BaseNode {
     for (const Activity* row : Activity::rowsOf(activity_)) {
       if (row->status && !isOver_) lines.push_back(row->status(details));
     }
+    if (isOver_ && isOwedSomething()) lines.push_back(tr("ACTIVITY_LEFT_BY_MAIL"));
     std::erase(lines, "");
     setTexts({{"status", joinText(lines, "\n")}});
+  }
+
+  // What was reached and not claimed, which the server sends.
+  bool isOwedSomething() const {
+    ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(activity_));
+    facts.now = facts.record["end_time"].integer() - 1;
+    return std::ranges::any_of(awardStepsOf(facts), [](const AwardStep& step) {
+      return step.cost.empty() && !step.offer && !step.isDaily && step.state() == AwardStep::Ready;
+    });
   }
 
   // From the right edge leftwards, the first one outermost: it is the main deed, and green. One

@@ -44,7 +44,7 @@ BaseModel::Standing EventModel::standingOf(int activity) {
   return {.phase = static_cast<int>(now),
           .isOver = now == Phase::Over,
           .news = now == Phase::Over      ? "ACTIVITY_END"
-                  : now == Phase::Closing ? "ACTIVITY_CLOSING"
+                  : now == Phase::Closing ? "SAKURA_CLOSED"
                                           : ""};
 }
 

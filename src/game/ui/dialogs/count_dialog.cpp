@@ -49,7 +49,8 @@ void CountPicker::setCount(int64_t count) {
   showCount();
 }
 
-bool CountPicker::check(const std::vector<Reward>& costs) const {
+bool CountPicker::check(const std::vector<Reward>& costs) {
+  refresh();  // the most may have sunk meanwhile
   if (count_ > 0) return true;
   if (canHold({range_.brings}) && canPay(costs, colorModeOf(*host_)))
     toast(tr("BUY_NUM_LESS_THAN_ONE"));
@@ -127,7 +128,7 @@ void CountWindow::showPrice(int count) {
 }
 
 void CountWindow::agree() {
-  picker_.refresh();  // the most may have sunk meanwhile
+  picker_.refresh();
   const int count = picker_.count();
   const std::string refusal = dialog_.refusal ? dialog_.refusal(count) : "";
   if (!refusal.empty()) return toast(refusal);

@@ -46,7 +46,7 @@ class CountPicker {
   void refresh() { setCount(count_); }
   // Whether there is a count to go on with. If not, it tells the player why: the bag is full, even
   // one `costs` too much, or none was chosen.
-  bool check(const std::vector<Reward>& costs = {}) const;
+  bool check(const std::vector<Reward>& costs = {});
 
  private:
   void choose(int64_t count);

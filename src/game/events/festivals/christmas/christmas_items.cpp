@@ -17,6 +17,7 @@ bool hangsOnTree(int item) { return std::ranges::count(christmas::onTree, item) 
 void handInAlone(BackpackWindow& bag, int item) {
   for (const AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {
     if (step.cost.size() != 1 || step.cost[0].id != item) continue;
+    if (!canHold(step.rewards())) return;
     return activityList().claim(Activities::Christmas, step, {},
                                 bag.ifOk([&bag] { bag.updateItems(); }));
   }

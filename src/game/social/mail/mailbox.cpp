@@ -4,6 +4,7 @@
 #include "base/requests/push.h"
 #include "base/tables/item.h"
 #include "engine/device/host.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
 #include "names/NoticeType.h"
@@ -32,8 +33,7 @@ bool isForAnotherPhone(const Value& mail) {
 
 // Money always fits, and what isn't kept for later comes at once.
 int64_t roomFor(int item) {
-  if (item <= 0 || tables::item->stackMail(item) == 0) return INT64_MAX;
-  return tables::item->room(item, selfPlayer().getBackpack().getItemNumByID(item));
+  return tables::item->stackMail(item) == 0 ? INT64_MAX : bagRoomFor(item);
 }
 
 }  // namespace

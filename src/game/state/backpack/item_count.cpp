@@ -14,10 +14,6 @@ int64_t ownedCount(int id) {
   return itemCount(id);
 }
 
-int64_t bagRoomFor(int id) {
-  const int stack = tables::item->stack(id);
-  if (stack <= 0) return std::numeric_limits<int64_t>::max();
-  return std::max<int64_t>(stack - itemCount(id), 0);
-}
+int64_t bagRoomFor(int id) { return tables::item->room(id, itemCount(id)); }
 
 }  // namespace vyn

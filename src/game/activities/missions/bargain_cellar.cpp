@@ -144,14 +144,15 @@ void buyFromCellar(const Goods& goods, const Done& done) {
   const auto question = [&](int way) {
     return tr("CELLAR_QUESTION", goods.name, priceText(stepFor(way).cost));
   };
-  CountShopAlertWindow::open(question(atPrice),
-                             tied(activityList(),
-                                  [=](const Value& usesToken) {
-                                    const AwardStep step = stepFor(usesToken ? withToken : atPrice);
-                                    if (step.id == 0 || !canPay(step.cost)) return;
-                                    activityList().claim(Activities::SPShop, step, {}, done);
-                                  }),
-                             {{"with_token", question(withToken)}});
+  CountShopAlertWindow::open(
+      question(atPrice),
+      tied(activityList(),
+           [=](const Value& usesToken) {
+             const AwardStep step = stepFor(usesToken ? withToken : atPrice);
+             if (step.id == 0 || !canHold(step.rewards()) || !canPay(step.cost)) return;
+             activityList().claim(Activities::SPShop, step, {}, done);
+           }),
+      {{"with_token", question(withToken)}});
 }
 
 void showCellar(const Value&, const Value&) {

@@ -86,7 +86,8 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   std::erase_if(deal.cost, [](const Reward& part) { return part.count == 0; });
   std::erase_if(deal.brings,
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
-  if (!deal.comesByMail && !canHold(deal.brings)) return;
+  const auto hasRoom = [deal] { return deal.comesByMail || canHold(deal.brings); };
+  if (!hasRoom()) return;
   const int colorMode = deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode;
   if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
   Value params{{"colorMode", colorMode}, {"align", ui_align::CENTER}};  // as both sides below
@@ -96,8 +97,8 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
                [deal](const Value& box) { showSides(*box.as<BaseWindow>(), deal); });
   }
   const Value words = deal.words.isNothing() ? Value(tr("DEAL_QUESTION")) : deal.words;
-  const auto pay = [deal, colorMode, goOn = std::move(goOn)] {
-    if ((!deal.check || deal.check()) && canPay(deal.cost, colorMode)) goOn();
+  const auto pay = [deal, colorMode, hasRoom, goOn = std::move(goOn)] {
+    if ((!deal.check || deal.check()) && hasRoom() && canPay(deal.cost, colorMode)) goOn();
   };
   const Value answer = tied(asker, pay);
   if (deal.window != "common_alert") {

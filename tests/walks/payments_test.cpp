@@ -1,8 +1,11 @@
 #include <fstream>
 
 #include "base/names/names.h"
+#include "base/tables/item.h"
 #include "base/tables/media.h"
+#include "engine/core/random.h"
 #include "engine/scene/label.h"
+#include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/process_copy.h"
@@ -11,7 +14,8 @@
 
 // Whatever a tap takes from the player was to be read before, in the window that was tapped, and
 // what can't be done isn't offered. Each button of a window is pressed in a copy of this process,
-// and what it asks is agreed to.
+// and what it asks is agreed to. What has brought things is pressed once more with a bag that has
+// room for all but one of each: then the last one comes by mail, or nothing is bought.
 namespace vyn {
 namespace {
 
@@ -53,7 +57,8 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   std::string faults;
   for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
     const Wire::Exchange& one = game.wire().exchanges[i];
-    if (one.reply["error_code"].toInt() != server::notPossible) continue;
+    const int refusal = one.reply["error_code"].toInt();
+    if (refusal != server::notPossible && refusal != server::bagIsFull) continue;
     faults += format("%s/%s is lit, and %s is refused\n", window, place, nameOf("mid", one.mid));
   }
   for (const auto& [money, left] : purseOf(game.world().player)) {
@@ -83,6 +88,112 @@ std::string faultsOfButton(Playthrough& game, const std::string& window,
   return faults;
 }
 
+// -- Bags without room
+
+using Things = std::map<int, int64_t>;  // counts by item
+
+// In the bag, or waiting in a letter.
+Things thingsOf(const Value& player) {
+  Things things;
+  for (const Value& item : player["items"]) {
+    things[item["table_id"].toInt()] += item["item_num"].integer();
+  }
+  for (const Value& mail : player["mails"]) {
+    for (const Value& entry : mail["attach"]) {
+      if (entry["item"].toInt() > 0) things[entry["item"].toInt()] += entry["num"].integer();
+    }
+  }
+  return things;
+}
+
+// Answers a deed's faults, the numbers of its requests that were granted, and what it has taken and
+// brought.
+Value outcomeOf(Playthrough& game, const std::function<std::string()>& deed) {
+  game.passTime(0.1);
+  engine::dice().setSeed(7);  // the same is drawn both times
+  const std::map<std::string, int64_t> purse = purseOf(game.world().player);
+  const Things before = thingsOf(game.world().player);
+  const size_t heard = game.wire().exchanges.size();
+  Value outcome{{"faults", deed()},
+                {"granted", Value::list()},
+                {"paid", Value::record()},
+                {"gained", Value::record()}};
+  for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
+    const Wire::Exchange& one = game.wire().exchanges[i];
+    if (one.reply["error_code"].toInt() == 0) outcome.edit("granted").add(one.mid);
+  }
+  Things changes = thingsOf(game.world().player);
+  for (const auto& [item, count] : before) changes[item] -= count;
+  for (const auto& [item, change] : changes) {
+    if (change != 0) outcome.edit(change > 0 ? "gained" : "paid").set(std::to_string(item), change);
+  }
+  for (const auto& [money, left] : purseOf(game.world().player)) {
+    if (left < purse.at(money)) outcome.edit("paid").set(money, left - purse.at(money));
+  }
+  return outcome;
+}
+
+// The server's and the client's: for all but one of each there is room.
+void fillBag(Playthrough& game, const Value& coming) {
+  Value& items = game.world().player.edit("items");
+  for (const auto& [id, count] : coming.fields()) {
+    const int item = Value(id).toInt(), stack = tables::item->stack(item);
+    const int64_t held = stack - count.integer() + 1;
+    if (stack == 0 || held <= 0) continue;
+    size_t place = 0;
+    while (place < items.size() && items[place]["table_id"].toInt() != item) ++place;
+    if (place == items.size()) items.add({{"table_id", item}, {"time", game.world().now()}});
+    items.edit(place).set("item_num", held);
+    Backpack& bag = selfPlayer().getBackpack();
+    bag.addItemsByID(item, held - bag.getItemNumByID(item), true);
+  }
+}
+
+std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
+                              const std::function<std::string()>& deed) {
+  fillBag(game, usual["gained"]);
+  const Value now = outcomeOf(game, deed);
+  std::string faults = now["faults"].text();
+  for (const std::string& difference : game.differences()) faults += difference + "\n";
+  // Else the game has held some of it back.
+  const bool isSame = now["granted"] == usual["granted"] && now["paid"] == usual["paid"];
+  for (const auto& [id, count] : usual["gained"].fields()) {
+    const int item = Value(id).toInt();
+    const int64_t came = now["gained"][id].integer();
+    if (!isSame || came >= count.integer() || tables::item->stack(item) == 1) continue;
+    faults += format("only %d of %d %s come\n", came, count, tables::item->name(item));
+  }
+  return faults.empty() ? "" : "with a full bag:\n" + faults;
+}
+
+// Tries out what a deed does, and does it once more without room for what it has brought. `look`
+// tells the faults of what has come of it.
+std::string faultsOfDeed(Playthrough& game, const std::function<std::string()>& deed,
+                         const std::function<std::string()>& look) {
+  const auto tryOut = [](const std::function<std::string()>& work) {
+    return inCopyOfProcess([&]() -> std::string {
+      try {
+        return work();
+      } catch (const std::exception&) {
+        return "";  // the walk's own tests tell of it
+      }
+    });
+  };
+  const std::string told = tryOut([&] {
+    Value outcome = outcomeOf(game, deed);
+    return toJson(outcome.set("faults", outcome["faults"].text() + look()));
+  });
+  const std::optional<Value> outcome = parseJson(told);
+  if (!outcome) return told;
+  std::string faults = (*outcome)["faults"].text();
+  if (!(*outcome)["gained"].empty() && game.hasStarted()) {
+    faults += tryOut([&] { return faultsWithoutRoom(game, *outcome, deed); });
+  }
+  return faults;
+}
+
+// -- All buttons
+
 // The first cells of a list stand for the others.
 bool isRepeated(const std::string& button) {
   return button.starts_with("cell_") && Value(button.substr(5)).toInt() > 3;
@@ -104,24 +215,33 @@ std::string faultsOfButtons(Playthrough& game, const std::string& window) {
   std::string faults;
   for (const std::string& button : buttonsWithinReach(game, window)) {
     if (isRepeated(button)) continue;
-    faults += inCopyOfProcess([&]() -> std::string {
-      try {
-        const std::string own = faultsOfButton(game, window, button);
-        return own + faultsOfReadyWindow(game, window);
-      } catch (const std::exception&) {
-        return "";  // the walk's own tests tell of it
-      }
-    });
+    faults += faultsOfDeed(
+        game, [&] { return faultsOfButton(game, window, button); },
+        [&] { return faultsOfReadyWindow(game, window); });
   }
   return faults;
 }
 
+// What the walk itself brings comes with a full bag, too.
 std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
-  if (!walk.route().beginsAtHome) game.beginAnew();
-  walk.take(game);
-  game.passTime(1);
-  if (!WindowManager::get().getWindow(walk.window())) return "";
-  return faultsOfButtons(game, walk.window());
+  const Walk::Route route = walk.route();
+  const Words steps = Words(route.steps).subspan(route.early);
+  if (!route.beginsAtHome) {
+    game.beginAnew();
+    takeSteps(game, Words(route.steps).first(route.early));
+    const bool logsIn = !steps.empty() && (steps[0] == "to_login" || steps[0] == "log_in");
+    if (!logsIn) game.logIn();
+  }
+  const auto take = [&]() -> std::string {
+    takeSteps(game, steps);
+    walk.arrive(game);
+    game.passTime(1);
+    return "";
+  };
+  return faultsOfDeed(game, take, [&]() -> std::string {
+    const bool isThere = WindowManager::get().getWindow(walk.window()).get() != nullptr;
+    return isThere ? faultsOfButtons(game, walk.window()) : "";
+  });
 }
 
 class PaymentCase : public testing::Test {
@@ -133,13 +253,7 @@ class PaymentCase : public testing::Test {
   void TestBody() override {
     if (!game_) game_.emplace(Playthrough::Records::InMemory);
     if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
-    const std::string faults = inCopyOfProcess([&]() -> std::string {
-      try {
-        return faultsOfPayments(*game_, walk_);
-      } catch (const std::exception&) {
-        return "";
-      }
-    });
+    const std::string faults = inCopyOfProcess([&] { return faultsOfPayments(*game_, walk_); });
     if (!faults.empty()) ADD_FAILURE() << faults;
   }
 

@@ -114,15 +114,14 @@ void findChapterEvent(Value& player, int chapter) {
   player.edit("chapter_events").set(std::to_string(chapter), found);
 }
 
-// Energy that is spent in a chapter brings more tries of its event, up to a few in store.
+// Energy that is spent in a chapter brings more tries of its event.
 void feedChapterEvent(Value& player, int chapter, int energy) {
-  constexpr int mostTries = 5;
   const std::string key = std::to_string(chapter);
   if (!player["chapter_events"].has(key)) return findChapterEvent(player, chapter);
   Value& found = player.edit("chapter_events").edit(key);
   const int need = std::max(vyn::tables::chapter->eventEnergyNeed(chapter), 1);
   const int cost = found["cost"].toInt() + energy;
-  found.set("left_times", std::min(found["left_times"].toInt() + cost / need, mostTries));
+  found.set("left_times", found["left_times"].toInt() + cost / need);
   found.set("cost", cost % need);
 }
 

@@ -30,16 +30,16 @@ class ConquerSchoolFieldWindow : public BaseWindow {
                                                           : toast(tr("CONQUER_FIELD_NOT_OPEN"));
       });
     }
-    updateShowInfo(selfPlayer().conquerRegion);
+    updateShowInfo(std::max(selfPlayer().conquerRegion, 1));
   }
 
   void updateShowInfo(int region) {
     const std::vector<std::string>& texts = tables::conquerSchool->translation(region);
-    const Color color =
-        region <= selfPlayer().conquerRegion ? Color{35, 179, 177, 255} : Color{68, 69, 77, 255};
+    const bool isHeld = region <= selfPlayer().conquerRegion;
     for (int i = 0; const char* name : {"reward_des_words", "need_value_words"}) {
       label(name)->setText(nth(texts, ++i));
-      label(name)->setColor(color);
+      label(name)->setColor(isHeld ? Color{35, 179, 177, 255} : Color{68, 69, 77, 255});
+      label(name)->setOutline({43, 36, 64, 255}, isHeld ? 1.5f : 0);  // the dark one needs none
     }
   }
 };

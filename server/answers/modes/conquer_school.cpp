@@ -30,6 +30,8 @@ namespace {
 
 const vyn::ConquerSchoolCampaignTable& ladder() { return *vyn::tables::conquerSchoolCampaign; }
 
+int mostLoops() { return vyn::tables::misc->conquerSchoolMaxLoop; }
+
 const BoughtTries boughtConquests{"conquests_kept"};
 
 int freeConquests(const Value& player) {
@@ -67,9 +69,14 @@ bool isAllowedByBuff(const Team& team, int buff) {
   });
 }
 
+// The loop in which a player stands who has won the stage in that one. After the last stage of all
+// it is one that isn't there.
+int loopAfter(int stage, int loop) { return loop + (ladder().nextID(stage) == 0 ? 1 : 0); }
+
 void promoteInSchool(Value& player, Value& reply) {
   const int stage = player["conquer"]["current_id"].toInt();
-  int next = ladder().nextID(stage), loop = player["conquer_loop_id"].toInt();
+  const int won = player["conquer_loop_id"].toInt(), loop = loopAfter(stage, won);
+  int next = ladder().nextID(stage);
   std::vector<Gift> awards{{ladder().rewardItem(stage), ladder().rewardItemNum(stage)}};
   if (ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
     player.set("conquer_region",
@@ -77,10 +84,8 @@ void promoteInSchool(Value& player, Value& reply) {
   }
   if (next == 0) {
     const vyn::ConquerSchoolLoopTable& loops = *vyn::tables::ConquerSchoolLoop;
-    awards.push_back({loops.rewardItem(loop), loops.rewardItemNum(loop)});
-    const bool isLast = loop >= vyn::tables::misc->conquerSchoolMaxLoop;
-    next = isLast ? stage : ladder().ids().front();
-    loop += !isLast;
+    awards.push_back({loops.rewardItem(won), loops.rewardItemNum(won)});
+    next = loop > mostLoops() ? stage : ladder().ids().front();
   }
   player.set("conquer", {{"current_id", next}, {"passed_id", stage}});
   player.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
@@ -211,13 +216,13 @@ ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
 }
 
 ANSWER(mid::GET_CONQUER_SCHOOL_REPORT_LIST) {
-  const int loop = request["conquer_loop_id"].toInt(), stage = request["campaign_id"].toInt();
-  const int team = request["team_id"].toInt();
+  const int stage = request["campaign_id"].toInt(), team = request["team_id"].toInt();
+  const int loop = std::min(request["conquer_loop_id"].toInt(), mostLoops());
   Value reports = Value::list();
   for (int number = 1; number <= schoolRecords; ++number) {
     if (!winningReport(loop, stage, team, number)) continue;
     Value record = neighbourOfLevel(80, number);
-    record.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
+    record.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loopAfter(stage, loop));
     record.set("report_key", Value::list({loop, stage, team, number}));
     reports.add(record.set("heroes", winningTeam(number)));
   }

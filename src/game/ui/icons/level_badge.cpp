@@ -2,6 +2,7 @@
 
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
+#include "game/state/attributes/conquer_tables.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {
@@ -9,7 +10,7 @@ namespace vyn {
 int getLoopBy(int conquerLev, std::optional<int> loopID) {
   int loop = loopID ? *loopID : selfPlayer().conquerLoopID;
   // At its last level the school has begun anew, but the badge is still the old one.
-  if (conquerLev == 56) loop = std::max(1, loop - 1);
+  if (conquerLev == tables::conquerSchoolCampaign->maxLev()) loop = std::max(1, loop - 1);
   if (conquerLev > 0) loop = std::max(1, loop);
   return std::min(tables::misc->conquerSchoolMaxLoop, loop);
 }

@@ -15,7 +15,7 @@ using PlayerIconTest = IconTest;
 TEST_F(PlayerIconTest, LoopsOfTheConquerSchool) {
   struct {
     int level, loop, shown;
-  } cases[] = {{56, 3, 2}, {56, 1, 1}, {55, 3, 3}, {10, 0, 1}, {10, 99, 5}, {0, 0, 0}};
+  } cases[] = {{15, 3, 2}, {15, 1, 1}, {15, 6, 5}, {14, 3, 3}, {10, 0, 1}, {10, 99, 5}, {0, 0, 0}};
   for (auto [level, loop, shown] : cases) EXPECT_EQ(getLoopBy(level, loop), shown) << level;
 }
 

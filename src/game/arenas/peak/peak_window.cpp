@@ -195,9 +195,16 @@ class PeakArenaWindow : public PeakHall {
 
   std::string goal() const {
     if (ranksByPoints()) return tr("PEAK_GOAL_TOP", peak_.rank);
-    if (!peak_.isInPromotion()) return tr("PEAK_GOAL", levels_.score(peak_.level));
+    if (!peak_.isInPromotion()) return wayToPromotion();
     return tr("PEAK_PROMOTION_SCORE", peak_.promoteWin, peak_.promoteTimes - peak_.promoteWin,
               levels_.matchNum(peak_.level) / 2 + 1);
+  }
+
+  // The best get another chance with each win, and with each new day.
+  std::string wayToPromotion() const {
+    const int last = levels_.score(peak_.level);
+    if (peak_.rank > last) return tr("PEAK_GOAL", last);
+    return tr(peak_.rank > 1 ? "PEAK_GOAL_NEAR" : "PEAK_GOAL_FIRST");
   }
 
   std::string changeSince(const Value& before) const override {

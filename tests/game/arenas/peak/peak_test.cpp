@@ -130,7 +130,7 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
 
 TEST_F(PeakTest, APromotionRunsOutWhileTheHallIsOpen) {
   play("given peak_promotion, home peak_arena, sleep 86390s, wait 15");
-  EXPECT_EQ(text("peak_arena/goal"), tr("PEAK_GOAL", 10));
+  EXPECT_EQ(text("peak_arena/goal"), tr("PEAK_GOAL_NEAR"));
   EXPECT_EQ(text("peak_arena/promotion_end"), "");
 }
 

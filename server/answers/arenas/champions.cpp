@@ -210,11 +210,12 @@ void turnLeagueDay(Value& player, int64_t day) {
   season.set("last_day_group", hasFought ? season["group"].toInt() : 0);
 }
 
-// The player begins at the foot of the new group. One who has fought may keep the old rank's award.
+// The player begins at the foot of the new group. One who has fought may keep the old rank's award,
+// and holds on to it if the season takes them higher still.
 void changeLeagueGroup(Value& player, int group) {
   const int rank = leagueRank(player);
   Value& season = editSeason(player);
-  if (season["total_fight"].toInt() > 0) {
+  if (season["total_fight"].toInt() > 0 && !season["ori_group"]) {
     season.set("ori_group", season["group"]).set("ori_rank", rank).set("group_check", 1);
   }
   season.set("group", group).set("points", {}).set("attacked", {});

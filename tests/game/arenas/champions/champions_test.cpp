@@ -242,11 +242,13 @@ TEST_F(ChampionsTest, RivalsAttackTheChosenDefence) {
 }
 
 TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
-  walkTo("champions_switch");
+  play("given level 80, given league_rank 45, given league_risen, home champions_league");
   play("btn_wait, wait 1, list_rank[60], until champions_switch, btn_choose_before, wait 1");
   EXPECT_FALSE(model<ChampionsLeague>().isChangeGroup);
+  play("go_home, prepare level 100, home champions_league, wait 1");
+  EXPECT_FALSE(isOpen("champions_switch")) << "One can choose only once.";
   play("rule, until champions_rule");
-  EXPECT_TRUE(isShown("\"Sapphire group, rank 45. Keep it, and the season pays:\""));
+  EXPECT_TRUE(isShown("\"Amethyst group, rank 45. Keep it, and the season pays:\""));
   EXPECT_TRUE(isShown("\"Season: 2024Y1M1D-2024Y1M29D\""));
 
   play("go_home, prepare league_rest, home champions_league, btn_change, wait 1");

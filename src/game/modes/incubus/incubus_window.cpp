@@ -9,6 +9,7 @@
 #include "game/modes/common/ladder_window.h"
 #include "game/modes/incubus/incubus.h"
 #include "game/modes/incubus/incubus_tables.h"
+#include "game/shops/energy/energy.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -100,9 +101,9 @@ class UnlimitChallengeWindow : public LadderWindow {
              {"buy", tr("LADDER_BUY"), [this] { buy(); }, isOpen(id), price()}}};
   }
 
-  bool hasEnergy(int id) const {
-    if (selfPlayer().energy >= trials_.energyCost(id)) return true;
-    toast(tr("LADDER_NO_ENERGY"));
+  bool hasEnergy(int id) {
+    if (selfPlayer().getEnergy() >= trials_.energyCost(id)) return true;
+    offerEnergy(*this);
     return false;
   }
 

@@ -8,6 +8,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/memories/memories_of_school.h"
+#include "game/shops/energy/energy.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/redmark.h"
 #include "game/ui/icons/hero_icon.h"
@@ -182,7 +183,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
     const int kind = memories_.kindAt(grid);
     if (const int key = mazeKeyOf(kind)) return openBox(grid, key);
     const int cost = tables::mazeFloor->costOf(memories_.floor(), kind);
-    if (selfPlayer().energy < cost) return toast(tr("MEMORIES_NO_ENERGY", cost));
+    if (selfPlayer().getEnergy() < cost) return offerEnergy(*this);
     memories_.setBattleGrid(grid);
     Value team{{"type", mazeTeamType},
                {"campaignType", CampaignType::MEMORIES_OF_SCHOOL},

@@ -93,7 +93,7 @@ class SakuraSecurityWindow : public BaseWindow {
 
   void fight() {
     const int day = fights_.day();
-    if (selfPlayer().energy < stages_.energyCost(lev(), day)) {
+    if (selfPlayer().getEnergy() < stages_.energyCost(lev(), day)) {
       return offerEnergy(*this, colorMode(), EnergyCap::Skip);
     }
     chooseTeam(CampaignType::SAKURA_CAMPAIGN, stages_.campaignId(lev(), day),

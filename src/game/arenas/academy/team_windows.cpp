@@ -104,7 +104,8 @@ class AcademyArenaRecruitWindow : public Preloaded<> {
   }
 
   void adjust(const AcademyTeam& team) {
-    if (team.mapID != arena_.baseMapId) return toast(tr("ACADEMY_ARENA_ADJUST_TEAM_TIP"));
+    const bool isFree = team.mapID == arena_.baseMapId && !arena_.getCommandInfo(team.id);
+    if (!isFree) return toast(tr("ACADEMY_ARENA_ADJUST_TEAM_TIP"));
     openWindow("academy_arena_select_team", {{"teamId", team.id}, {"preIds", team.tableIDs}});
   }
 

@@ -53,7 +53,10 @@ void Garden::reload(Done done) { visited_ ? visit(ownerID(), done) : load(done);
 void Garden::look(const Value& params, Done done) {
   ask(mid::GET_GARDEN_INFO, params)
       .onOk([this](const Value& garden) {
-        if (garden.has("np_info")) visited_ = garden;
+        if (!garden.has("np_info")) return;
+        // Of the own garden there is no copy: it stands in the event's details.
+        const bool isOwn = garden["np_info"]["player_id"].integer() == selfPlayer().playerID;
+        visited_ = isOwn ? Value() : garden;
       })
       .then(done.onlyOk());
 }

@@ -14,6 +14,7 @@
 #include "base/windows/window_manager.h"
 #include "engine/device/host.h"
 #include "game/social/chat/chat_window.h"
+#include "game/social/friends/social_system.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatPlayerType.h"
@@ -38,6 +39,10 @@ const OnPush gmTalk{Push::Notice, NoticeType::GM_TALK,
 
 bool isChatOpen() {
   return withWindow("chat", [](BaseWindow&) {});
+}
+
+bool isBlocked(const Value& playerID) {
+  return model<SocialSystem>().isInBlackList(playerID.integer());
 }
 
 }  // namespace

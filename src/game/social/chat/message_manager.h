@@ -3,7 +3,6 @@
 #include <array>
 #include <deque>
 #include <map>
-#include <set>
 
 #include "base/models/model.h"
 #include "engine/widgets/list_view.h"
@@ -59,8 +58,6 @@ class MessageManager : public BaseModel {
   float getTotalHeight() const;
   // The line of which CHAT_UPDATE has told last, as a new label.
   Ref<Label> getLatestMessage() const;
-  // Until the run ends.
-  void blockPlayer(int64_t playerID) { blockList_.insert(playerID); }
   void debugMessage(std::string text) {
     appendMsg(WORLD_CHANNEL, genLocalMessage(std::move(text)));
   }
@@ -113,7 +110,6 @@ class MessageManager : public BaseModel {
   void onPrivateMessage(const Value& push);
   void onServiceMessage(const Value& push);
   void onGuildBroadcast(const Value& push);
-  bool isBlocked(const Value& playerID) const { return blockList_.contains(playerID.integer()); }
   void keep(ChatMessage message, bool mayBeOwn = true);
   void appendMsg(int channel, Ref<ChatLine> line, bool isOwn = false);
   void insertTeamMessage(const Ref<ChatLine>& line);
@@ -126,7 +122,6 @@ class MessageManager : public BaseModel {
   Lines teamMessage_;
   Ref<ChatLine> latest_;
   ChatHistory history_;
-  std::set<int64_t> blockList_;
   int currentChannel_ = SERVICE_CHANNEL;
   int64_t room_ = 0;
   std::optional<int64_t> guildRoomId_;

@@ -6,6 +6,7 @@
 #include "game/social/chat/chat_window.h"
 #include "game/social/chat/group_chat.h"
 #include "game/social/chat/message_manager.h"
+#include "game/social/friends/social_system.h"
 #include "game/ui/window.h"
 #include "names/ChatTextType.h"
 #include "names/ChatWndType.h"
@@ -154,9 +155,14 @@ TEST_F(ChatTest, WhateverOthersSendIsShownAsItIs) {
 
   const size_t before = chat().linesOf(Chat::SERVICE_CHANNEL).size();
   hear(everywhere, "{}", ChatTextType::WAR_CAMP);
-  chat().blockPlayer(someone()["player_id"].integer());
+  model<SocialSystem>().addBlackList(someone());
+  passTime(0.1);
   hear(everywhere, "Blocked");
   EXPECT_EQ(chat().linesOf(Chat::SERVICE_CHANNEL).size(), before);
+  model<SocialSystem>().removeBlackList({{"player_id", someone()["player_id"]}});
+  passTime(0.1);
+  hear(everywhere, "Forgiven");
+  EXPECT_EQ(chat().linesOf(Chat::SERVICE_CHANNEL).size(), before + 1);
 }
 
 TEST_F(ChatTest, APrivateTalkBeginsWithATapOnAName) {

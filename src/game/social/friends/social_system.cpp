@@ -7,7 +7,7 @@
 #include "base/storage/small_records.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
-#include "game/social/chat/message_manager.h"
+#include "game/social/friends/classic/friend_lists.h"
 #include "game/social/invitations/invite_friends.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
@@ -65,9 +65,6 @@ void SocialSystem::loadFriends(Done done) {
 void SocialSystem::takeFriends(const Value& reply) {
   socialSystemInfo = reply;
   blacklist = reply["blacklist"].items();
-  for (const Value& record : blacklist) {
-    model<MessageManager>().blockPlayer(record["player_id"].integer());
-  }
   friendlist = reply["friend_list"].items();
   noticelist = reply["notice_list"].items();
   requestlist = reply["request_list"].items();
@@ -164,7 +161,7 @@ void SocialSystem::sendSocialGift(const Value& params, Done done) {
 }
 
 void SocialSystem::requestFriend(const Value& params, Done done) {
-  ask(mid::REQUEST_FRIEND, params).then(done);
+  model<SendRequestPlayers>().requestFriend(params, std::move(done));
 }
 
 // New friends come by the reload flag of the reply.
@@ -204,7 +201,7 @@ void SocialSystem::takeRequests(const Value& reply) {
 }
 
 void SocialSystem::cancelRequestFriend(const Value& params, Done done) {
-  ask(mid::CANCEL_REQUEST_FRIEND, params).then(done);
+  model<SendRequestPlayers>().cancelFriendRequest(params, std::move(done));
 }
 
 void SocialSystem::deleteFriend(const Value& params, Done done) {
@@ -235,7 +232,6 @@ void SocialSystem::addBlackList(const Value& player, Done done) {
   ask(mid::ADD_BLACK_LIST, {{"player_id", player["player_id"]}})
       .onOk([this, player](const Value&) {
         blacklist.add(player);
-        model<MessageManager>().blockPlayer(player["player_id"].integer());
         changed();
       })
       .then(done);

@@ -52,7 +52,8 @@ void GuildCampaign::resetGuildChapter(const Value& params, Done done) {
 void GuildCampaign::askToOpen(int request, const Value& params, Done done) {
   ask(request, params)
       .onOk([this](const Value& reply) {
-        take(model<SelfGuild>().huoyue, reply["guild_huoyue"]);
+        SelfGuild& guild = model<SelfGuild>();
+        guild.setHuoyue(reply["guild_huoyue"].integer(guild.huoyue));
         guildCampaignList_ = reply["chapter_list"];
       })
       .then(done);

@@ -205,6 +205,11 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   notifyChat();
 }
 
+void SelfGuild::setHuoyue(int64_t amount) {
+  huoyue = amount;
+  changed();
+}
+
 void SelfGuild::takeTeam(const Value& guild) {
   takeGuild(guild);
   members = guild["members"];  // none without a guild, or old mates would still be visited

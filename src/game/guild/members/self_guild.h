@@ -55,6 +55,7 @@ class SelfGuild : public BaseModel {
 
   int getSelfJob() const { return job; }
   int64_t getGuildHuoyue() const { return huoyue; }
+  void setHuoyue(int64_t amount);  // after a deed that spends or earns it
   int64_t getJoinTime() const { return join_time; }
   bool hasApplicants() const { return guild_id != 0 && isOfficer(job) && applicantsWait_; }
 

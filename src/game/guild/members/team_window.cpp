@@ -22,6 +22,7 @@ class TeamWindow : public Preloaded<> {
     addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
     closeWithGuild(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showNews(); });
+    follow(guild_);  // the features over the hall spend and earn activity
     tabs("pages")->setTabs(
         {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
         [this](size_t page) { load(static_cast<Page>(page)); });
@@ -47,8 +48,6 @@ class TeamWindow : public Preloaded<> {
         return showApplicants();
     }
   }
-  // The features over the hall spend and earn activity.
-  void onAppear() override { showCard(); }
 
  private:
   enum Page { Members, Log, Ranking, Applicants };

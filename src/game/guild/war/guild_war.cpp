@@ -185,7 +185,8 @@ void GuildWar::guildWarEnroll(Done done) {
   ask(mid::GUILD_WAR_ENROLL)
       .onOk([this](const Value&) {
         isEnrollWar = 1;
-        model<SelfGuild>().huoyue -= tables::misc->guildBattleCost;
+        SelfGuild& guild = model<SelfGuild>();
+        guild.setHuoyue(guild.huoyue - tables::misc->guildBattleCost);
       })
       .then(done);
 }

@@ -220,7 +220,9 @@ const Registered<HomeButton> adventureButton{
      .picture = "images/icon/function/adventure.png",
      .isShown = meetsAdventures,
      .hasNews = [] {
-       return model<AdventureEvent>().getStartEarliestTime().time > serverTime().getServerTime();
+       return std::ranges::any_of(model<AdventureEvent>().adventureEventInfo, [](const auto& one) {
+         return one.endTime() > serverTime().getServerTime();
+       });
      }}};
 
 const Registered<ReopenAfterBattle> adventuresAfterBattle{

@@ -1,5 +1,6 @@
 #include "game/coop/illusion/illusion.h"
 
+#include "base/models/on_login.h"
 #include "base/tables/function_open.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_list.h"
@@ -45,6 +46,9 @@ const Registered<InvitedRooms> invitedToIllusion{
            model<Illusion>().enterRoom(params["room_id"].integer(), done);
          }}};
 
+// The home screen marks that tries are left.
+const OnLogin illusionAtLogin{[](const Value&) { model<Illusion>().loadForMark(); }};
+
 const Registered<WhenHome> backInIllusionRoom{
     {WhenHome::News, [] { model<Illusion>().showRoom(); }}};
 
@@ -63,12 +67,16 @@ void Illusion::onRegister() {
   registerEvent(event::ILLUSION_NOTICE,
                 [this](const Event& event) { notice(event.params()["message"]); });
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) { catchUp(); });
+  registerEvent(event::NEW_DAY, [this](const Event&) { loadForMark(); });
 }
 
 // -- The boss
 
+// When nobody waits for it, it doesn't disturb.
 void Illusion::loadIllusionInfos(Done done) {
-  ask(mid::ILLUSION_LOAD_INFO)
+  Ask request(*this, mid::ILLUSION_LOAD_INFO);
+  if (!done) request.quiet().noRetryPrompt();
+  request
       .onOk([this](const Value& reply) {
         const Value& boss = reply["paradise_info"];
         id = boss["paradise_id"].toInt();
@@ -83,6 +91,10 @@ void Illusion::loadIllusionInfos(Done done) {
         dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::ILLUSION}});
       })
       .then(done);
+}
+
+void Illusion::loadForMark() {
+  if (isFuncOpen(FunctionID::ID_ILLUSION)) loadIllusionInfos();
 }
 
 void Illusion::buyTimes(Done done) {

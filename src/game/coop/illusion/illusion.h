@@ -14,6 +14,7 @@ class Illusion : public TeamFightRoom {
   // -- The boss
 
   void loadIllusionInfos(Done done = {});
+  void loadForMark();  // what the home screen's red mark depends on
   void buyTimes(Done done = {});
 
   int id = 0;                 // of the boss; while it isn't open, of the one that comes next

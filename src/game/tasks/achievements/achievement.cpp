@@ -1,5 +1,6 @@
 #include "game/tasks/achievements/achievement.h"
 
+#include "base/models/on_login.h"
 #include "base/registered.h"
 #include "base/requests/push.h"
 #include "game/home/main_scene.h"
@@ -31,6 +32,9 @@ const OnPush achievedNow{Push::Notice, NoticeType::ACHIEVEMENT, [](const Value& 
                            achievements.handleNewAchievements();
                          }};
 
+// The home screen marks an award that waits.
+const OnLogin standingAtLogin{[](const Value&) { model<Achievement>().loadAchievementInfo(); }};
+
 const Registered<WhenHome> achievementNews{
     {WhenHome::News, [] { model<Achievement>().handleNewAchievements(); }}};
 
@@ -48,8 +52,11 @@ Value AchievementRecord::toParams() const {
   return {{"achieve_id", achieve_id}, {"complete_time", complete_time}, {"progress", progress}};
 }
 
+// When nobody waits for it, it doesn't disturb.
 void Achievement::loadAchievementInfo(const Value& params, Done done) {
-  ask(mid::LOAD_ACHIEVEMENT_INFO, params)
+  Ask request(*this, mid::LOAD_ACHIEVEMENT_INFO, params);
+  if (!done) request.quiet().noRetryPrompt();
+  request
       .onOk([this](const Value& reply) {
         isLoaded_ = true;
         achieveList.clear();
@@ -59,6 +66,7 @@ void Achievement::loadAchievementInfo(const Value& params, Done done) {
         }
         takeStanding(reply["base_info"]);
         baseInfo.award_status = reply["base_info"]["award_status"].integers();
+        if (getCanAwardLev() > 0) updateAchievementRedMark(true);
       })
       .then(done);
 }

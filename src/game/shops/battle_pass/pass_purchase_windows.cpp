@@ -86,6 +86,12 @@ WINDOW(BattlePassBuyPointWindow)
 class BattlePassBuySeniorWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, barWithPassRules());
+    onTap("btn_buy_1", [this] { buy(season_.seniorCharge); });
+    onTap("btn_buy_2", [this] { buy(season_.deluxeCharge); });
+    follow(pass_);
+  }
+
+  void showState() override {
     const int levels = season_.deluxeLevel;
     setTexts({{"txt_buy_2", tr("BATTLE_PASS_TEXT_19", levels)},
               {"pos_desc_2", tr("BATTLE_PASS_TEXT_21", levels, levels)}});
@@ -109,17 +115,18 @@ class BattlePassBuySeniorWindow : public BaseWindow {
 
   void showProduct(const std::string& n, int charge) {
     const bool isOwned = pass_.isBuySenior();
-    const std::string price = Value(tables::charge->charge(charge)).text();
     setShown({{"mask" + n, isOwned}});
-    setTexts(
-        {{"btn_buy" + n, isOwned ? tr("BATTLE_PASS_TEXT_35") : price + tr("BATTLE_PASS_TEXT_22")}});
+    setTexts({{"btn_buy" + n,
+               isOwned ? tr("BATTLE_PASS_TEXT_35") : priceOf(charge) + tr("BATTLE_PASS_TEXT_22")}});
     button("btn_buy" + n)->setEnabled(!isOwned);
-    if (isOwned) return;
-    onTap("btn_buy" + n, [this, charge, price] {
-      if (pass_.isBuySenior()) return toast(tr("BATTLE_PASS_TEXT_24"));
-      storeBuy({charge, tables::charge->iosProductID(charge), price,
-                tables::charge->chargeName(charge)});
-    });
+  }
+
+  static std::string priceOf(int charge) { return Value(tables::charge->charge(charge)).text(); }
+
+  void buy(int charge) {
+    if (pass_.isBuySenior()) return toast(tr("BATTLE_PASS_TEXT_24"));
+    storeBuy({charge, tables::charge->iosProductID(charge), priceOf(charge),
+              tables::charge->chargeName(charge)});
   }
 
   BattlePass& pass_ = model<BattlePass>();

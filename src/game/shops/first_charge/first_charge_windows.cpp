@@ -11,7 +11,6 @@
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/ChargeState.h"
-#include "names/event.h"
 
 // The windows of the first purchases. Each is opened with the record of its activity.
 namespace vyn {
@@ -89,11 +88,10 @@ class FirstChargeWindow : public BaseWindow {
   void claimStoreAward(std::function<void()> taken) {
     claim(Activities::FirstStoreAward, details()["award_id"], std::move(taken));
   }
-  // Takes the record anew after each purchase.
-  void followPurchases(int activity) {
-    listen(event::REFRESH_CHARGE_ACTIVITY, *this, [=, this](const Event&) {
-      activityList().loadSingleActivity(activity, ifOk([this] { showState(); }));
-    });
+  // Each purchase changes it.
+  void followRecord(const Value& record) {
+    record_ = record;
+    follow(activityList());
   }
 
   // The record as the list has it now.
@@ -120,7 +118,7 @@ class FirstChargeWindow : public BaseWindow {
 // The window "first_charge_new": the gift of FirstRechargeNew, item by item.
 class FirstChargeNewWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
-    record_ = params;
+    followRecord(params);
     showHeroCard(*node("hero_container"), featuredHero());
     node("btn_show")->setVisible(hasFeature("tujian_herodetail"));
     onTap("btn_show", [this] {
@@ -130,7 +128,6 @@ class FirstChargeNewWindow : public FirstChargeWindow {
       if (face() != Face::Claim) return goToCharge();
       claim(Activities::FirstRechargeNew, 1, [this] { close(); });
     });
-    followPurchases(Activities::FirstRechargeNew);
     node("container")->setScale(0);
   }
 
@@ -186,7 +183,7 @@ class FirstChargeNewWindow : public FirstChargeWindow {
 // sum.
 class FirstStoreAwardNewWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
-    record_ = params;
+    followRecord(params);
     onTap("page_left", [this] { turnTo(1); });
     onTap("page_right", [this] { turnTo(2); });
     onTap("charge_btn", [this] {
@@ -298,7 +295,7 @@ class FirstStoreConfirmAwardWindow : public FirstChargeWindow {
 // The window "firststore": first the unlimited gift and then the award for the sum, on one page.
 class FirstStoreAwardWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
-    record_ = params;
+    followRecord(params);
     showGift("hero_list", "list", firstStoreGift);
     showGift("hero_list2", "list2", unlimitedGift);
     onTap("btn", [this] { press(); });
@@ -330,12 +327,11 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
 // award for the sum.
 class FirstStoreUnlimitWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
-    record_ = params;
+    followRecord(params);
     showHeroCard(*node("hero_container"), heroOfGift(unlimitedGift));
     showRewards(*node("list"), rowOfGift(unlimitedGift, true));
     onTap("btn", [this] { press(); }, {.sound = "none"});
     onTap("choose_btn", [this] { chooseAnother(); });
-    followPurchases(Activities::FirstRecharge);
   }
 
   void willClose(const Value&) override {

@@ -133,7 +133,8 @@ class BuyTiLiWindow : public BaseWindow {
     if (bottles.isEnough) return;
     const int64_t energy = selfPlayer().getEnergy();
     const int most = tables::misc->energyMaxLimit;
-    const int brings = tables::item->energy(bottles.item);
+    const ItemTable& items = *tables::item;
+    const int brings = isEnergy_ ? items.energy(bottles.item) : items.itemNum(bottles.item);
     const bool isFull = isEnergy_ && energy >= most;
     if (isFull) toast(tr("TILI_LIMIT_INFO"));
     const int64_t coming = bottles.taken * brings;

@@ -10,6 +10,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -37,6 +38,7 @@ FumoWindow::~FumoWindow() = default;
 
 void FumoWindow::willOpen(const Value&) {
   enchanting_.loadQuickTimes();
+  listen(event::NEW_DAY, *this, [this](const Event&) { enchanting_.loadQuickTimes(); });
   setTexts({{"txt_zuanshi", Enchanting::quickPrice()}});
   onTap("choose", [this] { openWindow("fumo_hero"); });
   onTap("btn_fumo", [this] { enchant(); });

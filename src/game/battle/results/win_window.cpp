@@ -9,7 +9,6 @@
 #include "game/battle/results/partner_cell.h"
 #include "game/battle/results/student_exp.h"
 #include "game/guide/guide_window.h"
-#include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -25,9 +24,7 @@ void showWonReward(Node& square, const Reward& reward) {
   reward.showIcon(square);
   if (reward.spirit || reward.id <= 0 || !tables::ecoType->getEcoPathByID(reward.id).empty())
     return;
-  addTips(square, {{"id", reward.id},
-                   {"itemHeroList", itemHeroList(reward.id)},
-                   {"hasNum", itemCount(reward.id)}});
+  addTips(square, {{"id", reward.id}, {"itemHeroList", itemHeroList(reward.id)}});
 }
 
 // The window "battle_win". Its params, besides those of every end window:

@@ -253,7 +253,7 @@ class ExchangeItemWindow : public BaseWindow {
 
   void explainWhileHeld(Node& icon, int item, std::function<void()> tapped) {
     auto open = [this, &icon, item] {
-      Value params{{"id", item}, {"showNum", true}, {"hasNum", itemCount(item)}};
+      Value params{{"id", item}};
       if (item != item_) params.set("itemHeroList", itemHeroList(item));
       if (const auto tips = vyn::openWindow("new_item_tips", params))
         adaptToWorldPosition(icon, *tips);

@@ -87,7 +87,7 @@ class AuctionRoomWindow : public BaseWindow {
     tile.node<PriceLabel>("price_now")->setMoney(moneyOf(lot));
     Node& icon = *tile.node("item_icon");
     setItemBorder(icon, lot.item_id, {.gray = isSold});
-    addTips(icon, {{"id", lot.item_id}, {"hasNum", 0}, {"showNum", false}});
+    addTips(icon, {{"id", lot.item_id}});
     icon.touch().setSwallow(true);
     auto open = [this, position = static_cast<int>(place) + 1] { openLot(position); };
     tile.onTap(tile, open);

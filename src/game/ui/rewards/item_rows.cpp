@@ -6,7 +6,6 @@
 #include "base/text/localizer.h"
 #include "base/widgets/tips.h"
 #include "engine/scene/label.h"
-#include "game/state/player/self_player.h"
 
 namespace vyn {
 
@@ -56,10 +55,7 @@ static Ref<Node> itemWithText(const Reward& item, const std::string& text, const
   Node& icon = node->add(make<Node>());
   icon.setContentSize({look.size, look.size});
   item.showPlainIcon(icon);
-  if (!look.noTips && item.id > 0) {
-    addTips(icon,
-            {{"id", item.id}, {"hasNum", selfPlayer().getBackpack().getItemNumByID(item.id)}});
-  }
+  if (!look.noTips && item.id > 0) addTips(icon, {{"id", item.id}});
   float width = 2 * look.size;
   if (!text.empty()) {
     Label& label = node->add(make<Label>(text, look.fontSize));

@@ -16,10 +16,7 @@ static Node& addIcon(Node& container, int itemId, const ItemIcon& options) {
 }
 
 void setItemAndAddTips(Node& container, int itemId, int64_t count) {
-  Node& icon = addIcon(container, itemId, {.num = count});
-
-  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(itemId);
-  addTips(icon, {{"id", itemId}, {"hasNum", owned}});
+  addTips(addIcon(container, itemId, {.num = count}), {{"id", itemId}});
 }
 
 void setItemWithoutBg(Node& container, int itemId, int64_t count) {

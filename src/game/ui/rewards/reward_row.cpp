@@ -3,7 +3,6 @@
 #include "base/pictures/labels.h"
 #include "base/text/localizer.h"
 #include "base/widgets/tips.h"
-#include "game/state/player/self_player.h"
 
 namespace vyn {
 namespace {
@@ -11,9 +10,7 @@ namespace {
 // Money needs no words, and spirit equipment has a window of its own.
 void explainReward(Node& icon, const Reward& reward) {
   if (reward.id <= 0 || reward.spirit) return;
-  Value params{{"id", reward.id}};
-  if (!reward.isHero()) params.set("hasNum", selfPlayer().getBackpack().getItemNumByID(reward.id));
-  addTips(icon, params);
+  addTips(icon, {{"id", reward.id}});
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "base/windows/base_window.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/unit.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/rewards/reward.h"
@@ -42,8 +43,8 @@ class EcoTipsWindow : public ExplainingWindow {
 };
 
 // The window "new_item_tips": what an item or a hero is, while a finger holds the icon. Its params
-// are `id` and, where the opener knows more than the tables, `name`, `desc`, `hasNum` (how many the
-// player owns), `lev` (a hero's level) and `itemHeroList` (who lacks it, as {plusType, hero}).
+// are `id` and, where the opener knows more than the tables, `name`, `desc`, `lev` (a hero's level)
+// and `itemHeroList` (who lacks it, as {plusType, hero}).
 class ItemTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
@@ -53,7 +54,10 @@ class ItemTipsWindow : public ExplainingWindow {
     const std::string description =
         isHero ? tables::hero->getDes(id) : getItemDesc(id) + wantedBy(params["itemHeroList"]);
     Reward{id}.showIcon(*node("item"));
-    explain(params.has("name") ? params["name"] : name, countOrLevel(params),
+    explain(params.has("name") ? params["name"] : name,
+            params.has("lev") ? tr("NEED_LEV", params["lev"].integer())
+            : isHero          ? ""
+                              : tr("HAS_NUM", itemCount(id)),
             params.has("desc") ? params["desc"] : description);
   }
 
@@ -71,11 +75,6 @@ class ItemTipsWindow : public ExplainingWindow {
     }
     if (named > mostNamed) names += " +" + std::to_string(named - mostNamed);
     return named > 0 ? "\n" + tr("ITEM_WANTED_BY", names) : "";
-  }
-  static std::string countOrLevel(const Value& params) {
-    if (params.has("lev")) return tr("NEED_LEV", params["lev"].integer());
-    if (params.has("hasNum")) return tr("HAS_NUM", params["hasNum"].integer());
-    return {};
   }
 };
 

@@ -74,8 +74,7 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
   }
 
   void explain(const Place& place) {
-    const Value params{{"id", place.thing}, {"hasNum", itemCount(place.thing)}};
-    if (const Ref<BaseWindow> info = vyn::openWindow("show_item_info", params)) {
+    if (const Ref<BaseWindow> info = vyn::openWindow("show_item_info", {{"id", place.thing}})) {
       adaptToWorldPosition(*node("gift_" + place.name), *info);
       info->resetBlockLayer();
     }

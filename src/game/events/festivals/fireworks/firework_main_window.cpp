@@ -137,16 +137,15 @@ class FireworkMainWindow : public BaseWindow {
       const int item = tables::activityFireworkType->itemID(type);
       setItemBorder(icon, item, {.num = owned(type), .forceNum = true});
       if (owned(type) > 0) icon.add(make<Sprite>("images/ui/red_point.png"), 2).setPosition(84, 84);
-      onHold(icon, [&icon, item, type] { showTips(icon, item, owned(type)); },
+      onHold(icon, [&icon, item] { showTips(icon, item); },
              {.mostSteps = 1,
               .shortPress = [this, type] { askHowMany(type); },
               .release = [] { vyn::closeWindow("new_item_tips"); }});
     }
   }
 
-  static void showTips(const Node& icon, int item, int64_t owned) {
-    const Ref<BaseWindow> tips =
-        vyn::openWindow("new_item_tips", {{"id", item}, {"hasNum", owned}});
+  static void showTips(const Node& icon, int item) {
+    const Ref<BaseWindow> tips = vyn::openWindow("new_item_tips", {{"id", item}});
     if (tips) adaptToWorldPosition(icon, *tips);
   }
 

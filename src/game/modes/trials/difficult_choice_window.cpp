@@ -4,7 +4,6 @@
 #include "game/state/progress/campaign_tables.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -25,19 +24,22 @@ class DifficultChoiceWindow : public BaseWindow {
     constexpr float slot = 250, view = 850;
     levels.setContentSize({std::min(levels.length(), view), levels.contentSize().height});
     // The last one that can be played stands clear of what fades at the end.
-    if (playable > 3)
+    if (!std::exchange(isScrolled_, true) && playable > 3)
       levels.scrollTo(static_cast<float>(playable) * slot - view + CellList::fadeLength(view));
   }
 
  private:
-  void willOpen(const Value&) override {
-    playButtonSound();
-    model<WorldMap>().loadTrialInfos(always([this] {
-      const auto& infos = model<WorldMap>().challengeInfos;
-      const TrialInfo info = infos.empty() ? TrialInfo() : infos.begin()->second;
-      showLevels(CampaignType::CHALLENGE, tables::challenge->challenges(info.id), info,
-                 tables::challenge->energyCost(info.id));
-    }));
+  void willOpen(const Value&) override { playButtonSound(); }
+
+  void loadState(Done loaded) override {
+    model<WorldMap>().loadTrialInfos(always([loaded] { loaded(); }));
+  }
+
+  void showState() override {
+    const auto& infos = model<WorldMap>().challengeInfos;
+    const TrialInfo info = infos.empty() ? TrialInfo() : infos.begin()->second;
+    showLevels(CampaignType::CHALLENGE, tables::challenge->challenges(info.id), info,
+               tables::challenge->energyCost(info.id));
   }
 
   void showLevel(LayoutHost& cell, int stage) {
@@ -80,22 +82,26 @@ class DifficultChoiceWindow : public BaseWindow {
   const CampaignTable& stages_ = *tables::campaign;
   static constexpr float isleWidth = 178;
   int leftTimes_ = 0;
+  bool isScrolled_ = false;
   std::string isle_;  // the picture of that trial's place
 };
 WINDOW(DifficultChoiceWindow)
 
-// The same for a trial {trialID}. It follows the tries that sweeps use up.
+// The same for a trial {trialID}, as long as it is open.
 class SelectCloudDifficultWindow : public DifficultChoiceWindow {
   void willOpen(const Value& params) override {
-    const int type = params["trialID"].toInt();
-    const auto show = [this, type] {
-      showLevels(type, tables::trialConfig->trials(type),
-                 lookUp(model<WorldMap>().trialInfos, type), tables::trialConfig->energyCost(type));
-    };
-    setTexts({{"txt_name", tables::trialConfig->name(type)}});
-    show();
-    listen(event::MAP_DETAIL_UPDATE, *this, [show](const Event&) { show(); });
+    type_ = params["trialID"].toInt();
+    setTexts({{"txt_name", tables::trialConfig->name(type_)}});
   }
+
+  void showState() override {
+    const TrialInfo& info = lookUp(model<WorldMap>().trialInfos, type_);
+    if (info.isOpen != 1) return close();
+    showLevels(type_, tables::trialConfig->trials(type_), info,
+               tables::trialConfig->energyCost(type_));
+  }
+
+  int type_ = 0;
 };
 WINDOW(SelectCloudDifficultWindow)
 

@@ -8,7 +8,6 @@
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
-#include "names/event.h"
 
 // Where the player picks a trial: the hall with all of the day's, its two wings, and the cloud
 // city.
@@ -63,7 +62,6 @@ class TimeTravelWindow : public BaseWindow {
     addTopSidebar(*this, {.title = tr("TRIAL_HALL_" + name()),
                           .rule = "TRIAL_RULE",
                           .ruleTitle = "TRIAL_HALL_time_travel"});
-    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { showStateSoon(); });
   }
 
   // The doors are there also without an answer.
@@ -143,17 +141,20 @@ WINDOW(TimeTrialWindow)
 
 // Three isles, each grey on the days when its trial is closed.
 class CloudCityWindow : public BaseWindow {
-  void willOpen(const Value&) override {
-    model<WorldMap>().loadTrialInfos(always([this] { layout(); }));
+  void loadState(Done loaded) override {
+    model<WorldMap>().loadTrialInfos(always([loaded] { loaded(); }));
   }
 
-  void layout() {
+  void showState() override {
     float x = 0;
     for (int n = 1; n <= cloudTrials; ++n) {
       const int type = firstCloudTrial + n - 1;
       const bool isOpen = isTrialOpen(type);
-      Sprite& isle = addPicture(*node("detail_container"), isleOfTrial(type), {0, 0}, {x, -20});
-      isle.setName(format("isle_%d", n));
+      const std::string name = format("isle_%d", n);
+      Node& sky = *node("detail_container");
+      if (const Ref<Node> old = sky.find(name)) old->removeFromParent();
+      Sprite& isle = addPicture(sky, isleOfTrial(type), {0, 0}, {x, -20});
+      isle.setName(name);
       if (!isOpen) greyOut(isle);
       onTap(isle, [this, type, isOpen] { enterTrial(*this, type, isOpen); });
       setTexts({{format("name_%d", n), tables::trialConfig->name(type)}});

@@ -9,6 +9,8 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/battle/team/battle_starter.h"
+#include "game/state/player/self_player.h"
+#include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -17,7 +19,8 @@
 
 // An open window says what it would say if it were opened now: after the day has turned, after a
 // deed of which the reply was lost, and when its event has ended. Each walk is taken, that happens,
-// and then the walk is taken once more in a copy of this process.
+// and then the walk is taken once more in a copy of this process. And when something was won in
+// another window over it, it says what it would say after a new start of the game.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -254,6 +257,39 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
   return faults + faultsAfterDeeds(game, walk);
 }
 
+// -- After something was won in another window
+
+std::string saidAfterNewStart(Playthrough& game, const Walk& walk) {
+  return inCopyOfProcess([&] {
+    game.restart();
+    return saidAnew(game, walk);
+  });
+}
+
+// Two more of all that the player has.
+void winSomething(Playthrough& game) {
+  Value& player = game.world().player;
+  std::vector<server::Gift> gifts;
+  for (const Value& item : player["items"]) gifts.push_back({item["table_id"].toInt(), 2});
+  selfPlayer().handleRewardsWithoutShow(server::grant(player, gifts));
+}
+
+std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
+  constexpr const char* other = "settings";
+  walk.take(game);
+  game.passTime(1);
+  if (!WindowManager::get().getWindow(walk.window()) || walk.window() == other) return "";
+  const Value usual = differences(whatItSays(walk.window()), saidAfterNewStart(game, walk));
+  openWindow(other);
+  game.passTime(0.5);
+  winSomething(game);
+  closeWindow(other);
+  game.passTime(1);
+  const std::string anew = saidAfterNewStart(game, walk);
+  const Value found = without(differences(whatItSays(walk.window()), anew), usual);
+  return reportOf(withoutWhatChanges(found, anew, game, walk));
+}
+
 // -- When the games of an event close, and when it ends
 
 int eventOf(const Walk& walk) {
@@ -398,6 +434,9 @@ void beginAtNoon(Playthrough& game) { game.beginAnew(); }
   for (const Walk* walk : walks)
     addAgeCase(*walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
   for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
+  for (const Walk* walk : walkToEachWindow()) {
+    addAgeCase(*walk, ".below_others", faultsBelowOthers, beginAtNoon);
+  }
   for (const Walk* walk : walks) {
     if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);
   }

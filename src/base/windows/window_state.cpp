@@ -10,6 +10,23 @@
 
 // What an open window shows stays right.
 namespace vyn {
+namespace {
+
+template <class Test>
+bool isAnyAbove(const BaseWindow& window, Test test) {
+  const auto& windows = WindowManager::get().windows();
+  return std::any_of(
+      std::find(windows.begin(), windows.end(), &window), windows.end(),
+      [&](const auto& other) { return other != &window && std::invoke(test, *other); });
+}
+
+// One that is closing counts no more: what it has asked for is shown by whoever opened it.
+bool isOpenDialog(const BaseWindow& window) {
+  constexpr int layerOfDialogs = 2;
+  return window.windowType() == layerOfDialogs && WindowManager::isReady(window);
+}
+
+}  // namespace
 
 void BaseWindow::loadState(Done loaded) {
   // At the opening, whoever has opened the window has loaded it.
@@ -25,6 +42,12 @@ void BaseWindow::beginState() {
         if (!hasState_) return;
         subject_ = subject();
         listen(event::OUTDATED, *this, [this](const Event&) { renewState(); });
+        // What the player owns stands in many windows, and is won and spent in others above them.
+        for (int change : {event::BACKPACK_CHANGED, event::ECONOMY_AFTER}) {
+          listen(change, *this, [this](const Event&) {
+            if (isAnyAbove(*this, isOpenDialog)) showStateSoon();
+          });
+        }
       },
       [this] { close(); }));
 }
@@ -43,6 +66,7 @@ void BaseWindow::showStateSoon() {
   if (!hasState_ || redraw_.running()) return;
   redraw_ = scheduler().eachFrame(*this, [this](double) {
     if (input().isTouched() || input().edited() || !mayShowState()) return;
+    if (isAnyAbove(*this, &BaseWindow::coversStage)) return;  // until it comes to light again
     redraw_.cancel();
     if (!isOver_ || outlastsEvents()) showState();
   });

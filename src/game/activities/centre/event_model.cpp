@@ -2,11 +2,14 @@
 
 #include "base/time/server_time.h"
 #include "game/activities/centre/event_calendar_table.h"
+#include "names/event.h"
 
 namespace vyn {
 
 void EventModel::onRegister() {
   activityList().onChange(*this, [this] { changed(); });
+  // What an event is played with lies in the bag.
+  registerEvent(event::BACKPACK_CHANGED, [this](const Event&) { changed(); });
 }
 
 void EventModel::takeRecord(const Value& record) {

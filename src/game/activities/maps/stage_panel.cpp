@@ -10,7 +10,6 @@
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 #include "names/SweepType.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -55,10 +54,6 @@ void StagePanelWindow::willOpen(const Value& params) {
   onTap("start", [this] { start(); });
   onTap("once_button", [this] { sweep(1); });
   onTap("multi_button", [this] { sweep(manySweeps); });
-  for (int change : {event::MAP_DETAIL_UPDATE, event::ECONOMY_AFTER}) {
-    listen(change, *this, [this](const Event&) { showOwned(); });
-  }
-  showOwned();
 }
 
 void StagePanelWindow::showDrops() {
@@ -86,7 +81,7 @@ bool StagePanelWindow::isStory() const {
   return panel_.stages.campaignType(stage_) == ActivityCampaignType::STORY;
 }
 
-void StagePanelWindow::showOwned() {
+void StagePanelWindow::showState() {
   const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
   const int cost = panel_.stages.winCost(stage_);
   setTexts({{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}});

@@ -29,11 +29,11 @@ class StagePanelWindow : public BaseWindow {
  public:
   explicit StagePanelWindow(StagePanel panel) : panel_(std::move(panel)) {}
   void willOpen(const Value& params) override;
+  void showState() override;
   void willClose(const Value&) override { callback_(); }
 
  private:
   void showDrops();
-  void showOwned();
   bool isStory() const;
   bool canPay(int times);
   void start();

@@ -82,12 +82,16 @@ class CourseApplyWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     departmentId_ = params["departmentId"].toInt();
     selectHero_ = applicantOf(params);
-    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(form());
-    setTexts({{"title", tables::objectClass->name(departmentId_)},
-              {"owned", format("(%s %d %s)", tr("ITEM_OWN"), owned, tr("ITEM_OWN_SUFFIX"))}});
-    setItemBorder(*node("cost_icon"), form(), {.gray = owned == 0});
+    setTexts({{"title", tables::objectClass->name(departmentId_)}});
     onTap("hero_slot", [this] { chooseHero(); });
     onTap("sure_btn", [this] { apply(); });
+  }
+
+  void showState() override {
+    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(form());
+    setTexts({{"owned", format("(%s %d %s)", tr("ITEM_OWN"), owned, tr("ITEM_OWN_SUFFIX"))}});
+    node("cost_icon")->removeAllChildren();
+    setItemBorder(*node("cost_icon"), form(), {.gray = owned == 0});
     showChoice();
   }
 

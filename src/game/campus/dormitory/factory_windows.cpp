@@ -5,7 +5,6 @@
 #include "base/tables/vip.h"
 #include "base/widgets/chosen_tab.h"
 #include "game/campus/dormitory/dorm_tables.h"
-#include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/hero_picker/speak_cell.h"
@@ -85,7 +84,7 @@ void showMaterials(Node& container, int furniture) {
   row.setPosition((container.contentSize().width - end) / 2, 0);
 }
 
-class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
+class FurnitureFactoryWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     onTap("btn_add", [this] { offerGlue(); });
@@ -107,7 +106,7 @@ class FurnitureFactoryWindow : public BaseWindow, public FactoryScreen {
     updateBottomContainer();
   }
 
-  void updateBottomContainer() override {
+  void updateBottomContainer() {
     const bool hasDrawing = chosen_ != 0 && itemCount(drawingOf(chosen_)) > 0;
     setTexts({{"glue_num", format("%'d/%'d", selfPlayer().glue, tables::misc->glueBuyLimit)}});
     setShown({{"compose_container", hasDrawing}, {"piece_container", chosen_ != 0 && !hasDrawing}});
@@ -215,9 +214,6 @@ class ProduceConfirmWindow : public BaseWindow {
     onTap("btn_ok", [this, item] {
       if (!canHold({{item, 1}})) return;
       selfPlayer().makeItem({{"item_id", item}}, ifOk([this, item] {
-                              withWindow<FactoryScreen>("furniture_factory", [](auto& factory) {
-                                factory.updateBottomContainer();
-                              });
                               toast(tr("FURNITURE_MADE", tables::item->name(item)));
                               close();
                             }));

@@ -39,9 +39,9 @@ class DormEquipWindow : public BaseWindow {
     params_ = params;
     hero_ = params["hero"].as<Hero>();
     setTexts({{"hint", tr("DORM_EQUIP_HINT", hero_->getName())}});
-    layout();
   }
   void willClose(const Value&) override { params_["callback"](); }
+  void showState() override { layout(); }
 
  private:
   void layout() {
@@ -94,8 +94,8 @@ class DormEquipConfirmWindow : public BaseWindow {
     node("button")->setPosition(background()->contentSize().width / 2,
                                 node("button")->position().y);
     onTap("button", [this] { act(); });
-    update();
   }
+  void showState() override { update(); }
 
   void didOpen(const Value&) override {
     addBlockLayer({.touchEnded = [] { closeWindow("item_compose"); }});
@@ -135,10 +135,8 @@ class DormEquipConfirmWindow : public BaseWindow {
     const Ref<BaseWindow> recipe = vyn::openWindow(
         "item_compose", {{"item", item_}, {"isCompose", state() == State::Compose}});
     if (!recipe) return;
-    recipe->events().listen(event::ITEM_CHANGED, *this, [this](const Event&) {
-      update();
-      params_["callback"]();
-    });
+    recipe->events().listen(event::ITEM_CHANGED, *this,
+                            [this](const Event&) { params_["callback"](); });
   }
 
   void equipItems() {

@@ -116,9 +116,7 @@ class AdventureFavorWindow : public AdventureWindow {
     gift_ = eventInfo["detail"]["gift_item"].toInt();
     setTexts({{"name", hero_->getName()}});
     updateCardContainer(*hero_, *node("card_container"));
-    showGift();
     talk_.start(label("text"), tr("ADVENTURE_PARTNER_TEXT_2"));
-    listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { showGift(); });
     onTap("btn_send", [this] { askToSend(); });
     onTap("btn_buy", [this] {
       model<Shop>().loadShopList({}, always([this] {
@@ -129,6 +127,7 @@ class AdventureFavorWindow : public AdventureWindow {
 
   int64_t owned() const { return selfPlayer().getBackpack().getItemNumByID(gift_); }
 
+  void showState() override { showGift(); }
   void showGift() {
     showAdventureItem(*node("gift"), gift_);
     setTexts({{"gift_name", tables::item->name(gift_)}, {"count", owned()}});

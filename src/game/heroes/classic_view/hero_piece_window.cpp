@@ -1,4 +1,6 @@
+#include "base/tables/hero.h"
 #include "game/heroes/classic_view/classic_hero.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/backpack/scroll.h"
 #include "game/ui/window.h"
 #include "names/ScrollID.h"
@@ -12,21 +14,16 @@ class HeroPieceWindow : public BaseWindow {
     constexpr float cellWidth = 98;
     CellList& grid = *list("piece_list_container");
     grid.setColumns(std::max(static_cast<int>(grid.contentSize().width / cellWidth), 1));
-    show({});
   }
 
-  void didOpen(const Value&) override {
-    selfPlayer().loadHeroPieces(ifOk([this] {
-      std::vector<Scroll> pieces;
-      for (const auto& [hero, count] : selfPlayer().getHeroPieces()) {
-        pieces.emplace_back(
-            Value{{"scroll_id", ScrollID::HERO_PIECE}, {"hero_id", hero}, {"num", count}});
-      }
-      show(pieces);
-    }));
-  }
-
-  void show(const std::vector<Scroll>& pieces) {
+  void showState() override {
+    std::vector<Scroll> pieces;
+    for (int hero : tables::hero->getOriginHeroIds()) {
+      const int64_t count = itemCount(tables::hero->stoneID(hero));
+      if (count == 0) continue;
+      pieces.emplace_back(
+          Value{{"scroll_id", ScrollID::HERO_PIECE}, {"hero_id", hero}, {"num", count}});
+    }
     list("piece_list_container")->show(pieces, [this](LayoutHost& cell, const Scroll& piece) {
       fillWithPicture(*cell.node("hero_icon_container"), piece.getIcon());
       cell.setTexts({{"Label_num", format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece())}});

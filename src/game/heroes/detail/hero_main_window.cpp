@@ -161,30 +161,34 @@ void HeroMainWindow::listenForChanges() {
        HeroPart::Elements | HeroPart::Name | HeroPart::Power | HeroPart::Attributes},
       {event::FRESH_EQUIPED_INSCRIPTION,
        HeroPart::Inscriptions | HeroPart::Name | HeroPart::Power | HeroPart::Attributes},
-      {event::REFRESH_FAVOR_INFO, HeroPart::Favor},
-      {event::LOGIN_RELOADED, HeroPart::All & ~(HeroPart::Tabs | HeroPart::Card)}};
+      {event::REFRESH_FAVOR_INFO, HeroPart::Favor}};
   for (const auto& [name, parts] : changes) {
     listen(name, *this, [this, parts = parts](const Event&) { refresh(parts); });
   }
   listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) { updateCollectWindow(); });
-
-  // Pieces and materials also come from the windows that lie over this one. Many items change at
-  // once, so one look is taken after the last.
-  listen(event::BACKPACK_CHANGED, *this, [this](const Event&) {
-    constexpr int tag = 1;
-    Node& clock = *node("portrait");
-    clock.stopActions(tag);
-    clock.run(call([this] { refresh(HeroPart::Stars | HeroPart::Equipment | HeroPart::Actions); }),
-              tag);
-  });
 }
 
 // -- The hero
 
-void HeroMainWindow::refresh(unsigned parts) {
-  // Who awakens is another object afterwards.
+// Each refresh turns the card over, and lets the figure and the portrait begin anew.
+void HeroMainWindow::showState() {
+  constexpr unsigned looks = HeroPart::Portrait | HeroPart::Figure;
+  takeOwnHero();
+  const bool hasNewLook = hero()->getModelID() != shownModelID_;
+  refresh(HeroPart::All & ~(HeroPart::Tabs | HeroPart::Card | (hasNewLook ? 0 : looks)));
+}
+
+// Who awakens is another object afterwards.
+void HeroMainWindow::takeOwnHero() {
   if (const Ref<Hero> own = selfPlayer().getHero(hero()->getHeroID())) heros_[current_] = own;
-  if (parts & HeroPart::Figure) figure_->show(hero(), trySkinModelID_);
+}
+
+void HeroMainWindow::refresh(unsigned parts) {
+  takeOwnHero();
+  if (parts & HeroPart::Figure) {
+    figure_->show(hero(), trySkinModelID_);
+    shownModelID_ = hero()->getModelID();
+  }
   for (const Ref<HeroPage>& page : pages_) page->notify(parts);
   if (parts & HeroPart::Tabs) showTabs();
   if (parts == HeroPart::All) forgetOfferCounts();

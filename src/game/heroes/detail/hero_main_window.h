@@ -17,6 +17,7 @@ class HeroMainWindow : public HeroScreen {
   void didOpen(const Value& params) override;
   void willClose(const Value& params) override;
   void didClose(const Value& params) override;
+  void showState() override;
   void playGuide() override;
   bool checkIfSatisfyGuide(int kind) override;
 
@@ -60,6 +61,7 @@ class HeroMainWindow : public HeroScreen {
   void listenForChanges();
   void turn(int step);
   void leaveHero();
+  void takeOwnHero();
   void showPanel(Panel panel);
   void showTabs();
   void pointAtSkills(int step);
@@ -75,7 +77,7 @@ class HeroMainWindow : public HeroScreen {
   Panel panel_ = Panel::Detail;
   Tab tab_ = Tab::Main;
   bool isCardShow_ = false, showsElements_ = false;
-  int trySkinModelID_ = 0;
+  int trySkinModelID_ = 0, shownModelID_ = 0;
 };
 
 // Does something with the screen if it is open and shows this hero: a reply may come after the

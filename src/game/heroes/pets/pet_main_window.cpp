@@ -48,14 +48,9 @@ class PetMainWindow : public BaseWindow {
     tabs("pages")->choose(0);
     current_ %= pets_.size();
     showFigure();
-    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showGear(); });
   }
 
   void showState() override { showPet(); }
-
-  void didClose(const Value&) override {
-    withWindow("pet_collect", [](BaseWindow& nests) { nests.showStateSoon(); });
-  }
 
   const Ref<Pet>& pet() const { return pets_[current_]; }
 

@@ -110,18 +110,12 @@ class StoneWindow : public GainWaysWindow {
     itemComposeID = params["itemComposeID"].toInt(unit_->getSuiPianID());
     setItemBorder(*node("piece"), itemComposeID.toInt());
     setTexts({{"name", tables::item->name(itemComposeID.toInt())}});
-    updateStoneCampaign();
-    listen(event::UPDATE_STONE_EQUIP_CAMPAIGN, *this,
-           [this](const Event&) { updateStoneCampaign(); });
-    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) {
-      showCount();
-      dispatchEvent(event::UPDATE_HERO_COLLECT_STONE, {{"itemComposeID", itemComposeID}});
-    });
   }
 
-  void updateStoneCampaign() {
+  void showState() override {
     showCount();
     showWays(itemComposeID.toInt());
+    dispatchEvent(event::UPDATE_HERO_COLLECT_STONE, {{"itemComposeID", itemComposeID}});
   }
 
   void showCount() {

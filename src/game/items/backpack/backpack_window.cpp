@@ -6,7 +6,6 @@
 #include "game/items/backpack/item_action.h"
 #include "game/items/backpack/item_panel.h"
 #include "game/items/common/item_texts.h"
-#include "game/items/equip/equip_windows.h"
 #include "game/items/inscription/material_bar.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
@@ -60,7 +59,9 @@ void BackpackWindow::willOpen(const Value&) {
 void BackpackWindow::showState() {
   if (!sort_) return;
   readEntries();
-  itemCount(itemID) > 0 ? select(itemID) : selectFirst();
+  // Who has used an item up has nothing selected.
+  const bool hasSelected = itemID == 0 || node("item_detail")->visible();
+  if (hasSelected) itemCount(itemID) > 0 ? select(itemID) : selectFirst();
   showEntries();
 }
 
@@ -231,12 +232,6 @@ class EquipmentBackpackWindow : public BackpackWindow {
 
   void addTopBar() override {
     addTopSidebar(*this, {.title = tr("ITEM_EQUIPMENT_BACKPACK"), .hasMoney = false});
-  }
-
-  void willClose(const Value& params) override {
-    BackpackWindow::willClose(params);
-    withWindow<EquipConfirmWindow>("equip_confirm", [](auto& card) { card.update(); });
-    withWindow<ItemComposeWindow>("item_compose", [](auto& recipe) { recipe.setIcons(); });
   }
 };
 WINDOW(EquipmentBackpackWindow)

@@ -1,7 +1,6 @@
 #include "base/tables/item.h"
 #include "base/widgets/frames.h"
 #include "game/items/common/gain_ways.h"
-#include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/state/backpack/inscription_tables.h"
@@ -17,9 +16,9 @@ namespace {
 class BackpackItemDetailWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const ItemTable& items = *tables::item;
-    const int item = params["itemID"].toInt();
+    const int item = item_ = params["itemID"].toInt();
     showItemIcon(*node("item_icon"), item);
-    setTexts({{"item_name", items.name(item)}, {"item_held", tr("HAS_NUM", itemCount(item))}});
+    setTexts({{"item_name", items.name(item)}});
     if (!items.canCompose(item).empty()) {
       addTitle("ITEM_DETAIL_CAN_COMPOSE");
       addIcons(items.canCompose(item));
@@ -36,10 +35,7 @@ class BackpackItemDetailWindow : public BaseWindow {
     fitDialogTo(*list("list"));
   }
 
-  void willClose(const Value&) override {
-    withWindow<FactoryScreen>("furniture_factory",
-                              [](FactoryScreen& factory) { factory.updateBottomContainer(); });
-  }
+  void showState() override { setTexts({{"item_held", tr("HAS_NUM", itemCount(item_))}}); }
 
   LayoutHost& addRow(const std::string& layout) {
     const Ref<BaseNode> row = make<BaseNode>();
@@ -67,6 +63,8 @@ class BackpackItemDetailWindow : public BaseWindow {
       openWindow("inscription_make");
     });
   }
+
+  int item_ = 0;
 };
 WINDOW(BackpackItemDetailWindow)
 

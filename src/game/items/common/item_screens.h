@@ -14,13 +14,6 @@ class GiftBoxScreen {
   virtual void addFavorOrMarried(const Value& params, const Ref<Node>& itemNode) = 0;
 };
 
-// "furniture_factory": the details of an item have closed.
-class FactoryScreen {
- public:
-  virtual ~FactoryScreen() = default;
-  virtual void updateBottomContainer() = 0;
-};
-
 // "christmas_activity": an item was exchanged.
 class ExchangeScreen {
  public:

@@ -24,7 +24,6 @@ class ElementEquipWindow : public ElementView {
     begin(params);
     updateItems();
     selected_ = inSlot(pos_);
-    refresh();
     onTap("btn_equip", [this] { selected_.type == Source::Equipping ? takeOff() : equip(); });
     onTap("btn_strth", [this] { updateRightShow(Page::Strth); });
     onTap("btn_decompose", [this] { updateRightShow(Page::Decompose); });
@@ -37,6 +36,10 @@ class ElementEquipWindow : public ElementView {
             close();
           },
           {.scale = PressScale::times(0.8f)});
+  }
+
+  void showState() override {
+    refresh(selected_.type == Source::InBackpack && itemCount(selected_.item()) == 0);
   }
 
   // -- What there is

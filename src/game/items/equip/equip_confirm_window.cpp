@@ -3,7 +3,6 @@
 #include "base/tables/item.h"
 #include "base/widgets/frames.h"
 #include "game/guide/guide_window.h"
-#include "game/heroes/detail/hero_screen.h"
 #include "game/items/equip/equip_windows.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
@@ -109,9 +108,7 @@ void EquipConfirmWindow::willOpen(const Value& params) {
   color_ = params["color"].toInt();
   isPreview_ = static_cast<bool>(params["state"]);
   isPet_ = static_cast<bool>(params["is_pet"]);
-  update();
   onTap("button", [this] { act(); });
-  listen(event::HERO_EQUIP_UPDATE, *this, [this](const Event&) { update(); });
 }
 
 void EquipConfirmWindow::didOpen(const Value&) {
@@ -126,7 +123,7 @@ void EquipConfirmWindow::updateInscirption(int item) {
   setShown({{"button", false}, {"label_tips1", false}, {"label_tips2", false}});
 }
 
-void EquipConfirmWindow::update() {
+void EquipConfirmWindow::showState() {
   if (!hero_) return;
   item_ = hero_->getEquipByIndexShow(slot_, color_);
   const int item = item_->getTableID();
@@ -138,11 +135,6 @@ void EquipConfirmWindow::update() {
             {"compose_formula", state_ == State::Compose},
             {"gain_way", state_ == State::GainWay}});
   showTips();
-  withHeroScreen([](HeroScreen& screen) {
-    screen.updateEquipInfoContainer();
-    screen.updateEquip();
-    screen.CheckOneClick();
-  });
 }
 
 void EquipConfirmWindow::showItem(int item) {
@@ -186,16 +178,13 @@ void EquipConfirmWindow::act() {
       return passGuideOn();
     case State::Compose:
     case State::GainWay:
-      const Ref<BaseWindow> recipe = vyn::openWindow(
-          "item_compose", {{"item", item_}, {"isCompose", state_ == State::Compose}});
-      if (recipe)
-        recipe->events().listen(event::ITEM_CHANGED, *this, [this](const Event&) { update(); });
+      openWindow("item_compose", {{"item", item_}, {"isCompose", state_ == State::Compose}});
   }
 }
 
 void EquipConfirmWindow::equipItems() {
   const Done shown = ifOk([this] {
-    update();
+    showState();
     events().send({event::HERO_EQUIP_CHANGED, {{"item_index", slot_}}});
   });
   // Also when this window has closed meanwhile.

@@ -24,8 +24,7 @@ class EquipConfirmWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void didOpen(const Value& params) override;
   void playGuide() override;
-  // Reads the slot and the bag anew.
-  void update();
+  void showState() override;
 
  private:
   enum class State { Quit, Equip, Compose, GainWay };
@@ -52,7 +51,7 @@ class EquipConfirmWindow : public BaseWindow {
 class ItemComposeWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
-  void setIcons();  // reads the bag anew
+  void showState() override;
 
  private:
   void goTo(int item);

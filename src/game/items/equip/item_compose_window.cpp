@@ -31,16 +31,14 @@ void ItemComposeWindow::willOpen(const Value& params) {
   if (!item) throw Error("item_compose: there is no item");
   path_ = {item->getTableID()};
   isShowGainWay_ = params["isCompose"] == Value(false) || !hasRecipe(path_.back());
-  setIcons();
   onTap("compose_btn", [this] { compose(); });
   onTap("switch_btn", [this] {
     isShowGainWay_ = !isShowGainWay_;
-    setIcons();
+    showState();
   });
-  listen(event::UPDATE_STONE_EQUIP_CAMPAIGN, *this, [this](const Event&) { setIcons(); });
 }
 
-void ItemComposeWindow::setIcons() {
+void ItemComposeWindow::showState() {
   const int item = path_.back();
   showPath();
   setTexts({{"item_name", tables::item->name(item)},
@@ -57,7 +55,7 @@ void ItemComposeWindow::goTo(int item) {
   path_.erase(std::ranges::find(path_, item), path_.end());
   path_.push_back(item);
   isShowGainWay_ = !hasRecipe(item);
-  setIcons();
+  showState();
 }
 
 void ItemComposeWindow::showPath() {
@@ -96,7 +94,7 @@ void ItemComposeWindow::afterCompose() {
   const bool needsMore = std::ranges::any_of(materialsOf(whole), [this](const Reward& material) {
     return material.id == path_.back() && lacks(material);
   });
-  needsMore ? setIcons() : goTo(whole);
+  needsMore ? showState() : goTo(whole);
 }
 
 WINDOW(ItemComposeWindow)

@@ -17,11 +17,19 @@ class FragmentWindow : public BaseWindow {
     addTopSidebar(*this);
     addReturnPulse(*node("top_sidebar")->find("return_btn"));
     tabs("tabs")->setTabs({tr("BACKPACK_TEXT_7"), tr("BACKPACK_TEXT_9"), tr("BACKPACK_TEXT_10")},
-                          [this](size_t tab) { refreshDisplayOption(tab); });
+                          [this](size_t) {
+                            refreshDisplayOption();
+                            list("list")->scrollTo(0);
+                          });
     setTexts({{"detail_txt", tr("FRAGMENT_COMPOSE")}});
     onTap("sell_button", [this] { openWindow("sell_detail", {{"itemID", itemID_}}); });
     onTap("make_button", [this] { openWindow("fragment_make", {{"itemID", itemID_}}); });
     selfPlayer().loadBackpack(ifOk([this] { tabs("tabs")->choose(0); }));
+  }
+
+  void showState() override {
+    refreshDisplayOption();
+    updateItemDetail(itemID_);
   }
 
   void addReturnPulse(Node& back) {
@@ -33,8 +41,9 @@ class FragmentWindow : public BaseWindow {
     onTap(back, [this] { close(); }, {.scale = PressScale(), .press = pulse, .release = rest});
   }
 
-  void refreshDisplayOption(size_t tab) {
+  void refreshDisplayOption() {
     constexpr size_t perRow = 4;
+    const size_t tab = tabs("tabs")->chosen().value_or(0);
     const std::vector<int> kinds[] = {{ItemType::EQUIPMENT_FRAGMENT, ItemType::REEL_FRAGMENT},
                                       {ItemType::EQUIPMENT_FRAGMENT},
                                       {ItemType::REEL_FRAGMENT}};
@@ -49,7 +58,6 @@ class FragmentWindow : public BaseWindow {
       onTap(cell, [this, item = entry.itemID] { updateItemDetail(item); },
             {.limit = {20, unlimited}});
     });
-    list("list")->scrollTo(0);
   }
 
   void updateItemDetail(int item) {

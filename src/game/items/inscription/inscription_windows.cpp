@@ -44,15 +44,15 @@ class InscriptionEquipWindow : public BaseWindow {
       list("list")->reload();
     });
     tabs("levels")->choose(static_cast<size_t>(bestLevel() - 1));
-    showCarried();
     onTap("remove_btn", [this] { remove(); });
     onTap("make_btn", [this] { openWindow("inscription_make"); });
     onTap("rebuild_btn", [this] { openWindow("inscription_rebuild"); });
-    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showCandidates(); });
-    listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) {
-      showCarried();
-      showCandidates();
-    });
+    listen(event::FRESH_EQUIPED_INSCRIPTION, *this, [this](const Event&) { showState(); });
+  }
+
+  void showState() override {
+    showCarried();
+    showCandidates();
   }
 
   std::vector<Backpack::Entry> candidates(int level) const {

@@ -35,15 +35,12 @@ class MapDetailWindow : public BaseWindow {
                 {monsters, stages_.monsterLevel(stage_), stages_.monsterQuality(stage_),
                  stages_.monsterStar(stage_)});
     showDrops();
-    update();
 
     onTap("start", [this] { start(); });
     onTap("once_button", [this] { sweep(1); });
     onTap("multi_button", [this] { sweep(manySweeps()); });
     onTap("reset_button", [this] { offerReset(); });
-    for (int change : {event::MAP_DETAIL_UPDATE, event::ECONOMY_AFTER}) {
-      listen(change, *this, [this](const Event&) { update(); });
-    }
+    listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { showState(); });
   }
 
   void didOpen(const Value&) override { playGuide(); }
@@ -61,7 +58,7 @@ class MapDetailWindow : public BaseWindow {
     showRewards(*node("panel_equip"), drops, {.gap = 12, .align = 0});
   }
 
-  void update() {
+  void showState() override {
     const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
     showStars(*this, stars);
     setTexts(
@@ -149,7 +146,7 @@ class MapDetailWindow : public BaseWindow {
     }
     const int price = eliteResetCost(resets);
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("MAP_RESET_QUESTION", price)},
-          [this] { world_.resetTries(stage_, ifOk([this] { update(); })); });
+          [this] { world_.resetTries(stage_, ifOk([this] { showState(); })); });
   }
 
   const CampaignTable& stages_ = *tables::campaign;

@@ -80,6 +80,9 @@ class MemoriesOfSchoolWindow : public BaseWindow {
     beginFloor();
   }
 
+  // A game that was given up is over, also when nobody heard of it.
+  void showState() override { memories_.heroine() == 0 ? close() : showPanel(); }
+
   void willClose(const Value&) override {
     withWindow<MemoriesOfSchoolMainWindow>("memories_of_school_main",
                                            [](auto& main) { main.showState(); });

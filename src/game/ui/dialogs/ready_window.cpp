@@ -2,6 +2,7 @@
 
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -25,6 +26,7 @@ void ReadyWindow::willOpen(const Value& params) {
   if (!frame.title.empty()) label("title")->setText(tr(frame.title));
   addButtons();
   if (frame.follows) follow(*frame.follows);
+  listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { drawFrame(); });
 }
 
 void ReadyWindow::loadState(Done loaded) {

@@ -19,9 +19,9 @@ class SuperEquipConfirmWindow : public BaseWindow {
     onTap("enhance", [this] { enhance(1); });
     onTap("enhance_all", [this] { enhance(enhancementsAtHand(*hero_, slot_)); });
     onTap("get", [this] { openWindow("item_compose", {{"item", item()}}); });
-    listen(event::BACKPACK_CHANGED, *this, [this](const Event&) { showItem(); });
-    showItem();
   }
+
+  void showState() override { showItem(); }
 
   Ref<Item> item() const { return hero_->getEquipByIndex(slot_); }
 

@@ -3,6 +3,7 @@
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/modes/common/dialogue_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/SelectTeamType.h"
@@ -87,19 +88,23 @@ WINDOW(FourthAnniversaryMapBonusWindow)
 // Whether to begin the trip anew. The `callback` hears the answer once.
 class FourthAnniversaryMapRestartWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    const int ticket = miscItem("activity_anni4_campaign_reset_item");
-    const int64_t held = selfPlayer().getBackpack().getItemNumByID(ticket);
-    showRewards(*node("icon"), {Reward{ticket}});
-    setTexts({{"txt_num", tr("FOURTH_ANNI_MAP_REST_NUM", held)}});
-    onTap("btn_sure", [this, held, callback = params["callback"]] {
-      held > 0 ? answer(callback, true) : toast(tr("FOURTH_ANNI_MAP_REST_NOT_ENOUGH"));
+    showRewards(*node("icon"), {Reward{ticket_}});
+    onTap("btn_sure", [this, callback = params["callback"]] {
+      itemCount(ticket_) > 0 ? answer(callback, true)
+                             : toast(tr("FOURTH_ANNI_MAP_REST_NOT_ENOUGH"));
     });
     onTap("btn_cancel", [this, callback = params["callback"]] { answer(callback, false); });
+  }
+
+  void showState() override {
+    setTexts({{"txt_num", tr("FOURTH_ANNI_MAP_REST_NUM", itemCount(ticket_))}});
   }
 
   void answer(const Value& callback, bool isSure) {
     close([callback, isSure] { callback(isSure); });
   }
+
+  const int ticket_ = miscItem("activity_anni4_campaign_reset_item");
 };
 WINDOW(FourthAnniversaryMapRestartWindow)
 

@@ -18,9 +18,9 @@
 #include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, after a
-// deed of which the reply was lost, and when its event has ended. Each walk is taken, that happens,
-// and then the walk is taken once more in a copy of this process. And when something was won in
-// another window over it, it says what it would say after a new start of the game.
+// deed of which the reply was lost, when its event has ended, and after something was won in
+// another window over it. Each walk is taken, that happens, and then the walk is taken once more in
+// a copy of this process.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -259,13 +259,6 @@ std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
 
 // -- After something was won in another window
 
-std::string saidAfterNewStart(Playthrough& game, const Walk& walk) {
-  return inCopyOfProcess([&] {
-    game.restart();
-    return saidAnew(game, walk);
-  });
-}
-
 // Two more of all that the player has.
 void winSomething(Playthrough& game) {
   Value& player = game.world().player;
@@ -279,15 +272,22 @@ std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
   walk.take(game);
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window()) || walk.window() == other) return "";
-  const Value usual = differences(whatItSays(walk.window()), saidAfterNewStart(game, walk));
-  openWindow(other);
-  game.passTime(0.5);
-  winSomething(game);
-  closeWindow(other);
-  game.passTime(1);
-  const std::string anew = saidAfterNewStart(game, walk);
-  const Value found = without(differences(whatItSays(walk.window()), anew), usual);
-  return reportOf(withoutWhatChanges(found, anew, game, walk));
+  const auto winOverIt = [&] {
+    openWindow(other);
+    game.passTime(0.5);
+    winSomething(game);
+    closeWindow(other);
+    game.passTime(1);
+  };
+  const std::string first = inCopyOfProcess([&] {
+    winOverIt();
+    return toJson(differences(whatItSays(walk.window()), saidAnew(game, walk)));
+  });
+  if (first == toJson(Value::record())) return "";
+  // What has differed before takes one more walk to know.
+  const Value usual = differences(whatItSays(walk.window()), saidAnew(game, walk));
+  winOverIt();
+  return reportOf(whatHasGrownOld(game, walk, usual));
 }
 
 // -- When the games of an event close, and when it ends

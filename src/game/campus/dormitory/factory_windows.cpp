@@ -228,13 +228,15 @@ class FurnitureStorageWindow : public BaseWindow {
   void willOpen(const Value&) override {
     FurnitureTabs all = factoryTabs;
     all.emplace_back("btn_material", StorageType::MATERIAL);
-    setUpFurnitureTabs(*this, all, [this](int type) { show(type); });
+    setUpFurnitureTabs(*this, all, [this](int type) {
+      type_ = type;
+      showState();
+    });
   }
 
- private:
-  void show(int type) {
+  void showState() override {
     std::vector<int> listed = tables::item->getItemsByTypes(ItemType::FURNITURE);
-    std::erase_if(listed, [type](int item) {
+    std::erase_if(listed, [type = type_](int item) {
       const bool belongs = type == StorageType::MATERIAL
                                ? tables::item->subType(item) == ItemType::FURNITURE
                                : tables::dormFurnitureItem->subtype(item) == type;
@@ -244,6 +246,9 @@ class FurnitureStorageWindow : public BaseWindow {
       setItemAndAddTips(*cell.node("icon"), item, itemCount(item));
     });
   }
+
+ private:
+  int type_ = 0;
 };
 WINDOW(FurnitureStorageWindow)
 

@@ -172,6 +172,7 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
   }
 
   void afterCompose() override { updateMagicStoneInfos(); }
+  void showState() override { updateMagicStoneInfos(); }
 
   void updateMagicStoneInfos() {
     label("magic_stone_num")->setText(tr("BOARD_MAGIC_STONE_NUM", crystals(), 1));

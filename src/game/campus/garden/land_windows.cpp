@@ -30,6 +30,8 @@ class GardenPlantWindow : public BaseWindow {
     });
   }
 
+  void showState() override { list("seeds")->refresh(); }
+
   void showSeed(LayoutHost& cell, int flower) {
     const int seed = tables::activityGardenFlower->seedId(flower);
     setItemBorder(*cell.node("seed"), seed,

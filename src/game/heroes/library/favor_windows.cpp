@@ -136,8 +136,9 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
     });
     addTopSidebar(*this, {.onRule = [this] { openWindow("hero_send_gift_rule"); }});
     onTap("gift_shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::MAGIC}}); });
-    listen(event::REFRESH_MAGIC_GIFT, *this, [this](const Event&) { list("scroll")->refresh(); });
   }
+
+  void showState() override { list("scroll")->refresh(); }
 
   void didOpen(const Value&) override { openWindow("library_hero_favor", {{"hero", hero_}}); }
   void didClose(const Value&) override { closeWindow("library_hero_favor", {.immediately = true}); }

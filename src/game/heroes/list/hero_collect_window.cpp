@@ -3,7 +3,6 @@
 #include <set>
 
 #include "base/names/constants.h"
-#include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/windows/add_layout.h"
@@ -70,8 +69,9 @@ void HeroCollectWindow::willOpen(const Value&) {
   });
   listenForChanges();
   highlightCollectTab(*this, tab_);
-  rebuild();
 }
+
+void HeroCollectWindow::showState() { rebuild(); }
 
 void HeroCollectWindow::didOpen(const Value&) { playGuide(); }
 
@@ -84,10 +84,6 @@ void HeroCollectWindow::listenForChanges() {
   });
   listen(event::UPDATE_HERO_COLLECT_STONE, *this,
          [this](const Event& change) { updateStone(change["itemComposeID"].toInt()); });
-  // Any hero may have grown there, and its card doesn't follow by itself.
-  listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
-    if (event["windowName"].text() == WindowName::heroMainWnd) rebuild();
-  });
 }
 
 void HeroCollectWindow::selectTab(int tab) {

@@ -29,6 +29,7 @@ class HeroCollectWindow : public GuidedRoster {
   };
 
   void willOpen(const Value& params) override;
+  void showState() override;
   void didOpen(const Value& params) override;
   void listenForChanges();
   void selectTab(int tab);

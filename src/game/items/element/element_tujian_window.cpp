@@ -18,7 +18,6 @@ class ElementEquipTujianWindow : public ElementView {
     selected_ = {nth(equips_, pos_), 1};
     setTexts({{"txt_top", tr("ELEMENT_EQUIP_TUJIAN")}, {"txt_btn_sp", tr("ELEMENT_EQUIP_TEXT31")}});
     updateRightContainer();
-    updateMiddleContainer();
     const TapOptions deep{.scale = PressScale::times(0.8f)};
     onTap(
         "btn_tujing", [this] { showWays(true); }, deep);
@@ -32,6 +31,9 @@ class ElementEquipTujianWindow : public ElementView {
         },
         deep);
   }
+
+  // The ways lead to where it is found.
+  void showState() override { updateMiddleContainer(); }
 
   std::vector<Piece> showItems() const override {
     std::vector<Piece> pieces;

@@ -141,8 +141,11 @@ class InscriptionKindsWindow : public BaseWindow {
     const auto last = std::ranges::find(kinds, model<Inscription>().getCurrentInscriptionType());
     tabs("kinds")->choose(last == kinds.end() ? 0 : static_cast<size_t>(last - kinds.begin()));
   }
-  void refresh() {
+  void showState() override {
     showKind(model<Inscription>().getCurrentInscriptionType().value_or(0));
+  }
+  void refresh() {
+    showState();
     withBackpack([](BackpackWindow& bag) { bag.updateItems(); });
   }
   virtual void showKind(int kind) = 0;

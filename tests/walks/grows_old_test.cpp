@@ -1,6 +1,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/tables/window.h"
 #include "engine/core/random.h"
 #include "engine/files/paths.h"
 #include "engine/scene/input.h"
@@ -15,6 +16,7 @@
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
+#include "walks/compare_belongings.h"
 #include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, after a
@@ -199,6 +201,31 @@ bool isChoiceOfTeam(const BaseWindow& window) {
   return dynamic_cast<const BattleStarter*>(&window) != nullptr;
 }
 
+bool isLit(const std::string& place) {
+  const Ref<Node> node = findPlace(place);
+  const Ref<Button> button = node.as<Button>();
+  return node && node->isShown() && !(button && !button->isEnabled());
+}
+
+// Whether a dialog lets a deed that nobody has heard of be paid once more.
+bool isPaidAgain(Playthrough& game, const Walk& walk, const std::string& button) {
+  const std::vector<Wire::Exchange>& told = game.wire().exchanges;
+  const auto lost = std::find_if(told.rbegin(), told.rend(),
+                                 [](const Wire::Exchange& one) { return one.reply.isNothing(); });
+  const bool isDialog = walk.route().beginsAtHome && !tables::window->isOpaque(walk.window());
+  if (!isDialog || lost == told.rend() || !isLit(walk.window() + "/" + button)) return false;
+  const Value deed = lost->params, before = belongingsOf(game.world().player);
+  const auto last = static_cast<long>(told.size());
+  try {
+    pressButton(game, walk, button);
+  } catch (const std::exception&) {
+    return false;
+  }
+  return !(belongingsOf(game.world().player) == before) &&
+         std::any_of(told.begin() + last, told.end(),
+                     [&deed](const Wire::Exchange& one) { return one.params == deed; });
+}
+
 std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   game.passTime(1);
   const WindowManager& windows = WindowManager::get();
@@ -212,9 +239,22 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
     const auto differencesNow = [&] {
       return differences(whatItSays(walk.window()), saidAnew(game, walk));
     };
-    const Value found = tryOut(
-        [&] { return pressUnheard(game, walk, button) ? differencesNow() : Value::record(); });
-    if (!found.isRecord() || found.empty()) continue;
+    const Value after = tryOut([&]() -> Value {
+      if (!pressUnheard(game, walk, button)) return {};
+      const Value differs = differencesNow();
+      return {{"differs", differs}, {"is_paid_again", isPaidAgain(game, walk, button)}};
+    });
+    if (after["is_paid_again"]) {
+      const Value heard = tryOut([&]() -> Value {
+        pressButton(game, walk, button);
+        game.passTime(2);
+        return {{"is_lit", isLit(walk.window() + "/" + button)}};
+      });
+      const bool isThrough = heard.isRecord() && !heard["is_lit"];
+      if (isThrough) faults += button + " is paid once more when nobody has heard of it\n";
+    }
+    const Value& found = after["differs"];
+    if (found.empty()) continue;
     // Where the walk then leads elsewhere, it does so also when the reply is heard.
     const Value usual = tryOut([&] {
       pressButton(game, walk, button);

@@ -111,16 +111,16 @@ void sendRankPrize(Value& player, const std::string& period, int rank, Mail priz
 void mailExcess(Value& player, const Gift& excess) {
   Mail letter{.title = "Your bag was full",
               .content = "There was no room for these, so we have kept them for you."};
-  Value& mails = player.edit("mails");
-  const size_t place = excessLetterFor(mails, excess.item);
-  if (place < mails.size()) {
-    for (const Value& entry : mails[place]["attach"]) {
+  const size_t place = excessLetterFor(player["mails"], excess.item);
+  if (place < player["mails"].size()) {
+    for (const Value& entry : player["mails"][place]["attach"]) {
       letter.add({entry["item"].toInt(), entry["num"].integer()});
     }
-    mails.remove(place);
+    player.edit("mails").remove(place);
   }
   letter.add(excess);
   sendMail(player, letter);
+  Value& mails = player.edit("mails");
   mails.edit(mails.size() - 1).set("is_excess", 1);
 }
 

@@ -8,8 +8,13 @@
 namespace server {
 namespace {
 
-// In region 3, and above the ids of robots and of whoever logs in.
-constexpr int firstOtherID = 340'000;
+// Above the ids of robots and of whoever logs in.
+constexpr int firstOtherPlace = 40'000;
+constexpr int firstHome = 3;
+int home = firstHome;
+
+int firstOtherID(int region) { return region * idsInRegion + firstOtherPlace; }
+
 // Neighbours take these levels in turn, each so many above the one before.
 constexpr int lowestLevel = 20, levels = 81, levelStep = 7;
 
@@ -46,12 +51,52 @@ std::string nameOfOther(int number) {
   return first + joints[way] + second + mark;
 }
 
+bool namesPeople(const std::string& field) {
+  constexpr std::string_view lists[] = {"partner",    "friends",    "blacklist", "class_asked",
+                                        "gifts_sent", "got_recall", "invited",   "recall_awarded"};
+  return field.ends_with("player_id") || std::ranges::count(lists, field) > 0;
+}
+
+// The record with all ids of others moved by `way`.
+Value withMovedPeople(const Value& value, const std::string& field, int from, int way) {
+  const auto isOther = [from](int64_t id) {
+    return id >= from && id / idsInRegion == from / idsInRegion;
+  };
+  if (value.isNumber()) {
+    const int64_t id = value.integer();
+    return namesPeople(field) && isOther(id) ? Value(id + way) : value;
+  }
+  if (value.isList()) {
+    Value list = Value::list();
+    for (const Value& item : value) list.add(withMovedPeople(item, field, from, way));
+    return list;
+  }
+  if (!value.isRecord()) return value;
+  const bool isByPerson = field == "cards" || field == "social_times";
+  Value record = Value::record();
+  for (const auto& [name, part] : value.fields()) {
+    const int64_t id = Value(name).integer();
+    record.set(isByPerson && isOther(id) ? std::to_string(id + way) : name,
+               withMovedPeople(part, name, from, way));
+  }
+  return record;
+}
+
 }  // namespace
 
+void settleOthers(Value& player) {
+  constexpr const char* livesIn = "others_region";
+  home = player["region"].toInt(firstHome);
+  const int before = player[livesIn].toInt(firstHome);
+  if (before == home) return;
+  player = withMovedPeople(player, "", firstOtherID(before), (home - before) * idsInRegion);
+  player.set(livesIn, home);
+}
+
 Value otherPlayer(int number, int lev) {
-  return {{"player_id", firstOtherID + number},
+  return {{"player_id", firstOtherID(home) + number},
           {"player_name", nameOfOther(number)},
-          {"region", 3},
+          {"region", home},
           {"lev", lev},
           {"avatar_id", 10001001 + number % 12}};
 }
@@ -69,7 +114,7 @@ Value neighbourOfLevel(int lev, int turn) {
 
 std::optional<int> numberOfOther(const Value& playerID) {
   // The arenas' clients put their own region before an id.
-  const int64_t number = playerID.integer() % idsInRegion - firstOtherID % idsInRegion;
+  const int64_t number = playerID.integer() % idsInRegion - firstOtherPlace;
   if (number < 0) return {};
   return static_cast<int>(number);
 }
@@ -106,7 +151,7 @@ Value otherGuild(int number) {
   return {{"guild_id", 4000 + number},
           {"name", std::string(firstWord(number)) + " " + words[number % 7]},
           {"icon", 1 + number % 12},
-          {"region", 3}};
+          {"region", home}};
 }
 
 Value ownGuild(const Value& player) {

@@ -10,6 +10,10 @@ using engine::Value;
 
 constexpr int idsInRegion = 100'000;
 
+// The others live in the region of whoever plays. Earlier saves knew them by their ids in region 3,
+// and are brought up to date.
+void settleOthers(Value& player);
+
 // For the rivals of an arena, which registers them as Foreigners. All others are neighbours.
 Value otherPlayer(int number, int lev);
 // The same on the level that he or she has among friends, in the chat and on the card.

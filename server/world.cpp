@@ -175,6 +175,7 @@ World::World(Settings settings)
   lastNews_ = player[lastNewsField].integer();
   player.remove(keptField);
   player.remove(lastNewsField);
+  settleOthers(player);
   beginWhatIsMissing();
   known_ = player;
 }
@@ -201,6 +202,7 @@ void World::enterRegion(int region) {
   }
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
+  settleOthers(player);
   if (isNew && settings_.welcome) settings_.welcome(*this);
 }
 

@@ -160,7 +160,7 @@ void postOffer(World& world, const RoomKind& kind, int64_t roomID, Host who) {
   const int64_t hostID = findHost(world, kind, who, roomID);
   const Value offer = makeOffer(world, kind, roomID, hostID);
   if (!offer) return;
-  if (who == Host::Friend) return whisper(world, *numberOfOther(hostID), toJson(offer), kind.type);
+  if (who == Host::Friend) return whisper(world, hostID, toJson(offer), kind.type);
   const int room = who == Host::GuildMate ? world.player["guild_id"].toInt() : crossServerRoom;
   say(world, room, personOf(world.player, hostID, world.now()), toJson(offer), kind.type);
 }

@@ -22,7 +22,7 @@ using vyn::NoticeType;
 namespace {
 
 constexpr int unreachablePlayer = 75001;
-constexpr int knownTalkers = 500, usualTalkers = 24;
+constexpr int usualTalkers = 24;
 constexpr int secondsToReply = 3, secondsForMaster = 6, secondsBetweenTalk = 9;
 constexpr size_t mostQuestions = 60;
 
@@ -30,23 +30,17 @@ int homeRoom(const Value& player) { return player["region"].toInt(); }
 
 // -- Who talks
 
-Value talker(int number) {
-  Value who = neighbour(number);
+Value withLooks(Value who, int number) {
   Value extras{{"bubble_info", std::to_string(10001 + number % 7 % 4)}};
   if (number % 5 == 0) extras.set("title_info", vyn::format("%d@0@0", 1 + number % 2));
   return who.set("np_info", toJson(extras));
 }
 
-std::optional<int> talkerWithID(const Value& id) {
-  for (int number = 0; number < knownTalkers; ++number) {
-    if (neighbour(number)["player_id"].integer() == id.integer()) return number;
-  }
-  return {};
-}
+Value talker(int number) { return withLooks(neighbour(number), number); }
 
 bool isBubbleOwned(const Value& player, const Value& id, int64_t now) {
   const Value& end = player["bubbles"][id.text()];
-  return end && (end.integer() <= 0 || now < end.integer());
+  return !end.isNothing() && (end.integer() <= 0 || now < end.integer());
 }
 
 Value ownSpeaker(const Value& player, int64_t now) {
@@ -123,7 +117,7 @@ void addQuestion(Value& player, Value record) {
 void answerWhenDue(Value& player, World& world) {
   if (const Value due = player["whisper_due"]; due && due["time"].integer() <= world.now()) {
     player.remove("whisper_due");
-    whisper(world, due["talker"].toInt(), privateReplies[world.now() % std::size(privateReplies)]);
+    whisper(world, due["player_id"], privateReplies[world.now() % std::size(privateReplies)]);
   }
   if (const Value due = player["gm_answer_due"]; due && due.integer() <= world.now()) {
     player.remove("gm_answer_due");
@@ -159,8 +153,10 @@ void tellWorld(World& world, int kind, const Value& values) {
              {{"notice_type", kind}, {"params", signedFeat(world.player, values)}});
 }
 
-void whisper(World& world, int number, const std::string& text, int type) {
-  const Value from = talker(number);
+void whisper(World& world, const Value& playerID, const std::string& text, int type) {
+  const std::optional<int> number = numberOfOther(playerID);
+  if (!number) return;
+  const Value from = withLooks(otherWithID(playerID), *number);
   world.push(homeRoom(world.player), mid::CHAT_FROM_PLAYER,
              {{"player_id", world.player["player_id"]},
               {"from_player_id", from["player_id"]},
@@ -190,9 +186,9 @@ ANSWER(mid::SEND_CHAT_MESSAGE) {
 }
 
 ANSWER(mid::CHAT_TO_PLAYER) {
-  const std::optional<int> number = talkerWithID(request["to_player_id"]);
-  if (!number) throw Refusal{unreachablePlayer};
-  player.set("whisper_due", {{"talker", *number}, {"time", world.now() + secondsToReply}});
+  const Value& id = request["to_player_id"];
+  if (!numberOfOther(id)) throw Refusal{unreachablePlayer};
+  player.set("whisper_due", {{"player_id", id}, {"time", world.now() + secondsToReply}});
   return Value::record();
 }
 

@@ -11,8 +11,8 @@ constexpr int crossServerRoom = 99999;
 
 // The room of a region has the region's number, and that of a guild the guild's.
 void say(World& world, int room, Value speaker, const std::string& text, int type = 0);
-// From the neighbour of this number, to the player alone.
-void whisper(World& world, int number, const std::string& text, int type = 0);
+// From another player, to this one alone.
+void whisper(World& world, const Value& playerID, const std::string& text, int type = 0);
 
 // A feat of the player, for the ticker at the top of home. `kind` is a SystemBroadcast, or for the
 // whole world a NoticeType. The player's name and region join the values.

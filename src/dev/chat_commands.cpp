@@ -124,7 +124,7 @@ std::optional<Value> commandFields(int id, CommandWords words) {
     if (words[0] == "open" && given > 0 && words[1] == "f") fields.set("force", true);
     Value numbers = Value::list();
     for (const std::string& word : words) {
-      if (const Value number = commandNumber(word)) numbers.add(number);
+      if (const Value number = commandNumber(word); !number.isNothing()) numbers.add(number);
     }
     return fields.set(names.at(0), numbers);
   }

@@ -205,7 +205,7 @@ void openBundles(int activity, const Table& table, Value& player, int64_t now) {
     const std::string place = "award_infos." + std::to_string(id) + ".open_time";
     const Value opened = vyn::fieldAt(details, place);
     const bool isOpen = player["lev"].integer() >= table.level(id);
-    if (!details || opened.integer() > 0 || (opened && !isOpen)) continue;
+    if (!details || opened.integer() > 0 || (!opened.isNothing() && !isOpen)) continue;
     countForActivity(player, activity, place, isOpen ? now : 0);
   }
 }

@@ -87,8 +87,11 @@ class Value {
   bool isList() const { return type_ == Type::List; }
   bool isRecord() const { return type_ == Type::Record; }
   bool isFunction() const { return type_ == Type::Function; }
-  // Something other than nothing and false: how a yes or no reads that may be absent.
-  explicit operator bool() const { return !isNothing() && !(type_ == Type::Boolean && !whole()); }
+  // A yes or no that may be absent, and that servers also send as 1 or 0. Whether a number is there
+  // at all is a question for has().
+  explicit operator bool() const {
+    return type_ > Type::Real || (type_ != Type::Nothing && whole() != 0);
+  }
 
   // Numbers. A text is read as the number it begins and ends with, else as 0; true as 1.
   int64_t integer(int64_t otherwise = 0) const;

@@ -18,7 +18,7 @@ WINDOW(ShopDetailWindow)
 
 static int64_t purchasesLeft(const Value& params) {
   constexpr int mostAtOnce = 999;
-  if (const Value& most = params["most"])
+  if (const Value& most = params["most"]; !most.isNothing())
     return most.isNumber() ? most.integer() : most().integer();
   const int shopType = params["shopType"].toInt(), index = params["index"].toInt();
   const ShopItemRecord* goods = model<Shop>().item(shopType, index);

@@ -28,7 +28,8 @@ SocialSystem::ClassSide readClassSide(const Value& info, size_t place) {
   take(side.brokeTime, info["broke_time"][place]);
   take(side.applyTimes, info["daily_apply_times"][place]);
   take(side.intimacyAdd, info["daily_intimacy_add"][place]);
-  if (const Value& intimacy = info["intimacies"][place]) side.intimacy = intimacy.integer();
+  if (const Value& intimacy = info["intimacies"][place]; !intimacy.isNothing())
+    side.intimacy = intimacy.integer();
   side.idInfo = info["relations"][place];
   return side;
 }

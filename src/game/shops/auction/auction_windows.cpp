@@ -187,21 +187,22 @@ class AuctionBiddingWindow : public BaseWindow {
     const int money = lot_.currency_type == currencyType::MANA ? MANA_ICON : CRYSTAL_ICON;
     // A refresh behind the question mustn't change what the player agrees to.
     const Value bid{{"auction_type", auctionType_}, {"auction_pos", itemPos_}, {"price", myPrice_}};
-    const std::vector<Reward> price{{money, myPrice_}};
-    vyn::offer(
-        *this,
-        {.cost = price,
-         .brings = {{lot_.item_id, 1}},
-         .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4", priceText(price)),
-         .comparesFirst = true,
-         .comesByMail = true},
-        [this, bid] {
-          model<Auction>().bidding(bid, ifOk([this] {
-                                     dispatchEvent(event::AUCTION_BIDDING_SUCCESS);
-                                     toast(tr("AUCTION_OFFER_SUCCESS"));
-                                     close();
-                                   }));
-        });
+    // One's own last offer comes back, so that only the difference goes.
+    const int64_t toPay = isHighest ? myPrice_ - lot_.now_price : myPrice_;
+    vyn::offer(*this,
+               {.cost = {{money, toPay}},
+                .brings = {{lot_.item_id, 1}},
+                .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4",
+                            priceText({{money, myPrice_}})),
+                .comparesFirst = true,
+                .comesByMail = true},
+               [this, bid] {
+                 model<Auction>().bidding(bid, ifOk([this] {
+                                            dispatchEvent(event::AUCTION_BIDDING_SUCCESS);
+                                            toast(tr("AUCTION_OFFER_SUCCESS"));
+                                            close();
+                                          }));
+               });
   }
 
   int auctionType_ = 0, itemPos_ = 0;

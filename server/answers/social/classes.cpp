@@ -86,14 +86,21 @@ Value missionsOfSide(const Value& player, size_t side, int64_t now) {
   return missions;
 }
 
-Value classInfo(const Value& player, int64_t now) {
+// Those that can still be accepted: both have grown since, and the place may be taken.
+Value openApplications(const Value& player, int64_t now) {
   Value applications = Value::list();
   for (const Value& one : player["class_applications"]) {
-    applications.add(
-        personOf(player, one["player_id"], now).set("relation_type", one["relation_type"]));
+    const size_t side = sideOfRequest(one);
+    const Value person = personOf(player, one["player_id"], now);
+    if (player["classes"][side]["partner"] || !canBePartners(player, person, side)) continue;
+    applications.add(Value(person).set("relation_type", one["relation_type"]));
   }
+  return applications;
+}
+
+Value classInfo(const Value& player, int64_t now) {
   return {{"base_info", classBaseInfo(player, now)},
-          {"apply_list", applications},
+          {"apply_list", openApplications(player, now)},
           {"mission_list", Value::list({missionsOfSide(player, teacherSide, now),
                                         missionsOfSide(player, studentSide, now)})}};
 }
@@ -138,9 +145,10 @@ const Registered<AfterAnswer> finishedClassMissions{{[](Value& player, World& wo
   }
 }}};
 
-// Each day somebody applies for a place that is free.
+// Each day somebody applies for a place that is free, unless others still wait for an answer.
 const Registered<AtNewDay> applicantOfTheDay{{[](Value& player, World& world, int64_t) {
-  if (!player["class_applications"].empty()) return;
+  if (!openApplications(player, world.now()).empty()) return;
+  player.set("class_applications", Value::list());
   for (size_t side : {teacherSide, studentSide}) {
     const Value id =
         classCandidates(player, side, allNeighbours(player, world.now()))[0]["player_id"];

@@ -148,7 +148,7 @@ class SocialSystem : public RoundSeries {
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);
   void onFriendChatMessage_(const Value& push);
-  void storeReceived(const FriendMessage& message);
+  void storeReceived(int64_t friendID, const std::vector<FriendMessage>& messages);
   void showInChat(const FriendMessage& message);
   void changeClass(int mid, const Value& params, Done done);
   void reloadMissionEvent_(const Value& mission);

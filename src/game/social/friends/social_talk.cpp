@@ -1,3 +1,6 @@
+#include <map>
+#include <span>
+
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/social/friends/social_system.h"
@@ -38,29 +41,34 @@ void SocialSystem::sendFriendMessage(int64_t friendID, const std::string& text, 
   chatToFriend({{"player_id", friendID}, {"msg", payload}}, done.after(*this, keep));
 }
 
-void SocialSystem::storeReceived(const FriendMessage& message) {
-  FriendMessageRecord& messages = db::record<FriendMessageRecord>();
-  messages.addFriendMessage(message);
+void SocialSystem::storeReceived(int64_t friendID, const std::vector<FriendMessage>& messages) {
   // Others must not be able to fill the device, also while the player never looks.
-  messages.deleteRecordsIfOverlimit(message.playerID, message.friendID,
-                                    tables::misc->offlineMessageNumber);
-  db::record<FriendNewMessagesCount>().increaseCount(message.playerID, message.friendID, 1);
-  auto& newest = db::record<FriendMessagesNewestTime>();
-  if (message.time > newest.getTime(message.playerID, message.friendID)) {
-    newest.setTime(message.playerID, message.friendID, message.time);
+  const auto most = static_cast<size_t>(tables::misc->offlineMessageNumber);
+  const int64_t self = selfPlayer().playerID;
+  FriendMessageRecord& record = db::record<FriendMessageRecord>();
+  for (const FriendMessage& message : std::span(messages).last(std::min(messages.size(), most))) {
+    record.addFriendMessage(message);
   }
+  record.deleteRecordsIfOverlimit(self, friendID, static_cast<int>(most));
+  db::record<FriendNewMessagesCount>().increaseCount(self, friendID, std::ssize(messages));
+  auto& newest = db::record<FriendMessagesNewestTime>();
+  const int64_t time = std::ranges::max(messages, {}, &FriendMessage::time).time;
+  if (time > newest.getTime(self, friendID)) newest.setTime(self, friendID, time);
 }
 
 void SocialSystem::storeOfflineMessages(const Value& messages) {
+  std::map<int64_t, std::vector<FriendMessage>> byFriend;
   for (const Value& entry : messages) {
-    storeReceived(FriendMessage::from(entry["player_id"], entry["message"], entry["time"]));
+    const auto message = FriendMessage::from(entry["player_id"], entry["message"], entry["time"]);
+    byFriend[message.friendID].push_back(message);
   }
+  for (const auto& [friendID, lines] : byFriend) storeReceived(friendID, lines);
 }
 
 void SocialSystem::onFriendChatMessage_(const Value& push) {
   const auto message = FriendMessage::from(push["friend_id"], push["message"], push["time"]);
   if (message.belongsToRoom()) return;
-  storeReceived(message);
+  storeReceived(message.friendID, {message});
   setPlayerOnlineState(message.friendID, 1);
   refreshRedMark();
   changed();

@@ -271,13 +271,14 @@ class SocialSystemWindow : public BaseWindow {
 
   void showRecall() {
     const FriendRecall::Lists lists = social_.recall().getRecallFriendLists();
+    const bool isFull = lists.onDoing.size() >= FriendRecall::mostRunning;
     Value::List rows = lists.canRecall.items();
     for (Value one : lists.onDoing) rows.push_back(one.set("state", "FRIEND_RECALL_CALLED"));
     for (Value one : lists.doneRecall) rows.push_back(one.set("state", "FRIEND_RECALL_BACK"));
-    list("away")->show(rows, [this](LayoutHost& cell, const Value& record) {
+    list("away")->show(rows, [this, isFull](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
       cell.setTexts({{"btn", tr(record.has("state") ? record["state"].text() : "FRIEND_RECALL")}});
-      cell.button("btn")->setEnabled(!record.has("state"));
+      cell.button("btn")->setEnabled(!isFull && !record.has("state"));
       cell.onTap("btn", [this, id = record["player_id"]] {
         social_.recallFriend({{"friend_id", id}}, ifOk([this] { updateRightList(); }));
       });

@@ -353,10 +353,10 @@ void Dorm::praiseComment(Value params, Done done) {
 void Dorm::deleteComment(Value params, Done done) {
   const int64_t page = params["pageNum"].toInt();
   const auto refill = [this, page, done, id = params["comment_id"]](const Value& reply) {
+    --commentNum;
     if (static_cast<int64_t>(removeComment(id)) > page * singlePageMsgNum) {
       return done(error::OK, reply);
     }
-    --commentNum;
     getDormCommentList({{"pageNum", page}}, done);
   };
   ask(mid::DELETE_COMMENT, params.set("pageNum", {})).then(doneIfOk(*this, refill, done));

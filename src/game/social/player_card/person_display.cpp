@@ -240,9 +240,9 @@ void PersonDisplay::addComment(const Value& params, Done done) {
 void PersonDisplay::delComment(const Value& params, Done done) {
   auto refill = [this, params, done](int code, const Value& reply) {
     removeComment(params["commentID"]);
+    --card_.commentNum;
     const int64_t page = params["pageNum"].toInt();
     if (std::ssize(card_.commenList) > page * entriesOfPage()) return done(code, reply);
-    --card_.commentNum;
     getCommentList({{"playerID", getPlayerID()}, {"pageNum", page}}, done);
   };
   ask(mid::DEL_COMMENT, {{"comment_id", params["commentID"]}}).then(doneIfOk(*this, refill));

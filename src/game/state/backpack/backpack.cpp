@@ -36,7 +36,8 @@ Backpack::Entry newEntry(int itemID, int64_t amount, int64_t time) {
           .itemNum = amount,
           .itemType = tables::item->type(itemID),
           .itemQuality = tables::item->quality(itemID),
-          .itemTime = time};
+          .itemTime = time,
+          .startTime = time};
 }
 
 // Kinds that aren't named here follow in the order of their numbers.
@@ -55,7 +56,6 @@ void Backpack::populate(const Value& reply) {
   for (const Value& row : reply["list"]) {
     items_.push_back(
         newEntry(row["table_id"].toInt(), row["item_num"].integer(), row["time"].integer()));
-    items_.back().startTime = items_.back().itemTime;
   }
   findPlaces();
   spirits_.clear();

@@ -18,7 +18,7 @@ class Backpack {
     int64_t itemNum = 0;
     int itemType = 0, itemQuality = 0;
     int64_t itemTime = 0;   // the server's second in which it came
-    int64_t startTime = 0;  // the same, for those that the server has told
+    int64_t startTime = 0;  // the same
   };
 
   // The reply to LOAD_BACKPACK; it replaces everything.

@@ -2,10 +2,12 @@
 
 #include "base/models/events.h"
 #include "base/names/window_names.h"
+#include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/widgets/controls.h"
+#include "base/widgets/tips.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
@@ -32,6 +34,19 @@ void getMore(const Money& money, int colorMode) {
   openFeature(money.more, asks ? Value{{"colorMode", colorMode}} : Value());
 }
 
+// What the usual money is, everybody knows; a touch of its field leads to more.
+void explainIcon(Node& icon, const EcoSlot& slot, const std::string& picture) {
+  if (slot.type > 0) return addTips(icon, {{"id", slot.type}});
+  const std::string& name = tables::ecoType->nameByPicture(picture);
+  if (name.empty()) return;
+  addTips(icon, "eco_tips",
+          {{"name", tables::ecoType->getDes(name)},
+           {"des", tables::ecoType->getGainDes(name)},
+           {"num", slot.amount},
+           {"backendName", name},
+           {"noBlock", true}});
+}
+
 Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
   std::string icon = slot.icon;
   std::function<void()> more = slot.add;
@@ -43,6 +58,7 @@ Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
   if (icon.empty()) icon = tables::item->icon(slot.type);
   Ref<CurrencyField> field = make<CurrencyField>(icon, std::move(more));
   field->icon->setScale(slot.scale);
+  if (money == std::end(moneys)) explainIcon(*field->icon, slot, icon);
   setButtonColors(*field->plus, colorMode);
   return field;
 }

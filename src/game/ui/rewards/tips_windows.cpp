@@ -28,15 +28,17 @@ class ExplainingWindow : public BaseWindow {
   }
 };
 
-// The window "eco_tips": what a kind of money is good for. Its params are `name`, `des`, `num`,
-// `backendName` (the money's name in the eco_type table) and `noBlock` for an opener that closes it
-// by itself.
+// The window "eco_tips": what a kind of money is good for. Its params are `name`, `des`, `num`
+// (or what tells it), `backendName` (the money's name in the eco_type table) and `noBlock` for an
+// opener that closes it by itself.
 class EcoTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
     playSound("ui_tips");
     picture("item")->setPicture(tables::ecoType->getEcoPath(params["backendName"].text()));
-    explain(params["name"], tr("HAS_NUM", params["num"].integer()), params["des"]);
+    const Value& held = params["num"];
+    explain(params["name"], tr("HAS_NUM", (held.isFunction() ? held() : held).integer()),
+            params["des"]);
     // Any tap closes it, also one on the panel.
     if (!params["noBlock"]) addBlockLayer({.color = {0, 0, 0, 0}, .z = 2});
   }

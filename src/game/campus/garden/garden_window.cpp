@@ -280,7 +280,10 @@ class GardenWindow : public Preloaded<> {
     if (land.isRipe(now())) return gain(land);
     if (land.isPlanted) {
       selectLandId_ = id;
-      return openWindow("garden_select", {{"selectLandId", id}, {"landItem", landItems_[id]}});
+      const Point corner = fromWorld(landItems_[id]->toWorld({}));
+      return openWindow("garden_select", {{"selectLandId", id},
+                                          {"landItem", landItems_[id]},
+                                          {"position", {{"x", corner.x}, {"y", corner.y}}}});
     }
     if (!isOwn_) return;
     const int next = garden_.fieldNum() + 1;

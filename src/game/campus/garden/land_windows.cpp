@@ -62,13 +62,15 @@ class GardenPlantWindow : public BaseWindow {
   int selected_ = 0;
 };
 
-// The bubble over a growing plant: {selectLandId, landItem}, which is the land's cell.
+// The bubble over a growing plant: {selectLandId, landItem, position}: the land's cell, and where
+// its corner is in the main window.
 class GardenSelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     id_ = params["selectLandId"].toInt();
     cell_ = params["landItem"].as<LayoutHost>();
     if (!cell_) throw Error("garden_select: no land to stand on");
-    corner_ = cell_->toWorld({0, 0});
+    corner_ = {static_cast<float>(params["position"]["x"].number()),
+               static_cast<float>(params["position"]["y"].number())};
     node("container")->setPosition(corner_);
     addBlockLayer({.color = {0, 0, 0, 0}});
     for (const char* name : {"water_gray", "fertilize_gray"}) GrayNode(*node(name));

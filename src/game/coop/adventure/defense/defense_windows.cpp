@@ -1,5 +1,6 @@
 #include "base/figures/hero_animation.h"
 #include "base/phone/identity.h"
+#include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/windows/base_scene.h"
 #include "game/battle/modes/battle_mode.h"
@@ -141,8 +142,7 @@ void AdventureDefenseWindow::showMember(int place) {
 void AdventureDefenseWindow::openMemberPopup(int place, const Node& avatar) {
   const Value member = room_.getPlayerInfo(place);
   if (!member) return;
-  const Point face =
-      avatar.toWorld({avatar.contentSize().width / 2, avatar.contentSize().height / 2});
+  const Point face = fromWorld(avatar.toWorld(middleOf(avatar)));
   openWindow("adventure_defense_player_info",
              {{"player_info", member}, {"x", face.x}, {"y", face.y + 100}});
 }

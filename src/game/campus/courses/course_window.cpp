@@ -266,7 +266,8 @@ bool CourseWindow::requireFreeHero() const {
 }
 
 bool CourseWindow::requireFreePlace() const {
-  const bool isFull = std::ssize(course_.roomInfo.study_infos) >= course_.placeCount();
+  const bool isFull = !course_.isPatnerInRoom(hero_->getHeroID()) &&
+                      std::ssize(course_.roomInfo.study_infos) >= course_.placeCount();
   if (isFull) toast(tr("COURSE_TEXT_14"));
   return !isFull;
 }

@@ -96,13 +96,16 @@ class CourseInfoWindow : public BaseWindow {
   }
 
   void offerForgetting(int id) {
+    const auto forget = [this, id] {
+      course_.forgetCourse(courseParams(hero_->getHeroID(), id), ifOk([this] { refresh(); }));
+    };
+    if (!isLearned(lookUp(hero_->getCoursesInfo(), id)))
+      return confirm(tr("COURSE_TEXT_15"), forget);
     const int cost = tables::misc->objectClassForget;
     const Deal deal{.cost = {{CRYSTAL_ICON, cost}},
                     .words = tr("COURSE_FORGOT_TIPS", cost),
                     .comparesFirst = true};
-    offer(*this, deal, [this, id] {
-      course_.forgetCourse(courseParams(hero_->getHeroID(), id), ifOk([this] { refresh(); }));
-    });
+    offer(*this, deal, forget);
   }
 
   Course& course_ = model<Course>();

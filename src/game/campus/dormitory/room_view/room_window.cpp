@@ -265,8 +265,10 @@ class DormRoomWindow : public BaseWindow {
   void updateDresserEffect() {
     for (const FurniturePile& pile : plan_.piles(DormPanelType::Floor)) {
       if (!tables::dormFurnitureItem->isDresser(pile.attrs.item_id)) continue;
-      return room_->nodeOf(&pile)->setDresserEffectVisible(
-          isSelfDorm_ && std::ranges::any_of(residents_->heros(), isCanEquip));
+      // It dresses the first.
+      const std::vector<Ref<Hero>>& heroes = residents_->heros();
+      return room_->nodeOf(&pile)->setDresserEffectVisible(isSelfDorm_ && !heroes.empty() &&
+                                                           isCanEquip(heroes.front()));
     }
   }
 

@@ -436,10 +436,12 @@ void Occult::setPlayerOnlineState(int64_t playerID, const Value& isOnline) {
   if (heroStat.has(id)) heroStat.edit(id).edit("player_info").set("is_online", isOnline);
 }
 
-bool Occult::checkIsDispatchFull(const Hero* hero) const {
-  auto added = std::ranges::count_if(ownSetup()["formation"], [this](const Value& pick) {
+bool Occult::checkIsDispatchFull(const Hero* hero, int place) const {
+  const Value& picks = ownSetup()["formation"];
+  const auto isNew = [this](const Value& pick) {
     return !pick.empty() && !isDispatchedHero(pick["partner_id"].integer());
-  });
+  };
+  auto added = std::ranges::count_if(picks, isNew) - isNew(picks[place - 1]);
   if (!hero || !isDispatchedHero(hero->getHeroID())) ++added;
   return added + std::ssize(dispatchInfo) > dispatchLimit();
 }

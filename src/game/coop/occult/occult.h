@@ -88,7 +88,8 @@ class Occult : public TeamFightRoom {
   bool isDispatchedHero(int64_t heroID) const { return dispatchInfo.has(std::to_string(heroID)); }
   int dispatchLimit() const { return baseInfo["dispatch_limit"].toInt(); }
   // Whether the player's picks and this hero, or else any new one, would be too many.
-  bool checkIsDispatchFull(const Hero* hero = nullptr) const;
+  // `place` names the pick, counted from 1, that the hero would replace.
+  bool checkIsDispatchFull(const Hero* hero = nullptr, int place = 0) const;
   bool checkIsFightStarter(int64_t playerID) const;
   void handleInvite();
 

@@ -158,7 +158,7 @@ class OccultSelectHeroWindow : public TeamPickWindow {
     const auto* hero = dynamic_cast<const Hero*>(&unit);
     if (!TeamPickWindow::checkCanSelect(unit)) return false;
     return !hero || (!hasFallen(occult_.dispatchInfo, hero->getHeroID()) &&
-                     !occult_.checkIsDispatchFull(hero));
+                     !occult_.checkIsDispatchFull(hero, place()));
   }
   const char* whyNot(const Unit& unit) const override {
     const auto* hero = dynamic_cast<const Hero*>(&unit);

@@ -76,6 +76,7 @@ class TeamPickWindow : public BaseWindow {
   // From 0 to 1, for one who carries wounds into the fight.
   virtual std::optional<double> lifeLeft(const Unit&) const { return {}; }
   virtual void clickAvatar(const Ref<Unit>& unit);
+  int place() const { return index_; }  // that is picked for, from 1
 
  private:
   void refreshSelectedHeroClass(size_t tab);

@@ -388,20 +388,23 @@ Value occultBaseInfo(World& world) {
 Value grantChapter(Value& player, int chapter, double share) {
   const vyn::CreatsChapterSelectTable& table = *vyn::tables::creatsChapterSelect;
   Value awards = Value::list();
-  const auto give = [&](int id, int whole) {
-    const auto count = static_cast<int64_t>(whole * share);
+  const auto give = [&](int id, double whole) {
+    const auto count = static_cast<int64_t>(whole);
     if (count > 0) awards.add(grantAny(player, {id, count}));
   };
-  give(vyn::MANA_ICON, table.mana(chapter));
+  give(vyn::MANA_ICON, table.mana(chapter) * share);
   for (int position = 0; int item : table.item(chapter)) {
-    give(item, vyn::nth(table.itemNum(chapter), ++position));
+    give(item, vyn::nth(table.itemNum(chapter), ++position) * share);
   }
   const Value missions = awakeningMissions(player);
   for (int position = 0; int mission : table.awakenMissionId(chapter)) {
     ++position;
     if (missions[placeIn(missions, "table_id", mission)]["is_going"].toInt() != 1) continue;
-    give(vyn::nth(table.awakenItem(chapter), position),
-         vyn::nth(table.awakenNum(chapter), position));
+    // There is one of it, which can't be parted.
+    if (share > 0) {
+      give(vyn::nth(table.awakenItem(chapter), position),
+           vyn::nth(table.awakenNum(chapter), position));
+    }
   }
   return awards;
 }

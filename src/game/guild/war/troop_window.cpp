@@ -12,7 +12,6 @@ namespace {
 // Where the player forms teams for the war. Changes stay here until they are saved, all in one
 // request; only members who have fallen too far behind the player's level are taken out at once.
 class GuildWarTroopWindow : public BaseWindow {
-  static constexpr int countedLevels = 15;  // below the player's, for the heroes that are left
   static constexpr float drag = 10;
 
   struct Team {
@@ -79,9 +78,11 @@ class GuildWarTroopWindow : public BaseWindow {
               {"hero_num", tr("LEFT_HEROS_NUM", needHeroNum())}});
   }
 
+  static int leastLevel() { return selfPlayer().lev - tables::misc->guildBattleLimit; }
+
   // Also those whom the player no longer has. Answers whether anybody had to go.
   bool dropOutgrown() {
-    const int least = selfPlayer().lev - tables::misc->guildBattleLimit;
+    const int least = leastLevel();
     auto isOut = [least](const auto& unit) { return !unit || unit->getLevel() < least; };
     bool hasDropped = false;
     for (Team& team : teams_) {
@@ -107,8 +108,7 @@ class GuildWarTroopWindow : public BaseWindow {
     std::set<int64_t> busy;
     for (const Team& team : teams_) busy.insert(team.heroes.begin(), team.heroes.end());
     return static_cast<int>(std::ranges::count_if(selfPlayer().getHeros(), [&](const auto& hero) {
-      return hero->getLevel() >= selfPlayer().lev - countedLevels &&
-             !busy.contains(hero->getHeroID());
+      return hero->getLevel() >= leastLevel() && !busy.contains(hero->getHeroID());
     }));
   }
 
@@ -152,7 +152,7 @@ class GuildWarTroopWindow : public BaseWindow {
       teams_.push_back({.heroes = heroes, .petId = pet.toInt(), .adjusted = true});
     } else if (place >= 1 && place <= teams_.size()) {
       Team& team = teams_[place - 1];
-      team.adjusted |= team.heroes != heroes || !pet || team.petId != pet.toInt();
+      team.adjusted |= team.heroes != heroes || pet.isNothing() || team.petId != pet.toInt();
       team.heroes = heroes;
       team.petId = pet.toInt();
     }

@@ -269,15 +269,10 @@ class GuildWarWindow : public BaseWindow {
 
   static void toastNoWar() { toast(tr("GUILD_WAR_IS_NONE")); }
 
-  bool hasFights() const {
-    const int step = war_.step();
-    return step == GuildWarStep::FIGHT || step == GuildWarStep::ACCOUNT ||
-           step == GuildWarStep::ENROLL;
-  }
-
+  // Buttons and flags lead to what the map shows: to the last war while the guild isn't in this
+  // one.
   void openTeams() {
-    if (war_.step() == GuildWarStep::PREPARE) return openWindow("guild_war_troop");
-    if (!hasFights()) return;
+    if (display().teamButton == Display::Troop) return openWindow("guild_war_troop");
     war_.loadFighters(thenOpen("guild_war_personal_state"));
   }
 
@@ -299,7 +294,7 @@ class GuildWarWindow : public BaseWindow {
   }
 
   void openPath(const std::string& colour, int path) {
-    if (hasFights()) return openFights(colour, path);
+    if (display().flags == Display::Met) return openFights(colour, path);
     const bool isWalking = war_.step() == GuildWarStep::WALK;
     if (colour != side_ || (!isWalking && war_.step() != GuildWarStep::PREPARE)) return;
     playButtonSound();

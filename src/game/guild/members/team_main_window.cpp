@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "base/windows/tied.h"
 #include "game/guild/members/guild_cards.h"
 #include "game/guild/members/self_guild.h"
@@ -34,7 +35,10 @@ class TeamMainWindow : public Preloaded<> {
                             : hasApplied(guild) ? "GUILD_CANCEL_APPLY"
                             : guild["apply_type"].toInt() == GuildApplyType::Open ? "GUILD_JOIN"
                                                                                   : "GUILD_APPLY";
-      cell.setTexts({{"join_btn", tr(caption)}});
+      const int level = guild["min_allow_level"].toInt();
+      const bool isOpen = isInvited(guild) || hasApplied(guild) || selfPlayer().lev >= level;
+      cell.setTexts({{"join_btn", isOpen ? tr(caption) : levelText(level)}});
+      cell.button("join_btn")->setEnabled(isOpen);
       if (isInvited(guild)) cell.setTexts({{"terms", tr("GUILD_INVITES_YOU")}});
       cell.setShown({{"join_btn",
                       isInvited(guild) || guild["apply_type"].toInt() != GuildApplyType::Closed}});
@@ -63,8 +67,6 @@ class TeamMainWindow : public Preloaded<> {
     const Done done = ifOk([this] { reload(); });
     if (isInvited(guild)) return guild_.acceptInviteToGuild(which, done);
     if (hasApplied(guild)) return guild_.cancelApply(which, done);
-    const int level = guild["min_allow_level"].toInt();
-    if (selfPlayer().lev < level) return toast(tr("GUILD_NEEDS_LEVEL", level));
     guild_.applyTeam(which, done);
   }
 

@@ -2,6 +2,7 @@
 
 #include "base/pictures/placing.h"
 #include "base/text/localizer.h"
+#include "engine/scene/keys.h"
 #include "game/guide/guide_window.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -30,6 +31,7 @@ void CostTipWindow::willOpen(const Value& params) {
   });
   onTap("btn_sure", [this] { answer(true); });
   onTap("btn_cancel", [this] { answer(false); });
+  tapWithKey(Key::Return, *node("btn_sure"));
 }
 
 void CostTipWindow::answer(bool agreed) {

@@ -63,10 +63,7 @@ void HeroListWindow::didOpen(const Value& params) {
 // The first who can wear something more, for a player who was sent here to get stronger.
 void HeroListWindow::openWhoCanGrow() {
   const auto canGrow = [](const Ref<Hero>& hero) {
-    for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
-      if (hero->isCollected() && hero->canEquipItem(slot)) return true;
-    }
-    return false;
+    return hero->isCollected() && canEquipSomething(hero);
   };
   const auto found = std::ranges::find_if(data_, canGrow);
   if (found != data_.end()) openHeroAmong(*found, data_);
@@ -83,15 +80,18 @@ void HeroListWindow::addSidebar() {
 }
 
 void HeroListWindow::addSwitches() {
-  auto addSwitch = [this](const char* title, auto turned) {
+  auto addSwitch = [this](const char* title, auto turned) -> SidebarTabButton& {
     SidebarTabButton& added = addLeftSidebar(*this).addTabBtn(tr(title));
     added.setOnCall([turned, &added] { turned(true, added); });
     added.setOffCall([turned, &added] { turned(false, added); });
+    return added;
   };
-  addSwitch("TXT_EQUIP_STATE", [this](bool on, SidebarTabButton&) {
+  SidebarTabButton& gear = addSwitch("TXT_EQUIP_STATE", [this](bool on, SidebarTabButton&) {
     displayType_ = on ? HeroListDisplayType::EQUIP : HeroListDisplayType::HERO;
     dispatchEvent(event::HERO_CELL_STATE_CHANGE, {{"state", displayType_}});
   });
+  // Who was called here by the gear that somebody can wear sees at once who it is.
+  if (std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething)) gear.switchTo(true);
   addSwitch("TXT_COLLOCATION_STATE", [this](bool on, SidebarTabButton&) {
     query_.collocation = on;
     updateHeroList();

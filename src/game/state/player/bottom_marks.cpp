@@ -9,14 +9,14 @@ namespace vyn {
 
 MODEL(BottomMarks)
 
-namespace {
-
 bool canEquipSomething(const Ref<Hero>& hero) {
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
     if (hero->canEquipItem(slot)) return true;
   }
   return false;
 }
+
+namespace {
 
 bool waitsToBeSummoned(int tableID) {
   SelfPlayer& player = selfPlayer();

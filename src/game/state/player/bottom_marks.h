@@ -5,6 +5,11 @@
 
 namespace vyn {
 
+class Hero;
+
+// Whether the bag has something that the hero can wear at once.
+bool canEquipSomething(const Ref<Hero>& hero);
+
 // The red marks of the home screen's bottom bar that several features have a say in. Each change
 // is told as MAIN_SCENE_BOTTOM_NOTIFY with the button's index.
 class BottomMarks : public BaseModel {

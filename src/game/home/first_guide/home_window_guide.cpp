@@ -81,7 +81,8 @@ class HomeHand : public Node {
     Node& bubble = *hand_->node("tip_container");
     const Size size = bubble.contentSize(), stage = stageSize();
     const float left = std::clamp(middle.x - size.width / 2, 8.f, stage.width - size.width - 8);
-    const bool isBelow = middle.y + 60 + size.height > stage.height;
+    constexpr float topBars = 64;
+    const bool isBelow = middle.y + 60 + size.height > stage.height - topBars;
     bubble.setPosition(left - middle.x, isBelow ? -110 - size.height : 60);
     Node& tail = *bubble.find("tip_arrow");
     tail.setPosition(middle.x - left, isBelow ? size.height + 8 : -8);
@@ -128,6 +129,7 @@ void HomeWindow::playFunctionGuide(int id) {
 
 // One hand at a time. The function of a hand that gives way still waits for its turn.
 void HomeWindow::showGuideHand(const std::string& button, const std::string& text, int function) {
+  updateButtons();  // one that has just opened comes with the next frame
   const Ref<Node> target = wayToButton(button);
   // The left bar is asked for no guides: the top one, which lies above it, shows them.
   const HomeButton* known = HomeButton::withId(button);

@@ -32,10 +32,7 @@ bool hasFirstItem(int id) {
 
 void beginPetGuide() {
   const bool hadEgg = hasFirstItem(tables::misc->firstEgg);
-  if (WindowManager::get().isWindowOpen("main_scene_bottom")) {
-    selfPlayer().setPetGuideId();
-    closeWindow("levelup");
-  }
+  if (WindowManager::get().isWindowOpen("main_scene_bottom")) selfPlayer().setPetGuideId();
   dispatchEvent(event::PLAY_PET_GUIDE, {{"params", hadEgg}});
 }
 

@@ -26,9 +26,10 @@ std::vector<MapStop> stopsOfChapter(const std::vector<int>& ids) {
     const std::vector<int>& monsters = stages.monsterDisplay(id);
     stops.push_back(
         {.id = id,
-         .state = world.starOf(id) > 0           ? MapStop::Won
-                  : world.worldMaps.contains(id) ? MapStop::Open
-                                                 : MapStop::Locked,
+         .state = world.starOf(id) > 0 ? MapStop::Won
+                  : world.worldMaps.contains(id) && selfPlayer().lev >= stages.openLv(id)
+                      ? MapStop::Open
+                      : MapStop::Locked,
          .place = {static_cast<float>(stages.x(id)), static_cast<float>(stages.y(id))},
          .isle = *stages.icon(id),
          .name = std::to_string(stages.chapter(id)) + "-" + std::to_string(stops.size() + 1),
@@ -46,6 +47,9 @@ void openStagePanel(const MapStop& stop, const Value& params) {
     return;
   }
   const CampaignTable& stages = *tables::campaign;
+  if (model<WorldMap>().worldMaps.contains(stop.id)) {
+    return toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages.openLv(stop.id)));
+  }
   const int twin = stages.relateCampaign(stop.id);
   toast(twin && model<WorldMap>().starOf(twin) == 0
             ? tr("MAP_WIN_NORMAL_FIRST", stages.campaignName(twin))
@@ -91,12 +95,18 @@ class ChapterBar : public BaseNode {
     });
     if (!std::exchange(found->second.is_new, false)) return;
     if (isBoss) stageGuide::meetBoss(chapter);
-    toast(tr(isBoss ? "MAP_BOSS_FOUND" : "MAP_GACHA_FOUND"));
+    // The guide speaks first.
+    news_ = every(0.3, [this, isBoss] {
+      if (WindowManager::get().isWindowOpen("guide")) return;
+      news_.cancel();
+      toast(tr(isBoss ? "MAP_BOSS_FOUND" : "MAP_GACHA_FOUND"));
+    });
     entry.setScale(0);
     entry.run(sequence(delay(0.4), ease(Ease::ElasticOut, scaleTo(0.9, 1))));
   }
 
   WorldMap& world_ = model<WorldMap>();
+  Timer news_;
 };
 
 template <int type>
@@ -128,6 +138,16 @@ MapPage chapterPage() {
 
 const Registered<MapPage> normalPage{chapterPage<CampaignType::NORMAL>()};
 const Registered<MapPage> elitePage{chapterPage<CampaignType::SUPER>()};
+
+}  // namespace
+
+bool isTaleTold() {
+  const WorldMap& world = model<WorldMap>();
+  const std::vector<int>& stages = tables::chapter->normal(world.normal_chapter_id);
+  return !stages.empty() && world.starOf(stages.back()) > 0;
+}
+
+namespace {
 
 // What the next chest of a mode holds, and the button that opens it.
 class StarChestWindow : public BaseWindow {

@@ -44,6 +44,9 @@ struct MapPage {
   std::function<bool()> hasNews = {};
 };
 
+// Whether all normal stages are won, so that the way goes on at the elite ones.
+bool isTaleTold();
+
 // Shows the open map anew, after something on it has changed.
 void updateChapter();
 

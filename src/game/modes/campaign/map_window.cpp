@@ -41,6 +41,7 @@ class MapWindow : public BaseWindow {
   void turnTo(int chapter, bool isAtAskedStop = false);
   void rememberPlace();
   void openAskedStop(const Value& params);
+  bool leadsOnTo(const MapPage& page) const;
   void addStop(const MapStop& stop, int number);
   void addTrail(const MapStop& from, const MapStop& to);
   void addTraveller(const MapStop& stop, const MapStop* from);
@@ -81,6 +82,9 @@ void MapWindow::willOpen(const Value& params) {
     Sprite& lock = addPicture(*tab, "images/ui/lock.png", {0.5f, 0.5f}, {12, 29}, 1);
     lock.setName("lock");
     lock.setScale(0.6f);
+    Sprite& arrow = addPicture(*tab, "images/maps/pointer.png", {0.5f, 0}, {64, 54}, 1);
+    arrow.setName("onwards");
+    arrow.run(newIconAnimation());
   }
   tabs("pages")->setGuard([this](size_t tab) { return mayShow(*pages_[tab]); });
   setShown({{"tasks", hasFeature("map_task")}});
@@ -99,6 +103,14 @@ void MapWindow::willOpen(const Value& params) {
   });
   driftClouds();
   isRefused(*pages_[first]) ? choosePage(*pages_.front(), {}) : choosePage(*pages_[first], params);
+}
+
+// From the last normal stage the way goes on among the elite ones.
+bool MapWindow::leadsOnTo(const MapPage& page) const {
+  const std::vector<MapStop> stops =
+      page.type == CampaignType::SUPER ? page.stops(page.lastChapter()) : std::vector<MapStop>();
+  return page_->type == CampaignType::NORMAL && isTaleTold() && !isRefused(page) &&
+         std::ranges::count(stops, MapStop::Open, &MapStop::state) > 0;
 }
 
 // The first page loads and shows itself.
@@ -176,6 +188,7 @@ void MapWindow::showChapter(int chapter) {
     Button& button = tabs("pages")->tab(tab);
     showRedPoint(button, pages_[tab]->hasNews && pages_[tab]->hasNews());
     button.childByName("lock")->setVisible(isRefused(*pages_[tab]));
+    button.childByName("onwards")->setVisible(leadsOnTo(*pages_[tab]));
   }
   node("bar")->removeAllChildren();
   if (page_->makeBar) node("bar")->addChild(page_->makeBar(chapter));

@@ -1,5 +1,6 @@
 #include "game/guide/guide_window.h"
 #include "game/guide/guided_heroes.h"
+#include "game/modes/campaign/map_page.h"
 #include "game/state/progress/story_data.h"
 #include "game/tasks/missions/mission_cell.h"
 #include "game/ui/window.h"
@@ -19,6 +20,7 @@ class MapTaskWindow : public BaseWindow {
 
   void showState() override {
     missions_ = model<Task>().getTaskByType(TaskType::STORY);
+    if (isTaleTold()) list("missions")->setEmptyText(tr("MAP_TASK_TOLD"));
     list("missions")->show(missions_, [](LayoutHost& cell, const MissionRecord& mission) {
       DailyMissionItemCell(mission, TaskType::STORY).layout(cell);
     });

@@ -113,6 +113,11 @@ MissionLink MissionLink::of(int mission) {
 
 void MissionLink::follow() const {
   if (!*this) return;
+  // The map goes to a stage when it opens, so one that lies open below has to close first.
+  if (feature == "map_window" && WindowManager::get().isWindowOpen(feature)) {
+    closeWindow("map_task");
+    return closeWindow(feature, {.closed = [link = *this] { link.follow(); }});
+  }
   if (inner == hiringFeature) {
     SelfGuild& guild = model<SelfGuild>();
     return guild.loadSelfGuild(doneIfOk(guild, [link = *this, &guild] {

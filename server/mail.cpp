@@ -23,7 +23,7 @@ void dropOldMails(Value& mails) {
 
 // The letter that it joins: one that holds the same, or else one with a place for more.
 size_t excessLetterFor(const Value& mails, int item) {
-  constexpr size_t mostKinds = 6;  // that a letter shows well
+  constexpr size_t mostKinds = 4;  // that a letter shows well
   size_t found = mails.size();
   for (size_t place = 0; place < mails.size(); ++place) {
     if (!mails[place].has("is_excess")) continue;

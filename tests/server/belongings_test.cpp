@@ -36,6 +36,13 @@ TEST_F(BelongingsTest, NothingIsTakenThatIsntThere) {
   EXPECT_EQ(player["items"].size(), 0u);
 }
 
+TEST_F(BelongingsTest, AFullStackSendsItsRestByMail) {
+  grant(player, {{ticket, 9'998}});
+  EXPECT_EQ(grant(player, {{ticket, 3}})[0]["item_num"], Value(3));
+  EXPECT_EQ(itemCount(player, ticket), 9'999);
+  EXPECT_EQ(player["mails"][0]["attach"], Value::list({{{"item", ticket}, {"num", 2}}}));
+}
+
 TEST_F(BelongingsTest, LevelsEndWhereTheServerSays) {
   const auto& levels = *vyn::tables::player;
   gainExp(player, levels.totalExp(20));

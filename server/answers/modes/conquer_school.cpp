@@ -73,6 +73,22 @@ bool isAllowedByBuff(const Team& team, int buff) {
 // it is one that isn't there.
 int loopAfter(int stage, int loop) { return loop + (ladder().nextID(stage) == 0 ? 1 : 0); }
 
+// The heroes' attributes follow.
+void setConquered(Value& player, int lev, int loop) {
+  player.set("conquer_lev", lev).set("conquer_loop_id", loop);
+  for (size_t i = 0; i < player["heros"].size(); ++i) {
+    player.edit("heros").edit(i).set("conquer_lev", lev).set("conquer_loop_id", loop);
+  }
+}
+
+// In older saves the last loop is still the player's when it is won.
+const AsTimePasses leavesLastLoop{[](Value& player, int64_t) {
+  const Value& state = std::as_const(player)["conquer"];
+  if (state["current_id"] == state["passed_id"] && player["conquer_loop_id"] == mostLoops()) {
+    setConquered(player, player["conquer_lev"].toInt(), mostLoops() + 1);
+  }
+}};
+
 void promoteInSchool(Value& player, Value& reply) {
   const int stage = player["conquer"]["current_id"].toInt();
   const int won = player["conquer_loop_id"].toInt(), loop = loopAfter(stage, won);
@@ -88,13 +104,7 @@ void promoteInSchool(Value& player, Value& reply) {
     next = loop > mostLoops() ? stage : ladder().ids().front();
   }
   player.set("conquer", {{"current_id", next}, {"passed_id", stage}});
-  player.set("conquer_lev", ladder().lev(stage)).set("conquer_loop_id", loop);
-  for (size_t i = 0; i < player["heros"].size(); ++i) {
-    player.edit("heros")
-        .edit(i)
-        .set("conquer_lev", ladder().lev(stage))
-        .set("conquer_loop_id", loop);
-  }
+  setConquered(player, ladder().lev(stage), loop);
   for (const char* field : {"conquer_lev", "conquer_loop_id", "conquer_region"}) {
     reply.set(field, player[field]);
   }

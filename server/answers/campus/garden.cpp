@@ -141,8 +141,10 @@ Value beginGarden(const Value& player, World&) {
                {"gold_seed", 5},
                {"steal_times", misc.activityGardenStealMax},
                {"exchange_times", Value::record()}};
+  const int64_t seeds = garden["gold_seed"].integer();
   for (const auto& [field, value] : player["last_garden"].fields()) garden.set(field, value);
-  return garden;
+  // Whoever has run out of seeds begins with some again.
+  return garden.set("gold_seed", std::max(garden["gold_seed"].integer(), seeds));
 }
 
 void spendInGarden(Value& garden, const char* what, int64_t price) {

@@ -176,8 +176,8 @@ int openLeagueBox(Value& player) {
 
 void mailLeagueBox(Value& player) {
   if (!isLeagueBoxReady(player)) return;
-  mailGift(player, "Your league box", "You won it yesterday, and left it closed.",
-           openLeagueBox(player));
+  mailGift(player, "Your league box",
+           "You won it with your first win of the day, and left it closed.", openLeagueBox(player));
 }
 
 // -- What time and levels change

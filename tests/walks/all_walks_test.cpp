@@ -1,12 +1,10 @@
-#include <fstream>
-
 #include "base/names/names.h"
 #include "base/tables/window.h"
-#include "engine/files/paths.h"
 #include "engine/scene/director.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
+#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -34,13 +32,6 @@ std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true
     return error.what() + std::string("\n");
   }
   return comparesBelongings ? asLines(game.differences()) : "";
-}
-
-std::set<std::string> linesOf(const std::string& file) {
-  std::set<std::string> lines;
-  std::ifstream text(std::string(engine::contentFolder()) + "/../tests/walks/" + file);
-  for (std::string line; std::getline(text, line);) lines.insert(line);
-  return lines;
 }
 
 // Leaves out those that a list excepts by their place in all windows, or in one.
@@ -156,8 +147,8 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
     if (window) {
       const TextFaults texts = faultsOfTexts(*window);
       faults = asLines(texts.misfits);
-      static const std::set<std::string> smallPrint = linesOf("small_print.txt");
-      static const std::set<std::string> plainNumbers = linesOf("plain_numbers.txt");
+      static const std::set<std::string> smallPrint = knownLines("small_print.txt");
+      static const std::set<std::string> plainNumbers = knownLines("plain_numbers.txt");
       faults += faultsByPlace(walk.window(), texts.smallPrint, smallPrint);
       faults += faultsByPlace(walk.window(), texts.plainNumbers, plainNumbers);
       faults += hiddenEndsBelow(*window);

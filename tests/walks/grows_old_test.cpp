@@ -1,9 +1,7 @@
-#include <fstream>
 #include <iostream>
 
 #include "base/tables/window.h"
 #include "engine/core/random.h"
-#include "engine/files/paths.h"
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
@@ -13,6 +11,7 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
+#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -407,18 +406,6 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
 
 // -- The tests
 
-const std::set<std::string>& knownToGrowOld() {
-  static const std::set<std::string> known = [] {
-    std::set<std::string> lines;
-    std::ifstream file(std::string(engine::contentFolder()) + "/../tests/walks/grows_old.txt");
-    for (std::string line; std::getline(file, line);) {
-      if (!line.empty() && line[0] != '#') lines.insert(line);
-    }
-    return lines;
-  }();
-  return known;
-}
-
 class AgeCase : public testing::Test {
  public:
   using Inspection = std::string (*)(Playthrough&, const Walk&);
@@ -432,7 +419,8 @@ class AgeCase : public testing::Test {
  private:
   void TestBody() override {
     // What is right at noon is so in the evening.
-    const bool isKnown = knownToGrowOld().contains(name_.substr(0, name_.find("_used_up")));
+    static const std::set<std::string> known = knownLines("grows_old.txt");
+    const bool isKnown = known.contains(name_.substr(0, name_.find("_used_up")));
     // Such a one can't fail, and takes longest. Who asks for it by name is told.
     if (isKnown && GTEST_FLAG_GET(filter) == "*") GTEST_SKIP();
     if (!game_) game_.emplace(Playthrough::Records::InMemory);

@@ -4,18 +4,23 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "engine/core/random.h"
+#include "engine/scene/director.h"
 #include "engine/scene/label.h"
+#include "engine/widgets/button.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
+#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 
-// Whatever a tap takes from the player was to be read before, in the window that was tapped, and
-// what can't be done isn't offered. Each button of a window is pressed in a copy of this process,
-// and what it asks is agreed to. What has brought things is pressed once more with a bag that has
-// room for all but one of each: then the last one comes by mail, or nothing is bought.
+// Whatever a tap takes from the player was to be read before, in the window that was tapped, what
+// can't be done isn't offered, and no lit button is silent. Each button of a window is pressed in a
+// copy of this process, and what it asks is agreed to. What has brought things is pressed once more
+// with a bag that has room for all but one of each: then the last one comes by mail, or nothing is
+// bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of what the
+// veteran has, those that need no preparation.
 namespace vyn {
 namespace {
 
@@ -46,8 +51,41 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
-// Taps, and answers what went without a word, or was refused.
+// All that a player would notice: texts, what is there, and how buttons look.
+void describeLook(const Node& node, std::string& shown) {
+  if (!node.visible()) return;
+  shown += node.name() + "|";
+  if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
+  const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
+  for (const Ref<Node>& child : node.children()) {
+    const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
+    if (face) shown += format("%d|", reinterpret_cast<intptr_t>(face->frame().texture.get()));
+    describeLook(*child, shown);
+  }
+}
+
+std::string lookOfScreen() {
+  std::string shown;
+  describeLook(*director().runningScene(), shown);
+  return shown;
+}
+
+// Whether it is a lit button, and not the chosen one of several tabs.
+bool promisesSomething(const std::string& place) {
+  const Ref<Node> node = findPlace(place);
+  const Ref<Button> button = node ? node.as<Button>() : Ref<Button>();
+  if (!button || !button->isEnabled()) return false;
+  const Ref<Sprite> chosen = make<Sprite>("images/ui/tab-selected.png");
+  return std::ranges::none_of(button->children(), [&](const Ref<Node>& child) {
+    const Ref<Sprite> face = child.as<Sprite>();
+    return face && face->frame().texture == chosen->frame().texture;
+  });
+}
+
+// Taps, and answers what went without a word, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
+  const bool acts = promisesSomething(window + "/" + place);
+  const std::string shown = lookOfScreen();
   std::set<int64_t> numbers;
   addNumbers(*WindowManager::get().getWindow(window), numbers);
   const std::map<std::string, int64_t> before = purseOf(game.world().player);
@@ -55,6 +93,11 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   game.tap(window + "/" + place);
   game.passTime(0.5);
   std::string faults;
+  static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
+  if (acts && game.wire().exchanges.size() == heard && lookOfScreen() == shown &&
+      !quiet.contains(place) && !quiet.contains(window + ": " + place)) {
+    faults += format("%s/%s is lit, and does nothing\n", window, place);
+  }
   for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
     const Wire::Exchange& one = game.wire().exchanges[i];
     const int refusal = one.reply["error_code"].toInt();
@@ -244,6 +287,19 @@ std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
   });
 }
 
+// Each has a game of its own, in which all of the walks begin. A new one is the veteran's.
+void beVeteran(Playthrough&) {}
+
+// As the first month ends for one who never pays (bench/game/first_month.cpp).
+void beOrdinary(Playthrough& game) {
+  game.beginAnew(Playthrough::Who::Newcomer);
+  std::ifstream file(std::string(contentFolder()) + "/../tests/fixtures/ordinary_player.json");
+  const std::string text(std::istreambuf_iterator<char>(file), {});
+  const Value record = parseJson(text).value();
+  for (const auto& [field, value] : record.fields()) game.world().player.set(field, value);
+}
+
+template <void (*bePlayer)(Playthrough&)>
 class PaymentCase : public testing::Test {
  public:
   explicit PaymentCase(const Walk& walk) : walk_(walk) {}
@@ -251,7 +307,7 @@ class PaymentCase : public testing::Test {
 
  private:
   void TestBody() override {
-    if (!game_) game_.emplace(Playthrough::Records::InMemory);
+    if (!game_) bePlayer(game_.emplace(Playthrough::Records::InMemory));
     if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
     const std::string faults = inCopyOfProcess([&] { return faultsOfPayments(*game_, walk_); });
     if (!faults.empty()) ADD_FAILURE() << faults;
@@ -261,10 +317,29 @@ class PaymentCase : public testing::Test {
   const Walk& walk_;
 };
 
+template <void (*bePlayer)(Playthrough&)>
+void addPaymentCase(const char* suite, const Walk& walk) {
+  testing::RegisterTest(suite, (walk.folder + "/" + walk.name).c_str(), nullptr, nullptr, __FILE__,
+                        __LINE__, [&walk] { return new PaymentCase<bePlayer>(walk); });
+}
+
+bool needsNoPreparation(const Walk& walk) {
+  static const std::set<std::string> plain{"home", "until", "wait", "go_home", "drag", "type"};
+  try {
+    return std::ranges::all_of(walk.route().steps, [](const std::string& step) {
+      return isTap(step) || plain.contains(step.substr(0, step.find(' ')));
+    });
+  } catch (const Error&) {
+    return false;  // its own test tells what is wrong
+  }
+}
+
 [[maybe_unused]] const bool paymentsAreListed = [] {
+  std::set<std::string> seen;
   for (const Walk* walk : walksInOrder()) {
-    testing::RegisterTest("WalkNamesPrices", (walk->folder + "/" + walk->name).c_str(), nullptr,
-                          nullptr, __FILE__, __LINE__, [walk] { return new PaymentCase(*walk); });
+    addPaymentCase<beVeteran>("WalkNamesPrices", *walk);
+    if (!needsNoPreparation(*walk) || !seen.insert(walk->window()).second) continue;
+    addPaymentCase<beOrdinary>("WalkOfOrdinaryPlayer", *walk);
   }
   return true;
 }();

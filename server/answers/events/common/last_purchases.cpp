@@ -10,8 +10,9 @@ void mailLastPurchases(Value& player, int activity, int64_t money, std::vector<L
   std::stable_partition(shop.begin(), shop.end(), [=](const LastOffer& offer) {
     return offer.goods.item / idsOfOne != ownItems;
   });
-  Mail letter{.title = vyn::tables::activities->name(activity),
-              .content = "The event is over. Your last points bought this before its shop closed."};
+  Mail letter{
+      .title = vyn::tables::activities->name(activity),
+      .content = "The event is over. What you had left bought this before its shop closed."};
   for (const LastOffer& offer : shop) {
     if (offer.price <= 0) continue;
     const int64_t count =

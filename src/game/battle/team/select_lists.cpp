@@ -5,6 +5,7 @@
 #include "engine/widgets/gauge.h"
 #include "game/battle/team/base_select_team.h"
 #include "game/state/hero/standards/arena_standard.h"
+#include "game/state/hero/teams/saved_filter.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
@@ -125,9 +126,9 @@ BaseSelectTeamWindow::Heroes BaseSelectTeamWindow::shownHeros() {
   const int row = heroClass();
   if (row == DistanceType::FILTER) {
     // The older look has no boxes for the kinds of awakening.
-    constexpr int anyAwakening = 0b111 << 10;
     const int mask = selfPlayer().sortType;
-    return getFilteredHeros(heroes, mask > 0 && !isNewer() ? mask | anyAwakening : mask);
+    return getFilteredHeros(heroes,
+                            mask > 0 && !isNewer() ? mask | SavedFilter::anyAwakening : mask);
   }
   if (row == DistanceType::SEARCH) {
     keep([this](const Hero& hero) {

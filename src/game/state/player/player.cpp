@@ -4,6 +4,7 @@
 
 #include "base/look_up.h"
 #include "base/text/text.h"
+#include "game/state/hero/teams/saved_filter.h"
 #include "game/state/progress/story_data.h"
 #include "names/FormationType.h"
 #include "names/GuideStoryType.h"
@@ -60,6 +61,10 @@ void Player::takeHeros(const Value& reply, int conquerLev) {
     heros_.push_back(hero);
   }
   sortType = reply["sort_type"].toInt();
+  // Filters without a row for the kinds of awakening used to save it as empty.
+  if (sortType > 0 && (sortType & SavedFilter::anyAwakening) == 0) {
+    sortType |= SavedFilter::anyAwakening;
+  }
   herosLoaded_ = true;
 }
 

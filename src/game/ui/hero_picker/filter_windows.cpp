@@ -54,17 +54,14 @@ class FilterBoxes : public BaseWindow {
   SavedFilter::Flags flags_ = model<SavedFilter>().getInitSortType();
 };
 
-// The window "hero_filter". Only with checkAwaken it shows and saves the kinds of awakening.
+// The window "hero_filter". Only with checkAwaken it shows the kinds of awakening, which else stay
+// as they are.
 class HeroFilterWindow : public FilterBoxes {
   void willOpen(const Value& params) override {
     std::vector rows{&posRow, &typeRow, &powerRow};
     const bool hasAwaken = static_cast<bool>(params["checkAwaken"]);
     showBoxes(hasAwaken);
-    if (hasAwaken) {
-      rows.insert(rows.begin(), &awakenRow);
-    } else {
-      std::ranges::fill(flags_.herosAwaken, 0);
-    }
+    if (hasAwaken) rows.insert(rows.begin(), &awakenRow);
     const auto confirmChoice = [this, rows] {
       playTabButtonSound();
       const std::string text = complaint(rows);

@@ -21,8 +21,10 @@ TEST_F(HeroPickerTest, BothFiltersSaveTheMaskAndRefuseAnEmptyRow) {
   EXPECT_EQ(selfPlayer().sortType, 8191 - 256 - 128);
 
   play("open hero_filter, pos_kuang_2, pos_kuang_3, ok_btn");
-  EXPECT_EQ(selfPlayer().sortType, 1023);
-  play("open hero_filter {\"checkAwaken\":1}, ok_btn");
+  EXPECT_EQ(selfPlayer().sortType, 8191);
+  play(
+      "open hero_filter {\"checkAwaken\":1}, awaken_kuang_1, awaken_kuang_2, awaken_kuang_3, "
+      "ok_btn");
   EXPECT_TRUE(isOpen("hero_filter"));
 }
 

@@ -8,6 +8,8 @@ namespace vyn {
 // for each kind of hero; it comes with the heroes, as SelfPlayer::sortType.
 class SavedFilter : public BaseModel {
  public:
+  static constexpr int anyAwakening = 0b111 << 10;  // all kinds of the last group
+
   // For each kind 1 when such heroes are shown, else 0.
   struct Flags {
     std::vector<int> herosPos, herosType, herosPower, herosAwaken;

@@ -54,7 +54,13 @@ Basket allForGold(int shopType) {
 
 const Registered<Feature> shops{{.name = "shop",
                                  .load = [](Done done) { model<Shop>().loadShopList({}, done); },
-                                 .opensAnyway = true}};
+                                 .opensAnyway = true,
+                                 // An open one would stay at its tab.
+                                 .open =
+                                     [](const Value& params, const Value&) {
+                                       closeWindow("shop");
+                                       openWindow("shop", params);
+                                     }}};
 
 const Registered<HomeButton> shopButton{{.id = "shop",
                                          .text = "SHOP_TITLE",

@@ -19,9 +19,16 @@ void navigateToHeroGetWay(int way) {
   }
   if (!hasFeature(window)) return toast(tr("GET_WAY_NOT_OPEN_TIP"));
 
-  // It may lie below the window that asks.
-  if (window == "super_partner" || window == "map_window") closeWindow(window);
-  openFeature(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
+  // What lies open below the window that asks only has to come to light, but for the tab of a shop
+  // and the first of the super heroes.
+  const Ref<BaseWindow> below = WindowManager::get().getWindow(window);
+  if (below) WindowManager::get().closeAbove(*below);
+  if (window == "super_partner") closeWindow(window);
+  if (window == "shop") {
+    openFeature(window, {{"shop_type", ways.shopType(way)}});
+  } else if (!below || window == "super_partner") {
+    openFeature(window);
+  }
   if (window == "summon" && guideStep() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
     selfPlayer().sendOperationLog(StatID::ID_CLICK_SUMMON);
   }

@@ -1,7 +1,5 @@
 #include "game/heroes/list/hero_collect_window.h"
 
-#include <set>
-
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
@@ -21,17 +19,13 @@ namespace {
 
 constexpr float cellPitch = 185, splitWidth = 90;
 
-// The player's heroes, and then all who can awaken and aren't owned in either form.
+// The player's heroes, and then all others as they first come.
 std::vector<Ref<Hero>> wholeCollection() {
   std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
-  std::set<int> owned;
-  for (const Ref<Hero>& hero : heroes) owned.insert(hero->getTableID());
   for (const auto& [id, row] : tables::hero->getPartnerDistanceType()) {
-    const int awakened = tables::hero->afterAwaken(id);
-    if (awakened <= 0 || owned.contains(id) || owned.contains(awakened) || isSuperHero(id))
-      continue;
+    if (tables::hero->beforeAwaken(id) > 0 || isSuperHero(id)) continue;
     if (std::ranges::count(tables::hero->getPetsIgnoreShow(), id) > 0) continue;
-    heroes.push_back(Hero::uncollected(id));
+    if (!selfPlayer().getHeroIgnoreAwaken(id)) heroes.push_back(Hero::uncollected(id));
   }
   return heroes;
 }

@@ -21,8 +21,7 @@ namespace {
 bool waitsToBeSummoned(int tableID) {
   SelfPlayer& player = selfPlayer();
   const bool hasPieces = player.getBackpack().getItemNumByID(tables::hero->stoneID(tableID)) > 0;
-  if (!hasPieces || tables::hero->afterAwaken(tableID) <= 0) return false;
-  if (player.getHeroIgnoreAwaken(tableID)) return false;
+  if (!hasPieces || player.getHeroIgnoreAwaken(tableID)) return false;
   Ref<Hero> hero = make<Hero>();
   hero->initUnCollected(tableID);
   return hero->canSummon();

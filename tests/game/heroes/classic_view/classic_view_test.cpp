@@ -73,11 +73,13 @@ TEST_F(ClassicView, SettingsAreSentOnlyWhenTheyChange) {
 
 TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
   walkTo("hero_collect");
-  EXPECT_EQ(text("hero_list_layer[3]/name_text"), "Juno Quill");
-  play("hero_list_layer[3]/cell, until hero_main, button_jinhua, @OK, until levelup, wait 5");
+  // Behind those who can be summoned.
+  play("drag hero_list_layer -1500 0, wait 1");
+  EXPECT_EQ(text("hero_list_layer[10]/name_text"), "Juno Quill");
+  play("hero_list_layer[10]/cell, until hero_main, button_jinhua, @OK, until levelup, wait 5");
   closeWindow("levelup");
   play("wait 1, hero_main/return_btn");
-  EXPECT_EQ(text("hero_list_layer[3]/name_text"), "Ash the Undimmed");
+  EXPECT_EQ(text("hero_list_layer[10]/name_text"), "Ash the Undimmed");
 }
 
 TEST_F(ClassicView, AHeroThatTheChatTellsOfShowsItsCard) {

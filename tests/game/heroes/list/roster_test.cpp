@@ -140,8 +140,8 @@ TEST_F(RosterTest, TheCollectionScrollsToAHeroUnlessItIsTheThird) {
        {10001009, 16, 3},
        {10001010, 15, 1}});
   const Ref<HeroCollectWindow> window = open("hero_collect").as<HeroCollectWindow>();
-  // The strip ends at 590.
-  for (const auto& [heroID, offset] : {std::pair{5, 311}, {3, 311}, {9, 590}, {1, 0}}) {
+  // The strip ends at 800.
+  for (const auto& [heroID, offset] : {std::pair{5, 311}, {3, 311}, {9, 800}, {1, 0}}) {
     window->scrollToHero(heroID);
     EXPECT_FLOAT_EQ(window->list("hero_list_layer")->scrolled(), offset) << heroID;
   }

@@ -1,6 +1,7 @@
 #include "game/items/backpack/item_action.h"
 
 #include "base/data/lists.h"
+#include "base/look_up.h"
 #include "base/names/window_names.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
@@ -125,6 +126,10 @@ void useSkinItem(BackpackWindow& bag, int item) {
   if (!hero) return toast(tr("SKIN_NO_PARTNER"));
   if (isInTable(hero->getSkinIds(), tables::item->skinModel(item))) {
     return toast(tr("ACTIVITY_SKIN_ALREADYHAVA"));
+  }
+  if (tables::item->skinLastTime(item) > 0 &&
+      lookUp(hero->getTimeLimitSkins(), tables::item->skinModel(item)) > 0) {
+    return toast(tr("SKIN_TRIAL_RUNS"));
   }
   useSkin(hero, item, bag.ifOk([&bag](const Value& reply) {
     if (reply["remove_item"].toInt() == 1) bag.updateItems();

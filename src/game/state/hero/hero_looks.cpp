@@ -19,6 +19,9 @@ namespace {
 
 constexpr int forGood = -1;  // in place of the second at which a skin ends
 
+// What a hero may be seen in besides its skins.
+constexpr int noChoice = -1, beforeAwaking = 0, asItIs = 1;
+
 // Ends the skins that the player has only for a time; never in the middle of a fight.
 class SkinExpiry : public BaseModel {
  public:
@@ -37,9 +40,8 @@ const OnLogin watchSkins{[](const Value&) { model<SkinExpiry>(); }};
 }  // namespace
 
 int Hero::getModelID() const {
-  constexpr int none = -1, beforeAwaking = 0, asItIs = 1;
   switch (illusionSkinId_) {
-    case none:
+    case noChoice:
       return getOldModelID();
     case beforeAwaking:
       return tables::hero->modelID(getFirstTableID());
@@ -89,14 +91,14 @@ void Hero::expireSkins(int64_t now) {
   for (auto& [skin, until] : timeLimitSkins) {
     if (until <= 0 || until >= now) continue;
     until = 0;
-    const bool isWorn = skin == skinId_, isLook = skin == illusionSkinId_;
-    if (isWorn) {
+    if (skin == skinId_) {
       setSkinInfo(0);
       Ask(selfPlayer(), mid::SKIN_CANCEL, {{"partner_id", heroID_}});
     }
-    if (!isWorn && !isLook) continue;
-    Ask(selfPlayer(), mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", heroID_}, {"item_id", 0}})
-        .onOk([self = Ref<Hero>(this)](const Value&) { self->illusionSkinId_ = 0; });
+    if (skin != illusionSkinId_) continue;
+    const int plain = isAwaken() ? asItIs : beforeAwaking;
+    Ask(selfPlayer(), mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", heroID_}, {"item_id", plain}})
+        .onOk([self = Ref<Hero>(this), plain](const Value&) { self->illusionSkinId_ = plain; });
   }
 }
 

@@ -449,6 +449,14 @@ TEST_F(HeroMainTest, ASkinOnTrialIsUnpackedWornAndGivesItsSkill) {
   EXPECT_TRUE(isShown("txt_skin_skill_name"));
   play("skin_skill_icon, skills[1]/take_off");
   EXPECT_EQ(own(wren)->getSkinId(), 0);
+
+  // The same clothes for good needn't wait until the trial has ended.
+  prepare("items", Value::list({50031001, 1}));
+  restart();
+  show({wren});
+  play("btn_skin, wait 0.5, btn_skin2");
+  EXPECT_EQ(onServer(wren)->getSkinIds(), std::vector{10002101});
+  EXPECT_TRUE(isShown("txt_skin_is_equipping"));
 }
 
 TEST_F(HeroMainTest, AMovingCardIsUnlockedOnceAndThenSwitched) {

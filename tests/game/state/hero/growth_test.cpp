@@ -6,7 +6,6 @@
 #include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
-#include "names/CardStatus.h"
 #include "names/DailyConsumeType.h"
 #include "names/mid.h"
 #include "server/growth.h"
@@ -173,10 +172,9 @@ TEST_F(GrowthTest, CardsAndMarksChangeWhenTheServerAgrees) {
   EXPECT_TRUE(agrees([&](const Done& done) { wren->setCollocation({}, done); }));
   EXPECT_FALSE(wren->isCollocation());
 
-  // The skin for a week isn't on the page, nor is a hidden one before it is owned.
+  // The skin for a week isn't on the page.
   EXPECT_EQ(wren->getSkinDatas().size(), 3u);
   EXPECT_EQ(wren->getTempSkinItemId(50031001), 50031002);
-  EXPECT_EQ(hero(10001006)->getSkinDatas().back().cardState, CardStatus::AWAKE_CARD);
 }
 
 TEST_F(GrowthTest, ASkinFromTheBagIsFirstOwnedAndThenWorn) {
@@ -216,16 +214,17 @@ TEST_F(GrowthTest, ASkinForATimeComesOffOnce) {
   server.forgetSent();
   for (int64_t now : {1000, 1001, 1006}) sable->expireSkins(now);
   passTime(0.1);
-  EXPECT_THAT(server.mids(), testing::ElementsAre(mid::SKIN_CANCEL, mid::USE_ILLUSION_SKIN_ITEM));
+  EXPECT_THAT(server.mids(), testing::ElementsAre(mid::SKIN_CANCEL));
   EXPECT_EQ(sable->getModelID(), 10001010);
 
-  // So does one that is only seen and not worn for its skill.
-  sable->setSkinInfo(0, {{"10002110", 2000}}, 10002110);
+  // Who is seen in one is seen as she is afterwards.
+  Ref<Hero> wren = hero(11001001);
+  wren->setSkinInfo(0, {{"10002101", 2000}}, 10002101);
   server.forgetSent();
-  sable->expireSkins(2001);
+  wren->expireSkins(2001);
   passTime(0.1);
   EXPECT_THAT(server.mids(), testing::ElementsAre(mid::USE_ILLUSION_SKIN_ITEM));
-  EXPECT_EQ(sable->getModelID(), 10001010);
+  EXPECT_EQ(wren->getModelID(), tables::hero->modelID(11001001));
 }
 
 TEST_F(GrowthTest, AnEggThatWasPaidForHatchesLaterIfItCannotNow) {

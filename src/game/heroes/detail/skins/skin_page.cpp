@@ -29,9 +29,11 @@ struct SkinEntry : SkinData {
 
   bool isOnTrial() const { return !isHave && timeStamp > 0; }
   bool isHeld() const { return isHave || timeStamp > 0; }
-  // With which it can be made the hero's own; 0 for none.
+  // With which it can be made the hero's own, or tried on; 0 for none.
   int itemInBag() const {
-    return itemCount(skinItem) ? skinItem : itemCount(tempItem) ? tempItem : 0;
+    if (isHave) return 0;
+    if (itemCount(skinItem)) return skinItem;
+    return !isOnTrial() && itemCount(tempItem) ? tempItem : 0;
   }
 };
 
@@ -136,7 +138,7 @@ class SkinPage : public HeroPage {
                    {"bg_select", index == skinIllusionEquip_},
                    {"bg_skill", entry.skinSkillID > 0},
                    {"bg_skin_time", entry.isOnTrial()},
-                   {"red_point", !entry.isHeld() && entry.itemInBag() != 0}});
+                   {"red_point", entry.itemInBag() != 0}});
     if (!entry.isHeld()) GrayNode(*cell.node("container"));
     cell.onTap(cell, [this, index] { choose(index); }, {.scale = PressScale()});
   }
@@ -161,23 +163,25 @@ class SkinPage : public HeroPage {
   // -- The look
 
   void showAction() {
-    const bool isInUse = skinSelect_ == skinIllusionEquip_;
+    const SkinEntry entry = chosen();
+    // What was bought during a trial can be unpacked at once, also while it is worn.
+    const int packed = entry.itemInBag();
+    const bool isInUse = skinSelect_ == skinIllusionEquip_ && packed == 0;
     setShown({{"btn_skin2", !isInUse}, {"txt_skin_is_equipping", isInUse}});
     auto offer = [this](const char* caption, std::function<void()> action = {}) {
       button("btn_skin2")->setTitle(tr(caption));
       button("btn_skin2")->setEnabled(action != nullptr);
       onTap("btn_skin2", std::move(action));
     };
-    const SkinEntry entry = chosen();
-    if (entry.isHeld()) {
+    if (packed != 0) {
+      offer("AVARTAR_POSE_ACTIVATION", [this, packed] { activate(packed); });
+    } else if (entry.isHeld()) {
       const int item = entry.skinItem == 0 ? entry.isAwaken
                        : entry.isHave      ? entry.skinItem
                                            : entry.tempItem;
       offer("AVARTAR_POSE_APPLY", [this, item] { applyLook(item); });
     } else if (entry.isAwaken) {
       offer("AVARTAR_POSE_BREAKUP");
-    } else if (entry.itemInBag() != 0) {
-      offer("AVARTAR_POSE_ACTIVATION", [this, entry] { activate(entry.itemInBag()); });
     } else if (entry.shopIndex != 0) {
       offer("AVARTAR_POSE_PAY", [entry] { openSkinShop(entry.shopIndex); });
     } else {

@@ -9,6 +9,7 @@
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
+#include "names/event.h"
 
 namespace vyn {
 
@@ -17,6 +18,11 @@ MODEL(HeroRecommend)
 static const OnPush scoresAtLogin{
     Push::LoginPart, mid::GET_HERO_RECOMMEND_SCORES,
     [](const Value& scores) { model<HeroRecommend>().handleRecommendScores(scores); }};
+
+// The lists of the missing are out of date then.
+void HeroRecommend::onRegister() {
+  registerEvent(event::HERO_ADDED, [this](const Event&) { clearRecommend(); });
+}
 
 void HeroRecommend::getHeroScore(const Value& params, Done done) {
   ask(mid::GET_HERO_SCORE, params).then(done);

@@ -12,6 +12,8 @@ namespace vyn {
 // strongest of each. All lists keep the server's order. `done` hears of every end.
 class HeroRecommend : public BaseModel {
  public:
+  void onRegister() override;
+
   void getHeroScore(const Value& params, Done done = {});
   void getRecommendInfo(const Value& params = {}, Done done = {});   // fills the lists
   void getHeroRecommendDetail(const Value& params, Done done = {});  // {table_id}

@@ -269,7 +269,7 @@ PREPARATION(small_talk) {
     say(world, room, talker(2), room == crossServerRoom ? vyn::emoticonText(2) : smallTalk[4]);
   }
   boast(world, 3, mid::HERO_EVOLVE_MESSAGE);
-  whisper(world, 6, "Shall we try the hidden boss tonight?");
+  whisper(world, neighbour(6)["player_id"], "Shall we try the hidden boss tonight?");
 }
 
 PREPARATION(invitations) {

@@ -49,7 +49,9 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
       Value::list({{{"item", cocoa}, {"num", 6}}, {{"item", glimmerDust}, {"num", 11}}});
   EXPECT_EQ(letter(), rest);
   // Nothing of it fits now, and it calls nobody.
-  play("mails[1]/read, claim, wait 1, mail_new_detail/close, claim_all, btn_get, see_awards, wait 1");
+  play(
+      "mails[1]/read, claim, wait 1, mail_new_detail/close, claim_all, btn_get, see_awards, wait "
+      "1");
   EXPECT_EQ(letter(), rest);
   EXPECT_FALSE(node("claim_all").as<Button>()->isEnabled());
   EXPECT_EQ(text("mail/count"), "2 letters, 1 new");

@@ -100,8 +100,9 @@ Value sellSeniorPass(int id, Value& player, World&) {
   if (base["is_advanced"].toInt() == 1) throw Refusal{notPossible};
   base.set("is_advanced", 1);
   if (id == passSeason().deluxeCharge) {
-    const int64_t least = int64_t{passSeason().deluxeLevel} * passSeason().pointsPerLevel;
-    base.set("point", std::max(base["point"].integer(), least));
+    const int64_t points = int64_t{passSeason().deluxeLevel} * passSeason().pointsPerLevel;
+    if (base["point"].integer() >= points) throw Refusal{notPossible};
+    base.set("point", points);
   }
   chargePrice(player, vyn::tables::charge->charge(id));
   return {{"items", grantGift(player, passSeason().bonusGift)}};

@@ -92,9 +92,11 @@ class BattlePassBuySeniorWindow : public BaseWindow {
   }
 
   void showState() override {
-    const int levels = season_.deluxeLevel;
-    setTexts({{"txt_buy_2", tr("BATTLE_PASS_TEXT_19", levels)},
-              {"pos_desc_2", tr("BATTLE_PASS_TEXT_21", levels, levels)}});
+    const int levels = std::max(season_.deluxeLevel - pass_.getLevel(), 0);
+    showDeluxe(levels > 0 || pass_.isBuySenior());
+    setTexts({{"txt_buy_2", tr("BATTLE_PASS_TEXT_19", season_.deluxeLevel)},
+              {"pos_desc_2", levels > 0 ? tr("BATTLE_PASS_TEXT_21", season_.deluxeLevel, levels)
+                                        : tr("BATTLE_PASS_TEXT_20")}});
     showProduct("_1", season_.seniorCharge);
     showProduct("_2", season_.deluxeCharge);
     const bool hasDiscount = !pass_.isBuySenior() && season_.deluxeDiscount > 0;
@@ -111,6 +113,15 @@ class BattlePassBuySeniorWindow : public BaseWindow {
     tables::battlePassReward->addItems(items, pass_.getLevel(), pass_.getLevel() + levels, false);
     showPassItems(*list("list_2"), items);
     showPassItems(*list("list_3"), getFormatItemsByGiftId(season_.bonusGift));
+  }
+
+  // Without it, the others stand closer together.
+  void showDeluxe(bool isOffered) {
+    const Ref<Node> deluxe = node("product_2");
+    const Point aside{(deluxe->contentSize().width + 10) * (isOffered ? 1 : 0.5f), 0};
+    deluxe->setVisible(isOffered);
+    node("product_1")->setPosition(deluxe->position() - aside);
+    node("bonus")->setPosition(deluxe->position() + aside);
   }
 
   void showProduct(const std::string& n, int charge) {

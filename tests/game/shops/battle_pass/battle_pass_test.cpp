@@ -40,6 +40,17 @@ TEST_F(SeasonPass, TheDeluxeEditionOpensTheLevelsThatWereClaimedAlready) {
   EXPECT_EQ(pass().getSeniorLevel(), 15);
 }
 
+TEST_F(SeasonPass, TheDeluxeEditionIsSoldWhileItBringsLevels) {
+  walkTo("battle_pass_buy_senior");
+  EXPECT_NE(text("pos_desc_2").find("9 more levels"), std::string::npos);
+  walkTo("battle_pass_buy_point");
+  play("btn_buy_2, @OK");
+  walkTo("battle_pass_buy_senior");
+  EXPECT_FALSE(isShown("btn_buy_2"));
+  play("btn_buy_1, @OK, wait 3");
+  EXPECT_TRUE(pass().isBuySenior());
+}
+
 TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
   walkTo("battle_pass_main");
   play("btn_add, prepare deed bought 5, missions[1]/claim");

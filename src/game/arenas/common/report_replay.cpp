@@ -15,12 +15,21 @@ std::optional<BattleParams> recordReplayParams(const Value& report, const Battle
   return replay;
 }
 
+int starOfRecord(int star, bool isDefense) {
+  constexpr int held = 3;
+  if (!isDefense) return star;
+  return star > 0 ? 0 : held;
+}
+
 void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
                   const ReplayOptions& options) {
   std::optional<BattleParams> replay = recordReplayParams(report, options.params);
   if (!replay) return toastOutOfDate();
+  if (isDefense) {
+    replay->set("location", 0);
+    replay->set("reportStar", starOfRecord((*replay)["reportStar"].toInt(), true));
+  }
   if (isDataOnly) {
-    if (isDefense) replay->set("location", 0);
     openWindow(WindowName::battleResultDataWnd, replay->set("isBeforeBattle", true));
     return;
   }

@@ -15,12 +15,14 @@ struct ReplayOptions {
   BattleParams params = {};             // beside, or in place of, those of an arena fight
 };
 
-// Nothing for a report that is missing or damaged. The report's own star is side A's: for who stood
-// on side B, `params` say `location` 0 and another `reportStar`.
+// Nothing for a report that is missing or damaged. Its star and `location` are those of side A,
+// unless `params` tell others.
 std::optional<BattleParams> recordReplayParams(const Value& report,
                                                const BattleParams& params = {});
+// The star of a fight for the one whose record it is. The attacker's star is given.
+int starOfRecord(int star, bool isDefense);
 // Shows the fight again, or only its figures. Says so when it can't. `isDefense`: whose record it
-// is stood on side B, and so the figures name that team as the own one.
+// is stood on side B, and so that team is the own one, and wins when the attackers lose.
 void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
                   const ReplayOptions& options = {});
 void toastOutOfDate();

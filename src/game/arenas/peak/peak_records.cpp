@@ -192,10 +192,12 @@ class PeakArenaReportWindow : public BaseWindow {
                                      }));
   }
 
+  bool isDefense() const { return params_["isAttack"].toInt() != 1; }
+
   void replayRound(size_t index, bool isDataOnly) {
     withReports([this, index, isDataOnly] {
       replayRecord(
-          reports_[index], isDataOnly, params_["isAttack"].toInt() != 1,
+          reports_[index], isDataOnly, isDefense(),
           {.window = name(), .status = params_, .params = {{"battleID", MapBattleID::PEAK_ARENA}}});
     });
   }
@@ -204,12 +206,15 @@ class PeakArenaReportWindow : public BaseWindow {
   void replayMatch() {
     BestOfThree match;
     int number = 0;
-    for (const Round& round : roundsOfReports()) match.setBattleResult(++number, round.star);
+    for (const Round& round : roundsOfReports()) {
+      match.setBattleResult(++number, starOfRecord(round.star, isDefense()));
+    }
     if (!match.getTotalResult().has_value()) return toastOutOfDate();
     LoadingProxy::get().openBattleLoading({{"campaignType", CampaignType::SUPER_ARENA},
                                            {"battleID", MapBattleID::PEAK_ARENA},
                                            {"reports", reports_},
                                            {"stars", match.getBattleResult()},
+                                           {"location", isDefense() ? 0 : 1},
                                            {"partner_favor", Value::record()},
                                            {"returnWindow", name()},
                                            {"returnStatus", params_}});

@@ -116,6 +116,7 @@ EndWindow roundWindow(const Fight& fight, bool playerIsA) {
 
 void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRound) {
   EndWindow window = roundWindow(fight);
+  window.params.set("location", fight.params["location"]);
   window.params.set("is_timeout", fight.battle().isTimeOut());
   window.params.set("roundResults", Value(fight.roundStars()).add(fight.getBattleStar()));
   window.hasNext = hasNext;

@@ -116,11 +116,7 @@ void replay(ArenaRecordWindow& window, const Value& record) {
   window.cache.fetch(window, record["id"], ask, [&window, record](const Value& report) {
     ReplayOptions options = window.comingBack();
     options.params = {{"campaignType", CampaignType::SNOW}, {"battleID", snowBattle}};
-    const bool isDefense = record["is_attack"].toInt() != 1;
-    if (isDefense) {
-      options.params.set("location", 0).set("reportStar", record["win"].toInt() == 1 ? 3 : 0);
-    }
-    replayRecord(report, isDataOnly, isDefense, options);
+    replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, options);
   });
 }
 

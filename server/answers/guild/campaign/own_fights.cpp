@@ -56,7 +56,7 @@ Value livesAfter(const Value& before, const Value& enemyStatus) {
   Value lives = before;
   for (const Value& enemy : enemyStatus) {
     const size_t wave = enemy["index"].toInt() - 1, place = enemy["hero_id"].toInt() - 1;
-    if (!before[wave][place]) throw Refusal{falseResult};
+    if (before[wave][place].isNothing()) throw Refusal{falseResult};
     const double hp = std::ceil(enemy["hp"].number());
     lives.edit(wave).edit(place) = std::clamp(hp, 0.0, before[wave][place].number());
   }

@@ -51,11 +51,15 @@ std::string nameOfOther(int number) {
   return first + joints[way] + second + mark;
 }
 
-bool namesPeople(const std::string& field) {
-  constexpr std::string_view lists[] = {"partner",    "friends",    "blacklist", "class_asked",
-                                        "gifts_sent", "got_recall", "invited",   "recall_awarded"};
-  return field.ends_with("player_id") || std::ranges::count(lists, field) > 0;
-}
+// Fields that hold ids of others, apart from those that end with "player_id".
+constexpr std::string_view fieldsOfPeople[] = {
+    "accept_players", "asks",         "blacklist",    "class_asked", "fellow_id",
+    "friends",        "got_recall",   "gifts_sent",   "holder",      "host",
+    "invited",        "members",      "partner",      "praise",      "recall_awarded",
+    "room_id",        "start_player", "steal_players"};
+// Their parts are named by such ids.
+constexpr std::string_view recordsByPerson[] = {"cards",        "members", "picks", "ready",
+                                                "social_times", "tries",   "until"};
 
 // The record with all ids of others moved by `way`.
 Value withMovedPeople(const Value& value, const std::string& field, int from, int way) {
@@ -64,7 +68,9 @@ Value withMovedPeople(const Value& value, const std::string& field, int from, in
   };
   if (value.isNumber()) {
     const int64_t id = value.integer();
-    return namesPeople(field) && isOther(id) ? Value(id + way) : value;
+    const bool isPerson =
+        field.ends_with("player_id") || std::ranges::count(fieldsOfPeople, field) > 0;
+    return isPerson && isOther(id) ? Value(id + way) : value;
   }
   if (value.isList()) {
     Value list = Value::list();
@@ -72,12 +78,16 @@ Value withMovedPeople(const Value& value, const std::string& field, int from, in
     return list;
   }
   if (!value.isRecord()) return value;
-  const bool isByPerson = field == "cards" || field == "social_times";
+  const bool isByPerson = std::ranges::count(recordsByPerson, field) > 0;
   Value record = Value::record();
   for (const auto& [name, part] : value.fields()) {
     const int64_t id = Value(name).integer();
+    const bool isElsewhere = name == "players_elsewhere";  // among others of their own
     record.set(isByPerson && isOther(id) ? std::to_string(id + way) : name,
-               withMovedPeople(part, name, from, way));
+               isElsewhere ? part : withMovedPeople(part, name, from, way));
+  }
+  if (record.has("region") && isOther(value["player_id"].integer())) {
+    record.set("region", (from + way) / idsInRegion);
   }
   return record;
 }

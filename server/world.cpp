@@ -188,7 +188,8 @@ void World::beginWhatIsMissing() {
 
 void World::enterRegion(int region) {
   const std::string last = player["region"].text(), next = std::to_string(region);
-  if (player.has("region") && last != next) {
+  const bool isMove = player.has("region") && last != next;
+  if (isMove) {
     Value left = player, others = player[playersField];
     player = others.has(next) ? others[next] : Value::record();
     for (const char* field : {"clock_ahead", "takes_commands"}) player.set(field, left[field]);
@@ -196,13 +197,15 @@ void World::enterRegion(int region) {
     others.remove(next);
     player.set(playersField, others.set(last, left));
     kept_ = {};
-    beginWhatIsMissing();
-    passTime();
-    countNotes(player);
   }
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
   settleOthers(player);
+  if (isMove) {
+    beginWhatIsMissing();
+    passTime();
+    countNotes(player);
+  }
   if (isNew && settings_.welcome) settings_.welcome(*this);
 }
 

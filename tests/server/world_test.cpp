@@ -145,6 +145,7 @@ TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
   {
     World world(settings);
     world.ask(spend, {{"token", logIn(world, 3)}, {"coins", 3}});
+    world.player.set("friends", Value::list({340'001}));
     world.moveClock(86'400);
     ahead = world.now();
     logIn(world, 2);
@@ -157,7 +158,19 @@ TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
   logIn(world, 3);
   EXPECT_EQ(world.player["player_id"], Value(330'001));
   EXPECT_EQ(world.player["test_coins"], Value(7));
+  EXPECT_EQ(world.player["friends"], Value::list({340'001}));
   EXPECT_EQ(welcomed, 2);
+}
+
+TEST_F(GameServerTest, AnEarlierSaveFindsItsFriendsInItsOwnRegion) {
+  engine::writeFile(settings.folder + "/player.json", R"({"region": 2, "exp": 340001,
+      "friends": [340001], "cards": {"340001": {"praise": [340002]}},
+      "players_elsewhere": {"3": {"friends": [340001]}}})");
+  const World world(settings);
+  EXPECT_EQ(world.player["exp"], Value(340'001));
+  EXPECT_EQ(world.player["friends"], Value::list({240'001}));
+  EXPECT_EQ(world.player["cards"]["240001"]["praise"], Value::list({240'002}));
+  EXPECT_EQ(world.player["players_elsewhere"]["3"]["friends"], Value::list({340'001}));
 }
 
 TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {

@@ -49,9 +49,9 @@ TEST_F(TCPSocketTest, TalksToAServerThatComesAndGoes) {
   dial(port);
   expect("up ", server);
   socket->sendMessage(mid::TCP_LOGIN, login);
-  expect("up 32769{\"room_id\":7} ", server);
+  expect("up 32769{\"last_news\":0,\"room_id\":7} ", server);
   server.stop();
-  expect("up 32769{\"room_id\":7} down ", server);
+  expect("up 32769{\"last_news\":0,\"room_id\":7} down ", server);
 
   dial(port);
   expect("down ", server);

@@ -93,7 +93,10 @@ class WashHeroWindow : public BaseWindow {
     list("pupils")->show(pupils_, [this](LayoutHost& cell, const Ref<Unit>& unit) {
       setAvatarBorder(*unit, *cell.node("face"));
       cell.setTexts({{"name", unit->getName()}});
-      cell.setShown({{"chosen", unit == pupil_}});
+      const bool isChosen = unit == pupil_;
+      // A round of somebody else that still needs its answer.
+      cell.setShown(
+          {{"chosen", isChosen}, {"waits", !isChosen && !practice_.outcomeOf(*unit).empty()}});
       cell.onTap("background", [this, unit] { choose(unit); }, {.scale = PressScale()});
     });
     const std::vector<int> outcome = practice_.outcomeOf(*pupil_);

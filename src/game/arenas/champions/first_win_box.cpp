@@ -11,18 +11,40 @@ namespace vyn {
 static constexpr float lidShift = 30, lidTurn = 30;
 
 void FirstWinBox::show(const LeagueInfo& info) {
-  Node& lid = *window_.node("icon_cover");
-  lidPlace_ = lid.position();
-  if (!info.hasWonToday()) {
-    offerPreview(ChampionsLeague::getAwardPreviewInfo(info.lastDayGroup, info.lastDayRank));
-  } else if (info.canDailyAward) {
+  const State state = !info.hasWonToday()  ? State::Preview
+                      : info.canDailyAward ? State::Ready
+                                           : State::Taken;
+  const int gift = ChampionsLeague::getAwardPreviewInfo(info.lastDayGroup, info.lastDayRank);
+  if (state == state_ && gift == gift_) return;
+  clear();
+  state_ = state;
+  gift_ = gift;
+  window_.node("box_touch")->touch().setEnabled(state != State::Taken);
+  if (state == State::Preview) {
+    offerPreview();
+  } else if (state == State::Ready) {
     idle_ = addEffect("lihe");
     opening_ = addEffect("lihedakai");
     if (opening_) opening_->setVisible(false);
     makeReady();
   } else {
+    Node& lid = *window_.node("icon_cover");
     lid.setPosition(window_.node("icon_box")->position() + Point{lidShift, 25});
     lid.setRotation(lidTurn);
+  }
+}
+
+// Closed, and without what its last state had put there.
+void FirstWinBox::clear() {
+  Node& lid = *window_.node("icon_cover");
+  if (state_ == State::Unknown) lidPlace_ = lid.position();
+  lid.stopActions();
+  lid.setPosition(lidPlace_);
+  lid.setRotation(0);
+  window_.node("pos_tip")->removeAllChildren();
+  for (Ref<SpineEffect>* effect : {&idle_, &opening_}) {
+    if (*effect) (*effect)->removeFromParent();
+    *effect = nullptr;
   }
 }
 
@@ -33,12 +55,12 @@ Ref<SpineEffect> FirstWinBox::addEffect(const std::string& name) {
 
 // -- Before the win
 
-void FirstWinBox::offerPreview(int gift) {
-  Node& tip = addTip(gift);
+void FirstWinBox::offerPreview() {
+  const Ref<Node> tip = &addTip(gift_);
   window_.onTap("box_touch", {},
                 {.scale = PressScale(),
-                 .press = [&tip] { tip.setVisible(true); },
-                 .release = [&tip] { tip.setVisible(false); }});
+                 .press = [tip] { tip->setVisible(true); },
+                 .release = [tip] { tip->setVisible(false); }});
 }
 
 Node& FirstWinBox::addTip(int gift) {
@@ -93,7 +115,9 @@ void FirstWinBox::open() {
 void FirstWinBox::claim() {
   window_.node("icon_cover")->run(together(moveBy(0.06, {lidShift, 0}), rotateBy(0.06, lidTurn)));
   ChampionsLeague& league = model<ChampionsLeague>();
-  const Done failed = window_.always([this] { makeReady(); });
+  const Done failed = window_.always([this] {
+    if (state_ == State::Ready) makeReady();
+  });
   league.getDailyAward(doneIfOk(
       league, [] { dispatchEvent(event::CHAMPIONS_ECONOMY_AFTER); }, failed));
 }

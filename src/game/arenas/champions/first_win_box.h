@@ -12,10 +12,13 @@ class FirstWinBox {
  public:
   // The window has the nodes "icon_box", "icon_cover", "box_touch" and "pos_tip".
   explicit FirstWinBox(BaseWindow& window) : window_(window) {}
+  // Called again, it changes only what is different, as after the turn of the day.
   void show(const LeagueInfo& info);
 
  private:
-  void offerPreview(int gift);
+  enum class State { Unknown, Preview, Ready, Taken };
+  void clear();
+  void offerPreview();
   Node& addTip(int gift);
   void makeReady();
   void open();
@@ -23,6 +26,8 @@ class FirstWinBox {
   Ref<SpineEffect> addEffect(const std::string& name);
 
   BaseWindow& window_;
+  State state_ = State::Unknown;
+  int gift_ = 0;  // that is in it
   Ref<SpineEffect> idle_, opening_;
   Point lidPlace_;
 };

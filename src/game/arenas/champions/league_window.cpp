@@ -96,6 +96,7 @@ void ChampionsLeagueWinodw::showState() {
   enemies_.show(info_, group_);
   showHeader();
   showStanding();
+  box_.show(info_);
   celebrateClimb();
 }
 

@@ -136,6 +136,13 @@ const OneMore all[] = {
     inEvent("road to the lighthouse", Activities::FerrowFestival, mid::FERROW_RECOVER_ENERGY,
             {{"recover_type", 2}, {"num", 1}}, "base_info.energy", 50),
     [] {
+      OneMore partner =
+          inEvent("a partner in Wings over the Isles", Activities::FlappyBird,
+                  mid::FLAPPY_BIRD_UNLOCK_HERO, {{"hero_idx", 2}}, "base_info.status.2");
+      partner.days = 15;
+      return partner;
+    }(),
+    [] {
       OneMore stroke =
           inEvent("Bubble Reef", Activities::BEACH, mid::BUY_ATTACK_TIMES, {}, "can_attack_times");
       stroke.prepare = given("reef_guest", Value::list({1}));
@@ -171,8 +178,9 @@ TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
 TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBack) {
   const Value veteran = world.player;
   for (const OneMore& offer : all) {
+    const bool isOfEvent = offer.look == mid::LOAD_SINGLE_ACTIVITY && offer.days == 1;
     // The machine turns by itself for who hasn't.
-    if (offer.look != mid::LOAD_SINGLE_ACTIVITY || offer.place == "details.times") continue;
+    if (!isOfEvent || offer.place == "details.times") continue;
     SCOPED_TRACE(offer.name);
     world.player = veteran;
     if (offer.prepare) offer.prepare(world);

@@ -33,10 +33,12 @@ int64_t flightsADay() {
   return vyn::tables::misc->getValue("activity_flappy_daily_times").integer();
 }
 
-Value beginFlying(const Value&, World& world) {
+// Partners who were won or paid for fly in the next season, too.
+Value beginFlying(const Value& player, World& world) {
+  const Value& known = player["flying_partners"];
   return {{"season", dayOf(world.now())},
           {"base_info",
-           {{"status", Value::List{1, 0, 0, 0}},
+           {{"status", known ? known : Value::List{1, 0, 0, 0}},
             {"challenge_times", flightsADay()},
             {"play_times", 0},
             {"points", 0},
@@ -71,8 +73,9 @@ void placeInRanking(Value& details, World& world) {
   rank.set("self_rank", flappyRanking(world).rank(rank["score"].integer()));
 }
 
-// The levels that were reached, and the prize of the ranking.
-void payLastFlights(const Value& details, Value& player) {
+// Pays the levels that were reached, and the prize of the ranking.
+void endFlying(const Value& details, Value& player) {
+  player.set("flying_partners", details["base_info"]["status"]);
   mailLevelGifts(details["base_info"], player, vyn::flappyTrack(), "Wings over the Isles");
   const int rank = flappyRanking(details).rank(details["rank_info"]["score"].integer());
   mailRankGift(player, "Wings over the Isles", *vyn::tables::flappyBirdAward, rank);
@@ -81,7 +84,7 @@ void payLastFlights(const Value& details, Value& player) {
 const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,
                                                  .begin = beginFlying,
                                                  .newDay = beginFlyingDay,
-                                                 .end = payLastFlights}};
+                                                 .end = endFlying}};
 
 // -- Flights
 

@@ -68,7 +68,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   EXPECT_TRUE(prize);
   play("sleep 2d, wait 1, activity_page 1404, flappy_bird_main");
   EXPECT_EQ(bird().place().points, 0);
-  EXPECT_FALSE(bird().isUnlocked(2));
+  EXPECT_TRUE(bird().isUnlocked(2)) << "she flies in the next season, too";
 }
 
 TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {

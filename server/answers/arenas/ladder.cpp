@@ -146,8 +146,10 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
 
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
                     const std::string& title, const char* coins, int64_t days) {
+  constexpr int64_t mostDays = 7;
   const int band = prizes.getID(rank);
   if (band == 0) return;
+  days = std::min(days, mostDays);
   Mail prize{.title = title,
              .items = giftsOf(prizes.dailyItem(band), prizes.dailyItemNum(band)),
              .money = {{"crystal", prizes.dailyCrystal(band) * days},

@@ -293,6 +293,7 @@ TEST_F(HeroMainTest, ALoginThatIsLoadedAgainTakesNoSkillLevelsBack) {
   play("wait 1");
   EXPECT_EQ(own(bram)->getSkillLevel(1), level + 2);
   EXPECT_EQ(selfPlayer().mana, gold);
+  EXPECT_TRUE(isShown("top_sidebar/\"" + num2ThousandsStr(gold) + "\""));
   EXPECT_EQ(selfPlayer().getSkillPoint(), points);
   play("btn_main");
 }

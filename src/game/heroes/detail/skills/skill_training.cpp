@@ -55,6 +55,7 @@ void SkillTraining::pay(int64_t gold, int64_t points) {
 
 // Heroes and money are those of a server that hasn't been told of these levels.
 void SkillTraining::raiseAgain() {
+  if (batches_.empty()) return;
   for (const Batch& batch : batches_) {
     pay(batch.gold, batch.points);
     const Ref<Hero> hero = selfPlayer().getHero(batch.heroID);
@@ -63,6 +64,7 @@ void SkillTraining::raiseAgain() {
       hero->setSkillLevel(slot, hero->getSkillLevel(slot) + count);
     }
   }
+  dispatchEvent(event::ECONOMY_AFTER);
 }
 
 bool SkillTraining::hasUnsent() const {

@@ -62,7 +62,10 @@ void SocialSystem::storeOfflineMessages(const Value& messages) {
     const auto message = FriendMessage::from(entry["player_id"], entry["message"], entry["time"]);
     byFriend[message.friendID].push_back(message);
   }
-  for (const auto& [friendID, lines] : byFriend) storeReceived(friendID, lines);
+  for (auto& [friendID, lines] : byFriend) {
+    std::ranges::stable_sort(lines, {}, &FriendMessage::time);  // the last ones are kept
+    storeReceived(friendID, lines);
+  }
 }
 
 void SocialSystem::onFriendChatMessage_(const Value& push) {

@@ -211,11 +211,8 @@ int Hero::getFerrowBookSkillNum() const {
   constexpr int firstBook = 50000001, lastBook = 50000025;
   const Value& reported =
       battleContext().reportData["ferrow_book_skill_num"][std::to_string(playerID_)];
+  if (!reported.isNothing()) return reported.toInt();
   int books = 0;
-  if (reported) {
-    take(books, reported);
-    return books;
-  }
   for (int book = firstBook; book <= lastBook; ++book) {
     if (selfPlayer().getBackpack().getItemNumByID(book) > 0) ++books;
   }

@@ -162,7 +162,7 @@ void Backpack::setSpiritItem(int64_t id, const Value& changes) {
     held->second = changes["item"];
   } else {
     for (const char* mark : {"is_equip", "is_lock"}) {
-      if (changes[mark]) held->second.set(mark, changes[mark]);
+      if (changes.has(mark)) held->second.set(mark, changes[mark]);
     }
   }
 }

@@ -43,7 +43,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
           if (shop_.period && !shop_.period->require()) return;
           break;
         case ExchangeShop::Affordable:
-          if (shop_.balance() < goods->price * count) return tellTooDear(goods->price * count);
+          if (shop_.balance() < goods->price * count) return tellTooDear(*goods, count);
           break;
         case ExchangeShop::InStock:
           if (goods->isSoldOut()) return toast(tr(shop_.soldOut));
@@ -87,9 +87,10 @@ class Counter : public std::enable_shared_from_this<Counter> {
     if (shop_.decorate) shop_.decorate(cell, goods);
   }
 
-  // An event's own money has its own words for it.
-  void tellTooDear(int64_t total) const {
-    const Reward price = coins(shop_.money, total);
+  // An event's own money has its own words for it. Nobody buys crystals for what doesn't fit.
+  void tellTooDear(const Goods& goods, int count) const {
+    const Reward price = coins(shop_.money, goods.price * count);
+    if (price.id < 0 && !canHold(dealFor(goods, count).brings)) return;
     if (price.id >= 0 || canPay({price}, colorModeOf(host_))) toast(tr(shop_.tooDear));
   }
 
@@ -113,7 +114,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
     });
   }
 
-  void askWhether(const Goods& goods, size_t next, int count, const Done& done) {
+  Deal dealFor(const Goods& goods, int count) const {
     const int64_t price = goods.price * count;
     Reward brought = goods.reward;
     brought.count = std::max<int64_t>(brought.count, 1) * count;
@@ -124,9 +125,14 @@ class Counter : public std::enable_shared_from_this<Counter> {
     if (deal.words.isNothing()) {
       deal.words = tr("EXCHANGE_QUESTION", priceText(deal.cost), goods.shownName(), brought.count);
     }
-    vyn::offer(host_, deal, [self = shared_from_this(), id = goods.id, next, count, done] {
-      self->offer(id, next, count, done);
-    });
+    return deal;
+  }
+
+  void askWhether(const Goods& goods, size_t next, int count, const Done& done) {
+    vyn::offer(host_, dealFor(goods, count),
+               [self = shared_from_this(), id = goods.id, next, count, done] {
+                 self->offer(id, next, count, done);
+               });
   }
 
   LayoutHost& host_;

@@ -136,6 +136,10 @@ TEST_F(Dialogs, NoMoreCanBeBoughtThanTheBagHasRoomFor) {
   EXPECT_EQ(typed(), "0") << "the bag has changed behind it";
   tap("ok");
   EXPECT_EQ(takeToast(), "Your bag holds no more of this.");
+  leave(0);
+  coins = 0;
+  offerGoods(*open("stall"), stall(), 1);
+  EXPECT_EQ(takeToast(), "Your bag holds no more of this.") << "nobody needs crystals for it";
 }
 
 TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {

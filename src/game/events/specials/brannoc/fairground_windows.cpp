@@ -92,8 +92,12 @@ void openStall(const Stall& stall) {
             },
             .buy = buy,
             .steps = steps,
-            .adjustDeal = [&stall](Deal& deal, const Goods& goods,
-                                   int) { deal.cost = priceOf(stepOf(stall, goods)); },
+            .adjustDeal =
+                [&stall](Deal& deal, const Goods& goods, int) {
+                  const AwardStep step = stepOf(stall, goods);
+                  deal.cost = priceOf(step);
+                  deal.brings = step.rewards();
+                },
             .decorate = [&stall](LayoutHost& cell,
                                  const Goods& goods) { showPrice(stepOf(stall, goods), cell); }});
 }

@@ -163,7 +163,7 @@ Value leagueTeamRecord(const std::vector<Ref<Unit>>& team) {
 bool isLeagueBoxReady(const Value& player) {
   const Value& season = seasonOf(player);
   const int64_t day = season["day"].integer();
-  return season["last_win_time"].integer() > day && season["awarded_day"].integer() != day;
+  return season["last_win_time"].integer() > day && season["awarded_day"].integer() < day;
 }
 
 // Takes it, and answers the gift that is in it.

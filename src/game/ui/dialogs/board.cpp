@@ -107,6 +107,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
 Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
   tieTo(Tie(asker), board.cells, board.tap, board.choose, board.preview, board.decorate);
   const bool chooses = !board.tap && board.choose, hasPreview = static_cast<bool>(board.preview);
+  const bool closesAfter = board.closesAfter;
   const std::string caption = board.caption;
   const auto choice = std::make_shared<Choice>(std::move(board));
   if (chooses) {
@@ -115,8 +116,10 @@ Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
                              .isLit = [choice] { return choice->mayAgree(); }});
   }
   if (hasPreview) frame.note = [choice] { return choice->preview(); };
-  return openReady(asker, std::move(frame), "board", "cells",
-                   [choice](ReadyWindow& window) { choice->show(window); });
+  const Ref<BaseWindow> window = openReady(asker, std::move(frame), "board", "cells",
+                                           [choice](ReadyWindow& window) { choice->show(window); });
+  if (window && closesAfter) window->closeWhenOutdated();
+  return window;
 }
 
 }  // namespace vyn

@@ -35,7 +35,7 @@ struct Board {
   std::function<void(const std::vector<int>& ids, Done done)> choose = {};
   std::string caption = "CONFIRM_TEXT";  // of the button
   std::string incomplete = {};           // what it says below `least`, where it isn't grey then
-  bool closesAfter = false;              // once what was chosen has been done
+  bool closesAfter = false;              // once what was chosen has been done, or may have been
   // What the choice brings or costs, in place of the frame's note.
   std::function<std::string(const std::vector<int>& ids)> preview = {};
 

@@ -2,6 +2,7 @@
 
 #include "base/text/localizer.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/shops/battle_pass/battle_pass_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
@@ -247,6 +248,19 @@ TEST_F(SleptOver, WhatADaysPurchasesEarnNeedsNoClaim) {
   EXPECT_EQ(letters("The Spring Spirit's Plan"), 4);
   const Value plan = ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", Activities::Goddess}});
   EXPECT_GE(plan["details"]["total_point"].integer(), 60);
+}
+
+TEST_F(SleptOver, APassPaysWhatItOwesWhenItsSeasonEnds) {
+  const auto letters = [this] {
+    return std::ranges::count(world.player["mails"].items(), Value("Season pass"),
+                              [](const Value& letter) { return letter["title"]; });
+  };
+  world.moveClock(vyn::tables::passSeason->end - world.now() - 1);
+  world.passTime();
+  EXPECT_EQ(letters(), 0);
+  sleep();
+  sleep();
+  EXPECT_EQ(letters(), 1);
 }
 
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {

@@ -7,6 +7,7 @@
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/red_marks.h"
 #include "server/veteran.h"
 
@@ -19,14 +20,49 @@ namespace {
 
 const vyn::PassSeason& passSeason() { return *vyn::tables::passSeason; }
 
+bool isPassMissionDone(const Value& mission) {
+  return mission["count"].toInt() >= vyn::tables::battlePassMission->count(mission["id"].toInt());
+}
+
+// The gifts that wait on the tracks that the player owns.
+std::vector<int> duePassGifts(const Value& base) {
+  const int level = passSeason().levelOf(base["point"].integer());
+  std::vector<int> gifts;
+  auto addTrack = [&](const char* claimed, bool senior) {
+    for (int next = base[claimed].toInt() + 1; next <= level; ++next) {
+      if (const int gift = vyn::tables::battlePassReward->giftOfTrack(next, senior))
+        gifts.push_back(gift);
+    }
+  };
+  addTrack("awarded_lev", false);
+  if (base["is_advanced"].toInt() == 1) addTrack("adv_awarded_lev", true);
+  return gifts;
+}
+
+// What was reached and not claimed.
+void mailLeftOfPass(Value& player) {
+  Value base = player["battle_pass"]["base"];
+  for (const Value& mission : player["battle_pass"]["missions"]) {
+    if (mission["is_award"].toInt() == 1 || !isPassMissionDone(mission)) continue;
+    earn(base, "point", vyn::tables::battlePassMission->score(mission["id"].toInt()));
+  }
+  Mail letter{.title = "Season pass",
+              .content = "The season is over. These rewards were still waiting for you."};
+  for (int gift : duePassGifts(base)) letter.unwrap(player, gift);
+  sendFullMail(player, letter);
+}
+
 void followSeason(Value& player, int64_t now) {
   const vyn::BattlePassMissionTable& table = *vyn::tables::battlePassMission;
   const bool isOpen =
       vyn::tables::functionOpen->is_open(vyn::FunctionID::ID_BATTLE_PASS, player["lev"].toInt(),
                                          player["stage"].toInt(), player["vip"].toInt());
-  if (!isOpen || !passSeason().isRunning(now)) return player.remove("battle_pass");
+  const bool isRunning = passSeason().isRunning(now);
+  const bool isNew = player["battle_pass"]["season"] != Value(passSeason().start);
+  if (player.has("battle_pass") && (isNew || !isRunning)) mailLeftOfPass(player);
+  if (!isOpen || !isRunning) return player.remove("battle_pass");
   const int64_t week = weekOfDay(dayOf(now));
-  if (player["battle_pass"]["season"] != Value(passSeason().start)) {
+  if (isNew) {
     player.set("battle_pass",
                {{"season", passSeason().start}, {"first_week", week}, {"base", {{"point", 0}}}});
   }
@@ -50,10 +86,6 @@ void addPassLevels(Value& player, int levels) {
   earn(passBase(player), "point", int64_t{levels} * passSeason().pointsPerLevel);
 }
 
-bool isPassMissionDone(const Value& mission) {
-  return mission["count"].toInt() >= vyn::tables::battlePassMission->count(mission["id"].toInt());
-}
-
 void countForPass(Value& player, const Deed& done) {
   const vyn::BattlePassMissionTable& table = *vyn::tables::battlePassMission;
   for (size_t i = 0; i < player["battle_pass"]["missions"].size(); ++i) {
@@ -66,21 +98,6 @@ void countForPass(Value& player, const Deed& done) {
   }
 }
 const Registered<DeedListener> passDeeds{{countForPass}};
-
-// The gifts that wait on the tracks that the player owns.
-std::vector<int> duePassGifts(const Value& base) {
-  const int level = passSeason().levelOf(base["point"].integer());
-  std::vector<int> gifts;
-  auto addTrack = [&](const char* claimed, bool senior) {
-    for (int next = base[claimed].toInt() + 1; next <= level; ++next) {
-      if (const int gift = vyn::tables::battlePassReward->giftOfTrack(next, senior))
-        gifts.push_back(gift);
-    }
-  };
-  addTrack("awarded_lev", false);
-  if (base["is_advanced"].toInt() == 1) addTrack("adv_awarded_lev", true);
-  return gifts;
-}
 
 std::vector<int> marksOfPass(const Value& player) {
   const Value& pass = player["battle_pass"];

@@ -292,7 +292,7 @@ bool WindowManager::closeAbove(const BaseWindow& window) {
   std::vector<Ref<BaseWindow>> above;
   for (auto other = windows_.rbegin(); other != windows_.rend() && *other != &window; ++other) {
     if ((*other)->windowType() != modalLayer || !(*other)->isReady()) continue;
-    if ((*other)->outlastsEvents() || !(*other)->mayShowState()) return false;
+    if (!(*other)->mayShowState()) return false;
     above.push_back(*other);
   }
   for (const Ref<BaseWindow>& other : above) closeWindow(*other, {});

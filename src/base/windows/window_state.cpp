@@ -79,6 +79,7 @@ void BaseWindow::closeAboveSoon(std::string_view news) {
     if (state_ == State::Closing) return aging_.cancel();
     if (state_ != State::Open) return;
     if (input().isTouched() || input().edited() || !mayShowState() || outlastsEvents()) return;
+    if (isAnyAbove(*this, &BaseWindow::outlastsEvents)) return;  // the player has gone on to there
     if (!WindowManager::get().closeAbove(*this)) return;
     aging_.cancel();
     if (const std::string key = std::exchange(farewell_, {}); !key.empty()) toast(tr(key));

@@ -239,10 +239,10 @@ TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   navigateToHeroGetWay(1);
   passTime(1);
   EXPECT_TRUE(isOpen("map_window"));
-  play("open hero_filter");
+  play("open hero_list, open hero_filter");
   navigateToHeroGetWay(1);
   passTime(1);
-  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_filter"));
+  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_list") && !isOpen("hero_filter"));
 }
 
 TEST_F(CampaignTest, TheCellOfAWayMarksEliteStagesChallengesAndFloors) {

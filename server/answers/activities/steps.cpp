@@ -7,6 +7,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -66,10 +67,12 @@ void countTaken(Value& details, const AwardStep& step) {
   if (step.afterwards) step.afterwards(details);
 }
 
-// In a letter. The rows of a shop have no text.
-std::string nameOf(const AwardStep& step) {
+// Its line in a letter, and how much it adds there. The rows of a shop have no text, and say what
+// they bring.
+std::pair<std::string, int64_t> lineOf(const AwardStep& step) {
   const std::vector<vyn::Reward> rewards = step.rewards();
-  return step.text.empty() && !rewards.empty() ? rewards.front().name() : step.text;
+  if (!step.text.empty() || rewards.empty()) return {step.text, 1};
+  return {rewards.front().name(), rewards.front().count};
 }
 
 void enclose(Mail& letter, const Value& player, const AwardStep& step) {
@@ -118,7 +121,7 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
                bool (*isMeant)(const AwardStep& step)) {
   Value record = told(details);
   std::map<std::pair<int, int>, int> sent;
-  std::vector<std::pair<std::string, int>> lines;
+  std::vector<std::pair<std::string, int64_t>> lines;
   // What costs nothing comes first, since it may bring points.
   const auto rank = [](const AwardStep& step) {
     return std::pair(step.points.count == 0, std::max(step.points.count, step.target));
@@ -138,16 +141,16 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
               .content = greeting};
   while (const std::optional<AwardStep> step = next()) {
     ++sent[{step->id, step->sub}];
-    const std::string name = nameOf(*step);
-    if (lines.empty() || lines.back().first != name) lines.emplace_back(name, 0);
-    ++lines.back().second;
+    const auto [text, count] = lineOf(*step);
+    if (lines.empty() || lines.back().first != text) lines.emplace_back(text, 0);
+    lines.back().second += count;
     enclose(letter, player, *step);
     countTaken(details, *step);
     record = told(details);
   }
-  for (const auto& [text, times] : lines) {
+  for (const auto& [text, count] : lines) {
     if (text.empty()) continue;
-    letter.content += "\n" + text + (times > 1 ? " x" + std::to_string(times) : "");
+    letter.content += "\n" + text + (count > 1 ? " x" + vyn::num2ThousandsStr(count) : "");
   }
   sendFullMail(player, letter);
 }

@@ -27,8 +27,9 @@ int64_t fairCoins(const Value& details, int64_t coins) {
   const std::vector<double>& rates = fairMisc().activityBrannocOstrelAddRate;
   const size_t portraits =
       std::min<size_t>(static_cast<size_t>(details["ostrel_times"].integer()), rates.size());
-  const double percent = portraits == 0 ? 0 : rates[portraits - 1];
-  return static_cast<int64_t>(std::ceil(static_cast<double>(coins) * (100 + percent) / 100));
+  if (coins == 0 || portraits == 0) return coins;
+  const int64_t share = std::llround(static_cast<double>(coins) * rates[portraits - 1] / 100);
+  return coins + std::max(share, static_cast<int64_t>(portraits));
 }
 
 }  // namespace server

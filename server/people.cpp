@@ -58,8 +58,9 @@ constexpr std::string_view fieldsOfPeople[] = {
     "invited",        "members",      "partner",      "praise",      "recall_awarded",
     "room_id",        "start_player", "steal_players"};
 // Their parts are named by such ids.
-constexpr std::string_view recordsByPerson[] = {"cards",        "members", "picks", "ready",
-                                                "social_times", "tries",   "until"};
+constexpr std::string_view recordsByPerson[] = {"cards",   "given", "given_votes", "invited",
+                                                "members", "picks", "ready",       "social_times",
+                                                "tries",   "until", "votes"};
 
 // The record with all ids of others moved by `way`.
 Value withMovedPeople(const Value& value, const std::string& field, int from, int way) {

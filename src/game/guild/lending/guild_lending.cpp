@@ -113,7 +113,7 @@ Value GuildLending::Offers::request(Value params) {
 
 void GuildLending::Offers::replace(const Value& offers, const Value& count) {
   list = offers.items();
-  rentCount = count ? std::optional(count.integer()) : std::nullopt;
+  rentCount = count.isNothing() ? std::nullopt : std::optional(count.integer());
 }
 
 void GuildLending::Offers::keepPlace(const Value& request) {

@@ -55,7 +55,7 @@ void MemoriesOfSchool::endWalk(const Value& reply) {
 }
 
 void MemoriesOfSchool::setKind(int grid, int kind) {
-  if (mapInfo[grid - 1]) mapInfo.edit(size_t(grid - 1)) = kind;
+  if (!mapInfo[grid - 1].isNothing()) mapInfo.edit(size_t(grid - 1)) = kind;
 }
 
 void MemoriesOfSchool::clearGrid(int grid) {

@@ -12,7 +12,8 @@ void mailLastPurchases(Value& player, int activity, int64_t money, std::vector<L
   });
   Mail letter{
       .title = vyn::tables::activities->name(activity),
-      .content = "The event is over. What you had left bought this before its shop closed."};
+      .content =
+          "The event is over. With what you had left, we bought you this before the shop closed."};
   for (const LastOffer& offer : shop) {
     if (offer.price <= 0) continue;
     const int64_t count =

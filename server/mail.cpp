@@ -112,16 +112,16 @@ void mailExcess(Value& player, const Gift& excess) {
   Mail letter{.title = "Your bag was full",
               .content = "There was no room for these, so we have kept them for you."};
   const size_t place = excessLetterFor(player["mails"], excess.item);
-  if (place < player["mails"].size()) {
-    for (const Value& entry : player["mails"][place]["attach"]) {
-      letter.add({entry["item"].toInt(), entry["num"].integer()});
-    }
-    player.edit("mails").remove(place);
+  const Value before = player["mails"][place];
+  for (const Value& entry : before["attach"]) {
+    letter.add({entry["item"].toInt(), entry["num"].integer()});
   }
+  if (before) player.edit("mails").remove(place);
   letter.add(excess);
   sendMail(player, letter);
   Value& mails = player.edit("mails");
-  mails.edit(mails.size() - 1).set("is_excess", 1);
+  Value& sent = mails.edit(mails.size() - 1).set("is_excess", 1);
+  if (before.has("time") || before.has("has_grown")) sent.set("has_grown", 1);
 }
 
 }  // namespace server

@@ -12,14 +12,15 @@ using vyn::mid;
 
 namespace {
 
-// Answers how many letters have only just come.
+// Answers how many letters have only just come. One that has grown isn't announced again.
 int stampMails(Value& player, int64_t now) {
-  int stamped = 0;
+  int fresh = 0;
   for (size_t place = player["mails"].size(); place-- > 0 && !player["mails"][place].has("time");) {
-    player.edit("mails").edit(place).set("time", now);
-    ++stamped;
+    Value& mail = player.edit("mails").edit(place);
+    fresh += !mail.has("has_grown");
+    mail.set("time", now);
   }
-  return stamped;
+  return fresh;
 }
 
 void announceMails(Value& player, World& world) {

@@ -55,6 +55,10 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   EXPECT_EQ(letter(), rest);
   EXPECT_FALSE(node("claim_all").as<Button>()->isEnabled());
   EXPECT_EQ(text("mail/count"), "2 letters, 1 new");
+  goHome();
+  server::grant(player(), {{cocoa, 3}});
+  play("wait 2");
+  EXPECT_EQ(model<Mailbox>().newMailTotal, 1) << "the letter grows without a call";
 }
 
 TEST_F(MailTest, TheRewardsNameOnlyWhatAFullBagHadRoomFor) {

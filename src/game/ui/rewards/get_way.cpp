@@ -19,15 +19,13 @@ void navigateToHeroGetWay(int way) {
   }
   if (!hasFeature(window)) return toast(tr("GET_WAY_NOT_OPEN_TIP"));
 
-  // What lies open below the window that asks only has to come to light, but for the tab of a shop
-  // and the first of the super heroes.
+  // What lies open below the window that asks comes to light again. One that may stand at another
+  // page opens anew.
   const Ref<BaseWindow> below = WindowManager::get().getWindow(window);
-  if (below) WindowManager::get().closeAbove(*below);
-  if (window == "super_partner") closeWindow(window);
-  if (window == "shop") {
-    openFeature(window, {{"shop_type", ways.shopType(way)}});
-  } else if (!below || window == "super_partner") {
-    openFeature(window);
+  const bool isBack = below && WindowManager::get().closeAbove(*below);
+  if (!isBack || window == "shop" || window == "map_window" || window == "super_partner") {
+    closeWindow(window);
+    openFeature(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
   }
   if (window == "summon" && guideStep() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
     selfPlayer().sendOperationLog(StatID::ID_CLICK_SUMMON);

@@ -35,9 +35,7 @@ class GuildWarTroopWindow : public BaseWindow {
       if (needHeroNum() > 0) return chooseTeam({});
       toast(tr("NO_HERO_TO_ADD"));
     });
-    onTap("save_btn", [this] {
-      if (hasUnsaved()) save([] { toast(tr("SAVE_OK")); });
-    });
+    onTap("save_btn", [this] { save([] { toast(tr("SAVE_OK")); }); });
     onTap("close", [this] { askBeforeClosing(); });
   }
 
@@ -76,6 +74,7 @@ class GuildWarTroopWindow : public BaseWindow {
     });
     setTexts({{"team_num", tr("OWN_TROOP_NUM", teams_.size())},
               {"hero_num", tr("LEFT_HEROS_NUM", needHeroNum())}});
+    button("save_btn")->setEnabled(hasUnsaved());
   }
 
   static int leastLevel() { return selfPlayer().lev - tables::misc->guildBattleLimit; }

@@ -1,6 +1,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
+#include "base/windows/toast.h"
 #include "game/activities/maps/map_view.h"
 #include "game/activities/maps/stage_panel.h"
 #include "game/events/festivals/all_night/all_night.h"
@@ -54,7 +55,8 @@ class AllNightMapWindow : public Preloaded<> {
         comesFromFight_ && night_.batlleBeginStar == 0 && night_.starsOf(night_.batlleBeginId) != 0;
     follow(night_);
     onTap("btn_mode_top", [this] {
-      if (isHardOpen()) node("btn_mode_bottom")->setVisible(!node("btn_mode_bottom")->visible());
+      if (!isHardOpen()) return toast(tr("MAP_WIN_FIRST", places_.campaignName(hardOpener())));
+      node("btn_mode_bottom")->setVisible(!node("btn_mode_bottom")->visible());
     });
     onTap("btn_mode_bottom", [this] { switchRoute(); });
     node("btn_mode_bottom")->setVisible(false);
@@ -85,7 +87,7 @@ class AllNightMapWindow : public Preloaded<> {
       dispatchEvent(event::NEW_FUNC_OPEN, {{"params", function}});
     };
     const int won = night_.batlleBeginId;
-    if (won == firstOf("activity_polar_night_campaign_unlock")) {
+    if (won == hardOpener()) {
       announce(FunctionID::ID_ALL_NIGHT_HARD);
     }
     if (won == firstOf("activity_polar_night_boss_unlock")) {
@@ -211,9 +213,9 @@ class AllNightMapWindow : public Preloaded<> {
 
   // -- Routes
 
-  bool isHardOpen() const {
-    return night_.starsOf(firstOf("activity_polar_night_campaign_unlock")) != 0;
-  }
+  // The stage that opens the hard route.
+  static int hardOpener() { return firstOf("activity_polar_night_campaign_unlock"); }
+  bool isHardOpen() const { return night_.starsOf(hardOpener()) != 0; }
 
   void showRoutes() {
     const auto show = [this](const std::string& place, int route) {

@@ -128,9 +128,12 @@ bool maySit(const World& world, const Value& sitting, const std::vector<int>& he
   });
 }
 
-// Whose heroes and tries count: the exam's own, or those of yesterday for one that began then.
+// Whose heroes and tries count: the exam's own, or those of yesterday for one that may have begun
+// then. Some heroes are lent on both days.
 Value& sittingOf(const World& world, Value& exam, const std::vector<int>& heroes) {
-  const bool isLate = earliestDay(world) < dayOf(world.now()) && !maySit(world, exam, heroes);
+  const Value& yesterday = std::as_const(exam)["yesterday"];
+  const bool isLate = earliestDay(world) < dayOf(world.now()) && exams::triesLeft(yesterday) > 0 &&
+                      maySit(world, yesterday, heroes);
   return isLate ? exam.edit("yesterday") : exam;
 }
 

@@ -93,6 +93,7 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   game.tap(window + "/" + place);
   game.passTime(0.5);
   std::string faults;
+  std::map<std::string, int64_t> won;  // a draw may pay some of its price back
   static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
   if (acts && game.wire().exchanges.size() == heard && lookOfScreen() == shown &&
       !quiet.contains(place) && !quiet.contains(window + ": " + place)) {
@@ -100,13 +101,16 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   }
   for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
     const Wire::Exchange& one = game.wire().exchanges[i];
+    for (const Value& award : one.reply["awards"]) {
+      won[award["type"].text()] += award["item_num"].integer();
+    }
     const int refusal = one.reply["error_code"].toInt();
     if (refusal != server::notPossible && refusal != server::bagIsFull) continue;
     faults += format("%s/%s is lit, and %s is refused\n", window, place, nameOf("mid", one.mid));
   }
   for (const auto& [money, left] : purseOf(game.world().player)) {
     const int64_t taken = before.at(money) - left;
-    if (taken <= 0 || numbers.contains(taken)) continue;
+    if (taken <= 0 || numbers.contains(taken) || numbers.contains(taken + won[money])) continue;
     faults += format("%s/%s takes %d %s, which isn't written there\n", window, place, taken, money);
   }
   return faults;
@@ -116,7 +120,7 @@ std::string faultsOfButton(Playthrough& game, const std::string& window,
                            const std::string& button) {
   std::string faults = faultsOfTap(game, window, button);
   // There a cell is chosen first.
-  if (window == "board" && button != "button_1" && findPlace("board/button_1")) {
+  if (window == "board" && button.starts_with("cell_") && promisesSomething("board/button_1")) {
     faults += faultsOfTap(game, window, "button_1");
   }
   const std::pair<const char*, const char*> answers[] = {{"count", "ok"},
@@ -125,7 +129,8 @@ std::string faultsOfButton(Playthrough& game, const std::string& window,
                                                          {"count_shop_alert", "btn_sure"},
                                                          {"common_alert", "right"}};
   for (const auto& [question, yes] : answers) {
-    if (question == window || !findPlace(std::string(question) + "/" + yes)) continue;
+    const Ref<Node> answer = findPlace(std::string(question) + "/" + yes);
+    if (question == window || !answer || !answer->isShown()) continue;
     faults += faultsOfTap(game, question, yes);
   }
   return faults;

@@ -87,7 +87,11 @@ TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
                 {"adventure_illusion", "btn_single"},
                 {"march", "stage_1"},
                 {"adventure_defense_monster_detail", "btn_challenge"},
-                {"all_night_boss", "btn_battle"}};
+                {"guild_map_detail_window", "start"},
+                {"all_night_boss", "btn_battle"},
+                {"fifth_anni_boss", "btn_battle"},
+                {"single_day_boss", "fight"},
+                {"chocolate_map_detail", "start"}};
   for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
       SCOPED_TRACE(std::string(walk) + ": " + hire);

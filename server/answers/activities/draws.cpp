@@ -76,9 +76,9 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
 void mailDrawsLeft(const Value& record, Value& details, Value& player) {
   const int activity = record["table_id"].toInt();
   const EventDraw* draw = EventDraw::of(activity);
-  if (!draw || draw->ticket || player["vip"].toInt() < draw->vip) return;
+  if (!draw) return;
   const vyn::ActivityFacts facts = factsOf(record, player, record["end_time"].integer() - 1);
-  const auto left = static_cast<int>(draw->left(facts));
+  const auto left = static_cast<int>(draw->leftAtEnd(facts));
   if (left < 1) return;
   Mail letter{.title = vyn::tables::activities->name(activity),
               .content = "The event is over, and you had draws left. We made them for you."};

@@ -13,6 +13,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/award_list.h"
+#include "game/activities/draws/event_draw.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -91,10 +92,12 @@ class PageView : public BaseNode {
     setTexts({{"status", joinText(lines, "\n")}});
   }
 
-  // What was reached and not claimed, which the server sends.
+  // What was reached and not claimed, or can still be drawn. The server sends it.
   bool isOwedSomething() const {
     ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(activity_));
     facts.now = facts.record["end_time"].integer() - 1;
+    const EventDraw* draw = EventDraw::of(activity_);
+    if (draw && draw->leftAtEnd(facts) > 0) return true;
     return std::ranges::any_of(awardStepsOf(facts), [](const AwardStep& step) {
       return step.cost.empty() && !step.offer && !step.isDaily && step.state() == AwardStep::Ready;
     });

@@ -55,6 +55,10 @@ struct EventDraw {
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
   int64_t left(const ActivityFacts& facts) const;
+  // So many are made for the player when the event ends, and their prizes sent. Tickets are kept.
+  int64_t leftAtEnd(const ActivityFacts& facts) const {
+    return ticket || facts.vip < vip ? 0 : left(facts);
+  }
   // How many are drawn when so many tickets or tries are left.
   static int countOf(Mode mode, int64_t left);
 

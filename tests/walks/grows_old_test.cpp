@@ -5,6 +5,7 @@
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/scroll_view.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/battle/team/battle_starter.h"
@@ -21,7 +22,7 @@
 // An open window says what it would say if it were opened now: after the day has turned, after a
 // deed of which the reply was lost, when its event has ended, and after something was won in
 // another window over it. Each walk is taken, that happens, and then the walk is taken once more in
-// a copy of this process.
+// a copy of this process. And whatever the player has chosen there stays when it is drawn anew.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -329,6 +330,96 @@ std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
   return reportOf(whatHasGrownOld(game, walk, usual));
 }
 
+// -- Drawn anew, though nothing has changed
+
+// A place to tap for each kind of button: of several, such as the rows of a list, the second.
+void addPlaces(const Node& node, std::map<std::string, std::pair<int, Point>>& places) {
+  for (const Ref<Node>& child : node.children()) {
+    const std::string& name = child->name();
+    if (!child->visible() || name == "top_sidebar" || name == "close") continue;
+    if (child->touchArea()) {
+      const Size size = child->contentSize();
+      auto& [number, place] = places[name];
+      if (++number <= 2) place = child->toWorld({size.width / 2, size.height / 2});
+    }
+    addPlaces(*child, places);
+  }
+}
+
+int countNodes(const Node& node) {
+  int count = 1;
+  for (const Ref<Node>& child : node.children()) count += countNodes(*child);
+  return count;
+}
+
+void dragLists(const Node& node) {
+  constexpr float way = 130;
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->visible()) continue;
+    if (const Ref<ScrollView> list = child.as<ScrollView>()) {
+      list->scrollTo(std::min(list->scrolled() + way, list->lastPosition()));
+    }
+    dragLists(*child);
+  }
+}
+
+// What is lost, what is there twice, and what is asked of the server.
+std::string faultsOfRedraw(Playthrough& game, const std::string& name) {
+  const Ref<BaseWindow> window = WindowManager::get().getWindow(name);
+  const auto look = [&] {
+    return toJson({{"texts", whatItSays(name)},
+                   {"nodes", countNodes(*window)},
+                   {"requests", game.wire().exchanges.size()}});
+  };
+  const auto lookLater = [&](bool isDrawnAnew) {
+    return inCopyOfProcess([&] {
+      if (isDrawnAnew) window->showStateSoon();
+      game.passTime(0.4);
+      return look();
+    });
+  };
+  const std::string drawn = lookLater(true);
+  if (drawn == look()) return "";
+  const Value anew = parseJson(drawn).value_or(Value());
+  const Value usual = parseJson(lookLater(false)).value_or(Value());
+  std::string faults = reportOf(differences(usual["texts"].text(), anew["texts"].text()));
+  for (const char* count : {"nodes", "requests"}) {
+    const int64_t more = anew[count].integer() - usual[count].integer();
+    if (more > 0) faults += format("%d more %s\n", more, count);
+  }
+  return faults;
+}
+
+// Whatever the player has chosen, typed or dragged there stays.
+std::string faultsWhenDrawnAnew(Playthrough& game, const Walk& walk) {
+  const std::string window = walk.window();
+  walk.take(game);
+  game.passTime(1);
+  const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
+  if (!open) return "";
+  std::string faults = inCopyOfProcess([&] {
+    dragLists(*open);
+    return faultsOfRedraw(game, window);
+  });
+  if (!faults.empty()) return faults;
+  std::map<std::string, std::pair<int, Point>> places;
+  addPlaces(*open, places);
+  const auto windows = WindowManager::get().windows();
+  for (const auto& [name, place] : places) {
+    const std::string found = inCopyOfProcess([&, at = place.second]() -> std::string {
+      const std::string before = whatItSays(window);
+      const size_t told = game.wire().exchanges.size();
+      game.tapAt(at);
+      game.passTime(0.6);
+      const bool isChoice = windows == WindowManager::get().windows() &&
+                            told == game.wire().exchanges.size() && before != whatItSays(window);
+      return isChoice ? faultsOfRedraw(game, window) : "";
+    });
+    if (!found.empty()) faults += "after " + name + ":\n" + found;
+  }
+  return faults;
+}
+
 // -- When the games of an event close, and when it ends
 
 int eventOf(const Walk& walk) {
@@ -464,6 +555,7 @@ void beginAtNoon(Playthrough& game) { game.beginAnew(); }
   for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
   for (const Walk* walk : walkToEachWindow()) {
     addAgeCase(*walk, ".below_others", faultsBelowOthers, beginAtNoon);
+    addAgeCase(*walk, ".drawn_anew", faultsWhenDrawnAnew, beginAtNoon);
   }
   for (const Walk* walk : walks) {
     if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);

@@ -22,12 +22,12 @@ static std::vector<int> rowsOf(const std::vector<int>& ownHeroes) {
   return rows;
 }
 
-void LeagueEnemyList::show(const LeagueInfo& info, int group) {
+void LeagueEnemyList::show(const LeagueInfo& info, int group, int64_t now) {
   group_ = group;
   ownRank_ = info.rank;
   rows_.clear();
   for (const LeagueInfo::Enemy& enemy : info.enemies) {
-    rows_.push_back({enemy, Protection(enemy.lastAttacked, info.serverTime)});
+    rows_.push_back({enemy, Protection(enemy.lastAttacked, now)});
     if (isOwn(enemy)) rows_.back().enemy.heroes = rowsOf(info.defenseHeroes);
   }
   const Ref<CellList> list = window_.list("list_rank");

@@ -13,8 +13,8 @@ class LeagueEnemyList {
   explicit LeagueEnemyList(BaseWindow& window) : window_(window) {}
 
   // All protections begin anew. `group` chooses the colours.
-  void show(const LeagueInfo& info, int group);
-  void showDefence(const std::vector<int>& ids);  // in the player's own row
+  void show(const LeagueInfo& info, int group, int64_t now);  // by the league's clock
+  void showDefence(const std::vector<int>& ids);              // in the player's own row
   void scrollToOwnRow();
   void tick(bool isParty);  // once a second
 

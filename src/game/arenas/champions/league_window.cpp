@@ -69,7 +69,7 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
   addButtons();
   if (!isFightStage()) return node("season")->setPosition(0, 116);  // in the standing's place
   showStanding();
-  enemies_.show(info_, group_);
+  enemies_.show(info_, group_, leagueTime());
   enemies_.scrollToOwnRow();
   protection_ = Protection(info_.lastAttacked, info_.serverTime);
   box_.show(info_);
@@ -93,7 +93,7 @@ void ChampionsLeagueWinodw::loadState(Done loaded) {
 
 void ChampionsLeagueWinodw::showState() {
   if (!hasComeIn_ || !isFightStage()) return;
-  enemies_.show(info_, group_);
+  enemies_.show(info_, group_, leagueTime());
   showHeader();
   showStanding();
   box_.show(info_);
@@ -238,6 +238,10 @@ void ChampionsLeagueWinodw::saveDefense(const Value& params) {
 
 // -- The clocks
 
+int64_t ChampionsLeagueWinodw::leagueTime() const {
+  return serverTime().getServerTime() + clockShift_;
+}
+
 void ChampionsLeagueWinodw::tick() {
   showParty();
   protection_.tick(isParty_);
@@ -247,7 +251,7 @@ void ChampionsLeagueWinodw::tick() {
 }
 
 void ChampionsLeagueWinodw::showParty() {
-  isParty_ = isPartyTime(serverTime().getServerTime() + clockShift_);
+  isParty_ = isPartyTime(leagueTime());
   setShown({{"party", isParty_ && isFightStage()}});
   if (!isParty_) {
     for (const Ref<SpineEffect>& effect : std::exchange(partyEffects_, {})) {

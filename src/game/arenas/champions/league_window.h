@@ -32,6 +32,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   void editDefense();
   void saveDefense(const Value& params);
 
+  int64_t leagueTime() const;
   void tick();
   void showParty();
 
@@ -41,7 +42,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   LeagueEnemyList enemies_{*this};
   FirstWinBox box_{*this};
 
-  int64_t clockShift_ = 0;  // from the game's clock to that of the reply
+  int64_t clockShift_ = 0;  // from the game's clock to the league's
   bool isParty_ = false, hasHadParty_ = false, hasComeIn_ = false;
   Protection protection_;
   std::vector<Ref<SpineEffect>> partyEffects_;

@@ -105,6 +105,7 @@ class SummonWindow : public BaseWindow {
                           featured.second_ids[1].toInt(), featured.magic_show_id};
     for (int place = 1; int hero : heroes) {
       Node& face = *node("featured_" + std::to_string(place++));
+      face.removeAllChildren();
       if (!tables::hero->hasHero(hero)) continue;
       setAvatarBorder(hero, face, {.star = tables::hero->initialStar(hero)});
       onTap(face, [this, hero] { openWindow("hero_info", {{"partner_table_id", hero}}); });

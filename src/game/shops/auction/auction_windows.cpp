@@ -138,6 +138,7 @@ class AuctionBiddingWindow : public BaseWindow {
     });
     model<Auction>().onChange(*this, [this] {
       lot_ = nth(model<Auction>().auctionList, itemPos_);
+      myPrice_ = 0;
       lot_.item_id == 0 ? close() : showStateSoon();
     });
   }
@@ -165,7 +166,7 @@ class AuctionBiddingWindow : public BaseWindow {
     node<PriceLabel>("highest_price")->setMoney(moneyOf(lot_));
     for (const char* name : {"confirm_btn", "refresh_btn"})
       button(name)->setEnabled(lot_.is_done != 1);
-    setPrice(lot_.leastOffer());
+    setPrice(std::max(myPrice_, lot_.leastOffer()));
   }
 
   void setPrice(int64_t price) {

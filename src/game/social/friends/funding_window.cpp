@@ -20,27 +20,30 @@ class CrowdFundingWindow : public BaseWindow {
   enum Tab { Open, Own, Begin };
 
   void willOpen(const Value&) override {
-    tabs("pages")->setTabs(split(tr("FUNDING_TABS"), ','), [this](size_t tab) { load(tab); });
-    tabs("pages")->choose(Open);
-  }
-
-  // A page is drawn when its list has come.
-  void showState() override {
-    if (std::exchange(isOpen_, true)) load(*tabs("pages")->chosen());
-  }
-
-  void load(size_t tab) {
-    setTexts({{"stones", selfPlayer().spiritStone}});
-    if (tab == Begin) return showProjects();
-    showFundings({});
-    const Done show = ifOk([this, tab](const Value& reply) {
-      if (tabs("pages")->chosen() == tab) showFundings(reply["list"]);
+    tabs("pages")->setTabs(split(tr("FUNDING_TABS"), ','), [this](size_t) {
+      fundings_ = {};
+      showState();
+      loadState(ifOk([this] { showState(); }));
     });
-    tab == Open ? social_.loadFundingList({}, show) : social_.loadFundingInfo({}, show);
+    tabs("pages")->highlight(Open);
   }
 
-  void showFundings(const Value& fundings) {
-    list("fundings")->show(fundings.items(), [this](LayoutHost& cell, const Value& funding) {
+  void loadState(Done loaded) override {
+    const size_t tab = *tabs("pages")->chosen();
+    if (tab == Begin) return loaded();
+    const Done taken = loaded.after(*this, [this, tab](const Value& reply) {
+      if (tabs("pages")->chosen() == tab) fundings_ = reply["list"];
+    });
+    tab == Open ? social_.loadFundingList({}, taken) : social_.loadFundingInfo({}, taken);
+  }
+
+  void showState() override {
+    setTexts({{"stones", selfPlayer().spiritStone}});
+    tabs("pages")->chosen() == Begin ? showProjects() : showFundings();
+  }
+
+  void showFundings() {
+    list("fundings")->show(fundings_.items(), [this](LayoutHost& cell, const Value& funding) {
       const int id = funding["table_id"].toInt();
       const bool isOwn = funding["player_id"].integer() == selfPlayer().playerID;
       const bool hasJoined = isOwn || funding["is_invested"].toInt() != 0;
@@ -79,7 +82,7 @@ class CrowdFundingWindow : public BaseWindow {
 
   SocialSystem& social_ = model<SocialSystem>();
   const IndiegogoTable& table_ = *tables::indiegogo;
-  bool isOpen_ = false;
+  Value fundings_;  // of the chosen page
 };
 WINDOW(CrowdFundingWindow)
 

@@ -66,6 +66,7 @@ class RankListWindow : public Preloaded<RankWindow> {
                  .score = "score",
                  .scoreTitle = ranking["score_title"].text(),
                  .own = own});
+    list("rank_list")->scrollTo(0);
   }
 
   // In some rankings stand guilds, and those of achievements and wars have cards of their own.

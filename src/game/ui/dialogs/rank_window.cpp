@@ -72,31 +72,28 @@ void showRanking(LayoutHost& host, Ranking ranking) {
   rows->showCount(count, [ranking = std::move(ranking)](LayoutHost& row, size_t index) {
     showRow(row, ranking, index);
   });
-  rows->scrollTo(0);
 }
 
-void showRankings(LayoutHost& host, RankBoards boards) {
-  const std::vector<std::string> titles = boards.titles;
-  auto show = [&host, boards = std::move(boards)](size_t board) {
-    showRanking(host, boards.ranking(board));
+static void addBoards(ReadyWindow& window, const RankBoards& boards) {
+  window.tabs("boards")->setTabs(boards.titles, [&window, boards](size_t board) {
+    showRanking(window, boards.ranking(board));
+    window.list("rank_list")->scrollTo(0);
     if (!boards.load) return;
-    boards.load(board, host.ifOk([&host, boards, board] {
-      const bool isChosen = boards.titles.empty() || host.tabs("boards")->chosen() == board;
-      if (isChosen) showRanking(host, boards.ranking(board));
+    boards.load(board, window.ifOk([&window, boards, board] {
+      const bool isChosen = window.tabs("boards")->chosen() == board;
+      if (isChosen) showRanking(window, boards.ranking(board));
     }));
-  };
-  if (titles.empty()) return show(0);
-  host.tabs("boards")->setTabs(titles, show);
-  host.tabs("boards")->choose(0);
+  });
+  window.tabs("boards")->choose(0);
 }
 
 Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards) {
   tieTo(Tie(asker), boards.ranking, boards.load);
   const char* window = boards.titles.empty() ? "ranking" : "rankings";
   return openReady(asker, std::move(frame), window, "rank_list", [boards](ReadyWindow& shown) {
-    const bool isOpen = !boards.titles.empty() && shown.tabs("boards")->chosen();
-    if (!isOpen) return showRankings(shown, boards);
-    showRanking(shown, boards.ranking(*shown.tabs("boards")->chosen()));
+    if (boards.titles.empty()) return showRanking(shown, boards.ranking(0));
+    const std::optional<size_t> board = shown.tabs("boards")->chosen();
+    board ? showRanking(shown, boards.ranking(*board)) : addBoards(shown, boards);
   });
 }
 

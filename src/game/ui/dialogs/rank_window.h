@@ -21,7 +21,7 @@ struct Ranking {
   std::string row = "windows/activities/common/rank/rank_item";
 };
 // The host has a list "rank_list" and for the own place the nodes "txt_my", "my_rank", "txt_desc"
-// and "txt_num"; those that it lacks are left out.
+// and "txt_num"; those that it lacks are left out. The list stays where it was dragged to.
 void showRanking(LayoutHost& host, Ranking ranking);
 
 // Rankings in a window of their own, several with a column to choose from:
@@ -35,8 +35,6 @@ struct RankBoards {
   std::function<void(size_t board, Done done)> load = {};  // when one is chosen, also the first
 };
 Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards);
-// The same for a window with a class: fills the tabs "boards" and shows the first ranking.
-void showRankings(LayoutHost& host, RankBoards boards);
 
 // The base of windows that show a ranking in their own way.
 class RankWindow : public BaseWindow {

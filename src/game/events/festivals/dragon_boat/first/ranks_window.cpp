@@ -13,21 +13,23 @@ class DragonBoatRankWindow : public RankWindow {
     titles.insert(titles.begin(), tr("DRAGONBOAT_TITTLE_TOTAL"));
     titles.resize(DragonBoat::boards);
     follow(boats_);
-    onTap("button_goto", [this] { showBoard(true); });
-    tabs("boards")->setTabs(titles, [this](size_t board) {
-      board_ = static_cast<int>(board);
-      showBoard(false);
-    });
+    onTap("button_goto", [this] { choose(board_, true); });
+    tabs("boards")->setTabs(titles,
+                            [this](size_t board) { choose(static_cast<int>(board), false); });
     tabs("boards")->choose(0);
   }
 
-  void showState() override { showBoard(isAroundPlayer_); }
-
-  void showBoard(bool aroundPlayer) {
+  void choose(int board, bool aroundPlayer) {
+    board_ = board;
     isAroundPlayer_ = aroundPlayer;
+    showState();
+    list("rank_list")->scrollTo(0);
+  }
+
+  void showState() override {
     const Value& best = boats_.getRankData(board_)["rank_list"];
     const Value own = boats_.getSelfRank(board_);
-    showRanking({.players = aroundPlayer ? boats_.getSelfRankInfos(board_) : best,
+    showRanking({.players = isAroundPlayer_ ? boats_.getSelfRankInfos(board_) : best,
                  .place = "rank",
                  .scoreTitle = tr("DRAGONBOAT_MY_COST_TIME"),
                  .scoreText =

@@ -9,18 +9,16 @@
 namespace vyn {
 namespace {
 
-int typeOfBook(int id, const Value& skills) {
+int typeOf(const CabinetBooks::Book& book) {
   const CabinetBookTable& table = *tables::cabinetBookTable;
-  if (table.type(id) == CabinetBookTable::creatureBook) return BookType::CREATS;
-  if (itemCount(id) > 0 && table.type(id) == CabinetBookTable::skillBook) {
-    const bool isOver = std::ranges::all_of(skills.fields(), [&](const Value::Field& skill) {
-      return skill.second["lev"].toInt() == table.star(id);
-    });
-    return isOver ? BookType::OVER : BookType::WORKING;
+  if (table.type(book.id) == CabinetBookTable::creatureBook) return BookType::CREATS;
+  if (itemCount(book.id) > 0 && table.type(book.id) == CabinetBookTable::skillBook) {
+    return book.isFinished() ? BookType::OVER : BookType::WORKING;
   }
-  const int64_t pieces = itemCount(table.piece(id));
+  const int64_t pieces = itemCount(table.piece(book.id));
   if (pieces == 0) return BookType::UNCOLLECTED;
-  return pieces >= tables::item->itemNum(table.piece(id)) ? BookType::WORKING : BookType::PIECE;
+  return pieces >= tables::item->itemNum(table.piece(book.id)) ? BookType::WORKING
+                                                               : BookType::PIECE;
 }
 
 }  // namespace
@@ -38,20 +36,24 @@ int CabinetBooks::skillLevel(int skill) const {
 void CabinetBooks::takeBooks(const Value& bookInfo) {
   const CabinetBookTable& table = *tables::cabinetBookTable;
   allBooks.clear();
-  lists_.clear();
   for (int id : table.getIds()) {
     const Value& skills = bookInfo[std::to_string(id)];
     if (skills.isNothing() || table.isHide(id) != 0) continue;
-    Book& book = allBooks[id] = {id, table.star(id), typeOfBook(id, skills), {}};
+    Book& book = allBooks[id] = {.id = id, .star = table.star(id)};
     for (int skill : table.skillId(id)) {
       book.skills[skill] = itemCount(id) > 0 ? skills[std::to_string(skill)]["lev"].toInt() : 0;
     }
-    lists_[book.type].push_back(id);
   }
+  sortBook();
 }
 
 void CabinetBooks::sortBook() {
   constexpr int behindTheHeld = 10;
+  lists_.clear();
+  for (auto& [id, book] : allBooks) {
+    book.type = typeOf(book);
+    lists_[book.type].push_back(id);
+  }
   for (auto& [type, ids] : lists_) {
     const bool heldFirst = type == BookType::WORKING || type == BookType::CREATS;
     std::ranges::stable_sort(ids, {}, [&](int id) {
@@ -72,7 +74,6 @@ void CabinetBooks::takeSkills(int book, const Value& skills) {
     const Value& told = skills[std::to_string(skill)];
     if (told.has("lev")) setSkillLevel(skill, told["lev"].toInt());
   }
-  sortBook();
 }
 
 void CabinetBooks::setSkillLevel(int skill, int level) {
@@ -82,7 +83,7 @@ void CabinetBooks::setSkillLevel(int skill, int level) {
   }
   if (Book* book = studiedBook(table.skillbook(skill))) {
     book->skills[skill] = level;
-    shelveIfFinished(*book);
+    sortBook();
   }
 }
 
@@ -91,14 +92,6 @@ CabinetBooks::Book* CabinetBooks::studiedBook(int id) {
   if (found == allBooks.end()) return nullptr;
   Book& book = found->second;
   return book.type == BookType::WORKING || book.type == BookType::CREATS ? &book : nullptr;
-}
-
-void CabinetBooks::shelveIfFinished(Book& book) {
-  if (book.type != BookType::WORKING || !book.isFinished()) return;
-  std::erase(lists_[BookType::WORKING], book.id);
-  book.type = BookType::OVER;
-  lists_[BookType::OVER].push_back(book.id);
-  sortBook();
 }
 
 }  // namespace vyn

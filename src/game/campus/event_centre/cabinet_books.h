@@ -23,7 +23,8 @@ class CabinetBooks {
   const std::vector<int>& booksOf(int type) const;
   int skillLevel(int skill) const;
 
-  // By stars; those that are in the bag come first.
+  // Puts each on the shelf to which the bag and its skills bring it, and there by stars; those that
+  // are in the bag come first.
   void sortBook();
   // A skill has risen by one level.
   void levUp(int skill);
@@ -38,7 +39,6 @@ class CabinetBooks {
 
  private:
   Book* studiedBook(int id);
-  void shelveIfFinished(Book& book);
 
   std::map<int, std::vector<int>> lists_;
 };

@@ -5,7 +5,6 @@
 #include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/event_centre/building_window.h"
-#include "game/items/common/item_screens.h"
 #include "game/state/backpack/item_count.h"
 #include "names/BookType.h"
 #include "names/event.h"
@@ -14,7 +13,7 @@ namespace vyn {
 namespace {
 
 // Its param `id` names the book to begin with.
-class JunkChestWindow : public BuildingWindow, public ComposeScreen {
+class JunkChestWindow : public BuildingWindow {
  public:
   JunkChestWindow() : BuildingWindow({.type = EventCentreBuildingType::CABINET}) {}
 
@@ -46,14 +45,10 @@ class JunkChestWindow : public BuildingWindow, public ComposeScreen {
 
   void showLevel() override { showBooks(); }
 
-  void afterCompose() override {
+  // Pages are found, and made into books, in windows over it.
+  void showState() override {
     centre_.sortBook();
     showBooks();
-    // Its last pages were found after the books had been shelved.
-    const int shelf = lookUp(centre_.allBooks, book_).type;
-    if (shelf == BookType::PIECE || shelf == BookType::UNCOLLECTED) {
-      centre_.getCabinetInfo(ifOk([this] { showBooks(); }));
-    }
   }
 
   // The chosen book stays in sight when it moves to another shelf.

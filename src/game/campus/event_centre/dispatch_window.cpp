@@ -5,7 +5,6 @@
 #include "base/widgets/chosen_tab.h"
 #include "base/windows/leaving.h"
 #include "game/campus/event_centre/building_window.h"
-#include "game/items/common/item_screens.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
@@ -17,7 +16,7 @@ namespace vyn {
 namespace {
 
 // Its params are the mission as the board offers it.
-class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
+class BoardTaskInfoWindow : public BuildingWindow {
  public:
   BoardTaskInfoWindow()
       : BuildingWindow({.type = EventCentreBuildingType::BOARD,
@@ -171,7 +170,6 @@ class BoardTaskInfoWindow : public BuildingWindow, public ComposeScreen {
                        .itemCount = pay.itemCount});
   }
 
-  void afterCompose() override { updateMagicStoneInfos(); }
   void showState() override { updateMagicStoneInfos(); }
 
   void updateMagicStoneInfos() {

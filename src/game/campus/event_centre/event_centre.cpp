@@ -276,10 +276,7 @@ void EventCentre::getCabinetInfo(Done done) {
         takeBooks(reply["book_info"]);
         takeStudy(reply["cabinet_info"]);
       })
-      .then({*this, [this, done](int code, const Value& reply) {
-               sortBook();
-               done(code, reply);
-             }});
+      .then(done);
 }
 
 void EventCentre::learnSkill(int skill, Done done) {

@@ -8,7 +8,6 @@
 #include "game/home/restore.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -20,7 +19,6 @@ class OccultWindow : public BaseWindow {
     addTopSidebar(*this, {.rule = "OCCULT_RULE", .ruleTitle = "OCCULT_TITLE"});
     onTap("btn_create", [this] { createRoom(); });
     onTap("btn_sweep", [this] { sweep(); });
-    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showTickets(); });
     std::vector<std::string> names;
     int latest = 1;
     for (int chapter = 1; chapter <= chapters_.chapterCount(); ++chapter) {
@@ -56,7 +54,6 @@ class OccultWindow : public BaseWindow {
               {"locked", whyLocked(chapter)},
               {"best", best > 0 ? Value(best) : "-"}});
     setShown({{"ways", isReached(chapter)}, {"locked", !isReached(chapter)}});
-    showTickets();
 
     node("master")->removeAllChildren();
     const int modelID = chapters_.chapterModel(chapter);
@@ -75,7 +72,7 @@ class OccultWindow : public BaseWindow {
     showRewards(*node("rewards"), rewards, {.align = 0});
   }
 
-  void showTickets() {
+  void showState() override {
     setTexts(
         {{"tickets", format("%'d/%'d", selfPlayer().occultTicket, tables::misc->creatsTicketMax)}});
   }
@@ -96,7 +93,7 @@ class OccultWindow : public BaseWindow {
     confirm(tr("OCCULT_SWEEP_QUESTION", std::lround(100 * tables::misc->creatsSweepRewardRate)),
             [this] {
               occult_.sweep({{"chapter_id", chapter_}},
-                            occult_.applying(ifOk([this] { showTickets(); })));
+                            occult_.applying(ifOk([this] { showState(); })));
             });
   }
 

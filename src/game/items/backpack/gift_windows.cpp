@@ -286,7 +286,6 @@ class ExchangeItemWindow : public BaseWindow {
             Show::ByCaller)
         .onOk([](const Value&) {
           withBackpack([](BackpackWindow& bag) { bag.updateItems(); });
-          withWindow<ExchangeScreen>("christmas_activity", [](auto& page) { page.update(); });
           toast(tr("EXCHANGE_SUCCESS"));
         })
         .then(ifOk([this] { showTitle(); }));

@@ -2,7 +2,6 @@
 
 #include "base/tables/item.h"
 #include "game/campus/dormitory/dorm.h"
-#include "game/items/backpack/backpack_window.h"
 #include "game/items/backpack/item_panel.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
@@ -57,12 +56,6 @@ void SellDetailWindow::sell() {
   if (!picker_.check()) return;
   const Done done = ifOk([this] {
     playSound("coin");
-    for (const char* name : {"backpack", "equipment_backpack"}) {
-      withWindow<BackpackWindow>(name, [this](BackpackWindow& bag) {
-        bag.updateItemDetail(itemID);
-        bag.refreshDisplayOptionAfterSell();
-      });
-    }
     close();
   });
   const Value amount{{"item_id", itemID}, {"item_num", currentNum}};

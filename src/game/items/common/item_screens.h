@@ -14,19 +14,4 @@ class GiftBoxScreen {
   virtual void addFavorOrMarried(const Value& params, const Ref<Node>& itemNode) = 0;
 };
 
-// "christmas_activity": an item was exchanged.
-class ExchangeScreen {
- public:
-  virtual ~ExchangeScreen() = default;
-  virtual void update() = 0;
-};
-
-// "junk_chest" and "board_task_info_window": fragments were made into a whole. The first sorts its
-// books and lists them anew, the second counts its crystals.
-class ComposeScreen {
- public:
-  virtual ~ComposeScreen() = default;
-  virtual void afterCompose() = 0;
-};
-
 }  // namespace vyn

@@ -1,8 +1,6 @@
 #include "base/tables/item.h"
 #include "game/home/home_button.h"
-#include "game/items/backpack/backpack_window.h"
 #include "game/items/backpack/item_panel.h"
-#include "game/items/common/item_screens.h"
 #include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
@@ -107,18 +105,7 @@ class FragmentMake : public BaseWindow {
     if (need_ <= 0 || itemCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
     if (isBook() && itemCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
     if (!canHold({{to_, 1}})) return;
-    selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { finish(); }));
-  }
-
-  void finish() {
-    withBackpack([this](BackpackWindow& bag) {
-      bag.updateItemDetail(from_);
-      bag.refreshDisplayOptionAfterSell();
-    });
-    for (const char* name : {"junk_chest", "board_task_info_window"}) {
-      withWindow<ComposeScreen>(name, [](ComposeScreen& screen) { screen.afterCompose(); });
-    }
-    close();
+    selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { close(); }));
   }
 
   int from_ = 0, to_ = 0;

@@ -1,7 +1,6 @@
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
-#include "game/items/backpack/backpack_window.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/items/inscription/material_bar.h"
@@ -144,10 +143,6 @@ class InscriptionKindsWindow : public BaseWindow {
   void showState() override {
     showKind(model<Inscription>().getCurrentInscriptionType().value_or(0));
   }
-  void refresh() {
-    showState();
-    withBackpack([](BackpackWindow& bag) { bag.updateItems(); });
-  }
   virtual void showKind(int kind) = 0;
 };
 
@@ -186,7 +181,7 @@ class InscriptionMakeWindow : public InscriptionKindsWindow {
 
   void makeOne(int row) {
     if (!hasMaterial(row) || !hasItems(row)) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
-    model<Inscription>().make({{"inscript_id", row}}, ifOk([this] { refresh(); }));
+    model<Inscription>().make({{"inscript_id", row}}, ifOk([this] { showState(); }));
   }
 
   const InscriptionTable& table_ = *tables::inscription;
@@ -221,19 +216,17 @@ class InscriptionRebuildWindow : public InscriptionKindsWindow {
   }
 
   void rebuild(int item, bool withCrystals) {
-    model<Inscription>().rebuild({{"item_id", item}, {"use_crystal", withCrystals ? 1 : 0}},
-                                 ifOk([this, item](const Value& reply) {
-                                   if (!tables::item->has(reply["item_id"].toInt())) return;
-                                   openWindow("inscription_redo",
-                                              {{"item_id", item},
-                                               {"new_item_id", reply["item_id"]},
-                                               {"callback", [this] { refresh(); }}});
-                                 }));
+    model<Inscription>().rebuild(
+        {{"item_id", item}, {"use_crystal", withCrystals ? 1 : 0}},
+        ifOk([this, item](const Value& reply) {
+          if (!tables::item->has(reply["item_id"].toInt())) return;
+          openWindow("inscription_redo", {{"item_id", item}, {"new_item_id", reply["item_id"]}});
+        }));
   }
 };
 WINDOW(InscriptionRebuildWindow)
 
-// The window "inscription_redo": keep `item_id`, or take `new_item_id` and tell the `callback`.
+// The window "inscription_redo": keep `item_id`, or take `new_item_id`?
 class InscriptionRedoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int old = params["item_id"].toInt(), drawn = params["new_item_id"].toInt();
@@ -242,9 +235,8 @@ class InscriptionRedoWindow : public BaseWindow {
     onTap("abandon_btn", [this, old] {
       model<Inscription>().abandonRedo({{"item_id", old}}, always([this] { close(); }));
     });
-    onTap("save_btn", [=, this, callback = params["callback"]] {
-      model<Inscription>().saveRedo(old, drawn, ifOk([=, this] { close(callback); }));
-    });
+    onTap("save_btn",
+          [=, this] { model<Inscription>().saveRedo(old, drawn, ifOk([this] { close(); })); });
   }
 };
 WINDOW(InscriptionRedoWindow)

@@ -8,7 +8,6 @@
 #include "game/ui/window.h"
 #include "names/AlertType.h"
 #include "names/ColorMode.h"
-#include "names/event.h"
 
 // What stands around the playing of a catching game. A window finds its game by its own name.
 namespace vyn {
@@ -41,7 +40,6 @@ class CatchMainWindow : public CatchWindow {
   void willOpen(const Value&) override {
     const CatchGame::Setup& setup = game().setup;
     follow(game().event);
-    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showStateSoon(); });
     setTexts({{"title", tr(setup.title)}, {"rule_text", tr(setup.ruleCaption)}});
     picture("normal_view")->setPicture(setup.view);
     picture("unlimit_view")->setPicture(setup.endlessView);

@@ -5,7 +5,6 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/festivals/christmas/christmas.h"
-#include "game/items/common/item_screens.h"
 #include "game/state/backpack/item.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
@@ -24,7 +23,7 @@ const Place places[] = {{Box, "box"}, {Ball, "ball"}, {Sock, "sock"}, {Flower, "
 
 // "christmas_activity": the tree with what the player has found. Its lamps burn once all hangs
 // there, and the star can be taken.
-class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
+class ChristmasActivityWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(activityList());
     for (const Place& place : places) {
@@ -59,7 +58,6 @@ class ChristmasActivityWindow : public BaseWindow, public ExchangeScreen {
     effect->play({}, true);
   }
 
-  void update() override { showState(); }
   void showState() override {
     const bool isComplete = isTreeComplete();
     setShown({{"christmas_small_back_type2", isComplete},

@@ -30,9 +30,6 @@ void buySkillPoints() {
                                 model<GiftPush>().setSceneCondition(
                                     GiftCondition::SKILL_POINTS_BOUGHT);
                                 dispatchEvent(event::ECONOMY_AFTER);
-                                withWindow("buy_tili", [](BaseWindow& window) {
-                                  window.label("text_tips1")->setText(skillPointQuestion());
-                                });
                               }});
 }
 

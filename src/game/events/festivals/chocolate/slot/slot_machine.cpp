@@ -10,7 +10,6 @@
 #include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -60,7 +59,6 @@ WINDOW(ChocolateSlotMachineWindow)
 
 void ChocolateSlotMachineWindow::willOpen(const Value&) {
   follow(feast_);
-  listen(event::ECONOMY_AFTER, *this, [this](const Event&) { showStateSoon(); });
   showPrizes();
 
   machine_ = createEffect(effects + "laohuji");

@@ -110,10 +110,6 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
           [this] {
             const Done done = ifOk([this] {
               playSound("coin");
-              withWindow<BackpackWindow>("fish_gambling_pledge", [this](BackpackWindow& bag) {
-                bag.updateItemDetail(itemID);
-                bag.refreshDisplayOptionAfterSell();
-              });
               close();
             });
             isPurchase() ? league_.buyCoins(currentNum, done)

@@ -48,7 +48,8 @@ void FumoWindow::willOpen(const Value&) {
 void FumoWindow::showState() {
   if (!hero_) return;
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) updateEquipByID(slot);
-  if (choice_ && known_ != enchantmentOfChosen()) showChosen();
+  if (!choice_) return;
+  known_ != enchantmentOfChosen() ? showChosen() : showMaterials();
 }
 
 std::pair<int, int> FumoWindow::enchantmentOfChosen() const {
@@ -116,11 +117,7 @@ void FumoWindow::showChosen() {
   updateEquipAttr();
   updateProcess(false);
   if (isFull) return setTexts({{"txt_process", tr("ENCHANT_MAX_ALREADY_LABEL")}});
-  list("item_list")
-      ->show(Enchanting::getMonengItems(),
-             [this](LayoutHost& cell, const Backpack::Entry& material) {
-               fillMaterial(cell, material);
-             });
+  showMaterials();
 }
 
 void FumoWindow::updateEquipAttr() {
@@ -160,6 +157,14 @@ void FumoWindow::updateProcess(bool preview) {
 }
 
 // -- Materials
+
+void FumoWindow::showMaterials() {
+  list("item_list")
+      ->show(Enchanting::getMonengItems(),
+             [this](LayoutHost& cell, const Backpack::Entry& material) {
+               fillMaterial(cell, material);
+             });
+}
 
 void FumoWindow::fillMaterial(LayoutHost& cell, const Backpack::Entry& material) {
   auto updateNums = [this, &cell, material] {

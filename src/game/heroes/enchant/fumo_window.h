@@ -27,6 +27,7 @@ class FumoWindow : public BaseWindow {
   void showAttributes(std::string_view list, int level);  // as they are at this level
   void updateProcess(bool preview);
 
+  void showMaterials();
   void fillMaterial(LayoutHost& cell, const Backpack::Entry& material);
   void repeatWhileHeld(Node& node, float pressed, std::function<bool()> step);
   bool addMaterial(const Backpack::Entry& material);

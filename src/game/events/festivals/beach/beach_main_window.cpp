@@ -68,6 +68,7 @@ class BeachMainWindow : public BaseWindow {
   void showBoss() {
     const int boss = beach_.bossID();
     duel_->showBoss(boss);
+    node("boss_icon")->removeAllChildren();
     setSpriteBorder(*node("boss_icon"), bosses_.getBossIcon(boss), {.quality = 1});
     setTexts({{"boss_name", tables::model->name(bosses_.modelOf(boss))},
               {"boss_progress", format("%'d/%'d", boss, bosses_.getBossCount())}});

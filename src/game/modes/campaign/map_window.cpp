@@ -82,10 +82,8 @@ void MapWindow::willOpen(const Value& params) {
     Sprite& lock = addPicture(*tab, "images/ui/lock.png", {0.5f, 0.5f}, {12, 29}, 1);
     lock.setName("lock");
     lock.setScale(0.6f);
-    Sprite& arrow = addPicture(*tab, "images/maps/pointer.png", {0.5f, 0}, {64, 54}, 1);
-    arrow.setName("onwards");
-    arrow.run(newIconAnimation());
   }
+  node("onwards")->run(newIconAnimation());
   tabs("pages")->setGuard([this](size_t tab) { return mayShow(*pages_[tab]); });
   setShown({{"tasks", hasFeature("map_task")}});
   onTap("tasks", [] { openFeature("map_task"); });
@@ -188,8 +186,9 @@ void MapWindow::showChapter(int chapter) {
     Button& button = tabs("pages")->tab(tab);
     showRedPoint(button, pages_[tab]->hasNews && pages_[tab]->hasNews());
     button.childByName("lock")->setVisible(isRefused(*pages_[tab]));
-    button.childByName("onwards")->setVisible(leadsOnTo(*pages_[tab]));
   }
+  node("onwards")->setVisible(
+      std::ranges::any_of(pages_, [this](const MapPage* page) { return leadsOnTo(*page); }));
   node("bar")->removeAllChildren();
   if (page_->makeBar) node("bar")->addChild(page_->makeBar(chapter));
 

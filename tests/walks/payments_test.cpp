@@ -5,6 +5,7 @@
 #include "base/tables/media.h"
 #include "engine/core/random.h"
 #include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
 #include "game/state/player/self_player.h"
@@ -51,11 +52,13 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
-// All that a player would notice: texts, what is there, and how buttons look.
+// All that a player would notice: texts, what is there, how buttons look, and where one writes.
 void describeLook(const Node& node, std::string& shown) {
   if (!node.visible()) return;
   shown += node.name() + "|";
   if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
+  const auto* input = dynamic_cast<const EditBox*>(&node);
+  if (input && input->isEdited()) shown += "edited|";
   const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
   for (const Ref<Node>& child : node.children()) {
     const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
@@ -96,7 +99,7 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   std::map<std::string, int64_t> won;  // a draw may pay some of its price back
   static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
   if (acts && game.wire().exchanges.size() == heard && lookOfScreen() == shown &&
-      !quiet.contains(place) && !quiet.contains(window + ": " + place)) {
+      !quiet.contains(window) && !quiet.contains(window + ": " + place)) {
     faults += format("%s/%s is lit, and does nothing\n", window, place);
   }
   for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {

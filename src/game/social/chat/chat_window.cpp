@@ -258,8 +258,9 @@ void ChatWindow::initChatBox() {
     if (event == EditEvent::Began || event == EditEvent::Return) input().setText(filteredInput());
   });
   onTap("send_btn", [this] {
+    const bool hasText = !input().text().empty();
     sendMsg();
-    if (isDesktop()) input().edit();  // ready for the next line
+    if (isDesktop() || !hasText) input().edit();  // ready for the next line, or the first
   });
   tapWithKey(Key::Return, *node("send_btn"));
   onTap("btn_bubble",

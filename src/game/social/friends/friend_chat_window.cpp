@@ -98,7 +98,7 @@ class FriendChatWindow : public BaseWindow, public FriendChatView {
   // The words stay in the box until the server has them.
   void sendWords() {
     const std::string words = trimString(node<EditBox>("input")->text());
-    if (words.empty()) return;
+    if (words.empty()) return node<EditBox>("input")->edit();
     social_.sendFriendMessage(friendID(), model<FilterWordManager>().warningStrGsub(words).text,
                               FriendMsgType::COMMON,
                               ifOk([this] { node<EditBox>("input")->setText(""); }));

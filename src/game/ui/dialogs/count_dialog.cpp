@@ -62,6 +62,12 @@ void CountPicker::choose(int64_t count) {
   count_ =
       static_cast<int>(std::min<int64_t>(count - (count - range_.least) % range_.step, most()));
   if (changed_) changed_(count_);
+  const auto light = [this](const std::string& name, bool goesOn) {
+    if (const Ref<Button> button = host_->nodeByName(name).as<Button>()) button->setEnabled(goesOn);
+  };
+  light(nodes.minus, count_ > range_.least);
+  light(nodes.plus, count_ < most());
+  light(nodes.max, count_ < most());
 }
 
 void CountPicker::showCount() {

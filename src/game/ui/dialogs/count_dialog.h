@@ -22,7 +22,8 @@ struct CountRange {
   Reward brings = {};  // of one. No more can be chosen than the bag has room for
 };
 
-// Works the nodes of a layout with which a count is chosen. Minus and plus repeat while held.
+// Works the nodes of a layout with which a count is chosen. Minus and plus repeat while held, and
+// are grey where the range ends.
 //
 //   picker_.attach(*this, {.most = owned}, [this](int count) { showPrice(count); });
 class CountPicker {

@@ -74,6 +74,10 @@ class ActivityFishingMainWindow : public BaseWindow {
               {"btn_start_2", isIdle},
               {"btn_end_1", !isIdle},
               {"btn_end_2", !isIdle}});
+    for (const char* name : {"btn_book", "btn_shop"}) button(name)->setEnabled(isIdle);
+    for (const char* name : {"btn_end_1", "btn_end_2"}) {
+      button(name)->setEnabled(state == SLIGHTLY_ROCK || state == STRONGLY_ROCK);
+    }
     setTexts({{"txt_tips", tr(state == STRONGLY_ROCK ? "ACTIVITY_FISHING_TEXT_38"
                                                      : "ACTIVITY_FISHING_TEXT_2")}});
   }

@@ -199,7 +199,6 @@ class FishGamblingMainWindow : public BaseWindow {
       setTexts(
           {{"bet_num_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_2", league_.stake(shown_, picked_))}});
     }
-    updateBetBtn();
   }
 
   void pick(int side) {
@@ -213,20 +212,21 @@ class FishGamblingMainWindow : public BaseWindow {
   bool judgeIfCanBet() const { return picked_ != 0 && league_.canBet(shown_); }
 
   void updateBetBtn() {
-    for (const char* name : {"btn_max", "btn_bet"}) button(name)->setEnabled(judgeIfCanBet());
+    const bool canBet = judgeIfCanBet(), canRaise = canBet && amount_ < league_.silver();
+    button("btn_bet")->setEnabled(canBet);
+    button("decrease_button")->setEnabled(canBet && amount_ > 1);
+    button("increase_button")->setEnabled(canRaise);
+    button("btn_max")->setEnabled(canRaise);
   }
 
   void setAmount(int64_t amount) {
     amount_ = std::max<int64_t>(std::min(amount, league_.silver()), 1);
     setTexts({{"txt_num", format("%'d/%'d", amount_, league_.silver())}});
+    updateBetBtn();
   }
 
   void addControls() {
-    auto step = [this](int by) {
-      return [this, by] {
-        if (judgeIfCanBet()) setAmount(amount_ + by);
-      };
-    };
+    auto step = [this](int by) { return [this, by] { setAmount(amount_ + by); }; };
     onHold(*node("decrease_button"), step(-1));
     onHold(*node("increase_button"), step(1));
     onTap("btn_max", [this] { setAmount(league_.silver()); });

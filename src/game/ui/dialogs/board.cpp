@@ -10,12 +10,11 @@ namespace {
 // A board and what is chosen on it. Cells and requests share it.
 class Choice : public std::enable_shared_from_this<Choice> {
  public:
-  explicit Choice(Board board) : board_(std::move(board)), chosen_(board_.chosen) {}
+  explicit Choice(Board board) : board_(std::move(board)), chosen_(board_.chosen) { renew(); }
 
   void show(ReadyWindow& window) {
     window_ = &window;
-    cells_ = board_.cells();
-    std::erase_if(chosen_, [this](int id) { return !mayChoose(id); });
+    renew();
     const Ref<CellList> list = window.list("cells");
     list->setCell(board_.cell);
     list->setColumns(board_.columns);
@@ -37,6 +36,10 @@ class Choice : public std::enable_shared_from_this<Choice> {
   }
 
  private:
+  void renew() {
+    cells_ = board_.cells();
+    std::erase_if(chosen_, [this](int id) { return !mayChoose(id); });
+  }
   bool isComplete() const { return std::ssize(chosen_) >= board_.least; }
   size_t count(int id) const { return static_cast<size_t>(std::ranges::count(chosen_, id)); }
   bool mayChoose(int id) const {

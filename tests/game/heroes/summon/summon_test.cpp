@@ -1,10 +1,13 @@
 #include "game/heroes/summon/summon.h"
 
+#include <gmock/gmock.h>
+
 #include "base/windows/features.h"
 #include "engine/files/files.h"
 #include "game/heroes/summon/summon_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/rewards/get_way.h"
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
 #include "server/belongings.h"
@@ -30,6 +33,18 @@ TEST_F(SummonTest, TheFirstCallIsFreeAndBringsAHeroWhoStays) {
   restart();
   EXPECT_GT(selfPlayer().getHeros().size(), heroes);
   EXPECT_GT(model<Summon>().getNextFreeCrystalSummonTime(), 0);
+}
+
+TEST_F(SummonTest, TheWayToMorePiecesLeadsBackToTheSummoningBelow) {
+  walkTo("stone");
+  play("stone/\"Summoning\", wait 1");
+  EXPECT_EQ(whereAmI(), "MainScene, summon");
+  // A list of heroes stays open, so the summoning comes in front of it.
+  openFeature("hero_list");
+  play("wait 1, hero_10001001, wait 1");
+  navigateToHeroGetWay(6);
+  play("wait 1");
+  EXPECT_THAT(whereAmI(), testing::EndsWith("summon"));
 }
 
 // As an update may leave it.

@@ -121,7 +121,10 @@ void mailExcess(Value& player, const Gift& excess) {
   sendMail(player, letter);
   Value& mails = player.edit("mails");
   Value& sent = mails.edit(mails.size() - 1).set("is_excess", 1);
-  if (before.has("time") || before.has("has_grown")) sent.set("has_grown", 1);
+  // The client may know it already.
+  if (before.has("time") || before.has("has_grown")) {
+    sent.set("id", before["id"]).set("has_grown", 1);
+  }
 }
 
 }  // namespace server

@@ -56,9 +56,11 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   EXPECT_FALSE(node("claim_all").as<Button>()->isEnabled());
   EXPECT_EQ(text("mail/count"), "2 letters, 1 new");
   goHome();
+  const Value id = player()["mails"][1]["id"];
   server::grant(player(), {{cocoa, 3}});
   play("wait 2");
   EXPECT_EQ(model<Mailbox>().newMailTotal, 1) << "the letter grows without a call";
+  EXPECT_EQ(player()["mails"][1]["id"], id);
 }
 
 TEST_F(MailTest, TheRewardsNameOnlyWhatAFullBagHadRoomFor) {

@@ -111,7 +111,9 @@ MissionRecord MissionRecord::from(const Value& record) {
 
 void Task::onRegister() {
   registerEvent(event::UPDATE_MISSION_ONTIME, [this](const Event&) { loadTaskByType(); });
-  registerEvent(event::NEW_DAY, [this](const Event&) { loadedTypes_.clear(); });
+  for (int name : {event::NEW_DAY, event::LOGIN_RELOADED}) {
+    registerEvent(name, [this](const Event&) { loadedTypes_.clear(); });
+  }
 }
 
 // -- Loading

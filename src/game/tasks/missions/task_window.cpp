@@ -31,7 +31,6 @@ class TaskWindow : public BaseWindow {
     for (int name : {event::NEW_DAY, event::UPDATE_MISSION_ONTIME}) {
       listen(name, *this, [this](const Event&) { reloadSoon(); });
     }
-    listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reload(); });
     follow(task_);
     follow(pass_);
     if (!showsPassMissions()) load(task_.getCurTaskType());

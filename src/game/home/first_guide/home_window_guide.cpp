@@ -81,7 +81,7 @@ class HomeHand : public Node {
     Node& bubble = *hand_->node("tip_container");
     const Size size = bubble.contentSize(), stage = stageSize();
     const float left = std::clamp(middle.x - size.width / 2, 8.f, stage.width - size.width - 8);
-    constexpr float topBars = 64;
+    constexpr float topBars = 90;
     const bool isBelow = middle.y + 60 + size.height > stage.height - topBars;
     bubble.setPosition(left - middle.x, isBelow ? -110 - size.height : 60);
     Node& tail = *bubble.find("tip_arrow");

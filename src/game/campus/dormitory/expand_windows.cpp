@@ -94,6 +94,14 @@ class DormRoomExpandWatingWindow : public BaseWindow {
     ticks_ = every(1, [this] { secondsLeft() < 0 ? timeEnd() : updateTimeText(); });
   }
 
+  // The work may have been ended though no reply came.
+  void loadState(Done loaded) override {
+    std::exchange(isShown_, true) ? dorm_.toHouse(house_, std::move(loaded)) : loaded();
+  }
+  void showState() override {
+    if (ticks_.running() && dorm_.houseInfo.expand_start_time <= 0) timeEnd();
+  }
+
  private:
   int64_t secondsLeft() const { return house_.expansionEnd() - serverTime().getServerTime(); }
 
@@ -117,6 +125,7 @@ class DormRoomExpandWatingWindow : public BaseWindow {
 
   Dorm& dorm_ = model<Dorm>();
   const HouseRecord house_ = dorm_.houseInfo;
+  bool isShown_ = false;
   Ref<SpineEffect> curtain_;
   Timer ticks_;
 };

@@ -11,6 +11,7 @@ import fnmatch
 import pathlib
 import re
 import sys
+from string import digits
 
 root = pathlib.Path(__file__).resolve().parent.parent
 reasons = root / "content/tables/EMPTY_COLUMNS.txt"
@@ -45,7 +46,8 @@ Struct = collections.namedtuple("Struct", "name base body maker")
 def structs(text, outer=None):
     """All structs in a text; one that lies within another is made by that one."""
     for indent, name, base, body in re.findall(
-            r"^( *)struct (\w+)(?: : (\w+)[^{\n]*)? \{\n(.*?)\n\1\};", text, re.S | re.M):
+            r"^( *)(?:struct|class) (\w+)(?: : (?:public )?(\w+)[^{\n]*)? \{ *\n(.*?)\n\1\}[^\n]*;",
+            text, re.S | re.M):
         inner = list(structs(body, outer or name))
         for table in inner:
             body = body.replace(table.body, "")
@@ -57,6 +59,9 @@ def empty():
     sources = [Source(path) for folder in ("src", "server")
                for path in sorted((root / folder).rglob("*")) if path.suffix in (".h", ".cpp")]
     rows = filled()
+    numbered = collections.defaultdict(list)  # "prize1" and "prize2" are read as "prize"
+    for name in rows:
+        numbered[name.rstrip(digits)].append(name)
     variables = collections.defaultdict(set)
     for source in sources:
         for name, variable in re.findall(r"^TABLE\((\w+), (\w+)\)", source.text, re.M):
@@ -82,7 +87,8 @@ def empty():
         made = "".join([bodies[name] for name in names if name in bodies] +
                        [text for name in names for user in users
                         for text in re.findall(rf"{name}::{name}\(\).*?\n}}", user.text, re.S)])
-        tables = [name for name in re.findall(r'(?:\w[({]|= )"(\w+)"', made) if name in rows]
+        tables = [file for name in re.findall(r'(?:\w[({]|= )"(\w+)"', made)
+                  for file in numbered.get(name, [name]) if file in rows]
         renamed = {new: old for old, new in re.findall(r'\{"(\w+)", "(\w+)"\}', made)}
         cells = set().union(*(rows[name] for name in tables))
         if not cells:
@@ -94,7 +100,7 @@ def empty():
                 isFilled = {column, renamed.get(column)} & cells
                 isRead = f"&{member}" in table.body or any(member in user.calls for user in users)
                 if isRead and not isFilled:
-                    yield f"{tables[0]}.{column}"
+                    yield f"{tables[0].rstrip(digits)}.{column}"
 
 
 def main():

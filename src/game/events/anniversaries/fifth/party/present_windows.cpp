@@ -78,7 +78,7 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
   }
 
   void search() {
-    const std::string& typed = node<EditBox>("txt_input")->text();
+    const std::string typed = trimString(node<EditBox>("txt_input")->text());
     const bool isNumber = !typed.empty() && typed.find_first_not_of("0123456789") == typed.npos;
     if (!isNumber) return toast(tr("FIFTH_ANNI_PARTY_TEXT_26"));
     const int64_t id = Value(typed).integer();

@@ -85,8 +85,8 @@ TEST_F(Dialogs, ACountStaysBetweenTheLeastAndTheMostAndPricesFollow) {
   tap("plus");
   EXPECT_EQ(text("price"), "40");
   tap("max");
-  tap("plus");
   EXPECT_EQ(typed(), "3");
+  EXPECT_FALSE(node("plus").as<Button>()->isEnabled());
   tap("minus");
   tap("ok");
   EXPECT_EQ(chosen, std::vector{2});

@@ -135,7 +135,7 @@ TEST_F(WishesTest, PiecesOfAHeroBecomeThoseOfAnother) {
   keep(50020001, 5);
   keep(50020004, 1);
   openPage(Activities::HeroExchange);
-  play("hero_exchange, num_right_btn, num_right_btn, num_right_btn");
+  play("hero_exchange, num_right_btn, num_right_btn");
   EXPECT_EQ(text("num_select_text"), "4 pieces");
   play("hero_right_btn");
   EXPECT_EQ(text("red_text"), "You have too few pieces");

@@ -9,8 +9,10 @@ class FireworkRoundTest : public EventRoundTest {
   FireworkRoundTest() : EventRoundTest(Activities::FIREWORK) {}
   void sendAll() {
     for (int type = 1; type <= 3; ++type) {
-      if (held(50179000 + type) == 0) continue;
-      play("self_firework[" + std::to_string(type) + "], max, ok, wait 1");
+      const int64_t rockets = held(50179000 + type);
+      if (rockets == 0) continue;
+      play("self_firework[" + std::to_string(type) + "]" + (rockets > 1 ? ", max" : ""));
+      play("ok, wait 1");
       if (isOpen("halloween_award_items")) play("halloween_award_items/close");
     }
   }

@@ -97,7 +97,8 @@ class ChapterBar : public BaseNode {
     if (isBoss) stageGuide::meetBoss(chapter);
     // The guide speaks first.
     news_ = every(0.3, [this, isBoss] {
-      if (WindowManager::get().isWindowOpen("guide")) return;
+      const WindowManager& windows = WindowManager::get();
+      if (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_only_dialog")) return;
       news_.cancel();
       toast(tr(isBoss ? "MAP_BOSS_FOUND" : "MAP_GACHA_FOUND"));
     });

@@ -2,6 +2,7 @@
 
 #include "base/tables/window.h"
 #include "engine/core/random.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
@@ -207,13 +208,22 @@ bool isLit(const std::string& place) {
   return node && node->isShown() && !(button && !button->isEnabled());
 }
 
-// Whether a dialog lets a deed that nobody has heard of be paid once more.
-bool isPaidAgain(Playthrough& game, const Walk& walk, const std::string& button) {
+bool hasEditBox(const Node& node) {
+  return std::ranges::any_of(node.children(), [](const Ref<Node>& child) {
+    return child.as<EditBox>() || hasEditBox(*child);
+  });
+}
+
+// Whether a dialog offers a deed that nobody has heard of once more, so that it is paid twice, or
+// refused without a reason. What was typed isn't thrown away for the latter.
+bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& button) {
   const std::vector<Wire::Exchange>& told = game.wire().exchanges;
   const auto lost = std::find_if(told.rbegin(), told.rend(),
                                  [](const Wire::Exchange& one) { return one.reply.isNothing(); });
   const bool isDialog = walk.route().beginsAtHome && !tables::window->isOpaque(walk.window());
   if (!isDialog || lost == told.rend() || !isLit(walk.window() + "/" + button)) return false;
+  const bool mayClose = tables::window->tapBeside(walk.window()) == "closes" &&
+                        !hasEditBox(*WindowManager::get().getWindow(walk.window()));
   const Value deed = lost->params, before = belongingsOf(game.world().player);
   const auto last = static_cast<long>(told.size());
   try {
@@ -221,9 +231,12 @@ bool isPaidAgain(Playthrough& game, const Walk& walk, const std::string& button)
   } catch (const std::exception&) {
     return false;
   }
-  return !(belongingsOf(game.world().player) == before) &&
-         std::any_of(told.begin() + last, told.end(),
-                     [&deed](const Wire::Exchange& one) { return one.params == deed; });
+  const bool isPaid = !(belongingsOf(game.world().player) == before);
+  return std::any_of(told.begin() + last, told.end(), [&](const Wire::Exchange& one) {
+    const int refusal = one.reply["error_code"].toInt();
+    const bool isFault = refusal == 0 ? isPaid : mayClose && refusal == server::notPossible;
+    return isFault && one.params == deed;
+  });
 }
 
 std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
@@ -242,16 +255,16 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
     const Value after = tryOut([&]() -> Value {
       if (!pressUnheard(game, walk, button)) return {};
       const Value differs = differencesNow();
-      return {{"differs", differs}, {"is_paid_again", isPaidAgain(game, walk, button)}};
+      return {{"differs", differs}, {"is_offered_again", isOfferedAgain(game, walk, button)}};
     });
-    if (after["is_paid_again"]) {
+    if (after["is_offered_again"]) {
       const Value heard = tryOut([&]() -> Value {
         pressButton(game, walk, button);
         game.passTime(2);
         return {{"is_lit", isLit(walk.window() + "/" + button)}};
       });
       const bool isThrough = heard.isRecord() && !heard["is_lit"];
-      if (isThrough) faults += button + " is paid once more when nobody has heard of it\n";
+      if (isThrough) faults += button + " is offered once more when nobody has heard of it\n";
     }
     const Value& found = after["differs"];
     if (found.empty()) continue;

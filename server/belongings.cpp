@@ -23,7 +23,7 @@ namespace server {
 
 void refuseOthers(const Value& request, const Value& player) {
   const Value& asked = request["player_id"];
-  if (asked && asked != player["player_id"]) throw Refusal{notPossible};
+  if (!asked.isNothing() && asked != player["player_id"]) throw Refusal{notPossible};
 }
 
 void pay(Value& player, const char* money, int64_t price) {

@@ -20,7 +20,8 @@ int firstGiftOf(int activity, const Value& award) {
   if (activity == Activities::FirstRechargeNew) {
     return vyn::tables::firstChargeNewGiftTable->getGiftID(award.integer());
   }
-  return award ? vyn::tables::activityFirstCharge->giftId(award.integer()) : vyn::unlimitedGift;
+  return award.isNothing() ? vyn::unlimitedGift
+                           : vyn::tables::activityFirstCharge->giftId(award.integer());
 }
 
 Value claimFirstGift(const Value& request, Value& player, World& world) {

@@ -36,6 +36,16 @@ TEST(Value, CallsWhatIsAFunctionAndNothingElse) {
   EXPECT_EQ(calls, 3);
 }
 
+TEST(Value, TellsAFlagThatIsOffFromOneThatIsMissing) {
+  const Value reply = *parseJson(R"({"is_won": 0, "is_open": 0.0, "is_new": false, "is_led": 1})");
+  for (const char* off : {"is_won", "is_open", "is_new"}) {
+    EXPECT_FALSE(reply[off]) << off;
+    EXPECT_TRUE(reply.has(off)) << off;
+  }
+  EXPECT_TRUE(reply["is_led"]);
+  EXPECT_FALSE(reply["is_mine"]);
+}
+
 TEST(Json, ReadsAndWritesWhatItRead) {
   std::string text = R"({"a":[1,-2.5,true,null,"x\n\u4e2d"],"b":{"c":9007199254740993}})";
   std::optional<Value> value = parseJson(text);

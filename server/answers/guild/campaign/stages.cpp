@@ -182,7 +182,7 @@ const Value& fullLivesOf(int stage) {
 
 Value livesOf(const Value& player, int stage) {
   const Value& kept = player["guild_campaign"]["stages"][keyOf(stage)]["lives"];
-  return kept ? kept : fullLivesOf(stage);
+  return kept.isNothing() ? fullLivesOf(stage) : kept;
 }
 
 double sumOf(const Value& lives) {

@@ -16,7 +16,7 @@ class HeroInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int id = params["partner_table_id"].toInt();
     if (!tables::hero->hasHero(id)) return close();
-    if (!params["star"] && !params["level"]) hero_ = selfPlayer().getHeroIgnoreAwaken(id);
+    if (!params.has("star") && !params.has("level")) hero_ = selfPlayer().getHeroIgnoreAwaken(id);
     const bool isOwn = static_cast<bool>(hero_);
     if (!isOwn) hero_ = Hero::uncollected(id, {{"star", params["star"]}, {"lev", params["level"]}});
 

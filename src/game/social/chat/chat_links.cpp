@@ -65,7 +65,7 @@ void openPeakRecord(const Value& payload) {
          {"attackInfo", attacker},
          {"defendInfo", defender},
          {"isWin", payload["isWin"]},
-         {"isAttack", payload["isAttack"] ? payload["isAttack"] : Value(hasAttacked)},
+         {"isAttack", payload.has("isAttack") ? payload["isAttack"] : Value(hasAttacked)},
          {"attackTeam", formatTeams(reply["attack_formations"], attacker["conquer_lev"].toInt())},
          {"defendTeam",
           formatTeams(reply["defense_formations"], defender["conquer_lev"].toInt())}});

@@ -15,7 +15,7 @@ std::string bonusField(size_t place) { return "attr_bonus_" + std::to_string(pla
 
 void readRuneAttr(std::optional<RuneAttr>& attr, const Value& record, const std::string& field) {
   const Value &id = record[field + "_id"], &value = record[field + "_value"];
-  if (!id && !value) return;
+  if (id.isNothing() && value.isNothing()) return;
   if (!attr) attr.emplace();
   take(attr->id, id);
   take(attr->value, value);

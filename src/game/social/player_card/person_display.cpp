@@ -214,7 +214,9 @@ int PersonDisplay::getMaxCommentPage() const {
 void PersonDisplay::removeComment(const Value& commentID) {
   for (Value::List* comments : {&card_.commenList, &card_.bestComments}) {
     const auto found = findComment(*comments, commentID);
-    if (found != comments->end()) comments->erase(found);
+    if (found == comments->end()) continue;
+    comments->erase(found);
+    --card_.commentNum;  // which counts the best ones twice, as the pages show them
   }
 }
 
@@ -240,7 +242,6 @@ void PersonDisplay::addComment(const Value& params, Done done) {
 void PersonDisplay::delComment(const Value& params, Done done) {
   auto refill = [this, params, done](int code, const Value& reply) {
     removeComment(params["commentID"]);
-    --card_.commentNum;
     const int64_t page = params["pageNum"].toInt();
     if (std::ssize(card_.commenList) > page * entriesOfPage()) return done(code, reply);
     getCommentList({{"playerID", getPlayerID()}, {"pageNum", page}}, done);

@@ -103,8 +103,8 @@ class AvatarListWindow : public BaseWindow {
  private:
   void willOpen(const Value&) override {
     listen(event::UPDATE_AVATAR_LIST, *this, [this](const Event&) { rebuild(); });
-    rebuild();
   }
+  void showState() override { rebuild(); }  // some faces last for days
 
   void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
 

@@ -13,9 +13,9 @@ using vyn::mid;
 namespace {
 
 const char* materialName(int material) {
-  constexpr const char* names[] = {"degree_cer", "graduate_cer", "patent_cer"};
-  if (material < 19 || material > 21) throw Refusal{notPossible};
-  return names[material - 19];
+  const std::string& name = vyn::inscriptionMoney(material);
+  if (name.empty()) throw Refusal{notPossible};
+  return name.c_str();
 }
 
 int inscriptionRow(int item) {

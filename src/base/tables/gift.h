@@ -49,10 +49,6 @@ struct EcoTypeTable : ConfigTable {
   const std::string& getEcoPath(const std::string& name) const { return picture_(idOf(name)); }
   const std::string& getGainDes(const std::string& name) const { return gain_(idOf(name)); }
   const std::string& getDes(const std::string& name) const { return desc_(idOf(name)); }
-  // The name of the money that is shown with this picture. Empty for an event's own.
-  const std::string& nameByPicture(const std::string& picture) const {
-    return codeName_(pictures_(picture).empty() ? 0 : pictures_(picture).front());
-  }
 
  private:
   int idOf(const std::string& name) const { return ids_(name).empty() ? 0 : ids_(name).back(); }
@@ -61,7 +57,7 @@ struct EcoTypeTable : ConfigTable {
   Column<std::string> picture_{this, "res"};
   Column<std::string> gain_{this, "gain_type", lines};
   Column<std::string> desc_{this, "desc"};
-  Index<std::string> ids_{&codeName_}, pictures_{&picture_};
+  Index<std::string> ids_{&codeName_};
 };
 
 // Where items of a kind come from.

@@ -49,12 +49,10 @@ class PeakHall : public BaseWindow {
   virtual bool isFree() const { return false; }  // the next match takes no challenge
 
   void willOpen(const Value&) override {
-    const EcoSlot coins{.type = peakCoinIcon, .icon = "images/icon/eco/top_coin.png", .amount = [] {
-                          return selfPlayer().top_coin;
-                        }};
-    addTopSidebar(*this, {.title = tr(windows_.title),
-                          .onRule = [this] { openRules(); },
-                          .money = {coins, {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    addTopSidebar(
+        *this, {.title = tr(windows_.title),
+                .onRule = [this] { openRules(); },
+                .money = {{.money = "top_coin"}, {.type = EconomicType::CRYSTAL, .isAdd = true}}});
     onTap("adjust_btn", [this] {
       openWindow(windows_.teams, {{"type", SelectTeamType::PEAK_ARENA},
                                   {"campaignType", CampaignType::SUPER_ARENA}});

@@ -72,13 +72,8 @@ class RegionArenaWindow : public BaseWindow {
 
  private:
   void willOpen(const Value& params) override {
-    const auto coins = [](const char* icon, int64_t PlayerRecord::*money) {
-      return EcoSlot{.type = 0, .icon = icon, .amount = [money] { return selfPlayer().*money; }};
-    };
-    addTopSidebar(
-        *this, {.onRule = [this] { openWindow("region_arena_rule"); },
-                .money = {coins("images/icon/eco/king_coin.png", &PlayerRecord::kingCoin),
-                          coins("images/icon/eco/region_coin.png", &PlayerRecord::region_coin)}});
+    addTopSidebar(*this, {.onRule = [this] { openWindow("region_arena_rule"); },
+                          .money = {{.money = "king_coin"}, {.money = "region_coin"}}});
     const bool isClosed = static_cast<bool>(params["is_playoff"]);
     const auto whileOpen = [this, isClosed](void (RegionArenaWindow::*show)()) {
       return [=, this] { isClosed ? toast(tr("REGION_ARENA_CLOSE_TIP")) : (this->*show)(); };

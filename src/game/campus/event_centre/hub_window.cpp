@@ -43,7 +43,7 @@ const Entrance entrances[] = {
 
 EcoSlot magicSlot(int resource) {
   const CentreMoney* money = CentreMoney::of(resource);
-  return {.type = 0, .icon = money->icon, .amount = [money] { return money->stock(selfPlayer()); }};
+  return {.money = money->field, .icon = money->icon};
 }
 
 class EventCentreMainWindow : public BaseWindow {

@@ -6,6 +6,7 @@
 #include "game/items/backpack/item_action.h"
 #include "game/items/backpack/item_panel.h"
 #include "game/items/common/item_texts.h"
+#include "game/items/inscription/inscription.h"
 #include "game/items/inscription/material_bar.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"

@@ -5,6 +5,7 @@
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/attr.h"
+#include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/items/backpack/backpack_window.h"
@@ -18,21 +19,6 @@ namespace vyn {
 MODEL(Inscription)
 
 namespace {
-
-struct InscriptionMaterial {
-  int id;
-  int64_t PlayerRecord::*amount;
-  std::string picture;
-};
-
-const InscriptionMaterial* materialOf(int id) {
-  static const InscriptionMaterial materials[] = {
-      {19, &PlayerRecord::degreeCer, "images/icon/eco/erudition_star.png"},
-      {20, &PlayerRecord::graduateCer, "images/icon/eco/model_star.png"},
-      {21, &PlayerRecord::patentCer, "images/icon/eco/green_star.png"}};
-  const InscriptionMaterial* found = std::ranges::find(materials, id, &InscriptionMaterial::id);
-  return found == std::end(materials) ? nullptr : found;
-}
 
 std::vector<Backpack::Entry> heldEntries(const std::vector<int>& items) {
   std::vector<Backpack::Entry> entries;
@@ -193,8 +179,8 @@ std::string Inscription::levelName(int level) {
 }
 
 const std::string& Inscription::materialPicture(int id) {
-  const InscriptionMaterial* material = materialOf(id);
-  return material ? material->picture : tables::item->transparentIcon(id);
+  const std::string& money = inscriptionMoney(id);
+  return money.empty() ? tables::item->transparentIcon(id) : tables::ecoType->getEcoPath(money);
 }
 
 Ref<Sprite> Inscription::getMaterialIcon(int id) {
@@ -207,8 +193,7 @@ Ref<Sprite> Inscription::getMaterialIcon(int id) {
 }
 
 int64_t Inscription::getMaterialNumByID(int id) {
-  const InscriptionMaterial* material = materialOf(id);
-  return material ? selfPlayer().*material->amount : 0;
+  return selfPlayer().changingFields()[inscriptionMoney(id)].integer();
 }
 
 }  // namespace vyn

@@ -64,10 +64,9 @@ class HunqiWindow : public BaseWindow {
       if (hero && hero->isCollected()) heroes_.push_back(hero);
     }
     if (heroes_.empty()) return close();
-    const EcoSlot stones{.type = 0, .icon = "images/icon/eco/spirit_stone.png", .amount = [] {
-                           return selfPlayer().spiritStone;
-                         }};
-    addTopSidebar(*this, {.rule = "HUNQI_RULE", .ruleTitle = "HUNQI_TITLE", .money = {stones}});
+    addTopSidebar(
+        *this,
+        {.rule = "HUNQI_RULE", .ruleTitle = "HUNQI_TITLE", .money = {{.money = "spirit_stone"}}});
     setShown({{"previous", heroes_.size() > 1}, {"next", heroes_.size() > 1}});
     onTap("previous", [this] { turnTo(current_ + heroes_.size() - 1); });
     onTap("next", [this] { turnTo(current_ + 1); });

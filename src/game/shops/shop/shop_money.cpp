@@ -39,7 +39,9 @@ Reward ShopMoney::of(int64_t price) const {
 EcoSlot ShopMoney::slot() const {
   if (type == currencyType::CRYSTAL) return {.type = EconomicType::CRYSTAL, .isAdd = true};
   if (type == currencyType::MANA) return {.type = EconomicType::MANA, .isAdd = true};
-  return {.type = 0, .icon = icon(), .amount = [money = *this] { return money.held(); }};
+  const std::string& field = tables::shopMoney->field(type);
+  if (!field.empty()) return {.money = field};
+  return {.type = itemFor(0), .icon = icon()};
 }
 
 }  // namespace vyn

@@ -1,6 +1,14 @@
 #include "game/state/backpack/inscription_tables.h"
 
+#include "base/look_up.h"
+
 namespace vyn {
+
+const std::string& inscriptionMoney(int material) {
+  static const std::map<int, std::string> names{
+      {19, "degree_cer"}, {20, "graduate_cer"}, {21, "patent_cer"}};
+  return lookUp(names, material);
+}
 
 std::vector<int> InscriptionTable::getItemIDsBaseOnTypeAndLevel(int kind, int wanted) const {
   std::vector<int> rows = ofType_(kind);

@@ -6,6 +6,9 @@
 
 namespace vyn {
 
+// The name of a material that is money, and "" for one that is an item.
+const std::string& inscriptionMoney(int material);
+
 // What heroes carry in their three inscription slots. An item names its row with inscript_id, and
 // several items may share one.
 struct InscriptionTable : ConfigTable {

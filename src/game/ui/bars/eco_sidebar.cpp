@@ -7,6 +7,7 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/widgets/controls.h"
+#include "base/widgets/price_button.h"
 #include "base/widgets/tips.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
@@ -34,16 +35,17 @@ void getMore(const Money& money, int colorMode) {
   openFeature(money.more, asks ? Value{{"colorMode", colorMode}} : Value());
 }
 
-// What the usual money is, everybody knows; a touch of its field leads to more.
-void explainIcon(Node& icon, const EcoSlot& slot, const std::string& picture) {
-  if (slot.type > 0) return addTips(icon, {{"id", slot.type}});
-  const std::string& name = tables::ecoType->nameByPicture(picture);
-  if (name.empty()) return;
+int64_t held(const EcoSlot& slot) {
+  return slot.amount ? slot.amount() : selfPlayer().changingFields()[slot.money].integer();
+}
+
+void explainIcon(Node& icon, const EcoSlot& slot) {
+  if (slot.money.empty()) return addTips(icon, {{"id", slot.type}});
   addTips(icon, "eco_tips",
-          {{"name", tables::ecoType->getDes(name)},
-           {"des", tables::ecoType->getGainDes(name)},
-           {"num", slot.amount},
-           {"backendName", name},
+          {{"name", tables::ecoType->getDes(slot.money)},
+           {"des", tables::ecoType->getGainDes(slot.money)},
+           {"num", [slot] { return held(slot); }},
+           {"backendName", slot.money},
            {"noBlock", true}});
 }
 
@@ -55,10 +57,12 @@ Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
     icon = "images/icon/eco/icon_" + money->name + ".png";
     if (slot.isAdd && !more) more = [money, colorMode] { getMore(*money, colorMode); };
   }
-  if (icon.empty()) icon = tables::item->icon(slot.type);
+  if (icon.empty())
+    icon = slot.money.empty() ? tables::item->icon(slot.type) : pictureOfMoney(slot.money);
   Ref<CurrencyField> field = make<CurrencyField>(icon, std::move(more));
   field->icon->setScale(slot.scale);
-  if (money == std::end(moneys)) explainIcon(*field->icon, slot, icon);
+  // What the usual money is, everybody knows; a touch of its field leads to more.
+  if (money == std::end(moneys)) explainIcon(*field->icon, slot);
   setButtonColors(*field->plus, colorMode);
   return field;
 }
@@ -142,7 +146,7 @@ void CurrencyBar::nameField(size_t index, const std::string& field, const std::s
 void CurrencyBar::update() {
   for (size_t i = 0; i < slots_.size(); ++i) {
     const EcoSlot& slot = slots_[i];
-    fields_[i]->show(slot.amount ? num2ThousandsStr(slot.amount()) : amount(slot.type));
+    fields_[i]->show(slot.money.empty() ? amount(slot.type) : num2ThousandsStr(held(slot)));
   }
 }
 

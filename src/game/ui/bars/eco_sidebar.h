@@ -7,13 +7,15 @@ namespace vyn {
 
 // One field of a bar.
 struct EcoSlot {
-  int type;               // of EconomicType, or an item
-  std::string icon = {};  // of an item, if not its usual one; money has its own
+  int type = 0;            // of EconomicType, or an item
+  std::string money = {};  // any other kind: its name in the eco_type table
+  std::string icon = {};   // if not its usual one
   // A "+". That of money leads where it always does; that of an item needs `add`.
   bool isAdd = false;
   std::function<void()> add = {};
-  float scale = 1;                       // of the icon, which at 1 fills its place
-  std::function<int64_t()> amount = {};  // for what isn't in the bag, such as an event's points
+  float scale = 1;  // of the icon, which at 1 fills its place
+  // Of money that the player's record doesn't tell, such as an event's points.
+  std::function<int64_t()> amount = {};
 };
 
 // Fields side by side, which keep themselves up to date.

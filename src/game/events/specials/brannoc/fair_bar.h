@@ -9,9 +9,7 @@ namespace vyn {
 
 // What pages of the fair show at the top: its coins, tickets for the ring, and crystals.
 inline std::vector<EcoSlot> fairMoney() {
-  return {{.type = 0,
-           .icon = "windows/brannoc/coin.png",
-           .amount = [] { return selfPlayer().brannocCoin; }},
+  return {{.money = "brannoc_coin"},
           {tables::misc->brannocMatchTicket},
           {.type = EconomicType::CRYSTAL, .isAdd = true}};
 }

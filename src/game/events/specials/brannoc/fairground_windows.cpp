@@ -18,8 +18,6 @@
 namespace vyn {
 namespace {
 
-const std::string coinPicture = "windows/brannoc/coin.png";
-
 // -- The stalls
 
 struct Stall {
@@ -86,7 +84,7 @@ void openStall(const Stall& stall) {
   };
   openShop(fair, {.title = stall.title, .follows = &fair, .window = stall.window},
            {.goods = [&stall] { return goodsOf(stall); },
-            .money = stall.takesStars ? "windows/common/small_yellow_star.png" : coinPicture,
+            .money = stall.takesStars ? "fair_star" : "brannoc_coin",
             .balance = [&fair, &stall]() -> int64_t {
               return stall.takesStars ? fair.luckyStar() : selfPlayer().brannocCoin;
             },

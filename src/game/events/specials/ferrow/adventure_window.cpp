@@ -29,9 +29,8 @@ class FerrowNewAdventureWindow : public BaseWindow {
     stage_.emplace(*node("stage"));
     addTopSidebar(*this, {.rule = "FERROW_RULE",
                           .ruleTitle = "FERROW_ROAD",
-                          .money = {{.type = 0, .icon = shellPicture, .amount = [this] {
-                                       return int64_t{road_.shells()};
-                                     }}}});
+                          .money = {{.money = "ferrow_shell",
+                                     .amount = [this] { return int64_t{road_.shells()}; }}}});
     follow(road_);
     onTap("spy", [this] { road_.spy(); });
     onTap("bag", [this] { openBag(*this); });

@@ -91,7 +91,7 @@ void openStall(BaseWindow& asker) {
   FerrowFestival& road = model<FerrowFestival>();
   openShop(asker, {.title = "FERROW_TEA_CART", .follows = &road},
            {.goods = provisions,
-            .money = shellPicture,
+            .money = "ferrow_shell",
             .balance = [&road] { return int64_t{road.shells()}; },
             .buy = [&road](const Goods& goods, int count,
                            Done done) { road.buyShopItems(goods.id, count, done); },

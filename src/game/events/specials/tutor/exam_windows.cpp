@@ -20,12 +20,9 @@ const ActivityTutorCampaignTable& table() { return *tables::activityTutorCampaig
 
 class TutorSubWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(*this,
-                  {.rule = "TUTOR_RULE",
-                   .ruleTitle = "TUTOR_TITLE",
-                   .money = {{.type = 0, .icon = "images/icon/eco/tutor_coin.png", .amount = [] {
-                                return selfPlayer().tutorCoin;
-                              }}}});
+    addTopSidebar(
+        *this,
+        {.rule = "TUTOR_RULE", .ruleTitle = "TUTOR_TITLE", .money = {{.money = "tutor_coin"}}});
     node("normal_figure")->add(makeMonsterFigure(80193101, 1.25f));
     node("hard_figure")->add(makeMonsterFigure(80193501, 1.15f));
     onTap("btn_normal", [this] { enter(TutorMode::NORMAL); });

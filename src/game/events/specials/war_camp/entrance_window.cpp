@@ -15,17 +15,14 @@
 namespace vyn {
 namespace {
 
-const char* const coinPicture = "windows/war_camp/coin.png";
-
 // "war_camp_entrance": the choice of a camp, and then the way to all that the war has.
 class WarCampEntranceWindow : public BaseWindow {
   void willOpen(const Value&) override {
-    addTopSidebar(
-        *this,
-        {.rule = "WAR_CAMP_RULE",
-         .ruleTitle = "WAR_CAMP_TITLE",
-         .money = {{.type = 0, .icon = coinPicture, .amount = [this] { return war_.coins(); }},
-                   {tables::misc->campWarReviveItem}}});
+    addTopSidebar(*this,
+                  {.rule = "WAR_CAMP_RULE",
+                   .ruleTitle = "WAR_CAMP_TITLE",
+                   .money = {{.money = "war_camp_coin", .amount = [this] { return war_.coins(); }},
+                             {tables::misc->campWarReviveItem}}});
     onTap("btn_suns", [this] { join(WarCampSelectType::LEFT); });
     onTap("btn_moons", [this] { join(WarCampSelectType::RIGHT); });
     onTap("btn_map", [] { openFeature("war_camp_map"); });
@@ -99,7 +96,7 @@ class WarCampEntranceWindow : public BaseWindow {
     };
     openShop(*this, {.title = "WAR_CAMP_SHOP", .follows = &war_, .window = "war_camp_shop"},
              {.goods = goods,
-              .money = coinPicture,
+              .money = "war_camp_coin",
               .balance = [this] { return war_.coins(); },
               .buy = [this](const Goods& row, int count,
                             Done done) { war_.buyItem(row.id, count, done); },

@@ -31,9 +31,7 @@ class WarCampMapWindow : public BaseWindow {
     addTopSidebar(
         *this, {.rule = "WAR_CAMP_RULE",
                 .ruleTitle = "WAR_CAMP_TITLE",
-                .money = {{.type = 0,
-                           .icon = "windows/war_camp/coin.png",
-                           .amount = [this] { return war_.coins(); }},
+                .money = {{.money = "war_camp_coin", .amount = [this] { return war_.coins(); }},
                           {.type = tables::misc->campWarReviveItem, .isAdd = true, .add = [this] {
                              offerHorns();
                            }}}});

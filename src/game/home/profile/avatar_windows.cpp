@@ -103,8 +103,15 @@ class AvatarListWindow : public BaseWindow {
  private:
   void willOpen(const Value&) override {
     listen(event::UPDATE_AVATAR_LIST, *this, [this](const Event&) { rebuild(); });
+    rebuild();
   }
-  void showState() override { rebuild(); }  // some faces last for days
+
+  void showState() override {
+    const auto lastsForDays = [](const Entry& entry) {
+      return !entry.isLocked && tables::avatar->getAvatarTime(entry.row) > 0;
+    };
+    if (std::ranges::any_of(entries_, lastsForDays)) rebuild();
+  }
 
   void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
 

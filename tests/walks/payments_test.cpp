@@ -88,6 +88,7 @@ bool promisesSomething(const std::string& place) {
 // Taps, and answers what went without a word, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
   const bool acts = promisesSomething(window + "/" + place);
+  closeWindow("toast", {.immediately = true});  // it may say the same again
   const std::string shown = lookOfScreen();
   std::set<int64_t> numbers;
   addNumbers(*WindowManager::get().getWindow(window), numbers);

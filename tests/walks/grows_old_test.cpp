@@ -414,7 +414,8 @@ std::string faultsWhenDrawnAnew(Playthrough& game, const Walk& walk) {
     dragLists(*open);
     return faultsOfRedraw(game, window);
   });
-  if (!faults.empty()) return faults;
+  // Events have half of all windows, and it would take too long to tap everything there.
+  if (!faults.empty() || walk.folder.starts_with("events/")) return faults;
   std::map<std::string, std::pair<int, Point>> places;
   addPlaces(*open, places);
   const auto windows = WindowManager::get().windows();

@@ -66,8 +66,8 @@ int petOfRival(int number);
 // `heros` by their ids, `pet` and `force`, as clients get another player's team.
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
 
-// Mails what this rank has paid in so many days, or in the last week of a long absence, if anything.
-// `coins` names the ladder's own money.
+// Mails what this rank has paid in so many days, or in the last week of a long absence, if
+// anything. `coins` names the ladder's own money.
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
                     const std::string& title, const char* coins, int64_t days);
 

@@ -17,4 +17,5 @@ esac
 export CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE="${CCACHE_MAXSIZE:-20G}"
 # What is in a precompiled header counts by the headers that the compiler lists, not by its bytes.
 export CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
-exec ccache "$@"
+# A failed test names the file within its checkout, whichever has compiled it.
+exec ccache "$@" "-ffile-prefix-map=$folder/="

@@ -146,10 +146,14 @@ void endStep(Value& player) {
   }
 }
 
+bool isUnsettled(const Value& war) {
+  return isEnrolled(war) && stepOf(war) != GuildWarStep::ACCOUNT;
+}
+
 // A war that has begun takes every step. Rounds that went by without the player are left out.
 Period nextPeriod(const Value& player, int64_t now) {
   const Value& war = player["guild_war"];
-  if (isEnrolled(war) && stepOf(war) != GuildWarStep::ACCOUNT) {
+  if (isUnsettled(war)) {
     return guildBattleTable->period(war["step_id"].toInt() + 1, war["days_later"].toInt());
   }
   const Period running = guildBattleTable->periodAt(now);
@@ -184,6 +188,13 @@ void beginStep(Value& player, const Period& period) {
   }
 }
 
+bool hasEndedStep(const Value& war, int64_t now) { return war["end"].integer() <= now; }
+
+void takeStep(Value& player, int64_t now) {
+  endStep(player);
+  beginStep(player, nextPeriod(player, now));
+}
+
 void followCalendar(Value& player, int64_t now) {
   if (!isInGuild(player)) return player.remove("guild_war");
   if (player["guild_war"]["guild_id"] != player["guild_id"]) {
@@ -192,14 +203,19 @@ void followCalendar(Value& player, int64_t now) {
   // The hours are those of this machine's zone. When that changes they move, and the step stays.
   const Period running = periodOf(player["guild_war"]);
   warOf(player).set("start", running.start).set("end", running.end);
-  while (player["guild_war"]["end"].integer() <= now) {
-    endStep(player);
-    beginStep(player, nextPeriod(player, now));
-  }
+  while (hasEndedStep(player["guild_war"], now)) takeStep(player, now);
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) == GuildWarStep::FIGHT) fight(warOf(player), now);
 }
 const AsTimePasses warGoesOn(followCalendar);
+
+// The guild may leave out who was away for long, after a war to which that player had sent teams.
+const Registered<OnLeavingGuild> foughtWarPays{{[](Value& player, World& world) {
+  const int64_t now = world.now();
+  while (isUnsettled(player["guild_war"]) && hasEndedStep(player["guild_war"], now)) {
+    takeStep(player, now);
+  }
+}}};
 
 void moveToStep(World& world, const std::string& name) {
   constexpr std::string_view names[] = {"enroll", "match", "prepare", "walk", "fight", "account"};

@@ -141,6 +141,17 @@ TEST_F(WholeWarTest, AMemberMayNotEnrolButTheOfficersDo) {
   EXPECT_FALSE(isOpen("guild_war") || isOpen("guild_war_self_msg"));
 }
 
+TEST_F(WholeWarTest, WhoStaysAwayLosesTheGuildAndNotThePrize) {
+  prepare("guild_job", Value::list({0}));
+  prepare("war", Value::list({"prepare"}));
+  play("sleep 15d");
+  restart();
+  EXPECT_EQ(player()["guild_id"].toInt(), 0);
+  EXPECT_TRUE(std::ranges::any_of(player()["mails"], [](const Value& mail) {
+    return mail["sender"].view() == "The herald" && !mail["attach"].empty();
+  }));
+}
+
 TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
   for (auto [walk, button] : {std::pair("team", "guild_war"), {"guild_war", "schedule_btn"}}) {
     beginAnew();

@@ -100,6 +100,42 @@ TEST_F(StorePacksTest, NoneIsATrapAndNoneMakesTheOthersWorthless) {
   EXPECT_GT(count, 30);
 }
 
+TEST_F(StorePacksTest, EachCountsAsManyCrystalsAsItBringsAndAsItsPriceBuys) {
+  static int64_t counted;
+  static const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
+    if (done.name == deed::charged) counted += done.count;
+  }}};
+  int count = 0;
+  const auto check = [&](int id, double price) {
+    const Value before = world.player;
+    counted = 0;
+    ask(vyn::buyWithPlayMoney, {{"charge_id", id}});
+    const auto rise = [&](const char* field) {
+      return world.player[field].integer() - before[field].integer();
+    };
+    const int64_t least = std::max(static_cast<int64_t>(std::ceil(price)) * 60, rise("crystal"));
+    EXPECT_GE(counted, least) << id;
+    EXPECT_GE(rise("charge"), least) << id;
+    world.player = before;
+    ++count;
+  };
+  for (int id : vyn::tables::giftPush->ids()) {
+    world.player.edit("gift_infos").add({{"gift_id", id}, {"push_time", world.now()}});
+    check(id, vyn::tables::giftPush->charge(id));
+  }
+  for (int id : vyn::tables::giftbag->getChargeIds()) {
+    check(id, vyn::tables::giftbag->charge(id));
+  }
+  for (const vyn::Activity& row : Registered<vyn::Activity>::all()) {
+    if (!row.steps) continue;
+    for (const AwardStep& step : steps(row.id)) {
+      if (!step.offer || step.state() != AwardStep::Ready) continue;
+      check(step.offer->chargeID, Value(step.offer->price).number());
+    }
+  }
+  EXPECT_GT(count, 30);
+}
+
 TEST_F(StorePacksTest, ABagIsWorthWhatItSays) {
   for (int id : bags()) {
     const double worth = worthOfBundle(*vyn::tables::giftbag, id);

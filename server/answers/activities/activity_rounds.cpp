@@ -331,14 +331,12 @@ Pack packWith(int chargeID, World& world) {
   return {};
 }
 
-// What it is worth to the VIP level stands in its gift, or else follows from its price.
 Value sellPack(int chargeID, Value& player, World& world) {
   const Pack pack = packWith(chargeID, world);
   const Value awards = take(world, pack.activity, pack.step, {});
-  if (pack.step.gifts.empty()) chargePrice(player, Value(pack.step.offer->price).number());
-  for (int gift : pack.step.gifts) {
-    countDeed(player, {.name = deed::charged, .count = vyn::tables::gift->vipExp(gift)});
-  }
+  int64_t counted = 0;
+  for (int gift : pack.step.gifts) counted += vyn::tables::gift->vipExp(gift);
+  chargePrice(player, Value(pack.step.offer->price).number(), awards, counted);
   return {{"items", awards}};
 }
 const Registered<StoreProduct> packs{

@@ -121,8 +121,9 @@ Value sellSeniorPass(int id, Value& player, World&) {
     if (base["point"].integer() >= points) throw Refusal{notPossible};
     base.set("point", points);
   }
-  chargePrice(player, vyn::tables::charge->charge(id));
-  return {{"items", grantGift(player, passSeason().bonusGift)}};
+  const Value items = grantGift(player, passSeason().bonusGift);
+  chargePrice(player, vyn::tables::charge->charge(id), items);
+  return {{"items", items}};
 }
 const Registered<StoreProduct> seniorPasses{{[](int id, World&) {
                                                return id == passSeason().seniorCharge ||

@@ -37,9 +37,10 @@ Value withoutOffer(const Value& offers, int gift) {
 
 Value sellOffer(int gift, Value& player, World&) {
   if (!has(player["gift_infos"], gift)) throw Refusal{notPossible};
-  chargePrice(player, vyn::tables::giftPush->charge(gift));
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift));
-  return {{"items", grantGift(player, vyn::tables::giftPush->giftId(gift))}};
+  const Value items = grantGift(player, vyn::tables::giftPush->giftId(gift));
+  chargePrice(player, vyn::tables::giftPush->charge(gift), items);
+  return {{"items", items}};
 }
 
 const Registered<StoreProduct> soldOffers{

@@ -49,11 +49,12 @@ const Registered<StoreProduct> skinsInStore{
        if (hasSkinForGood(player, item)) throw Refusal{soldOut};
        const bool isCheaper = chargeID != vyn::tables::avartarMall->chargeid(offer);
        if (isCheaper && !isSkinOnSale(offer, world)) throw Refusal{goodsHaveChanged};
+       const Value items = grant(player, {{item, 1}});
        for (const auto& [kind, price] : vyn::skinPrices(offer, isCheaper)) {
-         if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price);
+         if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price, items);
        }
        countDeed(player, {deed::bought, vyn::ShopType::SKIN, item});
-       return Value{{"items", grant(player, {{item, 1}})}};
+       return Value{{"items", items}};
      }}};
 
 }  // namespace

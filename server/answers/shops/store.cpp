@@ -14,9 +14,16 @@
 namespace server {
 using vyn::mid;
 
-void chargePrice(Value& player, double price) {
+void chargePrice(Value& player, double price, const Value& brought, int64_t counted) {
   constexpr int crystalsForOne = 60;  // what the shop's smallest heap brings for its price
-  charge(player, std::llround(price * crystalsForOne));
+  int64_t crystals = 0;
+  for (const Value& award : brought) {
+    if (award["type"].view() == "crystal") crystals += award["item_num"].integer();
+  }
+  const int64_t paid =
+      std::max({static_cast<int64_t>(std::ceil(price)) * crystalsForOne, crystals, counted});
+  gainVipExp(player, paid - counted);
+  countDeed(player, {.name = deed::charged, .count = paid});
 }
 
 int64_t timesCharged(const Value& player, int chargeID) {
@@ -102,8 +109,9 @@ Value sellBag(int id, Value& player, World& world) {
   const vyn::GiftbagTable& table = *vyn::tables::giftbag;
   if (!isBagOnSale(world, id)) throw Refusal{notPossible};
   player.edit("bags_bought").set(std::to_string(id), endOfBag(id, world.now()));
-  chargePrice(player, table.charge(id));
-  return sellBundle(player, table.giftId(id), table.diamond(id));
+  Value sold = sellBundle(player, table.giftId(id), table.diamond(id));
+  chargePrice(player, table.charge(id), sold["items"]);
+  return sold;
 }
 
 Value sellListed(int id, Value& player, World&) {

@@ -149,7 +149,7 @@ TEST_F(CalendarTest, ABeanOfTheStoreCountsTowardsTheVipLevel) {
   const int64_t crystals = selfPlayer().crystal, charge = selfPlayer().charge;
   play("awards[1]/claim, common_alert/right, wait 1, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 300);
-  EXPECT_EQ(selfPlayer().charge, charge + 299);
+  EXPECT_EQ(selfPlayer().charge, charge + 300);
 }
 
 TEST_F(CalendarTest, EachFurtherSuitCostsLessAndIsSoldOnce) {

@@ -205,6 +205,8 @@ bool handOver(const Options& options) {
   using Clock = std::chrono::steady_clock;
   for (auto last = Clock::now();
        static_cast<DesktopHost&>(host()).wish() == DesktopHost::Wish::None;) {
+    const auto before = std::exchange(last, Clock::now());
+    input.beginFrame(std::chrono::duration<double>(last - before).count());
     for (SDL_Event event; SDL_PollEvent(&event);) {
       if (event.type == SDL_QUIT) return isWell;
       if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F5) {
@@ -213,9 +215,8 @@ bool handOver(const Options& options) {
       }
       input.hear(event);
     }
-    input.update();
-    const auto before = std::exchange(last, Clock::now());
-    director().advance(std::min(std::chrono::duration<double>(last - before).count(), 0.25));
+    input.endFrame();
+    director().advance(0);
     director().draw(screen.canvas());
     screen.present();
     std::this_thread::sleep_until(last + std::chrono::milliseconds(16));

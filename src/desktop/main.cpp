@@ -153,11 +153,11 @@ class Desktop {
       const double passed = std::chrono::duration<double>(begin - last).count();
       last = begin;
 
+      input_.beginFrame(passed);
       SDL_Event event;
       while (SDL_PollEvent(&event)) hear(event);
-      input_.update();
-      constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
-      director().advance(std::min(passed, longest));
+      input_.endFrame();
+      director().advance(0);
       if (!isMinimised_) {
         goOnWith(FrameRecord::Drawing);
         Canvas& canvas = screen_.canvas();

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/singleton.h"
 #include "engine/scene/director.h"
 #include "engine/scene/input.h"
+#include "engine/scene/system_input.h"
 
 namespace engine {
 
@@ -42,6 +44,36 @@ class TouchFixture : public testing::Test {
     }
     if (rest > 0) director().advance(rest);
     input().touchEnded(1, to);
+  }
+  // Plays what a finger does, told as its places by time, while the frames last so long by turns.
+  // A phone tells when each deed was, and a desktop only that it was since the last frame.
+  struct Deed {
+    double time;
+    Point point;
+  };
+  static void play(const std::vector<Deed>& deeds, const std::function<double(double now)>& frame,
+                   bool isPhone = true) {
+    SystemInput system;
+    size_t next = 0;
+    for (double now = 0; next < deeds.size();) {
+      const double length = frame(now);
+      now += length;
+      system.beginFrame(length);
+      for (; next < deeds.size() && deeds[next].time <= now; ++next) {
+        SDL_Event event{};
+        event.type = next == 0                 ? SDL_FINGERDOWN
+                     : next + 1 < deeds.size() ? SDL_FINGERMOTION
+                                               : SDL_FINGERUP;
+        const double ago = isPhone ? now - deeds[next].time : 0;
+        event.common.timestamp = SDL_GetTicks() - static_cast<uint32_t>(std::lround(ago * 1000));
+        const Size stage = director().visibleSize();
+        event.tfinger.x = deeds[next].point.x / stage.width;
+        event.tfinger.y = 1 - deeds[next].point.y / stage.height;
+        system.hear(event);
+      }
+      system.endFrame();
+      director().advance(0);
+    }
   }
   static void pass(double seconds) {
     for (int i = 0; i < std::lround(seconds * 60); ++i) director().advance(1.0 / 60);

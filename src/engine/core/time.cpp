@@ -31,6 +31,7 @@ struct Timer::Entry {
   double interval;
   Tie tie;
   std::function<void(double)> step;
+  double seen = clock().seconds();  // up to when it has waited
   double waited = 0;
   bool cancelled = false;
 
@@ -70,13 +71,16 @@ Timer Scheduler::eachFrame(Object& owner, std::function<void(double)> step) {
   return add(Kind::Repeat, 0, owner, std::move(step));
 }
 
+// The clock may have gone on since the last call, and who has started meanwhile has waited less.
 void Scheduler::advance(double seconds) {
+  clock().advance(seconds);
+  const double now = clock().seconds();
   std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
   auto present = entries_;  // who starts meanwhile waits for the next frame
   for (const auto& entry : present) {
     Ref<Object> owner = entry->tie.owner();
     if (!owner || entry->cancelled) continue;
-    entry->waited += seconds;
+    entry->waited += now - std::exchange(entry->seen, now);
     // Sums of frames fall a hair short of the interval they make up.
     const double due = entry->interval - 1e-9;
     if (entry->waited < due) continue;

@@ -84,7 +84,6 @@ void Director::changeScene() {
 
 void Director::advance(double seconds) {
   changeScene();
-  clock().advance(seconds);
   scheduler().advance(seconds);
 }
 

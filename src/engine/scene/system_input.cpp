@@ -103,7 +103,18 @@ void hearKey(const SDL_Keysym& key) {
 
 }  // namespace
 
+void SystemInput::beginFrame(double seconds) {
+  constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
+  end_ = clock().seconds() + std::min(seconds, longest);
+}
+
+void SystemInput::passUntil(double time) {
+  clock().advance(std::max(std::min(time, end_) - clock().seconds(), 0.0));
+}
+
 void SystemInput::hear(const SDL_Event& event) {
+  // A phone tells when it was. Most desktops are asked only now, and then say that it was now.
+  passUntil(end_ - (SDL_GetTicks() - event.common.timestamp) / 1000.0);
   switch (event.type) {
     case SDL_MOUSEMOTION:
     case SDL_MOUSEBUTTONDOWN:
@@ -126,7 +137,8 @@ void SystemInput::hear(const SDL_Event& event) {
   }
 }
 
-void SystemInput::update() {
+void SystemInput::endFrame() {
+  passUntil(end_);
   const std::optional<Keyboard> wanted = input().keyboard();
   if (wanted == shown_) return;
   shown_ = wanted;

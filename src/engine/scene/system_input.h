@@ -12,12 +12,18 @@ namespace engine {
 // the one finger, and the clipboard works as everywhere.
 class SystemInput {
  public:
+  // A frame comes so many seconds after the last one. The clock goes on from event to event, so
+  // that nothing which begins with a touch is older than it.
+  void beginFrame(double seconds);
   // Takes any event; those that are none of a player's are left alone.
   void hear(const SDL_Event& event);
-  // Once a frame: shows or hides the keyboard.
-  void update();
+  // Once all are heard: shows or hides the keyboard. The game may take its step, of no more time.
+  void endFrame();
 
  private:
+  void passUntil(double time);
+
+  double end_ = 0;  // of the frame, by the clock
   std::optional<Keyboard> shown_;
 };
 

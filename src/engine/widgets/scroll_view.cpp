@@ -15,6 +15,7 @@ namespace {
 constexpr double friction = 2.5, pull = 14;
 constexpr float slowest = 8;         // units per second; slower than this is standing still
 constexpr double memory = 0.1;       // seconds of a drag that tell its speed
+constexpr double briefest = 0.05;    // seconds that a flick takes, also when all of it came at once
 constexpr float speedOfNoTap = 100;  // a touch on content that glides this fast only stops it
 constexpr float resistance = 0.5f;   // past its ends, the content follows the finger half way
 
@@ -183,7 +184,6 @@ void ScrollView::touched(Touch& touch) {
       speed_ = 0;
       reach_ = 0;
       isDragged_ = false;
-      traces_.clear();
       return;
     case Touch::Phase::Moved:
       reach_ = direction_ == Direction::Vertical ? touch.reach.y : touch.reach.x;
@@ -191,10 +191,15 @@ void ScrollView::touched(Touch& touch) {
       if (reach_ < dragLimit_) return;
       isDragged_ = true;
       touch.takeOver();
-      return;
+      traces_ = {{clock().seconds(), scrolled_}};
+      return move([this](double) {
+        const double now = clock().seconds();
+        traces_.push_back({now, scrolled_});
+        while (now - traces_[1].time >= memory) traces_.erase(traces_.begin());
+        return true;
+      });
     case Touch::Phase::Ended:
     case Touch::Phase::Cancelled:
-      isDragged_ = false;
       return letGo();
   }
 }
@@ -205,23 +210,16 @@ void ScrollView::drag(const Touch& touch) {
   if (!bounces_) position = nearestInside(position);
   if (position != nearestInside(position)) position = scrolled_ + way * resistance;
   setScrolled(position);
-  const double now = clock().seconds();
-  std::erase_if(traces_, [&](const Trace& trace) { return now - trace.time > memory; });
-  traces_.push_back({now, position});
 }
 
 float ScrollView::speedOfFinger() const {
-  const double now = clock().seconds();
-  for (const Trace& trace : traces_) {
-    const double time = now - trace.time;
-    if (time > memory) continue;
-    return time > 0 ? static_cast<float>((scrolled_ - trace.position) / time) : 0;
-  }
-  return 0;
+  const double time = clock().seconds() - traces_.front().time;
+  return static_cast<float>((scrolled_ - traces_.front().position) / std::max(time, briefest));
 }
 
 void ScrollView::letGo() {
-  speed_ = speedOfFinger();
+  stop();
+  speed_ = std::exchange(isDragged_, false) ? speedOfFinger() : 0;
   if (speed_ == 0 && scrolled_ == nearestInside(scrolled_)) return;
   move([this](double seconds) {
     return scrolled_ == nearestInside(scrolled_) ? glide(seconds) : springBack(seconds);
@@ -231,10 +229,17 @@ void ScrollView::letGo() {
 bool ScrollView::glide(double seconds) {
   const double kept = std::exp(-friction * seconds);
   const float position = scrolled_ + static_cast<float>(speed_ * (1 - kept) / friction);
+  const float end = nearestInside(position);
+  if (position != end) {
+    // In a long frame it turns there, too, and not far beyond.
+    const double left = 1 - friction * (end - scrolled_) / speed_;
+    speed_ *= static_cast<float>(left);
+    setScrolled(end);
+    return bounces_ && springBack(seconds + std::log(left) / friction);
+  }
   speed_ *= static_cast<float>(kept);
-  const bool isStopped = !bounces_ && position != nearestInside(position);
-  setScrolled(isStopped ? nearestInside(position) : position);
-  return !isStopped && std::abs(speed_) > slowest;
+  setScrolled(position);
+  return std::abs(speed_) > slowest;
 }
 
 // Comes to rest at the end without swinging.

@@ -12,11 +12,6 @@ class CountDownTest : public testing::Test {
   void SetUp() override { clock().setWall(1e9); }
   void TearDown() override { endRun(); }
 
-  void pass(double seconds) {
-    clock().advance(seconds);
-    scheduler().advance(seconds);
-  }
-
   std::vector<int64_t> counts;
   CountDown::Step count = [this](int64_t left) { counts.push_back(left); };
 };
@@ -25,14 +20,14 @@ TEST_F(CountDownTest, CountsToZeroAndCanStartAgain) {
   Ref<CountDown> countDown = make<CountDown>(2);
   countDown->start(count);
   countDown->start([](int64_t) { FAIL() << "it was running already"; });
-  for (int second = 0; second < 4; ++second) pass(1);
+  for (int second = 0; second < 4; ++second) scheduler().advance(1);
   EXPECT_EQ(counts, (std::vector<int64_t>{1, 0}));
   EXPECT_FALSE(countDown->isRunning());
 
   countDown->setSeconds(5);
   countDown->setSeconds(std::nullopt);
   countDown->start(count);
-  pass(1);
+  scheduler().advance(1);
   EXPECT_EQ(counts.back(), 4);
 }
 
@@ -40,8 +35,8 @@ TEST_F(CountDownTest, MakesUpForASleepInOneStep) {
   Ref<CountDown> countDown = make<CountDown>(10);
   countDown->start(count);
   clock().advance(29);  // asleep
-  pass(1);
-  pass(1);
+  scheduler().advance(1);
+  scheduler().advance(1);
   EXPECT_EQ(counts, (std::vector<int64_t>{-20}));
 }
 

@@ -248,6 +248,21 @@ TEST_F(TouchTest, AHeldButtonRepeatsInWholeTicks) {
   EXPECT_EQ(steps, 36);
 }
 
+// Wherever a long frame falls, it is no long press.
+TEST_F(TouchTest, AShortTapIsOneStepWhateverTheFrames) {
+  Node& node = box(*scene, {0, 0, 100, 100});
+  int steps = 0;
+  onHold(node, [&] { ++steps; }, {.tick = 0.01, .firstStep = 11});
+  for (double hitch = 0; hitch < 0.3; hitch += 0.01) {
+    SCOPED_TRACE(hitch);
+    steps = 0;
+    bool isOver = false;
+    play({{0.15, {10, 10}}, {0.23, {10, 10}}},
+         [&](double now) { return now < hitch || std::exchange(isOver, true) ? 0.01 : 0.25; });
+    EXPECT_EQ(steps, 1);
+  }
+}
+
 TEST_F(TouchTest, ALongPressActsOnceWhileTheFingerIsStill) {
   Node& node = box(*scene, {0, 0, 100, 100});
   onLongPress(

@@ -139,6 +139,35 @@ TEST_F(ListViewTest, GlidesOnAndSpringsBack) {
   EXPECT_EQ(numbers.scrolled(), 600);
 }
 
+TEST_F(ListViewTest, AFlickGoesEquallyFarWhateverTheFrames) {
+  ListView& numbers = list(this->numbers());
+  constexpr double interval = 1.0 / 120, length = 0.1;  // a screen tells of the finger so often
+  std::vector<Deed> flick;
+  for (double time = 0; time < length; time += interval) {
+    flick.push_back({0.1 + time, {50, 10 + static_cast<float>(time / length) * 200}});
+  }
+  flick.push_back({0.1 + length, {50, 210}});
+  const auto wayOf = [&](double usual, double hitch, double from, bool isPhone) {
+    numbers.scrollTo(0);
+    bool isOver = false;
+    const auto frame = [&](double now) {
+      return now < from || std::exchange(isOver, true) ? usual : hitch;
+    };
+    play(flick, frame, isPhone);
+    for (double left = 5; left > 0; left -= usual) director().advance(usual);
+    return numbers.scrolled();
+  };
+  const float wanted = wayOf(1.0 / 60, 1.0 / 60, 0, true);
+  EXPECT_GT(wanted, 500);
+  for (const double usual : {1.0 / 144, 1.0 / 60, 1.0 / 30, 1.0 / 15}) {
+    SCOPED_TRACE(usual);
+    EXPECT_NEAR(wayOf(usual, usual, 0, false) / wanted, 1, 0.25);
+    for (double from = 0; from < 0.3; from += 0.01) {
+      EXPECT_NEAR(wayOf(usual, 0.25, from, true) / wanted, 1, 0.05) << "a hitch at " << from;
+    }
+  }
+}
+
 TEST_F(ListViewTest, AGridHasTitlesBetweenItsGroups) {
   count = 10;
   ListRows rows = numbers();

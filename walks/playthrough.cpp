@@ -32,8 +32,6 @@
 namespace vyn {
 namespace {
 
-constexpr double frameLength = 1.0 / 30;
-
 // In memory where the machine has such a disk, since saving waits for it.
 std::string newScratchFolder() {
   const bool hasQuickDisk = access("/dev/shm", W_OK) == 0;
@@ -299,11 +297,15 @@ bool Playthrough::tryWayBack() {
 
 // -- Time
 
+// Of a long frame the game plays only a part, as on a device.
 void Playthrough::frame() {
-  if (!canvas_) return director().advance(frameLength);
+  constexpr double longest = 0.25;
+  const double length = nextFrameLength(), played = std::min(length, longest);
+  if (played < length) clock().setWall(clock().wall() + length - played);
+  if (!canvas_) return director().advance(played);
   const auto ofClient = [this] { return processorSeconds() - wire_->serverSeconds(); };
   const double begin = ofClient();
-  director().advance(frameLength);
+  director().advance(played);
   canvas_->start(screen_);
   director().draw(*canvas_);
   longestFrame_ = std::max(longestFrame_, ofClient() - begin);
@@ -315,20 +317,23 @@ double Playthrough::takeLongestFrame() {
 }
 
 void Playthrough::passTime(double seconds) {
-  for (long frames = std::lround(seconds / frameLength); frames > 0; --frames) frame();
+  constexpr double nearly = 1.0 / 60 - 1e-9;
+  const double end = clock().seconds() + seconds;
+  do frame();
+  while (end - clock().seconds() >= nearly);
 }
 
 void Playthrough::waitUntil(const std::function<bool()>& happened, const std::string& what,
                             double patience) {
-  for (double waited = 0; !happened(); waited += frameLength) {
-    if (waited > patience) throw Error(what + " didn't come; there is " + whereAmI());
-    frame();
+  for (const double end = clock().seconds() + patience; !happened(); frame()) {
+    if (clock().seconds() > end) throw Error(what + " didn't come; there is " + whereAmI());
   }
 }
 
 void Playthrough::settle() {
   // Two calm frames in a row, since a scene changes only with the frame after its call.
-  for (int frames = 0, calm = 0; frames < 60 && calm < 2; ++frames) {
+  const double end = clock().seconds() + 2 - 1e-9;
+  for (int calm = 0; clock().seconds() < end && calm < 2;) {
     frame();
     calm = wire_->isBusy() || WindowManager::get().isMoving() ? 0 : calm + 1;
   }

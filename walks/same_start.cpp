@@ -21,4 +21,15 @@ void beginRunsAlike() {
 
 void rewindDice() { engine::dice().setSeed(engine::fixedRunStart.seed.value()); }
 
+double nextFrameLength() {
+  constexpr int betweenHitches = 40;
+  const auto chosen = [](const char* name, double otherwise) {
+    const char* number = std::getenv(name);
+    return number ? std::atof(number) : otherwise;
+  };
+  static const double usual = 1 / chosen("FPS", 30), hitch = chosen("HITCH", usual);
+  static int count = 0;
+  return ++count % betweenHitches == 0 ? hitch : usual;
+}
+
 }  // namespace vyn

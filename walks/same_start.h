@@ -10,4 +10,8 @@ void beginRunsAlike();
 // Back to those dice, in the middle of a run.
 void rewindDice();
 
+// How long the next frame of a walk lasts: a thirtieth of a second. FPS=144 in the environment
+// chooses other frames, and HITCH=0.8 lets one in forty last so many seconds.
+double nextFrameLength();
+
 }  // namespace vyn

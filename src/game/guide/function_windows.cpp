@@ -60,7 +60,7 @@ class FunctionShowWindow : public BaseWindow {
     halo_ = addEffect("pic1_pos", 1);
     rays_ = addEffect("pic2_pos", 2);
     sparks_ = addEffect("pic3_pos", 3);
-    eachFrame([this](double) { showFrame(totalCount_++); });
+    every(director().frameInterval(), [this] { showFrame(totalCount_++); });
   }
 
   Ref<SpineEffect> addEffect(std::string_view place, int number) {

@@ -106,6 +106,11 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage) {
   return {campaignType, stage, fight["time"].integer(), fight["team"], fight["kept"]};
 }
 
+int64_t dayOfFight(const World& world, const Value& result) {
+  const int64_t now = world.now();
+  return dayOf(std::clamp(result["begun"].integer(now), now - longestFight, now));
+}
+
 BegunFight resultOnly(Value& player, const FightPlan& plan) {
   Value team = teamOfRequest(plan.team);
   // Some results name the pet that fought, also when it was hired.

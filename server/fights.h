@@ -50,6 +50,8 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage);
 BegunFight resultOnly(Value& player, const FightPlan& plan);
 // Such a fight may have begun in time when its result comes no later than this after the end.
 constexpr int64_t longestFight = 600;
+// On which day it began, as its result tells in `begun`: today, or yesterday if that can be.
+int64_t dayOfFight(const World& world, const Value& result);
 
 // -- Reports
 

@@ -116,17 +116,16 @@ Value passMarchStage(Value& player) {
 }
 
 // A fight that was under way when the day turned has its stage in yesterday's run.
-void takeUpLastMarch(Value& player, const World& world) {
-  const bool isOver = world.now() >= startOfDay(dayOf(world.now())) + longestFight;
-  if (isOver || player["last_march"].empty()) throw Refusal{notPossible};
+void takeUpLastMarch(Value& player) {
+  if (player["last_march"].empty()) throw Refusal{notPossible};
   player.set("march", player["last_march"]);
 }
 
 // Answers what the stage's box held, since nobody can go back to open it.
-Value leaveLastMarch(Value& player) {
+Value leaveLastMarch(Value& player, const Value& today) {
   const bool isWon = player["march"]["map_info"]["stage_done"] == 1;
   const Value box = isWon ? passMarchStage(player) : Value::list();
-  player.set("march", Value::record()).set("last_march", Value::record());
+  player.set("march", today).set("last_march", Value::record());
   return box;
 }
 
@@ -152,8 +151,9 @@ ANSWER(mid::RESTART_MARCH) {
 }
 
 ANSWER(mid::MARCH_FIGHT_RESULT) {
-  const bool isLate = player["march"].empty();
-  if (isLate) takeUpLastMarch(player, world);
+  const Value today = player["march"];
+  const bool isLate = dayOfFight(world, request) < dayOf(world.now());
+  if (isLate) takeUpLastMarch(player);
   Value run = marchOf(player);
   const int stage = marchStageOf(player), drunk = request["cost_drink"].toInt();
   const int drinks = run["map_info"]["power_drink"].toInt();
@@ -182,7 +182,7 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
   const Value own = takeWounds(run.edit("hero_status"), request["hero_status"], team);
   run.edit("map_info").set("power_drink", drinks - drunk).set("stage_done", isWon ? 1 : 0);
   player.set("march", run);
-  if (isLate) return reply.set("awards", {{"awards", leaveLastMarch(player)}});
+  if (isLate) return reply.set("awards", {{"awards", leaveLastMarch(player, today)}});
   return reply.set("hero_status", own).set("enemy_status", theirs).set("map_info", run["map_info"]);
 }
 

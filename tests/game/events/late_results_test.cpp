@@ -1,3 +1,4 @@
+#include "base/requests/backend.h"
 #include "base/text/format.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
@@ -127,16 +128,20 @@ TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
                 {"occult_campaign_detail", "btn_single"},
                 {"adventure_defense_monster_detail", "btn_challenge"},
                 {"adventure_illusion", "btn_single"}};
-  for (const auto& [walk, begin] : fights) {
-    SCOPED_TRACE(walk);
+  for (size_t i = 0; i < 2 * std::size(fights); ++i) {
+    const auto& [walk, begin] = fights[i / 2];
+    const bool isLoadedAnew = i % 2 == 1;  // so that the server has begun the new day's run
+    SCOPED_TRACE(std::string(walk) + (isLoadedAnew ? ", and the login was loaded again" : ""));
     beginAnew();
     sleep(server::startOfDay(server::dayOf(world().now()) + 1) - 250 - world().now());
     walkTo(walk);
     play(std::string(begin) + ", " + team + ", wait 2");
     sleep(400);
-    play("fight_out win, wait 4");
+    if (isLoadedAnew) backend().markOutOfDate();
+    play("wait 1, fight_out win, wait 4");
     if (isOpen("alert_award")) play("see_awards");
     play("wait 2, go_home");
+    EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1) << "today's first stage is won";
     expectSameBelongings();
     for (const std::string& problem : takeProblems()) ADD_FAILURE() << problem;
   }

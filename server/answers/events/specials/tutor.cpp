@@ -41,12 +41,13 @@ Value lendHeroes() {
   return lent;
 }
 
-void beginExamDay(Value& details, const Value&, World&) {
+void beginExamDay(Value& details, const Value&, World& world) {
   for (int id : examTable().ids()) {
     Value& exam = details.edit("campaign_infos").edit(std::to_string(id));
     const Value lent = exam["rent_heroes"], sat = exam["challenge_times"];
     exam.set("yesterday", {{"campaign_id", id}, {"rent_heroes", lent}, {"challenge_times", sat}})
         .set("campaign_id", id)
+        .set("day", dayOf(world.now()))
         .set("rent_heroes", lendHeroes())
         .set("challenge_times", 0)
         .set("resets", 0);
@@ -112,41 +113,27 @@ int usesOf(const Value& sitting, int hero) {
   return sitting["rent_heroes"][std::to_string(hero)].toInt();
 }
 
-// The day on which an exam that is handed in now may have begun.
-int64_t earliestDay(const World& world) { return dayOf(world.now() - longestFight); }
-
-bool isTutor(const World& world, int hero) {
-  return std::ranges::count(tutorsOn(dayOf(world.now())), hero) > 0 ||
-         std::ranges::count(tutorsOn(earliestDay(world)), hero) > 0;
-}
-
-// Those who are lent, and one tutor where the exam allows it.
-bool maySit(const World& world, const Value& sitting, const std::vector<int>& heroes) {
+// Those who are lent, and one tutor of the day where the exam allows it.
+bool maySit(const Value& sitting, const std::vector<int>& heroes, int64_t day) {
+  const std::vector<int> present = tutorsOn(day);
   int tutors = examTable().canRentFunc(sitting["campaign_id"].integer()) == 1 ? 1 : 0;
   return std::ranges::all_of(heroes, [&](int hero) {
-    return usesOf(sitting, hero) > 0 || (tutors-- > 0 && isTutor(world, hero));
+    return usesOf(sitting, hero) > 0 || (tutors-- > 0 && std::ranges::count(present, hero) > 0);
   });
 }
 
-// Whose heroes and tries count: the exam's own, or those of yesterday for one that may have begun
-// then. Some heroes are lent on both days.
-Value& sittingOf(const World& world, Value& exam, const std::vector<int>& heroes) {
-  const Value& yesterday = std::as_const(exam)["yesterday"];
-  const bool isLate = earliestDay(world) < dayOf(world.now()) && exams::triesLeft(yesterday) > 0 &&
-                      maySit(world, yesterday, heroes);
-  return isLate ? exam.edit("yesterday") : exam;
+// Whose heroes and tries count: the exam's own, or those of yesterday for one that began then.
+Value& sittingOf(Value& exam, int64_t day) {
+  return day < exam["day"].integer() ? exam.edit("yesterday") : exam;
 }
 
 // Those who are lent have sat in it once more. The tutor is paid.
-void dismiss(World& world, Value& sitting, const std::vector<int>& heroes, int64_t fee) {
-  if (heroes.empty() || heroes.size() > exams::mostHeroes || !maySit(world, sitting, heroes)) {
-    throw Refusal{notPossible};
-  }
+void dismiss(Value& player, Value& sitting, const std::vector<int>& heroes, int64_t fee) {
   for (int hero : heroes) {
     if (const int uses = usesOf(sitting, hero); uses > 0) {
       sitting.edit("rent_heroes").set(std::to_string(hero), uses - 1);
     } else {
-      pay(world.player, "mana", fee);
+      pay(player, "mana", fee);
     }
   }
 }
@@ -176,10 +163,14 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   countDeed(player, {deed::fought, CampaignType::TUTOR, campaign});
   if (star == 0) return {{"campaign_info", exam}};
   const std::vector<int> heroes = request["hero_ids"].integers();
-  Value& sitting = sittingOf(world, exam, heroes);
+  const int64_t day = dayOfFight(world, request);
+  Value& sitting = sittingOf(exam, day);
   if (exams::triesLeft(sitting) == 0) throw Refusal{notEnough};
   if (standing < 1 || standing > std::ssize(heroes)) throw Refusal{falseResult};
-  dismiss(world, sitting, heroes, exams::tutorsFee(campaign, mode));
+  if (heroes.size() > exams::mostHeroes || !maySit(sitting, heroes, day)) {
+    throw Refusal{notPossible};
+  }
+  dismiss(player, sitting, heroes, exams::tutorsFee(campaign, mode));
   sitting.set("challenge_times", sitting["challenge_times"].toInt() + 1);
   const char* best = mode == TutorMode::HARD ? "hard_star" : "star";
   exam.set(best, std::max(exams::starOf(exam, mode), star));

@@ -1,6 +1,7 @@
 #include "game/battle/modes/fight.h"
 
 #include "base/models/events.h"
+#include "base/time/server_time.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/modes/battle_traits.h"
 #include "game/battle/modes/fight_setup.h"
@@ -24,6 +25,8 @@ const BattleMode& battleModeOf(int campaignType) {
 
 Fight::Fight(BattleParams given, bool isHidden)
     : params(std::move(given)), allParams(Value::record()), isHidden_(isHidden) {
+  // Where the server hears only of the end, this tells on which day the fight counts.
+  params.set("begun", serverTime().getServerTime());
   if (isReplayReport()) {
     if (!params.has("report")) params.set("report", battleContext().reportData);
     allParams = params;

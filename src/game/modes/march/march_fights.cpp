@@ -9,13 +9,12 @@
 namespace vyn {
 namespace {
 
-int marchDrinks() { return model<March>().mapInfo["power_drink"].toInt(); }
-
 void marchResult(Fight& fight, bool exited) {
   if (exited) return;
   const bool isWon = fight.getBattleStar() > 0;
   if (isWon) fight.battle().reMpHp();
   Value request{{"is_reborn", 0},
+                {"begun", fight.params["begun"]},
                 {"win", isWon},
                 {"hero_status",
                  heroStatuses(fight, TeamType::A, {.zeroOnTimeOut = true, .withPlayer = true})},
@@ -23,7 +22,7 @@ void marchResult(Fight& fight, bool exited) {
   if (!fight.isHidden()) {
     request.set("formation", fight.params["formation"]);
     addRentPet(request, fight);
-    request.set("cost_drink", std::max(marchDrinks() - fight.medicineNum, 0));
+    request.set("cost_drink", fight.params["power_drink"].toInt() - fight.medicineNum);
   }
   model<March>().tellFight(request,
                            whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
@@ -31,7 +30,12 @@ void marchResult(Fight& fight, bool exited) {
 
 const Registered<BattleMode> marchMode{
     {.types = {CampaignType::MARCH},
-     .setUp = [](Fight& fight, BattleSetup&) { fight.medicineNum = marchDrinks(); },
+     .setUp =
+         [](Fight& fight, BattleSetup&) {
+           const Value& drinks = model<March>().mapInfo["power_drink"];
+           fight.params.set("power_drink", drinks);  // tomorrow there are others
+           fight.medicineNum = drinks.toInt();
+         },
      .result = marchResult,
      .leavesEarly = true,
      .hiddenResult = [](Fight& fight) { marchResult(fight, false); }}};

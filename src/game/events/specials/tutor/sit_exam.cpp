@@ -71,6 +71,7 @@ Tutor::Heroes tutorsFor(int campaign, int mode) {
 
 Value examReport(const Fight& fight) {
   return {{"campaign_id", fight.params["campaignID"]},
+          {"begun", fight.params["begun"]},
           {"star", fight.getBattleStar()},
           {"alive_num", getAliveCount(fight.battle(), TeamType::A)},
           {"hero_ids", originFormation(fight)},

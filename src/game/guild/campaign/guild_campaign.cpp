@@ -51,11 +51,7 @@ void GuildCampaign::resetGuildChapter(const Value& params, Done done) {
 
 void GuildCampaign::askToOpen(int request, const Value& params, Done done) {
   ask(request, params)
-      .onOk([this](const Value& reply) {
-        SelfGuild& guild = model<SelfGuild>();
-        guild.setHuoyue(reply["guild_huoyue"].integer(guild.huoyue));
-        guildCampaignList_ = reply["chapter_list"];
-      })
+      .onOk([this](const Value& reply) { guildCampaignList_ = reply["chapter_list"]; })
       .then(done);
 }
 

@@ -1,6 +1,7 @@
 #include "game/guild/members/self_guild.h"
 
 #include "base/requests/push.h"
+#include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
@@ -15,6 +16,9 @@ MODEL(SelfGuild)
 static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Value& reply) {
                                 model<SelfGuild>().onLoadSelfGuild(reply);
                               }};
+
+static const ReplyExtra activity{"guild_activity_",
+                                 [](const Value& news) { model<SelfGuild>().takeActivity(news); }};
 
 void SelfGuild::onRegister() {
   // An officer hears that somebody has applied, and an applicant that a guild has answered.
@@ -199,15 +203,24 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   guild_leader_name = guild["guild_leader_name"].text();
   member_nums = reply["member_nums"].toInt();
   job = self["job"].toInt();
-  today_huoyue = self["today_huoyue"].integer();
-  self_all_huoyue = self["huoyue_num"].integer();
+  takeOwnShare(self);
   applicantsWait_ = reply["apply_num"].integer() > 0;
   notifyChat();
 }
 
-void SelfGuild::setHuoyue(int64_t amount) {
-  huoyue = amount;
+void SelfGuild::takeActivity(const Value& news) {
+  huoyue = news["huoyue"].integer();
+  takeOwnShare(news);
+  for (size_t i = 0; i < members.size(); ++i) {
+    if (members[i]["player_id"].integer() != selfPlayer().playerID) continue;
+    members.edit(i).set("huoyue_num", self_all_huoyue);
+  }
   changed();
+}
+
+void SelfGuild::takeOwnShare(const Value& told) {
+  today_huoyue = told["today_huoyue"].integer();
+  self_all_huoyue = told["huoyue_num"].integer();
 }
 
 void SelfGuild::takeTeam(const Value& guild) {

@@ -17,6 +17,7 @@ class SelfGuild : public BaseModel {
   // The guild and the player's place in it. Does nothing until guilds have opened to the player.
   void loadSelfGuild(Done done);
   void onLoadSelfGuild(const Value& reply);
+  void takeActivity(const Value& news);  // told with any reply
   // The guild with all its members.
   void loadTeam(Done done);
   // The guild's log, into guild_data.
@@ -55,7 +56,6 @@ class SelfGuild : public BaseModel {
 
   int getSelfJob() const { return job; }
   int64_t getGuildHuoyue() const { return huoyue; }
-  void setHuoyue(int64_t amount);  // after a deed that spends or earns it
   int64_t getJoinTime() const { return join_time; }
   bool hasApplicants() const { return guild_id != 0 && isOfficer(job) && applicantsWait_; }
 
@@ -85,6 +85,7 @@ class SelfGuild : public BaseModel {
  private:
   void takeSelfGuild(const Value& reply);
   void takeTeam(const Value& guild);
+  void takeOwnShare(const Value& told);
   void takeGuild(const Value& guild);
   void askForApplicants(int request, const Value& params, Done done);
   void reloadQuietly();

@@ -90,8 +90,6 @@ void TeaTalk::setExchangeDrink(const Value& params, Done done) {
         take(normal_drink_times, info["normal_drink_times"]);
         take(daily_exchange, info["daily_exchange"]);
         take(normal_time, info["normal_time"]);
-        SelfGuild& guild = model<SelfGuild>();
-        guild.setHuoyue(reply["guild_huoyue"].integer(guild.huoyue));
       })
       .then(done);
 }

@@ -182,13 +182,7 @@ void GuildWar::guildWarRedPointInfo(const Value& reply) {
 }
 
 void GuildWar::guildWarEnroll(Done done) {
-  ask(mid::GUILD_WAR_ENROLL)
-      .onOk([this](const Value&) {
-        isEnrollWar = 1;
-        SelfGuild& guild = model<SelfGuild>();
-        guild.setHuoyue(guild.huoyue - tables::misc->guildBattleCost);
-      })
-      .then(done);
+  ask(mid::GUILD_WAR_ENROLL).onOk([this](const Value&) { isEnrollWar = 1; }).then(done);
 }
 
 void GuildWar::guildWarSaveNotice(const Value& params, Done done) {

@@ -111,6 +111,7 @@ void AcademyArenaWindow::clearStage() {
 }
 
 void AcademyArenaWindow::showState() {
+  const std::optional<Choice> begun = choice_;
   clearStage();
   const auto say = [this](const char* key) { label("round_num")->setText(tr(key)); };
   const AcademyStage stage = arena_.stage;
@@ -128,6 +129,7 @@ void AcademyArenaWindow::showState() {
     initBottom();
     initBattle();
   }
+  if (begun) goOnWith(*begun);
 }
 
 void AcademyArenaWindow::showSignUp(bool isOpen) {
@@ -176,6 +178,7 @@ void AcademyArenaWindow::updateBottom() {
 }
 
 void AcademyArenaWindow::showBars(bool shown) {
+  hidesBars_ = !shown;
   setShown({{"top_container", shown},
             {"bg_bottom", shown},
             {"visible_btn1", shown},
@@ -185,7 +188,7 @@ void AcademyArenaWindow::showBars(bool shown) {
 // -- The battle
 
 void AcademyArenaWindow::initBattle() {
-  showBars(true);
+  showBars(!hidesBars_);
   onTap("visible_btn1", [this] { showBars(false); });
   onTap("visible_btn2", [this] { showBars(true); });
   const bool takesOrders = arena_.phase == AcademyPhase::Order;
@@ -223,7 +226,7 @@ std::set<int> AcademyArenaWindow::initFog() {
 
 void AcademyArenaWindow::showLand(int land, Node& place, bool isSeen) {
   place.setVisible(true);
-  place.childByName("light")->setVisible(false);
+  place.childByName("light")->setVisible(land == lit_);
   place.childByName("name").as<Label>()->setText(isSeen ? tables::academyArenaMap->name(land) : "");
   if (arena_.isOwned(land)) {
     place.childByName("gray")->setVisible(false);
@@ -301,10 +304,8 @@ void AcademyArenaWindow::updateArrow() {
 void AcademyArenaWindow::tapLand(int land) {
   if (!choice_) {
     if (!arena_.isOwned(land)) return;
-    const Ref<Node> light = landNode(land)->childByName("light");
-    light->setVisible(true);
-    openWindow("academy_arena_command",
-               {{"mapId", land}, {"callback", [light] { light->setVisible(false); }}});
+    light(land);
+    openWindow("academy_arena_command", {{"mapId", land}, {"callback", [this] { light(0); }}});
   } else if (land == choice_->from) {
     endChoice();
     withWindow("academy_arena_command", [](BaseWindow& command) { command.setVisible(true); });
@@ -324,7 +325,8 @@ void AcademyArenaWindow::setAct(Act act, int from, std::vector<int> teams) {
   endChoice();
   const AcademyArenaMapTable& table = *tables::academyArenaMap;
   const bool isMove = act == Act::Move;
-  choice_ = {act, from, std::move(teams), isMove ? table.move(from) : table.adj(from)};
+  choice_ = {act, from, arena_.round, std::move(teams),
+             isMove ? table.move(from) : table.adj(from)};
   for (int land : choice_->targets) {
     const Ref<Node> place = landNode(land);
     if (!place || arena_.isOwned(land) != isMove) continue;
@@ -363,6 +365,20 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
   if (!std::ranges::count(choice_->targets, target)) return "ACADEMY_ARENA_CANNOT_MOVE";
   if (priceOf(target) > arena_.playerInfo.actionPoint) return "ACADEMY_ARENA_ACTION_NOT_ENOUGH";
   return {};
+}
+
+// When the window has been drawn anew. In the next round lands may have changed hands.
+void AcademyArenaWindow::goOnWith(const Choice& begun) {
+  const bool isOpen = arena_.stage == AcademyStage::Battle && arena_.round == begun.round &&
+                      arena_.phase == AcademyPhase::Order && arena_.isOwned(begun.from);
+  isOpen ? setAct(begun.act, begun.from, begun.teams) : closeWindow("academy_arena_command");
+}
+
+void AcademyArenaWindow::light(int land) {
+  for (const auto& [id, isLit] : {std::pair{lit_, false}, {land, true}}) {
+    if (const Ref<Node> place = landNode(id)) place->childByName("light")->setVisible(isLit);
+  }
+  lit_ = land;
 }
 
 void AcademyArenaWindow::endChoice() {

@@ -19,7 +19,7 @@ class AcademyArenaWindow : public BaseWindow {
  private:
   struct Choice {
     Act act;
-    int from;
+    int from, round;
     std::vector<int> teams, targets;
   };
 
@@ -50,6 +50,8 @@ class AcademyArenaWindow : public BaseWindow {
   void addPrice(int target, Point at);
   std::string_view objectionTo(int target) const;  // the key of its text; empty for none
   void endChoice();
+  void goOnWith(const Choice& begun);
+  void light(int land);  // and no other; 0 for none
 
   AcademyArena& arena_ = model<AcademyArena>();
   Ref<Node> map_;
@@ -57,6 +59,8 @@ class AcademyArenaWindow : public BaseWindow {
   int mapScale_ = 1;
   Point zoomPosition_{-640, -320};
   std::optional<Choice> choice_;
+  int lit_ = 0;  // the land whose teams get orders
+  bool hidesBars_ = false;
 };
 
 }  // namespace vyn

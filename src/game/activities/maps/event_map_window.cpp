@@ -29,6 +29,21 @@ void showPointStars(LayoutHost& part, const Value& record) {
 
 Node& bodyOf(BaseNode& point) { return *point.node("bg"); }
 
+// A burst of light, in which what is shown changes.
+void flash(Node& body, std::function<void()> change) {
+  const Ref<SpineEffect> light =
+      createEffect("skeletons/ui_effect/common_effect_hero4/common_effect_hero4");
+  if (!light) return change();
+  body.touch().setEnabled(false);
+  body.add(light, 10).setPosition(middleOf(body));
+  light->play();
+  const auto end = [&body, change = std::move(change)] {
+    body.touch().setEnabled(true);
+    change();
+  };
+  light->run(sequence(delay(0.8), call(end), removeSelf()));
+}
+
 // Before it comes up.
 void hidePoint(BaseNode& point) {
   point.setVisible(false);
@@ -163,7 +178,9 @@ void EventMapWindow::tapPoint(int stage) {
   map_->unlock(stage, ifOk([this, stage] {
                  map_->info.edit("campaign_list").edit(std::to_string(stage)).set("is_open", 1);
                  BaseNode& point = *node<BaseNode>("point" + std::to_string(stage));
-                 tremble(bodyOf(point), [this, &point, stage] { showHardPoint(point, stage); });
+                 tremble(bodyOf(point), [this, &point, stage] {
+                   flash(bodyOf(point), [this, &point, stage] { showHardPoint(point, stage); });
+                 });
                }));
 }
 

@@ -241,7 +241,7 @@ const Fighter& Battle::join(FighterRecord record, int teamType, Spot at, bool fa
   setBuffSkill(*field_, fighter);
   fighter.setHp(fighter.getHpLimit());
   takeCarriedLife(fighter);
-  if (!fighter.isDeath()) layBuffs(*field_, fighter.record().buffs, fighter, fighter);
+  if (!fighter.isDeath()) layGivenBuffs(fighter);
   updateZorder(*field_);
   return fighter;
 }

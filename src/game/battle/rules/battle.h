@@ -128,6 +128,7 @@ class Battle {
   void setFormationDelay(Fighter& fighter, int slot);
   void updateFighters(bool isFirst);
   void takeCarriedLife(Fighter& fighter);
+  void layGivenBuffs(Fighter& fighter);  // by its mode
   void blessFromSchool();
   void checkEnds();
   bool checkEnd(int winner) const;

@@ -20,6 +20,7 @@ inline constexpr int STORY_BATTLE_ID_BOUND = battleConst::guideCampaignId;
 // Buffs that modes lay by their ids.
 inline constexpr int ESCAPE_HOLD_BUFF = 40010721;  // on an enemy who is going to run away
 inline constexpr int INSPIRE_BUFF = 40010900;      // on those who storm a school
+inline constexpr int INSPIRE_MAGIC_BUFF = 40010901;
 inline constexpr int SCHOOL_BUFF_BASE = 40010910;  // plus a ConquerSchoolBuff: on its defenders
 
 // A place on the field: x grows to the right, y upwards.

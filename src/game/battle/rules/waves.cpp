@@ -5,6 +5,17 @@
 
 // How a wave is set up, and how it ends.
 namespace vyn {
+namespace {
+
+// Who brings no wounds begins with all the life that a blessing gives.
+template <class Lay>
+void bless(Fighter& fighter, Lay lay) {
+  const bool isWhole = fighter.getHp() >= fighter.getHpLimit();
+  lay();
+  if (isWhole) fighter.setHp(fighter.getHpLimit());
+}
+
+}  // namespace
 
 // -- The beginning
 
@@ -126,8 +137,14 @@ void Battle::updateFighters(bool isFirst) {
     const bool isNew = isFirst || !fighter.isTeamA();
     if (!fighter.isDeath() && (isNew || setup_.rules.isGuild)) fighter.setHp(fighter.getHpLimit());
     if (isNew) takeCarriedLife(fighter);
-    if (!fighter.isOut()) layBuffs(field, fighter.record().buffs, fighter, fighter);
+    if (fighter.isOut()) return;
+    if (isNew) return layGivenBuffs(fighter);
+    layBuffs(field, fighter.record().buffs, fighter, fighter);
   });
+}
+
+void Battle::layGivenBuffs(Fighter& fighter) {
+  bless(fighter, [&] { layBuffs(*field_, fighter.record().buffs, fighter, fighter); });
 }
 
 void Battle::takeCarriedLife(Fighter& fighter) {
@@ -146,21 +163,20 @@ void Battle::takeCarriedLife(Fighter& fighter) {
 
 void Battle::blessFromSchool() {
   if (!setup_.school) return;
-  Field& field = *field_;
-  if (!school_) school_ = &field.newFighter(setup_.school->record, TeamType::B);
+  if (!school_) school_ = &field_->newFighter(setup_.school->record, TeamType::B);
   school_->fighterIndex = "C|1";
-  field.forEveryone([&](Fighter& fighter) {
-    const SchoolFighter& school = *setup_.school;
-    if (fighter.isDeath() || (fighter.isTeamA() ? school.inspireBuffLev : school.buffType) <= 0)
-      return;
-    Buff buff = fighter.isTeamA()
-                    ? Buff(INSPIRE_BUFF, 0, school.inspireBuffLev, 0, school_, &fighter)
-                    : Buff(SCHOOL_BUFF_BASE + school.buffType, 0, 1, 0, school_, &fighter);
-    buff.setYongJiu();
-    // Who brings no wounds begins with all the life that the blessing gives.
-    const bool isWhole = fighter.getHp() >= fighter.getHpLimit();
-    fighter.addBuff(buff);
-    if (isWhole) fighter.setHp(fighter.getHpLimit());
+  const SchoolFighter& school = *setup_.school;
+  field_->forEveryone([&](Fighter& fighter) {
+    const bool storms = fighter.isTeamA();
+    if (fighter.isDeath() || (storms ? school.inspireBuffLev : school.buffType) <= 0) return;
+    bless(fighter, [&] {
+      for (int id : storms ? std::vector{INSPIRE_BUFF, INSPIRE_MAGIC_BUFF}
+                           : std::vector{SCHOOL_BUFF_BASE + school.buffType}) {
+        Buff buff(id, 0, storms ? school.inspireBuffLev : 1, 0, school_, &fighter);
+        buff.setYongJiu();
+        fighter.addBuff(buff);
+      }
+    });
   });
 }
 

@@ -10,6 +10,7 @@
 #include "base/tables/translation.h"
 #include "base/text/localizer.h"
 #include "game/heroes/classic_view/classic_tables.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/player_table.h"
 #include "names/SkillType.h"
@@ -30,15 +31,8 @@ std::vector<int> ofSkillSlots(const Hero& hero, Read read) {
 
 }  // namespace
 
-std::vector<int> getBaseSkillIDs(const Hero& hero) {
-  return ofSkillSlots(hero, [](int skill, int) { return skill; });
-}
-
 std::vector<int> getSkillIDs(const Hero& hero) {
-  return ofSkillSlots(hero, [](int skill, int level) {
-    const std::vector<int> levels = tables::skillNote->levelsOf(skill);
-    return nth(levels, std::clamp(level, 1, static_cast<int>(levels.size())));
-  });
+  return ofSkillSlots(hero, [](int skill, int) { return skill; });
 }
 
 std::vector<int> getSkillLevels(const Hero& hero) {
@@ -47,9 +41,11 @@ std::vector<int> getSkillLevels(const Hero& hero) {
 
 bool isPassiveSkill(int skill) { return tables::skill->skillType(skill) == SkillType::BUFF_SELF; }
 
-std::string skillTextWithCooldown(int skill, int current) {
-  const int cd = tables::skillNote->cd(current);
-  return tables::skill->desc(skill) + (cd > 1 ? "\n" + tr("CD_TIME", cd) : "");
+std::string skillText(int skill, int level) {
+  std::string text = tables::skill->desc(skill);
+  for (const std::string& line : skillLinesAt(skill, level)) text += "\n" + line;
+  const int cd = tables::skillNote->cd(skill);
+  return cd > 1 ? text + "\n" + tr("CD_TIME", cd) : text;
 }
 
 int getMaxLevel() { return tables::player->heroMaxLev(static_cast<int>(tables::player->size())); }

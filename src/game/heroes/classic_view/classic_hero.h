@@ -10,13 +10,12 @@ namespace vyn {
 
 class Hero;
 
-// The four skills that these windows have room for. An empty slot is 0 in all three.
-std::vector<int> getBaseSkillIDs(const Hero& hero);  // as they are at their first level
-std::vector<int> getSkillIDs(const Hero& hero);      // as they are now
+// The four skills that these windows have room for. An empty slot is 0 in both.
+std::vector<int> getSkillIDs(const Hero& hero);
 std::vector<int> getSkillLevels(const Hero& hero);
 bool isPassiveSkill(int skill);
-// Its description, and below it the cool-down of `current` if that is worth telling.
-std::string skillTextWithCooldown(int skill, int current);
+// Its description, what it does at a level, and the cool-down if that is worth telling.
+std::string skillText(int skill, int level);
 
 int getMaxLevel();  // that any hero can reach
 std::string heroKindName(const Hero& hero);

@@ -19,21 +19,10 @@ struct EssenceTable : ConfigTable {
   EssenceTable() { parse("essence"); }
 };
 
-// What only the classic view tells of a skill. One that reads differently at each level has a row
-// of the skill table for each, and each names the next.
+// What only the classic view tells of a skill.
 struct SkillNoteTable : ConfigTable {
-  Column<int> cd{this, "cd"}, nextLevelSkill{this, "next_level_skill"};
-  Column<int> isLeaderSkill{this, "is_leader"};
+  Column<int> cd{this, "cd"}, isLeaderSkill{this, "is_leader"};
   SkillNoteTable() { parse("skill_note"); }
-
-  // From this one to the last; a row that leads back ends it.
-  std::vector<int> levelsOf(int skill) const {
-    std::vector<int> levels;
-    for (; skill > 0 && std::ranges::count(levels, skill) == 0; skill = nextLevelSkill(skill)) {
-      levels.push_back(skill);
-    }
-    return levels;
-  }
 };
 
 TABLE(AwakeChangeTable, awakeChange)

@@ -1,14 +1,15 @@
 #include "game/heroes/classic_view/hero_view_pages.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
 #include "base/text/colors.h"
 #include "base/text/localizer.h"
 #include "game/heroes/classic_view/classic_hero.h"
-#include "game/heroes/classic_view/classic_tables.h"
 #include "game/heroes/classic_view/hero_detail_window.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -71,7 +72,7 @@ class HeroSkillLayer : public HeroViewPage {
       showSlot(slot, nth(skills, slot), nth(levels, slot), slot == chosen);
       onTap(format("Button_skill_%d", slot), [this, hero, slot] { choose(hero, slot); });
     }
-    describe(nth(getBaseSkillIDs(*hero), chosen), nth(levels, chosen), nth(skills, chosen));
+    describe(nth(skills, chosen), chosen, nth(levels, chosen));
   }
 
   void showSlot(int slot, int skill, int level, bool isChosen) {
@@ -95,17 +96,16 @@ class HeroSkillLayer : public HeroViewPage {
     highlight.run(forever(sequence(fadeTo(0.8, 128), fadeTo(0.8, 255), delay(0.8))));
   }
 
-  void describe(int base, int reached, int current) {
-    label("Label_skill_title")->setText(tables::skill->name(base));
+  void describe(int skill, int slot, int reached) {
+    label("Label_skill_title")->setText(tables::skill->name(skill));
     ListView& levels = *node<ListView>("ScrollView_skill_desc");
     levels.clear();
-    for (int level = 0; int skill : tables::skillNote->levelsOf(base)) {
-      if (++level == 1) {
-        addLevel(levels, skillTextWithCooldown(skill, current), color::FONT_E, 17);
-      } else {
-        addLevel(levels, levelText(level) + " " + tables::skill->desc(skill),
-                 level <= reached ? color::FONT_F : color::FONT_L, 0);
-      }
+    if (skill <= 0) return;
+    const int extra = SKILL_EXTRA[slot];
+    addLevel(levels, skillText(skill, 1 + extra), color::FONT_E, 17);
+    for (int level = 2; level + extra <= getMaxLevel(); ++level) {
+      addLevel(levels, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),
+               level <= reached ? color::FONT_F : color::FONT_L, 0);
     }
     levels.scrollTo(0);
   }

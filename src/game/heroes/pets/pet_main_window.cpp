@@ -6,6 +6,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/skill.h"
 #include "base/windows/tied.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/heroes/growth/cost_tip.h"
 #include "game/heroes/growth/fill_bar.h"
 #include "game/heroes/pets/pet_care.h"
@@ -203,9 +204,10 @@ class PetMainWindow : public BaseWindow {
     setTexts({{"books", tr("PET_BOOKS", selfPlayer().getBackpack().getSkillBookNum())}});
     list("skills")->show(slots, [this](LayoutHost& cell, int slot) {
       const int skill = pet()->getSkillId(slot), level = pet()->getSkillLevel(slot);
+      const std::string does = level > 0 ? "\n" + joinText(skillLinesAt(skill, level), ", ") : "";
       setSkillBorder(*cell.node("icon"), skill);
       cell.setTexts({{"name", tables::skill->name(skill)},
-                     {"desc", tables::skill->desc(skill)},
+                     {"desc", tables::skill->desc(skill) + does},
                      {"level", level > 0 ? tr("PET_SKILL_LEVEL", level - PET_SKILL_EXTRA[slot])
                                          : tr("PET_SKILL_LOCKED")},
                      {"train", tr("PET_SKILL_TRAIN", tables::petSkillBook->getBookNum(level))}});

@@ -6,9 +6,9 @@
 namespace vyn {
 namespace {
 
-// "cloud_pet_tips": what pets are good for, each gift with the pets that have it.
+// "cloud_pet_tips": the gifts of pets, each with those that have it.
 class CloudPetTipsWindow : public BaseWindow {
-  static constexpr float titleHeight = 78, side = 80, pitch = 90;
+  static constexpr float titleHeight = 60, side = 80, pitch = 90;
   static constexpr int perRow = 5;
 
   void willOpen(const Value&) override {
@@ -33,10 +33,7 @@ class CloudPetTipsWindow : public BaseWindow {
       Label& text = title->add(
           createLabel(tr("PET_ATTR_TIPS_3", tables::petHolyAttr->name(gift)), "heading"));
       text.setFontSize(24);
-      text.setPosition(10, titleHeight - 26);
-      Label& deed = title->add(createLabel(tables::petHolyAttr->desc(gift), "note"));
-      deed.setAnchor(0, 0.5f);
-      deed.setPosition(10, 22);
+      text.setPosition(10, titleHeight / 2);
       petList.push(title);
       petList.push(grid(pets));
     }

@@ -83,6 +83,9 @@ class Counter : public std::enable_shared_from_this<Counter> {
       button->setVisible(!goods.isSoldOut() || shop_.soldOutButton != Look::Hidden);
       button->setMoney(shop_.money);
       button->setPrice(goods.price, shop_.balance());
+      if (goods.isSoldOut() && shop_.soldOutButton == Look::Telling) {
+        button->touch().setEnabled(true);
+      }
     }
     if (shop_.decorate) shop_.decorate(cell, goods);
   }

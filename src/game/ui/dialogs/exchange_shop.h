@@ -55,7 +55,8 @@ struct ExchangeShop {
 
   std::string caption = "EXCHANGE";
   std::string limitText = "GOODS_BOUGHT";  // takes the bought and the allowed
-  enum class SoldOutButton { Greyed, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
+  // Telling is grey, too, and says why.
+  enum class SoldOutButton { Greyed, Telling, Lit, Hidden } soldOutButton = SoldOutButton::Greyed;
   std::string list = "goods";
   std::function<void(LayoutHost& cell, const Goods& goods)> decorate = {};  // comes last
   std::function<void()> bought = {};  // after each purchase, once the list is up to date

@@ -187,11 +187,10 @@ class FireworkMainWindow : public BaseWindow {
               .tooDear = "FIREWORK_TEXT_17",
               .soldOut = "FIREWORK_TEXT_16",
               .limitText = "FIREWORK_TEXT_14",
-              .soldOutButton = ExchangeShop::SoldOutButton::Lit,
+              .soldOutButton = ExchangeShop::SoldOutButton::Telling,
               .decorate =
                   [](LayoutHost& cell, const Goods& goods) {
                     cell.setTexts({{"desc", tables::activityFireworkShop->desc(goods.id)}});
-                    cell.button("buy")->setStyle(goods.isSoldOut() ? "plain" : "green");
                   }});
   }
 

@@ -76,6 +76,22 @@ TEST_F(Waves, SidesLineUpByReachAndTheFallenLeaveNoGap) {
   EXPECT_EQ(second.getEnergy(), 80);
 }
 
+TEST_F(Waves, TheLifeThatAModeGivesLastsThroughAllOfThem) {
+  write("buff", "id time attr init\n7 0 " + std::to_string(AttributeType::HP) + " 500");
+  FighterRecord whole = plain(), wounded = dummy();
+  whole.buffs = wounded.buffs = {7};
+  wounded.hp = 300;
+  Battle battle(setupOf({whole, wounded}, {{dummy(100)}, {dummy(100)}}));
+  const auto lives = [&] {
+    return std::pair(battle.fighter(1)->getHp(), battle.fighter(2)->getHp());
+  };
+  EXPECT_EQ(lives(), std::pair(10500.0, 300.0));
+  playUntil(battle, Battle::Phase::WaveCleared);
+  battle.nextWave();
+  playUntil(battle, Battle::Phase::Fighting);
+  EXPECT_EQ(lives(), std::pair(10500.0, 300.0));
+}
+
 TEST_F(Waves, StarsCountTheFallen) {
   struct Case {
     int dead;

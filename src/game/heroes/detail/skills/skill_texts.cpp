@@ -21,7 +21,7 @@ std::vector<std::string> filledSkillLines(const std::vector<std::string>& texts,
 }  // namespace
 
 std::string fillSkillText(std::string text, double value) {
-  const std::string number = format(value == std::floor(value) ? "%d" : "%.1f", value);
+  const std::string number = format(value == std::floor(value) ? "%'d" : "%.1f", value);
   for (size_t at = 0; (at = text.find("%d", at)) != text.npos; at += number.size()) {
     text.replace(at, 2, number);
   }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
 #include "engine/files/files.h"
@@ -90,26 +91,27 @@ TEST_F(SkillLevels, ATrainedSkillDoesMore) {
   });
 }
 
-// A number at level 0, and what each level adds.
-using Growth = std::pair<double, double>;
+// A number at level 0, what each level adds, and whether it is per cent.
+using Growth = std::tuple<double, double, bool>;
 
 // All that grows with a skill, in the units in which it is told.
 std::set<Growth> growthOf(int skill) {
   std::set<Growth> all;
-  auto add = [&all](double init, double step, double unit = 1) {
+  auto add = [&all](double init, double step, double unit = 1, bool isPercent = false) {
     auto rounded = [unit](double value) {
       return std::round(std::abs(value) * unit * 1000) / 1000;
     };
-    if (step != 0) all.insert({rounded(init), rounded(step)});
+    if (step != 0) all.insert({rounded(init), rounded(step), isPercent});
   };
   for (int id : tables::skill->ids()) {
     const SkillRow& part = skillRow(id);
     if (part.father != skill) continue;
     if (part.children.empty() && part.randomOrb.empty()) add(part.init, part.step);
-    add(part.mp, part.mpStep, 100 / ENERGY_DECIMAL_BASE);
+    add(part.mp, part.mpStep, 100 / ENERGY_DECIMAL_BASE, true);
     for (int buffID : part.buffs) {
       const BuffRow& buff = buffRow(buffID);
-      add(buff.init, buff.step, buff.isRate ? 100 : 1);
+      add(buff.init, buff.step, buff.isRate ? 100 : 1,
+          buff.isRate || tables::attr->isPercent(buff.attr));
       add(buff.baseHarm, buff.stepBase);
       add(buff.dHarm, buff.stepHarm);
       add(buff.time, buff.timeStep, 1.0 / battleConst::frames);
@@ -123,8 +125,10 @@ TEST_F(SkillLevels, ItsTextTellsEachNumberThatGrows) {
     const SkillTable& table = *tables::skill;
     std::set<Growth> told;
     for (int line = 1; line <= std::ssize(table.desc2(skill)); ++line) {
-      if (nth(table.desc2(skill), line).find("%d") == std::string::npos) continue;
-      told.insert({nth(table.descNumInit(skill), line), nth(table.descNumStep(skill), line)});
+      const std::string& text = nth(table.desc2(skill), line);
+      if (text.find("%d") == text.npos) continue;
+      told.insert({nth(table.descNumInit(skill), line), nth(table.descNumStep(skill), line),
+                   text.find("%d%") != text.npos});
     }
     EXPECT_EQ(told, growthOf(skill)) << skill << " " << table.name(skill);
   });

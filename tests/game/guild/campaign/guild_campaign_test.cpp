@@ -1,6 +1,7 @@
 #include "game/guild/campaign/guild_campaign.h"
 
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "game/guild/campaign/campaign_rules.h"
 #include "game/guild/members/self_guild.h"
@@ -67,6 +68,9 @@ TEST_F(GuildCampaignTest, WoundsStayAndTheThirdFightOfADayIsRefused) {
   play("start");
   EXPECT_EQ(text("toast/message"), tr("GUILD_CAMPAIGN_TRY_END"));
   EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}}), served::noFightsLeft);
+  while (isOpen("map_window")) stepBack();
+  play("wait 1");
+  EXPECT_EQ(text("team/huoyue"), num2ThousandsStr(player()["guild_huoyue"].integer()));
 }
 
 TEST_F(GuildCampaignTest, AMateHoldsTheStageAndLeavesItWounded) {

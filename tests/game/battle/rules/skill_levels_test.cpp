@@ -11,6 +11,7 @@
 #include "game/battle/rules/battle.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
+#include "game/state/hero/skins/skin_tables.h"
 #include "names/CampaignType.h"
 #include "names/SKILL_INDEX.h"
 
@@ -60,6 +61,7 @@ class SkillLevels : public testing::Test {
     return fate;
   }
 
+  // Calls check(hero or pet, slot, skill).
   template <class Check>
   static void forEachSkill(Check check) {
     std::set<int> seen;
@@ -121,7 +123,7 @@ std::set<Growth> growthOf(int skill) {
 }
 
 TEST_F(SkillLevels, ItsTextTellsEachNumberThatGrows) {
-  forEachSkill([](int, int, int skill) {
+  auto checkText = [](int skill) {
     const SkillTable& table = *tables::skill;
     std::set<Growth> told;
     for (int line = 1; line <= std::ssize(table.desc2(skill)); ++line) {
@@ -131,7 +133,11 @@ TEST_F(SkillLevels, ItsTextTellsEachNumberThatGrows) {
                    text.find("%d%") != text.npos});
     }
     EXPECT_EQ(told, growthOf(skill)) << skill << " " << table.name(skill);
-  });
+  };
+  forEachSkill([&](int, int, int skill) { checkText(skill); });
+  for (int skin : tables::skinSkill->ids()) {
+    if (const int skill = tables::skinSkill->getSkillID(skin); skill > 0) checkText(skill);
+  }
 }
 
 }  // namespace

@@ -23,10 +23,11 @@ class SkillTipsWindow : public BaseWindow {
                               (extra > 0 ? format(" +%d", extra) : ""));
     }
     addLine(tables::skill->desc(id), "light");
-    if (held > 0) {
-      for (const std::string& line : skillLinesAt(id, held + extra)) addLine(line, "bright");
-    }
     const Ref<Hero> hero = params["hero"].as<Hero>();
+    const bool isOfSkin = hero && params["tipIndex"].toInt() == 0;  // as good as the hero
+    if (const int level = isOfSkin ? hero->getLevel() : held + extra; level > 0) {
+      for (const std::string& line : skillLinesAt(id, level)) addLine(line, "bright");
+    }
     if (const int course = params["courseId"].toInt(); hero && course != 0) {
       addLine(tables::objectBook->name(course) + ": " +
                   tables::objectBook->des(course, hero->getCourseLevelByID(course)),

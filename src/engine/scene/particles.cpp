@@ -127,8 +127,8 @@ void Particles::move(Particle& particle, float seconds) const {
     float distance = particle.at.length();
     Point out = distance > 0 ? particle.at * (1 / distance) : Point();
     Point push = pull_ + out * particle.outwards + Point{-out.y, out.x} * particle.aside;
-    particle.speed = particle.speed + push * seconds;
-    particle.at = particle.at + particle.speed * seconds;
+    const Point before = std::exchange(particle.speed, particle.speed + push * seconds);
+    particle.at = particle.at + (before + particle.speed) * (seconds / 2);
   }
   particle.size.advance(seconds);
   particle.turn.advance(seconds);

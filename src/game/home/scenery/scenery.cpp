@@ -64,7 +64,7 @@ void Scenery::look(float sideways) {
 
 void Scenery::turn(double seconds) {
   constexpr double perSecond = 9;
-  sideways_ += (wanted_ - sideways_) * static_cast<float>(std::min(seconds * perSecond, 1.0));
+  sideways_ += (wanted_ - sideways_) * static_cast<float>(1 - std::exp(-perSecond * seconds));
   if (std::abs(wanted_ - sideways_) < 0.1f) {
     sideways_ = wanted_;
     turning_.cancel();

@@ -59,6 +59,7 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   static const std::set<std::string> waiting{"activity_fishing_main",
                                              "activity_ragnarok_map_story",
                                              "asset_wnd",
+                                             "assist_hero_show",
                                              "battle_loading",
                                              "battle_loading_new",
                                              "battle_special_story",

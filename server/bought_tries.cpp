@@ -5,21 +5,8 @@
 
 namespace server {
 
-void BoughtTries::add(Value& keeper, int64_t count, int64_t crystals) const {
-  keeper.set(field, this->count(keeper) + count);
-  keeper.set(price(), keeper[price()].integer() + crystals);
-}
-
-void BoughtTries::use(Value& keeper, int64_t free, int64_t times) const {
-  const int64_t had = count(keeper), paid = keeper[price()].integer();
-  const int64_t used = std::min(times - std::max<int64_t>(free, 0), had);
-  if (used > 0) keeper.set(field, had - used).set(price(), paid - paid * used / had);
-}
-
-void BoughtTries::payBack(Value& keeper, Value& player, int activity) const {
-  const int64_t paid = count(keeper) > 0 ? keeper[price()].integer() : 0;
-  keeper.remove(field);
-  keeper.remove(price());
+void payBack(const BoughtTries& tries, Value& keeper, Value& player, int activity) {
+  const int64_t paid = tries.clear(keeper);
   if (paid == 0) return;
   sendMail(player, {.title = vyn::tables::activities->name(activity),
                     .content = "What you bought and didn't use has been paid back.",

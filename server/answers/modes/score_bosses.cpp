@@ -25,8 +25,6 @@ bool mayFightBosses(const Value& player) {
   return player["lev"].toInt() >= vyn::ScoreBossTable::leastLevel;
 }
 
-BoughtTries boughtBossFights(int type) { return {"boss_fights_" + std::to_string(type)}; }
-
 class BossDay {
  public:
   BossDay(World& world, int type) : world_(world), player_(world.player), type_(type) {
@@ -117,7 +115,7 @@ class BossDay {
   void keep(const char* field, int64_t value) {
     player_.edit("score_bosses").edit(std::to_string(type_)).set(field, value);
   }
-  BoughtTries boughtFights() const { return boughtBossFights(type_); }
+  BoughtTries boughtFights() const { return {"boss_fights_" + std::to_string(type_)}; }
   int64_t freeFights() const { return freeTries - own("used"); }
   int64_t triesLeft() const { return boughtFights().left(player_, freeFights()); }
 
@@ -188,12 +186,7 @@ class BossDay {
 
 const Registered<ServedActivity> thiefHunt{
     {.id = vyn::Activities::ThiefBoss,
-     .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); },
-     .end =
-         [](const Value&, Value& player) {
-           boughtBossFights(vyn::CampaignType::THIEF_BOSS)
-               .payBack(player, player, vyn::Activities::ThiefBoss);
-         }}};
+     .isOpen = [](const Value&, const Value& player) { return mayFightBosses(player); }}};
 
 }  // namespace
 

@@ -110,13 +110,14 @@ void tellOfGuest(Value& details, const Value& player, World& world) {
       .set("diffculty", difficulty)
       .set("stage", stageOn(player, difficulty, world.now()))
       .set("challenge_time", boughtChallenges.left(info, info["free"].integer()));
-  for (const char* kept : {"harm", "free", "paid", "paid_price", "mailed"}) info.remove(kept);
+  boughtChallenges.clear(info);
+  for (const char* kept : {"harm", "free", "mailed"}) info.remove(kept);
 }
 
 void endGuest(const Value& details, Value& player) {
   Value info = details["boss_info"];
   mailCommon(info, player, endOfFeast(player));
-  boughtChallenges.payBack(info, player, feast);
+  payBack(boughtChallenges, info, player, feast);
   const int rank = throwers(player).rank(info["point"].integer());
   const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
   const int tier = mailRankGift(player, "The uninvited guest is gone", tiers, rank);

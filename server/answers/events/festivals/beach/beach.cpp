@@ -165,7 +165,7 @@ const Registered<ServedActivity> reefActivity{
          },
      .playOut =
          [](Value& details, Value& player) {
-           boughtStrokes.payBack(details, player, vyn::Activities::BEACH);
+           payBack(boughtStrokes, details, player, vyn::Activities::BEACH);
          },
      .end =
          [](const Value& details, Value& player) {

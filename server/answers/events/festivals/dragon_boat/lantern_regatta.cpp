@@ -187,7 +187,7 @@ void crownChampions(Value& details, Value& player, int today) {
 void endRegatta(const Value& kept, Value& player) {
   Value details = kept;
   crownChampions(details, player, days + 1);
-  boughtRaces.payBack(details, player, vyn::Activities::DragonBoat);
+  payBack(boughtRaces, details, player, vyn::Activities::DragonBoat);
   const Value best = ownBest(details, wholeEvent);
   if (!best) return;
   const Regatta regatta(details["first_day"].integer(), days);

@@ -130,9 +130,6 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
   return {stages.campaignId(lev, day), stages.energyCost(lev, day), gifts};
 }
 
-// The page's step adds them.
-const BoughtTries boughtFights{"bought_fights"};
-
 int64_t freeFights(const Value& details) {
   return tables::misc->sakuraSecurityFightLimit - details["won"].integer();
 }
@@ -145,7 +142,7 @@ const Registered<ServedActivity> belowTheBlossoms{
      .newDay = [](Value& details, const Value&, World&) { details.set("won", 0); },
      .playOut =
          [](Value& details, Value& player) {
-           boughtFights.payBack(details, player, Activities::SakuraCampaign);
+           payBack(vyn::boughtBlossomFights, details, player, Activities::SakuraCampaign);
          }}};
 
 ANSWER(mid::START_SAKURA_FIGHT) {
@@ -157,7 +154,8 @@ ANSWER(mid::START_SAKURA_FIGHT) {
     const Value details = playedDetails(world, Activities::SakuraCampaign);
     const DaysFight today = fightOfDay(player, details);
     const int64_t free = freeFights(details);
-    if (stage != today.stage || boughtFights.left(details, free) < 1) throw Refusal{notPossible};
+    if (stage != today.stage || vyn::boughtBlossomFights.left(details, free) < 1)
+      throw Refusal{notPossible};
     if (player["energy"].integer() < today.energy) throw Refusal{notEnough};
     Value gifts = Value::list();
     for (const Gift& gift : today.gifts) gifts.add(Value::list({gift.item, gift.count}));
@@ -186,7 +184,7 @@ Value settleDaysFight(const Value& request, Value& player, World& world) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
   Value& details = begunDetails(world, Activities::SakuraCampaign);
-  boughtFights.use(details, fight.kept["free"].integer());
+  vyn::boughtBlossomFights.use(details, fight.kept["free"].integer());
   if (dayOf(fight.time) == dayOf(world.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
 }

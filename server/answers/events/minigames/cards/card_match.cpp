@@ -129,7 +129,7 @@ const Registered<ServedActivity> cardMatchActivity{
      },
      .playOut =
          [](Value& details, Value& player) {
-           boughtTurns.payBack(details, player, vyn::Activities::CARD_MATCH);
+           payBack(boughtTurns, details, player, vyn::Activities::CARD_MATCH);
          },
      .end = spendLeftScores}};
 

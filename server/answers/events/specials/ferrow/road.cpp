@@ -30,7 +30,7 @@ const Registered<ServedActivity> lighthouseRoad{
      .tell = [](Value& details, const Value&, World&) { details.remove("log"); },
      .playOut =
          [](Value& details, Value& player) {
-           boughtEnergy.payBack(details.edit("base_info"), player, Activities::FerrowFestival);
+           payBack(boughtEnergy, details.edit("base_info"), player, Activities::FerrowFestival);
          }}};
 
 void requireLantern(const Value& player) {

@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/centre/event_model.h"
 #include "game/battle/results/fight_end.h"
@@ -24,9 +23,9 @@ constexpr int oneMore = 1;
 class BlossomFights : public EventModel {
  public:
   BlossomFights() : EventModel(Activities::SakuraCampaign) {}
-  Detail<int> day{*this, "day_count", 1}, won{*this, "won"}, bought{*this, "bought_fights"};
-  int left() const {
-    return std::max(tables::misc->sakuraSecurityFightLimit - won(), 0) + bought();
+  Detail<int> day{*this, "day_count", 1}, won{*this, "won"};
+  int64_t left() const {
+    return boughtBlossomFights.left(details(), tables::misc->sakuraSecurityFightLimit - won());
   }
 };
 MODEL(BlossomFights)
@@ -43,10 +42,7 @@ AwardSteps furtherFights(const ActivityFacts& facts) {
            .limit = tables::misc->sakuraSecurityBuyLimit,
            .isDaily = true,
            .counter = "tries_bought",
-           .afterwards = [price](Value& details) {
-             addToField(details, "bought_fights", 1);
-             addToField(details, "bought_fights_price", price);
-           }}};
+           .afterwards = [price](Value& details) { boughtBlossomFights.add(details, 1, price); }}};
 }
 
 const Registered<Activity> belowTheBlossoms{

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "game/activities/centre/bought_tries.h"
 
 namespace vyn {
 
@@ -30,5 +31,8 @@ struct ActivitySakuraCampaignTable : ConfigTable {
   Column<std::vector<int>> items_{this, "items"}, itemNums_{this, "item_nums"};
 };
 TABLE(ActivitySakuraCampaignTable, activitySakuraCampaign)
+
+// In the event's details.
+inline const BoughtTries boughtBlossomFights{"bought_fights"};
 
 }  // namespace vyn

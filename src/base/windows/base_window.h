@@ -73,7 +73,7 @@ class BaseWindow : public LayoutHost {
   void closeAboveSoon(std::string_view news = {});
   // For a question whose answer costs something: it may be about yesterday's price, or about what
   // was done already though no reply came.
-  void closeWhenOutdated();
+  void closeWhenStale();
 
   // Shows the step of the first guide that belongs here, when it is that step's turn.
   virtual void playGuide() {}

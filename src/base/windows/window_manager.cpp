@@ -117,7 +117,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   fenced("opening", [&] {
     if (!window->loadRes()) return;
     window->state_ = State::Opening;
-    if (tables::window->whenOutdated(window->name()) == "closes") window->closeWhenOutdated();
+    if (tables::window->whenOutdated(window->name()) == "closes") window->closeWhenStale();
     window->willOpen(params);
     if (!window->isReady()) return;
     window->beginState();

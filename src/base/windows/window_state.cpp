@@ -103,7 +103,7 @@ void BaseWindow::follow(BaseModel& model) {
 
 bool BaseWindow::outlastsEvents() const { return tables::window->whenOutdated(name()) == "stays"; }
 
-void BaseWindow::closeWhenOutdated() {
+void BaseWindow::closeWhenStale() {
   for (int name : {event::NEW_DAY, event::DEED_UNHEARD}) {
     listen(name, *this, [this](const Event&) { close(); });
   }

@@ -74,7 +74,7 @@ WINDOW(FriendFightWaitingWindow)
 class FriendFightOfferWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     closeWindow("social_system_waiting");
-    closeWhenOutdated();  // a challenge is accepted once
+    closeWhenStale();  // a challenge is accepted once
     mode_ = params["mode"].toInt();
     recordID_ = params["record_id"].integer();
     const Value who{{"player_id", params["player_info"]["player_id"]}};

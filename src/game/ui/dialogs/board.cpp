@@ -121,7 +121,7 @@ Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
   if (hasPreview) frame.note = [choice] { return choice->preview(); };
   const Ref<BaseWindow> window = openReady(asker, std::move(frame), "board", "cells",
                                            [choice](ReadyWindow& window) { choice->show(window); });
-  if (window && closesAfter) window->closeWhenOutdated();
+  if (window && closesAfter) window->closeWhenStale();
   return window;
 }
 

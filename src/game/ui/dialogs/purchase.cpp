@@ -107,7 +107,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   const Ref<BaseWindow> box = deal.window == "common_alert" ? confirm(words, answer, params)
                                                             : openWindow(deal.window, params);
   // Tomorrow it may cost less, or nothing.
-  if (box) box->closeWhenOutdated();
+  if (box) box->closeWhenStale();
 }
 
 bool canPay(const std::vector<Reward>& cost, int colorMode) {

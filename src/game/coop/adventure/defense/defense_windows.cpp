@@ -254,7 +254,7 @@ class AdventureDefensePlayerInfoWindow : public RoomWindow {
     const int64_t id = member["player_id"].integer();
     const std::string name = inOneLine(member["player_name"].text());
     addBlockLayer({.color = {0, 0, 0, 0}});
-    closeWhenOutdated();  // the member may have left
+    closeWhenStale();  // the member may have left
     standOn({static_cast<float>(params["x"].number()), static_cast<float>(params["y"].number())});
     setPlayerAvatar(*node("avatar"), PlayerAvatar::of(member));
     setLev(*node("level"), {.lev = member["lev"].toInt(),

@@ -8,12 +8,7 @@
 namespace server {
 namespace {
 
-// Above the ids of robots and of whoever logs in.
-constexpr int firstOtherPlace = 40'000;
-constexpr int firstHome = 3;
 int home = firstHome;
-
-int firstOtherID(int region) { return region * idsInRegion + firstOtherPlace; }
 
 // Neighbours take these levels in turn, each so many above the one before.
 constexpr int lowestLevel = 20, levels = 81, levelStep = 7;
@@ -51,61 +46,12 @@ std::string nameOfOther(int number) {
   return first + joints[way] + second + mark;
 }
 
-// Fields that hold ids of others, apart from those that end with "player_id".
-constexpr std::string_view fieldsOfPeople[] = {
-    "accept_players", "asks",         "blacklist",    "class_asked", "fellow_id",
-    "friends",        "got_recall",   "gifts_sent",   "holder",      "host",
-    "invited",        "members",      "partner",      "praise",      "recall_awarded",
-    "room_id",        "start_player", "steal_players"};
-// Their parts are named by such ids.
-constexpr std::string_view recordsByPerson[] = {"cards",   "given", "given_votes", "invited",
-                                                "members", "picks", "ready",       "social_times",
-                                                "tries",   "until", "votes"};
-
-// The record with all ids of others moved by `way`.
-Value withMovedPeople(const Value& value, const std::string& field, int from, int way) {
-  const auto isOther = [from](int64_t id) {
-    return id >= from && id / idsInRegion == from / idsInRegion;
-  };
-  if (value.isNumber()) {
-    const int64_t id = value.integer();
-    const bool isPerson =
-        field.ends_with("player_id") || std::ranges::count(fieldsOfPeople, field) > 0;
-    return isPerson && isOther(id) ? Value(id + way) : value;
-  }
-  if (value.isList()) {
-    Value list = Value::list();
-    for (const Value& item : value) list.add(withMovedPeople(item, field, from, way));
-    return list;
-  }
-  if (!value.isRecord()) return value;
-  const bool isByPerson = std::ranges::count(recordsByPerson, field) > 0;
-  Value record = Value::record();
-  for (const auto& [name, part] : value.fields()) {
-    const int64_t id = Value(name).integer();
-    const bool isElsewhere = name == "players_elsewhere";  // among others of their own
-    record.set(isByPerson && isOther(id) ? std::to_string(id + way) : name,
-               isElsewhere ? part : withMovedPeople(part, name, from, way));
-  }
-  if (record.has("region") && isOther(value["player_id"].integer())) {
-    record.set("region", (from + way) / idsInRegion);
-  }
-  return record;
-}
-
 }  // namespace
 
-void settleOthers(Value& player) {
-  constexpr const char* livesIn = "others_region";
-  home = player["region"].toInt(firstHome);
-  const int before = player[livesIn].toInt(firstHome);
-  if (before == home) return;
-  player = withMovedPeople(player, "", firstOtherID(before), (home - before) * idsInRegion);
-  player.set(livesIn, home);
-}
+bool settleOthers(int region) { return std::exchange(home, region) != region; }
 
 Value otherPlayer(int number, int lev) {
-  return {{"player_id", firstOtherID(home) + number},
+  return {{"player_id", firstIdOfOthers(home) + number},
           {"player_name", nameOfOther(number)},
           {"region", home},
           {"lev", lev},
@@ -125,7 +71,7 @@ Value neighbourOfLevel(int lev, int turn) {
 
 std::optional<int> numberOfOther(const Value& playerID) {
   // The arenas' clients put their own region before an id.
-  const int64_t number = playerID.integer() % idsInRegion - firstOtherPlace;
+  const int64_t number = playerID.integer() % idsInRegion - firstIdOfOthers(0);
   if (number < 0) return {};
   return static_cast<int>(number);
 }

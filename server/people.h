@@ -9,10 +9,13 @@ namespace server {
 using engine::Value;
 
 constexpr int idsInRegion = 100'000;
+// Above the ids of robots and of whoever logs in.
+constexpr int firstIdOfOthers(int region) { return region * idsInRegion + 40'000; }
 
-// The others live in the region of whoever plays. Earlier saves knew them by their ids in region 3,
-// and are brought up to date.
-void settleOthers(Value& player);
+// The others live in the region of whoever plays, and until somebody does in the first one. Answers
+// whether they have moved.
+constexpr int firstHome = 3;
+bool settleOthers(int region);
 
 // For the rivals of an arena, which registers them as Foreigners. All others are neighbours.
 Value otherPlayer(int number, int lev);

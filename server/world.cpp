@@ -15,6 +15,7 @@
 #include "game/heroes/detail/skills/skill_notes.h"
 #include "game/state/attributes/battle_context.h"
 #include "names/mid.h"
+#include "server/earlier_saves.h"
 #include "server/people.h"
 #include "server/web_pages.h"
 
@@ -175,7 +176,8 @@ World::World(Settings settings)
   lastNews_ = player[lastNewsField].integer();
   player.remove(keptField);
   player.remove(lastNewsField);
-  settleOthers(player);
+  bringOthersAlong(player);
+  settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
   known_ = player;
 }
@@ -200,7 +202,13 @@ void World::enterRegion(int region) {
   }
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
-  settleOthers(player);
+  if (settleOthers(region) && !isMove) {
+    // Who hadn't played yet has begun among others of the first region.
+    for (const auto& [field, beginning] : beginnings()) {
+      if (player[field] == known_[field]) player.set(field, beginning.make());
+    }
+  }
+  bringOthersAlong(player);
   if (isMove) {
     beginWhatIsMissing();
     passTime();

@@ -8,6 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "names/mid.h"
+#include "server/people.h"
 #include "tests/fakes/fake_network.h"
 #include "tests/fakes/folder.h"
 #include "tests/fakes/frames.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr int spend = 900'001, breakDown = 900'002;
 
 STARTS_WITH("test_coins") { return 10; }
+STARTS_WITH("test_acquaintance") { return neighbour(1)["player_id"]; }
 STARTS_WITH("test_heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
 
 ANSWER(spend) {
@@ -160,6 +162,12 @@ TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
   EXPECT_EQ(world.player["test_coins"], Value(7));
   EXPECT_EQ(world.player["friends"], Value::list({340'001}));
   EXPECT_EQ(welcomed, 2);
+}
+
+TEST_F(GameServerTest, ANewPlayerKnowsPeopleOfTheRegion) {
+  World world(settings);
+  world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 12}});
+  EXPECT_EQ(world.player["test_acquaintance"], Value(1'240'001));
 }
 
 TEST_F(GameServerTest, AnEarlierSaveFindsItsFriendsInItsOwnRegion) {

@@ -1,0 +1,64 @@
+#include "server/earlier_saves.h"
+
+#include <string>
+
+#include "server/people.h"
+
+namespace server {
+namespace {
+
+// The fields of those saves that hold ids of others, apart from those that end with "player_id".
+constexpr std::string_view fieldsOfPeople[] = {
+    "accept_players",  "asked",   "asks",           "blacklist",  "class_asked",
+    "fellow_id",       "friends", "got_recall",     "gifts_sent", "heroes_hired_from",
+    "holder",          "host",    "invited",        "members",    "partner",
+    "pets_hired_from", "praise",  "recall_awarded", "room_id",    "start_player",
+    "steal_players"};
+// Their parts are named by such ids.
+constexpr std::string_view recordsByPerson[] = {"cards",   "given", "given_votes", "invited",
+                                                "members", "picks", "ready",       "social_times",
+                                                "tries",   "until", "votes"};
+
+// The record with all ids of others moved by `way`.
+Value withMovedPeople(const Value& value, const std::string& field, int from, int way) {
+  const auto isOther = [from](int64_t id) {
+    return id >= from && id / idsInRegion == from / idsInRegion;
+  };
+  if (value.isNumber()) {
+    const int64_t id = value.integer();
+    const bool isPerson =
+        field.ends_with("player_id") || std::ranges::count(fieldsOfPeople, field) > 0;
+    return isPerson && isOther(id) ? Value(id + way) : value;
+  }
+  if (value.isList()) {
+    Value list = Value::list();
+    for (const Value& item : value) list.add(withMovedPeople(item, field, from, way));
+    return list;
+  }
+  if (!value.isRecord()) return value;
+  const bool isByPerson = std::ranges::count(recordsByPerson, field) > 0;
+  Value record = Value::record();
+  for (const auto& [name, part] : value.fields()) {
+    const int64_t id = Value(name).integer();
+    const bool isElsewhere = name == "players_elsewhere";  // among others of their own
+    record.set(isByPerson && isOther(id) ? std::to_string(id + way) : name,
+               isElsewhere ? part : withMovedPeople(part, name, from, way));
+  }
+  if (record.has("region") && isOther(value["player_id"].integer())) {
+    record.set("region", (from + way) / idsInRegion);
+  }
+  return record;
+}
+
+}  // namespace
+
+void bringOthersAlong(Value& player) {
+  constexpr const char* livesIn = "others_region";
+  const int region = player["region"].toInt(firstHome);
+  const int before = player[livesIn].toInt(firstHome);
+  if (before == region) return;
+  player = withMovedPeople(player, "", firstIdOfOthers(before), (region - before) * idsInRegion);
+  player.set(livesIn, region);
+}
+
+}  // namespace server

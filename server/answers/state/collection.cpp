@@ -22,6 +22,12 @@ using vyn::mid;
 STARTS_WITH("max_hero_num") { return vyn::tables::heroSlot->maxHeroSlotNum(); }
 STARTS_WITH("essences") { return Value::record(); }
 
+// A hero who is new in the game has a place with those who played before, too.
+static const Registered<AtNewDay> roomForNewHeroes{{[](Value& player, World&, int64_t) {
+  const int64_t room = vyn::tables::heroSlot->maxHeroSlotNum();
+  player.set("max_hero_num", std::max(player["max_hero_num"].integer(), room));
+}}};
+
 VETERAN(collection, Features) {
   player.set("essences", {{"50122101", 25}, {"50122102", 25}, {"50122103", 5}, {"50122104", 6}});
   const int64_t pet = player["pets"][0]["pet_id"].integer();

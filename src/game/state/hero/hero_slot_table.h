@@ -1,15 +1,12 @@
 #pragma once
 
-#include "base/data/config_table.h"
+#include "base/tables/hero.h"
 
 namespace vyn {
 
-// The steps by which the player's room for heroes can grow.
-struct HeroSlotTable : ConfigTable {
-  Column<int> slots{this, "slot_num"};
-  HeroSlotTable() { parse("hero_slot"); }
-
-  int maxHeroSlotNum() const { return ids().empty() ? 0 : slots(ids().back()); }
+// The player's room for heroes: each has a place, from the first day.
+struct HeroSlotTable {
+  int maxHeroSlotNum() const { return static_cast<int>(tables::hero->getWholeHeroes().size()); }
 };
 TABLE(HeroSlotTable, heroSlot)
 

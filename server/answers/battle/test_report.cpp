@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "engine/core/random.h"
 #include "game/battle/rules/battle_const.h"
+#include "game/state/hero/standards/hero_standard.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/fights.h"
@@ -29,6 +30,7 @@ std::vector<Ref<Unit>> testedTeam(const Value& player, const Value& side) {
     if (!vyn::tables::hero->hasHero(pet["table_id"].toInt())) throw Refusal{notPossible};
     team.push_back(Pet::uncollected(pet["table_id"].toInt(), growth(pet)));
   }
+  vyn::HeroStandard{}.applyToAll(team);  // with all their skills
   return team;
 }
 

@@ -34,28 +34,19 @@ class GoldenHandWindow : public BaseWindow {
       close();
     });
 
-    hand_.checkTenfoldUseTimes();
-    showNextUse();
     showUses();
     showGold(static_cast<double>(selfPlayer().mana));
-    listen(event::ECONOMY_AFTER, *this, [this](const Event&) {
-      showNextUse();
-      fillPurse();
-    });
-    listen(event::NEW_DAY, *this, [this](const Event&) { hand_.checkTenfoldUseTimes(); });
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { fillPurse(); });
+    follow(selfPlayer());
   }
 
-  void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
-
- private:
-  // While one use follows the other, no further one begins.
-  void onTapWhenIdle(const char* name, std::function<void()> action) {
-    onTap(name, [this, action = std::move(action)] {
-      if (!isUsing_) action();
-    });
+  // Only a tap on the tenfold use needs to know how many are left, so nothing waits for that.
+  void loadState(Done loaded) override {
+    hand_.checkTenfoldUseTimes();
+    loaded();
   }
 
-  void showNextUse() {
+  void showState() override {
     const int left = hand_.usesLeft();
     const std::string times = format("%'d/%'d", left, hand_.usesPerDay());
     setTexts({{"crystal", selfPlayer().crystal},
@@ -72,6 +63,16 @@ class GoldenHandWindow : public BaseWindow {
     }
     setShown({{"next_use", left > 0}, {"used_up", left == 0}});
     setTexts({{"tips_txt", withVipHint(tr("CRYSTAL_TO_COIN_ADD_VIP"))}});
+  }
+
+  void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
+
+ private:
+  // While one use follows the other, no further one begins.
+  void onTapWhenIdle(const char* name, std::function<void()> action) {
+    onTap(name, [this, action = std::move(action)] {
+      if (!isUsing_) action();
+    });
   }
 
   // So many times in a row, as long as there are crystals.
@@ -112,7 +113,6 @@ class GoldenHandWindow : public BaseWindow {
   }
 
   void showResult() {
-    showNextUse();
     uses_.push_back({hand_.diamond, hand_.coinNum, hand_.crit});
     showUses();
     list("list")->scrollToEntry(uses_.size() - 1, 0.2);

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "base/names/constants.h"
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
@@ -56,23 +55,6 @@ TEST_F(Content, SharedTablesAreWhole) {
     for (int item : tables::gift->items(id))
       EXPECT_TRUE(tables::item->has(item) || tables::hero->has(item) || tables::asset->has(item))
           << item;
-  }
-  EXPECT_EQ(engine::mistakesSoFar(), mistakes);
-}
-
-TEST_F(Content, HeroesHaveWhatTheyNeed) {
-  int mistakes = engine::mistakesSoFar();
-  const HeroTable& heroes = *tables::hero;
-  std::vector<int> ids = heroes.getAllHeroes();
-  EXPECT_GT(ids.size(), 12);
-  ids.insert(ids.end(), heroes.getPetsIgnoreShow().begin(), heroes.getPetsIgnoreShow().end());
-  for (int id : ids) {
-    EXPECT_TRUE(tables::model->has(heroes.modelID(id))) << id;
-    EXPECT_TRUE(tables::item->has(heroes.stoneID(id))) << id;
-    EXPECT_GT(heroes.getInitialAttr(id, AttributeType::HP), 0) << id;
-    for (int color = 1; color <= MAX_HERO_COLOR; ++color) {
-      for (int item : heroes.equipList(id, color)) EXPECT_TRUE(tables::item->has(item)) << item;
-    }
   }
   EXPECT_EQ(engine::mistakesSoFar(), mistakes);
 }

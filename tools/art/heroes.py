@@ -5,23 +5,18 @@ around the neck's top, the body around the hips, arms around the shoulder (hangi
 the hip, weapons around the grip (pointing up). joints() says where they meet; figure() puts them together.
 """
 from icons import *
+from rows import rows_of
 
-COLUMNS = ("id", "name", "kind", "row", "skin", "hair", "cloth", "second", "trim", "weapon", "looks")
 SHOE = "#7a5140"
 
 
 def cast():
-    rows = [line.split("\t") for line in (CONTENT / "tables/cast.txt").read_text().splitlines()
-            if line and line[0] != "#"]
-    return {int(row[0]): dict(zip(COLUMNS, row)) for row in rows[1:]}
+    return {int(row["id"]): row for row in rows_of("cast.txt")}
 
 
 def looks():
     """Models that are one of the cast in other colours: id -> its row, whose "like" says which one."""
-    lines = [line.split("\t") for line in (CONTENT / "tables/looks.txt").read_text().splitlines()
-             if line and line[0] != "#"]
-    rows = [dict(zip(lines[0], line)) for line in lines[1:]]
-    return {int(row["id"]): {**cast()[int(row["like"])], **row} for row in rows}
+    return {int(row["id"]): {**cast()[int(row["like"])], **row} for row in rows_of("looks.txt")}
 
 
 # Faces. The head's middle is (0, 0) here, and it is about 120 wide.

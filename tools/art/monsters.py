@@ -4,7 +4,6 @@ in `monster` those of the kinds that fight like another.
     tools/art/monsters.py            draws them all
     tools/art/monsters.py croaker    draws those with this body, or the one of this name
 """
-import csv
 import re
 import sys
 
@@ -12,6 +11,7 @@ from bodies import all_bodies
 from entrances import ENTRANCES, puff, puff_bones, puff_slots
 from pose import pose, skeleton
 from portraits import avatar
+from rows import TABLES, rows_of, table, write
 from sheet import *
 
 POINTS = ("Pleft", "Pright", "Phead", "Pfoot", "Pshouji", "Pchest")
@@ -72,26 +72,34 @@ class Kind:
 
 def kinds():
     bodies = all_bodies()
-    lines = [line for line in (CONTENT / "tables/monsters.txt").read_text().splitlines() if not line.startswith("#")]
-    return [Kind({key: value or "" for key, value in row.items()}, bodies) for row in csv.DictReader(lines, delimiter="\t")]
+    return [Kind(row, bodies) for row in rows_of("monsters.txt")]
 
 
-def write_table(name, columns, rows):
-    lines = ["# Written by tools/art/monsters.py from content/tables/monsters.txt", columns, *("\t".join(map(str, row)) for row in rows)]
-    (CONTENT / f"tables/battle/rules/{name}.tsv").write_text("\n".join(lines) + "\n")
-
-
-def write_fighters(cast):
+def fighters(cast):
     """A kind 80000021 is the monster 80021LLL at the level LLL, with the numbers and skills of the one that it fights like."""
-    tables = CONTENT / "tables"
-    columns, *rows = [line for line in (tables / "battle/rules/monster.tsv").read_text().splitlines() if not line.startswith("#")]
+    columns, *rows = [line for line in (TABLES / "battle/rules/monster.tsv").read_text().splitlines() if not line.startswith("#")]
     known = {row.split("\t", 1)[0]: row.split("\t") for row in rows}
-    asked = set(re.findall(r"\b800\d{5}\b", "".join(file.read_text() for file in tables.rglob("*.tsv") if file.name != "monster.kinds.tsv")))
+    asked = set(re.findall(r"\b800\d{5}\b", "".join(file.read_text() for file in TABLES.rglob("*.tsv") if file.name != "monster.kinds.tsv")))
     found = []
     for kind in cast:
         for id in sorted(id for id in asked if kind.fights_like and id[:5] == f"800{kind.id % 100}"):
             found.append([id, kind.name, kind.id, kind.id, *known[kind.fights_like + id[5:]][4:]])
-    write_table("monster.kinds", columns, found)
+    return columns, found
+
+
+def tables(cast=None):
+    """file -> text."""
+    cast = cast or kinds()
+    lands = [[kind.id, *(int(value) if isinstance(value, bool) else value for value in ENTRANCES[kind.entrance]["lands"])] for kind in cast if kind.entrance]
+    found = {
+        "model": ("id name json atlas scale ui_scale transparent_card avatars avatars2 duration1 duration2 duration3 hurt_duration summon_duration "
+                  "change_duration death_sound", [kind.model() for kind in cast]),
+        "model_points": ("ID PleftX PleftY PrightX PrightY PheadX PheadY PfootX PfootY PshoujiX PshoujiY PchestX PchestY PattackNum PattackXs "
+                         "PattackYs", [kind.points() for kind in cast]),
+        "entrance": ("id lands shakes dims", lands),
+        "monster.kinds": fighters(cast)}
+    return {f"battle/rules/{name}.tsv": table("Written by tools/art/monsters.py from content/tables/monsters.txt", *rows)
+            for name, rows in found.items()}
 
 
 def draw(wanted=()):
@@ -99,13 +107,7 @@ def draw(wanted=()):
     for kind in cast:
         if not wanted or {kind.body, kind.file} & set(wanted):
             kind.draw()
-    write_table("model", "id	name	json	atlas	scale	ui_scale	transparent_card	avatars	avatars2	duration1	duration2	duration3	hurt_duration	summon_duration	change_duration	death_sound",
-                [kind.model() for kind in cast])
-    write_table("model_points", "ID	PleftX	PleftY	PrightX	PrightY	PheadX	PheadY	PfootX	PfootY	PshoujiX	PshoujiY	PchestX	PchestY	PattackNum	PattackXs	PattackYs",
-                [kind.points() for kind in cast])
-    lands = [[kind.id, *(int(value) if isinstance(value, bool) else value for value in ENTRANCES[kind.entrance]["lands"])] for kind in cast if kind.entrance]
-    write_table("entrance", "id	lands	shakes	dims", lands)
-    write_fighters(cast)
+    write(tables(cast))
 
 
 if __name__ == "__main__":

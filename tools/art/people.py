@@ -2,10 +2,14 @@
 
     tools/art/people.py            draws them all
     tools/art/people.py wren bram  draws these
+
+With them come their portraits (portraits.py), and what other tables say of them (people_rows.py).
 """
-import csv
 import sys
 
+import people_rows
+import portraits
+from rows import rows_of, write
 from sheet import *
 
 
@@ -1151,8 +1155,7 @@ PEOPLE = {"wren": (10001001, Wren), "bram": (10001002, Bram), "isolde": (1000100
 
 
 def cast(file="cast.txt"):
-    lines = [line for line in (CONTENT / "tables" / file).read_text().splitlines() if not line.startswith("#")]
-    return {int(row["id"]): row for row in csv.DictReader(lines, delimiter="\t")}
+    return {int(row["id"]): row for row in rows_of(file)}
 
 
 def figures():
@@ -1163,6 +1166,13 @@ def figures():
     for row in cast("looks.txt").values():
         found[row["figure"]] = people[int(row["like"])](row)
     return found
+
+
+def tables():
+    rows = cast()
+    models = {id: (rows[id], name) for name, (id, _) in PEOPLE.items()}
+    models.update((id, (row, row["figure"])) for id, row in cast("looks.txt").items())
+    return people_rows.tables(models)
 
 
 def draw_figure(name, figure):
@@ -1179,7 +1189,9 @@ def draw(names=()):
     for name, figure in figures().items():
         if not names or name in names:
             draw_figure(name, figure)
+    write(tables())
 
 
 if __name__ == "__main__":
     draw(sys.argv[1:])
+    portraits.draw()

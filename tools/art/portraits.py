@@ -6,6 +6,7 @@
     images/home_card/ID            560 x 720   the figure alone
 """
 from pets import *
+from rows import table, write
 
 LIGHTS = {"strength": ("#ffe0b8", "#f0957a", "#b4566a"), "agile": ("#f0fbd0", "#6cc0a0", "#2f7f86"),
           "wise": ("#f0e6ff", "#8c86e2", "#5646a8"), "pet": ("#fff4cc", "#f0b46c", "#b9705a")}
@@ -65,7 +66,7 @@ def blink(model, id, c):
     left, top = round(x - 30 * unit), round(y - 9 * unit)
     s.origin, s.width, s.height = (left, top), round(74 * unit), round(35 * unit)
     s.save(f"home_card/blink/{model}")
-    return [f"{model}\t{left}\t{720 - top - s.height}"]
+    return [(model, left, 720 - top - s.height)]
 
 
 def avatar(name, kind, draw_head, folder="images", size=.74, y=82):
@@ -119,9 +120,8 @@ def draw():
         avatar(f"avatars/{model}", c["kind"], bust)
         if model < 10002000:  # only they have pieces
             price_of(model)
-    lines = ["# Where the shut eyes of images/home_card/blink lie on the home card of that name, from below. Written by",
-             "# tools/art/portraits.py", "card\tx\ty", *blinks]
-    (CONTENT / "tables/base/blink.tsv").write_text("\n".join(lines) + "\n")
+    write({"base/blink.tsv": table("Where the shut eyes of images/home_card/blink lie on the home card of that name, from below. "
+                                   "Written by tools/art/portraits.py", "card x y", blinks)})
     for id, paint in PETS.items():
         c = people[id]
         big = lambda s: pet_in_size(s, id, c, 1.22)

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "base/data/lists.h"
+#include "base/tables/hero.h"
 #include "names/ConsumeItemType.h"
 
 namespace vyn {
@@ -55,6 +57,17 @@ void ItemTable::findPetDrinks() {
 
 int64_t ItemTable::room(int id, int64_t held) const {
   return stack(id) > 0 ? std::max<int64_t>(stack(id) - held, 0) : INT64_MAX;
+}
+
+std::vector<int> ItemTable::hero(int id) const {
+  std::vector<int> wearers;
+  std::ranges::copy_if(
+      tables::hero->getOriginHeroIds(), std::back_inserter(wearers), [&](int hero) {
+        return std::ranges::any_of(tables::hero->equipList(hero), [&](const auto& ofColor) {
+          return isInTable(ofColor.second, id);
+        });
+      });
+  return wearers;
 }
 
 std::vector<int> ItemTable::chooseGift(int id) const {

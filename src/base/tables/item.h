@@ -30,7 +30,6 @@ struct ItemTable : ConfigTable {
   Column<bool> isScreen{this, "is_screen"};
   Column<std::vector<int>> gainType{this, "gain_type"};  // where it comes from
   Column<std::vector<int>> map{this, "map"};
-  Column<std::vector<int>> hero{this, "hero"};
 
   // -- What it is worth
   Column<int> mana{this, "mana"};
@@ -108,6 +107,8 @@ struct ItemTable : ConfigTable {
   // What can be made from a material.
   const std::vector<int>& canCompose(int material) const { return lookUp(madeFrom_, material); }
   const std::vector<int>& getItemsByTypes(int type) const { return ofType_(type); }
+  // The heroes who wear it in one of their colours.
+  std::vector<int> hero(int id) const;
   // What pets drink: first against fatigue, then for experience, the weakest in front.
   const std::vector<int>& getPetUseItems() const { return petDrinks_; }
 

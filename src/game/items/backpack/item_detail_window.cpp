@@ -23,9 +23,9 @@ class BackpackItemDetailWindow : public BaseWindow {
       addTitle("ITEM_DETAIL_CAN_COMPOSE");
       addIcons(items.canCompose(item));
     }
-    if (nth(items.hero(item), 1) != 0) {
+    if (const std::vector<int> wearers = items.hero(item); !wearers.empty()) {
       addTitle("ITEM_DETAIL_CAN_EQUIP");
-      addIcons(items.hero(item));
+      addIcons(wearers);
     }
     addTitle("ITEM_DETAIL_GAIN_WAY");
     if (items.type(item) == ItemType::INSCRIPTION) addMaking(item);

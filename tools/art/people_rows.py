@@ -1,0 +1,83 @@
+"""What follows from the rows of heroes and pets: how their models look, sound and stand, the heroes' pieces, their faces for
+players, and their pages in the album. people.py writes it.
+
+What is said of a hero stands in `partner`; its colours, and what its page in the album raises, in cast.txt or looks.txt.
+"""
+import math
+
+from pose import skeleton
+from rows import *
+from sketch import Place
+
+NOTE = "Written by tools/art/people.py from the rows of heroes and pets, cast.txt and looks.txt"
+# Attribute, its most, and what it rises by at four colours and three stars.
+PAGES = {"attack": (5, 15, "2|4|7|12", "2|4|7|10", "3|4|5", "1|3|5"),
+         "magic": (13, 18, "2|4|7|12", "2|5|8|12", "3|4|5", "2|4|6"),
+         "health": (30, 230, "2|4|7|12", "30|60|100|150", "3|4|5", "20|40|80"),
+         "armour": (31, 7, "2|4|7|12", "1|2|3|4", "3|4|5", "1|2|3")}
+SUMMONS, EVENTS = 6, 4  # the ways to pieces (hero_get_way)
+
+
+def model(id, name, figure, voice, moves):
+    is_pet = not voice
+    path = f"skeletons/heroes/{figure}/{figure}"
+    animations = skeleton(path)["animations"]
+    lengths = [animations[name]["length"] for name in ("gongji01", "gongji02", "gongji03", "hurt", "summon", "change")]
+    face = f"images/avatars/{id}.png"
+    return [id, name, path + ".json", path + ".atlas", 1, 1, f"images/cards/{id}.png", f"images/small_card/{id}.png",
+            f"images/s_card/{id}.png", f"images/home_card/{id}.png", f"images/cards/{id}.png", face,
+            f"images/avatars/pet_{id}.png" if is_pet else face, voice, "sound/fighters/falls.ogg", 2 if moves else "", *lengths]
+
+
+def points(id, figure):
+    """Where its bones stand when it does nothing."""
+    bones = skeleton(f"skeletons/heroes/{figure}/{figure}")["bones"]
+    scale = bones["Pfoot"].get("scale", (1, 1))
+    def at(name):
+        return [math.floor(value * size + 1e-6) for value, size in zip(bones[name].get("at", (0, 0)), scale)]
+    blows = [at(f"Pattack0{i}") for i in (1, 2, 3)]
+    return [id, *(value for name in ("Pleft", "Pright", "Phead", "Pfoot", "Pshouji", "Pchest") for value in at(name)), len(blows),
+            *("|".join(str(blow[i]) for blow in blows) for i in (0, 1))]
+
+
+def tables(figures):
+    """file -> text. figures: model -> (row of cast.txt or looks.txt, name of its skeleton)."""
+    heroes = rows_of("state/hero/partner.tsv")
+    by_model = {int(hero["modelid"]): hero for hero in heroes}
+    moving = {int(row["model_id"]) for row in rows_of("state/hero/skins/skin_dynamic.tsv")}
+    models, places = [], []
+    for id, (row, figure) in figures.items():
+        hero = by_model.get(id) or by_model.get(int(row.get("like", 0)), {})
+        models.append(model(id, row["name"], figure, hero.get("chosen_sound", ""), id in moving))
+        places.append(points(id, figure))
+
+    summoned = {id for row in rows_of("heroes/summon/summon_list.tsv") for id in row["get_hero_id"].split("|")}
+    stages = rows_of("state/progress/campaign.tsv")
+    free = {row["icon"] for row in rows_of("state/player/avatar.tsv") if row["type"] == "1"}
+    pieces, faces, own_faces, pages = [], [], [], []
+    for hero in sorted((hero for hero in heroes if hero["first_table_id"] == "0"), key=lambda hero: int(hero["stone_id"])):
+        id, name, model_id = hero["id"], hero["name"], hero["modelid"]
+        picture = f"images/avatars/{model_id}.png"
+        found = [stage["campaign_id"] for stage in stages if hero["stone_id"] in stage["item_display"].split("|")]
+        pieces.append([hero["stone_id"], f"{name}'s piece", "Enough of them call the hero, or add a star.", 3, 4, picture, 9999, id,
+                       "|".join(found), SUMMONS if id in summoned else EVENTS, 1000])
+        # A face keeps its number, since heroes only come after the last.
+        if model_id not in free:
+            face, about = 110002001 + len(faces), f"For those who have brought {name} to purple."
+            faces.append([face, name, about, 1, 4, picture])
+            own_faces.append([face, name, 1, about, 2, id, model_id, 1])
+        pages.append([id, name, *PAGES[figures[int(model_id)][0]["album"]]])
+    awakened = [hero for hero in heroes if hero["first_table_id"] != "0"]
+    for face, hero in enumerate(awakened, 110003001):
+        about = f"For those who have awakened {hero['name']}."
+        own_faces.append([face, hero["name"], 1, about, 3, hero["id"], hero["modelid"], 1])
+    return {
+        "state/hero/model.tsv": table(NOTE, "id name json atlas scale ui_scale card small_card s_card transparent_card campaign_card avatars "
+                                      "avatars2 sound_victory death_sound is_dynamic duration1 duration2 duration3 hurt_duration "
+                                      "summon_duration change_duration", models),
+        "state/hero/model_points.tsv": table(NOTE, "ID PleftX PleftY PrightX PrightY PheadX PheadY PfootX PfootY PshoujiX PshoujiY "
+                                             "PchestX PchestY PattackNum PattackXs PattackYs", places),
+        "state/hero/item.pieces.tsv": table(NOTE, "id name desc1 type quality icon stack partner_id map gain_type mana", pieces),
+        "state/player/item.faces.tsv": table(NOTE, "id name desc1 type quality icon", faces),
+        "state/player/avatar.heroes.tsv": table(NOTE, "id name avatar_type description type partner_id icon is_show", own_faces),
+        "state/attributes/collect_normal.tsv": table(NOTE, "id name attr max_num quality num star star_attr", pages)}

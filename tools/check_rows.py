@@ -1,0 +1,18 @@
+#!/usr/bin/env python3
+"""Names the tables that scripts of tools/art write from other rows, and that no longer say what those do. Called by ./test."""
+import pathlib
+import sys
+
+sys.path.insert(0, str(pathlib.Path(__file__).resolve().parent / "art"))
+sys.dont_write_bytecode = True
+
+import monsters
+import people
+import rows
+
+failed = False
+for script in (monsters, people):
+    for file in rows.outdated(script.tables()):
+        print(f"content/tables/{file} is older than the rows it follows: python3 tools/art/{script.__name__}.py")
+        failed = True
+sys.exit(failed)

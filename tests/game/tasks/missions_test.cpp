@@ -1,5 +1,8 @@
 #include "base/requests/backend.h"
+#include "base/tables/function_open.h"
+#include "base/widgets/tab_bar.h"
 #include "base/windows/features.h"
+#include "game/modes/campaign/map_page.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/achievements/achievement.h"
@@ -8,6 +11,7 @@
 #include "game/tasks/missions/mission_table.h"
 #include "game/tasks/missions/task.h"
 #include "game/tasks/sign_in/sign_in.h"
+#include "names/FunctionID.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "tests/fixtures/veteran_test.h"
@@ -80,24 +84,49 @@ TEST_F(Missions, AGiftThatIsLookedAtStaysInViewWhenTheListLoadsAnew) {
   EXPECT_TRUE(isOpen("gift_tips"));
 }
 
-TEST_F(Missions, EveryLinkLeadsSomewhere) {
-  logIn();
+// "Go" is tapped by a player to whom the goal has only just come, and who hasn't joined a guild.
+TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
+  const auto levelOf = [](int function) {
+    return function ? tables::functionOpen->level(function) : 1;
+  };
+  std::map<int, std::vector<std::pair<int, MissionLink>>> goals;  // by that level
   for (int id : tables::mission->ids()) {
     const MissionLink link = MissionLink::of(id);
-    if (!link) continue;
-    link.follow();
-    settle();
-    const std::map<std::string, std::string> windows{{"add_energy", "buy_tili"},
-                                                     {"guild_campaign", "map_window"}};
-    EXPECT_TRUE(isOpen(windows.contains(link.feature) ? windows.at(link.feature) : link.feature))
-        << id;
-    if (!link.inner.empty()) {
-      EXPECT_EQ(WindowManager::get().windows().back()->name(), link.inner) << id;
+    const bool isAwakening = tables::mission->stage(id) > 0;
+    const int level = isAwakening ? 100 : levelOf(tables::mission->neededFunction(id));
+    if (link) goals[level].push_back({id, link});
+    // Nor does it come later than its place opens.
+    const Feature* place = featureNamed(link.feature);
+    if (place && place->function && !isAwakening) {
+      EXPECT_EQ(level, levelOf(place->function)) << id;
     }
-    goHome();
   }
-  for (int id : tables::battlePassMission->ids()) {
-    EXPECT_TRUE(hasFeature(tables::battlePassMission->jumpWindow(id))) << id;
+  const BattlePassMissionTable& pass = *tables::battlePassMission;
+  for (int id : pass.ids()) {
+    goals[levelOf(FunctionID::ID_BATTLE_PASS)].push_back(
+        {id, MissionLink::to(pass.jumpWindow(id), pass.goal.kind(id))});
+  }
+
+  const std::map<std::string, std::string> windows{{"add_energy", "buy_tili"}};
+  for (const auto& [level, ofLevel] : goals) {
+    beginAnew();
+    prepare("level", Value::list({level}));
+    player().set("guild_id", 0);
+    logIn();
+    for (const auto& [id, link] : ofLevel) {
+      SCOPED_TRACE(format("goal %d at level %d", id, level));
+      const std::string& last = link.inner.empty() ? link.feature : link.inner;
+      link.follow();
+      settle();
+      EXPECT_TRUE(isOpen(link.isInGuild           ? "team_main"
+                         : windows.contains(last) ? windows.at(last)
+                                                  : last));
+      if (const int kind = link.params["chapter_type"].toInt(); kind && !link.isInGuild) {
+        const auto page = static_cast<int>(*node("map_window/pages").as<TabBar>()->chosen());
+        EXPECT_EQ(std::next(Registered<MapPage>::all().begin(), page)->type, kind);
+      }
+      goHome();
+    }
   }
 }
 

@@ -4,6 +4,7 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
+#include "game/shops/market/stalls.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
 #include "game/ui/dialogs/people_list.h"
@@ -74,8 +75,6 @@ const Registered<Activity> starryBridge{daysOfPresents(
 
 // -- Events whose page leads to a window of the game
 
-constexpr int wardrobe = 203;  // of shop_config
-
 const Registered<Activity> owlHouse{
     {.id = Activities::Indiegogo,
      .counts = {{"given", deed::projectJoined}},
@@ -83,8 +82,9 @@ const Registered<Activity> owlHouse{
      .entries = {{.text = "ACTIVITY_GO_FUNDING", .feature = "crowd_funding"}}}};
 const Registered<Activity> wardrobeWeek{
     {.id = Activities::NewSkinSell,
-     .entries = {
-         {.text = "ACTIVITY_GO_SHOP", .feature = "shop", .params = {{"shop_type", wardrobe}}}}}};
+     .entries = {{.text = "ACTIVITY_GO_SHOP",
+                  .feature = "shop",
+                  .params = {{"shop_type", ShopStall::Wardrobe}}}}}};
 
 }  // namespace
 }  // namespace vyn

@@ -11,6 +11,7 @@
 #include "game/activities/gifts/pet_tables.h"
 #include "game/activities/offers/pack_tables.h"
 #include "game/activities/offers/store_offer.h"
+#include "game/shops/market/stalls.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
@@ -73,7 +74,10 @@ const Registered<Activity> growingPaws{
 
 // The magic stall of the shop has the goods.
 const Registered<Activity> conjurersStall{
-    {.id = Activities::MagicShop, .entries = {{.text = "ACTIVITY_GO_SHOP", .feature = "shop"}}}};
+    {.id = Activities::MagicShop,
+     .entries = {{.text = "ACTIVITY_GO_SHOP",
+                  .feature = "shop",
+                  .params = {{"shop_type", ShopStall::Magic}}}}}};
 
 // Lessons cost half: which skills are worth them, and whose they are.
 void showLessons(const Value&, const Value&) {

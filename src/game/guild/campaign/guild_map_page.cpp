@@ -173,15 +173,16 @@ class GuildChapterBar : public BaseNode {
   const Value record_;
 };
 
+std::string refusalOfCampaign() {
+  if (!isFuncOpen(FunctionID::ID_GUILD)) return functionOpenTip(FunctionID::ID_GUILD);
+  return model<SelfGuild>().guild_id == 0 ? tr("JOIN_GUILD_TIP") : "";
+}
+
 const Registered<MapPage> guildPage{
     {.type = CampaignType::GUILD,
      .order = 30,
      .title = "GUILD",
-     .refusal =
-         [] {
-           if (!isFuncOpen(FunctionID::ID_GUILD)) return functionOpenTip(FunctionID::ID_GUILD);
-           return model<SelfGuild>().guild_id == 0 ? tr("JOIN_GUILD_TIP") : "";
-         },
+     .refusal = refusalOfCampaign,
      .load = [](Done done) { model<GuildCampaign>().loadGuildMap(done); },
      .lastChapter = [] { return tables::teamDungeonSelect->getLastChapter(); },
      .currentChapter = [] { return model<GuildCampaign>().team_chapter_id; },
@@ -207,8 +208,10 @@ void openGuildPage(const Value&, const Value&) {
   openFeature("map_window", {{"chapter_type", CampaignType::GUILD}});
 }
 
-const Registered<Feature> wayToGuildPage{
-    {.name = "guild_campaign", .load = loadOrSendToGuild, .open = openGuildPage}};
+const Registered<Feature> wayToGuildPage{{.name = "guild_campaign",
+                                          .refusal = refusalOfCampaign,
+                                          .load = loadOrSendToGuild,
+                                          .open = openGuildPage}};
 
 const Registered<GuildButton> guildCampaignButton{{.id = "guild_campaign",
                                                    .order = 10,

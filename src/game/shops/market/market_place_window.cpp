@@ -9,6 +9,7 @@
 #include "game/shops/market/market.h"
 #include "game/shops/market/market_tables.h"
 #include "game/shops/market/skin_prices.h"
+#include "game/shops/market/stalls.h"
 #include "game/shops/recharge/charges.h"
 #include "game/shops/shop/shop_window.h"
 #include "game/ui/window.h"
@@ -32,53 +33,51 @@ void thankForPurchase() {
   dispatchEvent(event::SHOP_DIALOG, {{"messageType", ShopMessageType::BUY}});
 }
 
-// The window "shop": the shops of the Shop model, and beside them three stalls that keep their
-// goods elsewhere. Those have rows in shop_config for their names and keepers.
+// The window "shop": the shops of the Shop model, and beside them the stalls.
 class MarketPlaceWindow : public ShopWindow {
-  enum Stall { MagicStall = 201, MarketStall = 202, Wardrobe = 203 };
-
   void willOpen(const Value& params) override {
     ShopWindow::willOpen(params);
     follow(magic_);
     follow(market_);
     // A skin was bought in the phone's store.
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) {
-      if (shopType_ == Wardrobe) loadShopInfo();
+      if (shopType_ == ShopStall::Wardrobe) loadShopInfo();
     });
   }
 
   std::vector<int> getOpenList() const override {
     std::vector<int> shops = ShopWindow::getOpenList();
-    if (isFuncOpen(FunctionID::ID_SHOP)) shops.insert(shops.end(), {MarketStall, MagicStall});
-    if (isFuncOpen(FunctionID::ID_SKIN_SHOP)) shops.push_back(Wardrobe);
+    if (isFuncOpen(FunctionID::ID_SHOP))
+      shops.insert(shops.end(), {ShopStall::Market, ShopStall::Magic});
+    if (isFuncOpen(FunctionID::ID_SKIN_SHOP)) shops.push_back(ShopStall::Wardrobe);
     return shops;
   }
 
   void loadGoods(Done done) override {
-    if (shopType_ == MagicStall) return magic_.loadShopInfo(done);
-    if (shopType_ == MarketStall) return market_.loadMarketInfo(done);
-    if (shopType_ == Wardrobe) return shop_.loadSkinShopInfo({}, done);
+    if (shopType_ == ShopStall::Magic) return magic_.loadShopInfo(done);
+    if (shopType_ == ShopStall::Market) return market_.loadMarketInfo(done);
+    if (shopType_ == ShopStall::Wardrobe) return shop_.loadSkinShopInfo({}, done);
     ShopWindow::loadGoods(done);
   }
 
   std::vector<Ware> wares() override {
-    if (shopType_ == MagicStall) return magicWares();
-    if (shopType_ == MarketStall) return marketWares();
-    return shopType_ == Wardrobe ? skins() : ShopWindow::wares();
+    if (shopType_ == ShopStall::Magic) return magicWares();
+    if (shopType_ == ShopStall::Market) return marketWares();
+    return shopType_ == ShopStall::Wardrobe ? skins() : ShopWindow::wares();
   }
 
   void updateTime() override {
-    if (shopType_ == MagicStall) return showRenewal(magic_.nextRefreshTime);
-    shopType_ == MarketStall ? showRenewal(market_.expireTime) : ShopWindow::updateTime();
+    if (shopType_ == ShopStall::Magic) return showRenewal(magic_.nextRefreshTime);
+    shopType_ == ShopStall::Market ? showRenewal(market_.expireTime) : ShopWindow::updateTime();
   }
 
   std::optional<int64_t> refreshCost() const override {
-    if (shopType_ == MagicStall) return tables::misc->magicShopRefreshCrystal;
+    if (shopType_ == ShopStall::Magic) return tables::misc->magicShopRefreshCrystal;
     return ShopWindow::refreshCost();
   }
 
   void refresh() override {
-    if (shopType_ != MagicStall) return ShopWindow::refresh();
+    if (shopType_ != ShopStall::Magic) return ShopWindow::refresh();
     magic_.refresh(ifOk([this] { resetScrollNode(); }));
   }
 

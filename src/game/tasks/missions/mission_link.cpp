@@ -1,6 +1,7 @@
 #include "game/tasks/missions/mission_link.h"
 
 #include "base/windows/features.h"
+#include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/guild/members/self_guild.h"
 #include "game/state/progress/campaign_tables.h"
@@ -11,40 +12,12 @@
 #include "names/CampaignType.h"
 #include "names/ChargeState.h"
 #include "names/EventCentreBuildingType.h"
+#include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/TaskReq.h"
 
 namespace vyn {
 namespace {
-
-constexpr const char* hiringFeature = "hire_hero";
-
-MissionLink linkByID(int id) {
-  using Daily = MissionIDs::DAILY;
-  static const std::map<int, MissionLink> links{
-      {Daily::CRYSTAL_TO_GOLD, {"golden_hand"}},
-      {Daily::CAMPAIGN_COUNT, {"map_window", {{"chapter_type", CampaignType::NORMAL}}}},
-      {Daily::SUPER_CAMPAIGN_COUNT, {"map_window", {{"chapter_type", CampaignType::SUPER}}}},
-      {Daily::TIME_CAVE_COUNT, {"time_trial"}},
-      {Daily::EXERCISE_COUNT, {"trial"}},
-      {Daily::MARCH_COUNT, {"march"}},
-      {Daily::ARENA_BATTLE_COUNT, {"arena"}},
-      {Daily::SKILL_UP_COUNT, {"hero_list"}},
-      {Daily::RUNE_POWERUP, {"fumo"}},
-      {Daily::RUN_SUMMON, {"summon"}},
-      {Daily::MONTH_CARD, {"vip_recharge"}},
-      {Daily::WEEK_CARD, {"vip_recharge"}},
-      {Daily::ENERGY_MONTH_CARD, {"vip_recharge"}},
-      {Daily::PRIVILEGE_MONTH_CARD,
-       {"vip_recharge", {{"windowState", true}, {"chargeState", ChargeState::monthlyPrivilege}}}},
-      {Daily::TREASURE, {"treasure_window"}},
-      {Daily::ACTIVITY_UNLIMIT_CHALLENGE, {"unlimitchallenge"}},
-      {Daily::SKY, {"pet_campaign"}},
-      {Daily::HAOGAN, {"tujian_hero"}},
-      {Daily::TEA_TALK, {"team_tea_talk"}},
-      {Daily::TIMETRAVEL, {"time_travel"}}};
-  return lookUp(links, id);
-}
 
 MissionLink linkToStage(int stage) {
   const int type = tables::campaign->campaignType(stage);
@@ -63,7 +36,7 @@ MissionLink linkByGoType(int id) {
     case GuildCampaign:
       return {"guild_campaign", {{"chapter_type", CampaignType::GUILD}}};
     case HiredHeroes:
-      return {"team", {}, hiringFeature};
+      return {"team", {}, "hire_hero"};
     case Pets:
       return {"pet_collect"};
     default:
@@ -101,14 +74,39 @@ void openLinked(const MissionLink& link) {
   if (!link.inner.empty()) openFeature(link.inner);
 }
 
+MissionLink linkByWindow(int id) {
+  const MissionTable& table = *tables::mission;
+  MissionLink link = MissionLink::to(table.jumpWindow(id), table.goal.kind(id));
+  if (id == MissionIDs::DAILY::PRIVILEGE_MONTH_CARD) {
+    link.params = {{"windowState", true}, {"chargeState", ChargeState::monthlyPrivilege}};
+  }
+  return link;
+}
+
+// Who has no guild is told so, and sees which there are to join.
+void openInGuild(const MissionLink& link) {
+  const Feature* place = featureNamed(link.inner.empty() ? link.feature : link.inner);
+  const std::string refusal = place && place->refusal ? place->refusal() : "";
+  if (refusal.empty()) return openLinked(link);
+  openFeature("team_main");
+  toast(refusal);
+}
+
 }  // namespace
 
 MissionLink MissionLink::of(int mission) {
   if (tables::mission->stage(mission) > 0) return linkOfAwakening(mission);
-  for (auto find : {linkByID, linkByGoType, linkToWorkshops}) {
-    if (const MissionLink link = find(mission)) return link;
+  for (auto find : {linkByGoType, linkToWorkshops, linkByWindow}) {
+    MissionLink link = find(mission);
+    link.isInGuild = tables::mission->neededFunction(mission) == FunctionID::ID_GUILD;
+    if (link) return link;
   }
-  return {tables::mission->jumpWindow(mission)};
+  return {};
+}
+
+MissionLink MissionLink::to(const std::string& window, int kind) {
+  if (window != "map_window" || kind == 0) return {window};
+  return {window, {{"chapter_type", kind}}};
 }
 
 void MissionLink::follow() const {
@@ -118,11 +116,9 @@ void MissionLink::follow() const {
     closeWindow("map_task");
     return closeWindow(feature, {.closed = [link = *this] { link.follow(); }});
   }
-  if (inner == hiringFeature) {
+  if (isInGuild) {
     SelfGuild& guild = model<SelfGuild>();
-    return guild.loadSelfGuild(doneIfOk(guild, [link = *this, &guild] {
-      openLinked(guild.guild_id ? link : MissionLink{"team_main"});
-    }));
+    return guild.loadSelfGuild(doneIfOk(guild, [link = *this] { openInGuild(link); }));
   }
   openLinked(*this);
   if (params.has("campaignID") && guideStep() == GuideStoryType::GUIDE_MISSION_END) {

@@ -41,7 +41,7 @@ struct MissionTable : ConfigTable {
   const std::vector<int>& task_times(int id) const { return awakeTaskNum(id); }
   int goto_type(int id) const;
   int goto_value(int id) const;
-  // The feature to which it leads where its id, go type and requirement name none.
+  // The feature to which it leads where its go type and requirement name none.
   Column<std::string> jumpWindow{this, "jump_window"};
 
   SwitchedColumn<int> gold{this, "money"};

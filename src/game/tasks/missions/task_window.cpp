@@ -4,6 +4,7 @@
 #include "game/state/player/redmark.h"
 #include "game/state/progress/world_map.h"
 #include "game/tasks/missions/mission_cell.h"
+#include "game/tasks/missions/mission_link.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -176,7 +177,7 @@ class TaskWindow : public BaseWindow {
     showMissionState(cell, false, progress, table.jumpWindow(id).empty() ? "" : "MISSION_GO",
                      [id, &table] {
                        if (table.functionId(id) && !requireFunction(table.functionId(id))) return;
-                       openFeature(table.jumpWindow(id));
+                       MissionLink::to(table.jumpWindow(id), table.goal.kind(id)).follow();
                      });
   }
 

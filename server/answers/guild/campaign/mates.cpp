@@ -44,9 +44,11 @@ int frontStage(const Value& player) {
 }
 
 // The next one. When all are cleared, one whose shop the player came too late for, or the last.
+// Those for which the player is too young have to wait.
 int chapterToBegin(const Value& player) {
   const int next = player["guild_campaign"]["cleared"].toInt() + 1;
-  const int last = tables::teamDungeonSelect->getLastChapter();
+  int last = tables::teamDungeonSelect->getLastChapter();
+  while (last > 1 && player["lev"].toInt() < tables::teamCampaign->openLevByChapter(last)) --last;
   if (next <= last) return next;
   int chapter = 1;
   while (chapter < last && hasSeenStart(player, chapter)) ++chapter;

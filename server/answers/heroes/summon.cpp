@@ -205,6 +205,7 @@ ANSWER(mid::SUMMON_SUPER_HERO) {
       std::ranges::count(makers, vyn::MAX_STAR_LEVEL, stars) == 0) {
     throw Refusal{notPossible};
   }
+  countDeed(player, {.name = deed::summoned, .id = id});
   tellWorld(world, vyn::NoticeType::SUPER_PARTNER, {{"table_id", id}});
   return {{"partner_info", grantHero(player, id)}};
 }

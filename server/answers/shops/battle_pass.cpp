@@ -2,6 +2,7 @@
 #include "game/shops/battle_pass/battle_pass_tables.h"
 #include "game/shops/recharge/charge_table.h"
 #include "names/FunctionID.h"
+#include "names/TaskType.h"
 #include "names/mid.h"
 #include "names/redmark.h"
 #include "server/answers/shops/store.h"
@@ -188,6 +189,7 @@ ANSWER(mid::BATTLE_PASS_GET_MISSION_AWARD) {
   }
   runningPass(player).edit("missions").edit(place).set("is_award", 1);
   earn(passBase(player), "point", vyn::tables::battlePassMission->score(mission["id"].toInt()));
+  countDeed(player, {deed::missionClaimed, vyn::TaskType::CHALLENGE, mission["id"].integer()});
   return Value::record();
 }
 

@@ -26,6 +26,7 @@ ANSWER(mid::STONE_SUMMON_HERO) {
   pay(player, "mana", vyn::tables::star->summonPrice(star));
   Value hero = grantHero(player, id);
   if (!hero["is_partner"]) throw Refusal{notPossible};
+  countDeed(player, {.name = deed::summoned, .id = id});
   return hero;
 }
 

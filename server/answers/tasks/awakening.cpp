@@ -5,6 +5,7 @@
 #include "game/tasks/missions/mission_table.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/AwakeType.h"
+#include "names/TaskType.h"
 #include "names/mid.h"
 #include "server/answers/items/awakening_wish.h"
 #include "server/answers/modes/stages.h"
@@ -168,6 +169,7 @@ Value finishAwakeningStage(Value& player, int mission) {
     throw Refusal{notPossible};
   }
   Value reply{{"awards", handOverItem(player, progress)}};
+  countDeed(player, {deed::missionClaimed, vyn::TaskType::AWAKE, mission});
   const int next = awakeRows().sufMissionID(mission);
   next ? beginStage(player, next) : player.edit("awakenings").remove(sleeperKey(mission));
   if (awakeRows().isAwakeTwiceMission(mission)) {

@@ -9,7 +9,7 @@
 // What the player does, as tasks, achievements and activities count it. An answer says what was
 // done and doesn't know who listens:
 //
-//   countDeed(player, {deed::fightWon, campaignType, stage});
+//   countFights(player, campaignType, stage, 1, isWon);
 //   countDeed(player, {.name = deed::summoned, .kind = summonType, .count = 10});
 //
 //   static const Registered<DeedListener> tasks{{[](Value& player, const Deed& deed) { ... }}};
@@ -20,12 +20,7 @@ namespace server {
 using engine::Value;
 using vyn::Registered;
 
-struct Deed {
-  std::string_view name;  // tables name it by this text
-  int64_t kind = 0;       // which sort of it, such as the CampaignType of a fight
-  int64_t id = 0;         // the stage, hero or item
-  int64_t count = 1;
-};
+using vyn::Deed;
 
 struct DeedListener {
   void (*hear)(Value& player, const Deed& deed);
@@ -36,5 +31,12 @@ inline void countDeed(Value& player, const Deed& deed) {
 }
 
 namespace deed = vyn::deed;
+
+// Fights that the player has fought to their end, by hand, by a team sent out or in a sweep.
+inline void countFights(Value& player, int64_t campaignType, int64_t stage, int64_t fought,
+                        int64_t won) {
+  if (fought > 0) countDeed(player, {deed::fought, campaignType, stage, fought});
+  if (won > 0) countDeed(player, {deed::fightWon, campaignType, stage, won});
+}
 
 }  // namespace server

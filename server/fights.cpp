@@ -224,10 +224,8 @@ Value settleFight(Value& player, const FightResult& result) {
   for (const Ref<Unit>& unit : team) {
     if (const Ref<Hero> hero = unit.as<Hero>()) player.edit("just_fought").add(hero->getHeroID());
   }
-  countDeed(player, {deed::fought, result.campaignType, result.stage});
-  if (result.star <= 0) return reply;
-  countDeed(player, {deed::fightWon, result.campaignType, result.stage});
-  if (result.heroExp <= 0) return reply;
+  countFights(player, result.campaignType, result.stage, 1, result.star > 0);
+  if (result.star <= 0 || result.heroExp <= 0) return reply;
 
   for (const Ref<Unit>& unit : team) {
     gainLevels(player, *unit, result.heroExp);

@@ -253,8 +253,7 @@ void countUpTo(Value& player, int activity, const ActivityCount& count, int64_t 
 
 void countDeedFor(Value& player, const Activity& row, const Deed& done) {
   eachCount(row, [&](const ActivityCount& count) {
-    if (count.deed == done.name && (count.kind == 0 || count.kind == done.kind) &&
-        (count.id == 0 || count.id == done.id))
+    if (done.countsFor({count.deed, count.kind, count.id}))
       countUpTo(player, row.id, count, done.count);
   });
 }

@@ -36,7 +36,7 @@ ANSWER(mid::GET_BOARD_INFO) {
                        "nothing outside the game.}"),
                 notice(2, "A new day",
                        "{#ffd75e#The academy's day begins at 05:00 UTC.}||"
-                       "{#t#Then the sign-in has its next gift, daily missions begin anew, and the "
+                       "{#t#Then the sign-in has its next gift, daily tasks begin anew, and the "
                        "gifts for staying a while come again.}")})}};
 }
 

@@ -106,9 +106,7 @@ Value MapStages::sweep(Value& player, int stage, int times) const {
     reply.edit("sweeps").add({{"awards", awards}, {"mana", 0}, {"exp", exp}});
   }
   reply.set("bonus", grant(player, drinksFor(heroExpOf(table, stage) * times)));
-  for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
-    countDeed(player, {name, type, stage, times});
-  }
+  countFights(player, type, stage, times, times);
   return reply;
 }
 

@@ -235,10 +235,9 @@ Value settleRanked(Value& player, World& world, int number, const std::vector<Re
   raise(season, "win_times", hasWon);
   countHeroes(season, team, hasWon);
 
-  countDeed(player, {deed::fought, CampaignType::REGION_ARENA});
+  countFights(player, CampaignType::REGION_ARENA, 0, 1, hasWon);
   countForMissions(player, world.now(), RegionMissionTable::Fights);
   if (hasWon) {
-    countDeed(player, {deed::fightWon, CampaignType::REGION_ARENA});
     countForMissions(player, world.now(), RegionMissionTable::Wins);
     countForMissions(player, world.now(), RegionMissionTable::WinsInARow);
   } else {

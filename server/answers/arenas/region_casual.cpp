@@ -50,12 +50,9 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now) {
   casual.set("point", points)
       .set("total_fight", casual["total_fight"].toInt() + 1)
       .set("win_times", casual["win_times"].toInt() + hasWon);
-  countDeed(player, {deed::fought, vyn::CampaignType::REGION_CASUAL});
+  countFights(player, vyn::CampaignType::REGION_CASUAL, 0, 1, hasWon);
   countForMissions(player, now, Mission::CasualMatches);
-  if (hasWon) {
-    countDeed(player, {deed::fightWon, vyn::CampaignType::REGION_CASUAL});
-    countForMissions(player, now, Mission::CasualWins);
-  }
+  if (hasWon) countForMissions(player, now, Mission::CasualWins);
 
   const Value& idOfB = match["B"]["info"]["player_id"];
   const Value& other = match[idOfB == ownID ? "A" : "B"]["info"];

@@ -161,10 +161,8 @@ class Room {
     const Value own = ownSide(), other = room_["rival"];
     const Value match = isSideA() ? fightBestOfThree(own, other) : fightBestOfThree(other, own);
     if (isCasual()) return keepCasualMatch(player_, match, world_.now());
-    countDeed(player_, {deed::fought, vyn::CampaignType::PLAYOFFS});
-    if (winnerOf(match)["info"]["player_id"] == player_["player_id"]) {
-      countDeed(player_, {deed::fightWon, vyn::CampaignType::PLAYOFFS});
-    }
+    const bool hasWon = winnerOf(match)["info"]["player_id"] == player_["player_id"];
+    countFights(player_, vyn::CampaignType::PLAYOFFS, 0, 1, hasWon);
     return keepPlayoffMatch(player_, room_["match_stage"].toInt(), match);
   }
 

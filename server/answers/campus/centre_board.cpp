@@ -110,6 +110,7 @@ void endMission(Value& player, const Value& mission) {
   const int id = mission["mission_id"].toInt();
   const Value report = meetEnemy(player, mission);
   const bool isWon = !report || report["star"].toInt() > 0;
+  if (report) countFights(player, 0, 0, 1, isWon);
   noteInHistory(player, id, isWon, report);
   if (!isWon) return;
   const Value entry = boardOffer(id).set("wish_crystal", mission["wish_crystal"]);

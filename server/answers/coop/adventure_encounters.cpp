@@ -135,6 +135,7 @@ ANSWER(mid::START_PVP_FIGHT) {
       fightOut(vyn::CampaignType::ARENA, loadTeam(player, request["formation"], request["pet_id"]),
                teamOfChallenger(rival), static_cast<uint32_t>(world.now()));
   const bool isWon = report["star"].toInt() > 0;
+  countFights(player, 0, 0, 1, isWon);
   Value reply{{"battle_report", reportList(toJson(report))},
               {"enemy_formation", personOf(player, rival, world.now())},
               {"is_win", isWon ? 1 : 0}};

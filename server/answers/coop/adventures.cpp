@@ -66,9 +66,7 @@ void meetAdventure(Value& player, World& world, const Value&) {
 }
 
 void countTowardsAdventure(Value& player, const Deed& done) {
-  const bool isStage =
-      done.kind == vyn::CampaignType::NORMAL || done.kind == vyn::CampaignType::SUPER;
-  if (done.name != deed::fightWon || !isStage) return;
+  if (!done.countsFor({deed::fightWon, vyn::CampaignType::NORMAL})) return;
   const int64_t wins = std::as_const(player)["adventure_wins"].integer() + done.count;
   player.set("adventure_wins", wins % winsForAdventure);
   if (wins >= winsForAdventure) plan(player, "adventure_met", 0, Value::record());

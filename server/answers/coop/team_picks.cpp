@@ -156,8 +156,7 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
     if (key.starts_with("A|")) damage += fighter["harms"].number();
   }
   const int star = report["star"].toInt();
-  countDeed(room_.player(), {deed::fought, campaignType, battleID});
-  if (star > 0) countDeed(room_.player(), {deed::fightWon, campaignType, battleID});
+  countFights(room_.player(), campaignType, battleID, 1, star > 0);
   const std::string text = toJson(report);
   return {text, keepReport(room_.player(), text), static_cast<int64_t>(damage), star};
 }

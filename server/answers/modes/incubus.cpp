@@ -145,9 +145,7 @@ ANSWER(mid::INCUBUS_SWEEP) {
   const int energy = vyn::tables::incubusTable->energyCost(trial);
   pay(player, "energy", energy);
   gainExp(player, energy);
-  for (auto done : {deed::fought, deed::fightWon, deed::swept}) {
-    countDeed(player, {done, defenceType, trial});
-  }
+  countFights(player, defenceType, trial, 1, 1);
   const Value won = grantDefence(player, trial, waves, monstersUpTo(trial, waves));
   return {{"items", Value::list().add({{"drops", won}})}};
 }

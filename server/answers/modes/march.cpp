@@ -200,9 +200,7 @@ ANSWER(mid::MARCH_ADVANCE_SWEEP) {
   Value award = Value::list();
   for (const int reach = marchSweepReach(player); marchStageOf(player) <= reach;) {
     if (player["march"]["map_info"]["stage_done"] != 1) {
-      for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
-        countDeed(player, {name, vyn::CampaignType::MARCH, marchStageOf(player)});
-      }
+      countFights(player, vyn::CampaignType::MARCH, marchStageOf(player), 1, 1);
     }
     award.add(passMarchStage(player));
   }

@@ -156,9 +156,7 @@ class Tower {
   bool isSuperOpen() const { return kept("max") >= floors_.getMaxLimitFloor(normalType); }
 
   void countWin(int type, int floor) {
-    for (auto done : {deed::fought, deed::fightWon}) {
-      countDeed(player_, {done, vyn::CampaignType::PET, floors_.getCampaignId(type, floor)});
-    }
+    countFights(player_, vyn::CampaignType::PET, floors_.getCampaignId(type, floor), 1, 1);
   }
 
   // Gives what these floors hold, each kind once.

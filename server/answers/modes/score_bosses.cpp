@@ -81,9 +81,7 @@ class BossDay {
 
   Value sweep() {
     if (own("best") <= 0) throw Refusal{notPossible};
-    for (auto done : {deed::fought, deed::fightWon, deed::swept}) {
-      countDeed(player_, {done, type_, bossID()});
-    }
+    countFights(player_, type_, bossID(), 1, 1);
     return hit(own("best"));
   }
 

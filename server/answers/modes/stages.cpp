@@ -144,9 +144,7 @@ ANSWER(mid::SWEEP_CAMPAIGN) {
         {{"awards", awards}, {"mana", stageRows().gainMana(stage)}, {"exp", exp}});
   }
   reply.set("bonus", grant(player, drinksFor(stageRows().heroExp(stage) * times)));
-  for (std::string_view name : {deed::fought, deed::fightWon, deed::swept}) {
-    countDeed(player, {name, type, stage, times});
-  }
+  countFights(player, type, stage, times, times);
   kindOfStage(stage, type).countWins(player, world, stage, times, reply);
   return reply;
 }

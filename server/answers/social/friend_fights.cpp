@@ -4,6 +4,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/series.h"
 #include "server/answers/social/friends.h"
+#include "server/deeds.h"
 #include "server/growth.h"
 #include "server/veteran.h"
 
@@ -45,8 +46,10 @@ int64_t fightChallenge(Value& player, int64_t now) {
   const int64_t id = player["friend_fight"]["id"].integer() + 1;
   const MatchTerms terms{vyn::CampaignType::FRIEND_FIGHT, challenge["rounds"].toInt(),
                          challenge["mode"].toInt() == equalFooting};
-  player.set("friend_fight",
-             fightMatch(terms, isOwn ? own : other, isOwn ? other : own).set("id", id));
+  const Value match = fightMatch(terms, isOwn ? own : other, isOwn ? other : own);
+  const bool hasWon = winnerOf(match)["info"]["player_id"] == player["player_id"];
+  countFights(player, terms.campaignType, 0, 1, hasWon);
+  player.set("friend_fight", Value(match).set("id", id));
   return id;
 }
 

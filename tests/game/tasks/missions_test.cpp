@@ -14,6 +14,7 @@
 #include "names/FunctionID.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -73,6 +74,31 @@ TEST_F(Missions, TwoDaysOfAVeteran) {
     EXPECT_EQ(text("task/day_points"), "0");
     EXPECT_GT(task().getWeekHuoyue(), 0);
     expectSameBelongings();
+  }
+}
+
+// These are fought out by the server, or by a team that is away.
+TEST_F(Missions, EveryFightCountsWhereverItIsFought) {
+  static int64_t fights;
+  const Registered<server::DeedListener> listener{{[](Value&, const Deed& done) {
+    if (done.name == deed::fought) fights += done.count;
+  }}};
+  const std::pair<const char*, const char*> fought[] = {
+      {"adventure_battle", "btn_challenge, wait 1, list_layer[1], button_battle, until battle_top"},
+      {"brannoc_world_campus", "btn_match, wait 1"},
+      {"brannoc_story.after_fight", "touch, see_awards, wait 1"},
+      {"ferrow_new_adventure.enemy", "choice_1, until battle_top"},
+      {"occult_battle_result.swept", "wait 1"},
+      {"social_system",
+       "prepare friend_challenge 1, until social_system_mode_info, accept_btn, until battle_top"},
+      {"board_task_bonus_window", "wait 1"}};
+  for (const auto& [walk, steps] : fought) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    fights = 0;
+    walkTo(walk);
+    play(steps);
+    EXPECT_GT(fights, 0);
   }
 }
 

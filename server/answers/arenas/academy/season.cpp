@@ -60,9 +60,7 @@ void keepClash(Value& player, const Seat& own, const Clash& clash, int64_t time)
   Value fights = Value::list();
   for (Value fight : clash.fights) {
     fights.add(fight.set("record_id", id));
-    if (!attacked) continue;
-    countDeed(player, {deed::fought});
-    if (fight["is_win"].toInt() == 1) countDeed(player, {deed::fightWon});
+    if (attacked) countFights(player, 0, 0, 1, fight["is_win"].toInt());
   }
   Value records =
       Value::list().add({{"told",

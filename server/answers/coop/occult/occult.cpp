@@ -192,7 +192,7 @@ ANSWER(mid::OCCULT_SWEEP) {
   if (!hasCrossed(player, chapter)) throw Refusal{chapterNotReached};
   requireTicket(player);
   pay(player, "occult_ticket", 1);
-  countDeed(player, {deed::swept, vyn::CampaignType::OCCULT, chapter});
+  countFights(player, vyn::CampaignType::OCCULT, chapter, 1, 1);
   const Value awards = grantChapter(player, chapter, vyn::tables::misc->creatsSweepRewardRate);
   return {{"occult_ticket", player["occult_ticket"]},
           {"award_info",

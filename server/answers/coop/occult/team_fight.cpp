@@ -123,8 +123,7 @@ Value OccultTeamFight::fight() {
   end();
 
   Value& player = map_.room.player();
-  countDeed(player, {deed::fought, type, campaign});
-  if (report["star"].toInt() > 0) countDeed(player, {deed::fightWon, type, campaign});
+  countFights(player, type, campaign, 1, report["star"].toInt() > 0);
   const std::string text = toJson(report);
   return {{"report_key", keepReport(player, text)}, {"battle_report", text}};
 }

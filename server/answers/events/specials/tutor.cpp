@@ -160,8 +160,10 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   Value& exam = openExam(details, request);
   const int campaign = request["campaign_id"].toInt(), mode = request["mode"].toInt();
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
-  countDeed(player, {deed::fought, CampaignType::TUTOR, campaign});
-  if (star == 0) return {{"campaign_info", exam}};
+  if (star == 0) {
+    countFights(player, CampaignType::TUTOR, campaign, 1, 0);
+    return {{"campaign_info", exam}};
+  }
   const std::vector<int> heroes = request["hero_ids"].integers();
   const int64_t day = dayOfFight(world, request);
   Value& sitting = sittingOf(exam, day);
@@ -178,7 +180,7 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));
   foughtDetails(world, Activities::Tutor) = details;
-  countDeed(player, {deed::fightWon, CampaignType::TUTOR, campaign});
+  countFights(player, CampaignType::TUTOR, campaign, 1, 1);
 
   Value items = Value::list();
   for (const Gift& gift : unwrapGift(player, examTable().giftId(campaign))) {

@@ -86,9 +86,7 @@ void countOwnFights(Value& player, const Value& match) {
     for (size_t team = 0; team < path["teams"][Own].size(); ++team) {
       if (path["teams"][Own][team].has("number")) continue;
       const Tally tally = tallyOf(path, Own, team);
-      constexpr int type = vyn::CampaignType::GUILD_ARENA;
-      if (tally.fights > 0) countDeed(player, {deed::fought, type, 0, tally.fights});
-      if (tally.wins > 0) countDeed(player, {deed::fightWon, type, 0, tally.wins});
+      countFights(player, vyn::CampaignType::GUILD_ARENA, 0, tally.fights, tally.wins);
     }
   }
 }

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/login_tables.h"
 #include "names/Activities.h"
+#include "names/CampaignType.h"
 
 // What coming and staying brings.
 namespace vyn {
@@ -176,7 +177,7 @@ template <class Table>
 Activity satchel(int id, Lazy<Table>& table) {
   return {.id = id,
           .counts = {{"login_days", deed::came},
-                     {"stages_won", deed::fightWon},
+                     {"stages_won", deed::fightWon, CampaignType::NORMAL},
                      {"charge_count", deed::charged}},
           .steps =
               [&table](Facts facts) {

@@ -4,8 +4,10 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/skin_sale_tables.h"
+#include "game/shops/market/stalls.h"
 #include "game/ui/icons/item_icon.h"
 #include "names/Activities.h"
+#include "names/CampaignType.h"
 
 // The activities that sell or give away skins.
 namespace vyn {
@@ -15,7 +17,9 @@ using Facts = const ActivityFacts&;
 
 const std::vector<ActivityEntry> toCrystals{
     {.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}};
-const std::vector<ActivityEntry> toWardrobe{{.text = "ACTIVITY_GO_SHOP", .feature = "shop"}};
+const std::vector<ActivityEntry> toWardrobe{{.text = "ACTIVITY_GO_SHOP",
+                                             .feature = "shop",
+                                             .params = {{"shop_type", ShopStall::Wardrobe}}}};
 
 // A skin for crystals. Who has it already can't buy it again.
 AwardStep skinFor(Facts facts, int id, int skin, int gift, int64_t crystals) {
@@ -202,12 +206,15 @@ const Registered<Activity> fittingRoom{
      .details = {{"base_info", {{"is_awards", Value::list()}}}},
      .countsOfTable =
          [] {
-           const std::string_view deeds[] = {deed::came, deed::fightWon, deed::charged};
+           constexpr Deed deeds[] = {
+               {deed::came}, {deed::fightWon, CampaignType::NORMAL}, {deed::charged}};
            const ActivitySkinWarmup2Table& table = *tables::activitySkinWarmup2;
            std::vector<ActivityCount> counts;
            for (int id : table.ids()) {
+             const Deed& asked = deeds[std::clamp(table.reqType(id), 1, 3) - 1];
              counts.push_back({.place = "mission_list." + std::to_string(id),
-                               .deed = deeds[std::clamp(table.reqType(id), 1, 3) - 1],
+                               .deed = asked.name,
+                               .kind = asked.kind,
                                .most = table.req(id),
                                .isMission = true});
            }

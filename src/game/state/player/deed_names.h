@@ -2,13 +2,14 @@
 
 #include <string_view>
 
+#include "names/CampaignType.h"
+
 // What players do, as tasks, achievements and activities name it. The server counts it
 // (server/deeds.h), and tables use the same texts. A deed that has a single home is named there.
 namespace vyn::deed {
 
 // `kind` is the CampaignType and `id` the stage. A won fight counts as both, and so does a sweep.
 inline constexpr std::string_view fought = "fought", fightWon = "fight_won";
-inline constexpr std::string_view swept = "swept";
 inline constexpr std::string_view summoned = "summoned";  // `kind` is the SummonType
 inline constexpr std::string_view bought = "bought";      // `kind` is the ShopType, `id` the item
 inline constexpr std::string_view goldBought = "gold_bought", energyBought = "energy_bought";
@@ -33,3 +34,30 @@ inline constexpr std::string_view itemGot = "item_got", itemSpent = "item_spent"
 inline constexpr std::string_view came = "came", daysPassed = "days_passed";
 
 }  // namespace vyn::deed
+
+namespace vyn {
+
+// What was done, or what a goal asks for.
+struct Deed {
+  std::string_view name;
+  int64_t kind = 0;  // which sort of it, such as the CampaignType of a fight
+  int64_t id = 0;    // the stage, hero or item
+  int64_t count = 1;
+
+  // A goal with a kind or an id counts only deeds of these.
+  bool countsFor(const Deed& goal) const {
+    return name == goal.name && (goal.id == 0 || id == goal.id) &&
+           (goal.kind == 0 || kind == goal.kind || widerKind() == goal.kind);
+  }
+
+ private:
+  // Elite stages are stages of the campaign, and the arena's special modes are fights in the arena.
+  int64_t widerKind() const {
+    if (name != deed::fought && name != deed::fightWon) return kind;
+    return kind == CampaignType::SUPER        ? int{CampaignType::NORMAL}
+           : kind == CampaignType::ARENA_MODE ? int{CampaignType::ARENA}
+                                              : kind;
+  }
+};
+
+}  // namespace vyn

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "game/state/player/deed_names.h"
 
 namespace vyn {
 
@@ -11,10 +12,8 @@ struct GoalColumns {
                        const char* idName = "deed_id")
       : deed(table, "deed"), kind(table, kindName), id(table, idName) {}
 
-  template <class Deed>
   bool counts(int row, const Deed& done) const {
-    return deed(row) == done.name && (kind(row) == 0 || kind(row) == done.kind) &&
-           (id(row) == 0 || id(row) == done.id);
+    return done.countsFor({deed(row), kind(row), id(row)});
   }
 
   Column<std::string> deed;

@@ -245,8 +245,7 @@ ANSWER(mid::ANNI_START_FIGHT) {
   const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
   awards.add(grantAny(player, {found, 1}));
   roadOf(world) = details;
-  countDeed(player, {deed::fought, CampaignType::TWO_YEARS, stage});
-  if (star > 0) countDeed(player, {deed::fightWon, CampaignType::TWO_YEARS, stage});
+  countFights(player, CampaignType::TWO_YEARS, stage, 1, star > 0);
   return {{"report", vyn::writeReport(battle)}, {"star", star}, {"twoYearsAwards", awards}};
 }
 

@@ -12,6 +12,7 @@
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/events/specials/brannoc/fair.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/mail.h"
 #include "server/standings.h"
 #include "server/veteran.h"
@@ -85,6 +86,7 @@ ANSWER(mid::BRANNOC_BATTLE) {
   const Value report =
       fightOut(CampaignType::BRANNOC_FESTIVAL, fairTeam(own), fairTeam(rivals), newSeed());
   const int star = report["star"].toInt();
+  countFights(player, CampaignType::BRANNOC_FESTIVAL, 0, 1, star > 0);
 
   const vyn::ActivityBrannocMatchTable& matches = *vyn::tables::activityBrannocMatch;
   const int row = vyn::ActivityBrannocMatchTable::rowOfStar(star);

@@ -10,6 +10,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/specials/brannoc/fair.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 
 // The Wandering Fair on its road: the stops, their events, and the team that the player takes
@@ -68,8 +69,8 @@ const Registered<ServedActivity> road{
            details.set("walk", std::max(walks, usual)).set("free_change_times", 1);
          }}};
 
-// A story with a fight is won by the report alone.
-bool hasWon(const Value& details, const Value& request) {
+// A story with a fight is won by the report alone, and that counts as any other.
+bool hasWon(Value& player, const Value& details, const Value& request) {
   if (request["is_succ"].toInt() <= 0) return false;
   const int event = details["event_id"].toInt();
   if (!events().isStory(event)) return true;
@@ -82,6 +83,7 @@ bool hasWon(const Value& details, const Value& request) {
   if (checkedStar(request["report"], CampaignType::BRANNOC_FESTIVAL, known) == 0) {
     throw Refusal{falseResult};
   }
+  countFights(player, CampaignType::BRANNOC_FESTIVAL, battle, 1, 1);
   return true;
 }
 
@@ -108,7 +110,7 @@ ANSWER(mid::BRANNOC_GO_FORWARD) {
       stop == -1 || details["walk"].integer() <= 0) {
     throw Refusal{notPossible};
   }
-  const bool isGood = hasWon(details, request);
+  const bool isGood = hasWon(player, details, request);
   details.set("walk", details["walk"].integer() - 1);
   const int failures = details["status"].toInt() + 1;
   Value awards = Value::list();

@@ -15,6 +15,7 @@
 #include "names/CampaignType.h"
 #include "names/TeamType.h"
 #include "server/answers/modes/wounds.h"
+#include "server/deeds.h"
 #include "server/fights.h"
 
 namespace server {
@@ -416,6 +417,7 @@ bool Walk::fight(const Value& formation) {
     member.set("mp", std::floor(fighter->getEnergy())).set("is_reborn", fighter->hasReborned());
   }
   const int star = vyn::getBattleStar(battle);
+  countFights(world_.player, vyn::CampaignType::FERROW_ENEMY, event(), 1, star > 0);
   reply_.set("battle_info", {{"star", star}, {"report", vyn::writeReport(battle)}});
   editBase().set("fight_fail", star > 0 ? 0 : 1);
   const bool isOneLeft = std::ranges::any_of(

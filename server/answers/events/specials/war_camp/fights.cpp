@@ -72,8 +72,7 @@ Value finish(World& world, Value& details, const vyn::Battle& battle, Value reco
                    {"result", result}};
   records.add(world.player, record.set("is_attack", 1).set("map_id", city).set("kept", told),
               world.now());
-  countDeed(world.player, {deed::fought, type, city});
-  if (hasWon) countDeed(world.player, {deed::fightWon, type, city});
+  countFights(world.player, type, city, 1, hasWon);
   warOf(world) = details;
   return told;
 }

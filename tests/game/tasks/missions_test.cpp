@@ -2,6 +2,8 @@
 #include "base/tables/function_open.h"
 #include "base/widgets/tab_bar.h"
 #include "base/windows/features.h"
+#include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/activity.h"
 #include "game/modes/campaign/map_page.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/self_player.h"
@@ -152,6 +154,32 @@ TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
         EXPECT_EQ(std::next(Registered<MapPage>::all().begin(), page)->type, kind);
       }
       goHome();
+    }
+  }
+}
+
+// Where a deed is done is known from the tasks that ask for the same.
+TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
+  const auto levelFor = [](const ActivityCount& count) {
+    int highest = 1;
+    for (int id : tables::mission->ids()) {
+      const GoalColumns& goal = tables::mission->goal;
+      const int function = tables::mission->neededFunction(id);
+      if (goal.deed(id) == count.deed && goal.kind(id) == count.kind && function != 0 &&
+          MissionLink::of(id)) {
+        highest = std::max(highest, tables::functionOpen->level(function));
+      }
+    }
+    return highest;
+  };
+  for (const Activity& row : Registered<Activity>::all()) {
+    const int level = tables::activities->levelReq(row.id);
+    if (level == 1) continue;  // beginners grow up meanwhile
+    std::vector<ActivityCount> counts = row.counts;
+    if (row.countsOfTable) std::ranges::copy(row.countsOfTable(), std::back_inserter(counts));
+    for (const ActivityCount& count : counts) {
+      EXPECT_LE(levelFor(count), level)
+          << "event " << row.id << " counts " << count.deed << ' ' << count.kind;
     }
   }
 }

@@ -1,9 +1,11 @@
 #include "base/names/names.h"
 #include "base/tables/window.h"
+#include "base/time/server_time.h"
 #include "engine/scene/director.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
+#include "game/state/player/self_player.h"
 #include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -139,6 +141,12 @@ std::string hiddenEndsBelow(const Node& node) {
   return faults;
 }
 
+std::string faultsOfClock(Playthrough& game) {
+  if (!game.hasStarted() || !selfPlayer().hasLogin()) return "";
+  const int64_t late = game.world().now() - serverTime().getServerTime();
+  return std::abs(late) > 1 ? format("the game's clock is %d s late\n", late) : "";
+}
+
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
   std::string faults;
   try {
@@ -157,6 +165,7 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
     if (game.hasStarted()) {
       faults += inCopyOfProcess([&] { return faultsOfEscape(game, walk.window()); });
     }
+    faults += faultsOfClock(game);
     faults += faultsOnTheWayBack(game);
   } catch (const std::exception& error) {
     faults = error.what() + std::string("\n");

@@ -53,6 +53,8 @@ std::vector<int> takeFight(Value& player, World& world, int stage, int member, c
 
 // {member, stage, last_fight_time, start_fight_time}; nothing when nobody holds it at that time.
 Value holdOf(const Value& player, int stage, int64_t time);
+// The last one, also when its time is over. It ends when a member fights or takes the stage.
+const Value& lastHoldOf(const Value& player, int stage);
 // Tells the guild. Nothing frees the stage.
 void setHold(Value& player, World& world, int stage, int member, const Value& hold);
 int fightsToday(const Value& player, int stage, int member);

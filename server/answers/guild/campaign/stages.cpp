@@ -213,8 +213,12 @@ std::vector<int> takeFight(Value& player, World& world, int stage, int member, c
   return dropped;
 }
 
+const Value& lastHoldOf(const Value& player, int stage) {
+  return player["guild_campaign"]["stages"][keyOf(stage)]["hold"];
+}
+
 Value holdOf(const Value& player, int stage, int64_t time) {
-  const Value& hold = player["guild_campaign"]["stages"][keyOf(stage)]["hold"];
+  const Value& hold = lastHoldOf(player, stage);
   return vyn::secondsLeftOfHold(hold, time) > 0 ? hold : Value();
 }
 

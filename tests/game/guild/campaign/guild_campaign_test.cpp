@@ -96,12 +96,19 @@ TEST_F(GuildCampaignTest, TheStageIsLostWhenItsTimeRunsOut) {
   EXPECT_FALSE(isOpen("hero_filter_wnd"));
   EXPECT_FALSE(isOpen("battle_select_team"));
 
-  const double before = lifeOf(drawbridge);
   play("stage_2, start, list_layer[1], button_battle, until battle_top");
-  world().moveClock(secondsOfHold(GuildFightStage::Fighting));
+  world().moveClock(3600);  // a mate has come meanwhile
   play("fight_out win, until map_window");
   expectRefusedResult();
-  EXPECT_EQ(lifeOf(drawbridge), before);
+}
+
+TEST_F(GuildCampaignTest, WhoIsCalledAwayComesLateAndCountsWhileNobodyTakesTheStage) {
+  walkTo("battle_select_team.guild");
+  const double before = lifeOf(drawbridge);
+  play("list_layer[1], button_battle, until battle_top");
+  world().moveClock(secondsOfHold(GuildFightStage::Fighting));
+  play("fight_out win, until battle_win");
+  EXPECT_LT(lifeOf(drawbridge), before);
 }
 
 TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNext) {

@@ -44,6 +44,23 @@ TEST_F(ServerLife, DaysAndWeeksTurnOnceAndSeeWhatTheOldOnesLeft) {
                                           "14 days, 0", "2 weeks"));
 }
 
+TEST_F(ServerLife, NothingWaitsForATimeThatAWrongClockHasShown) {
+  world->moveClock(40 * day);
+  makeVeteran(*world);
+  const int64_t wrong = world->now(), eventEnds = startOfDay(dayOf(wrong) + 1);
+  world->player.set("mana", wrong).set("energy", 10).set("energy_time", wrong);
+  world->player.set("mana_free_time", wrong).set("kept", Value::list({wrong + hour, eventEnds}));
+  world->passTime();
+  world->moveClock(-40 * day);
+  world->passTime();
+  EXPECT_EQ(world->player["mana"].integer(), wrong);
+  EXPECT_EQ(world->player["mana_free_time"].integer(), world->now());
+  EXPECT_EQ(world->player["kept"], Value::list({world->now() + hour, eventEnds}));
+  world->moveClock(hour);
+  world->passTime();
+  EXPECT_GT(world->player["energy"].integer(), 10);
+}
+
 TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
   const Registered<DeedListener> listener{{[](Value& player, const Deed& deed) {
     earn(player.edit("heard"), std::string(deed.name).c_str(), deed.count);

@@ -297,11 +297,8 @@ bool Playthrough::tryWayBack() {
 
 // -- Time
 
-// Of a long frame the game plays only a part, as on a device.
 void Playthrough::frame() {
-  constexpr double longest = 0.25;
-  const double length = nextFrameLength(), played = std::min(length, longest);
-  if (played < length) clock().setWall(clock().wall() + length - played);
+  const double played = clock().playableOf(nextFrameLength());
   if (!canvas_) return director().advance(played);
   const auto ofClient = [this] { return processorSeconds() - wire_->serverSeconds(); };
   const double begin = ofClient();
@@ -341,7 +338,7 @@ void Playthrough::settle() {
 
 void Playthrough::sleep(int64_t seconds) {
   if (hasStarted_) Game::get().onEnterBackground();
-  clock().setWall(clock().wall() + static_cast<double>(seconds));
+  clock().miss(static_cast<double>(seconds));
   if (hasStarted_) Game::get().onEnterForeground();
   catchUp();
 }

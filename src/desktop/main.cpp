@@ -3,6 +3,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <thread>
 
 #include "base/console.h"
@@ -37,8 +38,13 @@
 namespace vyn {
 namespace {
 
-using Moment = std::chrono::steady_clock::time_point;
-Moment now() { return std::chrono::steady_clock::now(); }
+// Since the machine was started. Its sleep counts, and nobody can set it.
+using Moment = std::chrono::nanoseconds;
+Moment now() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return std::chrono::seconds(time.tv_sec) + Moment(time.tv_nsec);
+}
 const Moment programStart = now();
 
 using Options = std::map<std::string_view, std::string>;
@@ -153,11 +159,11 @@ class Desktop {
       const double passed = std::chrono::duration<double>(begin - last).count();
       last = begin;
 
-      input_.beginFrame(passed);
+      input_.beginFrame(secondsToPlay(passed));
       SDL_Event event;
       while (SDL_PollEvent(&event)) hear(event);
       input_.endFrame();
-      director().advance(0);
+      isMinimised_ ? scheduler().advanceInBackground(passed) : director().advance(0);
       if (!isMinimised_) {
         goOnWith(FrameRecord::Drawing);
         Canvas& canvas = screen_.canvas();
@@ -175,10 +181,19 @@ class Desktop {
         hasFailed_ = tour.hasFailed();
         isClosed_ = hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
       }
-      std::this_thread::sleep_until(begin +
-                                    std::chrono::duration_cast<Moment::duration>(
-                                        std::chrono::duration<double>(director().frameInterval())));
+      const std::chrono::duration<double> interval(director().frameInterval());
+      std::this_thread::sleep_for(interval - (now() - begin));
     }
+  }
+
+  // None while the player is away.
+  double secondsToPlay(double passed) const {
+    constexpr double longestHitch = 5;
+    const bool wasClosed = passed > longestHitch;  // the lid, of which nobody tells
+    if (!isMinimised_ && !wasClosed) return passed;
+    clock().miss(passed);
+    if (!isMinimised_) Game::get().onEnterForeground();
+    return 0;
   }
 
   void goOnWith(FrameRecord::Part part) {

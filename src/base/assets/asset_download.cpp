@@ -50,7 +50,7 @@ std::string nameOf(const VersionEntry& file) { return file.path.substr(file.path
 AssetDownload& AssetDownload::get() { return singleton<AssetDownload>(); }
 
 AssetDownload::AssetDownload() {
-  scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); });
+  scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); }).alsoInBackground();
 }
 
 bool AssetDownload::isFileExist(std::string_view path) const {
@@ -181,6 +181,7 @@ void AssetDownload::finished(const std::string& path, int detail,
   }
   pending.isRunning = false;
   pending.pause = scheduler().once(pauseAfter(failures), *this, [this, path] { putOnTop(path); });
+  pending.pause.alsoInBackground();
   received(path, 0);
   startNext();
 }

@@ -53,7 +53,7 @@ SilenceDownloader& SilenceDownloader::get() { return singleton<SilenceDownloader
 
 void SilenceDownloader::delaySilenceDownload() {
   if (hasStarted_) return;
-  scheduler().once(10, *this, [this] { silenceDownload(); });
+  scheduler().once(10, *this, [this] { silenceDownload(); }).alsoInBackground();
 }
 
 void SilenceDownloader::silenceDownload() {
@@ -92,7 +92,7 @@ void SilenceDownloader::handled() {
 
 void SilenceDownloader::waitAtGate() {
   if (!playerIsBusy()) return fetchNext();
-  scheduler().once(0.5, *this, [this] { waitAtGate(); });
+  scheduler().once(0.5, *this, [this] { waitAtGate(); }).alsoInBackground();
 }
 
 void SilenceDownloader::finish() {

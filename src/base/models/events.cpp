@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-int64_t wholeSeconds() { return static_cast<int64_t>(std::floor(clock().wall())); }
+int64_t wholeSeconds() { return static_cast<int64_t>(std::floor(clock().passed())); }
 
 }  // namespace
 

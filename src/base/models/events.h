@@ -22,8 +22,8 @@ int listen(int name, Object& owner, Channel::Listener listener);
 // answer a request also have the asker's "userdata".
 void dispatchEvent(int name, Value fields = {});
 
-// Counts seconds down, once a second and by the device's calendar: what passed while the app slept
-// is made up for in one step, so the last count can be below 0.
+// Counts seconds down, once a second: what passed while the app slept is made up for in one step,
+// so the last count can be below 0.
 class CountDown : public Object {
  public:
   using Step = std::function<void(int64_t secondsLeft)>;

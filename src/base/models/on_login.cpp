@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/fence.h"
+#include "base/requests/backend.h"
 
 namespace vyn {
 namespace {
@@ -20,7 +20,7 @@ OnLogin::OnLogin(Action action) { actions().push_back(std::move(action)); }
 
 void dispatchLogin(const engine::Value& reply) {
   for (const Action& action : actions()) {
-    engine::fenced("what follows a login", [&] { action(reply); });
+    backend().askQuietly([&] { action(reply); });
   }
 }
 

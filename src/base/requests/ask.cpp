@@ -118,6 +118,11 @@ Ask& Ask::then(Done done) {
   return *this;
 }
 
+Ask& Ask::thenOrQuietly(Done done) {
+  if (!done) quiet().noRetryPrompt();
+  return then(std::move(done));
+}
+
 Ask& Ask::quiet(bool quiet) {
   quiet_ = quiet;
   return *this;

@@ -52,6 +52,9 @@ class Ask {
   Ask& accept(int errorCode);
   // Who is told at the end; then(done.onlyOk()) tells nobody of a failure.
   Ask& then(Done done);
+  // The same for what the game also loads by itself: with nobody to tell, it asks quietly, and
+  // getting no answer is a failure at once.
+  Ask& thenOrQuietly(Done done);
   // Without the loading sign.
   Ask& quiet(bool quiet = true);
   // Getting no answer is a failure at once.

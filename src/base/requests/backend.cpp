@@ -94,6 +94,19 @@ class ReplyOrder {
 
 Backend& backend() { return singleton<Backend>(); }
 
+Backend::Backend() {
+  listen(event::APP_ENTER_FOREGROUND_EVENT, *this, [this](const Event&) {
+    constexpr double patience = 15;
+    networkIsBack_ = clock().passed() + patience;
+  });
+}
+
+void Backend::askQuietly(const std::function<void()>& work) {
+  const bool before = std::exchange(asksQuietly_, true);
+  fenced("what nobody waits for", work);
+  asksQuietly_ = before;
+}
+
 void Backend::request(int mid, Value params, Callback callback, Value userdata,
                       bool skipRetryPrompt, bool showLoading) {
   if (isGMOperation(mid)) return gameMasterRequest(mid, std::move(params));
@@ -105,7 +118,8 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
   // What is asked for because of a reload fails quietly. Without a key it starts no further
   // reload, which would ask the same again, for ever.
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata),
-              skipRetryPrompt || followsReload_, showLoading, followsReload_ ? "" : newKey()});
+              skipRetryPrompt || followsReload_ || asksQuietly_, showLoading && !asksQuietly_,
+              followsReload_ ? "" : newKey(), asksQuietly_});
 }
 
 std::string Backend::newKey() {
@@ -135,9 +149,10 @@ void Backend::send(Request request) {
                 if (singleton<ReplyOrder>().noteArrival(place, reply)) outOfDate_ = true;
                 if (!needsRestart_) {
                   followsReload_ = request.key.empty();
+                  asksQuietly_ = request.isQuiet;
                   fenced("a reply",
                          [&] { reply.arrived() ? onReply(request, reply) : onSilence(request); });
-                  followsReload_ = false;
+                  followsReload_ = asksQuietly_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();
                 reloadIfOutOfDate();
@@ -219,7 +234,7 @@ void Backend::takeExtras(const Value& reply) {
     askForNewVersion(reply["is_appstore"].maybeNumber() != 0);
   }
   if (reply.has("gm_url")) GMURL_ = reply["gm_url"].text();
-  applyExtras(reply);
+  askQuietly([&] { applyExtras(reply); });
 }
 
 void Backend::complete(const Request& request, int code, const Value& reply) {
@@ -229,6 +244,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   const Ref<Object> toastBefore = prompts().shownToast();
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
   if (!isRefusal(reply) || isInBackground(request.mid)) return;
+  if (request.isQuiet && reply["error_msg"].text().empty()) return;
   // Who asked may have told the player in words of its own.
   const Ref<Object> toast = prompts().shownToast();
   showRefusal(reply, toast && toast != toastBefore);
@@ -242,6 +258,14 @@ void Backend::onSilence(const Request& request) {
     return;
   }
   if (request.skipRetryPrompt || isInBackground(request.mid)) return giveUp(request);
+  if (clock().passed() < networkIsBack_) {  // phones need a moment for it
+    ++underWay_;
+    scheduler().once(1, *this, [this, request] {
+      --underWay_;
+      send(request);
+    });
+    return;
+  }
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);
   if (unanswered_.size() == 1) askForRetry();
@@ -287,7 +311,7 @@ void Backend::reloadIfOutOfDate() {
   // Or the player would do once more what the window still offers.
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
-  http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey()}), *this,
+  http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey(), true}), *this,
               [this, isWaitedFor](const HttpReply& reply) {
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;

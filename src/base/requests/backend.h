@@ -19,6 +19,8 @@ namespace vyn {
 // send their requests with ask().
 class Backend : public Object {
  public:
+  Backend();
+
   // `code` is OK only for a reply that came, could be read and is no refusal. A refusal and a reply
   // with a bad status come along with ERROR; without any answer the reply is nothing.
   using Callback = std::function<void(int code, const Value& reply, const Value& userdata)>;
@@ -28,6 +30,10 @@ class Backend : public Object {
   // to the player, whether to try again; with `skipRetryPrompt` it fails at once.
   void request(int mid, Value params = {}, Callback callback = {}, Value userdata = {},
                bool skipRetryPrompt = false, bool showLoading = true);
+
+  // What `work` asks for is wanted by the clock, by news or by the return to the game, and nobody
+  // waits for it: it shows no loading sign, and fails without a word. So does what its replies ask.
+  void askQuietly(const std::function<void()>& work);
 
   // The client may have missed a change of what the player has. As soon as no request is under way,
   // the login is asked for once more, and its reply comes as the event LOGIN_RELOADED. The backend
@@ -54,6 +60,7 @@ class Backend : public Object {
     bool skipRetryPrompt;
     bool showLoading;
     std::string key;  // the same in each retry, so that the server carries it out only once
+    bool isQuiet;
   };
 
   std::string newKey();
@@ -75,6 +82,9 @@ class Backend : public Object {
   std::string logURL_, GMURL_;
   bool needsRestart_ = false;        // a newer version exists: nothing is answered any more
   std::vector<Request> unanswered_;  // until the player says whether to try again
+
+  bool asksQuietly_ = false;
+  double networkIsBack_ = 0;  // at the latest, after a sleep; by the device's clock
 
   std::string run_;  // tells this run's keys from those of any other
   int64_t lastNumber_ = 0;

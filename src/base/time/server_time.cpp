@@ -5,9 +5,9 @@
 
 #include "base/models/events.h"
 #include "base/names/constants.h"
+#include "base/requests/backend.h"
 #include "base/tables/misc.h"
 #include "base/time/calendar.h"
-#include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "names/event.h"
 
@@ -33,35 +33,36 @@ ServerTime::ServerTime() {
 
 void ServerTime::resetServerTime(double seconds) {
   constexpr double latest = 1e11;  // a damaged reply may tell anything
-  serverTime_ = std::clamp(seconds, 0.0, latest);
+  constexpr int64_t little = 60;
+  const int64_t shown = getServerTime();
+  toldTime_ = static_cast<int64_t>(std::clamp(seconds, 0.0, latest));
+  toldAt_ = clock().passed();
+  lastStep_ = toldTime_;
+  // Set back by a little, it tells nothing twice. By more, all that was told lies in the future.
+  const bool isSetBack = shown > toldTime_ + little;
+  if (isSetBack || !canGetServerTime_) heardUntil_ = toldTime_;
+  if (isSetBack) backend().markOutOfDate();
   canGetServerTime_ = true;
-  start();
+  if (!timer_.running()) timer_ = scheduler().eachFrame(*this, [this](double) { step(); });
 }
 
-int64_t ServerTime::getServerTime() const { return static_cast<int64_t>(std::floor(serverTime_)); }
+// Whole seconds after the reply: the leftovers of frames would add up until one is skipped.
+int64_t ServerTime::getServerTime() const {
+  if (!canGetServerTime_) return 0;
+  return toldTime_ + static_cast<int64_t>(clock().passed() - toldAt_ + 1e-6);
+}
 
 int ServerTime::getSecondsOfDay() const {
   if (!canGetServerTime_) return 0;
   return ServerCalendar(getServerTime()).secondsOfDay();
 }
 
-void ServerTime::start() {
-  timer_.cancel();
-  waited_ = 0;
-  timer_ = scheduler().eachFrame(*this, [this](double elapsed) {
-    waited_ += elapsed;
-    // Whole seconds only: the leftovers of frames would add up until a second is skipped.
-    int whole = static_cast<int>(waited_ + 1e-6);
-    if (whole < 1) return;
-    waited_ -= whole;
-    step(whole);
-  });
-}
-
-void ServerTime::step(int seconds) {
-  serverTime_ += seconds;
-  runJobs(seconds);
-  if (getServerTime() % 2 == 0) dispatchEvent(event::TICK_UPDATE);
+void ServerTime::step() {
+  const int64_t now = getServerTime(), passed = now - lastStep_;
+  if (passed < 1) return;
+  lastStep_ = now;
+  runJobs(passed);
+  if (passed > 1 || now % 2 == 0) dispatchEvent(event::TICK_UPDATE);
 }
 
 void ServerTime::atSeconds(std::vector<int> secondsOfDay, Object& owner,
@@ -74,9 +75,14 @@ void ServerTime::every(int seconds, Object& owner, std::function<void()> job) {
   jobs_.push_back(std::make_shared<Job>(Job{{}, seconds, 0, Tie(owner), std::move(job)}));
 }
 
-void ServerTime::runJobs(int seconds) {
+void ServerTime::runJobs(int64_t seconds) {
   std::erase_if(jobs_, [](const auto& job) { return !job->tie.holds(); });
-  const int now = getSecondsOfDay();
+  const int64_t now = getServerTime(), unheard = now - heardUntil_;
+  heardUntil_ = std::max(heardUntil_, now);
+  const auto hasJustBeen = [&, today = getSecondsOfDay()](int secondOfDay) {
+    const int ago = today - secondOfDay;
+    return (ago < 0 ? ago + OneDaySec : ago) < unheard;
+  };
   auto present = jobs_;  // who joins meanwhile begins with the next step
   for (const auto& job : present) {
     Ref<Object> owner = job->tie.owner();
@@ -85,10 +91,10 @@ void ServerTime::runJobs(int seconds) {
       job->waited += seconds;
       if (job->waited < job->interval) continue;
       job->waited = 0;
-    } else if (std::ranges::find(job->secondsOfDay, now) == job->secondsOfDay.end()) {
+    } else if (std::ranges::none_of(job->secondsOfDay, hasJustBeen)) {
       continue;
     }
-    fenced("a job of the server clock", job->run);
+    backend().askQuietly(job->run);
   }
 }
 

@@ -9,7 +9,7 @@
 namespace vyn {
 
 // The server's time, kept on the device. Replies set it; between them it runs on by itself, in
-// steps of a second. It stands still while the app sleeps, until the next reply corrects it.
+// steps of a second. A long frame or a sleep is one long step.
 //
 // With each step it does what others asked it to: at fixed seconds of the day, or every so many
 // seconds. It also knows how long the notices to a sleeping player have to wait.
@@ -25,7 +25,7 @@ class ServerTime : public Object {
   int getSecondsOfDay() const;  // of the game's day, which begins at 05:00 UTC
 
   // Jobs run in the order in which they were given, and end with their owner.
-  // A second of the day that the clock jumps over, after a sleep or a correction, is left out.
+  // For a second of the day that a long step or a correction has passed over, they run after it.
   void atSeconds(std::vector<int> secondsOfDay, Object& owner, std::function<void()> job);
   void every(int seconds, Object& owner, std::function<void()> job);
 
@@ -39,7 +39,7 @@ class ServerTime : public Object {
   struct Job {
     std::vector<int> secondsOfDay;  // empty: by interval
     int interval;
-    int waited;
+    int64_t waited;
     Tie tie;
     std::function<void()> run;
   };
@@ -48,13 +48,14 @@ class ServerTime : public Object {
     std::function<int64_t()> seconds;
   };
 
-  void start();
-  void step(int seconds);
-  void runJobs(int seconds);
+  void step();
+  void runJobs(int64_t seconds);
 
   bool canGetServerTime_ = false;
-  double serverTime_ = 0;
-  double waited_ = 0;
+  int64_t toldTime_ = 0;  // by the last reply
+  double toldAt_ = 0;     // on the device's clock
+  int64_t lastStep_ = 0;
+  int64_t heardUntil_ = 0;  // the last second of a day whose jobs have run
   Timer timer_;
   std::vector<std::shared_ptr<Job>> jobs_;
   std::map<int, Delay> delays_;

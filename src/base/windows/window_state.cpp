@@ -1,4 +1,5 @@
 #include "base/models/model.h"
+#include "base/requests/backend.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "base/windows/features.h"
@@ -54,12 +55,14 @@ void BaseWindow::beginState() {
 
 void BaseWindow::renewState() {
   if (isOver_) return;  // the server would refuse, and say so in the middle of the last game
-  loadState(ifOk([this] {
-    const Value before = std::exchange(subject_, subject());
-    if (subject_ != before) closeAboveSoon();
-    // Others may show the same.
-    for (const auto& window : WindowManager::get().windows()) window->showStateSoon();
-  }));
+  backend().askQuietly([this] {
+    loadState(ifOk([this] {
+      const Value before = std::exchange(subject_, subject());
+      if (subject_ != before) closeAboveSoon();
+      // Others may show the same.
+      for (const auto& window : WindowManager::get().windows()) window->showStateSoon();
+    }));
+  });
 }
 
 void BaseWindow::showStateSoon() {

@@ -15,7 +15,7 @@ void Mailbox::Slot::post(Letter letter) {
 }
 
 Mailbox::Mailbox() {
-  scheduler().eachFrame(*this, [this](double) { open(); });
+  scheduler().eachFrame(*this, [this](double) { open(); }).alsoInBackground();
 }
 
 void Mailbox::close() {

@@ -14,7 +14,8 @@
 // thread alone: another thread gets plain data and gives plain data back.
 namespace engine {
 
-// Where other threads leave word for the game. Once a frame the letters are opened, in order.
+// Where other threads leave word for the game. Once a frame the letters are opened, in order,
+// also while the app is in the background.
 class Mailbox : public Object {
  public:
   using Letter = std::function<void()>;

@@ -18,11 +18,18 @@ struct ClockOfRun : Clock {
 }  // namespace
 
 double Clock::wall() const {
-  if (wallAtStart_ >= 0) return wallAtStart_ + seconds_;
+  if (wallAtStart_ >= 0) return wallAtStart_ + passed();
   return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-void Clock::setWall(double wall) { wallAtStart_ = wall - seconds_; }
+void Clock::setWall(double wall) { wallAtStart_ = wall - passed(); }
+
+double Clock::playableOf(double passed) {
+  constexpr double longest = 0.25;
+  const double played = std::min(passed, longest);
+  miss(passed - played);
+  return played;
+}
 
 Clock& clock() { return singleton<ClockOfRun>(); }
 
@@ -33,7 +40,7 @@ struct Timer::Entry {
   std::function<void(double)> step;
   double seen = clock().seconds();  // up to when it has waited
   double waited = 0;
-  bool cancelled = false;
+  bool cancelled = false, alsoInBackground = false;
 
   bool alive() const { return !cancelled && tie.holds(); }
 };
@@ -44,6 +51,8 @@ void Timer::cancel() {
 }
 
 bool Timer::running() const { return entry_ && entry_->alive(); }
+
+void Timer::alsoInBackground() { entry_->alsoInBackground = true; }
 
 Timer Scheduler::add(Kind kind, double interval, Object& owner, std::function<void(double)> step) {
   Timer timer;
@@ -76,32 +85,43 @@ void Scheduler::advance(double seconds) {
   clock().advance(seconds);
   const double now = clock().seconds();
   std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
-  auto present = entries_;  // who starts meanwhile waits for the next frame
+  const auto present = entries_;  // who starts meanwhile waits for the next frame
   for (const auto& entry : present) {
-    Ref<Object> owner = entry->tie.owner();
-    if (!owner || entry->cancelled) continue;
-    entry->waited += now - std::exchange(entry->seen, now);
-    // Sums of frames fall a hair short of the interval they make up.
-    const double due = entry->interval - 1e-9;
-    if (entry->waited < due) continue;
-    auto call = [&](double elapsed) { fenced("a timer", [&] { entry->step(elapsed); }); };
-    switch (static_cast<Kind>(entry->kind)) {
-      case Kind::Once:
-        entry->cancelled = true;
-        call(entry->waited);
-        break;
-      case Kind::Repeat: {
-        double elapsed = entry->waited;
-        entry->waited = 0;
-        call(elapsed);
-        break;
-      }
-      case Kind::Every:
-        while (entry->alive() && entry->waited >= due) {
-          entry->waited -= entry->interval;
-          call(entry->interval);
-        }
+    advance(*entry, now - std::exchange(entry->seen, now));
+  }
+}
+
+void Scheduler::advanceInBackground(double seconds) {
+  const auto present = entries_;
+  for (const auto& entry : present) {
+    if (entry->alsoInBackground) advance(*entry, seconds);
+  }
+}
+
+void Scheduler::advance(Timer::Entry& entry, double seconds) {
+  Ref<Object> owner = entry.tie.owner();
+  if (!owner || entry.cancelled) return;
+  entry.waited += seconds;
+  // Sums of frames fall a hair short of the interval they make up.
+  const double due = entry.interval - 1e-9;
+  if (entry.waited < due) return;
+  auto call = [&](double elapsed) { fenced("a timer", [&] { entry.step(elapsed); }); };
+  switch (static_cast<Kind>(entry.kind)) {
+    case Kind::Once:
+      entry.cancelled = true;
+      call(entry.waited);
+      break;
+    case Kind::Repeat: {
+      double elapsed = entry.waited;
+      entry.waited = 0;
+      call(elapsed);
+      break;
     }
+    case Kind::Every:
+      while (entry.alive() && entry.waited >= due) {
+        entry.waited -= entry.interval;
+        call(entry.interval);
+      }
   }
 }
 

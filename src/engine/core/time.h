@@ -14,14 +14,21 @@ class Clock {
  public:
   // Seconds that the game has played. It stands still while the app sleeps.
   double seconds() const { return seconds_; }
+  // Seconds that have gone by, played or not. A sleep doesn't stop them, and nobody can set them.
+  double passed() const { return seconds_ + missed_; }
   // The device's calendar: seconds since 1970-01-01 00:00 UTC.
   double wall() const;
   // From now on the calendar starts at `wall` and moves only with the frames.
   void setWall(double wall);
   void advance(double seconds) { seconds_ += seconds; }
+  // These have gone by without being played.
+  void miss(double seconds) { missed_ += seconds; }
+  // Of a long frame the game plays only a part, since nobody could have seen or answered more. The
+  // rest is missed.
+  double playableOf(double passed);
 
  private:
-  double seconds_ = 0;
+  double seconds_ = 0, missed_ = 0;
   double wallAtStart_ = -1;  // below 0: ask the device
 };
 Clock& clock();
@@ -31,6 +38,8 @@ class Timer {
  public:
   void cancel();
   bool running() const;
+  // It goes on while the app is in the background, as downloads do.
+  void alsoInBackground();
 
  private:
   friend class Scheduler;
@@ -49,11 +58,14 @@ class Scheduler {
   Timer eachFrame(Object& owner, std::function<void(double elapsed)> step);
 
   void advance(double seconds);
+  // The same in the background, where the game itself stands still.
+  void advanceInBackground(double seconds);
   size_t running() const;
 
  private:
   enum class Kind { Repeat, Every, Once };
   Timer add(Kind kind, double interval, Object& owner, std::function<void(double)> step);
+  static void advance(Timer::Entry& entry, double seconds);
   std::vector<std::shared_ptr<Timer::Entry>> entries_;
 };
 Scheduler& scheduler();

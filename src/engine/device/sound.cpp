@@ -234,6 +234,7 @@ class Speakers : public Sound, public Object {
     constexpr double atOnce = 0.06, soon = 2;
     const double now = clock().seconds(), since = now - clip.started;
     if (!loop && since < atOnce) return;  // two together are only louder
+    if (!loop && paused_) return;         // or all would be heard at once on return
     clip.started = now;
     const bool comesAgain = !loop && since < soon && clip.pitches.size() > 1;
     clip.pitch = comesAgain ? dice().other(clip.pitch, clip.pitches.size()) : 0;

@@ -104,8 +104,7 @@ void hearKey(const SDL_Keysym& key) {
 }  // namespace
 
 void SystemInput::beginFrame(double seconds) {
-  constexpr double longest = 0.25;  // after a halt in a debugger the game goes on where it was
-  end_ = clock().seconds() + std::min(seconds, longest);
+  end_ = clock().seconds() + clock().playableOf(seconds);
 }
 
 void SystemInput::passUntil(double time) {

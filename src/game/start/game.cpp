@@ -4,6 +4,7 @@
 #include "base/models/events.h"
 #include "base/pictures/picture_budget.h"
 #include "base/program.h"
+#include "base/requests/backend.h"
 #include "base/storage/error_log.h"
 #include "base/tables/misc.h"
 #include "base/version.h"
@@ -87,7 +88,7 @@ void Game::onEnterBackground() {
 
 void Game::onEnterForeground() {
   sound().resume();
-  dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
+  backend().askQuietly([] { dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT); });
 }
 
 }  // namespace vyn

@@ -30,7 +30,7 @@ class ServerTimeTest : public testing::Test {
   std::vector<int> eventsAt(int secondOfDay) {
     serverTime().resetServerTime(dayBegins + secondOfDay - 1);
     heard.clear();
-    scheduler().advance(1);
+    director().advance(1);
     return heard;
   }
 
@@ -63,28 +63,41 @@ TEST_F(ServerTimeTest, TellsOfTheFixedSecondsOfTheDay) {
   for (const auto& [second, events] : cases) EXPECT_EQ(eventsAt(second), events) << second;
 }
 
-TEST_F(ServerTimeTest, OrdinaryFramesNeverSkipASecondButASleepDoes) {
+TEST_F(ServerTimeTest, OrdinaryFramesNeverSkipASecond) {
   serverTime().resetServerTime(dayBegins + 18000 - 600);
-  for (int frame = 0; frame < 601 * 59; ++frame) scheduler().advance(1 / 59.0);
+  for (int frame = 0; frame < 601 * 59; ++frame) director().advance(1 / 59.0);
   EXPECT_EQ(heard.size(), 3u);
+}
 
-  heard.clear();
-  serverTime().resetServerTime(dayBegins + 18000);
-  scheduler().advance(2.5);
-  EXPECT_EQ(serverTime().getSecondsOfDay(), 18002);
-  EXPECT_TRUE(heard.empty());
+TEST_F(ServerTimeTest, WhatALongFrameASleepOrACorrectionPassesOverIsToldAfterIt) {
+  const auto nextStep = [] { director().advance(1); };
+  const std::function<void(double)> ways[] = {
+      [](double) { director().advance(clock().playableOf(4)); },
+      [&](double) { clock().miss(4), nextStep(); },
+      [&](double now) { serverTime().resetServerTime(now + 4), nextStep(); }};
+  double day = 3 * 86'400 + dayBegins;
+  for (const auto& pass : ways) {
+    day -= 86'400;
+    serverTime().resetServerTime(day + 17'999);
+    heard.clear();
+    pass(day + 17'999);
+    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_GE(serverTime().getSecondsOfDay(), 18'003);
+    nextStep();
+    EXPECT_EQ(heard.size(), 3u) << "told twice";
+  }
 }
 
 TEST_F(ServerTimeTest, TicksOnEvenSeconds) {
   int ticks = 0;
   listen(event::TICK_UPDATE, *owner, [&](const Event&) { ++ticks; });
-  scheduler().advance(5);
+  director().advance(5);
   EXPECT_EQ(ticks, 0);  // no server has told the time
   EXPECT_FALSE(serverTime().canGetServerTime());
 
   serverTime().resetServerTime(1000.9);
   EXPECT_EQ(serverTime().getServerTime(), 1000);
-  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  for (int second = 0; second < 4; ++second) director().advance(1);
   EXPECT_EQ(serverTime().getServerTime(), 1004);
   EXPECT_EQ(ticks, 2);
 }
@@ -96,7 +109,7 @@ TEST_F(ServerTimeTest, JobsEndWithTheirOwner) {
     serverTime().atSeconds({10, 12}, *guild, [&] { ++fixed; });
     serverTime().every(3, *guild, [&] { ++repeated; });
     serverTime().resetServerTime(dayBegins + 8);
-    for (int second = 0; second < 6; ++second) scheduler().advance(1);
+    for (int second = 0; second < 6; ++second) director().advance(1);
   }
   EXPECT_EQ(fixed, 2);
   EXPECT_EQ(repeated, 2);
@@ -123,10 +136,11 @@ TEST_F(ServerTimeTest, TellsTheTimeThatIsLeft) {
   serverTime().resetServerTime(1000);
   std::vector<int64_t> told;
   startCountdown(1004, *owner, [&](int64_t left) { told.push_back(left); });
-  scheduler().advance(0.5);
-  scheduler().advance(0.5);
-  serverTime().resetServerTime(1003);  // the app had slept
-  for (int second = 0; second < 4; ++second) scheduler().advance(1);
+  director().advance(0.5);
+  director().advance(0.5);
+  serverTime().resetServerTime(1003);  // it had lagged
+  director().advance(0);
+  for (int second = 0; second < 4; ++second) director().advance(1);
   EXPECT_EQ(told, (std::vector<int64_t>{4, 3, 1, 0}));
 }
 

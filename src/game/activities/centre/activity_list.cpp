@@ -196,7 +196,7 @@ void ActivityList::onUpdatePoint() {
 void ActivityList::loadActivities(Done done) {
   ask(mid::ACTIVITIES, Value::record())
       .onOk([this](const Value& reply) { onLoadActivities(reply); })
-      .then(std::move(done));
+      .thenOrQuietly(std::move(done));
 }
 
 void ActivityList::loadSingleActivity(int activity, Done done) {

@@ -164,12 +164,12 @@ void ActivityMarks::onlineActivityCount() {
 void ActivityMarks::evaluateOnlineReward(const Value& details) {
   const int64_t taken = details["gift_times"].integer();
   if (taken >= std::ssize(*tables::activityOnlineReward)) return;
-  const int64_t wait = tables::activityOnlineReward->getOnlineTime(taken + 1) -
-                       (serverTime().getServerTime() - details["award_time"].integer());
+  const int64_t due =
+      details["award_time"].integer() + tables::activityOnlineReward->getOnlineTime(taken + 1);
   onlineHandle_.cancel();
-  if (wait <= 0) return showOnlineReward();
-  onlineHandle_ =
-      scheduler().once(static_cast<double>(wait), *this, [this] { showOnlineReward(); });
+  onlineHandle_ = startCountdown(due, *this, [this](int64_t left) {
+    if (left == 0) showOnlineReward();
+  });
 }
 
 void ActivityMarks::showOnlineReward() {

@@ -23,7 +23,8 @@ class AuctionRoomWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.rule = "AUCTION_RULES", .ruleTitle = "AUCTION_RULES_TITLE"});
     onTap("refresh_btn", [this] { refresh(); });
-    listen(event::AUCTION_REFRESH_ONTIME, *this, [this](const Event&) { followClock(); });
+    listen(event::AUCTION_REFRESH_ONTIME, *this,
+           [this](const Event&) { auction_.refreshAuctions(type()); });
     follow(auction_);
     setShown({{"txt_local_region", false}});
     isLoaded_ = static_cast<bool>(params["loaded"]);
@@ -32,7 +33,6 @@ class AuctionRoomWindow : public BaseWindow {
 
   void loadState(Done loaded) override {
     if (std::exchange(isLoaded_, false)) return loaded();
-    round_ = round();
     auction_.getAuctionInfoByType(type(), loaded);
   }
 
@@ -43,20 +43,7 @@ class AuctionRoomWindow : public BaseWindow {
  private:
   Value type() const { return {{"auction_type", auctionType}}; }
 
-  // Changes when the auction closes, and when the next day brings new lots.
-  static int64_t round() {
-    const int second = serverTime().getSecondsOfDay();
-    return serverTime().getServerTime() - second + (second > tables::misc->auctionEndTime);
-  }
-
-  void followClock() {
-    round_ = round();
-    auction_.refreshAuctions(type());
-  }
-
   void tick() {
-    // The clock's event doesn't come to a game that sleeps.
-    if (round_ != round()) followClock();
     constexpr int day = 86'400;
     const int now = serverTime().getSecondsOfDay();
     const int start = static_cast<int>(tables::misc->auctionStartTime);
@@ -108,7 +95,6 @@ class AuctionRoomWindow : public BaseWindow {
 
   Auction& auction_ = model<Auction>();
   const int auctionType = Auction::AllRegions;
-  int64_t round_ = round();  // of the lots that are shown
   bool isLoaded_ = false;
 };
 

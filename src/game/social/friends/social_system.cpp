@@ -55,11 +55,10 @@ void SocialSystem::onRegister() {
 
 // -- The lists
 
-// When nobody waits for it, it doesn't disturb.
 void SocialSystem::loadFriends(Done done) {
-  Ask request(*this, mid::LOAD_FRIENDS);
-  request.onOk([this](const Value& reply) { takeFriends(reply); }).then(done);
-  if (!done) request.quiet().noRetryPrompt();
+  ask(mid::LOAD_FRIENDS)
+      .onOk([this](const Value& reply) { takeFriends(reply); })
+      .thenOrQuietly(done);
 }
 
 void SocialSystem::takeFriends(const Value& reply) {

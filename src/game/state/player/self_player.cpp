@@ -77,7 +77,7 @@ void SelfPlayer::onRegister() {
     if (event.params()) onEconomy(event.params(), event["news"]["funcIDs"]);
   });
   registerEvent(event::RECHARGE, [](const Event& event) {
-    runHooks<OnRecharge>(event.params()["params"]);
+    backend().askQuietly([&] { runHooks<OnRecharge>(event.params()["params"]); });
     singleton<PushOrder>().hearPush(event.params());
   });
   for (int name : {event::RELOAD, event::ILLUSION_NOTICE}) {

@@ -52,11 +52,8 @@ Value AchievementRecord::toParams() const {
   return {{"achieve_id", achieve_id}, {"complete_time", complete_time}, {"progress", progress}};
 }
 
-// When nobody waits for it, it doesn't disturb.
 void Achievement::loadAchievementInfo(const Value& params, Done done) {
-  Ask request(*this, mid::LOAD_ACHIEVEMENT_INFO, params);
-  if (!done) request.quiet().noRetryPrompt();
-  request
+  ask(mid::LOAD_ACHIEVEMENT_INFO, params)
       .onOk([this](const Value& reply) {
         isLoaded_ = true;
         achieveList.clear();
@@ -68,7 +65,7 @@ void Achievement::loadAchievementInfo(const Value& params, Done done) {
         baseInfo.award_status = reply["base_info"]["award_status"].integers();
         if (getCanAwardLev() > 0) updateAchievementRedMark(true);
       })
-      .then(done);
+      .thenOrQuietly(done);
 }
 
 void Achievement::getAchievementAward(const Value& params, Done done) {

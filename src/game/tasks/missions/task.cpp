@@ -127,7 +127,7 @@ void Task::loadTaskByType(int taskType, Done done, bool force) {
         loadedTypes_.insert(taskType);
         initData(reply, taskType);
       })
-      .then(done.onlyOk());
+      .thenOrQuietly(done.onlyOk());
 }
 
 void Task::initData(const Value& reply, int taskType) {

@@ -171,7 +171,7 @@ TEST_F(DreamWorldTest, TheEntranceKnowsOfANewDaysTicketAndOfAWalkThatBeganUnhear
   player().edit("dream_world").set("tickets", 0);
   walkTo("dream_world_main");
   const std::string without = text("left_time");
-  play("sleep 1d, wait 2");
+  play("sleep 1d, wait 16");
   EXPECT_NE(text("left_time"), without);
   play("img_start, lose_reply START_DREAM_WORLD_EXPLORE, img_story, talk_out");
   play("until common_alert, common_alert/left, wait 1");

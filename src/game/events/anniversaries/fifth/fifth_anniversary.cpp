@@ -49,15 +49,14 @@ void FifthAnniversaryModel::payRefresh(Ask& ask) {
 // -- The boss
 
 // The reply is the boss_info itself, among what all replies may have.
-void FifthAnniversaryModel::getBossInfo(Done done, bool quietly) {
-  Ask request = ask(mid::FIFTH_ANNI_BOSS_GET_INFO);
-  if (quietly) request.quiet().noRetryPrompt();
-  request.onOk([this](const Value& reply) {
-    Value info = bossInfo();
-    for (const auto& [field, before] : bossInfo().fields()) info.set(field, reply[field]);
-    takeParts({{"boss_info", info}});
-  });
-  request.then(std::move(done));
+void FifthAnniversaryModel::getBossInfo(Done done) {
+  ask(mid::FIFTH_ANNI_BOSS_GET_INFO)
+      .onOk([this](const Value& reply) {
+        Value info = bossInfo();
+        for (const auto& [field, before] : bossInfo().fields()) info.set(field, reply[field]);
+        takeParts({{"boss_info", info}});
+      })
+      .thenOrQuietly(std::move(done));
 }
 
 void FifthAnniversaryModel::startFight(const Value& team, Done done) {

@@ -48,7 +48,7 @@ class FifthAnniversaryModel : public EventModel {
   Detail<int> bossChallengeTime{*this, "boss_info.challenge_time"};
   Detail<int64_t> bossPoint{*this, "boss_info.point"};
   Detail<std::vector<int>> bossAwardInfo{*this, "boss_info.is_award"};  // 1: claimed
-  void getBossInfo(Done done, bool quietly = false);
+  void getBossInfo(Done done = {});
   Request<> buyChallengeTime{*this, mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}};
   void startFight(const Value& team, Done done);  // as the choice of a team has it
   // The fight takes the awards, for whose show it has a time of its own.

@@ -125,16 +125,15 @@ std::optional<int64_t> GrabGifts::grabbed(const Value& gift) const {
 }
 
 void GrabGifts::loadInfo(Done done) {
-  Ask request = ask(event.info, Value::record());
-  if (!done) request.noRetryPrompt();  // it is asked again soon
-  request.quiet()
+  ask(event.info, Value::record())
+      .quiet()
       .onOk([this](const Value& reply) {
         offered_ = reply["red_packets"];
         emptied_ = reply["last_packets"];
         own_ = reply["self_info"]["sent"];
         changed();
       })
-      .then(std::move(done));
+      .thenOrQuietly(std::move(done));
 }
 
 void GrabGifts::send(int kind, int count, const std::string& words, int answer, Done done) {

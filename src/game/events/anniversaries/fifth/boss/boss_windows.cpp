@@ -35,7 +35,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
                                            {"award", rankTiers(*tables::fifthAnniBossRank)}});
     }});
     follow(guest_);
-    every(60, [this] { guest_.getBossInfo({}, true); });  // the others go on hitting him
+    every(60, [this] { guest_.getBossInfo(); });  // the others go on hitting him
     onTap("btn_add", [this] { buyChallenge(); });
     onTap("btn_rank", [this] { openRanks(); });
     onTap("btn_award", [this] { openAwards(); });

@@ -72,11 +72,8 @@ void Illusion::onRegister() {
 
 // -- The boss
 
-// When nobody waits for it, it doesn't disturb.
 void Illusion::loadIllusionInfos(Done done) {
-  Ask request(*this, mid::ILLUSION_LOAD_INFO);
-  if (!done) request.quiet().noRetryPrompt();
-  request
+  ask(mid::ILLUSION_LOAD_INFO)
       .onOk([this](const Value& reply) {
         const Value& boss = reply["paradise_info"];
         id = boss["paradise_id"].toInt();
@@ -90,7 +87,7 @@ void Illusion::loadIllusionInfos(Done done) {
         hasRoom = reply["room_id"].integer() != 0;
         dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", CheckMiddleRed::ILLUSION}});
       })
-      .then(done);
+      .thenOrQuietly(done);
 }
 
 void Illusion::loadForMark() {
@@ -196,12 +193,11 @@ void Illusion::showRoom() {
   const char* window = isGathering ? gatherWindow : teamWindow;
   if (WindowManager::get().isWindowOpen(window)) return;
   openWindow(window);
-  if (!isGathering) closeWindows({"illusion_invite", gatherWindow});
+  if (!isGathering) closeWindow(gatherWindow);
 }
 
 void Illusion::closeRoomWindows() {
   isInRoom_ = false;
-  closeWindows({"illusion_invite", "illusion_select_hero"});
   for (const char* name : {gatherWindow, teamWindow})
     closeRoomWindow(name, "ILLUSION_TEAM_TIPS_18");
 }

@@ -235,7 +235,6 @@ void Occult::handleInfos(const Value& info) {
 void Occult::onRoomChange() {
   if (getRoomID() == 0) {
     closeTeamFight();
-    closeWindow("occult_invite");
     closeRoomWindow("occult_prepare", "ILLUSION_TEAM_TIPS_18");
   } else if (isDirectedToMap()) {
     hasSetOut_ = true;
@@ -245,7 +244,7 @@ void Occult::onRoomChange() {
 
 void Occult::showSettingOut() {
   if (!mayShowRoom() || !std::exchange(hasSetOut_, false) || !isDirectedToMap()) return;
-  closeWindows({"occult_invite", "occult_prepare", "occult"});
+  closeWindows({"occult_prepare", "occult"});
   openWindow("occult_sub_map");
   const std::string story = tables::creatsCampaign->getStartDialogTable(chapter());
   if (!story.empty()) tellStory({{"table_name", story}, {"is_occult_story", true}});
@@ -287,8 +286,7 @@ void Occult::onTeamAccept(const Value& push) {
 
 void Occult::closeTeamFight() {
   hasInvite = false;
-  closeWindows({"occult_confirm_invited", "occult_cooperate_waiting", "occult_select_hero",
-                "occult_show_team"});
+  closeWindows({"occult_confirm_invited", "occult_cooperate_waiting", "occult_show_team"});
 }
 
 void Occult::onTeamSelect(const Value& push) {
@@ -389,9 +387,9 @@ void Occult::subMapEnded(bool force) {
 void Occult::closeOccultRelatedWindows() {
   closeWindows({"occult_sub_map", "occult_campaign_detail", "occult_campaign_only_detail",
                 "occult_campaign_log", "occult_confirm_invited", "occult_cooperate_waiting",
-                "occult_companion_info", "occult_select_hero", "occult_show_team",
-                "occult_campaign_rule", "occult_select_team", "mission", "hero_main",
-                "equip_confirm", "item_compose", "hero_list"});
+                "occult_companion_info", "occult_show_team", "occult_campaign_rule",
+                "occult_select_team", "mission", "hero_main", "equip_confirm", "item_compose",
+                "hero_list"});
 }
 
 // -- How it stands

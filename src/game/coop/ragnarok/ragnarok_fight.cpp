@@ -56,7 +56,7 @@ void Ragnarok::onTeamFight(const Value& push) {
   begin(std::move(fight));
   takeGiants(push["monster_infos"], push["hero_infos"]);
   chat = getChatWindow("ragnarok_battle");
-  closeWindows({"ragnarok_prepare", "ragnarok_invite", "common_alert"});
+  closeWindows({"ragnarok_prepare", "common_alert"});
   // The master's went with the reply.
   if (!isSelfMaster()) {
     selfPlayer().energy -= ragnarok::setting("boss_energy_cost").integer();

@@ -38,6 +38,18 @@ void RoomWindow::withdrawQuestion() {
   if (const Ref<BaseWindow> question = question_.lock()) question->close();
 }
 
+void RoomWindow::openBeside(const std::string& name, const Value& params) {
+  openWindow(name, params);
+  beside_.emplace_back(WindowManager::get().getWindow(name));
+}
+
+void RoomWindow::willClose(const Value&) {
+  withdrawQuestion();
+  for (const Weak<BaseWindow>& opened : beside_) {
+    if (const Ref<BaseWindow> window = opened.lock()) window->close();
+  }
+}
+
 // -- Inviting
 
 void RoomInviteWindow::willOpen(const Value&) {
@@ -108,7 +120,7 @@ void RoomPrepareWindow::showState() {
 void RoomPrepareWindow::showPlace(LayoutHost& cell, int place) {
   const Value member = room_.getPlayerInfo(place);
   cell.setShown({{"member", static_cast<bool>(member)}, {"add", !member}});
-  cell.onTap("add", [this] { openWindow(inviteWindow_, inviteParams_); });
+  cell.onTap("add", [this] { openBeside(inviteWindow_, inviteParams_); });
   if (!member) return;
   showMember(cell, member);
   cell.setTexts({{"force", member["force"].integer()}});

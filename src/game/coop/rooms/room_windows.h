@@ -17,15 +17,18 @@ bool mayShowRoom();
 // If the window is open, tells the player why it goes: `reason` is the key of a text.
 void closeRoomWindow(std::string_view name, const char* reason);
 
-// A push may close a room's window at any time; what it has asked the player goes with it.
+// A push may close a room's window at any time. What it has asked the player goes with it, and so
+// does what it has opened beside itself, such as the friends to invite.
 class RoomWindow : public BaseWindow {
  protected:
   void askPlayer(const std::string& question, Value action);
   void withdrawQuestion();
-  void willClose(const Value&) override { withdrawQuestion(); }
+  void openBeside(const std::string& name, const Value& params);
+  void willClose(const Value&) override;
 
  private:
   Weak<BaseWindow> question_;
+  std::vector<Weak<BaseWindow>> beside_;
 };
 
 // The friends who may be invited, and buttons that post the invitation to a channel.

@@ -91,7 +91,7 @@ void TeamFightWindow::addSlots(const TeamFightRoom::Seat& own) {
     slot.cell->setName(format("bottom_item_%d", number));
     slot.cell->setTexts({{"kind", tr(isPet ? "ROOM_SLOT_PET" : "ROOM_SLOT_HERO")}});
     onTap(*slot.cell, [this, number, isPet] {
-      if (!isSelfPrepared()) openWindow(ways_.pickWindow, {{"index", number}, {"isPet", isPet}});
+      if (!isSelfPrepared()) openBeside(ways_.pickWindow, {{"index", number}, {"isPet", isPet}});
     });
   }
 }

@@ -261,8 +261,7 @@ void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {
 
 void AdventureDefense::closeDefenseWindow() {
   closeWindows({"adventure_defense", std::string(WindowName::SelectTeamWnd), "confirm_rent",
-                "adventure_defense_invite", "adventure_defense_player_info",
-                "adventure_defense_monster_detail"});
+                "adventure_defense_player_info", "adventure_defense_monster_detail"});
 }
 
 }  // namespace vyn

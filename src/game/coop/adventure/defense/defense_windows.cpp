@@ -65,7 +65,7 @@ void AdventureDefenseWindow::willOpen(const Value&) {
   showGiftItems(*node("rewards"), tables::adventureDefense->gift(room_.campaignID()), 0.125f);
   setShown({{"btn_invite", room_.isSelfMaster()}});
   onTap("btn_invite", [this] {
-    openWindow("adventure_defense_invite", {{"table_id", AdventureEventType::DEFENSE}});
+    openBeside("adventure_defense_invite", {{"table_id", AdventureEventType::DEFENSE}});
   });
   onTap("btn_rule", [this] {
     openWindow("text_rule", {{"rule", "ADVENTURE_MONSTER_RULES_TEXT"},

@@ -143,7 +143,7 @@ void AdventureIllusion::handleResponse(const Value& push) {
       if (phase_ == Phase::Outside) return;  // just left, or from before a restart
       phase_ = Phase::Picking;
       teamFightInfos = push["self_infos"];
-      closeWindows({"adventure_illusion_invite", "adventure_illusion_prepare"});
+      closeWindow("adventure_illusion_prepare");
       return showRoom();
     case AdventureFunctionType::TEAM_FIGHT_SELECT:
     case AdventureFunctionType::PREPARE_TEAM_FIGHT:
@@ -176,7 +176,6 @@ void AdventureIllusion::onRoomChange(const Value& push) {
 void AdventureIllusion::closeRoom() {
   phase_ = Phase::Outside;
   closeRoomWindow("adventure_illusion_prepare", "ILLUSION_TEAM_TIPS_18");
-  closeWindows({"adventure_illusion_invite", "adventure_illusion_select_hero"});
   closeRoomWindow("adventure_illusion_show_team", "ADVENTURE_ILLUSION_DISSOLVE");
 }
 

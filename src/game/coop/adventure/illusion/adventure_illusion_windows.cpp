@@ -45,7 +45,7 @@ class AdventureIllusionWindow : public AdventureWindow {
         room_.exitRoom(window.ifOk([&window] { window.close(); }));
       });
     }
-    closeWindows({"adventure_illusion_invite", "adventure_illusion_select_hero", "alert"});
+    closeWindow("alert");
   }
 
   AdventureIllusion& room_ = model<AdventureIllusion>();

@@ -1,24 +1,33 @@
 #include "server/mail.h"
 
+#include <functional>
+
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
+#include "base/tables/item.h"
 #include "base/tables/media.h"
 
 // The player's "mails" stand with the newest last. One that has no `time` wasn't announced yet.
 namespace server {
 namespace {
 
-constexpr size_t mostMails = 100;
+bool bringsNothing(const Value& mail) { return mail["attach"].empty(); }
 
-// A letter that still brings something is never thrown away.
-void dropOldMails(Value& mails) {
-  for (size_t place = 0; mails.size() > mostMails && place < mails.size();) {
-    if (mails[place]["attach"].empty()) {
-      mails.remove(place);
-    } else {
+// Takes the oldest letters of a kind out until there are no more than `most`.
+std::vector<Value> takeOldest(Value& mails, size_t most,
+                              const std::function<bool(const Value& mail)>& isOfKind) {
+  std::vector<Value> taken;
+  auto left = static_cast<size_t>(std::ranges::count_if(mails, isOfKind));
+  for (size_t place = 0; left > most;) {
+    if (!isOfKind(mails[place])) {
       ++place;
+      continue;
     }
+    taken.push_back(mails[place]);
+    mails.remove(place);
+    --left;
   }
+  return taken;
 }
 
 // The letter that it joins: one that holds the same, or else one with a place for more.
@@ -35,7 +44,50 @@ size_t excessLetterFor(const Value& mails, int item) {
   return found;
 }
 
+void post(Value& player, const Mail& mail) {
+  Value attach = Value::list();
+  for (const auto& [name, amount] : mail.money) attach.add({{"item", name}, {"num", amount}});
+  for (const Gift& gift : mail.items) attach.add({{"item", gift.item}, {"num", gift.count}});
+  const int64_t id = player["last_mail"].integer() + 1;
+  player.set("last_mail", id);
+  player.edit("mails").add({{"id", id},
+                            {"is_region", 0},
+                            {"is_new", 1},
+                            {"category", 0},
+                            {"title", mail.title},
+                            {"content", mail.content},
+                            {"sender", mail.sender},
+                            {"attach", attach}});
+}
+
+// What brings nothing any more is thrown away in the end. What can't be claimed, since the bag is
+// full of it, would pile up with each day: what older letters hold then waits together.
+void tidyMails(Value& player) {
+  constexpr size_t mostEmpty = 100, mostWaiting = 5;
+  takeOldest(player.edit("mails"), mostEmpty, bringsNothing);
+  const auto waits = [&player](const Value& mail) {
+    return !mail.has("is_excess") && !bringsNothing(mail) && !hasRoomForSome(player, mail);
+  };
+  for (const Value& mail : takeOldest(player.edit("mails"), mostWaiting, waits)) {
+    for (const Value& entry : mail["attach"]) {
+      mailExcess(player, {entry["item"].toInt(), entry["num"].integer()});
+    }
+  }
+}
+
 }  // namespace
+
+int64_t fitting(const Value& player, const Value& entry) {
+  const int item = entry["item"].toInt();
+  const int64_t count = entry["num"].integer();
+  const bool canWait = item > 0 && vyn::tables::item->stackMail(item) != 0;
+  return canWait ? std::min(count, vyn::tables::item->room(item, itemCount(player, item))) : count;
+}
+
+bool hasRoomForSome(const Value& player, const Value& mail) {
+  return std::ranges::any_of(mail["attach"],
+                             [&player](const Value& entry) { return fitting(player, entry) > 0; });
+}
 
 std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
   std::vector<Gift> gifts;
@@ -77,19 +129,8 @@ void Mail::add(const std::vector<Gift>& gifts) {
 void Mail::unwrap(const Value& player, int gift) { add(unwrapGift(player, gift)); }
 
 void sendMail(Value& player, const Mail& mail) {
-  Value attach = Value::list();
-  for (const auto& [name, amount] : mail.money) attach.add({{"item", name}, {"num", amount}});
-  for (const Gift& gift : mail.items) attach.add({{"item", gift.item}, {"num", gift.count}});
-  const int64_t id = player["last_mail"].integer() + 1;
-  player.set("last_mail", id);
-  dropOldMails(player.edit("mails").add({{"id", id},
-                                         {"is_region", 0},
-                                         {"is_new", 1},
-                                         {"category", 0},
-                                         {"title", mail.title},
-                                         {"content", mail.content},
-                                         {"sender", mail.sender},
-                                         {"attach", attach}}));
+  post(player, mail);
+  tidyMails(player);
 }
 
 void sendFullMail(Value& player, const Mail& mail) {
@@ -118,7 +159,7 @@ void mailExcess(Value& player, const Gift& excess) {
   }
   if (before) player.edit("mails").remove(place);
   letter.add(excess);
-  sendMail(player, letter);
+  post(player, letter);
   Value& mails = player.edit("mails");
   Value& sent = mails.edit(mails.size() - 1).set("is_excess", 1);
   // The client may know it already.

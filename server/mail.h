@@ -31,6 +31,11 @@ void mailGift(Value& player, std::string title, std::string content, int gift, i
 // which there is none is left out.
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize);
 
+// How much of an attachment, {item, num}, the bag has room for.
+int64_t fitting(const Value& player, const Value& entry);
+// Whether claiming the letter would bring anything.
+bool hasRoomForSome(const Value& player, const Value& mail);
+
 // What a full stack had no room for. It joins what waits already, in a letter that comes anew.
 void mailExcess(Value& player, const Gift& excess);
 

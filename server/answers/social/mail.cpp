@@ -1,7 +1,6 @@
 #include "server/mail.h"
 
 #include "base/names/constants.h"
-#include "base/tables/item.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/social/friends.h"
@@ -31,19 +30,9 @@ void announceMails(Value& player, World& world) {
 const Registered<AfterAnswer> mailsOfAnswer{{announceMails}};
 const Registered<EachSecond> mailsOfSecond{{announceMails}};
 
-// How much of an attachment the bag has room for.
-int64_t fitting(const Value& player, const Value& entry) {
-  const int item = entry["item"].toInt();
-  const int64_t count = entry["num"].integer();
-  const bool canWait = item > 0 && vyn::tables::item->stackMail(item) != 0;
-  return canWait ? std::min(count, vyn::tables::item->room(item, itemCount(player, item))) : count;
-}
-
 // A letter that only waits for room in the bag calls nobody.
 bool isCalling(const Value& player, const Value& mail) {
-  const Value& attach = mail["attach"];
-  const auto fits = [&](const Value& entry) { return fitting(player, entry) > 0; };
-  return mail["is_new"].toInt() == 1 && (attach.empty() || std::ranges::any_of(attach, fits));
+  return mail["is_new"].toInt() == 1 && (mail["attach"].empty() || hasRoomForSome(player, mail));
 }
 
 // The unread ones first, and among equals the newest.

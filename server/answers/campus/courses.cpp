@@ -272,9 +272,8 @@ ANSWER(mid::FORGET_COURSE) {
   std::vector<Gift> returned;
   if (const CourseRecord course = pupil.course(); isLearned(course)) {
     pay(player, "crystal", vyn::tables::misc->objectClassForget);
-    const vyn::ObjectBookColorTable& colors = *vyn::tables::objectBookColor;
-    for (int position = 1; int book : colors.bookReturn(course.quality)) {
-      returned.push_back({book, vyn::nth(colors.bookNumb(course.quality), position++)});
+    for (const vyn::Reward& books : vyn::booksBack(course)) {
+      returned.push_back({books.id, books.count});
     }
   }
   if (pupil.studiesCourse()) pupil.cancelStudy(world.now());

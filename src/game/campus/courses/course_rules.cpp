@@ -1,6 +1,31 @@
 #include "game/campus/courses/course_rules.h"
 
+#include "base/tables/item.h"
+
 namespace vyn {
+
+std::vector<Reward> booksBack(const CourseRecord& course) {
+  const ObjectBookColorTable& colors = *tables::objectBookColor;
+  std::map<int, int64_t> books;
+  for (int position = 1; int book : colors.bookReturn(course.quality)) {
+    books[book] += nth(colors.bookNumb(course.quality), position++);
+  }
+  const int64_t beyond = std::max(course.exp - colors.totalProficiency(course.quality), 0);
+  int64_t left = (beyond * 4 + 4) / 5;
+  std::vector<int> kinds = tables::misc->objectBoxBooks;
+  std::ranges::sort(kinds, std::greater(),
+                    [](int book) { return tables::item->proficiency(book); });
+  for (int book : kinds) {
+    const int64_t each = std::max(tables::item->proficiency(book), 1);
+    const bool isSmallest = book == kinds.back();
+    const int64_t count = isSmallest ? (left + each - 1) / each : left / each;
+    if (count > 0) books[book] += count;
+    left -= count * each;
+  }
+  std::vector<Reward> back;
+  for (const auto& [book, count] : books) back.push_back({book, count});
+  return back;
+}
 
 std::map<int, CourseRecord> coursesFrom(const Value& courses) {
   std::map<int, CourseRecord> read;

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "game/campus/courses/course_tables.h"
 #include "game/state/hero/hero.h"
+#include "game/ui/rewards/reward.h"
 
 // What client and server agree on about courses.
 namespace vyn {
@@ -23,6 +24,10 @@ inline double studySpeedUpPrice(int64_t secondsLeft) {
   return tables::misc->objectClassRoomMoney * std::ceil(static_cast<double>(secondsLeft) / 1800) /
          2;
 }
+
+// What comes back of a learned course's books when it is forgotten: what its colour returns, and as
+// large a part of what was read towards the next one.
+std::vector<Reward> booksBack(const CourseRecord& course);
 
 // As `partner_courses` carries them: a record whose fields are named by the courses' ids.
 std::map<int, CourseRecord> coursesFrom(const Value& courses);

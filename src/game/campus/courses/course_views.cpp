@@ -36,6 +36,17 @@ bool requireApplicationForm(int form) {
   return false;
 }
 
+void askToForget(BaseWindow& window, const CourseRecord& course, bool comparesFirst,
+                 std::function<void()> forget) {
+  const int cost = tables::misc->objectClassForget;
+  offer(window,
+        {.cost = {{CRYSTAL_ICON, cost}},
+         .brings = booksBack(course),
+         .words = tr("COURSE_FORGOT_TIPS", cost),
+         .comparesFirst = comparesFirst},
+        std::move(forget));
+}
+
 void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero) {
   model<Course>().getCoursesRecommend(
       {{"table_id", hero->getFirstTableID()}}, window.ifOk([&window, hero](const Value& reply) {

@@ -17,6 +17,9 @@ void showCourseProgress(LayoutHost& host, int64_t gained, int64_t step);
 Ref<Hero> pupilOf(const Value& params);
 // Whether the bag holds the form. If not, a short text says which is missing.
 bool requireApplicationForm(int form);
+// Asks whether to forget a learned course, and shows what of its books comes back.
+void askToForget(BaseWindow& window, const CourseRecord& course, bool comparesFirst,
+                 std::function<void()> forget);
 // What others have chosen for such a hero.
 void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero);
 

@@ -72,9 +72,7 @@ void CourseWindow::wireButtons() {
   });
   onTap("speed_btn", [this] { offerSpeedUp(); });
   onTap("forget_btn", [this] {
-    const int cost = tables::misc->objectClassForget;
-    offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("COURSE_FORGOT_TIPS", cost)},
-          [this] { forget(); });
+    askToForget(*this, lookUp(hero_->getCoursesInfo(), selected_), false, [this] { forget(); });
   });
 }
 

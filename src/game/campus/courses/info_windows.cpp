@@ -99,13 +99,9 @@ class CourseInfoWindow : public BaseWindow {
     const auto forget = [this, id] {
       course_.forgetCourse(courseParams(hero_->getHeroID(), id), ifOk([this] { refresh(); }));
     };
-    if (!isLearned(lookUp(hero_->getCoursesInfo(), id)))
-      return confirm(tr("COURSE_TEXT_15"), forget);
-    const int cost = tables::misc->objectClassForget;
-    const Deal deal{.cost = {{CRYSTAL_ICON, cost}},
-                    .words = tr("COURSE_FORGOT_TIPS", cost),
-                    .comparesFirst = true};
-    offer(*this, deal, forget);
+    const CourseRecord course = lookUp(hero_->getCoursesInfo(), id);
+    if (!isLearned(course)) return confirm(tr("COURSE_TEXT_15"), forget);
+    askToForget(*this, course, true, forget);
   }
 
   Course& course_ = model<Course>();

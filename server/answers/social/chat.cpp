@@ -220,16 +220,44 @@ ANSWER(mid::ASK_GM_QUESTION) {
 
 // -- Titles
 
-void grantTitle(Value& player, int title) {
+static Value newTitle(int title, int64_t today) {
   const int seconds = vyn::tables::titleSystemTable->time(title);
-  const int64_t end = startOfDay(player["day"].integer()) + seconds;
-  player.set("title_info",
-             {{"title_id", title}, {"unique_id", 0}, {"end_time", seconds > 0 ? end : 0}});
+  const int64_t end = seconds > 0 ? startOfDay(today) + seconds : 0;
+  return {{"title_id", title}, {"unique_id", 0}, {"end_time", end}};
+}
+
+// All that the player has won and that still last. Earlier saves noted only their numbers, or none
+// but the worn one.
+static Value::List titlesOf(const Value& player) {
+  Value::List titles;
+  for (const Value& title : player["titles"]) {
+    titles.push_back(title.isRecord() ? title : newTitle(title.toInt(), player["day"].integer()));
+  }
+  const Value& worn = player["title_info"];
+  if (worn["title_id"].toInt() > 0 && std::ranges::count(titles, worn) == 0) titles.push_back(worn);
+  return titles;
+}
+
+static void wearNewest(Value& player, const Value::List& titles) {
+  player.set("titles", titles);
+  player.set("title_info", titles.empty() ? Value::record() : titles.back());
+}
+
+void grantTitle(Value& player, int title) {
+  Value::List titles = titlesOf(player);
+  std::erase_if(titles, [title](const Value& other) { return other["title_id"] == Value(title); });
+  titles.push_back(newTitle(title, player["day"].integer()));
+  wearNewest(player, titles);
 }
 
 const AsTimePasses titlesEnd{[](Value& player, int64_t now) {
-  const int64_t end = player["title_info"]["end_time"].integer();
-  if (end > 0 && end <= now) player.set("title_info", Value::record());
+  Value::List titles = titlesOf(player);
+  if (titles.empty()) return;
+  std::erase_if(titles, [now](const Value& title) {
+    const int64_t end = title["end_time"].integer();
+    return end > 0 && end <= now;
+  });
+  wearNewest(player, titles);
 }};
 
 // -- Bubbles

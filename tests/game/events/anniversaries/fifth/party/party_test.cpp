@@ -3,6 +3,7 @@
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/state/player/self_player.h"
+#include "server/answers/social/chat.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -81,12 +82,14 @@ TEST_F(PartyOfPresentsTest, GoalsArePaidOnceAndTheRestComesByMail) {
   EXPECT_TRUE(party().getPartyIsAward(4));
   EXPECT_FALSE(party().getPartyIsAward(5)) << "too little was given";
 
+  constexpr int nightSky = 4;  // for good
+  server::grantTitle(player(), nightSky);
   play("prepare generosity 9000, go_home, sleep 5d, wait 1");
   EXPECT_EQ(letters("Thank you for a hundred presents"), 1);
   EXPECT_GE(letters("A Hundred Presents"), 1);
   EXPECT_EQ(player()["title_info"]["title_id"].toInt(), tables::fifthAnniPartyRank->titleId(1));
   play("sleep 31d, wait 1");
-  EXPECT_TRUE(player()["title_info"].empty()) << "it is worn for thirty days";
+  EXPECT_EQ(player()["title_info"]["title_id"].toInt(), nightSky) << "it is worn for thirty days";
 }
 
 }  // namespace

@@ -67,19 +67,19 @@ Value treasureTeam(const Value& player, int id) {
   return team ? team : Value{{"team_id", id}, {"start_time", 0}, {"need_time", 0}};
 }
 
-// Gives a find that is worth so much gold, and answers its record.
-Value grantFind(Value& player, int type, int64_t worth) {
+// Gives a find that is worth so much gold, so many times, and answers its record.
+Value grantFind(Value& player, int type, int64_t worth, int64_t times = 1) {
   constexpr int cocoa = 50001001, expOfCocoa = 60;
   const auto amountOf = [worth](int product) {
     return std::max<int64_t>(vyn::getTreasureItem(product, worth).count, 1);
   };
   const auto money = [&](const char* name, int product) -> Value {
-    earn(player, name, amountOf(product));
-    return {{"type", type}, {name, amountOf(product)}};
+    earn(player, name, amountOf(product) * times);
+    return {{"type", type}, {name, amountOf(product) * times}};
   };
   const auto item = [&](int id, int64_t count) -> Value {
-    grant(player, {{id, count}});
-    return {{"item_id", id}, {"item_num", count}};
+    grant(player, {{id, count * times}});
+    return {{"item_id", id}, {"item_num", count * times}};
   };
   switch (type) {
     case TreasureAwardType::Drink:
@@ -200,9 +200,8 @@ ANSWER(mid::TREASURE_FINISH_ONE_TEAM) {
   const int64_t start = team["start_time"].integer();
   if (start == 0 || start + team["need_time"].integer() > world.now()) throw Refusal{notPossible};
   const int product = vyn::tables::treasureType->productType(team["treasure_type"].toInt());
-  const int64_t worth = team["worth"].integer() *
-                        (isActivityOpen(world, vyn::Activities::DoubleTreasureAward) ? 2 : 1);
-  Value reply{{"award", grantFind(player, awardTypeOf(product), worth)}};
+  const int64_t times = isActivityOpen(world, vyn::Activities::DoubleTreasureAward) ? 2 : 1;
+  Value reply{{"award", grantFind(player, awardTypeOf(product), team["worth"].integer(), times)}};
   if (engine::dice().whole(1, 4) == 1) {
     constexpr int luckyCrystals = 10;
     earn(player, "crystal", luckyCrystals);

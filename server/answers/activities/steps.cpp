@@ -130,7 +130,7 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
     std::optional<AwardStep> best;
     for (AwardStep& step : stepsOf(record, player, record["end_time"].integer() - 1)) {
       constexpr int mostOfOne = 1000;
-      if (!step.cost.empty() || step.offer || !isMeant(step)) continue;
+      if (!step.comesByMail() || !isMeant(step)) continue;
       if (!step.taken) step.taken = 0;  // it has opened today
       if (step.state() != AwardStep::Ready || (best && rank(step) <= rank(*best))) continue;
       if (sent[{step.id, step.sub}] < (step.limit > 0 ? step.limit : mostOfOne)) best = step;
@@ -167,7 +167,7 @@ void mailEarnedToday(int activity, Value& details, Value& player) {
     return {{"table_id", activity}, {"is_open", 1}, {"days", -1}, {"details", now}};
   };
   mailReady(details, told, player, "The day is over, and this was still waiting for you:",
-            [](const AwardStep& step) { return step.isDaily && step.target > 0; });
+            [](const AwardStep& step) { return step.isDaily; });
 }
 
 Value take(World& world, int activity, const AwardStep& step, const Value& choice) {

@@ -99,7 +99,7 @@ class PageView : public BaseNode {
     const EventDraw* draw = EventDraw::of(activity_);
     if (draw && draw->leftAtEnd(facts) > 0) return true;
     return std::ranges::any_of(awardStepsOf(facts), [](const AwardStep& step) {
-      return step.cost.empty() && !step.offer && !step.isDaily && step.state() == AwardStep::Ready;
+      return step.comesByMail() && step.state() == AwardStep::Ready;
     });
   }
 

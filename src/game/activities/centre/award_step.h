@@ -61,6 +61,8 @@ struct AwardStep {
 
   State state() const;
   bool isFree() const { return cost.empty() && !offer && points.count == 0; }
+  // Whether it is sent when it was reached and not taken: with the end of its day, or of the event.
+  bool comesByMail() const { return cost.empty() && !offer && (!isDaily || target > 0); }
   bool isChoice() const { return std::ssize(gifts) > picks; }
   // What it brings, or the first that can be chosen.
   std::vector<Reward> rewards() const;

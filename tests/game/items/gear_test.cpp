@@ -5,9 +5,11 @@
 #include "game/items/element/element_equip.h"
 #include "game/items/equip/equip_item.h"
 #include "game/items/inscription/inscription.h"
+#include "game/shops/shop/stock_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/rewards/get_way.h"
 #include "game/ui/window.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/GuideStoryType.h"
@@ -240,6 +242,17 @@ TEST_F(GearTest, WhatIsFoundInStagesHasOne) {
     if (!isInTable(tables::item->gainType(item), stages) || isForDormitory(item)) continue;
     EXPECT_TRUE(nth(tables::item->map(item), 1) != 0 || found.contains(item))
         << item << " " << tables::item->name(item);
+  }
+}
+
+TEST_F(GearTest, WhatAShopIsNamedForIsSoldThere) {
+  for (int item : tables::item->ids()) {
+    for (int way : tables::item->gainType(item)) {
+      const int shop = tables::heroGetWayTable->shopType(way);
+      const auto has = [item](const std::vector<int>& items) { return isInTable(items, item); };
+      EXPECT_TRUE(shop == 0 || std::ranges::any_of(tables::shopGoods->items.all(shop), has))
+          << tables::item->name(item) << " " << tables::heroGetWayTable->getName(way);
+    }
   }
 }
 

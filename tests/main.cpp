@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/core/singleton.h"
+#include "tests/fixtures/parts.h"
 #include "walks/same_start.h"
 
 namespace {
@@ -21,5 +22,6 @@ class SameStart : public testing::EmptyTestEventListener {
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new SameStart);
+  vyn::takePart();
   return RUN_ALL_TESTS();
 }

@@ -95,6 +95,7 @@ HttpReply Wire::answer(const HttpRequest& request) {
   const Value params = paramsOf(request);
   const int mid = static_cast<int>(params["mid"].integer());
   const auto ask = [&] { return replyOf(world_, request); };
+  if (mid != 0 && beforeAnswer) beforeAnswer(mid);
   const auto meddler = meddlers_.extract(mid);
   const Value before = losesDeed_ ? world_.player : Value();
   HttpReply reply = meddler ? meddler.mapped()(ask) : ask();

@@ -38,6 +38,8 @@ class Wire : public Object {
   // The same for the next request with which the server changes the player.
   void loseReplyOfNextDeed() { losesDeed_ = true; }
   bool hasLostDeed() const { return hasLostDeed_; }
+  // Hears the number of each request before it is answered, and may still meddle with it.
+  std::function<void(int mid)> beforeAnswer;
   // Hands what the server has pushed to the rooms.
   void deliverPushed();
   // Ends every chat connection, as a server that stops does.

@@ -6,17 +6,17 @@
 #include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/state/player/self_player.h"
+#include "tests/fixtures/journey.h"
 #include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/compare_belongings.h"
-#include "walks/text_color.h"
 #include "walks/text_fit.h"
 
 // Two tests for each walk: Walk.shops/energy/buy_tili, and the same .in_bad_weather. The veteran
 // logs in once. Each walk is taken in a copy of this process, so it costs only its own steps, and
-// a crash or a hang fails it alone.
+// a crash or a hang fails it alone. Other tests ask more at its end (tests/fixtures/journey.h).
 namespace vyn {
 namespace {
 
@@ -150,7 +150,6 @@ std::string faultsOfClock(Playthrough& game) {
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
   std::string faults;
   try {
-    walk.take(game);
     game.passTime(0.4);
     const Ref<Node> window = WindowManager::get().getWindow(walk.window());
     if (window) {
@@ -181,38 +180,33 @@ void goAsFarAsItLeads(Playthrough& game, Words steps) {
   game.passTime(0.4);
 }
 
-// The numbers of the requests on the way there, as words.
-std::string requestsOn(Playthrough& game, Words steps) {
-  const size_t before = game.wire().exchanges.size();
-  goAsFarAsItLeads(game, steps);
-  std::set<int> mids;
-  for (const auto& exchange : std::span(game.wire().exchanges).subspan(before)) {
-    mids.insert(exchange.mid);
-  }
-  // Without these nobody gets in; the start has tests of its own for them.
-  for (int entry : {mid::RETRIEVE_TOKEN, mid::LOAD_REGIONS}) mids.erase(entry);
-  return toJson(std::vector<int>(mids.begin(), mids.end()));
-}
-
-std::string faultsOfFailure(Playthrough& game, Words steps) {
-  goAsFarAsItLeads(game, steps);
-  const std::string faults = faultsOnTheWayBack(game);
-  return faults + asLines(game.takeProblems());
-}
-
 // A broken record may be logged. Of what the server has changed with it, the client can't know.
-std::string faultsOfEmptyReply(Playthrough& game, Words steps, int mid) {
-  bool isLost = false;
-  game.wire().meddleOnce(mid, [&](const std::function<HttpReply()>& ask) {
+struct Weather {
+  const char* what;
+  void (*meddle)(Playthrough& game, int mid);
+  bool breaksRecord = false;
+};
+
+bool isUnknownToClient = false;  // what the last broken record has changed
+
+void breakRecordOnce(Playthrough& game, int mid) {
+  game.wire().meddleOnce(mid, [&game](const std::function<HttpReply()>& ask) {
     const Value before = belongingsOf(game.world().player);
     const Value reply = parseJson(ask().body).value_or(Value());
-    isLost = belongingsOf(game.world().player) != before || reply.has("economy_");
+    isUnknownToClient = belongingsOf(game.world().player) != before || reply.has("economy_");
     return HttpReply{200, "{}"};
   });
-  goAsFarAsItLeads(game, steps);
-  return faultsOnTheWayBack(game, !isLost);
 }
 
+const Weather badWeathers[] = {
+    {"is refused", [](Playthrough& game, int mid) { game.wire().refuseOnce(mid); }},
+    {"is lost", [](Playthrough& game, int mid) { game.wire().loseOnce(mid); }},
+    {"loses its reply", [](Playthrough& game, int mid) { game.wire().loseReplyOnce(mid); }},
+    {"gets an empty record", breakRecordOnce, true},
+};
+
+// The steps are taken once. At the first request of each number, a copy goes on from there in each
+// weather.
 std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
   const Walk::Route route = walk.route();
   const Words own = Words(route.steps).subspan(route.borrowed);
@@ -221,62 +215,64 @@ std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
     game.logIn();
   game.takeProblems();  // fine weather tells of these
 
-  const std::string requests = inCopyOfProcess([&] { return requestsOn(game, own); });
-  const std::optional<Value> mids = parseJson(requests);
-  if (!mids) return requests;
   std::string faults;
-  for (int mid : mids->integers()) {
-    const auto tryOut = [&](const char* weather, const std::function<std::string()>& walk) {
-      const std::string found = inCopyOfProcess(walk);
-      if (found.empty()) return;
-      faults += "when " + std::string(nameOf("mid", mid)) + " " + weather + ":\n" + found;
-    };
-    tryOut("is refused", [&] { return game.wire().refuseOnce(mid), faultsOfFailure(game, own); });
-    tryOut("is lost", [&] { return game.wire().loseOnce(mid), faultsOfFailure(game, own); });
-    tryOut("loses its reply",
-           [&] { return game.wire().loseReplyOnce(mid), faultsOfFailure(game, own); });
-    tryOut("gets an empty record", [&] { return faultsOfEmptyReply(game, own, mid); });
-  }
-  return faults;
+  const Weather* weather = nullptr;  // of this copy
+  // Without the first two nobody gets in; the start has tests of its own for them.
+  std::set<int> met{mid::RETRIEVE_TOKEN, mid::LOAD_REGIONS};
+  game.wire().beforeAnswer = [&](int mid) {
+    if (weather || !met.insert(mid).second) return;
+    for (const Weather& next : badWeathers) {
+      const std::optional<std::string> found = goOnInCopy();
+      if (!found) return weather = &next, next.meddle(game, mid);
+      if (found->empty()) continue;
+      faults += format("when %s %s:\n%s", nameOf("mid", mid), next.what, *found);
+    }
+  };
+  goAsFarAsItLeads(game, own);
+  if (!weather) return faults;
+  if (weather->breaksRecord) return faultsOnTheWayBack(game, !isUnknownToClient);
+  faults = faultsOnTheWayBack(game);
+  return faults + asLines(game.takeProblems());
 }
 
 class WalkCase : public testing::Test {
  public:
-  using Inspection = std::string (*)(Playthrough&, const Walk&);
-  WalkCase(const Walk& walk, Inspection inspect) : walk_(walk), inspect_(inspect) {}
-  static void TearDownTestSuite() { game_.reset(); }
+  explicit WalkCase(const Walk& walk) : walk_(walk) {}
+  static void TearDownTestSuite() { endGame(); }
+
+ protected:
+  virtual std::string faults() { return foundOnTheWay(); }
+  const Walk& walk_;
 
  private:
   void TestBody() override {
-    if (!game_) {
-      game_.emplace(Playthrough::Records::InMemory);
-      prepareContrasts();
+    const std::string found = faults();
+    if (!found.empty()) {
+      ADD_FAILURE() << "content/tables/" << walk_.folder << "/walks.txt\n" << found;
     }
-    const bool beginsAtHome = walk_.route().beginsAtHome;
-    if (beginsAtHome && !game_->hasStarted()) game_->logIn();
-    const std::string faults = inCopyOfProcess([&] {
-      if (!beginsAtHome) game_->beginAnew();
-      return inspect_(*game_, walk_);
-    });
-    if (!faults.empty())
-      ADD_FAILURE() << "content/tables/" << walk_.folder << "/walks.txt\n" << faults;
   }
-
-  static inline std::optional<Playthrough> game_;
-  const Walk& walk_;
-  Inspection inspect_;
 };
 
-void addWalkCase(const Walk& walk, const char* ending, WalkCase::Inspection inspect) {
-  testing::RegisterTest("Walk", (walk.folder + "/" + walk.name + ending).c_str(), nullptr, nullptr,
-                        __FILE__, __LINE__,
-                        [&walk, inspect] { return new WalkCase(walk, inspect); });
+class BadWeatherCase : public WalkCase {
+  using WalkCase::WalkCase;
+  std::string faults() override {
+    Playthrough& game = gameBefore(walk_);
+    return inCopyOfProcess([&] { return faultsInBadWeather(game, walk_); });
+  }
+};
+
+template <class Case>
+const testing::TestInfo& addWalkCase(const Walk& walk, const char* ending) {
+  return *testing::RegisterTest("Walk", (walk.folder + "/" + walk.name + ending).c_str(), nullptr,
+                                nullptr, __FILE__, __LINE__,
+                                [&walk]() -> WalkCase* { return new Case(walk); });
 }
 
 [[maybe_unused]] const bool walksAreListed = [] {
   for (const Walk* walk : walksInOrder()) {
-    addWalkCase(*walk, "", faultsInFineWeather);
-    addWalkCase(*walk, ".in_bad_weather", faultsInBadWeather);
+    askOnTheWay(addWalkCase<WalkCase>(*walk, ""), *walk,
+                {.ask = faultsInFineWeather, .tellsOfTheWay = true});
+    addWalkCase<BadWeatherCase>(*walk, ".in_bad_weather");
   }
   return true;
 }();

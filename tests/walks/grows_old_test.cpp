@@ -13,7 +13,9 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
+#include "tests/fixtures/journey.h"
 #include "tests/fixtures/known_lines.h"
+#include "tests/fixtures/parts.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
@@ -22,8 +24,9 @@
 
 // An open window says what it would say if it were opened now: after the day has turned, after a
 // deed of which the reply was lost, when its event has ended, and after something was won in
-// another window over it. Each walk is taken, that happens, and then the walk is taken once more in
-// a copy of this process. And whatever the player has chosen there stays when it is drawn anew.
+// another window over it. At the end of each walk that happens, and then the walk is taken once
+// more in a copy of this process. And whatever the player has chosen there stays when it is drawn
+// anew.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -166,7 +169,6 @@ void beginInTheEvening(Playthrough& game) {
 // -- Over midnight
 
 std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
-  walk.take(game);
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window())) return "";
   const Value atFirst = differences(whatItSays(walk.window()), saidAnew(game, walk));
@@ -284,8 +286,8 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   return faults;
 }
 
-// A walk that ends with a deed does it once more, and all that the deed changes looks usual. So it
-// is also taken up to there.
+// A walk that ends with a deed does it once more, and all that the deed changes looks usual. So the
+// same is asked before it.
 std::optional<Walk> withoutLastTap(Walk walk) {
   if (walk.written.empty() || !isTap(walk.written.back())) return {};
   walk.written.pop_back();
@@ -294,20 +296,9 @@ std::optional<Walk> withoutLastTap(Walk walk) {
   return walk;
 }
 
-std::string faultsOfTheUnheard(Playthrough& game, const Walk& walk) {
-  std::string faults;
-  if (const std::optional<Walk> shorter = withoutLastTap(walk)) {
-    faults = inCopyOfProcess([&]() -> std::string {
-      try {
-        takeSteps(game, shorter->route().steps);
-        return faultsAfterDeeds(game, *shorter);
-      } catch (const std::exception&) {
-        return "";
-      }
-    });
-  }
-  walk.take(game);
-  return faults + faultsAfterDeeds(game, walk);
+std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
+  const std::optional<Walk> shorter = withoutLastTap(walk);
+  return shorter ? faultsAfterDeeds(game, *shorter) : "";
 }
 
 // -- After something was won in another window
@@ -322,7 +313,6 @@ void winSomething(Playthrough& game) {
 
 std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
   constexpr const char* other = "settings";
-  walk.take(game);
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window()) || walk.window() == other) return "";
   const auto winOverIt = [&] {
@@ -406,7 +396,6 @@ std::string faultsOfRedraw(Playthrough& game, const std::string& name) {
 // Whatever the player has chosen, typed or dragged there stays.
 std::string faultsWhenDrawnAnew(Playthrough& game, const Walk& walk) {
   const std::string window = walk.window();
-  walk.take(game);
   game.passTime(1);
   const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
   if (!open) return "";
@@ -493,7 +482,6 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
   const int event = eventOf(walk), closing = tables::eventCalendar->closingDays(event);
   const int days = tables::eventCalendar->days(event);
   if (days <= 0) return "";
-  game.beginAnew();
   const std::string begin[] = {format("given event %d %d", event, closing + 1 - days)};
   takeSteps(game, begin);
   walk.take(game);
@@ -511,73 +499,84 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
 
 // -- The tests
 
+// What is right at noon is so in the evening.
+bool isKnown(const std::string& test) {
+  static const std::set<std::string> known = knownLines("grows_old.txt");
+  return known.contains(test.substr(0, test.find("_used_up")));
+}
+
+// Such a one can't fail, and takes longest. Who asks for it by name is told.
+bool isSkipped(const std::string& test) { return areAllAskedFor() && isKnown(test); }
+
 class AgeCase : public testing::Test {
  public:
-  using Inspection = std::string (*)(Playthrough&, const Walk&);
-  AgeCase(const Walk& walk, std::string name, Inspection inspect, void (*begin)(Playthrough&))
-      : walk_(walk), name_(std::move(name)), inspect_(inspect), begin_(begin) {}
-  static void TearDownTestSuite() {
-    game_.reset();
-    begun_ = nullptr;
-  }
+  AgeCase(const Walk& walk, std::string name) : walk_(walk), name_(std::move(name)) {}
+  static void TearDownTestSuite() { endGame(); }
+
+ protected:
+  virtual std::string faults() { return foundOnTheWay(); }
+  const Walk& walk_;
 
  private:
   void TestBody() override {
-    // What is right at noon is so in the evening.
-    static const std::set<std::string> known = knownLines("grows_old.txt");
-    const bool isKnown = known.contains(name_.substr(0, name_.find("_used_up")));
-    // Such a one can't fail, and takes longest. Who asks for it by name is told.
-    if (isKnown && GTEST_FLAG_GET(filter) == "*") GTEST_SKIP();
-    if (!game_) game_.emplace(Playthrough::Records::InMemory);
-    if (std::exchange(begun_, begin_) != begin_) begin_(*game_);
-    if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
-    const std::string faults = inCopyOfProcess([&]() -> std::string {
+    if (isSkipped(name_)) GTEST_SKIP();
+    const std::string found = faults();
+    if (!found.empty() && !isKnown(name_)) ADD_FAILURE() << found;
+    // What others do and chance may hide a fault in one run, so this is only told.
+    if (found.empty() && isKnown(name_)) std::cout << name_ << " stays right now\n";
+  }
+
+  std::string name_;
+};
+
+class LastDayCase : public AgeCase {
+  using AgeCase::AgeCase;
+  std::string faults() override {
+    Playthrough& game = gameBeforeLogin();
+    return inCopyOfProcess([&]() -> std::string {
       try {
-        if (!walk_.route().beginsAtHome) begin_(*game_);
-        return inspect_(*game_, walk_);
+        return faultsAtTheEnd(game, walk_);
       } catch (const std::exception&) {
         return "";  // the walk's own tests tell of it
       }
     });
-    if (!faults.empty() && !isKnown) ADD_FAILURE() << faults;
-    // What others do and chance may hide a fault in one run, so this is only told.
-    if (faults.empty() && isKnown) std::cout << name_ << " stays right now\n";
   }
-
-  static inline std::optional<Playthrough> game_;
-  static inline void (*begun_)(Playthrough&) = nullptr;
-  const Walk& walk_;
-  std::string name_;
-  Inspection inspect_;
-  void (*begin_)(Playthrough&);
 };
 
-void addAgeCase(const Walk& walk, const char* ending, AgeCase::Inspection inspect,
-                void (*begin)(Playthrough&)) {
-  const std::string name = walk.folder + "/" + walk.name + ending;
-  testing::RegisterTest(
-      "WalkStaysRight", name.c_str(), nullptr, nullptr, __FILE__, __LINE__,
-      [&walk, name, inspect, begin] { return new AgeCase(walk, name, inspect, begin); });
+template <class Case = AgeCase>
+const testing::TestInfo& addAgeCase(const Walk& walk, const std::string& name) {
+  return *testing::RegisterTest("WalkStaysRight", name.c_str(), nullptr, nullptr, __FILE__,
+                                __LINE__,
+                                [&walk, name]() -> AgeCase* { return new Case(walk, name); });
 }
 
-void beginAtNoon(Playthrough& game) { game.beginAnew(); }
+void askOfAge(const Walk& walk, const char* ending, Question question) {
+  const std::string name = walk.folder + "/" + walk.name + ending;
+  question.isSkipped = isSkipped;
+  askOnTheWay(addAgeCase(walk, name), walk, question);
+}
 
 [[maybe_unused]] const bool agesAreListed = [] {
   const std::vector<const Walk*> walks = walksInOrder();
-  for (const Walk* walk : walks)
-    addAgeCase(*walk, ".over_midnight", faultsOverMidnight, beginInTheEvening);
-  for (const Walk* walk : walks) addAgeCase(*walk, ".unheard", faultsOfTheUnheard, beginAtNoon);
+  for (const Walk* walk : walks) {
+    askOfAge(*walk, ".over_midnight", {.ask = faultsOverMidnight, .begin = beginInTheEvening});
+  }
+  const Question unheard{.ask = faultsAfterDeeds, .askBeforeLastTap = faultsBeforeLastTap};
+  for (const Walk* walk : walks) askOfAge(*walk, ".unheard", unheard);
   for (const Walk* walk : walkToEachWindow()) {
-    addAgeCase(*walk, ".below_others", faultsBelowOthers, beginAtNoon);
-    addAgeCase(*walk, ".drawn_anew", faultsWhenDrawnAnew, beginAtNoon);
+    askOfAge(*walk, ".below_others", {.ask = faultsBelowOthers});
+    askOfAge(*walk, ".drawn_anew", {.ask = faultsWhenDrawnAnew});
   }
   for (const Walk* walk : walks) {
-    if (eventOf(*walk) != 0) addAgeCase(*walk, ".at_the_end", faultsAtTheEnd, beginAtNoon);
+    if (eventOf(*walk) == 0) continue;
+    addAgeCase<LastDayCase>(*walk, walk->folder + "/" + walk->name + ".at_the_end");
   }
   for (const Walk* walk : walkToEachWindow()) {
     // Events count their days by themselves.
     if (walk->folder.starts_with("events/") || walk->folder.starts_with("activities/")) continue;
-    addAgeCase(*walk, ".unheard_used_up", faultsOfTheUnheard, beginUsedUp);
+    Question usedUp = unheard;
+    usedUp.begin = beginUsedUp;
+    askOfAge(*walk, ".unheard_used_up", usedUp);
   }
   return true;
 }();

@@ -11,6 +11,7 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
+#include "tests/fixtures/journey.h"
 #include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -279,7 +280,6 @@ std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
   const Walk::Route route = walk.route();
   const Words steps = Words(route.steps).subspan(route.early);
   if (!route.beginsAtHome) {
-    game.beginAnew();
     takeSteps(game, Words(route.steps).first(route.early));
     const bool logsIn = !steps.empty() && (steps[0] == "to_login" || steps[0] == "log_in");
     if (!logsIn) game.logIn();
@@ -296,9 +296,6 @@ std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
   });
 }
 
-// Each has a game of its own, in which all of the walks begin. A new one is the veteran's.
-void beVeteran(Playthrough&) {}
-
 // As the first month ends for one who never pays (bench/game/first_month.cpp).
 void beOrdinary(Playthrough& game) {
   game.beginAnew(Playthrough::Who::Newcomer);
@@ -308,28 +305,25 @@ void beOrdinary(Playthrough& game) {
   for (const auto& [field, value] : record.fields()) game.world().player.set(field, value);
 }
 
-template <void (*bePlayer)(Playthrough&)>
 class PaymentCase : public testing::Test {
  public:
-  explicit PaymentCase(const Walk& walk) : walk_(walk) {}
-  static void TearDownTestSuite() { game_.reset(); }
+  PaymentCase(const Walk& walk, Beginning begin) : walk_(walk), begin_(begin) {}
+  static void TearDownTestSuite() { endGame(); }
 
  private:
   void TestBody() override {
-    if (!game_) bePlayer(game_.emplace(Playthrough::Records::InMemory));
-    if (walk_.route().beginsAtHome && !game_->hasStarted()) game_->logIn();
-    const std::string faults = inCopyOfProcess([&] { return faultsOfPayments(*game_, walk_); });
+    Playthrough& game = gameBefore(walk_, begin_);
+    const std::string faults = inCopyOfProcess([&] { return faultsOfPayments(game, walk_); });
     if (!faults.empty()) ADD_FAILURE() << faults;
   }
 
-  static inline std::optional<Playthrough> game_;
   const Walk& walk_;
+  const Beginning begin_;
 };
 
-template <void (*bePlayer)(Playthrough&)>
-void addPaymentCase(const char* suite, const Walk& walk) {
+void addPaymentCase(const char* suite, const Walk& walk, Beginning begin) {
   testing::RegisterTest(suite, (walk.folder + "/" + walk.name).c_str(), nullptr, nullptr, __FILE__,
-                        __LINE__, [&walk] { return new PaymentCase<bePlayer>(walk); });
+                        __LINE__, [&walk, begin] { return new PaymentCase(walk, begin); });
 }
 
 bool needsNoPreparation(const Walk& walk) {
@@ -346,9 +340,9 @@ bool needsNoPreparation(const Walk& walk) {
 [[maybe_unused]] const bool paymentsAreListed = [] {
   std::set<std::string> seen;
   for (const Walk* walk : walksInOrder()) {
-    addPaymentCase<beVeteran>("WalkNamesPrices", *walk);
+    addPaymentCase("WalkNamesPrices", *walk, beginAtNoon);
     if (!needsNoPreparation(*walk) || !seen.insert(walk->window()).second) continue;
-    addPaymentCase<beOrdinary>("WalkOfOrdinaryPlayer", *walk);
+    addPaymentCase("WalkOfOrdinaryPlayer", *walk, beOrdinary);
   }
   return true;
 }();

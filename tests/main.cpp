@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <string_view>
 
 #include "engine/core/singleton.h"
+#include "tests/fixtures/large_pages.h"
 #include "tests/fixtures/parts.h"
 #include "walks/same_start.h"
 
@@ -22,6 +24,7 @@ class SameStart : public testing::EmptyTestEventListener {
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   testing::UnitTest::GetInstance()->listeners().Append(new SameStart);
+  if (std::getenv("CODE_IN_LARGE_PAGES")) vyn::layCodeIntoLargePages();
   vyn::takePart();
   return RUN_ALL_TESTS();
 }

@@ -75,11 +75,15 @@ TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
   walkTo("hero_collect");
   // Behind those who can be summoned.
   play("drag hero_list_layer -1500 0, wait 1");
-  EXPECT_EQ(text("hero_list_layer[10]/name_text"), "Juno Quill");
-  play("hero_list_layer[10]/cell, until hero_main, button_jinhua, @OK, until levelup, wait 5");
+  std::string cell;
+  for (int place = 1; place < 30; ++place) {
+    const std::string each = "hero_list_layer[" + std::to_string(place) + "]";
+    if (node(each + "/name_text") && text(each + "/name_text") == "Juno Quill") cell = each;
+  }
+  play(cell + "/cell, until hero_main, button_jinhua, @OK, until levelup, wait 5");
   closeWindow("levelup");
   play("wait 1, hero_main/return_btn");
-  EXPECT_EQ(text("hero_list_layer[10]/name_text"), "Ash the Undimmed");
+  EXPECT_EQ(text(cell + "/name_text"), "Ash the Undimmed");
 }
 
 TEST_F(ClassicView, AHeroThatTheChatTellsOfShowsItsCard) {

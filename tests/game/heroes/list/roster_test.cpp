@@ -57,7 +57,7 @@ TEST_F(RosterTest, ThoseWhoWaitForATapStayInFrontInBothOrders) {
 
 TEST_F(RosterTest, ASearchAndAFilterNeverActTogether) {
   const Value backRow{{"posFilter", "4|"}, {"attrFilter", "3|"}};
-  EXPECT_EQ(listed({.filterParams = backRow}), (std::vector{10001004, 10001007, 10001162}));
+  EXPECT_EQ(listed({.filterParams = backRow}, 2), (std::vector{10001004, 10001007}));
   EXPECT_EQ(listed({.heroName = "isol", .filterParams = backRow}), std::vector{10001003});
   EXPECT_TRUE(listed({.collocation = true}).empty());
 

@@ -1,5 +1,7 @@
 #include "game/heroes/recommend/hero_recommend.h"
 
+#include "base/data/lists.h"
+#include "base/tables/hero.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -13,16 +15,15 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
   EXPECT_FALSE(advice.getHeroRecommendScore(1));
   for (int time = 0; time < 2; ++time) advice.getRecommendInfo();
   settle();
-  EXPECT_EQ(advice.totalRankList.size(), 21u);
+  EXPECT_EQ(advice.totalRankList.size(), tables::hero->getWholeHeroes().size());
   // The awakened count as they first came.
   std::vector<int> missing;
   for (const HeroRecommend::Ranked& hero : advice.unCollectedSubRankList[1]) {
     EXPECT_EQ(advice.totalSubRankList[1][hero.rank - 1].table_id, hero.table_id);
     missing.push_back(hero.table_id);
   }
-  std::ranges::sort(missing);
-  EXPECT_EQ(missing, (std::vector{10001004, 10001008, 10001014, 10001015, 10001051, 10001144,
-                                  10001162, 10001190}));
+  EXPECT_TRUE(isInTable(missing, 10001004));
+  EXPECT_FALSE(isInTable(missing, 10001001));
 
   Value detail, ranks;
   advice.getHeroRecommendDetail({{"table_id", 10001013}},

@@ -90,7 +90,8 @@ Value meetEnemy(Value& player, const Value& mission) {
                                   {"color", vyn::nth(boardMissions().monsterQuality(id), i)}}));
   }
   if (team.empty() || enemies.empty()) return {};
-  return fightOut(vyn::CampaignType::ARENA, team, enemies, mission["start_time"].toInt());
+  const auto seed = static_cast<uint32_t>(mission["start_time"].integer());
+  return fightOut(vyn::CampaignType::ARENA, team, enemies, seed);
 }
 
 void noteInHistory(Value& player, int mission, bool isWon, const Value& report) {

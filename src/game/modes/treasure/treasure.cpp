@@ -64,7 +64,7 @@ Value itemsFound(const Value& reply) {
 }
 
 int64_t returnOf(const Value& team) {
-  return int64_t{team["start_time"].toInt()} + team["need_time"].toInt();
+  return team["start_time"].integer() + team["need_time"].toInt();
 }
 
 }  // namespace

@@ -110,7 +110,7 @@ class TreasureWindow : public BaseWindow {
 
   static bool isOut(const Value& team) { return team["start_time"].integer() > 0; }
   static int64_t returnOf(const Value& team) {
-    return int64_t{team["start_time"].toInt()} + team["need_time"].toInt() + 1;
+    return team["start_time"].integer() + team["need_time"].toInt() + 1;
   }
 
   // Of those who are at this place, the one who returns first; 0 for none.

@@ -255,12 +255,16 @@ TEST_F(SleptOver, APassPaysWhatItOwesWhenItsSeasonEnds) {
     return std::ranges::count(world.player["mails"].items(), Value("Season pass"),
                               [](const Value& letter) { return letter["title"]; });
   };
-  world.moveClock(vyn::tables::passSeason->end - world.now() - 1);
+  const auto pass = [this] { return world.player["battle_pass"]; };
+  world.moveClock(vyn::tables::passSeason->at(world.now()).end - world.now() - 1);
   world.passTime();
   EXPECT_EQ(letters(), 0);
+  const int64_t season = pass()["season"].integer();
   sleep();
   sleep();
   EXPECT_EQ(letters(), 1);
+  EXPECT_GT(pass()["season"].integer(), season);
+  EXPECT_EQ(pass()["base"]["point"].integer(), 0);
 }
 
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {

@@ -46,9 +46,8 @@ LeagueSeason leagueSeasonAt(int64_t now) {
   const vyn::ServerCalendar day(vyn::leagueDayStart(now));
   const int today = day.year() * 10'000 + day.month() * 100 + day.day();
   int number = 0;
-  while (schedule.has(number + 1) && schedule.time(number + 1) <= today) ++number;
-  const int last = schedule.lastDay(number);
-  return {number, number > 0 && (last == 0 || today <= last)};
+  while (schedule.firstDay(number + 1) <= today) ++number;
+  return {number, number > 0 && today <= schedule.lastDay(number)};
 }
 
 const Value& seasonOf(const Value& player) { return player["champions"]["season"]; }

@@ -59,13 +59,13 @@ void followSeason(Value& player, int64_t now) {
       vyn::tables::functionOpen->is_open(vyn::FunctionID::ID_BATTLE_PASS, player["lev"].toInt(),
                                          player["stage"].toInt(), player["vip"].toInt());
   const bool isRunning = passSeason().isRunning(now);
-  const bool isNew = player["battle_pass"]["season"] != Value(passSeason().start);
+  const int64_t season = passSeason().at(now).start;
+  const bool isNew = player["battle_pass"]["season"] != Value(season);
   if (player.has("battle_pass") && (isNew || !isRunning)) mailLeftOfPass(player);
   if (!isOpen || !isRunning) return player.remove("battle_pass");
   const int64_t week = weekOfDay(dayOf(now));
   if (isNew) {
-    player.set("battle_pass",
-               {{"season", passSeason().start}, {"first_week", week}, {"base", {{"point", 0}}}});
+    player.set("battle_pass", {{"season", season}, {"first_week", week}, {"base", {{"point", 0}}}});
   }
   const int64_t weeks = week - player["battle_pass"]["first_week"].integer() + 1;
   const int64_t due = table.size() > 0 ? weeks * passSeason().missionsPerWeek : 0;

@@ -69,8 +69,7 @@ class ChampionsRuleWindow : public RuleWindow {
     const std::optional<int> season = model<ChampionsLeague>().seasonCount;
     if (!season) return written(0) + "-" + written(0);
     const CrossArenaScheduleTable& schedule = *tables::crossArenaScheduleTable;
-    const int last = schedule.lastDay(*season);
-    return written(schedule.time(*season)) + (last > 0 ? "-" + written(last) : "");
+    return written(schedule.firstDay(*season)) + "-" + written(schedule.lastDay(*season));
   }
 
   void addDetail() {

@@ -1,7 +1,5 @@
 #include "game/arenas/champions/league_tables.h"
 
-#include <chrono>
-
 namespace vyn {
 namespace {
 
@@ -30,6 +28,12 @@ struct SeasonAwardModule : ConfigTable {
 int awardRowOf(const std::vector<int>& ranges, int rank) {
   const auto found = std::ranges::find_if(ranges, [rank](int last) { return last >= rank; });
   return static_cast<int>(found - ranges.begin()) + (found == ranges.end() ? 0 : 1);
+}
+
+int numberOfDay(std::chrono::year_month_day day) {
+  return static_cast<int>(day.year()) * 10'000 +
+         static_cast<int>(static_cast<unsigned>(day.month()) * 100 +
+                          static_cast<unsigned>(day.day()));
 }
 
 }  // namespace
@@ -83,15 +87,17 @@ SeasonAward ChampionsLeagueRankAwardInfoTable::getItemsIdByInfo(int group, int r
   return items.row(awardRowOf(items.range, rank));
 }
 
-int CrossArenaScheduleTable::lastDay(int season) const {
+std::chrono::sys_days CrossArenaScheduleTable::begin(int season) const {
   using namespace std::chrono;
-  const int next = time(season + 1);
-  const year_month_day start = year(next / 10'000) / (next / 100 % 100) / (next % 100);
-  if (!start.ok()) return 0;
-  const year_month_day last = sys_days(start) - days(3);
-  return static_cast<int>(last.year()) * 10'000 +
-         static_cast<int>(static_cast<unsigned>(last.month()) * 100 +
-                          static_cast<unsigned>(last.day()));
+  if (ids().empty()) throw Error("the champions league has no schedule");
+  const int row = std::clamp(season, ids().front(), ids().back()), day = time(row);
+  return sys_days(year(day / 10'000) / (day / 100 % 100) / (day % 100) + months(season - row));
+}
+
+int CrossArenaScheduleTable::firstDay(int season) const { return numberOfDay(begin(season)); }
+
+int CrossArenaScheduleTable::lastDay(int season) const {
+  return numberOfDay(begin(season + 1) - std::chrono::days(3));
 }
 
 }  // namespace vyn

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <optional>
 
 #include "base/data/config_table.h"
@@ -51,12 +52,18 @@ class ChampionsLeagueRankAwardInfoTable {
 };
 TABLE(ChampionsLeagueRankAwardInfoTable, championsLeagueRankAward)
 
+// Days are written as YYYYMMDD.
 struct CrossArenaScheduleTable : ConfigTable {
-  Column<int> time{this, "time"};  // the season's first day, as YYYYMMDD
+  Column<int> time{this, "time"};  // the first day of a season that has a row
   CrossArenaScheduleTable() { parse("cross_arena_schedule"); }
 
-  // Three days before the next season; 0 when none follows.
+  // After the last row a season begins each month.
+  int firstDay(int season) const;
+  // Three days before the next season.
   int lastDay(int season) const;
+
+ private:
+  std::chrono::sys_days begin(int season) const;
 };
 TABLE(CrossArenaScheduleTable, crossArenaScheduleTable)
 

@@ -12,9 +12,7 @@ Value seasonValue(const std::string& key) { return tables::misc->getValue("battl
 }  // namespace
 
 PassSeason::PassSeason()
-    : start(seasonValue("season_start_time").integer()),
-      end(seasonValue("season_end_time").integer()),
-      pointsPerLevel(seasonValue("point_per_level").toInt()),
+    : pointsPerLevel(seasonValue("point_per_level").toInt()),
       missionsPerWeek(seasonValue("mission_weekly_open_num").toInt()),
       coin(seasonValue("shop_coin_id").toInt()),
       topLevel(seasonValue("award_max_level").toInt()),
@@ -28,7 +26,9 @@ PassSeason::PassSeason()
       deluxeCharge(seasonValue("deluxe_charge_id").toInt()),
       deluxeLevel(seasonValue("deluxe_edition_level").toInt()),
       bonusGift(seasonValue("extra_bonus_id").toInt()),
-      deluxeDiscount(seasonValue("deluxe_discount").number()) {}
+      deluxeDiscount(seasonValue("deluxe_discount").number()),
+      first_{seasonValue("season_start_time").integer(), seasonValue("season_end_time").integer()} {
+}
 
 int PassSeason::levelOf(int64_t points) const {
   constexpr int64_t highest = 100'000;  // levels are walked through one by one
@@ -36,8 +36,16 @@ int PassSeason::levelOf(int64_t points) const {
   return static_cast<int>(std::clamp<int64_t>(points / pointsPerLevel, 0, highest));
 }
 
+Period PassSeason::at(int64_t time) const {
+  const int64_t length = first_.end - first_.start;
+  if (length <= 0 || time < first_.end) return first_;
+  const int64_t later = (time - first_.start) / length * length;
+  return {first_.start + later, first_.end + later};
+}
+
 bool PassSeason::isRunning(int64_t now) const {
-  return pointsPerLevel > 0 && missionsPerWeek > 0 && loopRange > 0 && start <= now && now < end;
+  return pointsPerLevel > 0 && missionsPerWeek > 0 && loopRange > 0 &&
+         at(now).stateAt(now) == Period::State::Running;
 }
 
 int BattlePassRewardTable::rowOfLevel(int level) {

@@ -1,15 +1,15 @@
 #pragma once
 
+#include "base/time/period.h"
 #include "game/tasks/missions/goal_columns.h"
 #include "game/ui/rewards/reward.h"
 
 namespace vyn {
 
-// The season's constants, from the misc table.
+// What holds for every season, from the misc table.
 struct PassSeason {
   PassSeason();
 
-  int64_t start, end;
   int pointsPerLevel, missionsPerWeek, coin;
   int topLevel, loopRange;  // beyond the top level its reward recurs every so many levels
   int levelPrice, tenLevelPrice;
@@ -19,8 +19,13 @@ struct PassSeason {
 
   int loopStart() const { return topLevel - loopRange; }
   int levelOf(int64_t points) const;
+  // The season that runs then, or else the first one.
+  Period at(int64_t time) const;
   // A season whose constants are missing never is.
   bool isRunning(int64_t now) const;
+
+ private:
+  Period first_;  // each further season follows at once, and is as long
 };
 
 TABLE(PassSeason, passSeason)

@@ -1,5 +1,4 @@
 #include "base/text/localizer.h"
-#include "base/time/device_date.h"
 #include "base/windows/tied.h"
 #include "game/home/home_button.h"
 #include "game/shops/battle_pass/battle_pass.h"
@@ -33,9 +32,6 @@ class BattlePassMainWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     addTopSidebar(*this, barWithPassRules());
-    const std::string pattern = tr("BATTLE_PASS_TEXT_3");
-    setTexts({{"txt_time", tr("BATTLE_PASS_TEXT_1", deviceDate(pattern, season_.start),
-                              deviceDate(pattern, season_.end))}});
     barWidth_ = node("bar")->contentSize().width;
     onTap("btn_shop", [this] { openShop(); });
     onTap("btn_reward_view", [this] { openWindow("battle_pass_reward_view"); });
@@ -55,7 +51,11 @@ class BattlePassMainWindow : public BaseWindow {
   }
 
   void showState() override {
-    setTexts({{"txt_lv", pass_.getLevel()},
+    const std::string pattern = tr("BATTLE_PASS_TEXT_3");
+    const Period running = season_.at(serverTime().getServerTime());
+    setTexts({{"txt_time",
+               tr("BATTLE_PASS_TEXT_1", date(pattern, running.start), date(pattern, running.end))},
+              {"txt_lv", pass_.getLevel()},
               {"txt_point", tr("BATTLE_PASS_TEXT_2", pass_.getPoint(), season_.pointsPerLevel)}});
     fillBar(*picture("bar"), barWidth_,
             float(pass_.getPoint()) / float(std::max(season_.pointsPerLevel, 1)));

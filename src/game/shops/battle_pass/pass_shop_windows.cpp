@@ -21,7 +21,7 @@ class BattlePassShopWindow : public ShopWindow {
   std::string detailWindow() const override { return "battle_pass_shop_detail"; }
 
   void updateTime() override {
-    countdown("txt_time", tables::passSeason->end,
+    countdown("txt_time", tables::passSeason->at(serverTime().getServerTime()).end,
               {.format = [this](int64_t left) { return secondsToString(left); }});
   }
 

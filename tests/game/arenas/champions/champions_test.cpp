@@ -285,7 +285,11 @@ TEST_F(ChampionsTest, AwardsAndFiguresAreFoundAtTheirEdges) {
     EXPECT_EQ(ChampionsLeague::getAwardPreviewInfo(group, rank), gift);
   }
   EXPECT_EQ(tables::championsLeagueRankAward->getItemsIdByInfo(1, 5000).nums, std::vector{60});
-  EXPECT_EQ(tables::crossArenaScheduleTable->lastDay(3), 20240227);
+  for (const auto& [season, first, last] :
+       {std::tuple(1, 20231201, 20231229), {3, 20240201, 20240227}, {200, 20400701, 20400729}}) {
+    EXPECT_EQ(tables::crossArenaScheduleTable->firstDay(season), first);
+    EXPECT_EQ(tables::crossArenaScheduleTable->lastDay(season), last);
+  }
   const std::tuple<int, int, std::string> rates[] = {
       {0, 0, "0%"}, {1, 3, "33.34%"}, {2, 3, "66.67%"}, {7, 100, "7%"}, {1, 8, "12.5%"}};
   for (const auto& [wins, fights, rate] : rates) {

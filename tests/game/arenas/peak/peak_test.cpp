@@ -198,8 +198,9 @@ TEST_F(PeakTest, AnAttackIsNewsUntilItsRecordWasSeen) {
 TEST_F(PeakTest, TheFiguresOfADefenceBeginWithTheDefenders) {
   walkTo("battle_result_data.peak");
   const Value report = *parseJson(player()["peak"]["records"][0]["kept"]["reports"][0].view());
-  EXPECT_EQ(std::stod(text("battle_result_data/list[1]/label")),
-            std::ceil(report["fighter"]["B|1"]["harms"].number()));
+  const double harms = std::ceil(report["fighter"]["B|1"]["harms"].number());
+  EXPECT_EQ(text("battle_result_data/list[1]/label"),
+            num2ThousandsStr(static_cast<int64_t>(harms)));
 }
 
 TEST_F(PeakTest, TheOldPeakPaysPointsCountsDownAndReplays) {

@@ -4,18 +4,38 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "engine/core/object.h"
 #include "engine/core/random.h"
 #include "engine/core/run_start.h"
 
 namespace vyn {
+namespace {
+
+std::string chosen(const char* name, const char* usual) {
+  const char* words = std::getenv(name);
+  return words ? words : usual;
+}
+
+// In the zone that is used.
+double readMoment(const std::string& words) {
+  std::tm fields{};
+  const char* end = strptime(words.c_str(), "%Y-%m-%d %H:%M", &fields);
+  if (!end || *end) throw engine::Error("'" + words + "' is no moment such as 2038-02-01 20:00");
+  fields.tm_isdst = -1;
+  return static_cast<double>(std::mktime(&fields));
+}
+
+}  // namespace
+
+void useZone(const std::string& zone) {
+  setenv("TZ", zone.c_str(), 1);
+  tzset();
+}
 
 void beginRunsAlike() {
-  constexpr double noonOfAWednesday = 1704888000;  // 2024-01-10 12:00 UTC
-  const char* chosen = std::getenv("DICE");
-  engine::fixedRunStart = {.seed = chosen ? std::strtoull(chosen, nullptr, 10) : 1,
-                           .wall = noonOfAWednesday};
-  setenv("TZ", "UTC", 1);
-  tzset();
+  useZone(chosen("ZONE", "UTC"));
+  engine::fixedRunStart = {.seed = std::stoull(chosen("DICE", "1")),
+                           .wall = readMoment(chosen("MOMENT", "2024-01-10 12:00"))};
   std::setlocale(LC_ALL, "C");
 }
 

@@ -1,11 +1,16 @@
 #pragma once
 
+#include <string>
+
 namespace vyn {
 
 // Lets every run from now on begin alike, whatever the machine, the day and the runs before it: at
-// noon on a Wednesday, in UTC, with the same dice for client and server. DICE=7 in the environment
-// chooses other dice.
+// noon on a Wednesday, in UTC, with the same dice for client and server. The environment can choose
+// others: DICE=7, MOMENT='2040-02-29 20:00' and ZONE=America/New_York.
 void beginRunsAlike();
+
+// Moves the device to another time zone, until the next run begins.
+void useZone(const std::string& zone);
 
 // Back to those dice, in the middle of a run.
 void rewindDice();

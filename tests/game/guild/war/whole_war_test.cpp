@@ -9,6 +9,7 @@
 #include "server/answers/guild/guild.h"
 #include "server/answers/guild/war/round.h"
 #include "tests/fixtures/veteran_test.h"
+#include "walks/same_start.h"
 
 namespace vyn {
 namespace {
@@ -170,8 +171,7 @@ TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
 TEST_F(WholeWarTest, AWarOutlastsAChangeOfTheTimeZone) {
   prepare("war", Value::list({"fight"}));
   for (const char* zone : {"EST5", "CET-1CEST,M3.5.0,M10.5.0/3", "HST10"}) {
-    setenv("TZ", zone, 1);
-    tzset();
+    useZone(zone);
     prepare("war_step", Value::list({"account"}));
     EXPECT_EQ(player()["guild_war"]["results"].size(), 1u) << zone;
   }

@@ -5,7 +5,6 @@
 #include "base/names/constants.h"
 #include "base/tables/translation.h"
 #include "base/text/format.h"
-#include "engine/core/time.h"
 
 namespace vyn {
 namespace {
@@ -100,11 +99,24 @@ std::string secondsToString1(double seconds, int units) {
   return text;
 }
 
-int getTimeZoneDiff() {
-  std::time_t now = static_cast<std::time_t>(engine::clock().wall());
+static std::tm fieldsOfDate(int64_t seconds) {
+  const auto time = static_cast<std::time_t>(seconds);
   std::tm fields{};
-  localtime_r(&now, &fields);
-  return static_cast<int>(timegm(&fields) - now);
+  localtime_r(&time, &fields);
+  return fields;
 }
+
+std::string date(const std::string& format, int64_t seconds) {
+  const std::tm fields = fieldsOfDate(seconds);
+  char text[256];
+  return {text, std::strftime(text, sizeof(text), format.c_str(), &fields)};
+}
+
+int getTimeZoneDiff(int64_t seconds) {
+  std::tm fields = fieldsOfDate(seconds);
+  return static_cast<int>(timegm(&fields) - seconds);
+}
+
+int64_t calendarDay(int64_t seconds) { return (seconds + getTimeZoneDiff(seconds)) / OneDaySec; }
 
 }  // namespace vyn

@@ -6,7 +6,8 @@
 
 namespace vyn {
 
-// A moment as the server's calendar shows it: UTC+8, whatever zone the device is in.
+// A moment on the server's calendar, by which features open: UTC+8, whatever zone the device is in.
+// No screen shows it without saying so.
 //
 //   ServerCalendar now(serverTime().getServerTime());
 //   if (now.weekDay() == 7) ...
@@ -61,12 +62,13 @@ inline std::string timeFormatAsHMS(double seconds) {
   return formatDuration(seconds, DurationStyle::LongClock);
 }
 
-// A moment on the server's calendar: date("%m/%d", start).
-inline std::string date(const std::string& format, int64_t seconds) {
-  return ServerCalendar(seconds).text(format);
-}
+// -- The player's own calendar, which is the device's. Whatever shows a day or an hour asks it
 
-// How far the device's own clock is ahead of UTC, in seconds. Only for what belongs to the device.
-int getTimeZoneDiff();
+// Filled in as strftime does: date("%m-%d %H:%M", start).
+std::string date(const std::string& format, int64_t seconds);
+// How far it is ahead of UTC at that moment, in seconds: summer time changes it.
+int getTimeZoneDiff(int64_t seconds);
+// The number of the day on which the moment falls there.
+int64_t calendarDay(int64_t seconds);
 
 }  // namespace vyn

@@ -1,7 +1,6 @@
 #include "base/time/period.h"
 
 #include "base/tables/translation.h"
-#include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/toast.h"
 
@@ -30,10 +29,6 @@ std::string Period::refusal() const {
 bool Period::require() const {
   if (!isRunning()) toast(refusal());
   return isRunning();
-}
-
-std::string Period::text(const std::string& format) const {
-  return ServerCalendar(start).text(format) + " - " + ServerCalendar(end).text(format);
 }
 
 }  // namespace vyn

@@ -23,8 +23,6 @@ struct Period {
   std::string refusal() const;
   // Whether it runs. If not, a short text says so.
   bool require() const;
-  // Both dates, each filled in as strftime does.
-  std::string text(const std::string& format = "%m/%d %H:%M") const;
 };
 
 }  // namespace vyn

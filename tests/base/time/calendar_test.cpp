@@ -1,7 +1,6 @@
 #include "base/time/calendar.h"
 
 #include <gtest/gtest.h>
-#include <cstdlib>
 
 #include "base/text/localizer.h"
 #include "base/time/server_time.h"
@@ -11,6 +10,7 @@
 #include "names/AlertInfo.h"
 #include "names/Currency.h"
 #include "tests/fakes/folder.h"
+#include "walks/same_start.h"
 
 namespace vyn {
 namespace {
@@ -20,8 +20,7 @@ constexpr int64_t sunday = 1704585600;  // 2024-01-07 00:00 UTC
 
 TEST(ServerCalendar, IsEightHoursAheadOfUtcInEveryTimeZone) {
   for (const char* zone : {"UTC", "Asia/Taipei", "America/New_York", "Australia/Adelaide"}) {
-    setenv("TZ", zone, 1);
-    tzset();
+    useZone(zone);
     ServerCalendar evening(sunday + 15 * hour + 59 * 60);
     EXPECT_EQ(evening.text("%Y-%m-%d %H:%M"), "2024-01-07 23:59") << zone;
     EXPECT_EQ(evening.weekDay(), 7) << zone;
@@ -38,6 +37,17 @@ TEST(ServerCalendar, TheGameDayBeginsAtFiveUtc) {
   EXPECT_EQ(ServerCalendar(sunday + 5 * hour - 1).secondsOfDay(), 86399);
   EXPECT_EQ(ServerCalendar(sunday + 10 * hour + 1).secondsOfDay(), 18001);
   EXPECT_EQ(ServerCalendar(0).secondsOfDay(), 19 * hour);
+}
+
+TEST(Date, FollowsThePlayersClockThroughTheYear) {
+  constexpr int64_t day = 24 * hour,
+                    change = sunday + 63 * day + 7 * hour;  // 2024-03-10, to summer
+  useZone("America/New_York");
+  EXPECT_EQ(date("%m-%d %H:%M", change - 1), "03-10 01:59");
+  EXPECT_EQ(date("%m-%d %H:%M", change), "03-10 03:00");
+  EXPECT_EQ(calendarDay(change + 21 * hour - 1), calendarDay(change));
+  EXPECT_EQ(calendarDay(change + 21 * hour), calendarDay(change) + 1);
+  EXPECT_EQ(date("%F", 1LL << 33), "2242-03-16");
 }
 
 TEST(FormatDuration, WritesEachStyle) {

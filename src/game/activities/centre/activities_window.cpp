@@ -71,7 +71,7 @@ Schedule scheduleOfActivities() {
   return schedule;
 }
 
-// When its cell next tells another time: a start, an end, or the turn of the day.
+// When its cell next changes: with a start, an end, or the turn of the game's day.
 int64_t nextChangeOf(const Value& record) {
   const int64_t now = serverTime().getServerTime();
   int64_t next = now + OneDaySec - serverTime().getSecondsOfDay();
@@ -149,8 +149,11 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     rightLayout();
     playWindowAction();
     serverTime().every(1, *this, [this] {
-      // A new round comes with a list that is as long as the last one.
-      if (serverTime().getServerTime() < listedUntil_ && scheduleOfActivities() == schedule_)
+      // A new round comes with a list that is as long as the last one. At midnight "tomorrow" is
+      // "today".
+      const int64_t now = serverTime().getServerTime();
+      if (now < listedUntil_ && calendarDay(now) == listedOn_ &&
+          scheduleOfActivities() == schedule_)
         return;
       refreshRedMark();
       rightLayout();
@@ -189,6 +192,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     for (const auto& [id, page] : std::exchange(pages_, {})) page->hide();
     listed_.clear();
     listedUntil_ = nextChangeOf({});
+    listedOn_ = calendarDay(serverTime().getServerTime());
     const Ref<Node> parent = node("left_container");
     for (const Value& record : activityList().getActivitiesList()) {
       const int id = activityOf(record);
@@ -427,7 +431,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   std::vector<int> listed_;
-  int64_t listedUntil_ = 0;
+  int64_t listedUntil_ = 0, listedOn_ = 0;  // a moment, and a day of the player's calendar
   Schedule schedule_;                       // when the list was built
   std::map<int, Ref<ActivityPage>> pages_;  // of those listed
   int wanted_ = anyActivity;                // while none is chosen

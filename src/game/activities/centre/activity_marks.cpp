@@ -23,16 +23,6 @@ MODEL(ActivityMarks)
 
 namespace {
 
-// Today, as the device's own calendar has it.
-class LocalDay {
- public:
-  bool contains(int64_t time) const { return (time + zone_) / OneDaySec == day_; }
-
- private:
-  int zone_ = getTimeZoneDiff();
-  int64_t day_ = (serverTime().getServerTime() + zone_) / OneDaySec;
-};
-
 bool isOverForMarks(const Value& record) {
   if (!isPermanent(record)) return serverTime().getServerTime() >= record["end_time"].integer();
   const Value& details = record["details"];
@@ -71,7 +61,7 @@ void ActivityMarks::refreshRedMark() {
   isActivitiesRedMark_ = false;
   const std::map<int, int> seen =
       db::record<ActivitiesIds>().getAllActivitiesIds(selfPlayer().playerID);
-  const LocalDay today;
+  const int64_t today = calendarDay(serverTime().getServerTime());
   for (const Value& record : Value::List(activityList().getActivitiesList())) {
     const int id = activityOf(record);
     Mark mark{.flag = lookUp(seen, id)};
@@ -79,7 +69,7 @@ void ActivityMarks::refreshRedMark() {
     if (!isOpenRecord(record) || !isActivityShow(id)) continue;
 
     if (!seen.contains(id)) mark.state |= NEW_ACTIVITY_STATE;
-    if (mark.flag == 0 && today.contains(record["start_time"].integer())) {
+    if (mark.flag == 0 && calendarDay(record["start_time"].integer()) == today) {
       mark.state |= TODAY_OPEN_STATE;
     }
     if (record.has("details")) applyAwardRule(record, mark);

@@ -2,7 +2,7 @@
 
 #include "base/names/constants.h"
 #include "base/tables/translation.h"
-#include "base/time/device_date.h"
+#include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
@@ -11,13 +11,11 @@
 namespace vyn {
 namespace {
 
-// The key is the stem with _TODAY, _TOMORROW or _DAYS, by the server's days.
+// The key is the stem with _TODAY, _TOMORROW or _DAYS. Like the hour, the day is the player's own.
 std::string momentText(const std::string& stem, int64_t moment) {
-  const int64_t tomorrow =
-      serverTime().getServerTime() + OneDaySec - serverTime().getSecondsOfDay();
-  if (moment < tomorrow) return tr(stem + "_TODAY", deviceDate("%X", moment));
-  if (moment < tomorrow + OneDaySec) return tr(stem + "_TOMORROW", deviceDate("%X", moment));
-  return tr(stem + "_DAYS", (moment - tomorrow - 1) / OneDaySec + 1);
+  const int64_t days = calendarDay(moment) - calendarDay(serverTime().getServerTime());
+  if (days > 1) return tr(stem + "_DAYS", days);
+  return tr(stem + (days == 1 ? "_TOMORROW" : "_TODAY"), date("%X", moment));
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
-#include "base/time/device_date.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_tables.h"
@@ -141,8 +140,8 @@ class ActivityGirslTreasureRecordWindow : public BaseWindow {
       showRewards(*cell.node("icon"), {{id}});
       cell.setTexts({{"name", tables::item->name(id)},
                      {"num", countText(award["is_partner"] ? 1 : award["item_num"].integer())},
-                     {"time_1", deviceDate("%Y.%m.%d", time)},
-                     {"time_2", deviceDate("%H:%M:%S", time)}});
+                     {"time_1", date("%Y.%m.%d", time)},
+                     {"time_2", date("%H:%M:%S", time)}});
       if (heroOfPrize(id) != 0) return;
       for (const char* text : {"name", "num", "time_1", "time_2"}) {
         cell.label(text)->setTextColor({150, 83, 54});

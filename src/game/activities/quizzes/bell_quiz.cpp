@@ -2,7 +2,6 @@
 
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
-#include "base/time/device_date.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/quizzes/answer_button.h"
 #include "game/activities/quizzes/quiz_tables.h"
@@ -205,7 +204,7 @@ const Registered<Activity> bellTowerQuiz{
            const int64_t now = serverTime().getServerTime();
            if (BellQuiz::runningTime(details, now) != 0) return tr("QUIZ_NOW");
            const std::optional<int64_t> bell = BellQuiz::nextBell(details, now);
-           return bell ? tr("QUIZ_NEXT", deviceDate("%H:%M", *bell)) : tr("QUIZ_TOMORROW");
+           return bell ? tr("QUIZ_NEXT", date("%H:%M", *bell)) : tr("QUIZ_TOMORROW");
          }}};
 
 // An award that is still to be chosen comes first.

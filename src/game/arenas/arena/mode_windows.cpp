@@ -77,11 +77,8 @@ class ArenaModeScheduleWindow : public BaseWindow {
                   tables::arenaMode->has(mode) ? mode : 0);
   }
 
-  // By the device's own clock.
-  static std::string dateText(const Value& time) {
-    constexpr int serverZone = 8 * 3600;
-    const ServerCalendar day(time.integer() + getTimeZoneDiff() - serverZone);
-    return day.text("%m") + tr("MONTH") + day.text("%d") + tr("DAY") + day.text(" %H:%M");
+  static std::string dateText(int64_t moment) {
+    return date("%m" + tr("MONTH") + "%d" + tr("DAY") + " %H:%M", moment);
   }
 
   void fill(LayoutHost& cell, const Value& entry) {
@@ -92,7 +89,8 @@ class ArenaModeScheduleWindow : public BaseWindow {
          {"running", mode != 0 && serverTime().getServerTime() > entry["start_time"].integer()}});
     if (mode == 0) return;
     cell.setTexts({{"name", tables::arenaMode->title(mode)},
-                   {"times", dateText(entry["start_time"]) + "-\n" + dateText(entry["end_time"])}});
+                   {"times", dateText(entry["start_time"].integer()) + "-\n" +
+                                 dateText(entry["end_time"].integer())}});
     cell.onTap("card", [this, mode] { describe(mode); });
   }
 

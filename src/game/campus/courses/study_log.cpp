@@ -2,7 +2,6 @@
 
 #include "base/text/brace_runs.h"
 #include "base/text/colors.h"
-#include "base/time/device_date.h"
 #include "game/ui/window.h"
 #include "names/StudyRoomLogType.h"
 
@@ -28,7 +27,7 @@ Ref<Node> makeStudyLogCell(const StudyLogRecord& record) {
   const Color colors[] = {{241, 186, 67, 255}, {254, 255, 224, 255}, color::GREEN, color::RED};
   const Ref<BaseNode> cell = make<BaseNode>();
   cell->loadRes("windows/course/studyroom/log_item");
-  cell->setTexts({{"time", deviceDate("%H:%M", record.time)}});
+  cell->setTexts({{"time", date("%H:%M", record.time)}});
 
   const std::vector<BraceRun> runs =
       braceRuns(tables::objectLog->text(record.log_id), valuesOfLogLine(record));

@@ -1,5 +1,4 @@
 #include "base/tables/misc.h"
-#include "base/time/device_date.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
@@ -152,7 +151,7 @@ class DormPraiseWindow : public BaseWindow {
     list("list")->show(dorm_.getPraiseInfos(), [](LayoutHost& cell, const Value& praise) {
       setPlayerInfoContainer(*cell.node("container"), praise["player_info"],
                              {.region = "txt_server"});
-      cell.setTexts({{"txt_time", deviceDate("%c", praise["praise_time"].integer())}});
+      cell.setTexts({{"txt_time", date("%c", praise["praise_time"].integer())}});
     });
   }
 

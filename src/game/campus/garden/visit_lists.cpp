@@ -1,6 +1,5 @@
 // The three lists from which the player goes to another's garden.
 
-#include "base/time/device_date.h"
 #include "game/campus/garden/garden.h"
 #include "game/campus/garden/garden_window.h"
 #include "game/guild/members/self_guild.h"
@@ -65,7 +64,7 @@ class GardenLogWindow : public Preloaded<GardenVisitList> {
       const std::string& flower = tables::activityGardenFlower->name(entry["seed_id"].integer());
       showVisitable(cell, entry["np_info"]);
       cell.setShown({{"hand", picked}, {"water", !picked}});
-      cell.setTexts({{"time", deviceDate("%Y-%m-%d  %X", entry["time"].integer())},
+      cell.setTexts({{"time", date("%Y-%m-%d  %X", entry["time"].integer())},
                      {"deed", tr(picked ? "GARDEN_LOG_TEXT4" : "GARDEN_LOG_TEXT1")},
                      {"land", tr("GARDEN_TIP_TITLE_TEXT", entry["field_id"].integer())},
                      {"flower", tr(picked ? "GARDEN_LOG_TEXT2" : "GARDEN_LOG_TEXT3", flower)}});

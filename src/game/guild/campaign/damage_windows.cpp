@@ -1,6 +1,5 @@
 #include "base/pictures/rank_label.h"
 #include "base/text/marked_text.h"
-#include "base/time/device_date.h"
 #include "base/widgets/mixed_rows.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/guild/campaign/campaign_rules.h"
@@ -121,7 +120,7 @@ class AllServerDamageWindow : public BaseWindow {
 
   static void showFirstKill(const Value& killer, LayoutHost& row) {
     showFighter(row, killer);
-    row.setTexts({{"kill_time", deviceDate("%Y-%m-%d", killer["time"].integer())}});
+    row.setTexts({{"kill_time", date("%Y-%m-%d", killer["time"].integer())}});
   }
 
   static void showDamage(const Value& entry, LayoutHost& row) {

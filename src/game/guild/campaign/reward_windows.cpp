@@ -3,7 +3,6 @@
 #include "base/assets/asset_loader.h"
 #include "base/tables/item.h"
 #include "base/text/marked_text.h"
-#include "base/time/device_date.h"
 #include "game/guild/campaign/campaign_rules.h"
 #include "game/guild/campaign/campaign_tables.h"
 #include "game/guild/campaign/guild_campaign.h"
@@ -174,9 +173,9 @@ class ApplyRecordWindow : public BaseWindow {
     list("list")->show(params["records"].items(), [](LayoutHost& row, const Value& record) {
       const int64_t time = record["time"].integer();
       setItemAndAddTips(*row.node("icon"), record["item_id"].toInt());
-      row.setTexts({{"name", record["player_name"].text()},
-                    {"when", tr("GUILD_RECORD_DESC", deviceDate("%Y-%m-%d", time),
-                                deviceDate("%H:%M:%S", time))}});
+      row.setTexts(
+          {{"name", record["player_name"].text()},
+           {"when", tr("GUILD_RECORD_DESC", date("%Y-%m-%d", time), date("%H:%M:%S", time))}});
       const Rect name = row.node("name")->bounds();
       row.node("when")->setPosition(name.right() + 8, row.node("name")->position().y);
     });

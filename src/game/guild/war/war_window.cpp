@@ -1,5 +1,5 @@
 #include "base/pictures/effect.h"
-#include "base/time/device_date.h"
+#include "base/time/calendar.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/guild/members/self_guild.h"
 #include "game/guild/war/war_view.h"
@@ -103,8 +103,7 @@ class GuildWarWindow : public BaseWindow {
   void showState() override {
     const int64_t now = serverTime().getServerTime();
     const Display shown = display();
-    setTexts({{"date", tr("TEAM_DATA_DATE", deviceDate("%m", now), deviceDate("%d", now)) +
-                           deviceDate("%H:%M", now)},
+    setTexts({{"date", tr("TEAM_DATA_DATE", date("%m", now), date("%d", now)) + date("%H:%M", now)},
               {"headline", tr(shown.headline)},
               {"until", tr(shown.until)},
               {"time", shown.target ? warCountdown(*shown.target) : ""}});

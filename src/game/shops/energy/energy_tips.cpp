@@ -1,7 +1,7 @@
 #include "base/tables/media.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
-#include "base/time/device_date.h"
+#include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/base_window.h"
 #include "engine/scene/label.h"
@@ -23,7 +23,7 @@ class EnergyTips : public BaseWindow {
  private:
   void write() {
     const std::string bought = tr("BUY_ENERGY_TIMES", selfPlayer().buyEnergyTimes);
-    setTexts({{"data_time_txt", tr("TIME_NOW", deviceDate("%X", serverTime().getServerTime()))},
+    setTexts({{"data_time_txt", tr("TIME_NOW", date("%X", serverTime().getServerTime()))},
               {"buyenergy_times_txt", bought + "/" + std::to_string(AddEnergy::allowed())},
               {"recover_detail_txt", recovery()}});
     constexpr float aroundRecovery = 95;

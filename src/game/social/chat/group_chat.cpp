@@ -3,7 +3,6 @@
 #include "base/look_up.h"
 #include "base/pictures/placing.h"
 #include "base/text/colors.h"
-#include "base/time/device_date.h"
 #include "game/social/chat/message_manager.h"
 #include "game/social/chat/writing/emoticon_pager.h"
 #include "game/social/chat/writing/emotion.h"
@@ -226,7 +225,7 @@ Ref<Node> GroupChatWnd::createChatMsgContent(const Value& sender, const Value& p
 }
 
 Ref<Label> GroupChatWnd::createChatMsgTimeLabelContent(int64_t time) {
-  const Ref<Label> label = make<Label>(deviceDate("%p %H:%M ", time), 20);
+  const Ref<Label> label = make<Label>(date("%p %H:%M ", time), 20);
   label->setAnchor(0, 0);
   return label;
 }

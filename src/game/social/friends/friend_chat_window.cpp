@@ -1,6 +1,5 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
-#include "base/time/device_date.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/chat/writing/emoticon_pager.h"
@@ -52,7 +51,7 @@ Ref<Node> lineOfMessage(const FriendMessage& message, float width) {
   bubble.setSlice(16, 16, 16, 16);
   bubble.setContentSize(size);
   displaySpriteOnContainer(content, bubble, false);
-  Label& time = line->add(createLabel(deviceDate("%m-%d %H:%M", message.time), "fine"));
+  Label& time = line->add(createLabel(date("%m-%d %H:%M", message.time), "fine"));
   time.setAnchor(side, 0);
   time.setPosition(edge, size.height + 6);
   return line;

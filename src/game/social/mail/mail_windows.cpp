@@ -1,6 +1,5 @@
 #include "base/names/constants.h"
 #include "base/tables/gift.h"
-#include "base/time/device_date.h"
 #include "game/home/home_button.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/mail/mailbox.h"
@@ -68,7 +67,7 @@ class MailListWindow : public BaseWindow {
     list("mails")->show(mailbox_.getMails().items(), [this](LayoutHost& cell, const Value& mail) {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
-                     {"date", deviceDate("%Y-%m-%d", mail["time"].integer())}});
+                     {"date", date("%Y-%m-%d", mail["time"].integer())}});
       cell.setShown({{"red_point", isUnread(mail)}});
       if (!isUnread(mail)) cell.node("letter")->setOpacity(110);
       showAttachments(*cell.node("attach"), mail["attach"], 1);

@@ -1,6 +1,5 @@
 #include "base/tables/hero.h"
 #include "base/text/localizer.h"
-#include "base/time/device_date.h"
 #include "engine/widgets/check_box.h"
 #include "game/home/restore.h"
 #include "game/social/chat/chat_message.h"
@@ -263,7 +262,7 @@ class PersonDisplayWindow : public Preloaded<> {
       const char* outcome = row["is_win"].toInt() != 0 ? "PERSON_WON" : "PERSON_LOST";
       cell.setTexts({{"text", areSeasons ? tr("PERSON_SEASON_RANK", row["rank"].toInt())
                                          : tr(outcome, inOneLine(row["enemy_name"].text()))},
-                     {"date", deviceDate("%Y-%m-%d", row["time"].integer())}});
+                     {"date", date("%Y-%m-%d", row["time"].integer())}});
     });
   }
 

@@ -1,6 +1,5 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
-#include "base/time/device_date.h"
 #include "base/widgets/chosen_tab.h"
 #include "game/home/home_button.h"
 #include "game/tasks/achievements/achievement.h"
@@ -19,7 +18,7 @@ namespace {
 const std::string achievementEffects = "skeletons/ui_effect/achievement/";
 
 std::string createFinishedTimeString(int64_t time) {
-  return deviceDate("%Y.%m.%d", time) + " " + tr("WILL_GET");
+  return date("%Y.%m.%d", time) + " " + tr("WILL_GET");
 }
 
 // Not yet playing.

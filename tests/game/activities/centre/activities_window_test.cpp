@@ -11,6 +11,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/activity_test.h"
+#include "walks/same_start.h"
 
 namespace vyn {
 namespace {
@@ -92,14 +93,24 @@ TEST_F(ActivitiesWindowTest, OpensWithNothingToShow) {
   EXPECT_EQ(text("toast/message"), "There are no notices.");
 }
 
-TEST_F(ActivitiesWindowTest, TimesAreToldByTheServersDays) {
-  const int64_t tomorrow = now() + day - serverTime().getSecondsOfDay();
-  auto told = [](int64_t start, int64_t end) { return ActivityTime{start, end}.createTimeTxt(); };
-  EXPECT_TRUE(told(tomorrow - 1, tomorrow + 9 * day).starts_with("Begins at"));
-  EXPECT_TRUE(told(tomorrow, tomorrow + 9 * day).starts_with("Tomorrow"));
-  EXPECT_EQ(told(tomorrow + day, tomorrow + 9 * day), "Days to go: 1");
-  EXPECT_EQ(told(0, tomorrow + day + 1), "Days left: 2");
-  EXPECT_TRUE((ActivityTime{0, now()}.isFinished()));
+TEST_F(ActivitiesWindowTest, TimesAreToldByThePlayersOwnDays) {
+  const auto told = [](int64_t start, int64_t end) {
+    return ActivityTime{start, end}.createTimeTxt();
+  };
+  constexpr int64_t turn = 1704862800;  // of the game's day: 2024-01-10 05:00 UTC
+  serverTime().resetServerTime(turn - 3600);
+  useZone("UTC");
+  EXPECT_EQ(told(0, turn), "Ends at 05:00:00");
+  EXPECT_EQ(told(0, turn + day), "Ends tomorrow, 05:00:00");
+  EXPECT_EQ(told(turn + day, turn + 9 * day), "Tomorrow, 05:00:00");
+  EXPECT_EQ(told(turn + 2 * day, turn + 9 * day), "Days to go: 2");
+  EXPECT_TRUE((ActivityTime{0, turn - 3600}.isFinished()));
+  useZone("America/Los_Angeles");  // there it is eight in the evening
+  EXPECT_EQ(told(0, turn), "Ends at 21:00:00");
+  EXPECT_EQ(told(0, turn + day), "Ends tomorrow, 21:00:00");
+  useZone("Australia/Sydney");  // and there three in the afternoon
+  EXPECT_EQ(told(0, turn), "Ends at 16:00:00");
+  EXPECT_EQ(told(0, turn + 2 * day), "Days left: 2");
 }
 
 TEST_F(ActivitiesWindowTest, AnEntryOpensItsFeatureWithTheRecord) {

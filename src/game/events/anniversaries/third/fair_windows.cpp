@@ -1,7 +1,6 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
-#include "base/time/device_date.h"
 #include "engine/device/sound.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
@@ -133,7 +132,7 @@ class ThirdAnniWishWindow : public BaseWindow {
     for (double time : tables::misc->activityAnniversaryWishTime) {
       wait = std::min(wait, serverTime().secondsUntil(static_cast<int>(time)));
     }
-    return deviceDate("%H:%M", serverTime().getServerTime() + wait);
+    return date("%H:%M", serverTime().getServerTime() + wait);
   }
 
   // It shimmers in the water.

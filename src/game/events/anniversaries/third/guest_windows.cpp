@@ -1,7 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/time/device_date.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/centre/award_list.h"
 #include "game/battle/results/event_endings.h"
@@ -30,7 +29,7 @@ int drumstick() { return tables::misc->thirdAnniversaryBossTicket; }
 
 std::string clockAt(double secondOfDay) {
   const int wait = serverTime().secondsUntil(static_cast<int>(secondOfDay));
-  return deviceDate("%H:%M", serverTime().getServerTime() + wait);
+  return date("%H:%M", serverTime().getServerTime() + wait);
 }
 
 // Says when he comes if he isn't there.

@@ -1,5 +1,4 @@
 #include "base/pictures/effect.h"
-#include "base/time/device_date.h"
 #include "game/events/festivals/zongzi/zongzi.h"
 #include "game/ui/window.h"
 
@@ -14,7 +13,7 @@ class ZongziWindow : public BaseWindow {
     const int64_t now = serverTime().getServerTime();
     list("pots")->show(zongzi_.pots(), [this, now](LayoutHost& cell, const Zongzi::Pot& pot) {
       const bool isReady = pot.isReady(now), isWaiting = pot.time > now;
-      cell.setTexts({{"time", deviceDate("%H:%M", pot.time)}});
+      cell.setTexts({{"time", date("%H:%M", pot.time)}});
       cell.setShown({{"steaming", isReady},
                      {"closed", isWaiting},
                      {"empty", pot.isEaten},

@@ -2,7 +2,7 @@
 
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
-#include "base/time/device_date.h"
+#include "base/time/calendar.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/shapes.h"
 #include "game/social/chat/chat_window.h"
@@ -79,6 +79,6 @@ Ref<Label> genUserName(const std::string& name, int64_t playerID, Color color) {
   return label;
 }
 
-std::string genChatTime(int64_t time) { return time == 0 ? "" : deviceDate("%x %X", time); }
+std::string genChatTime(int64_t time) { return time == 0 ? "" : date("%x %X", time); }
 
 }  // namespace vyn

@@ -1,5 +1,4 @@
 #include "base/phone/identity.h"
-#include "base/time/device_date.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/choose_presents.h"
@@ -225,7 +224,7 @@ class FifthAnniPartyLogWindow : public Preloaded<> {
     showRewards(*cell.node("list"), presents, {.gap = 13, .align = 0});
     cell.setTexts({{"txt_send_point", entry["send_point"]},
                    {"txt_receive_point", entry["receive_point"]},
-                   {"txt_time", deviceDate("%Y/%m/%d %X", entry["time"].integer())}});
+                   {"txt_time", date("%Y/%m/%d %X", entry["time"].integer())}});
     cell.onTap("btn", [this, id = entry["from_player"].integer()] { choosePresents(*this, id); });
   }
 

@@ -40,7 +40,7 @@ const Unheard unheardDeeds[] = {
      "academy_arena_recruit/summon_point"},
     {"via academy_arena.choosing", "ACADEMY_MOVE_COMMAND", "academy_arena/53",
      "academy_arena/action_point"},
-    {"home illusion", "ILLUSION_BUY_TIMES", "btn_buy, @OK", "illusion/tries"},
+    {"via illusion", "ILLUSION_BUY_TIMES", "btn_buy, @OK", "illusion/tries"},
     {"at monday 03:00, home illusion, btn_bet, slots[4]/raise, ok", "SET_ILLUSION_BET", "btn_place",
      "slots[4]/placed"},
     {"via drink_self", "BUY_DRINK", "teas[3]/buy_btn, right", "teas[3]/cups"},

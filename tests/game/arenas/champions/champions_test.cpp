@@ -216,7 +216,7 @@ TEST_F(ChampionsTest, OnlyTenPlacesBelowCanBeReached) {
 }
 
 TEST_F(ChampionsTest, ThePartyShortensTheProtectionThatIsRunning) {
-  play("at 1438m, given league_attack 1, home champions_league, wait 2");
+  play("at 06:58, given league_attack 1, home champions_league, wait 2");
   EXPECT_TRUE(text("txt_myprotect").starts_with("Protected: 09:"));
   EXPECT_FALSE(isShown("txt_party"));
   play("wait 125");
@@ -249,7 +249,10 @@ TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
   EXPECT_FALSE(isOpen("champions_switch")) << "One can choose only once.";
   play("rule, until champions_rule");
   EXPECT_TRUE(isShown("\"Amethyst group, rank 45. Keep it, and the season pays:\""));
-  EXPECT_TRUE(isShown("\"Season: 2024Y1M1D-2024Y1M29D\""));
+  const int end = tables::crossArenaScheduleTable->lastDay(*model<ChampionsLeague>().seasonCount);
+  const int year = end / 10'000, month = end / 100 % 100;
+  EXPECT_TRUE(
+      isShown(format("\"Season: %dY%dM1D-%dY%dM%dD\"", year, month, year, month, end % 100)));
 
   play("go_home, prepare league_rest, home champions_league, btn_change, wait 1");
   EXPECT_TRUE(isShown("bg_hero"));

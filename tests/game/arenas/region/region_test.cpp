@@ -371,7 +371,7 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   const auto winsCounted = [this] {
     return player()["achievements"]["100001"]["progress"].toInt();
   };
-  const int wins = winsCounted();
+  const int wins = winsCounted(), season = region().getSeasonCount();
   play("prepare playoffs 2 -1, until playoffs_vs_ready, ready_btn, until sync_select_team");
   draftToWin();
   EXPECT_EQ(watchMatch(CampaignType::PLAYOFFS).first, 2);
@@ -391,7 +391,7 @@ TEST_F(RegionTest, ThePlayoffsAreWonLiveLostLiveAndPaid) {
   const int64_t coins = selfPlayer().kingCoin;
   play("go_home, prepare playoffs 7 1, home region_arena");
   EXPECT_TRUE(hasMail("The playoffs are over") && hasMail("The region arena's season is over"));
-  EXPECT_EQ(text("season"), "Season 2, day 1");
+  EXPECT_EQ(text("season"), format("Season %d, day 1", season + 1));
   EXPECT_EQ(std::pair(region().kingPoint, region().getStar()), std::pair(1040, 3));
   play("go_home, home mail, claim_all, wait 2");
   EXPECT_EQ(selfPlayer().kingCoin, coins + 400);

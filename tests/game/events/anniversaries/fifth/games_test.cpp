@@ -72,8 +72,8 @@ TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
 }
 
 TEST_F(AnniversaryGamesTest, AFightThatOutlastsTheFeastBringsNothingTwice) {
-  play("given event 1232 0, activity_page 1232, fifth_anni_boss, btn_battle, list_layer[1]");
-  play("button_battle, until battle_top, sleep 11d, fight_out, until battle_win");
+  play("at 07:00, given event 1232 0, activity_page 1232, fifth_anni_boss, btn_battle");
+  play("list_layer[1], button_battle, until battle_top, sleep 11d, fight_out, until battle_win");
   EXPECT_EQ(letters("Out of the uninvited guest's sack"), 1);
 }
 

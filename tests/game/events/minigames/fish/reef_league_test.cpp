@@ -9,7 +9,7 @@ namespace {
 using ReefLeagueTest = VeteranTest;
 
 TEST_F(ReefLeagueTest, AWholeLeagueFromItsAnnouncementToTheNextOne) {
-  play("given event 1226 1, activity_page 1226, activity_fishing_main, wait 1");
+  play("at 07:00, given event 1226 1, activity_page 1226, activity_fishing_main, wait 1");
   EXPECT_FALSE(isOpen("activity_fishing_main")) << "it begins tomorrow";
 
   play("sleep 1d, wait 1, go_home, activity_page 1226, activity_fishing_main");

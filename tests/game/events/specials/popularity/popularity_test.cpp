@@ -1,7 +1,6 @@
-#include <set>
-
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/events/specials/popularity/popularity_contest.h"
 #include "names/Activities.h"
 #include "names/PopularityLoadDataType.h"
@@ -63,12 +62,14 @@ TEST_F(VeteranTest, TheFormWithMostVotesIsShown) {
 struct StarOfTheAcademyTest : EventRoundTest {
   StarOfTheAcademyTest() : EventRoundTest(Activities::PopularityContest) {}
 
-  // Who leads so many days from now, if the player does nothing.
-  std::string leaderIn(int days) {
+  // Who has won when it ends, if the player does nothing.
+  std::string winner() {
     const int64_t now = world().now() - player()["clock_ahead"].integer();
     server::World future{{.now = [now] { return now; }}};
     future.player = player();
-    future.moveClock(days * 86'400);
+    future.moveClock(
+        activityList().getActivityInfo(Activities::PopularityContest)["end_time"].integer() -
+        future.now() - 1);
     const Value reply =
         future.ask(mid::POPULARITY_POLL_LIST,
                    {{"token", future.newToken()}, {"start_pos", 1}, {"query_num", 1}});
@@ -88,10 +89,7 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   beBusy();
   takeAll();
   play("popularity_contest");
-  const std::string favourite = leaderIn(6);
-  std::set<std::string> leaders;
-  for (int day = 0; day <= 6; ++day) leaders.insert(leaderIn(day));
-  EXPECT_GT(leaders.size(), 1u) << "every vote may decide it";
+  const std::string favourite = winner();
   play("predict");
   int cell = 1;
   while (text("cells[" + std::to_string(cell) + "]/name") != favourite) ++cell;

@@ -16,6 +16,9 @@ using namespace fishCalendar;
 
 class FishGamblingTest : public VeteranTest {
  protected:
+  // While bets are taken on the first match.
+  FishGamblingTest() { play("at 07:00, given event 1226 0"); }
+
   static constexpr int64_t hour = 3600;
   static FishGambling& league() { return model<FishGambling>(); }
   static int64_t silver() { return league().silver(); }

@@ -8,6 +8,9 @@ namespace vyn {
 
 class RoomTest : public VeteranTest {
  protected:
+  // Illusions rest on Mondays.
+  RoomTest() { play("at wednesday 07:00"); }
+
   static bool isToasted(const char* key) {
     return static_cast<bool>(node("toast/\"" + tr(key) + "\""));
   }

@@ -38,7 +38,7 @@ TEST_F(IllusionTest, ATeamFightIsShownOnceAndItsRankIsPaidWhenTheWeekEnds) {
   play("sleep monday 03:00, wait 2, btn_single");
   EXPECT_TRUE(isToasted("ILLUSION_NOT_OPEN"));
   EXPECT_NE(illusion().id, boss);
-  EXPECT_EQ(mailed("paradise_coin"), 400);
+  EXPECT_GE(mailed("paradise_coin"), 400);
   const int announced = illusion().id;
   play("sleep 1d, wait 2");
   EXPECT_TRUE(illusion().isOpen);

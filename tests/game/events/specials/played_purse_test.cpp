@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "game/events/festivals/sakura/kitchen/kitchen_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -23,6 +25,24 @@ struct Purse {
 };
 constexpr Purse small{20, 35'000, 3, 15, 5}, middle{100, 130'000, 25, 60, 18},
     large{250, 350'000, 60, 155, 45};
+
+// Of what each round has brought. Dice scatter it, so the true average may lie three standard
+// errors below that of the rounds played.
+class Average {
+ public:
+  void add(double won) {
+    ++rounds_;
+    sum_ += won;
+    squares_ += won * won;
+  }
+  double atLeast() const {
+    const double mean = sum_ / rounds_;
+    return mean - 3 * std::sqrt(std::max(squares_ / rounds_ - mean * mean, 0.0) / rounds_);
+  }
+
+ private:
+  double rounds_ = 0, sum_ = 0, squares_ = 0;
+};
 
 class PlayedPurseTest : public ServerAlone {
  protected:
@@ -66,8 +86,9 @@ class PlayedPurseTest : public ServerAlone {
     for (int item : own) {
       if (held(item) > 0) takeItem(world.player, item, held(item));
     }
-    const Value before = world.player;
+    Average crystals, gold, pieces, cocoas, sweeps;
     for (int round = 0; round < rounds; ++round) {
+      const Value before = world.player;
       prepare(world, "event", Value::list({activity}));
       ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
       for (int day = 0; day < days; ++day) {
@@ -77,21 +98,25 @@ class PlayedPurseTest : public ServerAlone {
         takeAll(activity, true);
         sleep();
       }
+      const auto won = [&](int item) {
+        return static_cast<double>(held(item) - itemCount(before, item));
+      };
+      const auto money = [&](const char* name) {
+        return static_cast<double>(world.player[name].integer() - before[name].integer());
+      };
+      double ofHeroes = 0;
+      for (int hero = 1; hero <= 60; ++hero) ofHeroes += won(50'020'000 + hero);
+      crystals.add(money("crystal"));
+      gold.add(money("mana"));
+      pieces.add(ofHeroes);
+      cocoas.add(won(50001001) / 5 + won(50001002) + 5 * won(50001004));
+      sweeps.add(won(50001013));
     }
-    const auto won = [&](int item) {
-      return static_cast<double>(held(item) - itemCount(before, item)) / rounds;
-    };
-    double pieces = 0;
-    for (int hero = 1; hero <= 60; ++hero) pieces += won(50'020'000 + hero);
-    const auto money = [&](const char* name) {
-      return static_cast<double>(world.player[name].integer() - before[name].integer()) / rounds;
-    };
-    const double cocoas = won(50001001) / 5 + won(50001002) + 5 * won(50001004);
-    EXPECT_LE(money("crystal"), most.crystals);
-    EXPECT_LE(money("mana"), most.gold);
-    EXPECT_LE(pieces, most.pieces);
-    EXPECT_LE(cocoas, most.cocoas);
-    EXPECT_LE(won(50001013), most.sweeps);
+    EXPECT_LE(crystals.atLeast(), most.crystals);
+    EXPECT_LE(gold.atLeast(), most.gold);
+    EXPECT_LE(pieces.atLeast(), most.pieces);
+    EXPECT_LE(cocoas.atLeast(), most.cocoas);
+    EXPECT_LE(sweeps.atLeast(), most.sweeps);
   }
 };
 

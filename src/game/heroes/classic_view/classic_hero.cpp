@@ -41,7 +41,9 @@ std::vector<int> getSkillLevels(const Hero& hero) {
 
 bool isPassiveSkill(int skill) { return tables::skill->skillType(skill) == SkillType::BUFF_SELF; }
 
-std::string skillText(int skill, int level) {
+std::string skillText(const Hero& hero, int slot) {
+  const int skill = hero.getSkillId(slot);
+  const int level = hero.getSkillLevel(slot) + hero.getExtraSkillLevel();
   std::string text = tables::skill->desc(skill);
   for (const std::string& line : skillLinesAt(skill, level)) text += "\n" + line;
   const int cd = tables::skillNote->cd(skill);

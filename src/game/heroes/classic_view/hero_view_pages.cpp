@@ -72,7 +72,7 @@ class HeroSkillLayer : public HeroViewPage {
       showSlot(slot, nth(skills, slot), nth(levels, slot), slot == chosen);
       onTap(format("Button_skill_%d", slot), [this, hero, slot] { choose(hero, slot); });
     }
-    describe(nth(skills, chosen), chosen, nth(levels, chosen));
+    describe(*hero, chosen, nth(levels, chosen));
   }
 
   void showSlot(int slot, int skill, int level, bool isChosen) {
@@ -96,13 +96,14 @@ class HeroSkillLayer : public HeroViewPage {
     highlight.run(forever(sequence(fadeTo(0.8, 128), fadeTo(0.8, 255), delay(0.8))));
   }
 
-  void describe(int skill, int slot, int reached) {
+  void describe(const Hero& hero, int slot, int reached) {
+    const int skill = reached > 0 ? hero.getSkillId(slot) : 0;
     label("Label_skill_title")->setText(tables::skill->name(skill));
     ListView& levels = *node<ListView>("ScrollView_skill_desc");
     levels.clear();
     if (skill <= 0) return;
     const int extra = SKILL_EXTRA[slot];
-    addLevel(levels, skillText(skill, 1 + extra), color::FONT_E, 17);
+    addLevel(levels, skillText(hero, slot), color::FONT_E, 17);
     for (int level = 2; level + extra <= getMaxLevel(); ++level) {
       addLevel(levels, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),
                level <= reached ? color::FONT_F : color::FONT_L, 0);

@@ -1,5 +1,6 @@
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/heroes/detail/skins/skin_use.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/window.h"
@@ -19,7 +20,8 @@ class SkinSkillSelectWindow : public BaseWindow {
       setSkillBorder(*cell.node("icon"), skill);
       cell.setTexts({{"name", tables::skill->name(skill)},
                      {"skin", tables::item->name(choice["item_id"].toInt())},
-                     {"desc", tables::skill->desc(skill)}});
+                     {"desc", tables::skill->desc(skill) + "\n" +
+                                  joinText(skillLinesAt(skill, hero_->getLevel()), ", ")}});
       const bool isWorn(choice["is_equip"]);
       cell.setShown({{"wear", !isWorn}, {"take_off", isWorn}});
       cell.onTap("wear", [this, choice] { wear(choice); });

@@ -1,4 +1,5 @@
 #include "base/tables/skill.h"
+#include "base/widgets/mixed_rows.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/courses/book_feeder.h"
 #include "game/heroes/library/library.h"
@@ -23,12 +24,10 @@ class CourseInfoWindow : public BaseWindow {
 
   void refresh() {
     setTexts({{"power", hero_->getCoursesForce()}});
-    ListView& rows = *node<ListView>("courses");
-    const float position = rows.scrolled();
-    rows.clear();
-    for (const auto& [id, course] : hero_->getCoursesInfo()) rows.push(courseRow(id, course));
-    if (hero_->canApplyCourse()) rows.push(applyRow());
-    rows.scrollTo(std::min(position, rows.lastPosition()));
+    std::vector<Ref<Node>> rows;
+    for (const auto& [id, course] : hero_->getCoursesInfo()) rows.push_back(courseRow(id, course));
+    if (hero_->canApplyCourse()) rows.push_back(applyRow());
+    showNodes(*node<ListView>("courses"), std::move(rows));
   }
 
   Ref<Node> courseRow(int id, const CourseRecord& course) {

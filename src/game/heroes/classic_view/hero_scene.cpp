@@ -31,7 +31,7 @@ class HeroWindow : public BaseWindow {
     onTap("btn_mode", [this] {
       view_->viewMode = isGrid() ? HeroViewMode::SINGLE_VIEW : HeroViewMode::LIST_VIEW;
       showLayer();
-      layer_->refresh();  // the first one only takes the heroes, in the order that they had
+      layer_->refresh();
     });
     listen(event::HERO_UPDATE_COMPLETE, *this, [this](const Event&) { refresh(); });
     listen(event::HERO_ADDED, *this, [this](const Event&) { refresh(); });
@@ -41,6 +41,8 @@ class HeroWindow : public BaseWindow {
     });
     showLayer();
   }
+
+  void showState() override { refresh(); }
 
   void didOpen(const Value&) override {
     const Ref<HeroSingleViewLayer> single = layer_.as<HeroSingleViewLayer>();
@@ -55,7 +57,6 @@ class HeroWindow : public BaseWindow {
                       : make<HeroSingleViewLayer>(view_);
     node("body")->addChild(layer_);
     setTexts({{"btn_mode", tr(isGrid() ? "CLASSIC_VIEW_SINGLE" : "CLASSIC_VIEW_LIST")}});
-    layer_->refresh();
   }
 
   void refresh() {

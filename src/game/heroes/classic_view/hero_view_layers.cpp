@@ -94,10 +94,8 @@ void HeroViewLayer::refresh() {
 void HeroViewLayer::onLoaded() {
   isLoaded_ = true;
   if (heroes().empty()) return;
-  if (view_->viewMode == mode_ && view_->heroID <= 0) {
-    sortHeros();
-    view_->heroID = getNextHeroID();
-  }
+  if (view_->viewMode == mode_) sortHeros();
+  if (view_->heroID <= 0) view_->heroID = getNextHeroID();
   showAll();
 }
 
@@ -136,22 +134,23 @@ void HeroViewLayer::fillCell(LayoutHost& cell, size_t index) {
   cell.setShown({{"hero", hasHero},
                  {"free", !hasHero && index < freePlaces()},
                  {"plus", !hasHero && index >= freePlaces()}});
-  auto tapped = [this, index, hasHero] {
+  // Another window or a login may bring the heroes into another order.
+  const Ref<Hero> hero = hasHero ? heroes()[index] : Ref<Hero>();
+  auto tapped = [this, hero] {
     if (!takesTaps()) return;
     playButtonSound();
-    if (hasHero) return touchHeroCell(index);
+    if (hero) return touchHero(hero->getHeroID());
     openWindow("hero_slots_expand", Value::record());
   };
   if (hasHero || canBuySlots()) cell.onTap("background", tapped, {.sound = "none"});
   if (!hasHero) return;
 
-  const Hero& hero = *heroes()[index];
-  fillWithPicture(*cell.node("hero_icon_container"), hero.getAvatar());
-  showOverlappingStars(*cell.node("star_container"), hero);
-  cell.setTexts({{"Label_level", hero.getLevel()}});
-  if (cell.nodeByName("Label_name")) writeNarrowName(*cell.label("Label_name"), hero.getName());
+  fillWithPicture(*cell.node("hero_icon_container"), hero->getAvatar());
+  showOverlappingStars(*cell.node("star_container"), *hero);
+  cell.setTexts({{"Label_level", hero->getLevel()}});
+  if (cell.nodeByName("Label_name")) writeNarrowName(*cell.label("Label_name"), hero->getName());
   if (cell.nodeByName("sep")) cell.setShown({{"sep", index > 0}});
-  showMarks(cell, hero);
+  showMarks(cell, *hero);
 }
 
 void HeroViewLayer::showMarks(LayoutHost& cell, const Hero& hero) const {
@@ -164,16 +163,11 @@ void HeroViewLayer::showMarks(LayoutHost& cell, const Hero& hero) const {
                  highlightAnimation());
 }
 
-void HeroViewLayer::touchHeroCell(size_t index) {
-  if (index >= heroes().size() || heroes()[index]->getHeroID() == view_->heroID) return;
-  view_->heroID = heroes()[index]->getHeroID();
-  if (view_->isOwn()) selfPlayer().deleteNewHero(view_->heroID);
-  for (size_t changed : {std::exchange(selected_, index), index}) {
-    const Ref<LayoutHost> cell = list("hero_list_layer")->cell(changed);
-    if (cell && changed < heroes().size()) showMarks(*cell, *heroes()[changed]);
-  }
+void HeroViewLayer::touchHero(int64_t heroID) {
+  if (heroID == view_->heroID) return;
+  view_->heroID = heroID;
   view_->rune_slot.reset();
-  showSelection();
+  showAll();
 }
 
 void HeroViewLayer::touchTab(int page) {

@@ -40,7 +40,7 @@ class HeroViewLayer : public BaseNode {
   void showSelection();
   void fillCell(LayoutHost& cell, size_t index);
   void showMarks(LayoutHost& cell, const Hero& hero) const;
-  void touchHeroCell(size_t index);
+  void touchHero(int64_t heroID);
   void touchTab(int page);
   void refreshDisplayOption();
 

@@ -7,6 +7,7 @@
 #include "base/tables/skill.h"
 #include "base/text/colors.h"
 #include "base/text/localizer.h"
+#include "base/widgets/mixed_rows.h"
 #include "game/heroes/classic_view/classic_hero.h"
 #include "game/heroes/classic_view/hero_detail_window.h"
 #include "game/heroes/detail/skills/skill_texts.h"
@@ -64,15 +65,24 @@ class HeroSkillLayer : public HeroViewPage {
   }
 
  private:
-  void show(const Ref<Hero>& hero) override { choose(hero, 1); }
+  void show(const Ref<Hero>& hero) override {
+    const int64_t id = hero->getHeroID();
+    std::exchange(shown_, id) == id ? showSkills(hero) : choose(hero, 1);
+  }
 
-  void choose(const Ref<Hero>& hero, int chosen) {
+  void choose(const Ref<Hero>& hero, int slot) {
+    chosen_ = slot;
+    node<ListView>("ScrollView_skill_desc")->scrollTo(0);
+    showSkills(hero);
+  }
+
+  void showSkills(const Ref<Hero>& hero) {
     const std::vector<int> skills = getSkillIDs(*hero), levels = getSkillLevels(*hero);
     for (int slot = 1; slot <= std::ssize(skills); ++slot) {
-      showSlot(slot, nth(skills, slot), nth(levels, slot), slot == chosen);
+      showSlot(slot, nth(skills, slot), nth(levels, slot), slot == chosen_);
       onTap(format("Button_skill_%d", slot), [this, hero, slot] { choose(hero, slot); });
     }
-    describe(*hero, chosen, nth(levels, chosen));
+    describe(*hero, chosen_, nth(levels, chosen_));
   }
 
   void showSlot(int slot, int skill, int level, bool isChosen) {
@@ -99,20 +109,22 @@ class HeroSkillLayer : public HeroViewPage {
   void describe(const Hero& hero, int slot, int reached) {
     const int skill = reached > 0 ? hero.getSkillId(slot) : 0;
     label("Label_skill_title")->setText(tables::skill->name(skill));
-    ListView& levels = *node<ListView>("ScrollView_skill_desc");
-    levels.clear();
-    if (skill <= 0) return;
-    const int extra = SKILL_EXTRA[slot];
-    addLevel(levels, skillText(hero, slot), color::FONT_E, 17);
-    for (int level = 2; level + extra <= getMaxLevel(); ++level) {
-      addLevel(levels, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),
-               level <= reached ? color::FONT_F : color::FONT_L, 0);
+    ListView& list = *node<ListView>("ScrollView_skill_desc");
+    const float width = list.contentSize().width;
+    std::vector<Ref<Node>> levels;
+    if (skill > 0) {
+      const int extra = SKILL_EXTRA[slot];
+      levels.push_back(levelRow(width, skillText(hero, slot), color::FONT_E, 17));
+      for (int level = 2; level + extra <= getMaxLevel(); ++level) {
+        levels.push_back(levelRow(
+            width, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),
+            level <= reached ? color::FONT_F : color::FONT_L, 0));
+      }
     }
-    levels.scrollTo(0);
+    showNodes(list, std::move(levels));
   }
 
-  static void addLevel(ListView& levels, const std::string& text, Color ink, float gapBelow) {
-    const float width = levels.contentSize().width;
+  static Ref<Node> levelRow(float width, const std::string& text, Color ink, float gapBelow) {
     const Ref<Node> row = make<Node>();
     Label& label = row->add(make<Label>(text, 24));
     label.setWrapWidth(width - 20);
@@ -121,8 +133,11 @@ class HeroSkillLayer : public HeroViewPage {
     label.setAnchor(0, 0);
     label.setPosition(0, gapBelow);
     row->setContentSize({width, label.contentSize().height + gapBelow});
-    levels.push(row);
+    return row;
   }
+
+  int64_t shown_ = 0;  // whose skills
+  int chosen_ = 1;
 };
 
 // The hero's inscriptions, and what the chosen one does.

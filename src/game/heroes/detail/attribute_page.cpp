@@ -13,14 +13,8 @@ class AttributePage : public HeroPage {
   // The sheet takes long to work out, so it waits until it is looked at.
   void refresh(unsigned) override {
     if (screen_.tab() != HeroMainWindow::Tab::Attributes) return;
-    ListView& sheet = *node<ListView>("sheet");
-    const int64_t id = hero().getHeroID();
-    const float place = std::exchange(shown_, id) == id ? sheet.scrolled() : 0;
-    showAttributeSheet(sheet, hero());
-    sheet.scrollTo(place);
+    showRows(*node<ListView>("sheet"), attributeSheet(hero()));
   }
-
-  int64_t shown_ = 0;  // whose sheet it is
 };
 
 }  // namespace

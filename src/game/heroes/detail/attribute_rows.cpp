@@ -81,24 +81,22 @@ std::vector<AttributeRow> attributeRowsOf(const Hero& hero) {
   return rows;
 }
 
-void showAttributeSheet(ListView& list, const Hero& hero) {
-  list.clear();
-  list.push(sheetHeading(tr("HERO_MAIN_TEXT_41")));
-  list.push(roleChart(hero));
-  list.push(sheetHeading(tr("HERO_MAIN_TEXT_42")));
-  list.push(sheetParagraph(hero.getDes(), "body"));
-  if (!hero.getTalkText().empty()) list.push(sheetParagraph(hero.getTalkText(), "note"));
-  list.push(sheetHeading(tr("HERO_MAIN_TEXT_43")));
+std::vector<Ref<Node>> attributeSheet(const Hero& hero) {
+  std::vector<Ref<Node>> sheet{sheetHeading(tr("HERO_MAIN_TEXT_41")), roleChart(hero),
+                               sheetHeading(tr("HERO_MAIN_TEXT_42")),
+                               sheetParagraph(hero.getDes(), "body")};
+  if (!hero.getTalkText().empty()) sheet.push_back(sheetParagraph(hero.getTalkText(), "note"));
+  sheet.push_back(sheetHeading(tr("HERO_MAIN_TEXT_43")));
   for (const AttributeRow& row : attributeRowsOf(hero)) {
     if (row.base.empty()) {
-      list.push(sheetHeading(row.title));
+      sheet.push_back(sheetHeading(row.title));
       continue;
     }
     const Ref<BaseNode> line = loadCell("windows/hero/shuxing_item");
     line->setTexts({{"txt_title", row.title}, {"txt_ini", row.base}, {"txt_add", row.bonus}});
-    list.push(line);
+    sheet.push_back(line);
   }
-  list.scrollTo(0);
+  return sheet;
 }
 
 }  // namespace vyn

@@ -15,7 +15,7 @@ struct AttributeRow {
 // Its growth, its attributes, and below a heading of their own what books add.
 std::vector<AttributeRow> attributeRowsOf(const Hero& hero);
 
-// Fills a list 500 wide: the hero's roles as a chart, its story and those rows.
-void showAttributeSheet(ListView& list, const Hero& hero);
+// For a list 500 wide: the hero's roles as a chart, its story and those rows.
+std::vector<Ref<Node>> attributeSheet(const Hero& hero);
 
 }  // namespace vyn

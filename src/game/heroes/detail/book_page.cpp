@@ -21,8 +21,7 @@ class BookPage : public HeroPage {
       const int book = tables::cabinetSkillTable->skillbook(skill);
       if (books_.isHide(book) != 1) skillsOfBooks[book].push_back(skill);
     }
-    ListView& list = *node<ListView>("book_scroll");
-    list.clear();
+    std::vector<Ref<Node>> rows;
     for (bool isOwned : {true, false}) {
       bool hasHeading = false;
       for (const auto& [book, skills] : skillsOfBooks) {
@@ -30,16 +29,17 @@ class BookPage : public HeroPage {
         if (!std::exchange(hasHeading, true)) {
           const Ref<BaseNode> heading = loadCell("windows/hero/book/book_title");
           heading->label("title")->setText(tr(isOwned ? "HERO_MAIN_TEXT_25" : "HERO_MAIN_TEXT_26"));
-          list.push(heading);
+          rows.push_back(heading);
         }
         const Ref<BaseNode> row = loadCell("windows/hero/book/book_item");
         row->label("book_name")->setText(books_.name(book));
         setItemBorder(*row->node("border"), book, {.gray = !isOwned});
         addStars(*row->node("stars"), {.count = std::min(books_.star(book), 6), .y = 0});
         isOwned ? showOwned(*row, book, skills) : showMissing(*row, book);
-        list.push(row);
+        rows.push_back(row);
       }
     }
+    showRows(*node<ListView>("book_scroll"), std::move(rows));
   }
 
   void showOwned(BaseNode& row, int book, const std::vector<int>& skills) {

@@ -50,11 +50,9 @@ class BreachPage : public HeroPage {
 
   void refresh(unsigned) override {
     pouring_ = {};
-    ListView& list = *node<ListView>("breach_scroll");
-    const float scrolled = list.scrolled();
-    list.clear();
-    for (int row = 1; row <= std::ssize(attrs()); ++row) list.push(createBreachItem(row));
-    list.scrollTo(std::clamp(scrolled, 0.f, list.lastPosition()));
+    std::vector<Ref<Node>> rows;
+    for (int row = 1; row <= std::ssize(attrs()); ++row) rows.push_back(createBreachItem(row));
+    showRows(*node<ListView>("breach_scroll"), std::move(rows));
 
     const bool goesOn = showProgress() >= 1 && stage() < table_.getMaxStage();
     label("stage")->setText(tr("STONE_EVOLUTION_STAGE", stage()));

@@ -1,3 +1,4 @@
+#include "base/widgets/mixed_rows.h"
 #include "game/heroes/detail/attribute_rows.h"
 #include "game/heroes/detail/portrait/name_plate.h"
 #include "game/heroes/detail/portrait/posing_figure.h"
@@ -14,7 +15,7 @@ class HeroAttributeWindow : public BaseWindow {
     const Ref<Hero> hero = params.as<Hero>();
     node("name_label")->add(make<NamePlate>()).show(*hero);
     PosingFigure::addTo(*node("hero_container")).show(hero);
-    showAttributeSheet(*node<ListView>("sheet"), *hero);
+    showNodes(*node<ListView>("sheet"), attributeSheet(*hero));
 
     std::vector<int> skills = hero->getSkillId();
     std::erase(skills, 0);

@@ -1,5 +1,6 @@
 #include "game/heroes/detail/hero_page.h"
 
+#include "base/widgets/mixed_rows.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/detail/hero_main_window.h"
 
@@ -18,6 +19,12 @@ void HeroPage::notify(unsigned parts) {
 }
 
 Hero& HeroPage::hero() const { return *screen_.hero(); }
+
+void HeroPage::showRows(ListView& list, std::vector<Ref<Node>> rows) {
+  const int64_t id = hero().getHeroID();
+  if (std::exchange(listed_, id) != id) list.scrollTo(0);
+  showNodes(list, std::move(rows));
+}
 
 Ref<BaseNode> loadCell(std::string_view layout) {
   Ref<BaseNode> cell = make<BaseNode>();

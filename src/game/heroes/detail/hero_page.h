@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/list_view.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/window.h"
@@ -24,6 +25,8 @@ class HeroPage : public BaseNode {
   virtual void build() {}  // once, when the layout is there
   virtual void refresh(unsigned parts) = 0;
   Hero& hero() const;
+  // Fills the page's list. It stays where it was dragged to until another hero is shown.
+  void showRows(ListView& list, std::vector<Ref<Node>> rows);
 
   HeroMainWindow& screen_;
 
@@ -31,6 +34,7 @@ class HeroPage : public BaseNode {
   std::string layout_;
   unsigned parts_;
   bool isBuilt_ = false;
+  int64_t listed_ = 0;  // whose rows there are
 };
 
 Ref<HeroPage> makePortraitPage(HeroMainWindow& screen);

@@ -2,6 +2,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/skill.h"
+#include "base/widgets/mixed_rows.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_gift_table.h"
@@ -28,16 +29,19 @@ const Registered<ReopenAfterBattle> heroBookRestore{
        openWindow(window.name, params, window.opened);
      }}};
 
-void addBookText(ListView& page, std::string_view text, std::string_view style = "body") {
+constexpr float bookWidth = 524;
+
+void addBookText(std::vector<Ref<Node>>& page, std::string_view text,
+                 std::string_view style = "body") {
   if (text.empty()) return;
   const Ref<Label> label = createLabel(text, style);
-  label->setWrapWidth(page.contentSize().width);
+  label->setWrapWidth(bookWidth);
   const float above = style == "heading" ? 16 : 4;
   const Ref<Node> row = make<Node>();
-  row->setContentSize({page.contentSize().width, label->contentSize().height + above});
+  row->setContentSize({bookWidth, label->contentSize().height + above});
   label->setAnchor(0, 0);
   row->addChild(label);
-  page.push(row);
+  page.push_back(row);
 }
 
 // Among its skin data, from 1.
@@ -114,6 +118,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     Library::updateCardContainer(*hero(), *node("card_container"), library_.cardState);
     label("hero_name")->setText(hero()->getName());
     addSayings();
+    for (const char* list : {"info_scroll", "ability_scroll"}) node<ListView>(list)->scrollTo(0);
     update();
   }
 
@@ -141,31 +146,35 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     updateLikability();
   }
 
-  void updateInfoScroll() override {
-    ListView& page = *node<ListView>("info_scroll");
+  void updateInfoScroll() override { showNodes(*node<ListView>("info_scroll"), infoPage()); }
+  void updateAbilityScroll() override {
+    showNodes(*node<ListView>("ability_scroll"), abilityPage());
+  }
+
+  std::vector<Ref<Node>> infoPage() const {
+    std::vector<Ref<Node>> page;
     const int first = hero()->getFirstTableID();
-    page.clear();
     addBookText(page, hero()->getDes());
     addBookText(page, hero()->getTalkText(), "note");
     addBookText(page, tables::hero->getCharacterSetting(first));
-    if (hero()->getFavorState() == FavorState::NOT_OPEN) return;
+    if (hero()->getFavorState() == FavorState::NOT_OPEN) return page;
     addBookText(page, tr("LIBRARY_TASTES"), "heading");
     addBookText(page, tr("LIBRARY_LIKES", presentsOfKind(tables::hero->giftLikeType(first))),
                 "good");
     addBookText(page, tr("LIBRARY_DISLIKES", presentsOfKind(tables::hero->giftDislikeType(first))),
                 "bad");
     const std::vector<int> logs = library_.infoOf(*hero())["partner_logs"].integers();
-    if (!isOwn() || logs.empty()) return;
+    if (!isOwn() || logs.empty()) return page;
     addBookText(page, tr("LIBRARY_DIARY"), "heading");
     for (int log : logs) {
       const int entry = tables::libraryHeroLog->openDiary(log).value_or(0);
       addBookText(page, format(tables::libraryDiary->words(entry), hero()->getName()), "small");
     }
+    return page;
   }
 
-  void updateAbilityScroll() override {
-    ListView& page = *node<ListView>("ability_scroll");
-    page.clear();
+  std::vector<Ref<Node>> abilityPage() const {
+    std::vector<Ref<Node>> page;
     addBookText(page, tr("LIBRARY_GROWTH"), "heading");
     for (int type : {AttributeType::STRENGTH, AttributeType::WISE, AttributeType::AGILE}) {
       std::string line = tables::attr->name(type) + format("  %.2f", hero()->getAttrGlow(type));
@@ -178,6 +187,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
       addBookText(page, tables::skill->name(skill), "heading");
       addBookText(page, tables::skill->desc(skill), "small");
     }
+    return page;
   }
 
   void updateLikability() override {

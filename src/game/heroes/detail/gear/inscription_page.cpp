@@ -32,15 +32,14 @@ class InscriptionPage : public HeroPage {
   }
 
   void refresh(unsigned) override {
-    ListView& list = *node<ListView>("inscription_attr_container");
-    list.clear();
+    std::vector<Ref<Node>> rows;
     std::vector<int> wholeSuit;
     for (const auto& [suit, isWhole] : hero().getSuitInfo()) {
       const InscriptionSuitTable& table = *tables::inscriptionSuit;
       if (isWhole) wholeSuit = table.itemID(suit);
-      list.push(makeRow(table.name(suit),
-                        gainText(Inscription::getInscriptionSuitAttrLabelText(suit)), isWhole,
-                        table.itemID(suit)));
+      rows.push_back(makeRow(table.name(suit),
+                             gainText(Inscription::getInscriptionSuitAttrLabelText(suit)), isWhole,
+                             table.itemID(suit)));
     }
     Node& circle = *node("set_inscription_bg");
     if (wholeSuit.size() >= slots) {
@@ -59,9 +58,11 @@ class InscriptionPage : public HeroPage {
       if (item == 0) continue;
       const ItemTable& items = *tables::item;
       const int level = tables::inscription->level(items.inscriptId(item));
-      list.push(makeRow(levelText(level) + " " + items.name(item),
-                        gainText(Inscription::getInscriptionAttrLabelText(item)), true, {item}));
+      rows.push_back(makeRow(levelText(level) + " " + items.name(item),
+                             gainText(Inscription::getInscriptionAttrLabelText(item)), true,
+                             {item}));
     }
+    showRows(*node<ListView>("inscription_attr_container"), std::move(rows));
     node("none")->setVisible(hero().getInscriptItems().empty());
   }
 

@@ -52,7 +52,7 @@ ANSWER(mid::PRACTICE) {
   PracticeRound round{request["style"].toInt()};
   for (int i = 0; i < 3; ++i) round.locks[i] = request["locks"][i].integer() != 0;
   const vyn::PracticeTypeTable& styles = *vyn::tables::practiceType;
-  if (!pupil->isAwaken() || !round.exists() ||
+  if (!pupil->isAwaken() || !round.exists() || !round.canRaise(pupil->getPractice()) ||
       player["vip"].toInt() < styles.getOpenVip(round.style)) {
     throw Refusal{notPossible};
   }

@@ -32,6 +32,13 @@ struct PracticeRound {
            (takesGold() ? locked.getMana(lockRow()).value_or(0) : locked.getCryStal(lockRow()));
   }
   int mostPoints() const { return tables::practiceLock->getUpLimie(lockRow()); }
+  // Whether an attribute that isn't locked can still rise.
+  bool canRaise(const std::vector<int>& points) const {
+    for (size_t i = 0; i < locks.size(); ++i) {
+      if (!locks[i] && points[i] < mostPoints()) return true;
+    }
+    return false;
+  }
 };
 
 // Among the outcomes {who, points} that wait for their decision; behind the last when there is

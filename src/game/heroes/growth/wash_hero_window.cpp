@@ -142,6 +142,7 @@ class WashHeroWindow : public BaseWindow {
   }
 
   void practise() {
+    if (!round_.canRaise(pupil_->getPractice())) return toast(tr("PRACTICE_AT_TOP"));
     const int64_t price = round_.price(practice_.paymentOf(round_));
     if (!canPay({{round_.takesGold() ? MANA_ICON : CRYSTAL_ICON, price}})) return;
     practice_.practise(pupil_, round_, ifOk([this] {

@@ -7,9 +7,11 @@
 
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
+#include "engine/core/text.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "engine/graphics/bitmap_font.h"
+#include "engine/graphics/legible.h"
 
 namespace engine {
 namespace {
@@ -133,6 +135,10 @@ class TrueTypeFont : public Font {
     return known->second;
   }
 
+  bool shows(char32_t letter) const {
+    return isInvisible(letter) || has(letter) || borrows(letter);
+  }
+
   Glyph glyph(char32_t letter, Ink ink) override {
     // A chat in Chinese would go on filling the memory. Labels hold on to what they show.
     constexpr size_t most = 4000;
@@ -205,6 +211,12 @@ class ClearFont : public Font {
 };
 
 }  // namespace
+
+bool isLegible(std::string_view text) {
+  const Ref<TrueTypeFont> font = fonts().get(fonts().defaultPath()).as<TrueTypeFont>();
+  return !font ||
+         std::ranges::all_of(lettersOf(text), [&](char32_t letter) { return font->shows(letter); });
+}
 
 Fonts& fonts() { return singleton<Fonts>(); }
 

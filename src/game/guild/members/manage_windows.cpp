@@ -4,6 +4,7 @@
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/dialogs/count_dialog.h"
+#include "game/ui/dialogs/typed_text.h"
 #include "game/ui/window.h"
 
 // The dialogs in which a guild is founded and run.
@@ -167,6 +168,7 @@ class GuildSettingWindow : public GuildDialog {
   void save() {
     const std::string name = typed("name");
     if (!isFit(name, tables::misc->guildNameMinCharNum, tables::misc->guildNameMaxCharNum)) return;
+    if (!canBeRead(name)) return;
     const Value settings{{"name", name},
                          {"icon", icon_},
                          {"icon_frame", 1},

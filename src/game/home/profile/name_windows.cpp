@@ -4,6 +4,7 @@
 #include "engine/scene/keys.h"
 #include "game/home/profile/player_names.h"
 #include "game/state/progress/story_data.h"
+#include "game/ui/dialogs/typed_text.h"
 #include "game/ui/window.h"
 #include "names/event.h"
 
@@ -25,6 +26,7 @@ class EditNameWindow : public BaseWindow {
 
   void submit(const std::string& name) {
     if (const std::string why = checkName(name); !why.empty()) return notice(why);
+    if (!canBeRead(name)) return;
     auto sayWhy = [](const Value& reply) { errorAlert(reply, tr("DUPLICATE_PLAYER_NAME")); };
     selfPlayer().editName({{"player_name", name}}, ifOk([this] { goHome(); }, sayWhy));
   }
@@ -102,6 +104,7 @@ class EditPlayerNameWindow : public BaseWindow {
 
   void submit(const std::string& name) {
     if (const std::string why = checkNewName(name); !why.empty()) return toast(why);
+    if (!canBeRead(name)) return;
     if (selfPlayer().playerName.empty()) return send(name, false);
     const int price = tables::misc->editNameCost;
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("RENAME_COST", price)},

@@ -74,6 +74,14 @@ TEST_F(ProfileTest, AnotherNameCostsCrystalsAndEachProposalComesOnce) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 100);
 }
 
+TEST_F(ProfileTest, ANameThatNoFontCanShowIsRefusedBeforeThePrice) {
+  walkTo("edit_player_name");
+  play("type name_txt Wr\u0378n, ok_btn");  // no script has that letter
+  EXPECT_FALSE(isOpen("common_alert"));
+  play("type name_txt Wrén, ok_btn");
+  EXPECT_TRUE(isOpen("common_alert"));
+}
+
 TEST_F(ProfileTest, ABoughtFaceIsWornForItsDaysAndCanBeBoughtAgain) {
   walkTo("avatar_detail_window");
   play("buy_button, list/110006002/container");

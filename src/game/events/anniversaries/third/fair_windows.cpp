@@ -9,6 +9,7 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
+#include "game/ui/dialogs/typed_text.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 
@@ -159,6 +160,7 @@ class ThirdAnniWishWindow : public BaseWindow {
   void makeWish() {
     const std::string& wish = node<EditBox>("wish")->text();
     if (wish.find_first_not_of(' ') == std::string::npos) return toast(tr("THIRD_ANNI_NO_WISH"));
+    if (!canBeRead(wish)) return;
     if (wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
     fair_.getWishingpool(wish, ifOk([this] {
                            node<EditBox>("wish")->setText("");

@@ -3,6 +3,7 @@
 #include "base/widgets/frames.h"
 #include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/dialogs/people_list.h"
+#include "game/ui/dialogs/typed_text.h"
 #include "game/ui/icons/player_icon.h"
 
 namespace vyn {
@@ -114,6 +115,7 @@ void GiftSendWindow::willOpen(const Value& params) {
                  [](int) {});
   onTap("ok", [this, kind] {
     const std::string& typed = node<EditBox>("words")->text();
+    if (!canBeRead(typed)) return;
     send(kind, picker_.count(), model<FilterWordManager>().warningStrGsub(typed).text);
   });
 }

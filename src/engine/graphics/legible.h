@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine {
+
+// Whether labels can show every letter of a text. One that no font has is drawn as an empty box.
+bool isLegible(std::string_view text);
+
+}  // namespace engine

@@ -35,7 +35,6 @@ std::string winRatio(int64_t wins, int64_t fights) {
 }
 
 void showContender(LayoutHost& host, const std::string& side, const Value& player) {
-  host.node(side + "_face")->removeAllChildren();
   setPlayerAvatar(*host.node(side + "_face"), playerBadge(player));
   host.label(side + "_name")->setText(player["player_name"].text());
   host.label(side + "_home")->setText(player["region_name"].text());

@@ -92,6 +92,8 @@ void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
   Ref<Node> layout =
       loadNodeFromJson(avatar.isNew ? "windows/arena/avatar_new" : "windows/arena/avatar");
   if (!layout) return;
+  constexpr int tag = 1;
+  if (const Ref<Node> last = container.childByTag(tag)) last->removeFromParent();
   layout->setName("avatar");
   const Size size = container.contentSize();
   layout->setContentSize(size);
@@ -115,7 +117,7 @@ void setPlayerAvatar(Node& container, const PlayerAvatar& avatar) {
   } else if (avatar.playerInfo["player_id"].integer() != 0) {
     setPlayerAvatarTouch(*layout, avatar.playerInfo, size);
   }
-  container.addChild(layout, 1, 1);
+  container.addChild(layout, 1, tag);
 }
 
 // -- Plainer faces

@@ -5,7 +5,6 @@
 namespace vyn {
 
 void showFace(Node& place, SelfPlayer& player) {
-  place.removeAllChildren();
   setPlayerAvatar(place, {.avatarId = static_cast<int>(player.getMyCurrentAvatarID()),
                           .avatarFrameId = static_cast<int>(player.avatarFrame)});
 }

@@ -24,7 +24,8 @@ using vyn::mid;
 
 namespace {
 
-constexpr int alreadyAsked = 75'104, isBlockedByPlayer = 75'105, noGiftLeft = 75'106;
+constexpr int alreadyAsked = 75'104, isBlockedByPlayer = 75'105, noGiftLeft = 75'106,
+              tooManyBlocked = 75'117;
 constexpr int coinsForGiving = 5, coinsOfGift = 10, pointsForGiving = 10;
 constexpr size_t mostNotices = 40, mostBlocked = 50, longestFriendMessage = 4000;
 // The lines of the text FRIEND_NOTICES.
@@ -311,9 +312,8 @@ ANSWER(mid::DELETE_FRIEND) {
 
 ANSWER(mid::ADD_BLACK_LIST) {
   const Value id = personOf(player, request["player_id"], world.now())["player_id"];
-  if (holds(player["blacklist"], id) || player["blacklist"].size() >= mostBlocked) {
-    throw Refusal{notPossible};
-  }
+  if (holds(player["blacklist"], id)) throw Refusal{notPossible};
+  if (player["blacklist"].size() >= mostBlocked) throw Refusal{tooManyBlocked};
   unfriend(player, id);
   takeOut(player.edit("friend_asked"), id);
   if (takeOut(player.edit("friend_requests"), id)) pushReload(world, "friend_req");

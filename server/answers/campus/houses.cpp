@@ -132,17 +132,41 @@ void putInFront(Value& list, const Value& entry) {
   list = entries;
 }
 
+static bool isBy(const Value& writer, const Value& person) {
+  return writer["player_id"] == person["player_id"];
+}
+
+// Whoever comes again has praised already, and says something else in place of the old words.
 void visitorCalls(Value& house, int number, int64_t now) {
-  constexpr const char* lines[] = {"So cosy! May I move in?", "Where did you get that lamp?",
+  constexpr const char* lines[] = {"So cosy! May I move in?",
+                                   "Where did you get that lamp?",
                                    "I came for the tea and stayed for the sofa.",
-                                   "The rug really holds the room together."};
+                                   "The rug really holds the room together.",
+                                   "Your window has the best view of the lake.",
+                                   "I knocked twice. Your cat let me in.",
+                                   "It smells of cinnamon here. Don't change a thing!",
+                                   "I counted the cushions. Eleven!",
+                                   "That chair squeaks a little song.",
+                                   "I will dream of this bookshelf.",
+                                   "Even my plant wanted to stay.",
+                                   "Who chose the curtains? Well done!",
+                                   "Next time I bring biscuits."};
   const Value visitor = neighbour(20 + number);
+  const Value& praises = house["praises"];
+  if (std::ranges::none_of(
+          praises, [&](const Value& praise) { return isBy(praise["player_info"], visitor); })) {
+    putInFront(house.edit("praises"), {{"player_info", visitor}, {"praise_time", now}});
+  }
+  Value::List others = house["comments"].items();
+  std::erase_if(others,
+                [&](const Value& comment) { return isBy(comment["from_player_info"], visitor); });
+  house.set("comments", others);
   const int64_t id = house["last_comment_id"].integer() + 1;
-  putInFront(house.edit("praises"), {{"player_info", visitor}, {"praise_time", now}});
   putInFront(house.set("last_comment_id", id).edit("comments"),
              {{"comment_id", id},
               {"from_player_info", visitor},
-              {"content", lines[number % 4]},
+              {"content",
+               lines[(static_cast<size_t>(number) + static_cast<size_t>(id)) % std::size(lines)]},
               {"praise_num", number == 3 ? 8 : 0}});
 }
 

@@ -14,6 +14,7 @@
 #include "game/social/chat/message_manager.h"
 #include "game/social/chat/writing/emoticon_pager.h"
 #include "game/social/chat/writing/filter_word_manager.h"
+#include "game/ui/dialogs/typed_text.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
@@ -47,6 +48,7 @@ void ChatWindow::willOpen(const Value& params) {
   initChatBox();
   initTeamChoose();
   initLabelTag();
+  follow(selfPlayer());
   if (params.has("player_id")) talkTo(params["player_id"].integer(), params["player_name"].text());
 
   // Many lines may come in one frame; the list follows them once.
@@ -313,6 +315,7 @@ bool ChatWindow::runCommand(const std::string& text) {
 void ChatWindow::sendAcrossRegions(const std::string& text, bool isEmoticon) {
   if (activityList().isActivityOpen(Activities::Ragnarok)) Ask(*this, mid::RAGNAROK_MISSION_CHAT);
   if (!isBarrageMessage_ || isEmoticon) return messages_.say(Chat::SERVICE_CHANNEL, text);
+  if (!canBeRead(text)) return input().setText(text);
   offer(*this,
         {.cost = {{tables::misc->chatBarrageItem, 1}},
          .words = tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength),

@@ -21,6 +21,7 @@ class ChatWindow : public BaseWindow {
   ChatWindow();
   ~ChatWindow() override;
   void willOpen(const Value& params) override;
+  void showState() override { updateBarrageBtn(); }
   void didOpen(const Value& params) override;
   void didClose(const Value& params) override;
 

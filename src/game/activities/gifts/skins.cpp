@@ -1,6 +1,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/text/progress.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/skin_sale_tables.h"
@@ -255,7 +256,7 @@ const Registered<Activity> fittingRoom{
            for (int id : table.ids()) {
              if (table.type(id) == forGift) continue;
              const int64_t count = entryAt(details["mission_list"], id)["count"].integer();
-             discounts.push_back(format("%s %d/%d", table.desc(id), count, table.req(id)));
+             discounts.push_back(table.desc(id) + " " + progressText(count, table.req(id)));
            }
            return joinText(discounts, "\n");
          }}};

@@ -84,7 +84,7 @@ bool StagePanelWindow::isStory() const {
 void StagePanelWindow::showState() {
   const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
   const int cost = panel_.stages.winCost(stage_);
-  setTexts({{"sweep_item_num", tr(panel_.sweepText, std::to_string(tickets))}});
+  setTexts({{"sweep_item_num", tr(panel_.sweepText, num2ThousandsStr(tickets))}});
   if (isStory()) return;
   const int64_t owned = selfPlayer().getEconomicItemNumByType(panel_.stages.costType(stage_));
   for (const auto& [button, wins] :

@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
@@ -119,7 +120,8 @@ std::vector<Claim> decodeMissions() {
     const int id = mission["mission_id"].toInt();
     rows.push_back(
         {.id = id,
-         .text = format("%s (%d/%d)", table.content(id), mission["count"].integer(), table.num(id)),
+         .text = format("%s (%s)", table.content(id),
+                        progressText(mission["count"].integer(), table.num(id))),
          .progress = -1,
          .isClaimed = hasValue(mission["is_award"], 1),
          .rewards = {{.count = table.energy(id), .picture = "images/activities/seal_energy.png"}}});

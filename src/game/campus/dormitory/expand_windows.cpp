@@ -24,7 +24,7 @@ class DormRoomExpandWindow : public BaseWindow {
                           tr("DORM_ROOM_EXPAND_TEXT2", DormExpandTable::levels + 1 - expandLev_)}});
     for (int row : costRows) {
       setItemAndAddTips(*node(format("icon_container%d", row)), costItem(row), costNum(row));
-      label(format("cost_txt%d", row))->setText(std::to_string(costNum(row)));
+      label(format("cost_txt%d", row))->setText(num2ThousandsStr(costNum(row)));
     }
     showGetWays();
     onTap("sure_btn", [this, started = params["callback"]] { start(started); });
@@ -56,7 +56,7 @@ class DormRoomExpandWindow : public BaseWindow {
     for (int row : costRows) {
       const int64_t held = itemCount(costItem(row));
       Label& own = *label(format("own_txt%d", row));
-      own.setText(std::to_string(held));
+      own.setText(num2ThousandsStr(held));
       own.setTextColor(held < costNum(row) ? Color{255, 0, 0, 255} : Color{255, 98, 102, 255});
       canPay = canPay && held >= costNum(row);
     }

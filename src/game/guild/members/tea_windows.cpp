@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "base/windows/rule_window.h"
 #include "base/windows/tied.h"
 #include "engine/widgets/slider.h"
@@ -23,8 +24,9 @@ void showWish(LayoutHost& host, const Value& wish, const char* icon, const char*
   const int item = wish["item_id"].toInt();
   host.node(icon)->removeAllChildren();
   setItemBorder(*host.node(icon), item);
-  host.setTexts({{progress, format("%s  %d/%d", tables::item->name(item),
-                                   wish["current_num"].toInt(), wish["need_num"].toInt())}});
+  host.setTexts(
+      {{progress, tables::item->name(item) + "  " +
+                      progressText(wish["current_num"].integer(), wish["need_num"].integer())}});
 }
 
 // The tea room: the player's wish and those of the mates.

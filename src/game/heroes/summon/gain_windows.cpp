@@ -126,7 +126,7 @@ class StoneWindow : public GainWaysWindow {
                        : hasAllStars         ? 0
                                              : StarLevelSuipian[star + 1];
     fillBar(*node("bar"), held, needed);
-    setTexts({{"count", needed > 0 ? format("%'d / %'d", held, needed) : std::to_string(held)},
+    setTexts({{"count", needed > 0 ? format("%'d / %'d", held, needed) : num2ThousandsStr(held)},
               {"goal", tr(!unit_->isCollected() ? "STONE_TO_SUMMON"
                           : hasAllStars         ? "STONE_ALL_STARS"
                                                 : "STONE_TO_NEXT_STAR")}});

@@ -1,5 +1,6 @@
 #include "base/models/events.h"
 #include "base/tables/translation.h"
+#include "base/text/progress.h"
 #include "base/windows/base_window.h"
 #include "game/ui/bars/eco_sidebar.h"
 #include "game/ui/icons/player_look.h"
@@ -36,7 +37,7 @@ class PlayerInfoWindow : public BaseWindow {
               {"energy", EcoSidebar::amount(EconomicType::ENERGY)}});
     const int64_t charge = player.getVipLimit() - player.charge;
     label("vip_next")->setText(charge > 0 ? tr("PLAYER_NEXT_VIP", charge) : "");
-    label("exp_text")->setText(format("%'d/%'d", player.getLevExp(), player.getLevExpTotal()));
+    label("exp_text")->setText(progressText(player.getLevExp(), player.getLevExpTotal()));
     fillExpBar(*picture("exp"), 168, player);
     const bool isFull = player.getNextEnergyIncrTime() == 0;
     label("energy_time")

@@ -69,7 +69,7 @@ Ref<Node> makeAttrLine(const AttrRow& row, float width) {
 void showHeldCount(LayoutHost& host, std::string_view count, std::string_view suffix,
                    int64_t held) {
   Label& number = *host.label(count);
-  number.setText(std::to_string(held));
+  number.setText(num2ThousandsStr(held));
   host.node(suffix)->setPosition(number.bounds().right() + 5, host.node(suffix)->position().y);
 }
 

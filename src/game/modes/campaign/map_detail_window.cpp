@@ -62,7 +62,7 @@ class MapDetailWindow : public BaseWindow {
     const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
     showStars(*this, stars);
     setTexts(
-        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", std::to_string(itemCount(sweepItem)))},
+        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", num2ThousandsStr(itemCount(sweepItem)))},
          {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
          {"star_gift", format("+%d", gift)},
          {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},

@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
+#include "base/text/progress.h"
 #include "base/widgets/chosen_tab.h"
 #include "game/home/home_button.h"
 #include "game/tasks/achievements/achievement.h"
@@ -124,7 +125,7 @@ class AchievementWindow : public BaseWindow {
     setTexts({{"lev_pos", info.point_level},
               {"level_name", levels.levelName(info.point_level)},
               {"main_rank_pos", info.rank},
-              {"points_txt", format("%'d / %'d", info.total_points, target)}});
+              {"points_txt", progressText(info.total_points, target)}});
     fillBar(*picture("progress_bar"), barWidth_,
             target > 0 ? std::min(1.f, float(info.total_points) / float(target)) : 0);
 
@@ -242,11 +243,12 @@ class AchievementDetailWindow : public BaseWindow {
         record.complete_time, [=, &table](LayoutHost& cell, int64_t time, size_t index) {
           const int tier = static_cast<int>(index) + 1, target = nth(table.condition(id), tier);
           const bool isWon = time > 0;
-          cell.setTexts({{"name_txt", table.name(id)},
-                         {"points_txt", nth(table.points(id), tier)},
-                         {"desc_pos", format(table.desc(id), target)},
-                         {"progress_txt", isWon ? createFinishedTimeString(time)
-                                                : format("(%'d/%'d)", record.progress, target)}});
+          cell.setTexts(
+              {{"name_txt", table.name(id)},
+               {"points_txt", nth(table.points(id), tier)},
+               {"desc_pos", format(table.desc(id), target)},
+               {"progress_txt", isWon ? createFinishedTimeString(time)
+                                      : format("(%s)", progressText(record.progress, target))}});
           cell.label("progress_txt")
               ->setTextColor(isWon ? Color{77, 191, 58, 255} : Color{95, 112, 121, 255});
           cell.setShown({{"select", isWon}, {"won_back", isWon}});

@@ -165,7 +165,7 @@ std::string CurrencyBar::amount(int type) {
     case EconomicType::CRYSTAL:
       return num2ThousandsStr(player.crystal);
     case EconomicType::ENERGY:
-      return format("%d/%d", player.getEnergy(), player.getEnergyLimit());
+      return format("%'d/%'d", player.getEnergy(), player.getEnergyLimit());
     default:
       return num2ThousandsStr(player.getBackpack().getItemNumByID(type));
   }

@@ -32,7 +32,7 @@ void updateComfortInfo(LayoutHost& window, const HouseRecord& house, int comfort
   window.setTexts(
       {{"comfort_txt", comfort},
        {"current_comfort_txt", comfort},
-       {"next_comfort_txt", hasNext ? std::to_string(*level.nextComfort) : ""},
+       {"next_comfort_txt", hasNext ? num2ThousandsStr(*level.nextComfort) : ""},
        {"next_comfort_text",
         tr(level.needsExpansion ? "DORM_NEED_EXPAND_TEXT" : "DORM_NEXT_LEV_TEXT")},
        {"exp_increase_txt", tr("DORM_EXP_INCREASE_TXT", std::floor(loungeExp(comfort)))}});

@@ -1,6 +1,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
+#include "base/text/progress.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/rules/fighter/buff_table.h"
 #include "game/events/festivals/snow/snow_activity.h"
@@ -153,9 +154,8 @@ class SnowInfoWindow : public BaseWindow {
       cell.setTexts({{"name", effects.name(id)},
                      {"buff", tables::dbuff->desc(effects.buff(id))},
                      {"need", isUnlocked ? ""
-                                         : effects.reqDesc(id) + format(" (%d/%d)",
-                                                                        static_cast<int>(progress),
-                                                                        effects.req(id))}});
+                                         : format("%s (%s)", effects.reqDesc(id),
+                                                  progressText(progress, effects.req(id)))}});
       Button& wear = *cell.button("use");
       wear.setTitle(tr(isWorn ? "SNOW_TAKE_OFF" : "SNOW_PUT_ON"));
       wear.setEnabled(isUnlocked);

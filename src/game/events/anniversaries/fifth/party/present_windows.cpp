@@ -140,9 +140,8 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
   }
 
   static void showCount(LayoutHost& cell, const Present& present) {
-    const std::string held = std::to_string(present.held);
-    cell.setTexts(
-        {{"txt_num", present.chosen > 0 ? std::to_string(present.chosen) + "/" + held : held}});
+    cell.setTexts({{"txt_num", present.chosen > 0 ? format("%'d/%'d", present.chosen, present.held)
+                                                  : num2ThousandsStr(present.held)}});
     cell.setShown({{"sub", present.chosen > 0}});
   }
 

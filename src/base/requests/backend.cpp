@@ -257,8 +257,9 @@ void Backend::onSilence(const Request& request) {
     scheduler().once(pause, *this, [this, request] { webRequest(request); });
     return;
   }
-  if (request.skipRetryPrompt || isInBackground(request.mid)) return giveUp(request);
-  if (clock().passed() < networkIsBack_) {  // phones need a moment for it
+  if (isInBackground(request.mid)) return giveUp(request);
+  const bool hasTime = request.isQuiet || !request.skipRetryPrompt;
+  if (hasTime && clock().passed() < networkIsBack_) {  // phones need a moment for it
     ++underWay_;
     scheduler().once(1, *this, [this, request] {
       --underWay_;
@@ -266,6 +267,7 @@ void Backend::onSilence(const Request& request) {
     });
     return;
   }
+  if (request.skipRetryPrompt) return giveUp(request);
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);
   if (unanswered_.size() == 1) askForRetry();

@@ -107,8 +107,10 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage) {
 }
 
 int64_t dayOfFight(const World& world, const Value& result) {
-  const int64_t now = world.now();
-  return dayOf(std::clamp(result["begun"].integer(now), now - longestFight, now));
+  const int64_t today = dayOf(world.now()), day = dayOf(result["begun"].integer(world.now()));
+  // Who fell asleep in the fight may end it later that day.
+  if (day < today - 1) throw Refusal{notPossible};
+  return std::min(day, today);
 }
 
 BegunFight resultOnly(Value& player, const FightPlan& plan) {

@@ -147,6 +147,19 @@ TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
   }
 }
 
+TEST_F(LastMinuteTest, AMarchOverWhichThePlayerSleptCountsForItsDay) {
+  sleepUntilEnd(250);
+  walkTo("march");
+  play(std::string("stage_1, ") + team + ", wait 2");
+  sleep(3 * 3600);
+  backend().markOutOfDate();
+  play("wait 1, fight_out win, wait 4");
+  if (isOpen("alert_award")) play("see_awards");
+  play("wait 2, go_home");
+  EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1) << "today's first stage is won";
+  expectSameBelongings();
+}
+
 // The event's letters wait for the last fights.
 TEST_F(LastMinuteTest, WhatALateFightReachesComesByMail) {
   beginEvent(1199);

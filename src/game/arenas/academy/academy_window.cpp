@@ -305,7 +305,10 @@ void AcademyArenaWindow::tapLand(int land) {
   if (!choice_) {
     if (!arena_.isOwned(land)) return;
     light(land);
-    openWindow("academy_arena_command", {{"mapId", land}, {"callback", [this] { light(0); }}});
+    const auto darken = [this, self = Weak<Node>(this)] {
+      if (self.lock()) light(0);  // when all windows close, this one may go first
+    };
+    openWindow("academy_arena_command", {{"mapId", land}, {"callback", darken}});
   } else if (land == choice_->from) {
     endChoice();
     withWindow("academy_arena_command", [](BaseWindow& command) { command.setVisible(true); });

@@ -155,11 +155,10 @@ class Desktop {
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
       goOnWith(FrameRecord::Playing);
-      const Moment begin = now();
-      const double passed = std::chrono::duration<double>(begin - last).count();
-      last = begin;
+      const Moment begin = now(), before = std::exchange(last, begin);
+      const double passed = std::chrono::duration<double>(begin - before).count();
 
-      input_.beginFrame(secondsToPlay(passed));
+      input_.beginFrame(before == programStart ? 0 : secondsToPlay(passed));
       SDL_Event event;
       while (SDL_PollEvent(&event)) hear(event);
       input_.endFrame();

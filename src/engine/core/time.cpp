@@ -92,6 +92,7 @@ void Scheduler::advance(double seconds) {
 }
 
 void Scheduler::advanceInBackground(double seconds) {
+  std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
   const auto present = entries_;
   for (const auto& entry : present) {
     if (entry->alsoInBackground) advance(*entry, seconds);

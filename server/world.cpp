@@ -73,29 +73,6 @@ class CountingNotes {
   vyn::BattleContext before_ = vyn::battleContext();
 };
 
-// What was stored while the machine's clock was ahead, as it is after that was set right: else
-// energy, eggs and free summons would wait until that time comes. What the calendar gives stays,
-// such as the end of an event, and so does what is still far away, such as that of a card.
-Value turnedBack(const Value& stored, int64_t now, int64_t ahead) {
-  if (stored.isList()) {
-    Value list = Value::list();
-    for (const Value& one : stored) list.add(turnedBack(one, now, ahead));
-    return list;
-  }
-  if (stored.isRecord()) {
-    Value record = Value::record();
-    for (const auto& [name, value] : stored.fields()) {
-      const bool isGold = name == "mana";  // which alone may reach such numbers
-      record.set(name, isGold ? value : turnedBack(value, now, ahead));
-    }
-    return record;
-  }
-  constexpr int64_t longestWait = 3 * 86'400;
-  const int64_t moment = stored.isNumber() ? stored.integer() : 0;
-  const bool isAhead = now < moment && moment < now + ahead + longestWait;
-  return isAhead && moment != startOfDay(dayOf(moment)) ? Value(moment - ahead) : stored;
-}
-
 // What nobody has asked for can't be refused: then it is as if it hadn't been tried.
 template <class Deed>
 void unlessRefused(Value& player, const Deed& deed) {
@@ -131,7 +108,6 @@ Value refused(const Refusal& refusal) {
 }
 
 constexpr const char *keptField = "kept_replies", *lastNewsField = "last_news",
-                     *lastMomentField = "last_moment",
                      *playersField = "players_elsewhere";  // by region
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
 constexpr size_t mostKept = 16;
@@ -198,8 +174,8 @@ World::World(Settings settings)
   player = file_.load();
   kept_ = player[keptField].items();
   lastNews_ = player[lastNewsField].integer();
-  lastMoment_ = player[lastMomentField].integer();
-  for (const char* field : {keptField, lastNewsField, lastMomentField}) player.remove(field);
+  player.remove(keptField);
+  player.remove(lastNewsField);
   bringOthersAlong(player);
   settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
@@ -334,11 +310,6 @@ void World::addNews(Value& reply) {
 }
 
 void World::passTime() {
-  constexpr int64_t little = 60;
-  if (const int64_t ahead = lastMoment_ - now(); ahead > little) {
-    player = turnedBack(player, now(), ahead);
-  }
-  lastMoment_ = now();
   const int64_t today = dayOf(now());
   const int64_t last = player["day"].integer(today);
   player.set("day", today);
@@ -420,10 +391,7 @@ Value World::partOfLogin(int mid) {
 }
 
 Value World::state() const {
-  return Value(player)
-      .set(keptField, kept_)
-      .set(lastNewsField, lastNews_)
-      .set(lastMomentField, lastMoment_);
+  return Value(player).set(keptField, kept_).set(lastNewsField, lastNews_);
 }
 
 bool World::save() const {

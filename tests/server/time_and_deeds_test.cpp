@@ -45,20 +45,21 @@ TEST_F(ServerLife, DaysAndWeeksTurnOnceAndSeeWhatTheOldOnesLeft) {
 }
 
 TEST_F(ServerLife, NothingWaitsForATimeThatAWrongClockHasShown) {
-  world->moveClock(40 * day);
   makeVeteran(*world);
-  const int64_t wrong = world->now(), eventEnds = startOfDay(dayOf(wrong) + 1);
-  world->player.set("mana", wrong).set("energy", 10).set("energy_time", wrong);
-  world->player.set("mana_free_time", wrong).set("kept", Value::list({wrong + hour, eventEnds}));
+  const int64_t now = world->now(), wrong = now + 40 * day, cardEnds = now + 20 * day;
+  const std::pair<const char*, const char*> recovering[] = {{"energy", "energy_time"},
+                                                            {"skill_point", "skill_time"},
+                                                            {"treasure_sp", "treasure_sp_time"}};
+  for (const auto& [amount, last] : recovering) world->player.set(amount, 1).set(last, wrong);
+  world->player.set("mana_free_time", wrong).set("bubbles", {{"10003", cardEnds}});
+  world->player.edit("arena").set("last_match_time", wrong);
   world->passTime();
-  world->moveClock(-40 * day);
+  world->moveClock(2 * hour);
   world->passTime();
-  EXPECT_EQ(world->player["mana"].integer(), wrong);
-  EXPECT_EQ(world->player["mana_free_time"].integer(), world->now());
-  EXPECT_EQ(world->player["kept"], Value::list({world->now() + hour, eventEnds}));
-  world->moveClock(hour);
-  world->passTime();
-  EXPECT_GT(world->player["energy"].integer(), 10);
+  for (const auto& [amount, last] : recovering) EXPECT_GT(world->player[amount].integer(), 1);
+  EXPECT_EQ(world->player["mana_free_time"].integer(), now);
+  EXPECT_EQ(world->player["arena"]["last_match_time"].integer(), now);
+  EXPECT_EQ(world->player["bubbles"]["10003"].integer(), cardEnds);
 }
 
 TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {

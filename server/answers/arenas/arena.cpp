@@ -10,6 +10,7 @@
 #include "server/answers/social/player_card.h"
 #include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
+#include "server/past_moments.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -25,6 +26,12 @@ STARTS_DAY_WITH("arena_bought") { return 0; }
 STARTS_DAY_WITH("arena_mode_bought") { return 0; }
 
 namespace {
+
+const AsTimePasses nextMatchComes{[](Value& player, int64_t now) {
+  for (const Ladder* ladder : {&arenaLadder, &arenaModeLadder}) {
+    keepInPast(player.edit(ladder->key), "last_match_time", now);
+  }
+}};
 
 bool isInTurnOf(const Value& player, int64_t time) {
   return player["arena_mode"]["turn"].integer() == ModeTurn::at(player, time).number;

@@ -14,6 +14,7 @@
 #include "server/answers/social/chat.h"
 #include "server/deeds.h"
 #include "server/growth.h"
+#include "server/past_moments.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -117,6 +118,10 @@ void tellOfRareHeroes(World& world, const Value& results) {
     tellRegion(world, vyn::SystemBroadcast::SXHERO, {{"partner_id", result["table_id"]}});
   }
 }
+
+const AsTimePasses freeSummonsComeBack{[](Value& player, int64_t now) {
+  for (const char* last : {"mana_free_time", "crystal_free_time"}) keepInPast(player, last, now);
+}};
 
 // When the last free summon was; 0 once the next one is there.
 int64_t lastFree(const Value& player, int type, int64_t now) {

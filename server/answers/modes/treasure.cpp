@@ -20,6 +20,7 @@
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/formation.h"
+#include "server/past_moments.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -35,6 +36,7 @@ STARTS_DAY_WITH("treasure_sp_bought") { return 0; }
 namespace {
 
 void recoverSearchPoints(Value& player, int64_t now) {
+  keepInPast(player, "treasure_sp_time", now);
   int64_t held = player["treasure_sp"].integer(), since = player["treasure_sp_time"].integer();
   vyn::Recovering(held, since, static_cast<int64_t>(vyn::tables::misc->treasureSPInterval),
                   vyn::tables::misc->treasureSPLimit, now);

@@ -5,6 +5,7 @@
 #include "game/state/player/recovering.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/past_moments.h"
 
 namespace server {
 using vyn::mid;
@@ -50,6 +51,7 @@ constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
 
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {
+  keepInPast(player, last, now);
   int64_t held = player[amount].integer(), since = player[last].integer();
   vyn::Recovering(held, since, static_cast<int64_t>(interval), static_cast<int64_t>(limit), now);
   player.set(amount, held);

@@ -30,6 +30,7 @@ class GuildWarTest : public GameTest {
                {"start_time", now - 50}, {"end_time", now + 50}, {"location", 1}};
     for (const auto& [name, value] : more.fields()) info.set(name, value);
     server.on(mid::GUILD_WAR_INFO, {{"base_info", info}, {"step_info", {{"path_win", pathWin}}}});
+    server.on(mid::GUILD_WAR_RED_POINT, info);
     war.loadGuildWarInfo();
     server.answer();
     server.forgetSent();

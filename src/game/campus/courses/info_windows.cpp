@@ -2,6 +2,7 @@
 #include "base/widgets/mixed_rows.h"
 #include "engine/widgets/gauge.h"
 #include "game/campus/courses/book_feeder.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/heroes/library/library.h"
 #include "game/shops/gift_push/gift_push.h"
 
@@ -189,7 +190,8 @@ class CourseAddSkillWindow : public BaseWindow {
     setSkillBorder(*node("skill_icon"), skillID, 1);
     setTexts({{"skill_name", tables::skill->name(skillID)}});
     ListView& page = *node<ListView>("skill_desc");
-    const Ref<Label> text = createLabel(tables::skill->desc(skillID), "small");
+    const Ref<Label> text =
+        createLabel(skillText(skillID, hero_->getSkillLevelByID(skillID)), "small");
     text->setWrapWidth(page.contentSize().width);
     const Ref<Node> row = make<Node>();
     row->setContentSize({page.contentSize().width, text->contentSize().height});

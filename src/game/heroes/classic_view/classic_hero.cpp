@@ -41,13 +41,9 @@ std::vector<int> getSkillLevels(const Hero& hero) {
 
 bool isPassiveSkill(int skill) { return tables::skill->skillType(skill) == SkillType::BUFF_SELF; }
 
-std::string skillText(const Hero& hero, int slot) {
-  const int skill = hero.getSkillId(slot);
-  const int level = hero.getSkillLevel(slot) + hero.getExtraSkillLevel();
-  std::string text = tables::skill->desc(skill);
-  for (const std::string& line : skillLinesAt(skill, level)) text += "\n" + line;
-  const int cd = tables::skillNote->cd(skill);
-  return cd > 1 ? text + "\n" + tr("CD_TIME", cd) : text;
+std::string skillTextWithCooldown(const Hero& hero, int slot) {
+  const int cd = tables::skillNote->cd(hero.getSkillId(slot));
+  return skillText(hero, slot) + (cd > 1 ? "\n" + tr("CD_TIME", cd) : "");
 }
 
 int getMaxLevel() { return tables::player->heroMaxLev(static_cast<int>(tables::player->size())); }

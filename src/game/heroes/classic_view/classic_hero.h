@@ -14,9 +14,8 @@ class Hero;
 std::vector<int> getSkillIDs(const Hero& hero);
 std::vector<int> getSkillLevels(const Hero& hero);
 bool isPassiveSkill(int skill);
-// The description of the skill in a slot, what it does now, and the cool-down if that is worth
-// telling.
-std::string skillText(const Hero& hero, int slot);
+// Of the skill in a slot: what it does now, and below it the cool-down if that is worth telling.
+std::string skillTextWithCooldown(const Hero& hero, int slot);
 
 int getMaxLevel();  // that any hero can reach
 std::string heroKindName(const Hero& hero);

@@ -14,10 +14,12 @@
 #include "game/heroes/classic_view/classic_hero.h"
 #include "game/heroes/classic_view/classic_tables.h"
 #include "game/heroes/classic_view/hero_view_pages.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/state/hero/essence_table.h"
 #include "game/ui/window.h"
 #include "names/HeroAwakeType.h"
 #include "names/HeroRarity.h"
+#include "names/SKILL_INDEX.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -165,7 +167,7 @@ class HeroAwakeLayer : public HeroViewPage {
   void showSkill(const std::string& slot, int skill) {
     fillWithPicture(*node(slot + "_container"), tables::skill->icon(skill));
     explainWhileHeld(*node("Button_" + slot), tables::skill->name(skill),
-                     tables::skill->desc(skill));
+                     skillText(skill, 1 + SKILL_EXTRA[SKILL_INDEX::Awake]));
   }
 
   void explainWhileHeld(Node& held, const std::string& title, const std::string& text) {

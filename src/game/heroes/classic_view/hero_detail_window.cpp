@@ -59,7 +59,7 @@ void HeroDetailWindow::showSkills(const Hero& hero) {
     item->setContentSize(slot.contentSize());
     item->setAnchor(slot.anchor());
     item->setPosition(slot.position());
-    menu_->addItem(item, tables::skill->name(skill), skillText(hero, place));
+    menu_->addItem(item, tables::skill->name(skill), skillTextWithCooldown(hero, place));
   }
 }
 

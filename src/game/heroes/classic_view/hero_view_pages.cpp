@@ -114,7 +114,7 @@ class HeroSkillLayer : public HeroViewPage {
     std::vector<Ref<Node>> levels;
     if (skill > 0) {
       const int extra = SKILL_EXTRA[slot];
-      levels.push_back(levelRow(width, skillText(hero, slot), color::FONT_E, 17));
+      levels.push_back(levelRow(width, skillTextWithCooldown(hero, slot), color::FONT_E, 17));
       for (int level = 2; level + extra <= getMaxLevel(); ++level) {
         levels.push_back(levelRow(
             width, levelText(level) + " " + joinText(skillLinesAt(skill, level + extra), ", "),

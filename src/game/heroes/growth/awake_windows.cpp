@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
@@ -6,6 +7,7 @@
 #include "engine/device/sound.h"
 #include "engine/scene/render_target.h"
 #include "engine/scene/shapes.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/state/hero/whole_record.h"
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/icons/hero_icon.h"
@@ -175,7 +177,7 @@ class AwakeCompleteWindow : public BaseWindow {
     setTexts({{"power_num_from_text", params["oldHeroForce"]},
               {"power_num_to_text", subject->getZhandouli()},
               {"skill_text", tr("NEW_SKILL") + tables::skill->name(skill)},
-              {"skill_des_text", tables::skill->desc(skill)}});
+              {"skill_des_text", skillText(skill, 1 + SKILL_EXTRA[SKILL_INDEX::Awake])}});
     addCrown(isPet ? "pet_awaken" : "character_awaken");
     addBlockLayer({.closes = false});
   }

@@ -4,6 +4,7 @@
 #include "base/tables/skill.h"
 #include "base/widgets/mixed_rows.h"
 #include "game/heroes/detail/hero_screen.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_gift_table.h"
 #include "game/heroes/library/library_screens.h"
@@ -15,6 +16,7 @@
 #include "game/ui/window.h"
 #include "names/AttributeType.h"
 #include "names/FavorState.h"
+#include "names/SKILL_INDEX.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -182,10 +184,11 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
       if (fond > 0) line += "  " + tr("LIBRARY_GROWTH_OF_FAVOR", fond);
       addBookText(page, line);
     }
-    for (int skill : hero()->getSkillId()) {
+    for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) {
+      const int skill = hero()->getSkillId(slot);
       if (skill == 0) continue;
       addBookText(page, tables::skill->name(skill), "heading");
-      addBookText(page, tables::skill->desc(skill), "small");
+      addBookText(page, skillText(*hero(), slot), "small");
     }
     return page;
   }

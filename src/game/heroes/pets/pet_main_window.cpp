@@ -204,10 +204,9 @@ class PetMainWindow : public BaseWindow {
     setTexts({{"books", tr("PET_BOOKS", selfPlayer().getBackpack().getSkillBookNum())}});
     list("skills")->show(slots, [this](LayoutHost& cell, int slot) {
       const int skill = pet()->getSkillId(slot), level = pet()->getSkillLevel(slot);
-      const std::string does = level > 0 ? "\n" + joinText(skillLinesAt(skill, level), ", ") : "";
       setSkillBorder(*cell.node("icon"), skill);
       cell.setTexts({{"name", tables::skill->name(skill)},
-                     {"desc", tables::skill->desc(skill) + does},
+                     {"desc", level > 0 ? skillText(skill, level) : tables::skill->desc(skill)},
                      {"level", level > 0 ? tr("PET_SKILL_LEVEL", level - PET_SKILL_EXTRA[slot])
                                          : tr("PET_SKILL_LOCKED")},
                      {"train", tr("PET_SKILL_TRAIN", tables::petSkillBook->getBookNum(level))}});

@@ -2,10 +2,12 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
 #include "names/AttributeType.h"
 #include "names/FunctionID.h"
+#include "names/SKILL_INDEX.h"
 
 namespace vyn {
 namespace {
@@ -40,11 +42,14 @@ class HeroInfoWindow : public BaseWindow {
   }
 
   void showSkills() {
-    std::vector<int> skills = hero_->getSkillId();
-    std::erase(skills, 0);
-    list("skills")->show(skills, [](LayoutHost& cell, int skill) {
+    std::vector<int> slots;
+    for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) {
+      if (hero_->getSkillId(slot) > 0) slots.push_back(slot);
+    }
+    list("skills")->show(slots, [this](LayoutHost& cell, int slot) {
+      const int skill = hero_->getSkillId(slot);
       setSkillBorder(*cell.node("icon"), skill);
-      cell.setTexts({{"name", tables::skill->name(skill)}, {"desc", tables::skill->desc(skill)}});
+      cell.setTexts({{"name", tables::skill->name(skill)}, {"desc", skillText(*hero_, slot)}});
     });
   }
 

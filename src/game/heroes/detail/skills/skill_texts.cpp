@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "base/names/constants.h"
 #include "base/tables/skill.h"
 #include "base/text/format.h"
+#include "game/state/hero/unit.h"
 
 namespace vyn {
 namespace {
@@ -26,6 +28,16 @@ std::string fillSkillText(std::string text, double value) {
     text.replace(at, 2, number);
   }
   return text;
+}
+
+std::string skillText(int skillID, int level) {
+  const std::vector<std::string> lines = skillLinesAt(skillID, level);
+  return tables::skill->desc(skillID) + (lines.empty() ? "" : "\n" + joinText(lines, ", "));
+}
+
+std::string skillText(const Unit& unit, int slot) {
+  const int skill = unit.getSkillId(slot);
+  return skillText(skill, std::max(unit.getSkillLevelByID(skill), 1 + SKILL_EXTRA[slot]));
 }
 
 std::vector<std::string> skillLinesAt(int skillID, int level) {

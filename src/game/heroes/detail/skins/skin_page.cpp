@@ -5,6 +5,7 @@
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/portrait/live_card.h"
 #include "game/heroes/detail/portrait/posing_figure.h"
+#include "game/heroes/detail/skills/skill_texts.h"
 #include "game/heroes/detail/skins/skin_use.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/skins/skin_mall_tables.h"
@@ -255,7 +256,7 @@ class SkinPage : public HeroPage {
 
     ListView& intro = *node<ListView>("skin_skill_intro");
     const Ref<Label> words =
-        createLabel(tables::skill->desc(choices[0]["skill_id"].toInt()), "fine");
+        createLabel(skillText(choices[0]["skill_id"].toInt(), hero().getLevel()), "fine");
     words->setContentSize({intro.contentSize().width, 0});
     intro.clear();
     intro.push(words);

@@ -20,8 +20,7 @@ class SkinSkillSelectWindow : public BaseWindow {
       setSkillBorder(*cell.node("icon"), skill);
       cell.setTexts({{"name", tables::skill->name(skill)},
                      {"skin", tables::item->name(choice["item_id"].toInt())},
-                     {"desc", tables::skill->desc(skill) + "\n" +
-                                  joinText(skillLinesAt(skill, hero_->getLevel()), ", ")}});
+                     {"desc", skillText(skill, hero_->getLevel())}});
       const bool isWorn(choice["is_equip"]);
       cell.setShown({{"wear", !isWorn}, {"take_off", isWorn}});
       cell.onTap("wear", [this, choice] { wear(choice); });

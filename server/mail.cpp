@@ -61,14 +61,20 @@ void post(Value& player, const Mail& mail) {
 }
 
 // What brings nothing any more is thrown away in the end. What can't be claimed, since the bag is
-// full of it, would pile up with each day: what older letters hold then waits together.
+// full of it, would pile up with each day: what is left in older letters that were claimed before,
+// or say the same as the newest, then waits together. The others stay until somebody has read them.
 void tidyMails(Value& player) {
   constexpr size_t mostEmpty = 100, mostWaiting = 5;
-  takeOldest(player.edit("mails"), mostEmpty, bringsNothing);
-  const auto waits = [&player](const Value& mail) {
-    return !mail.has("is_excess") && !bringsNothing(mail) && !hasRoomForSome(player, mail);
+  Value& mails = player.edit("mails");
+  takeOldest(mails, mostEmpty, bringsNothing);
+  const auto isKnown = [title = mails[mails.size() - 1]["title"]](const Value& mail) {
+    return mail.has("is_claimed") || mail["title"] == title;
   };
-  for (const Value& mail : takeOldest(player.edit("mails"), mostWaiting, waits)) {
+  const auto waits = [&](const Value& mail) {
+    return isKnown(mail) && !mail.has("is_excess") && !bringsNothing(mail) &&
+           !hasRoomForSome(player, mail);
+  };
+  for (const Value& mail : takeOldest(mails, mostWaiting, waits)) {
     for (const Value& entry : mail["attach"]) {
       mailExcess(player, {entry["item"].toInt(), entry["num"].integer()});
     }

@@ -21,14 +21,19 @@ class MailboxTest : public ServerAlone {
 };
 
 TEST_F(MailboxTest, DailyGiftsWithoutRoomFillNoMailbox) {
-  constexpr int cocoa = 50001001, days = 60;
+  constexpr int cocoa = 50001001, days = 60, daysAway = 20;
   world.player.remove("has_all_events");
   grant(world.player, {{cocoa, 10'000}});
+  sendMail(world.player, {.title = "Your prize", .items = {{cocoa, 1}}});
+  const auto isPrize = [](const Value& mail) { return mail["title"] == "Your prize"; };
   const int64_t before = owned(cocoa);
   for (int day = 0; day < days; ++day) {
     const int64_t yesterday = owned(cocoa);
     sleep();
-    ask(vyn::mid::MAIL_ONEKEY);
+    if (day == daysAway) {
+      EXPECT_TRUE(std::ranges::any_of(world.player["mails"], isPrize)) << "nobody has read it";
+    }
+    if (day >= daysAway) ask(vyn::mid::MAIL_ONEKEY);
     EXPECT_GE(owned(cocoa), yesterday);
   }
   EXPECT_GT(owned(cocoa), before + days);

@@ -64,7 +64,8 @@ Value emptyMail(Value& player, size_t place) {
     came.add({{"item", entry["item"]}, {"num", num}});
   }
   Value& mails = player.edit("mails");
-  rest.empty() ? mails.remove(place) : void(mails.edit(place).set("attach", rest));
+  rest.empty() ? mails.remove(place)
+               : void(mails.edit(place).set("attach", rest).set("is_claimed", 1));
   return came;
 }
 

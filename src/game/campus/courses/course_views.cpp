@@ -43,7 +43,8 @@ void askToForget(BaseWindow& window, const CourseRecord& course, bool comparesFi
         {.cost = {{CRYSTAL_ICON, cost}},
          .brings = booksBack(course),
          .words = tr("COURSE_FORGOT_TIPS", cost),
-         .comparesFirst = comparesFirst},
+         .comparesFirst = comparesFirst,
+         .comesByMail = true},
         std::move(forget));
 }
 

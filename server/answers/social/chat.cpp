@@ -226,15 +226,18 @@ static Value newTitle(int title, int64_t today) {
   return {{"title_id", title}, {"unique_id", 0}, {"end_time", end}};
 }
 
-// All that the player has won and that still last. Earlier saves noted only their numbers, or none
-// but the worn one.
+// All that the player has won and that still last, the worn one at the end. Earlier saves noted
+// only their numbers, or none but the worn one.
 static Value::List titlesOf(const Value& player) {
   Value::List titles;
   for (const Value& title : player["titles"]) {
     titles.push_back(title.isRecord() ? title : newTitle(title.toInt(), player["day"].integer()));
   }
   const Value& worn = player["title_info"];
-  if (worn["title_id"].toInt() > 0 && std::ranges::count(titles, worn) == 0) titles.push_back(worn);
+  if (worn["title_id"].toInt() > 0) {
+    std::erase(titles, worn);
+    titles.push_back(worn);
+  }
   return titles;
 }
 

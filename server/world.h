@@ -110,7 +110,6 @@ class World {
   std::vector<Push> pushed_;
   int64_t lastNews_ = 0;
   int64_t lastTick_ = 0;
-  int64_t lastMoment_ = 0;  // that this server knows of
 };
 
 using Answer = Value (*)(const Value& request, Value& player, World& world);

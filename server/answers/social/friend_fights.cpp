@@ -4,7 +4,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/series.h"
 #include "server/answers/social/friends.h"
-#include "server/deeds.h"
+#include "server/answers/tasks/achievements.h"
 #include "server/growth.h"
 #include "server/veteran.h"
 
@@ -48,7 +48,7 @@ int64_t fightChallenge(Value& player, int64_t now) {
                          challenge["mode"].toInt() == equalFooting};
   const Value match = fightMatch(terms, isOwn ? own : other, isOwn ? other : own);
   const bool hasWon = winnerOf(match)["info"]["player_id"] == player["player_id"];
-  countFights(player, terms.campaignType, 0, 1, hasWon);
+  countFriendlyFight(player, hasWon);
   player.set("friend_fight", Value(match).set("id", id));
   return id;
 }

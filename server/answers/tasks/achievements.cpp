@@ -1,6 +1,7 @@
 #include "server/answers/tasks/achievements.h"
 
 #include "game/tasks/achievements/achievement_tables.h"
+#include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
@@ -105,6 +106,12 @@ void announceTiers(Value& player, World& world) {
 const Registered<AfterAnswer> achievementNotices{{announceTiers}};
 
 }  // namespace
+
+void countFriendlyFight(Value& player, bool isWon) {
+  const int type = vyn::CampaignType::FRIEND_FIGHT;
+  countForAchievements(player, {deed::fought, type});
+  if (isWon) countForAchievements(player, {deed::fightWon, type});
+}
 
 Value achievementRanking(const Value& player) {
   const int points = achievementPoints(player), rank = achievementRank(points);

@@ -91,8 +91,6 @@ TEST_F(Missions, EveryFightCountsWhereverItIsFought) {
       {"brannoc_story.after_fight", "touch, see_awards, wait 1"},
       {"ferrow_new_adventure.enemy", "choice_1, until battle_top"},
       {"occult_battle_result.swept", "wait 1"},
-      {"social_system",
-       "prepare friend_challenge 1, until social_system_mode_info, accept_btn, until battle_top"},
       {"board_task_bonus_window", "wait 1"}};
   for (const auto& [walk, steps] : fought) {
     SCOPED_TRACE(walk);

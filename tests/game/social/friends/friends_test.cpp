@@ -9,6 +9,7 @@
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "server/answers/arenas/series.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -82,7 +83,14 @@ TEST_F(FriendsTest, ARoomsMessageIsNotKeptAndABrokenOneIsPlainText) {
 }
 
 TEST_F(FriendsTest, AChallengeIsPlayedRoundByRoundAndEndsAmongTheFriends) {
+  const auto victories = [this] {
+    return player()["achievements"]["100001"]["progress"].integer();
+  };
+  const auto forTheFir = [this] {
+    return player()["activities"]["1027"]["details"]["fights_won"].integer();
+  };
   walkTo("social_system_select_mode");
+  const int64_t before = victories(), giftsBefore = forTheFir();
   play(R"("Best of three", challenge_btn, until social_system_mode_info 10, accept_btn)");
   size_t rounds = 0;
   do {
@@ -90,6 +98,9 @@ TEST_F(FriendsTest, AChallengeIsPlayedRoundByRoundAndEndsAmongTheFriends) {
     EXPECT_EQ(asked(mid::FRIEND_FIGHT_RECORD)[rounds]["index"], Value(rounds + 1));
   } while (++rounds < player()["friend_fight"]["seeds"].size());
   EXPECT_GE(rounds, 2u);
+  const Value& winner = server::winnerOf(player()["friend_fight"])["info"];
+  EXPECT_EQ(victories(), before + (winner["player_id"] == player()["player_id"]));
+  EXPECT_EQ(forTheFir(), giftsBefore) << "friends could be fought for gifts all day long";
   play("until social_system");
   EXPECT_EQ(social().getCurrentBattleRound(), 0);
   EXPECT_FALSE(battleReturn().isArenaBattle);

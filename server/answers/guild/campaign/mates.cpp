@@ -43,10 +43,12 @@ int frontStage(const Value& player) {
   return front;
 }
 
-// The next one. When all are cleared, one whose shop the player came too late for, or the last.
-// Those for which the player is too young have to wait.
-int chapterToBegin(const Value& player) {
-  const int next = player["guild_campaign"]["cleared"].toInt() + 1;
+int clearedChapters(const Value& player) { return player["guild_campaign"]["cleared"].toInt(); }
+
+// The one after those. When all are cleared, one whose shop the player came too late for, or the
+// last. Those for which the player is too young have to wait.
+int chapterAfter(const Value& player, int cleared) {
+  const int next = cleared + 1;
   int last = tables::teamDungeonSelect->getLastChapter();
   while (last > 1 && player["lev"].toInt() < tables::teamCampaign->openLevByChapter(last)) --last;
   if (next <= last) return next;
@@ -55,18 +57,31 @@ int chapterToBegin(const Value& player) {
   return chapter;
 }
 
+bool isLed(const Value& player) { return player["guild_job"].toInt() != vyn::GuildJob::Leader; }
+
+bool canPayFor(const Value& player, int chapter) {
+  return player["guild_huoyue"].integer() >= tables::teamDungeonSelect->dungeonOpen(chapter);
+}
+
 // For a made-up leader.
 void leadOn(Value& player, World& world, int64_t time) {
-  if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
-  const int chapter = chapterToBegin(player);
-  const int cost = tables::teamDungeonSelect->dungeonOpen(chapter);
-  if (player["guild_huoyue"].integer() < cost) return;
-  spendHuoyue(player, cost);
+  const int chapter = chapterAfter(player, clearedChapters(player));
+  if (!isLed(player) || !canPayFor(player, chapter)) return;
+  spendHuoyue(player, tables::teamDungeonSelect->dungeonOpen(chapter));
   startChapter(player, chapter, time);
   // Whoever looks at one of its stages hears of it.
   for (int stage : tables::teamCampaign->stagesOf(chapter)) {
     setHold(player, world, stage, matesOf(player).front(), {});
   }
+}
+
+// Mates leave the last stage to the player until the guild can go on after it, so that there is
+// something to fight on each day.
+bool isSpared(const Value& player, int stage) {
+  const int chapter = tables::teamCampaign->chapter(stage);
+  const int next = chapterAfter(player, std::max(clearedChapters(player), chapter));
+  return isLed(player) && tables::teamCampaign->stagesOf(chapter).back() == stage &&
+         !canPayFor(player, next);
 }
 
 std::optional<int> nextVisitor(Value& player, int stage) {
@@ -121,7 +136,9 @@ void fightAsMate(Value& player, World& world, int stage, int mate, int64_t time)
 int arrive(Value& player, World& world, int64_t time) {
   if (frontStage(player) == 0) leadOn(player, world, time);
   const int stage = frontStage(player);
-  if (stage == 0 || isRestTime(time) || holdOf(player, stage, time)) return secondsBetweenVisits;
+  if (stage == 0 || isRestTime(time) || isSpared(player, stage) || holdOf(player, stage, time)) {
+    return secondsBetweenVisits;
+  }
   const std::optional<int> mate = nextVisitor(player, stage);
   if (!mate) return secondsBetweenVisits;
   queueUp(player, *mate, tables::teamCampaign->chapter(stage), time);

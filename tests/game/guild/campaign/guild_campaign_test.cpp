@@ -123,6 +123,21 @@ TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNe
   EXPECT_FALSE(player()["guild_campaign"]["log"].empty());
 }
 
+TEST_F(GuildCampaignTest, AYoungMemberFindsAStageToFightAtOnEachDay) {
+  play("given guild_job 0, given level 20, wait 1");
+  player().remove("guild_campaign");
+  player().set("guild_huoyue", 0);
+  for (int day = 1; day <= 20; ++day) {
+    play("sleep 1d");
+    ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+    bool isThere = false;
+    for (int stage : tables::teamCampaign->stagesOf(1)) {
+      isThere |= served::isStageOpen(player(), stage) && !served::isStageWon(player(), stage);
+    }
+    EXPECT_TRUE(isThere) << "on day " << day;
+  }
+}
+
 TEST_F(GuildCampaignTest, WhoWasAwayForLongFindsTheStageFree) {
   play("sleep 9h");
   ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);

@@ -1,3 +1,4 @@
+#include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
 #include "names/Activities.h"
@@ -35,6 +36,8 @@ class WarRoundTest : public EventRoundTest {
   }
   // The chosen team attacks where the map shows swords, or else marches on towards the suns.
   bool goOn(int here) {
+    // The camps attack every twenty minutes, and a city may change hands before the tap on it.
+    while ((serverTime().getServerTime() + 10) % 1200 < 15) play("wait 1");
     for (int city : tables::warCamp->link(here)) {
       if (!isShown(format("city%d/swords", city))) continue;
       play(format("city%d/container, btn_attack, fight_out, wait 2, leave, wait 2", city));

@@ -195,7 +195,7 @@ void countHeroMissions(Value& player, const Deed& done) {
     for (const auto& [key, mission] : bond["missions"].fields()) {
       const int id = Value(key).toInt(), needed = tables::libraryMission->req(id);
       if (mission["state"].toInt() != missionAccepted) continue;
-      if (vyn::lookUp(deeds, tables::libraryMission->type(id)) != done.name) continue;
+      if (!done.countsFor({vyn::lookUp(deeds, tables::libraryMission->type(id))})) continue;
       const int64_t progress = std::min<int64_t>(mission["progress"].toInt() + done.count, needed);
       const int state = progress == needed ? int{LibraryMissionState::SUCCESS} : missionAccepted;
       editBond(player, hero).edit("missions").set(key, {{"state", state}, {"progress", progress}});

@@ -113,7 +113,7 @@ const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) 
       const Letter letter{day, number};
       const int task = vyn::fieldAt(details, letter.of("self") + ".task_id").toInt();
       const Missions& missions = *vyn::tables::activitySingleMission;
-      if (task == 0 || missions.type(task) != Missions::Deed || missions.deed(task) != deed.name) {
+      if (task == 0 || missions.type(task) != Missions::Deed || !missions.goal.counts(task, deed)) {
         continue;
       }
       addToShare(details, "self", letter, deed.count);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "game/tasks/missions/goal_columns.h"
 
 // Two by Two: the days of the event, and what their letters ask for.
 namespace vyn {
@@ -26,7 +27,7 @@ struct ActivitySingleMissionTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<int> type{this, "type"};
   Column<std::vector<int>> req{this, "req"};  // so often, or so much harm
-  Column<std::string> deed{this, "deed"};
+  GoalColumns goal{this};
   Column<int> battleId{this, "battle_id"};
   Column<std::string> bossName{this, "boss_name"};
   Column<std::string> skillTitle1{this, "skill_title1"}, skillTitle2{this, "skill_title2"};

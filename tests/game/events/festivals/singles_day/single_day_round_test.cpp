@@ -22,8 +22,10 @@ class SingleDayRoundTest : public EventRoundTest {
     tapIfShown(cell + "open");
     tapIfShown(cell + "task_1");
     const int task = share(letter)["task_id"].toInt();
-    server::countDeed(player(), {.name = tables::activitySingleMission->deed(task),
-                                 .count = letters::needed(task)});
+    const GoalColumns& goal = tables::activitySingleMission->goal;
+    server::countDeed(
+        player(),
+        {.name = goal.deed(task), .kind = goal.kind(task), .count = letters::needed(task)});
   }
   void hurtTheLonelyHeart() {
     tapIfShown("letters[3]/open");

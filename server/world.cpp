@@ -202,7 +202,7 @@ void World::enterRegion(int region) {
   }
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
-  if (settleOthers(region) && !isMove) {
+  if (settleOthers(region) && isNew) {
     // Who hadn't played yet has begun among others of the first region.
     for (const auto& [field, beginning] : beginnings()) {
       if (player[field] == known_[field]) player.set(field, beginning.make());

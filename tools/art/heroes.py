@@ -468,8 +468,9 @@ def ash(s, c, behind):
         s.stroke(path("M", x, 46, "v 11"), c["hair"], 3.6)
 
 
-HEADS = dict(zip(range(10001001, 10001017), (wren, bram, isolde, pip, orrin, mirelle, kestrel, tovi, greta,
-                                             sable, fennick, marrow, juno, caspian, nettie, ash)))
+HEADS = {10001001: wren, 10001002: bram, 10001003: isolde, 10001004: pip, 10001005: orrin, 10001006: mirelle,
+         10001007: kestrel, 10001008: tovi, 10001009: greta, 10001010: sable, 10001011: fennick, 10001012: marrow,
+         10001013: juno, 10001014: caspian, 10001015: nettie, 10001016: ash}
 
 
 # Bodies. The hips are (0, 0), the neck is at (0, -86).
@@ -616,6 +617,8 @@ def body(s, number, c):
         s.glow(1, -36, 34, WHITE, .9)
         s.part(drop(1, -32, 14), c["hair"], 2, 1.4, 0, False)
         s.stroke(path("M -8 -62 L -10 -10 M 10 -62 L 12 -10"), width=3)
+    else:
+        raise KeyError(f"body() draws nothing for {number}")
 
 
 def arm(s, sleeve, hand, cuff=None, thick=13):
@@ -767,8 +770,9 @@ def lid_shield(s, c):
         s.part(circle(48, 48, 12), GOLD, 3, 1.8, 3, False)
 
 
-WEAPONS = (lamp_pole, hammer, rapier, slingshot, star_staff, harp, longbow, ember_wand, bell_mace, dagger_up,
-           great_book, spade, quill, anchor, broom, glow_hand)
+# Here and below a hero's number is the last two digits of the id.
+WEAPONS = {1: lamp_pole, 2: hammer, 3: rapier, 4: slingshot, 5: star_staff, 6: harp, 7: longbow, 8: ember_wand,
+           9: bell_mace, 10: dagger_up, 11: great_book, 12: spade, 13: quill, 14: anchor, 15: broom, 16: glow_hand}
 OFF_HAND = {2: lid_shield, 10: dagger_up, 16: glow_hand}
 # What a figure's limbs wear: sleeve, hand, cuff, trousers, shoes (names of the cast's colours, or colours).
 LIMBS = {
@@ -825,7 +829,7 @@ def figure(s, id, c, near_turn=24):
         grip = lambda turn: (-42 * math.sin(math.radians(turn)), 42 * math.cos(math.radians(turn)))
         x, y = grip(far_turn)
         with s.at(at["far_arm"][0] + x, at["far_arm"][1] + y, turn=weapon_turn):
-            WEAPONS[number - 1](s, c)
+            WEAPONS[number](s, c)
         with s.at(*at["far_arm"], turn=far_turn):
             limb(s, number, c, "far_arm")
         if number == 16:

@@ -40,9 +40,37 @@ def points(id, figure):
             *("|".join(str(blow[i]) for blow in blows) for i in (0, 1))]
 
 
+def check(heroes, figures):
+    """Ends with a word for whoever adds a hero and has forgotten something."""
+    known = {}
+    for hero in heroes:
+        own = f"state/hero/partner.tsv: {hero['name']} ({hero['id']})"
+        if int(hero["modelid"]) not in figures:
+            raise SystemExit(f"{own} has the model {hero['modelid']}, which neither looks.txt nor PEOPLE in tools/art/people.py has")
+        if hero["first_table_id"] != "0":  # awakened
+            continue
+        for column in ("id", "modelid", "stone_id", "search_name"):
+            other = known.setdefault((column, hero[column]), hero)
+            if other is not hero:
+                raise SystemExit(f"{own} has the {column} of {other['name']}")
+        if figures[int(hero["modelid"])][0]["album"] not in PAGES:
+            raise SystemExit(f"{own}: the column album of its colours says none of {', '.join(PAGES)}")
+
+
+class Faces:
+    """Players keep their faces by number, so each hero's stays as it is, and a new one gets the next."""
+    def __init__(self):
+        self.numbers = {row["partner_id"]: int(row["id"]) for row in rows_of("state/player/avatar.heroes.tsv")}
+
+    def number(self, hero, first):
+        used = [number for number in self.numbers.values() if number // 1000 == first // 1000]
+        return self.numbers.setdefault(hero["id"], max(used, default=first - 1) + 1)
+
+
 def tables(figures):
     """file -> text. figures: model -> (row of cast.txt or looks.txt, name of its skeleton)."""
     heroes = rows_of("state/hero/partner.tsv")
+    check(heroes, figures)
     by_model = {int(hero["modelid"]): hero for hero in heroes}
     moving = {int(row["model_id"]) for row in rows_of("state/hero/skins/skin_dynamic.tsv")}
     models, places = [], []
@@ -54,6 +82,7 @@ def tables(figures):
     summoned = {id for row in rows_of("heroes/summon/summon_list.tsv") for id in row["get_hero_id"].split("|")}
     stages = rows_of("state/progress/campaign.tsv")
     free = {row["icon"] for row in rows_of("state/player/avatar.tsv") if row["type"] == "1"}
+    numbers = Faces()
     pieces, faces, own_faces, pages = [], [], [], []
     for hero in sorted((hero for hero in heroes if hero["first_table_id"] == "0"), key=lambda hero: int(hero["stone_id"])):
         id, name, model_id = hero["id"], hero["name"], hero["modelid"]
@@ -61,15 +90,15 @@ def tables(figures):
         found = [stage["campaign_id"] for stage in stages if hero["stone_id"] in stage["item_display"].split("|")]
         pieces.append([hero["stone_id"], f"{name}'s piece", "Enough of them call the hero, or add a star.", 3, 4, picture, 9999, id,
                        "|".join(found), SUMMONS if id in summoned else EVENTS, 1000])
-        # A face keeps its number, since heroes only come after the last.
         if model_id not in free:
-            face, about = 110002001 + len(faces), f"For those who have brought {name} to purple."
+            face, about = numbers.number(hero, 110002001), f"For those who have brought {name} to purple."
             faces.append([face, name, about, 1, 4, picture])
             own_faces.append([face, name, 1, about, 2, id, model_id, 1])
         pages.append([id, name, *PAGES[figures[int(model_id)][0]["album"]]])
-    awakened = [hero for hero in heroes if hero["first_table_id"] != "0"]
-    for face, hero in enumerate(awakened, 110003001):
-        about = f"For those who have awakened {hero['name']}."
+    for hero in heroes:
+        if hero["first_table_id"] == "0":
+            continue
+        face, about = numbers.number(hero, 110003001), f"For those who have awakened {hero['name']}."
         own_faces.append([face, hero["name"], 1, about, 3, hero["id"], hero["modelid"], 1])
     return {
         "state/hero/model.tsv": table(NOTE, "id name json atlas scale ui_scale card small_card s_card transparent_card campaign_card avatars "

@@ -8,8 +8,11 @@ namespace vyn {
 
 class RoomTest : public VeteranTest {
  protected:
-  // Illusions rest on Mondays.
-  RoomTest() { play("at wednesday 07:00"); }
+  RoomTest() { waitForWednesday(); }
+  void beginAnew() {
+    VeteranTest::beginAnew();
+    waitForWednesday();
+  }
 
   static bool isToasted(const char* key) {
     return static_cast<bool>(node("toast/\"" + tr(key) + "\""));
@@ -26,6 +29,13 @@ class RoomTest : public VeteranTest {
     int place = 1;
     while (isShown("units[" + std::to_string(place) + "]/picked")) ++place;
     tap("units[" + std::to_string(place) + "]/pick");
+  }
+
+ private:
+  // Illusions rest on Mondays. What a test sets next isn't thrown away with the day before.
+  void waitForWednesday() {
+    play("at wednesday 07:00");
+    world().passTime();
   }
 };
 

@@ -1,5 +1,6 @@
 #include "game/shops/battle_pass/battle_pass.h"
 
+#include "base/requests/backend.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
@@ -74,6 +75,17 @@ void BattlePass::setInfo(const Value& reply) {
                            info["is_award"][place].toInt() == 1, place + 1});
     }
   }
+  awaitNextSeason();
+}
+
+// With it, points and missions begin anew, which no new day tells.
+void BattlePass::awaitNextSeason() {
+  nextSeason_.cancel();
+  if (!isOpen()) return;
+  const int64_t end = tables::passSeason->at(serverTime().getServerTime()).end;
+  nextSeason_ = startCountdown(end, *this, [this](int64_t secondsLeft) {
+    if (secondsLeft == 0) backend().askQuietly([this] { loadInfo(); });
+  });
 }
 
 void BattlePass::buyLevel(const Value& params, Done done) {

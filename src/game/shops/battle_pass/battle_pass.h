@@ -52,12 +52,14 @@ class BattlePass : public BaseModel {
  private:
   void addPoints(int64_t points);
   void addLevels(int levels);
+  void awaitNextSeason();
   bool hasRewardAbove(int claimed, bool senior) const;
 
   int64_t point_ = 0;
   bool isAdvanced_ = false;
   int awardedLev_ = 0, advAwardedLev_ = 0, limitPurchaseBuy_ = 0;
   std::vector<TaskData> missions_;
+  Timer nextSeason_;
 };
 
 }  // namespace vyn

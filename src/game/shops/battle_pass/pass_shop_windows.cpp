@@ -22,7 +22,8 @@ class BattlePassShopWindow : public ShopWindow {
 
   void updateTime() override {
     countdown("txt_time", tables::passSeason->at(serverTime().getServerTime()).end,
-              {.format = [this](int64_t left) { return secondsToString(left); }});
+              {.format = [this](int64_t left) { return secondsToString(left); },
+               .ended = [this] { updateTime(); }});
   }
 
   std::string secondsToString(int64_t seconds) const override {

@@ -58,6 +58,17 @@ TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
   EXPECT_TRUE(pass().getTaskDatas().at(0).back().is_award);
 }
 
+TEST_F(SeasonPass, ANewSeasonShowsInTheOpenWindow) {
+  logIn();
+  sleep(tables::passSeason->at(world().now()).end - world().now() - 30);
+  walkTo("battle_pass_main");
+  const std::string season = text("txt_time");
+  EXPECT_NE(text("txt_lv"), "0");
+  play("wait 40");
+  EXPECT_EQ(text("txt_lv"), "0");
+  EXPECT_NE(text("txt_time"), season);
+}
+
 TEST_F(SeasonPass, BeyondTheTopItsRewardRecurs) {
   logIn();
   const BattlePassRewardTable& rewards = *tables::battlePassReward;

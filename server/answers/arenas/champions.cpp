@@ -482,6 +482,12 @@ VETERAN(champions, Features) {
   if (leagueSeasonAt(world.now()).isOn) placeInLeague(player, 45, world.now());
 }
 
+// Between two seasons the next one begins.
+PREPARATION(league_runs) {
+  if (leagueSeasonAt(world.now()).isOn) return;
+  while (!leagueSeasonAt(world.now()).isOn) world.moveClock(24 * 3600);
+  placeInLeague(player, 45, world.now());
+}
 PREPARATION(league_rank) { placeInLeague(player, words[0].toInt(), world.now()); }
 // The holder of that rank attacks.
 PREPARATION(league_attack) {

@@ -129,6 +129,7 @@ TEST_F(MissionsTest, EnergyOpensSealsAndNoPendantComesTwice) {
 }
 
 TEST_F(MissionsTest, ATicketPaysBackAndAllGetSomethingForAllTickets) {
+  play("at 07:00");  // 35 are sold then
   openPage(Activities::QuilletTravel);
   const int64_t crystals = selfPlayer().crystal;
   server::countDeed(player(), {deed::fightWon, CampaignType::NORMAL, 101003});

@@ -13,6 +13,8 @@ namespace {
 
 class ChampionsTest : public VeteranTest {
  protected:
+  ChampionsTest() { play("given league_runs"); }
+
   static int64_t cubes() { return selfPlayer().getBackpack().getItemNumByID(leagueCube()); }
   static int shownRank() { return model<ChampionsLeague>().oldRank.value_or(0); }
   static std::string row(int rank) { return "list_rank[" + std::to_string(rank) + "]"; }
@@ -183,7 +185,7 @@ TEST_F(ChampionsTest, PlayersOfOtherServersHaveCardsThatAgree) {
 }
 
 TEST_F(ChampionsTest, RivalsTakePointsFromOneAnother) {
-  play("wait 1");
+  play("at 07:00, wait 1");
   const auto points = [this] {
     std::map<int64_t, double> byID;
     const Value info = ask(mid::CHAMPIONS_LEAGUE_GET_INFO);

@@ -2,6 +2,7 @@
 #include "base/pictures/picture_budget.h"
 
 #include <malloc.h>
+#include <numeric>
 
 #include "base/models/events.h"
 #include "base/storage/settings.h"
@@ -429,9 +430,9 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
   const auto usedMemory = [] {
     EXPECT_TRUE(outwaitOtherThreads());
     dropUnusedPictures();  // which effects are kept for later depends on what was seen
-    return mallinfo2().uordblks;
+    return static_cast<int64_t>(mallinfo2().uordblks);
   };
-  size_t afterHalf = 0;
+  std::vector<int64_t> used;
   const size_t exchanges = wire().exchanges.size();
   for (int fight = 1; fight <= 100; ++fight) {
     begin({{"battleID", smallBattle}});
@@ -441,9 +442,12 @@ TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
     speakers().played.clear();
     wire().exchanges.resize(exchanges);
     ASSERT_FALSE(view);
-    if (fight == 50) afterHalf = usedMemory();
+    if (fight >= 50 && fight % 10 == 0) used.push_back(usedMemory());
   }
-  EXPECT_LT(usedMemory(), afterHalf + 50'000);
+  // What the server tells of events meanwhile is kept, too, but doesn't come with every fight.
+  std::adjacent_difference(used.begin(), used.end(), used.begin());
+  std::ranges::sort(used.begin() + 1, used.end());
+  EXPECT_LT(used[3], 10'000);
 }
 
 }  // namespace

@@ -8,6 +8,8 @@ namespace {
 
 class AuctionTest : public VeteranTest {
  protected:
+  AuctionTest() { play("at 07:00"); }  // several hours before it ends
+
   static const AuctionLot& lot() { return model<Auction>().auctionList.at(1); }
 };
 

@@ -60,7 +60,7 @@ TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
     const bool isPrize = toJson(mail).find("50020008") != std::string::npos;
     isPrize ? ++prizes : gifts += std::ranges::count(mail["content"].text(), '\n');
   }
-  EXPECT_EQ(prizes, 1) << "for ties, and none for charm";
+  EXPECT_GE(prizes, 1) << "for ties, and for charm in easy weeks";
   EXPECT_GE(gifts, 6 + 2 + 3) << "for ties, charm and presents";
 }
 

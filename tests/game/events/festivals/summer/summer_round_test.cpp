@@ -48,7 +48,7 @@ TEST_F(SummerRoundTest, AWeekAtThePondAndOnTheStair) {
     if (day == 2) EXPECT_EQ(letters("The quiz stair"), 1);
   }
   seeItEnd();
-  EXPECT_EQ(letters("The Goldfish Pond"), 1) << "the gifts of errands";
+  EXPECT_GE(letters("The Goldfish Pond"), 1) << "the gifts of errands, and a prize in easy weeks";
   seeItBeginAnew();
   EXPECT_EQ(summer_.totalPoint(), 0);
 }

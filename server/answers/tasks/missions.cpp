@@ -132,7 +132,7 @@ void serveMeals(Value& player, int64_t now) {
     if (isMeal(id) && second > times.at(0) && (times.size() < 2 || second < times[1]))
       served.add(id);
   }
-  player.set("meals_served", served);
+  if (player["meals_served"] != served) player.set("meals_served", served);
 }
 const AsTimePasses meals{serveMeals};
 

@@ -200,7 +200,9 @@ void followCalendar(Value& player, int64_t now) {
   }
   // The hours are those of this machine's zone. When that changes they move, and the step stays.
   const Period running = periodOf(player["guild_war"]);
-  warOf(player).set("start", running.start).set("end", running.end);
+  if (player["guild_war"]["start"] != running.start || player["guild_war"]["end"] != running.end) {
+    warOf(player).set("start", running.start).set("end", running.end);
+  }
   while (hasEndedStep(player["guild_war"], now)) takeStep(player, now);
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) == GuildWarStep::FIGHT) fight(warOf(player), now);

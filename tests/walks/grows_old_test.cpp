@@ -535,7 +535,9 @@ class LastDayCase : public AgeCase {
     Playthrough& game = gameBeforeLogin();
     return inCopyOfProcess([&]() -> std::string {
       try {
-        return faultsAtTheEnd(game, walk_);
+        const std::string found = faultsAtTheEnd(game, walk_);
+        const std::string crash = takeCrash();
+        return found.empty() ? crash : found;
       } catch (const std::exception&) {
         return "";  // the walk's own tests tell of it
       }

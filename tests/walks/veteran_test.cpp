@@ -5,6 +5,7 @@
 #include "base/storage/settings.h"
 #include "game/home/home_button.h"
 #include "game/state/player/self_player.h"
+#include "tests/fixtures/process_copy.h"
 #include "walks/text_fit.h"
 
 namespace vyn {
@@ -48,6 +49,15 @@ TEST_F(VeteranTest, FaultsOfAWalkAreNoticed) {
   closeWindow("asset_wnd");
   openWindow("loading");
   EXPECT_THROW(goHome(), Error);
+}
+
+TEST(ProcessCopyTest, ACrashIsToldHoweverDeepInCopies) {
+  const std::string told = inCopyOfProcess([] {
+    inCopyOfProcess([] { return inCopyOfProcess([]() -> std::string { std::abort(); }) + "seen"; });
+    return takeCrash();
+  });
+  EXPECT_THAT(told, HasSubstr("the game crashed"));
+  EXPECT_EQ(takeCrash(), "");
 }
 
 TEST_F(VeteranTest, HomeHasRoomForEveryButton) {

@@ -30,15 +30,10 @@ void showMixedRows(ListView& list, const std::string& folder, std::vector<MixedR
 }
 
 void showNodes(ListView& list, std::vector<Ref<Node>> rows) {
-  const bool isVertical = list.direction() == Direction::Vertical;
-  const auto shared = std::make_shared<const std::vector<Ref<Node>>>(std::move(rows));
-  list.replaceRows({.count = [shared] { return shared->size(); },
-                    .length =
-                        [shared, isVertical](size_t index) {
-                          const Rect bounds = (*shared)[index]->bounds();
-                          return isVertical ? bounds.height : bounds.width;
-                        },
-                    .fill = [shared](size_t index, const Ref<Node>&) { return (*shared)[index]; }});
+  const float place = list.scrolled();
+  list.clear();
+  for (Ref<Node>& row : rows) list.push(std::move(row));
+  list.scrollTo(place);
 }
 
 }  // namespace vyn

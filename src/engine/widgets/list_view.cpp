@@ -157,7 +157,8 @@ void ListView::push(Ref<Node> row) {
                    const Rect bounds = pushed_[index]->bounds();
                    return along({bounds.width, bounds.height});
                  },
-             .fill = [this](size_t index, const Ref<Node>&) { return pushed_[index]; }});
+             .fill = [this](size_t index, const Ref<Node>&) { return pushed_[index]; },
+             .areLent = true});
   }
   pushed_.push_back(std::move(row));
   refreshFrom(lines_.empty() ? 0 : lines_.size() - 1);

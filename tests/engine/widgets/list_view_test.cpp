@@ -233,6 +233,22 @@ TEST_F(ListViewTest, FinishedRowsCanBePushed) {
   EXPECT_TRUE(list->content().children().empty());
 }
 
+TEST_F(ListViewTest, FinishedRowsOfAnyHeightAreStillThereOnTheWayBack) {
+  Ref<ListView> list = make<ListView>(Size{100, 100});
+  scene->addChild(list);
+  for (float height : {20.0f, 20.0f, 60.0f, 90.0f, 20.0f, 20.0f, 90.0f}) {
+    Ref<Node> row = make<Node>();
+    row->setContentSize({80, height});
+    list->push(row);
+  }
+  for (float place : {0.0f, 100.0f, 220.0f, 110.0f, 60.0f, 0.0f}) {
+    list->scrollTo(place);
+    for (size_t i = 0; i < 7; ++i) {
+      if (Ref<Node> row = list->shown(i)) EXPECT_TRUE(row->parent()) << i << " at " << place;
+    }
+  }
+}
+
 TEST_F(ListViewTest, ARowMayChangeTheListWhileItIsFilled) {
   ListRows rows = numbers();
   ListView* list = nullptr;

@@ -315,21 +315,19 @@ bool ChatWindow::runCommand(const std::string& text) {
 void ChatWindow::sendAcrossRegions(const std::string& text, bool isEmoticon) {
   if (activityList().isActivityOpen(Activities::Ragnarok)) Ask(*this, mid::RAGNAROK_MISSION_CHAT);
   if (!isBarrageMessage_ || isEmoticon) return messages_.say(Chat::SERVICE_CHANNEL, text);
-  if (!canBeRead(text)) return input().setText(text);
+  input().setText(text);  // until it is paid for
+  if (!canBeRead(text)) return;
   offer(*this,
         {.cost = {{tables::misc->chatBarrageItem, 1}},
-         .words = tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength),
-         .settings = {{"lcallback", [this, text] { input().setText(text); }}}},
+         .words = tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength)},
         [this, text] { sendBarrage(text); });
 }
 
 // -- The barrage
 
 void ChatWindow::sendBarrage(const std::string& text) {
-  if (utf8len(text) > tables::misc->chatBarrageLength) {
-    input().setText(text);
-    return toast(tr("SEND_BARRAGE_LEN_TIP"));
-  }
+  if (utf8len(text) > tables::misc->chatBarrageLength) return toast(tr("SEND_BARRAGE_LEN_TIP"));
+  input().setText("");
   Ask(messages_, mid::SEND_BARRAGE_MESSAGE, {{"msg", text}})
       .spend(tables::misc->chatBarrageItem, 1)
       .then(ifOk([this] { updateBarrageBtn(); }));

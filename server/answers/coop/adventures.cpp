@@ -114,7 +114,15 @@ VETERAN(adventures, Features) {
   for (int kind : vyn::tables::adventureEvent->getEventTableIds()) beginAdventure(world, kind);
 }
 
-PREPARATION(adventure) { beginAdventure(world, words[0].toInt(), words[1].integer(3600)); }
+PREPARATION(adventure) {
+  const int kind = words[0].toInt();
+  const int64_t end = beginAdventure(world, kind, words[1].integer(3600))["end_time"].integer();
+  for (int other : vyn::tables::adventureEvent->getEventTableIds()) {
+    if (other == kind || !isUnderWay(world, other)) continue;
+    Value& info = player.edit("adventures").edit(std::to_string(other));
+    info.set("end_time", std::max(info["end_time"].integer(), end + 60));
+  }
+}
 PREPARATION(adventure_occurs) { letAdventureOccur(world, words[0].toInt()); }
 PREPARATION(no_adventures) { player.set("adventures", Value::record()); }
 

@@ -55,7 +55,7 @@ TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {
 }
 
 TEST_F(AdventureTest, ACardWhoseEndWasNotHeardTurnsIdleWhenTapped) {
-  walkTo("adventure_event");
+  play("given adventure 1, home adventure_event");
   player().edit("adventures").remove("1");
   tap("container_left/border");
   EXPECT_EQ(model<AdventureEvent>().getEndTime(1), 0);

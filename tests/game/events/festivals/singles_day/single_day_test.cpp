@@ -82,7 +82,8 @@ TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   EXPECT_TRUE(letters::isDoneByBoth(pairs_.details(), 1, 2));
   play("again, wait 1");
   EXPECT_EQ(Value(pairs_.fellowID()), server::neighbour(3)["player_id"]);
-  play("letters[1]/open, wait 1, letters[1]/task_2, wait 1");
+  // By now it may be another day, whose letters are shown.
+  play("days[1], letters[1]/open, wait 1, letters[1]/task_2, wait 1");
   EXPECT_EQ(share("fellow", 1, 1)["task_id"].toInt(), 11);
 }
 

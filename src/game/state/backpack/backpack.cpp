@@ -27,7 +27,7 @@ void dispatchChange() {
 
 void tellOfTooMuch(int itemID) {
   if (tables::item->stackMail(itemID) == 1 && !WindowManager::get().isWindowOpen("toast")) {
-    prompts().toast(tr("ITEM_EXCEED_TIP"));
+    prompts().toast(tr("ITEM_EXCEED_TIP", tables::item->name(itemID)));
   }
 }
 

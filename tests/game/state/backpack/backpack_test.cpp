@@ -41,11 +41,20 @@ TEST_F(BackpackTest, HoldsAtMostAStackAndNeverLessThanNone) {
   struct {
     int item;
     int64_t change, left;
-  } steps[] = {{sword, -1, 0},   {sword, 120, 120}, {sword, -1, 119}, {sword, 5, 99},
-               {sword, -200, 0}, {sword, 0, 0},     {123, 5, 0}};  // nobody knows item 123
+  } steps[] = {{sword, -1, 0},      {sword, 12'000, 12'000}, {sword, -1, 11'999}, {sword, 5, 9'999},
+               {sword, -20'000, 0}, {sword, 0, 0},           {123, 5, 0}};  // nobody knows item 123
   for (auto [item, change, left] : steps) {
     bag.addItemsByID(item, change);
     EXPECT_EQ(bag.getItemNumByID(item), left) << change;
+  }
+}
+
+// What comes by mail instead comes there for ever.
+TEST_F(BackpackTest, TakesAllThatAYearBrings) {
+  constexpr int fewAreEnough = 10;
+  for (int item : tables::item->ids()) {
+    const int stack = tables::item->stack(item);
+    EXPECT_TRUE(stack < fewAreEnough || stack >= 9'999) << tables::item->name(item);
   }
 }
 

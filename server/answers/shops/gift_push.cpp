@@ -48,6 +48,8 @@ const Registered<StoreProduct> soldOffers{
 
 }  // namespace
 
+STARTS_DAY_WITH("gifts_offered") { return Value::list(); }
+
 static const Registered<ServedActivity> giftOffers{
     {.id = vyn::Activities::GiftPushNew,
      .tell = [](Value& details, const Value& player, World& world) {
@@ -58,7 +60,11 @@ static const Registered<ServedActivity> giftOffers{
 ANSWER(mid::GIFT_PUSH_NEW) {
   const int gift = request["gift_id"].toInt();
   const bool isWaiting = has(offersOf(player, world.now()), gift);
+  const std::vector<int> today = player["gifts_offered"].integers();
   if (vyn::tables::giftPush->isOpen(gift) != 1 || isWaiting) throw Refusal{notPossible};
+  // Once a day is enough, whether it was bought or not.
+  if (std::ranges::count(today, gift)) return Value::record();
+  player.edit("gifts_offered").add(gift);
   const Value offer{{"gift_id", gift}, {"push_time", world.now()}};
   // Offers that are over stay: a client that still shows one may sell it.
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift).add(offer));

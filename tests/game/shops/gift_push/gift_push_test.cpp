@@ -1,5 +1,6 @@
 #include "game/shops/gift_push/gift_push.h"
 
+#include "base/phone/store.h"
 #include "base/tables/translation.h"
 #include "base/windows/alert_window.h"
 #include "base/windows/message_box.h"
@@ -54,6 +55,20 @@ TEST_F(GiftPushTest, AnOfferComesOnceAndStaysUntilItIsBought) {
   EXPECT_EQ(offers(), std::vector({basket}));
   dispatchEvent(event::RECHARGE, {{"params", {{"params", {{"charge_id", basket}}}}}});
   EXPECT_FALSE(gifts.giftExist());
+}
+
+TEST_F(GiftPushTest, WhatWasBoughtComesAgainOnTheNextDay) {
+  constexpr int limit = GiftCondition::LIMIT_REACHED;
+  gifts.setSceneCondition(limit);
+  EXPECT_EQ(offers(), std::vector({evening}));
+  ask(buyWithPlayMoney, {{"charge_id", evening}});
+  world.takePushed();
+  gifts.removeGift(evening);
+  gifts.setSceneCondition(limit);
+  EXPECT_EQ(offers().size(), 0u);
+  sleep(86'400);
+  gifts.setSceneCondition(limit);
+  EXPECT_EQ(offers(), std::vector({evening}));
 }
 
 TEST_F(GiftPushTest, AlertsThatSpeakOfAHigherLevelCount) {

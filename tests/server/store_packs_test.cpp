@@ -8,8 +8,10 @@
 #include "game/shops/recharge/charge_table.h"
 #include "game/shops/recharge/giftbag_tables.h"
 #include "game/ui/rewards/reward.h"
+#include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/steps.h"
+#include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 
 // What the store's packs are worth in crystals: more than their price, but none so much that nobody
@@ -141,6 +143,24 @@ TEST_F(StorePacksTest, ABagIsWorthWhatItSays) {
     const double worth = worthOfBundle(*vyn::tables::giftbag, id);
     EXPECT_NEAR(vyn::tables::giftbag->totalValue(id), worth, worth / 20) << id;
   }
+}
+
+TEST_F(StorePacksTest, TheBagOfAnEventIsSoldToThoseWhoCanPlayIt) {
+  constexpr int jubilee = 1324, clawTickets = 80271001;
+  prepare(world, "event", Value::list({jubilee}));
+  const auto isSold = [&] {
+    return std::ranges::any_of(ask(vyn::mid::QUERY_CHARGE_DATA)["giftbags"], [](const Value& bag) {
+      return bag["charge_id"] == Value(clawTickets);
+    });
+  };
+  EXPECT_TRUE(isSold());
+  world.player.set("lev", 24);
+  EXPECT_FALSE(isSold());
+  world.player.set("lev", 25);
+  EXPECT_TRUE(isSold());
+  sleep(12);
+  EXPECT_TRUE(isActivityOpen(world, jubilee));
+  EXPECT_FALSE(isSold()) << "the games are over";
 }
 
 }  // namespace

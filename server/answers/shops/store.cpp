@@ -102,7 +102,7 @@ bool isBagOnSale(World& world, int id) {
   const int activity = vyn::tables::giftbag->activity(id);
   return std::ranges::count(vyn::tables::giftbag->getChargeIds(), id) > 0 &&
          world.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, world.now()) &&
-         (activity == 0 || isActivityOpen(world, activity));
+         (activity == 0 || isActivityPlayed(world, activity));
 }
 
 Value sellBag(int id, Value& player, World& world) {

@@ -28,6 +28,17 @@ int bonusOf(int id) {
   return isFirstTime(id) ? table.firstExtraDiamond(id) : table.extraDiamond(id);
 }
 
+// Of a card that the player has; nothing for all else.
+std::string daysLeftOf(int id) {
+  constexpr int PlayerRecord::*daysByType[] = {
+      &PlayerRecord::privilegeLeftCardDay, &PlayerRecord::leftCardDay,
+      &PlayerRecord::leftWeekCardDay, &PlayerRecord::leftEnergyMonthCardDay};
+  const auto type = static_cast<size_t>(tables::charge->cardType(id));
+  if (tables::charge->monthCard(id) == 0 || type >= std::size(daysByType)) return "";
+  const int days = selfPlayer().*daysByType[type];
+  return days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "";
+}
+
 // What an offer brings besides its crystals.
 std::string promiseOf(int id) {
   if (tables::charge->monthCard(id) > 0) return tables::charge->chargeNameNew(id);
@@ -125,8 +136,7 @@ class VipRechargeWindow : public BaseWindow {
     best_ = knowsPurchases() ? bestOf(heaps_) : 0;
     list("offers")->refresh();
     list("levels")->refresh();
-    const int days = selfPlayer().privilegeLeftCardDay;
-    label("card_days")->setText(days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "");
+    label("card_days")->setText(daysLeftOf(card_));
   }
 
   void buy(int id) {
@@ -161,6 +171,7 @@ class VipRechargeWindow : public BaseWindow {
   void showOffer(LayoutHost& card, int id) {
     const ChargeTable& table = *tables::charge;
     card.setTexts({{"name", table.chargeName(id)},
+                   {"days", daysLeftOf(id)},
                    {"amount", table.diamond(id)},
                    {"bonus", promiseOf(id)},
                    {"price", priceOf(id)}});
@@ -174,15 +185,14 @@ class VipRechargeWindow : public BaseWindow {
   void preparePrivileges() {
     const ChargeTable& table = *tables::charge;
     const MonthlyPrivilegeTable& privilege = *tables::monthlyPrivilege;
-    const int card = nth(table.getPrivilegeIds(), 1);
-    setTexts({{"card_name", table.chargeName(card)},
-              {"card_gift", tr("RECHARGE_CARD_GIFT", table.diamond(card), table.monthCard(card))},
+    setTexts({{"card_name", table.chargeName(card_)},
+              {"card_gift", tr("RECHARGE_CARD_GIFT", table.diamond(card_), table.monthCard(card_))},
               {"card_brings", tr("RECHARGE_CARD_ENERGY", privilege.numEnergy(1)) + "\n" +
                                   tr("RECHARGE_CARD_GOLD", privilege.numMidas(1)) + "\n" +
                                   tr("RECHARGE_CARD_SKILL", privilege.skillMax(1))},
-              {"card_price", priceOf(card)}});
-    picture("card")->setPicture(table.iconUrl(card));
-    onTap("card_buy", [this, card] { buy(card); });
+              {"card_price", priceOf(card_)}});
+    picture("card")->setPicture(table.iconUrl(card_));
+    onTap("card_buy", [this] { buy(card_); });
 
     const Ref<CellList> levels = list("levels");
     levels->showCount(tables::vip->size() - 1, showLevel);
@@ -200,6 +210,7 @@ class VipRechargeWindow : public BaseWindow {
   }
 
   const std::vector<int> heaps_ = tables::charge->getChargeIds();
+  const int card_ = nth(tables::charge->getPrivilegeIds(), 1);  // the one with a privilege
   int best_ = 0;
   const int vip_ = selfPlayer().vip;      // when the player came
   int64_t charge_ = selfPlayer().charge;  // as far as the bar has counted it

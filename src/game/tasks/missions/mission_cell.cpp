@@ -100,7 +100,10 @@ void DailyMissionItemCell::layout(LayoutHost& cell) const {
 }
 
 std::string DailyMissionItemCell::description() const {
-  return withStageName(tables::mission->des(effectiveID_));
+  const std::string text = withStageName(tables::mission->des(effectiveID_));
+  // The button stands where a card's days would.
+  const int days = mission_.is_complete ? daysOfCard(effectiveID_).value_or(0) : 0;
+  return days > 0 ? text + " " + tr("CARD_LEFT", days) : text;
 }
 
 std::string DailyMissionItemCell::progress() const {

@@ -70,6 +70,16 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
   EXPECT_EQ(selfPlayer().privilegeLeftCardDay, 2);
 }
 
+TEST_F(VipRechargeTest, ACardThatThePlayerHasTellsItsDays) {
+  enter();
+  auto days = [&] { return node("Month card")->find("days").as<Label>()->text(); };
+  EXPECT_EQ(days(), "");
+  tap("Month card");
+  tap("common_alert/right");
+  hear();
+  EXPECT_EQ(days(), "30 days left");
+}
+
 // A phone's store may finish long after the player has left the shop.
 TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
   std::vector<int> levelsBefore;

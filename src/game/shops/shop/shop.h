@@ -62,6 +62,7 @@ class Shop : public BaseModel {
     int hot_hero = 0;
     int64_t cost_stone = 0;
     int is_awarded = 0;
+    bool operator==(const HotHero&) const = default;
   };
   const HotHero& hotHero(int shopType) const;
   // Has `discounted`, the offers of the skin mall that cost less now.

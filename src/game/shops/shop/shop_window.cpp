@@ -207,19 +207,23 @@ ShopWindow::Ware ShopWindow::parcel() {
                              openWindow("exclusive_buy_result", {{"items", reply["items"]}});
                            }));
   };
+  // Another one may take its place.
+  auto left = [&shop = shop_, shopType = shopType_, hot] {
+    return hot.is_awarded == 0 && shop.hotHero(shopType) == hot ? 1 : 0;
+  };
   const Value params{{"itemID", tables::hero->stoneID(hot.hot_hero)},
                      {"name", tr("SHOP_PARCEL")},
                      {"desc", tr("SHOP_PARCEL_DESC", tables::hero->name(hot.hot_hero))},
                      {"sellPrice", hot.cost_stone},
                      {"sellType", starCoins},
-                     {"most", 1},
+                     {"most", left},
                      {"buy", buy}};
   return {.goods = {.id = tables::hero->stoneID(hot.hot_hero),
                     .picture = "images/icon/item/gift_3.png"},
           .name = tr("SHOP_PARCEL"),
           .price = hot.cost_stone,
           .money = {starCoins},
-          .left = hot.is_awarded == 1 ? 0 : 1,
+          .left = left(),
           .choose = [this, params] { openWindow("shop_detail_window", params); }};
 }
 

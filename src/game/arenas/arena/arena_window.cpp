@@ -442,14 +442,7 @@ const Registered<HomeButton> arenaButton{
      .function = FunctionID::ID_ARENA,
      .hasNews = [] { return model<FightReports>().arenaRedMarkEnable; }}};
 const Registered<ReopenAfterBattle> arenaAfterBattle{
-    {.names = {"arena"},
-     .order = 1,
-     .load =
-         [](Done done) {
-           model<FightReports>().markArenaReportsSeen();
-           loadArena(done);
-         },
-     .open = reopenArena}};
+    {.names = {"arena"}, .order = 1, .load = loadArena, .open = reopenArena}};
 
 }  // namespace
 }  // namespace vyn

@@ -5,7 +5,6 @@
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/arenas/peak/peak_tables.h"
-#include "game/arenas/records/arena_storage.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
@@ -318,15 +317,6 @@ WINDOW(PeakArenaRuleWindow)
 void loadPeak(Done done) { model<PeakArena>().loadPeakArena(done); }
 void loadOldPeak(Done done) { model<PeakArenaOld>().loadPeakArena(done); }
 
-// The player's own attack is no news at the next login.
-void markPeakReportsSeen() {
-  const auto keep = [](int, const Value& records) {
-    const std::vector<std::string> keys = reportKeysOf(records);
-    if (!keys.empty()) db::record<PeakArenaReportKeys>().replace(selfPlayer().playerID, keys);
-  };
-  model<PeakArena>().requestReport({}, {model<PeakArena>(), keep});
-}
-
 void reopenPeakHall(const LeftWindow& window, const Value&) {
   const Ref<PeakHall> hall = openWindow(window.name).as<PeakHall>();
   if (hall) hall->addResultEffectLayer();
@@ -344,14 +334,8 @@ const Registered<HomeButton> peakButton{
      .picture = "images/icon/function/peak.png",
      .function = peakFunction,
      .hasNews = [] { return model<FightReports>().peakArenaRedMarkEnable; }}};
-const Registered<ReopenAfterBattle> peakAfterBattle{{.names = {"peak_arena"},
-                                                     .order = 14,
-                                                     .load =
-                                                         [](Done done) {
-                                                           markPeakReportsSeen();
-                                                           loadPeak(done);
-                                                         },
-                                                     .open = reopenPeakHall}};
+const Registered<ReopenAfterBattle> peakAfterBattle{
+    {.names = {"peak_arena"}, .order = 14, .load = loadPeak, .open = reopenPeakHall}};
 const Registered<ReopenAfterBattle> oldPeakAfterBattle{
     {.names = {"peak_arena_old"}, .order = 14, .load = loadOldPeak, .open = reopenPeakHall}};
 

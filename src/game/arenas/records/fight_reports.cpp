@@ -30,6 +30,25 @@ bool hasUnseen(std::vector<std::string> keys, const ReportKeys& stored) {
   return !keys.empty();
 }
 
+std::vector<std::string> reportKeysOf(const Value& records) {
+  std::vector<std::string> keys;
+  for (const Value& record : records) {
+    if (record.has("report_key")) keys.push_back(record["report_key"].text());
+  }
+  return keys;
+}
+
+// What the player began is no news.
+Value foughtByOthers(const Value& records) {
+  Value others = Value::list();
+  for (const Value& record : records) {
+    const bool isOwn = record["is_attack"].toInt() == 1 ||
+                       record["attacker_player_id"].integer() == selfPlayer().playerID;
+    if (!isOwn) others.add(record);
+  }
+  return others;
+}
+
 const OnPush reportPushes[] = {
     {Push::LoginPart, mid::LOAD_ARENA_FIGHT_RECORDS,
      [](const Value& reply) { reports().loadArenaRecordEvent(reply["records"]); }},
@@ -55,14 +74,6 @@ const OnPush reportPushes[] = {
 
 }  // namespace
 
-std::vector<std::string> reportKeysOf(const Value& records) {
-  std::vector<std::string> keys;
-  for (const Value& record : records) {
-    if (record.has("report_key")) keys.push_back(record["report_key"].text());
-  }
-  return keys;
-}
-
 void FightReports::loadArenaReports() {
   ask(mid::LOAD_ARENA_FIGHT_RECORDS).onOk([this](const Value& reply) {
     loadArenaRecordEvent(reply["records"]);
@@ -71,7 +82,7 @@ void FightReports::loadArenaReports() {
 
 void FightReports::loadPeakArenaReports(Done done) {
   ask(mid::PEAK_RECORDS)
-      .onOk([this](const Value& records) { peakRecordEvent(records, true); })
+      .onOk([this](const Value& records) { peakRecordEvent(records); })
       .then(done.onlyOk());
 }
 
@@ -87,29 +98,17 @@ void FightReports::cancelArenaRedMark(int campaignType) {
   }
 }
 
-void FightReports::markArenaReportsSeen() {
-  ask(mid::LOAD_ARENA_FIGHT_RECORDS).onOk([](const Value& reply) {
-    db::record<ArenaReportKeys>().replace(selfPlayer().playerID, reportKeysOf(reply["records"]));
-  });
-}
-
 void FightReports::loadArenaRecordEvent(const Value& records) {
   newReportKeyTable = reportKeysOf(records);
-  arenaRedMarkEnable = hasUnseen(newReportKeyTable, db::record<ArenaReportKeys>());
+  arenaRedMarkEnable =
+      hasUnseen(reportKeysOf(foughtByOthers(records)), db::record<ArenaReportKeys>());
   if (arenaRedMarkEnable) tellOfReports(CheckMiddleRed::ARENA);
 }
 
-void FightReports::peakRecordEvent(const Value& records, bool countsOwnFights) {
-  newPeakReportKeyTable.clear();
-  std::vector<std::string> counted;
-  for (const Value& record : records) {
-    if (!record.has("report_key")) continue;
-    newPeakReportKeyTable.push_back(record["report_key"].text());
-    if (countsOwnFights || record["attacker_player_id"].integer() != selfPlayer().playerID) {
-      counted.push_back(newPeakReportKeyTable.back());
-    }
-  }
-  peakArenaRedMarkEnable = hasUnseen(counted, db::record<PeakArenaReportKeys>());
+void FightReports::peakRecordEvent(const Value& records) {
+  newPeakReportKeyTable = reportKeysOf(records);
+  peakArenaRedMarkEnable =
+      hasUnseen(reportKeysOf(foughtByOthers(records)), db::record<PeakArenaReportKeys>());
   if (peakArenaRedMarkEnable) tellOfReports(CheckMiddleRed::PEAK);
 }
 

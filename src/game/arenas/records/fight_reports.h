@@ -4,8 +4,9 @@
 
 namespace vyn {
 
-// Whether the arenas have reports of fights that the player hasn't seen yet. The device remembers
-// the keys of those that were: the window that shows them stores the keys and clears the mark.
+// Whether the arenas have reports of others' attacks that the player hasn't seen yet. The device
+// remembers the keys of those that were: the window that shows them stores the keys and clears the
+// mark.
 class FightReports : public BaseModel {
  public:
   std::vector<std::string> newReportKeyTable, newPeakReportKeyTable;  // all that the server has
@@ -16,14 +17,9 @@ class FightReports : public BaseModel {
 
   // The player has looked at the records of this CampaignType.
   void cancelArenaRedMark(int campaignType);
-  // After the player's own attack, which is no news.
-  void markArenaReportsSeen();
 
   void loadArenaRecordEvent(const Value& records);
-  // At the login, fights that the player began are no news.
-  void peakRecordEvent(const Value& records, bool countsOwnFights = false);
+  void peakRecordEvent(const Value& records);
 };
-
-std::vector<std::string> reportKeysOf(const Value& records);
 
 }  // namespace vyn

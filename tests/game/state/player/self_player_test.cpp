@@ -258,7 +258,8 @@ TEST_F(SelfPlayerTest, OnlyReportsThatWereNeverSeenLightTheMark) {
   auto& marks = told(event::CHECK_MIDDLE_RED_MARK);
   db::openGameData().run("INSERT INTO arenaReportKeys VALUES (?, ?)", {selfPlayer().playerID, "a"});
   auto report = [](const char* key) { return Value{{"report_key", key}}; };
-  reports.loadArenaRecordEvent(Value::list({report("a"), Value::record()}));
+  const Value own = report("b").set("is_attack", 1);
+  reports.loadArenaRecordEvent(Value::list({report("a"), own, Value::record()}));
   EXPECT_FALSE(reports.arenaRedMarkEnable);
   reports.loadArenaRecordEvent(Value::list({report("a"), report("a")}));
   EXPECT_TRUE(reports.arenaRedMarkEnable);

@@ -4,18 +4,19 @@
 namespace server {
 using vyn::mid;
 
-STARTS_DAY_WITH("pic_notice_read") { return 0; }
+STARTS_WITH("pic_notice_read") { return 0; }
 
-// What is asked for counts as read until tomorrow.
+// The posters are the same every day, so each player sees them once.
 ANSWER(mid::GET_PIC_NOTICE_INFO) {
   const Value hasRead = player["pic_notice_read"];
   player.set("pic_notice_read", 1);
   const Value sparks{{"title", "Three sparks are missing"},
                      {"pic", "images/story/02.png"},
-                     {"content", "Follow the Gloom King through meadow, wood and library."}};
-  const Value friends{{"title", "A lantern for a friend"},
-                      {"pic", "images/story/04.png"},
-                      {"content", "Some summonings are free. Look in at the tower every day."}};
+                     {"content", "Win them back from meadow, wood and library."}};
+  const Value friends{
+      {"title", "A lantern for a friend"},
+      {"pic", "images/story/04.png"},
+      {"content", "Some summons are free. Look in at the great lantern every day."}};
   return {{"has_read", hasRead}, {"contents", Value::list({sparks, friends})}};
 }
 

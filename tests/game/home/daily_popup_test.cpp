@@ -17,6 +17,13 @@ TEST_F(DailyPopups, EachWaitsForTheOneBeforeAndAllComeOnceInARun) {
   EXPECT_EQ(asked(mid::SIGN).size(), 1u);
 }
 
+TEST_F(DailyPopups, ThePostersAreNoNewsTomorrow) {
+  play("log_in, until pic_notice");
+  sleep(24 * 3600);
+  kill();
+  play("log_in, until sign_in");
+}
+
 TEST_F(DailyPopups, NoticesThatFailAreNothingToShow) {
   play("to_login, refuse GET_PIC_NOTICE_INFO, login/start, until sign_in");
   goHome();

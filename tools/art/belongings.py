@@ -617,6 +617,16 @@ def grilled_fish(s):
     steam(s, (30, 16), (50, 12), (70, 18))
 
 
+def pet_cookie(s):
+    """A bone, so that it isn't taken for the cookie that heroes like."""
+    with s.at(turn=-28, about=(48, 48)):
+        s.part(path("M 24 34 C 20 14 -4 18 -2 36 C -12 46 -8 66 8 64 C 14 80 32 74 30 62 H 66 C 64 74 82 80 88 64 C 104 66 108 46 98 36 "
+                    "C 100 18 76 14 72 34 Z"), "#d9a05c", 7, 3)
+        inside(s, lambda s: paw(s, "#8a5a3a"), 48, 48, .34)
+        for x, y in ((8, 40), (88, 48), (20, 56), (76, 42)):
+            s.flat(circle(x, y, 2.6), "#a06a3a")
+
+
 def lantern_cake(s):
     s.part(ellipse(48, 86, 44, 9), "#e6eefb", 3, 1.8)
     s.part(path("M 12 56 V 80 C 20 90 76 90 84 80 V 56 Z"), "#f2c27c", 6, 2.4)
@@ -903,7 +913,7 @@ PICTURES = {
     "rowers_chest": rowers_chest, "chest_of_arms": chest_of_arms, "smiths_crate": smiths_crate, "feast_parcel": bundle,
     "sealed_invitation": (sealed_letter, "#e8d0ff", "#f0a53a"), "letter_of_praise": praise,
     "pillow": pillow, "bedside_book": bedside_book, "blanket": blanket, "biscuit_tin": biscuit_tin, "music_box": music_box,
-    "lantern_loft": lantern_loft, "grilled_fish": grilled_fish, "lantern_cake": lantern_cake,
+    "lantern_loft": lantern_loft, "pet_cookie": pet_cookie, "grilled_fish": grilled_fish, "lantern_cake": lantern_cake,
     "everburning_wick": everburning_wick, "horseshoe": horseshoe, "missing_star": missing_star, "spring_pearl": spring_pearl,
     "clapper": clapper, "sealed_letter": (sealed_letter, "#d8d4ec", "#5a4a98"), "first_flame": first_flame, "oak_heart": oak_heart,
     "whole_sky": whole_sky, "source_of_songs": lyre, "last_word": last_word, "moonlit_bell": moonlit_bell,

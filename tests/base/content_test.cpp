@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
 
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
@@ -62,6 +63,14 @@ TEST_F(Content, SharedTablesAreWhole) {
 TEST_F(Content, EveryTextThatIsShownIsThere) {
   expectTexts(fs::weakly_canonical(engine::contentFolder() + std::string("../src")), "tr(\"");
   expectTexts(engine::contentFolder(), "\"@");
+}
+
+TEST_F(Content, NoTwoThingsShareAName) {
+  std::map<std::string, int> things;
+  for (int id : tables::item->ids()) {
+    const auto [known, isNew] = things.emplace(tables::item->name(id), id);
+    EXPECT_TRUE(isNew) << id << " and " << known->second << " are called " << known->first;
+  }
 }
 
 }  // namespace

@@ -189,7 +189,7 @@ Value missionListFor(Value& player, const Value& request) {
 
 void countHeroMissions(Value& player, const Deed& done) {
   static const std::map<int, std::string_view> deeds = {
-      {1, deed::fightWon}, {2, deed::skillRaised}, {3, deed::gearWorn}};
+      {1, deed::fightWon}, {2, deed::missionClaimed}, {3, deed::summoned}};
   const Value bonds = player["bonds"];
   for (const auto& [hero, bond] : bonds.fields()) {
     for (const auto& [key, mission] : bond["missions"].fields()) {

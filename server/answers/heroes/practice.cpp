@@ -74,7 +74,7 @@ ANSWER(mid::PRACTICE) {
   }
   takeOutcome(player, who);
   player.edit("practice_outcome").add({{"who", who}, {"points", points}});
-  countDeed(player, {.name = "practised", .kind = round.style, .id = pupil->getTableID()});
+  countDeed(player, {.name = deed::practised, .kind = round.style, .id = pupil->getTableID()});
   return {{"info", practiceInfo(player)}, {"tickets_used", byTicket ? 1 : 0}};
 }
 

@@ -14,6 +14,7 @@
 #include "server/answers/tasks/awakening.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/growth.h"
 #include "server/mail.h"
 #include "server/red_marks.h"
 #include "server/veteran.h"
@@ -92,8 +93,20 @@ bool hasFunctionOf(const Value& player, int id) {
                                             player["stage"].toInt(), player["vip"].toInt());
 }
 
+// At the top level heroes have some day learned all there is. What asks for more gives way to
+// another mission then.
+bool isLeftToDo(const Value& player, int id) {
+  if (!isAtTopLevel(player)) return true;
+  const std::string& goal = missionRows().goal.deed(id);
+  if (goal == deed::skillRaised) return skillLevelsLeft(player) >= missionRows().task_num(id);
+  return goal != deed::gearEnchanted || isGearLeftToEnchant(player);
+}
+bool givesWay(const Value& player, int id) { return entryOf(player, id).has("gives_way"); }
+
 bool isOffered(const Value& player, int id) {
   const int before = missionRows().neededMission(id), hero = missionRows().neededHero(id);
+  const int other = missionRows().insteadOf(id);
+  if (givesWay(player, id) || (other && !givesWay(player, other))) return false;
   if (isClaimed(player, id) && !vyn::MissionIDs::isCard(id)) return false;
   if (id == vyn::MissionIDs::DAILY::GET_SWEEP_CARD) {
     return vyn::missionItemCount(id, player["vip"].toInt()) > 0;
@@ -167,6 +180,10 @@ void drawForTheDay(Value& player, int64_t now) {
   }
   const int goal = oneOf(goalsFor(player, Daily::RANDOM_TASK));
   editEntry(player, Daily::RANDOM_TASK).set("goal", goal);
+  for (int id : missionRows().ids()) {
+    const int other = missionRows().insteadOf(id);
+    if (other && !isLeftToDo(player, other)) editEntry(player, other).set("gives_way", 1);
+  }
 }
 const AsTimePasses dailyDraw{drawForTheDay};
 

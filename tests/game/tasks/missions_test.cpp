@@ -4,6 +4,8 @@
 #include "base/windows/features.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/event_calendar_table.h"
+#include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/modes/campaign/map_page.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/state/player/self_player.h"
@@ -21,6 +23,12 @@
 
 namespace vyn {
 namespace {
+
+std::vector<ActivityCount> allCountsOf(const Activity& row) {
+  std::vector<ActivityCount> counts = row.counts;
+  if (row.countsOfTable) std::ranges::copy(row.countsOfTable(), std::back_inserter(counts));
+  return counts;
+}
 
 class Missions : public VeteranTest {
  protected:
@@ -173,13 +181,66 @@ TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
   for (const Activity& row : Registered<Activity>::all()) {
     const int level = tables::activities->levelReq(row.id);
     if (level == 1) continue;  // beginners grow up meanwhile
-    std::vector<ActivityCount> counts = row.counts;
-    if (row.countsOfTable) std::ranges::copy(row.countsOfTable(), std::back_inserter(counts));
-    for (const ActivityCount& count : counts) {
+    for (const ActivityCount& count : allCountsOf(row)) {
       EXPECT_LE(levelFor(count), level)
           << "event " << row.id << " counts " << count.deed << ' ' << count.kind;
     }
   }
+}
+
+// Some day all heroes have learned and wear all there is. Whatever comes again can be done then,
+// too, unless something else comes instead. Beginners are far from it.
+TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
+  const auto hasEnd = [](std::string_view name) {
+    constexpr std::string_view growth[] = {
+        deed::heroGained,   deed::heroLevelled,  deed::heroStarred,
+        deed::heroPromoted, deed::heroAwakened,  deed::skillRaised,
+        deed::gearWorn,     deed::gearEnchanted, deed::petHatched};
+    return std::ranges::count(growth, name) > 0;
+  };
+  for (const Activity& row : Registered<Activity>::all()) {
+    if (tables::eventCalendar->cycle(row.id) == EventCalendarTable::OfPlayer) continue;
+    std::map<std::string, bool> endless;  // by place: several deeds may count for one
+    for (const ActivityCount& count : allCountsOf(row)) {
+      endless[count.place] = endless[count.place] || !hasEnd(count.deed);
+    }
+    for (const auto& [place, isEndless] : endless) {
+      EXPECT_TRUE(isEndless) << "event " << row.id << ' ' << place;
+    }
+  }
+  for (int task : tables::activitySingleMission->ids()) {
+    EXPECT_FALSE(hasEnd(tables::activitySingleMission->goal.deed(task))) << "letter " << task;
+  }
+  for (int id : tables::battlePassMission->ids()) {
+    EXPECT_FALSE(hasEnd(tables::battlePassMission->goal.deed(id))) << "pass " << id;
+  }
+  for (int id : tables::mission->ids()) {
+    if (tables::mission->type(id) != TaskType::DAILY || !hasEnd(tables::mission->goal.deed(id)))
+      continue;
+    const auto comesInstead = [id](int other) { return tables::mission->insteadOf(other) == id; };
+    EXPECT_TRUE(std::ranges::any_of(tables::mission->ids(), comesInstead)) << "mission " << id;
+  }
+}
+
+TEST_F(Missions, WhoseHeroesHaveLearnedAllIsAskedForSomethingElse) {
+  using Daily = MissionIDs::DAILY;
+  constexpr int ofSkills = 10038, ofGear = 10039;
+  const auto readTasksWith = [this](int learned, int enchanted) {
+    for (size_t hero = 0; hero < player()["heros"].size(); ++hero) {
+      player().edit("heros").edit(hero).set("skills", std::vector<int>(6, learned));
+      player().edit("heros").edit(hero).set("equips", std::vector<int>(6, 1));
+      player().edit("heros").edit(hero).set("fumos", std::vector<int>(6, enchanted));
+    }
+    restart();
+    play("sleep 1d, wait 1, go_home, home task");
+  };
+  logIn();
+  readTasksWith(50, 0);
+  EXPECT_TRUE(isListed(Daily::SKILL_UP_COUNT) && isListed(Daily::RUNE_POWERUP));
+  EXPECT_FALSE(isListed(ofSkills) || isListed(ofGear));
+  readTasksWith(200, 1'000'000);
+  EXPECT_FALSE(isListed(Daily::SKILL_UP_COUNT) || isListed(Daily::RUNE_POWERUP));
+  EXPECT_TRUE(isListed(ofSkills) && isListed(ofGear));
 }
 
 TEST_F(Missions, NothingThatIsCountedIsFinishedBeforehand) {

@@ -42,7 +42,8 @@ std::string ownRank(const Value& details) {
 const Registered<Activity> strongest{{.id = Activities::AttrRank,
                                       .counts = {{"score", deed::heroLevelled},
                                                  {"score", deed::skillRaised},
-                                                 {"score", deed::gearEnchanted}},
+                                                 {"score", deed::gearEnchanted},
+                                                 {"score", deed::practised}},
                                       .entries = entriesOfRanks(),
                                       .status = ownRank}};
 const Registered<RankedActivity> ranksOfStrongest{

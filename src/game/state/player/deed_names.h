@@ -18,7 +18,7 @@ inline constexpr std::string_view heroGained = "hero_gained", heroLevelled = "he
                                   heroStarred = "hero_starred", heroPromoted = "hero_promoted",
                                   heroAwakened = "hero_awakened", skillRaised = "skill_raised",
                                   gearWorn = "gear_worn", gearEnchanted = "gear_enchanted",
-                                  petHatched = "pet_hatched";
+                                  petHatched = "pet_hatched", practised = "practised";
 // The fight of an awakening was won as its mission asks: `kind` is the stage and `id` the mission.
 inline constexpr std::string_view awakeningTrial = "awakening_trial";
 inline constexpr std::string_view missionClaimed = "mission_claimed";  // `kind` is the TaskType

@@ -72,6 +72,7 @@ struct MissionTable : ConfigTable {
   Column<int> neededFunction{this, "function_id"};
   Column<int> neededMission{this, "after"};
   Column<int> neededHero{this, "hero_id"};
+  Column<int> insteadOf{this, "instead_of"};  // comes on a day on which that one can't be done
   // What it draws each day: the mission whose goal this row may be, and the inscription it awards.
   Column<int> drawnFor{this, "drawn_for"};
   Column<int> inscriptionLevel{this, "inscript_level"};

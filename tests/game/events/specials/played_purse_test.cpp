@@ -61,7 +61,7 @@ class PlayedPurseTest : public ServerAlone {
     count(deed::fightWon, 20);
     count(deed::spentEnergy, 120);
     count(deed::missionClaimed, 8);
-    count(deed::skillRaised, 8);
+    count(deed::summoned, 5);
   }
   void takeAll(int activity, bool withPoints) {
     for (bool hasTaken = true; hasTaken;) {

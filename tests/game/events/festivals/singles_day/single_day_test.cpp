@@ -51,7 +51,7 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
   server::countDeed(player(), {.name = deed::fightWon, .count = 4});
   EXPECT_FALSE(letters::isDone(share("self", 1, 1)));
   server::countDeed(player(), {.name = deed::fightWon, .count = 4});
-  server::countDeed(player(), {.name = deed::skillRaised, .count = 3});
+  server::countDeed(player(), {.name = deed::summoned, .count = 3});
   play("sleep 3h, wait 2");
   EXPECT_TRUE(letters::isDoneByBoth(pairs_.details(), 1, 1));
   EXPECT_EQ(letters::privity(pairs_.details()), 20);
@@ -67,7 +67,7 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
 
 TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   play("given fellow 3, activity_page 1381, single_day, letters[1]/task_1");
-  server::countDeed(player(), {.name = deed::skillRaised, .count = 3});
+  server::countDeed(player(), {.name = deed::summoned, .count = 3});
   play("sleep 3h, wait 2");
   EXPECT_NE(refusalOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0) << "asks first";
   play("part, common_alert/right, wait 1");

@@ -162,11 +162,12 @@ void visitorCalls(Value& house, int number, int64_t now) {
                 [&](const Value& comment) { return isBy(comment["from_player_info"], visitor); });
   house.set("comments", others);
   const int64_t id = house["last_comment_id"].integer() + 1;
+  const char* words =
+      lines[static_cast<size_t>(house["house_id"].integer() + id) % std::size(lines)];
   putInFront(house.set("last_comment_id", id).edit("comments"),
              {{"comment_id", id},
               {"from_player_info", visitor},
-              {"content",
-               lines[(static_cast<size_t>(number) + static_cast<size_t>(id)) % std::size(lines)]},
+              {"content", words},
               {"praise_num", number == 3 ? 8 : 0}});
 }
 

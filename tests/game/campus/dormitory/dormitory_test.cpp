@@ -113,6 +113,17 @@ TEST_F(DormitoryTest, TheBoardAndTheHeartsComePageByPage) {
   EXPECT_GT(model<Dorm>().praiseList.size(), 10u);
 }
 
+TEST_F(DormitoryTest, GuestsOfARoomDontRepeatEachOther) {
+  for (const char* board : {"dorm_message_board", "dorm_message_board.visit"}) {
+    walkTo(board);
+    std::set<std::string> said;
+    for (const char* guest : {"scroll[1]", "scroll[2]", "scroll[3]"}) {
+      said.insert(text(guest + "/text_content"s));
+    }
+    EXPECT_EQ(said.size(), 3u) << board;
+  }
+}
+
 TEST_F(DormitoryTest, OneDragLiftsAPieceOffItsTableAndCarriesIt) {
   walkTo("dorm_room");
   play("furniture_btn");

@@ -36,10 +36,13 @@ CellPicture::Cell PaintGrid::cellAt(Point world) const {
           CellPicture::rows - static_cast<int>(std::floor(own.y / cellSize))};
 }
 
+// A cell is smaller than a fingertip, which rolls a little as it lifts: the cell below it counts
+// in which it came down.
 void PaintGrid::touched(const Touch& touch) {
   if (touch.phase != Touch::Phase::Ended) return;
-  const CellPicture::Cell cell = cellAt(touch.point), first = cellAt(touch.start);
-  if (cell.isInside() && cell.column == first.column && cell.row == first.row) tapped_(cell);
+  const CellPicture::Cell cell = cellAt(touch.start);
+  const float way = (fromWorld(touch.point) - fromWorld(touch.start)).length();
+  if (cell.isInside() && way <= cellSize) tapped_(cell);
 }
 
 void PaintGrid::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {

@@ -14,7 +14,7 @@ class PaintGrid : public Sprite {
   PaintGrid();
 
   void show(const CellPicture& picture) { picture_ = picture; }
-  // The finger has to lift in the cell in which it came down.
+  // That in which the finger came down, if it lifts no farther than a cell away.
   void onCell(std::function<void(CellPicture::Cell cell)> tapped) {
     tapped_.set(*this, std::move(tapped));
   }

@@ -1,3 +1,4 @@
+#include "engine/scene/input.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
@@ -61,12 +62,12 @@ class PaintingTest : public VeteranTest {
     return player().edit("activities").edit("1324").edit("details").edit("act_paint");
   }
   // Of the canvas; a cell is 15 units wide.
-  void tapCell(Cell cell) {
+  static Point placeOf(Cell cell) {
     const Ref<Node> grid = node("fourth_anni_paint/blocks");
-    const Point at{15 * (static_cast<float>(cell.column) - 0.5f),
-                   15 * (static_cast<float>(30 - cell.row) + 0.5f)};
-    tapAt(grid->toWorld(at));
+    return grid->toWorld({15 * (static_cast<float>(cell.column) - 0.5f),
+                          15 * (static_cast<float>(30 - cell.row) + 0.5f)});
   }
+  void tapCell(Cell cell) { tapAt(placeOf(cell)); }
   void paintWhole(int picture) {
     const CellPicture wanted = tables::fourthAnniPaintingTable->picture(picture);
     for (int color = 1; color <= CellPicture::colors; ++color) {
@@ -99,6 +100,24 @@ TEST_F(PaintingTest, APictureIsPaintedToItsEndAndOpensItsChest) {
   play("wait 3, pages[3]");
   tapCell({20, 10});
   EXPECT_EQ(text("toast/message"), tr("FOURTH_ANNI_PAINT_TXT23"));
+}
+
+// A cell is narrower than a fingertip.
+TEST_F(PaintingTest, AFingerThatRollsAsItLiftsPaintsWhereItCameDown) {
+  walkTo("fourth_anni_paint");
+  const CellPicture wanted = tables::fourthAnniPaintingTable->picture(1);
+  Cell cell{1, 1};
+  while (wanted[cell] == 0)
+    cell = cell.row < 30 ? Cell{cell.column, cell.row + 1} : Cell{cell.column + 1, 1};
+  play("color" + std::to_string(wanted[cell]));
+  const Point middle = placeOf(cell);
+  for (const float way : {40.f, 9.f}) {
+    EXPECT_EQ(CellPicture::ofMasks(board()["map"])[cell], 0);
+    input().touchBegan(1, middle);
+    input().touchEnded(1, middle - Point{way, 0});
+    play("wait 1");
+  }
+  EXPECT_EQ(CellPicture::ofMasks(board()["map"])[cell], 1);
 }
 
 TEST_F(PaintingTest, WhatWasPaintedUnheardIsOnTheSheet) {

@@ -54,9 +54,12 @@ class BattleLoseWindow : public BattleEndWindow {
 
   void didOpen(const Value&) override { playGuide(); }
 
+  // Once. The advice can be taken meanwhile.
   void playGuide() override {
     if (guideStep() != GuideStoryType::GUIDE_PET_TWO) return;
-    showGuideWnd(*node("btn_return"), {.hand = Side::Above});
+    showGuideWnd(*node("btn_return"), {.hand = Side::Left, .letsAllThrough = true});
+    StoryData::get().setGuideID(GuideStoryType::GUIDE_PET_THREE);
+    StoryData::get().persist();
   }
 
  private:

@@ -60,6 +60,19 @@ TEST_F(PetTowerTest, ALostSuperFloorIsOfferedAgain) {
   EXPECT_EQ(asked(mid::PET_CAMPAIGN_BATTLE_RESULT).back()["floor"].toInt(), 1);
 }
 
+TEST_F(PetTowerTest, TheGuideToADefeatIsSeenOnceAndLeavesTheAdviceInReach) {
+  play("given has pets [], given has guide_id 2000, home pet_campaign");
+  fight();
+  comeBack();
+  for (bool isGuided : {true, false}) {
+    play("fight, button_battle, fight_out lose, until battle_lose, wait 3");
+    EXPECT_EQ(isOpen("guide"), isGuided);
+    play("option1, wait 1");
+    EXPECT_FALSE(isOpen("battle_lose"));
+    play("home pet_campaign");
+  }
+}
+
 TEST_F(PetTowerTest, ALoginThatIsLoadedAgainWinsNoSuperFloors) {
   play("given tower_floor 20, home pet_campaign, more");
   fight();

@@ -61,7 +61,10 @@ void HeroMainWindow::pointAtSkills(int step) {
   const int slot = step == Step::GUIDE_SKILL_FIVE ? 2 : 1;
   const bool canRise =
       hero()->getSkillLevel(slot) > 0 && SkillTraining::isBelowLimit(*hero(), slot);
-  if (step != Step::GUIDE_SKILL_SIX && !canRise) return passSkillStep(step);
+  if (step != Step::GUIDE_SKILL_SIX) {
+    if (selfPlayer().mana < SkillTraining::priceOf(*hero(), slot)) return endSkillLesson();
+    if (!canRise) return passSkillStep(step);
+  }
   // Beside it stands the price.
   Pointing how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
@@ -84,12 +87,15 @@ void HeroMainWindow::pointAtSkills(int step) {
 
 // The skill can rise no further, though points are left.
 void HeroMainWindow::passSkillStep(int step) {
+  if (step == Step::GUIDE_SKILL_SEVEN) return endSkillLesson();
+  StoryData::get().setGuideID(step < Step::GUIDE_SKILL_FIVE ? Step::GUIDE_SKILL_FIVE
+                                                            : Step::GUIDE_SKILL_SIX);
+  playGuide();
+}
+
+// Also for who is short of gold: a button that only refuses teaches nothing.
+void HeroMainWindow::endSkillLesson() {
   StoryData& story = StoryData::get();
-  if (step != Step::GUIDE_SKILL_SEVEN) {
-    story.setGuideID(step < Step::GUIDE_SKILL_FIVE ? Step::GUIDE_SKILL_FIVE
-                                                   : Step::GUIDE_SKILL_SIX);
-    return playGuide();
-  }
   story.setGuideID(Step::GUIDE_SKILL_END);
   story.persist();
   isPlaySkillEndGuide = true;

@@ -66,6 +66,7 @@ class HeroMainWindow : public HeroScreen {
   void showTabs();
   void pointAtSkills(int step);
   void passSkillStep(int step);
+  void endSkillLesson();
 
   std::vector<Ref<Hero>> heros_;
   size_t current_ = 0;

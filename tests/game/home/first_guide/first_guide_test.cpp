@@ -77,6 +77,18 @@ TEST_F(FirstGuide, ATaskThatBringsNoHeroLeadsOnToTheNextFight) {
   EXPECT_EQ(StoryData::get().getStageID(), 101004);
 }
 
+TEST_F(FirstGuide, WhoHasNoGoldForTheSkillsIsLetGo) {
+  startForTheFirstTime();
+  beginner.playUntil([] { return step() >= Step::GUIDE_SKILL_START; });
+  prepare("has", Value::list({Value("mana"), Value(0)}));
+  bool wasRefused = false;
+  beginner.playUntil([&] {
+    wasRefused |= isOpen("common_alert");
+    return step() >= Step::GUIDE_END;
+  });
+  EXPECT_FALSE(wasRefused);
+}
+
 // The way from one visit at home to the next, with all that can go wrong on it.
 class GuideInBadWeather : public FirstGuide {
  protected:

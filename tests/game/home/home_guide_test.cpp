@@ -66,6 +66,9 @@ TEST_F(HomeGuide, TheSkillsAndTheHardStagesDoNotWait) {
   EXPECT_FALSE(isOpen("backpack"));
   EXPECT_TRUE(isOpen("guide") && isOpen("main_scene_touch"));
   askForFunction(FunctionID::ID_SUPER_CAMPAGIN);
+  EXPECT_LT(story().getGuideID(), Step::GUIDE_SKILL_END) << "the lesson goes on";
+  story().setGuideID(Step::GUIDE_END);
+  askForFunction(FunctionID::ID_SUPER_CAMPAGIN);
   settle();
   EXPECT_EQ(player()["guide_id"].toInt(), Step::GUIDE_SUPER_BATTLE_START);
 }

@@ -166,6 +166,7 @@ void MainScene::playFuncGuide(int guideID) {
     moveGuideTo(Step::GUIDE_SKILL_START);
     withWindow("main_scene_bottom", [](BaseWindow& bottom) { bottom.playGuide(); });
   } else if (id == FunctionID::ID_SUPER_CAMPAGIN) {
+    if (guideStep() < Step::GUIDE_END) return;  // it waits, or the first guide would be over
     StoryData::get().removeFuncID(id);
     moveGuideTo(Step::GUIDE_SUPER_BATTLE_START);
   } else if (mainSceneAnimation_) {

@@ -75,6 +75,9 @@ void setUpSchool(Fight& fight, BattleSetup& setup) {
 
 void conquerSchoolResult(Fight& fight, bool) {
   if (fight.isReplayReport()) return finishAfter(fight, 2);
+  if (const int teams = conquerTeamsOf(fight.campaignID()); teams > 1) {
+    fight.win.tell({{"hint", tr("CONQUER_LOST", teams)}});
+  }
   Value request{{"campaign_id", fight.campaignID()},
                 {"team_id", fight.params["conquerSchoolTeamID"]},
                 {"is_win", fight.getBattleStar() > 0},

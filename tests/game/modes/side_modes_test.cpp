@@ -82,6 +82,22 @@ TEST_F(SideModesTest, EveryChallengeIsFoughtByItsRule) {
   }
 }
 
+TEST_F(SideModesTest, WhoMissesTheLastBlowIsToldOfTheRuleAndNotToRaiseHeroes) {
+  constexpr int lastBlow = 3;
+  play("given trials_won 4, wait 1");
+  do {
+    play("sleep 1d");
+    restart();
+    play("home time_travel");
+  } while (model<WorldMap>().challengeInfos.begin()->first != lastBlow);
+  play("doors[1]/enter, list[5]/container, start");
+  play("list_layer[12], list_layer[4], list_layer[5]");  // the weakest stands in front
+  play("button_battle, fight_out, until battle_lose, wait 2");
+  EXPECT_NE(text("txt_hint").find(tables::challenge->challengeTypedes(lastBlow)),
+            std::string::npos);
+  EXPECT_FALSE(isShown("option1"));
+}
+
 TEST_F(SideModesTest, TheMarchKeepsItsWoundsUntilTheDayTurns) {
   walkTo("march");
   play("stage_1");

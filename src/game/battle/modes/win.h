@@ -31,7 +31,7 @@ class Win {
   // their favour, and money (star_crystal, tutorCoin). whenRecorded() takes it.
   void addCommon(const Value& reply);
   // Only told, by the names of the params of "battle_win": mana, addExp, stageCost, ... A loss
-  // shows only a `hint`.
+  // shows only the `hint` and the `reason` of "battle_lose".
   void tell(const Value& params);
   // The server has played this fight, and granted its rewards before it is shown.
   void begin(const BattleParams& replay);

@@ -32,7 +32,8 @@ EndWindow loseWindow(const Fight& fight) {
       fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
   Value params = commonParams(fight);
   params.set("is_timeout", isTimeOut).set("location", fight.params["location"]);
-  params.set("hint", fight.win.params()["hint"]);
+  const Value told = fight.win.params();
+  params.set("hint", told["hint"]).set("reason", told["reason"]);
   return {std::string(WindowName::battleLoseWnd), params};
 }
 

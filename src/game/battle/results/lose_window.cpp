@@ -26,8 +26,12 @@ constexpr Advice advices[] = {raiseHeroes,
                               {5, FunctionID::ID_PRACTICE, "practice_girls"},
                               {6, FunctionID::ID_FUMO, "fumo"}};
 
-// The window "battle_lose". Its params, besides those of every end window: `is_timeout`,
-// `roundResults`, the stars of a match's rounds so far, and a `hint` in place of its own.
+// The window "battle_lose". Its params, besides those of every end window:
+//
+//   is_timeout
+//   roundResults   the stars of a match's rounds so far
+//   hint           what stands above the advice, when it isn't the window's own
+//   reason         why a fight was lost that stronger heroes wouldn't have won: no advice
 class BattleLoseWindow : public BattleEndWindow {
  public:
   void willOpen(const Value& params) override {
@@ -45,9 +49,12 @@ class BattleLoseWindow : public BattleEndWindow {
     after(1.43, [this] { enableButtons(); });
     showRounds(params["roundResults"]);
     if (params["hint"]) setTexts({{"txt_hint", params["hint"]}});
-    // They lead home, which is no way out of a match that goes on.
-    if (!params["goesOn"]) return addItemEvent();
-    label("txt_hint")->setText(roundsText(params["roundResults"]) + "\n" + tr("DEFEAT_GOES_ON"));
+    // Advice leads home, which is no way out of a match that goes on.
+    const std::string reason =
+        params["goesOn"] ? roundsText(params["roundResults"]) + "\n" + tr("DEFEAT_GOES_ON")
+                         : params["reason"].text();
+    if (reason.empty()) return addItemEvent();
+    label("txt_hint")->setText(reason);
     node("word_back")->setPosition(640, 360);
     after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
   }

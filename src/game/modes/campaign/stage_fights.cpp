@@ -5,6 +5,7 @@
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/team/select_team_window.h"
+#include "game/modes/trials/trial_tables.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
@@ -163,7 +164,15 @@ void gainOfStage(Fight& fight, const Value& reply) {
   fight.win.add(reply["assist_awards"], Win::Over);
 }
 
+void tellBrokenRule(Fight& fight) {
+  const int challenge = challengeOfStage(fight.campaignID());
+  if (challenge == 0 || !fight.battle().isWin() || fight.getBattleStar() > 0) return;
+  const std::string& rule = tables::challenge->challengeTypedes(challenge);
+  fight.win.tell({{"reason", tr("DEFEAT_BY_RULE") + "\n" + rule}});
+}
+
 void campaignResult(Fight& fight, bool exited) {
+  tellBrokenRule(fight);
   askResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight),
             [&fight, exited](const Value& reply) {
               model<WorldMap>().takeResult(reply, fight.campaignID());

@@ -22,6 +22,7 @@ Value clientsMoney() {
   Value money = player.changingFields();
   money.set("energy", player.getEnergy()).set("skill_point", player.getSkillPoint());
   money.set("spirit_energy", player.getSpiritEnergy()).remove("invitation");
+  money.remove("social");  // friendship coins once more
   return money.set("lev", player.lev).set("exp", player.exp);
 }
 

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int alreadyAsked = 75'104, isBlockedByPlayer = 75'105, noGiftLeft = 75'106,
               tooManyBlocked = 75'117;
-constexpr int coinsForGiving = 5, coinsOfGift = 10, pointsForGiving = 10;
+constexpr int coinsForGiving = 5, coinsOfGift = 10;
 constexpr size_t mostNotices = 40, mostBlocked = 50, longestFriendMessage = 4000;
 // The lines of the text FRIEND_NOTICES.
 enum FriendNotice { GaveGift = 1, AcceptedRequest, CameBack };
@@ -34,11 +34,11 @@ enum FriendNotice { GaveGift = 1, AcceptedRequest, CameBack };
 const vyn::MiscTable& socialRules() { return *vyn::tables::misc; }
 
 Value friendRecord(const Value& player, const Value& id, int64_t now) {
-  const int64_t gave = player["social_times"][id.text()].integer();
+  const bool isGiftSent = holds(player["gifts_sent"], id);
   const Value& running = player["doing_recall"];
   return personOf(player, id, now)
-      .set("is_gift_sent", holds(player["gifts_sent"], id) ? 1 : 0)
-      .set("social_time", now - gave < vyn::OneDaySec ? gave : 0)
+      .set("is_gift_sent", isGiftSent ? 1 : 0)
+      .set("social_time", isGiftSent ? player["social_times"][id.text()].integer(now) : 0)
       .set("recalling_friend", placeIn(running, "player_id", id) < running.size() ? 1 : 0);
 }
 
@@ -106,6 +106,35 @@ void unfriend(Value& player, const Value& id) {
 }
 
 Value withNewFriends(Value reply) { return reply.set("flag_", {{"friend_list", 1}}); }
+
+Value sendGifts(Value& player, const Value& ids, int64_t now) {
+  for (const Value& id : ids) {
+    requireFriend(player, id);
+    if (holds(player["gifts_sent"], id) ||
+        std::ssize(player["gifts_sent"]) >= socialRules().giftSendLimit) {
+      throw Refusal{noGiftLeft};
+    }
+    player.edit("gifts_sent").add(id.integer());
+    player.edit("social_times").set(id.text(), now);
+    gainIntimacy(player, id);
+    if (personOf(player, id, now)["is_online"].toInt() == 1) {
+      plan(player, "gift", now + 12, {{"player_id", id.integer()}});
+    }
+  }
+  const int64_t coins = coinsForGiving * std::ssize(ids.items());
+  earn(player, "friendship_coin", coins);
+  return withNewFriends({{"coins", coins},
+                         {"send_gift_count", player["gifts_sent"].size()},
+                         {"friend_list", friendRecords(player, now)},
+                         {"master_info", classBaseInfo(player, now)}});
+}
+
+// Friendship points once bought nothing. What the player has of them is worth as many coins.
+const AsTimePasses pointsBecomeCoins{[](Value& player, int64_t) {
+  if (!player.has("social")) return;
+  earn(player, "friendship_coin", player["social"].integer());
+  player.remove("social");
+}};
 
 // -- What the others do
 
@@ -333,26 +362,10 @@ ANSWER(mid::CLEAR_BLACK_LIST) {
 
 // -- Gifts and talk
 
-ANSWER(mid::SEND_SOCIAL_GIFT) {
-  const int64_t now = world.now();
-  for (const Value& id : request["player_ids"]) {
-    requireFriend(player, id);
-    if (holds(player["gifts_sent"], id) ||
-        std::ssize(player["gifts_sent"]) >= socialRules().giftSendLimit) {
-      throw Refusal{noGiftLeft};
-    }
-    player.edit("gifts_sent").add(id.integer());
-    gainIntimacy(player, id);
-    if (personOf(player, id, now)["is_online"].toInt() == 1) {
-      plan(player, "gift", now + 12, {{"player_id", id.integer()}});
-    }
-  }
-  const int64_t coins = coinsForGiving * std::ssize(request["player_ids"].items());
-  earn(player, "friendship_coin", coins);
-  return {{"coins", coins},
-          {"send_gift_count", player["gifts_sent"].size()},
-          {"friend_list", friendRecords(player, now)},
-          {"master_info", classBaseInfo(player, now)}};
+ANSWER(mid::SEND_SOCIAL_GIFT) { return sendGifts(player, request["player_ids"], world.now()); }
+// The same from the classic screen.
+ANSWER(mid::SEND_SOCIAL) {
+  return sendGifts(player, Value::list({request["player_id"]}), world.now());
 }
 
 // Gifts beyond the day's limit wait for tomorrow.
@@ -377,18 +390,6 @@ ANSWER(mid::READ_NOTICE) {
   }
   return {
       {"awards", awards}, {"notice_list", waiting}, {"receive_gift_count", player["gifts_taken"]}};
-}
-
-ANSWER(mid::SEND_SOCIAL) {
-  const Value& id = request["player_id"];
-  requireFriend(player, id);
-  const int64_t room = socialRules().maxSocialPoint - player["social"].integer();
-  if (room <= 0 || friendRecord(player, id, world.now())["social_time"].integer() != 0) {
-    throw Refusal{noGiftLeft};
-  }
-  player.edit("social_times").set(id.text(), world.now());
-  earn(player, "social", std::min<int64_t>(pointsForGiving, room));
-  return Value::record();
 }
 
 // The members of a team's room write to each other this way too, friends or not.

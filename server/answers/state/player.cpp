@@ -76,10 +76,16 @@ const AsTimePasses recovery{recoverAll};
 const Registered<AfterAnswer> recoveryAfterSpending{
     {[](Value& player, World& world) { recoverAll(player, world.now()); }}};
 
+// Friendship coins have a second name, from when they were points.
+const Value& amountOf(const Value& player, const std::string& name) {
+  return player[name == "social" ? "friendship_coin" : name];
+}
+
 Value changedMoney(const Value& known, const Value& player) {
   Value changes;
   for (const std::string& name : money) {
-    if (player[name] != known[name]) changes.set(name, player[name]);
+    const Value& amount = amountOf(player, name);
+    if (amount != amountOf(known, name)) changes.set(name, amount);
   }
   // A client whose clock lags would count again what an amount already holds. Nor does it
   // know in time that the card has run out, and the higher limit with it.
@@ -130,7 +136,7 @@ STARTS_DAY_WITH("buy_glue_times") { return 0; }
 ANSWER(mid::LOAD_PLAYER_INFO) {
   refuseOthers(request, player);
   Value record;
-  for (const std::string& name : money) record.set(name, player[name]);
+  for (const std::string& name : money) record.set(name, amountOf(player, name));
   for (const std::string& name : others) record.set(name, player[name]);
   record.set("uid", player["sid"]);
   record.set("func_ids", openFunctions(player));

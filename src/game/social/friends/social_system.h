@@ -142,6 +142,8 @@ class SocialSystem : public RoundSeries {
   void releaseFunding(const Value& params, Done done = {});   // {table_id}
   void investFunding(const Value& params, Done done = {});    // {id}
 
+  void onGiftSent_(const Value& reply);
+
  private:
   void takeFriends(const Value& reply);
   void takeRequests(const Value& reply);

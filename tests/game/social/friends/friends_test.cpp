@@ -140,6 +140,7 @@ TEST_F(FriendsTest, AFriendWhoIsCalledComesBackWithARewardAndAFundingPaysByMail)
 }
 
 TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
+  player().set("friendship_coin", 70).set("social", 30);  // points that an earlier save has kept
   walkTo("social.add");
   play("recommend_friend_layer[1]/add_mark, @OK, wait 1, @OK");
   EXPECT_EQ(model<SendRequestPlayers>().size(), 1u);
@@ -148,7 +149,8 @@ TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
   EXPECT_EQ(model<SendRequestPlayers>().size(), 0u);
   play("social/pages[1], friend_list[1]/send_button, wait 1");
   EXPECT_EQ(text("Label_friend_num"), "13/50");
-  EXPECT_EQ(text("Label_social_num"), "10");
+  EXPECT_EQ(text("Label_social_num"), "105");
+  EXPECT_EQ(social().sendGiftCount, 1);
   requestFriend(firstFriend);
   play("until common_alert");
   EXPECT_EQ(asked(mid::REQUEST_FRIEND).size(), 1u);

@@ -113,8 +113,7 @@ void FriendListLayer::initPlayerCell(LayoutHost& cell, const Ref<FriendPlayer>& 
 
 void FriendListLayer::sendPoints(const FriendPlayer& player) {
   if (player.socialTime_ != 0) {
-    const int64_t hours = (serverTime().getServerTime() - player.socialTime_) / 3600;
-    notice(tr("SEND_GIFT_AFTER_TIME_PROMPT", std::clamp<int64_t>(24 - hours, 1, 24)));
+    notice(tr("SEND_GIFT_AFTER_TIME_PROMPT"));
   } else if (selfPlayer().social >= tables::misc->maxSocialPoint) {
     notice(tr("SOCIAL_POINTS_FULL_MESSAGE"));
   } else {

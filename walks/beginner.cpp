@@ -3,38 +3,33 @@
 #include "base/windows/window_manager.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/team/base_select_team.h"
-#include "game/guide/guiding_window.h"
-#include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "walks/walk.h"
 
 namespace vyn {
 namespace {
 
-Ref<GuidingWindow> shownGuide() {
+bool isWindowThere(std::string_view name) { return WindowManager::get().isWindowVisible(name); }
+
+}  // namespace
+
+Ref<GuidingWindow> Beginner::guide() {
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
     if (window.as<GuidingWindow>() && window->isShown()) return window.as<GuidingWindow>();
   }
   return {};
 }
 
-bool isWindowThere(std::string_view name) { return WindowManager::get().isWindowVisible(name); }
-
-}  // namespace
-
-bool Beginner::isGuided() { return static_cast<bool>(shownGuide()); }
-
 void Beginner::logIn() {
   game_.start();
   game_.tap("login/start");
 }
 
-bool Beginner::takeTurn() {
-  constexpr int patience = 16;  // turns in which the guide may still come
+bool Beginner::takeTurn(int patience) {
   const Ref<BattleCreate> battle = BattleCreate::running();
   if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
-  if (const Ref<GuidingWindow> guide = shownGuide()) {
-    game_.tapAt(guide->litPlace().empty() ? Point{640, 20} : guide->litPlace().middle());
+  if (const Ref<GuidingWindow> shown = guide()) {
+    game_.tapAt(shown->litPlace().empty() ? Point{640, 20} : shown->litPlace().middle());
     game_.passTime(0.2);
   } else if (isWindowThere("cg_show") || director().runningSceneName() == "BattleStoryScene") {
     takeSteps(game_, std::vector<std::string>{"opening_out"});
@@ -105,13 +100,24 @@ void Beginner::enterNextStage() {
   }
 }
 
-// A device that hasn't seen a fight yet knows no team.
 void Beginner::chooseTeam() {
-  const auto team = WindowManager::get().getWindow("battle_select_team").as<BaseSelectTeamWindow>();
-  if (!team || !team->selectedHeros().empty()) return;
-  const size_t count = std::min<size_t>(selfPlayer().getHeros().size(), MAX_TEAM_MEMBER_NUM);
-  for (size_t hero = 1; hero <= count; ++hero)
-    game_.tap("list_layer[" + std::to_string(hero) + "]");
+  Ref<BaseSelectTeamWindow> team;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (const auto newer = window.as<BaseSelectTeamWindow>()) team = newer;
+  }
+  if (!team) return;
+  const auto members = [&] { return team->selectedHeros().size(); };
+  constexpr int rowsSeen = 10;
+  for (int hero = 1; hero <= rowsSeen && members() < MAX_TEAM_MEMBER_NUM; ++hero) {
+    const Ref<Node> cell = findPlace("list_layer[" + std::to_string(hero) + "]");
+    if (!cell || !cell->isShown()) return;
+    const Point middle = cell->worldBounds().middle();
+    const size_t before = members();
+    game_.tapAt(middle);
+    if (members() >= before) continue;
+    game_.passTime(0.5);  // who is tapped as a member leaves, and is called back
+    game_.tapAt(middle);
+  }
 }
 
 void Beginner::playUntil(const std::function<bool()>& isThere, bool fightsOn) {

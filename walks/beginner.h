@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/guide/guiding_window.h"
 #include "walks/playthrough.h"
 
 namespace vyn {
@@ -12,20 +13,24 @@ class Beginner {
 
   // Starts the app, and leaves everything open that comes after the login.
   void logIn();
-  // Does the next thing. Answers false at home, when nothing is asked of the player.
-  bool takeTurn();
+  // Does the next thing. Answers false at home, when nothing is asked of the player. The guide may
+  // still come within as many turns as there is patience.
+  bool takeTurn(int patience = 16);
+  // Of the campaign. Nothing happens where it can't be entered.
+  void enterNextStage();
+  // Whoever can fight goes where there is still room in the team.
+  void chooseTeam();
   // A player who is free goes to the next stage of the campaign, or else stops. Throws when nothing
   // gets any further, and says where it is stuck.
   void playUntil(const std::function<bool()>& isThere, bool fightsOn = true);
 
-  // The guide's light or words are on the screen.
-  static bool isGuided();
+  // The guide's light or words on the screen.
+  static Ref<GuidingWindow> guide();
+  static bool isGuided() { return static_cast<bool>(guide()); }
 
  private:
   bool answerWindow();
   void fight();
-  void enterNextStage();
-  void chooseTeam();
 
   Playthrough& game_;
   std::string seen_;

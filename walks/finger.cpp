@@ -73,15 +73,6 @@ void scrollIntoView(const Node& node) {
   }
 }
 
-// "arena/tickets/plus" for messages: from the window down.
-std::string pathOf(const Node& node) {
-  std::string path = node.name();
-  if (dynamic_cast<const BaseWindow*>(&node) || !node.parent()) return path;
-  std::string above = pathOf(*node.parent());
-  if (path.empty()) return above;
-  return above.empty() ? path : above + "/" + path;
-}
-
 bool isTouched(const Node& node) { return node.touchArea() && node.touchArea()->isTouched(); }
 
 // A tap on a caption is meant for the button on which it stands.
@@ -122,6 +113,14 @@ Ref<Node> findPlace(std::string_view place) {
   return follow(director().runningScene(), path);
 }
 
+std::string pathOf(const Node& node) {
+  std::string path = node.name();
+  if (dynamic_cast<const BaseWindow*>(&node) || !node.parent()) return path;
+  std::string above = pathOf(*node.parent());
+  if (path.empty()) return above;
+  return above.empty() ? path : above + "/" + path;
+}
+
 std::string textAt(std::string_view place) {
   const Ref<Node> found = findPlace(place);
   if (!found) throw Error(std::string(place) + " isn't there");
@@ -134,14 +133,18 @@ std::string textAt(std::string_view place) {
 Point press(std::string_view place) {
   const Ref<Node> target = findPlace(place);
   if (!target) throw Error(std::string(place) + " isn't there");
-  if (!target->isShown()) throw Error(std::string(place) + " is hidden");
-  scrollIntoView(*target);
-  const Point middle = target->worldBounds().middle();
+  return press(*target);
+}
+
+Point press(Node& target) {
+  if (!target.isShown()) throw Error(pathOf(target) + " is hidden");
+  scrollIntoView(target);
+  const Point middle = target.worldBounds().middle();
   input().touchBegan(theFinger, middle);
-  if (isTouchedAround(*target)) return middle;
+  if (isTouchedAround(target)) return middle;
   const std::string other = whoGot(middle);
   input().touchCancelled(theFinger);
-  throw Error(std::string(place) + " can't be tapped; the touch went to " + other);
+  throw Error(pathOf(target) + " can't be tapped; the touch went to " + other);
 }
 
 }  // namespace vyn

@@ -19,10 +19,13 @@ namespace vyn {
 Ref<Node> findPlace(std::string_view place);
 // What a label or a button says. Throws when there is no text.
 std::string textAt(std::string_view place);
+// "arena/tickets/plus" for messages: from the window down.
+std::string pathOf(const Node& node);
 
 constexpr int theFinger = 1;
 // Puts the finger down and answers where. Throws when the place isn't there, is hidden or is
 // covered, and says which.
 Point press(std::string_view place);
+Point press(Node& target);
 
 }  // namespace vyn

@@ -8,12 +8,13 @@
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/device/sound.h"
-#include "engine/graphics/pictures.h"
 #include "engine/graphics/screen.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/system_input.h"
+#include "walks/life/life.h"
+#include "walks/picture.h"
 #include "walks/walk.h"
 #include "walks/words.h"
 
@@ -25,13 +26,18 @@
 //   --size 1280x720
 //   --trace FILE      writes down how long everything takes, for chrome://tracing
 //   --frames yes      tells how long the frames of each took, from home on, without a screen
+// or lives with the game for some days, and tells what a player would complain about:
+//   --live DAYS
+//   --diary FOLDER    keeps a diary there, and each morning; with --shots also pictures
+//   --from MORNING    goes on from one of these
+//   --manner WORDS    how the player is (walks/life/manner.h)
 namespace vyn {
 namespace {
 
 struct Options {
-  std::string windows, then, shots, frames;
+  std::string windows, then, shots, frames, diary, from, manner;
   double film = 0;
-  int width = 1280, height = 720;
+  int width = 1280, height = 720, days = 0;
 };
 
 // A name that is both a walk and a wing means the walk; "guide/" is the wing.
@@ -68,13 +74,6 @@ bool takeWalk(Playthrough& game, const Walk& walk, const Options& options, Size 
     std::printf("%s: %s\n", walk.name.c_str(), problem.c_str());
   }
   return problems.empty();
-}
-
-void savePicture(Screen& screen, const std::string& file) {
-  director().draw(screen.canvas());  // asks for the pictures
-  pictures().settle();
-  director().draw(screen.canvas());
-  if (!screen.save(file)) throw Error(file + " can't be written");
 }
 
 // A dozen pictures on each, at half their size and under their names.
@@ -191,6 +190,19 @@ void tellOfFrames(const Options& options) {
       longest.size(), upTo(0.5), upTo(0.9));
 }
 
+bool live(const Options& options) {
+  std::optional<Screen> screen;
+  if (!options.shots.empty()) screen.emplace(options.width, options.height);
+  Diary diary(options.shots.empty() ? options.diary : options.shots, screen ? &*screen : nullptr);
+  Playthrough game(Playthrough::Records::InFiles);
+  game.setScreenSize({static_cast<float>(options.width), static_cast<float>(options.height)});
+  Life life(game, diary, Manner::of(options.manner));
+  options.from.empty() ? life.begin() : life.goOnFrom(options.from);
+  life.live(options.days);
+  for (const std::string& fault : life.faults()) std::printf("%s\n", fault.c_str());
+  return life.faults().empty();
+}
+
 bool handOver(const Options& options) {
   Screen screen(options.width, options.height, "Lanternreach");
   Playthrough game(Playthrough::Records::InMemory);
@@ -230,7 +242,8 @@ bool handOver(const Options& options) {
 int main(int count, char** arguments) {
   std::map<std::string_view, std::string> given{
       {"--window", ""}, {"--then", ""},   {"--shots", ""}, {"--size", "1280x720"},
-      {"--trace", ""},  {"--frames", ""}, {"--film", ""}};
+      {"--trace", ""},  {"--frames", ""}, {"--film", ""},  {"--live", ""},
+      {"--from", ""},   {"--diary", ""},  {"--manner", ""}};
   for (int i = 1; i < count; i += 2) {
     if (!given.contains(arguments[i]) || i + 1 == count) {
       std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
@@ -238,16 +251,24 @@ int main(int count, char** arguments) {
     }
     given[arguments[i]] = arguments[i + 1];
   }
-  vyn::Options options{given["--window"], given["--then"], given["--shots"], given["--frames"],
-                       std::atof(given["--film"].c_str())};
+  vyn::Options options{.windows = given["--window"],
+                       .then = given["--then"],
+                       .shots = given["--shots"],
+                       .frames = given["--frames"],
+                       .diary = given["--diary"],
+                       .from = given["--from"],
+                       .manner = given["--manner"],
+                       .film = std::atof(given["--film"].c_str())};
+  options.days = std::atoi(given["--live"].c_str());
   if (std::sscanf(given["--size"].c_str(), "%dx%d", &options.width, &options.height) != 2) return 2;
   try {
     std::optional<engine::FrameRecord> record;
     if (!given["--trace"].empty()) record.emplace(given["--trace"]);
     if (!options.frames.empty()) return vyn::tellOfFrames(options), 0;
-    const auto play = options.shots.empty() ? vyn::handOver
-                      : options.film > 0    ? vyn::saveFilms
-                                            : vyn::saveShots;
+    const auto play = options.days > 0        ? vyn::live
+                      : options.shots.empty() ? vyn::handOver
+                      : options.film > 0      ? vyn::saveFilms
+                                              : vyn::saveShots;
     return play(options) ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "play: %s\n", error.what());

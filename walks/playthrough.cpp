@@ -64,10 +64,6 @@ const Registered<WalkStep> asDeveloper{{"as_developer", asDeveloperStep, 1}};
 
 std::shared_ptr<const engine::FileIndex::Entries> knownFiles;
 
-bool belongsToHome(const BaseWindow& window) {
-  return window.name().starts_with("main_scene_") || window.name() == "toast";
-}
-
 }  // namespace
 
 Playthrough::Playthrough(Records records)
@@ -167,6 +163,26 @@ void Playthrough::restartServer() {
   world_.emplace(settings);
 }
 
+void Playthrough::saveTo(const std::string& folder) const {
+  std::filesystem::remove_all(folder);
+  std::filesystem::create_directories(folder + "/server");
+  std::filesystem::copy(device_, folder + "/device", std::filesystem::copy_options::recursive);
+  server::SaveFile(folder + "/server/player.json").save(world_->state());
+}
+
+void Playthrough::goOnFrom(const std::string& folder, double moment) {
+  beginAnew(Who::Newcomer);
+  endThisRun();
+  std::filesystem::remove_all(device_);
+  std::filesystem::copy(folder + "/device", device_, std::filesystem::copy_options::recursive);
+  beginRun(moment);
+  // A server of its own would write on in that folder.
+  const Value player = server::World({.folder = folder + "/server"}).player;
+  world_.emplace(server::World::Settings());
+  world_->player = player;
+  wire_ = make<Wire>(*world_);
+}
+
 void Playthrough::kill() {
   for (std::string& problem : takeProblems()) problems_.insert(std::move(problem));
   const double wall = clock().wall();
@@ -191,6 +207,12 @@ Point Playthrough::pressOnceThere(std::string_view place) {
 
 void Playthrough::tap(std::string_view place) {
   held_ = pressOnceThere(place);
+  release();
+}
+
+void Playthrough::tap(Node& target) {
+  release();
+  held_ = press(target);
   release();
 }
 
@@ -249,6 +271,10 @@ void Playthrough::tapHome(std::string_view id) {
     tap(bar + (isFolded ? "fold_out" : button->id));
   }
   if (WindowManager::get().isWindowOpen("home_menu")) tap("home_menu/" + button->id);
+}
+
+bool Playthrough::belongsToHome(const BaseWindow& window) {
+  return window.name().starts_with("main_scene_") || window.name() == "toast";
 }
 
 bool Playthrough::isHome() {

@@ -46,10 +46,15 @@ class Playthrough {
   // The server is stopped and started again, and the app runs on. From the first time on the server
   // keeps its state in a file, so the next finds only what it has saved by itself.
   void restartServer();
+  // Copies the device and the server's state into a folder while the app isn't running, and goes on
+  // from there at that moment, in this program or another. Only with records in files.
+  void saveTo(const std::string& folder) const;
+  void goOnFrom(const std::string& folder, double moment);
 
   // -- The finger. Places are written as walks/finger.h tells.
 
   void tap(std::string_view place);
+  void tap(Node& target);  // at once, or not at all
   void tapAt(Point world);
   void hold(std::string_view place);  // until release() or the next touch
   void release();
@@ -61,6 +66,7 @@ class Playthrough {
   void goHome();
   void stepBack();  // one step of that way
   static bool isHome();
+  static bool belongsToHome(const BaseWindow& window);  // a bar there, or a toast
 
   // -- Time
 

@@ -7,11 +7,11 @@
 #include "engine/widgets/scroll_view.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/journey.h"
-#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/compare_belongings.h"
+#include "walks/known_lines.h"
 #include "walks/text_fit.h"
 
 // Two tests for each walk: Walk.shops/energy/buy_tili, and the same .in_bad_weather. The veteran

@@ -14,12 +14,12 @@
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/journey.h"
-#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/parts.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/compare_belongings.h"
+#include "walks/known_lines.h"
 #include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, after a

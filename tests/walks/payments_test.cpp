@@ -4,18 +4,16 @@
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "engine/core/random.h"
-#include "engine/scene/director.h"
-#include "engine/scene/edit_box.h"
 #include "engine/scene/label.h"
-#include "engine/widgets/button.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/journey.h"
-#include "tests/fixtures/known_lines.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
+#include "walks/known_lines.h"
+#include "walks/life/eyes.h"
 
 // Whatever a tap takes from the player was to be read before, in the window that was tapped, what
 // can't be done isn't offered, and no lit button is silent. Each button of a window is pressed in a
@@ -53,42 +51,14 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
-// All that a player would notice: texts, what is there, how buttons look, and where one writes.
-void describeLook(const Node& node, std::string& shown) {
-  if (!node.visible()) return;
-  shown += node.name() + "|";
-  if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
-  const auto* input = dynamic_cast<const EditBox*>(&node);
-  if (input && input->isEdited()) shown += "edited|";
-  const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
-  for (const Ref<Node>& child : node.children()) {
-    const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
-    if (face) shown += format("%d|", reinterpret_cast<intptr_t>(face->frame().texture.get()));
-    describeLook(*child, shown);
-  }
-}
-
-std::string lookOfScreen() {
-  std::string shown;
-  describeLook(*director().runningScene(), shown);
-  return shown;
-}
-
-// Whether it is a lit button, and not the chosen one of several tabs.
-bool promisesSomething(const std::string& place) {
+bool promises(const std::string& place) {
   const Ref<Node> node = findPlace(place);
-  const Ref<Button> button = node ? node.as<Button>() : Ref<Button>();
-  if (!button || !button->isEnabled()) return false;
-  const Ref<Sprite> chosen = make<Sprite>("images/ui/tab-selected.png");
-  return std::ranges::none_of(button->children(), [&](const Ref<Node>& child) {
-    const Ref<Sprite> face = child.as<Sprite>();
-    return face && face->frame().texture == chosen->frame().texture;
-  });
+  return node && promisesSomething(*node);
 }
 
 // Taps, and answers what went without a word, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
-  const bool acts = promisesSomething(window + "/" + place);
+  const bool acts = promises(window + "/" + place);
   closeWindow("toast", {.immediately = true});  // it may say the same again
   const std::string shown = lookOfScreen();
   std::set<int64_t> numbers;
@@ -125,7 +95,7 @@ std::string faultsOfButton(Playthrough& game, const std::string& window,
                            const std::string& button) {
   std::string faults = faultsOfTap(game, window, button);
   // There a cell is chosen first.
-  if (window == "board" && button.starts_with("cell_") && promisesSomething("board/button_1")) {
+  if (window == "board" && button.starts_with("cell_") && promises("board/button_1")) {
     faults += faultsOfTap(game, window, "button_1");
   }
   const std::pair<const char*, const char*> answers[] = {{"count", "ok"},

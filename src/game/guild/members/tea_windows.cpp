@@ -234,6 +234,8 @@ class ExchangeDrinkWindow : public BaseWindow {
   void showCups(int cups) {
     cups_ = cups;
     setTexts({{"count", cups}, {"tip", tr("EXCHANGE_DRINK_TIP", cups, cups * pointsPerCup_)}});
+    button("minus")->setEnabled(cups > 1);
+    button("plus")->setEnabled(cups < maxBar_);
   }
 
   void exchange() {

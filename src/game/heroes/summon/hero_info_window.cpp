@@ -36,6 +36,7 @@ class HeroInfoWindow : public BaseWindow {
     });
     onTap("pieces", [this] {
       const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero_->getFirstTableID());
+      closeWindow("stone", {.immediately = true});  // below, it may tell where another's are
       openWindow("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
                            {"itemComposeID", hero_->getSuiPianID()}});
     });

@@ -99,6 +99,8 @@ class FragmentMake : public BaseWindow {
     setTexts({{"txt_from", format("%'d/%'d", held_, need_ * count_)},
               {"txt_num", format("%'d/%'d", count_, most())},
               {"price_num", tables::item->composeMana(to_) * count_}});
+    button("sub_button")->setEnabled(count_ > 1);
+    for (const char* more : {"add_button", "max_button"}) button(more)->setEnabled(count_ < most());
   }
 
   void compose() {

@@ -273,7 +273,7 @@ class PersonDisplayWindow : public Preloaded<> {
     onTap("next_btn", [this] { turnTo(commentPage_ + 1); });
     onTap("comment_btn", [this] {
       const std::string text = trimString(node<EditBox>("comment_box")->text());
-      if (text.empty()) return;
+      if (text.empty()) return node<EditBox>("comment_box")->edit();
       if (card_.checkYouIsInBlackList()) return toast(tr("PERSON_BLOCKED_YOU"));
       card_.addComment({{"to_player_id", card_.getPlayerID()}, {"content", text}}, ifOk([this] {
                          node<EditBox>("comment_box")->setText("");

@@ -68,7 +68,7 @@ TEST_F(TeaRoomTest, EachTeaGivesItsEnergyOnceADay) {
 TEST_F(TeaRoomTest, AnExchangeStopsAtTheCeilingTheDaysLimitAndTheLastCups) {
   player().set("guild_huoyue", 19'975).set("cups_exchanged", 3);
   walkTo("exchange_drink");
-  for (int press = 0; press < 10; ++press) tap("plus");
+  for (int press = 0; press < 5; ++press) tap("plus");
   EXPECT_EQ(text("exchange_drink/count"), "7");
   play("exchange_drink/exchange_btn, wait 1");
   EXPECT_EQ(text("exchange_drink/count"), "2");

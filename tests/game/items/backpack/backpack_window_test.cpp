@@ -201,7 +201,7 @@ TEST_F(BagTest, FragmentsMakeAsManyAsTheyAreEnoughFor) {
   prepare("items", Value::list({50011015, 35}));
   use(50011015);
   const int64_t patterns = itemCount(50011005);
-  play("sub_button, add_button, add_button");
+  play("add_button, sub_button, add_button");
   EXPECT_EQ(text("txt_from"), "35/30");
   EXPECT_EQ(text("txt_num"), "2/2");
   EXPECT_EQ(text("price_num"), "8,000");

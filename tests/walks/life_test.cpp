@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/run_start.h"
+#include "walks/life/life.h"
+
+// Some days of players who follow what the screen says; `./play --live 30` lives more of them.
+namespace vyn {
+namespace {
+
+struct Days {
+  const char* name;
+  int days;
+  const char* manner = "";
+};
+
+class LifeOf : public testing::TestWithParam<Days> {};
+
+TEST_P(LifeOf, BringsNoComplaint) {
+  Diary diary;
+  Playthrough game(Playthrough::Records::InFiles);
+  Life life(game, diary, Manner::of(GetParam().manner));
+  life.begin();
+  life.live(GetParam().days);
+  for (const std::string& fault : life.faults()) ADD_FAILURE() << fault;
+}
+
+INSTANTIATE_TEST_SUITE_P(All, LifeOf,
+                         testing::Values(Days{"Everybody", 6}, Days{"SlowReader", 1, "slow"},
+                                         Days{"Payer", 3, "pays"}),
+                         [](const auto& test) { return std::string(test.param.name); });
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,195 @@
+#include "walks/life/eyes.h"
+
+#include <regex>
+
+#include "base/windows/window_manager.h"
+#include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
+#include "engine/scene/label.h"
+#include "engine/widgets/button.h"
+#include "walks/finger.h"
+#include "walks/playthrough.h"
+
+namespace vyn {
+namespace {
+
+bool shows(const Node& node, const Ref<Texture>& picture) {
+  const auto* sprite = dynamic_cast<const Sprite*>(&node);
+  return sprite && sprite->frame().texture == picture;
+}
+
+Ref<Texture> pictureAt(const char* path) { return make<Sprite>(path)->frame().texture; }
+
+float areaOf(const Node& node) {
+  const Rect bounds = node.worldBounds();
+  return bounds.width * bounds.height;
+}
+
+// Such a node only keeps touches from what lies behind it.
+bool coversScreen(const Node& node) {
+  const Size screen = director().visibleSize();
+  return areaOf(node) > 0.8f * screen.width * screen.height;
+}
+
+bool isOnScreen(const Node& node) {
+  const Size screen = director().visibleSize();
+  return !node.worldBounds().within({0, 0, screen.width, screen.height}).empty();
+}
+
+// Without the names that every window has.
+std::string placeOf(const Node& node) {
+  std::string place = pathOf(node);
+  constexpr std::string_view ground = "/background";
+  for (size_t at; (at = place.find(ground)) != place.npos;) place.erase(at, ground.size());
+  return place;
+}
+
+class ControlFinder {
+ public:
+  std::vector<Control> controls;
+
+  void look(const Node& node) {
+    for (const Ref<Node>& child : node.children()) {
+      if (!child->visible()) continue;
+      if (shows(*child, redPoint_)) marks_.push_back(child);
+      if (child->touchArea() && child->touchArea()->isEnabled() && !coversScreen(*child)) {
+        controls.push_back(seen(*child));
+      }
+      look(*child);
+    }
+  }
+
+  // A mark stands on its button, or beside it at its corner.
+  void placeMarks() {
+    for (const Ref<Node>& mark : marks_) {
+      Control* best = nullptr;
+      for (Control& control : controls) {
+        const bool isMeant = isAbove(*control.node, *mark) || isBeside(*control.node, *mark);
+        if (isMeant && (!best || areaOf(*control.node) < areaOf(*best->node))) best = &control;
+      }
+      if (best) best->isMarked = true;
+    }
+  }
+
+ private:
+  static bool isAbove(const Node& node, const Node& mark) {
+    for (Ref<Node> above = mark.parent(); above; above = above->parent()) {
+      if (above.get() == &node) return true;
+      if (above.as<BaseWindow>()) break;
+    }
+    return false;
+  }
+
+  static bool isBeside(const Node& node, const Node& mark) {
+    constexpr float overlap = 14;
+    if (node.parent() != mark.parent()) return false;
+    Rect around = node.worldBounds();
+    around = {around.x - overlap, around.y - overlap, around.width + 2 * overlap,
+              around.height + 2 * overlap};
+    return around.contains(mark.worldBounds().middle());
+  }
+
+  const Ref<Texture> redPoint_ = pictureAt("images/ui/red_point.png");
+  std::vector<Ref<Node>> marks_;
+};
+
+void addWords(const Node& node, std::string& words) {
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->visible() || child->opacity() == 0) continue;
+    const Ref<Label> label = child.as<Label>();
+    if (label && !label->text().empty() && isOnScreen(*label)) {
+      words += (words.empty() ? "" : " | ") + label->text();
+    }
+    addWords(*child, words);
+  }
+}
+
+void describe(const Node& node, std::string& shown) {
+  if (!node.visible()) return;
+  shown += node.name() + "|";
+  if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
+  const auto* input = dynamic_cast<const EditBox*>(&node);
+  if (input && input->isEdited()) shown += "edited|";
+  const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
+  for (const Ref<Node>& child : node.children()) {
+    const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
+    if (face) shown += format("%d|", reinterpret_cast<intptr_t>(face->frame().texture.get()));
+    describe(*child, shown);
+  }
+}
+
+}  // namespace
+
+Control seen(Node& node) { return {Ref<Node>(&node), placeOf(node), wordsOn(node)}; }
+
+std::vector<Control> controlsOf(const Node& root) {
+  ControlFinder finder;
+  finder.look(root);
+  finder.placeMarks();
+  return std::move(finder.controls);
+}
+
+std::vector<Control> controlsInFront() {
+  const Ref<BaseWindow> front = frontWindow();
+  return controlsOf(front ? static_cast<Node&>(*front) : *director().runningScene());
+}
+
+std::string wordsOn(const Node& node) {
+  std::string words;
+  addWords(node, words);
+  std::ranges::replace(words, '\n', ' ');
+  return words;
+}
+
+std::string withoutNumbers(std::string words) {
+  std::erase_if(words, [](unsigned char letter) { return std::isdigit(letter) != 0; });
+  return words;
+}
+
+std::string withoutTimes(const std::string& words) {
+  static const std::regex time(R"(\d+ ?[dhms]\b|\d+(:\d\d)+)");
+  return std::regex_replace(words, time, "");
+}
+
+std::string toastWords() {
+  const Ref<BaseWindow> toast = WindowManager::get().getWindow("toast");
+  return toast ? wordsOn(*toast) : "";
+}
+
+std::vector<Ref<BaseWindow>> openedWindows() {
+  std::vector<Ref<BaseWindow>> windows;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (!Playthrough::belongsToHome(*window) && window->isShown()) windows.push_back(window);
+  }
+  return windows;
+}
+
+// Some, such as a bar over a page, are only looked at.
+Ref<BaseWindow> frontWindow() {
+  const std::vector<Ref<BaseWindow>> windows = openedWindows();
+  for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
+    if (!controlsOf(**window).empty()) return *window;
+  }
+  return windows.empty() ? Ref<BaseWindow>() : windows.back();
+}
+
+bool isInFront(std::string_view window) {
+  const Ref<BaseWindow> front = frontWindow();
+  return front && front->name() == window;
+}
+
+std::string lookOfScreen() {
+  std::string shown;
+  describe(*director().runningScene(), shown);
+  return shown;
+}
+
+bool promisesSomething(const Node& node) {
+  const auto* button = dynamic_cast<const Button*>(&node);
+  if (!button || !button->isEnabled()) return false;
+  const Ref<Texture> chosen = pictureAt("images/ui/tab-selected.png");
+  return std::ranges::none_of(button->children(),
+                              [&](const Ref<Node>& child) { return shows(*child, chosen); });
+}
+
+}  // namespace vyn

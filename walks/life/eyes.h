@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/windows/base_window.h"
+
+// What a player sees of the running scene: how it looks and what it says, and nothing of what lies
+// behind it.
+namespace vyn {
+
+// Something that takes touches.
+struct Control {
+  Ref<Node> node;
+  std::string place;      // "arena/tickets/plus"
+  std::string words;      // that stand on it
+  bool isMarked = false;  // with a red point
+
+  std::string told() const { return place + (words.empty() ? "" : " \"" + words + "\""); }
+};
+Control seen(Node& node);
+std::vector<Control> controlsOf(const Node& root);
+// Of the window in front, or of the home screen.
+std::vector<Control> controlsInFront();
+
+// The texts that can be read there: "Arena | 3 of 5 | Fight".
+std::string wordsOn(const Node& node);
+std::string withoutNumbers(std::string words);
+// "ends in 3d 12h" and "11:59:03" are new each time, and tell nothing new.
+std::string withoutTimes(const std::string& words);
+std::string toastWords();
+
+// Those that have opened over the home screen, the newest last.
+std::vector<Ref<BaseWindow>> openedWindows();
+// The newest one in which something can be tapped. Empty at home.
+Ref<BaseWindow> frontWindow();
+bool isInFront(std::string_view window);
+
+// All that a player would notice: texts, what is there, how buttons look, and where one writes.
+std::string lookOfScreen();
+// Whether it is a lit button, and not the chosen one of several tabs.
+bool promisesSomething(const Node& node);
+
+}  // namespace vyn

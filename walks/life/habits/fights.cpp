@@ -1,0 +1,55 @@
+#include <regex>
+
+#include "walks/life/resident.h"
+
+// Plays what there is beside the campaign, some of it at each visit.
+namespace vyn {
+namespace {
+
+bool isDeed(const Control& control) {
+  static const std::regex words(
+      "(Fight!?|Start|Begin|Challenge|Enter|Search|Explore|Set out|Send|Collect|Claim|Sweep|Open|"
+      "Water|Harvest|Sow|Play|Rematch|Find)( \\|.*)?");
+  static const std::regex names(
+      ".*/(isle_\\d+|box_\\d+|stage_\\d+|place_\\d+|challenge_button|guild_campaign|container|"
+      "floor_[^/]*|current)");
+  const bool isLocked = control.words.find("Opens") != std::string::npos;
+  return !isLocked &&
+         (std::regex_match(control.words, words) || std::regex_match(control.place, names));
+}
+
+void play(Resident& player, const std::string& mode) {
+  constexpr int mostDeeds = 14, mostTimes = 2;
+  if (!player.enter(mode)) return;
+  Memory done;
+  for (int deeds = 0; deeds < mostDeeds && !openedWindows().empty(); ++deeds) {
+    player.answerAll();
+    if (openedWindows().empty()) return;
+    const std::vector<Control> controls = controlsInFront();
+    const auto next = std::ranges::find_if(controls, [&](const Control& control) {
+      const bool isRefused = player.memory.count("refused today", control.place) > 0;
+      return isDeed(control) && !isRefused && done.add("deeds", control.place) <= mostTimes;
+    });
+    if (next != controls.end()) {
+      player.tap(*next);
+    } else if (openedWindows().size() > 1) {
+      player.stepBack();
+    } else {
+      return;
+    }
+  }
+}
+
+void playModes(Resident& player) {
+  for (const char* mode :
+       {"arena", "time_travel", "guild", "march", "pet_campaign", "treasure", "world_boss",
+        "nian_boss", "unlimitchallenge", "dream_world", "cloud_city", "dorm", "school", "library",
+        "conquer_school", "occult", "garden"}) {
+    if (player.chance(0.5)) play(player, mode);
+  }
+}
+
+const Registered<Habit> fights{{"fights", 60, playModes}};
+
+}  // namespace
+}  // namespace vyn

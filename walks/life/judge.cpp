@@ -1,0 +1,141 @@
+#include "walks/life/judge.h"
+
+#include "game/battle/scene/battle_scene.h"
+#include "walks/beginner.h"
+#include "walks/known_lines.h"
+
+namespace vyn {
+namespace {
+
+std::string shortened(const std::string& words, size_t most = 240) {
+  return words.size() > most ? words.substr(0, most) + "..." : words;
+}
+
+bool isOwnIdea(Doing doing) { return doing == Doing::Taps || doing == Doing::Claims; }
+
+bool isQuestion(const std::string& window) {
+  return window == "common_alert" || window == "alert_green";
+}
+
+// They come with what has just happened, and tell of that alone.
+bool tellsOfDeed(const std::string& window) {
+  static const std::set<std::string> results{
+      "battle_win",          "battle_lose", "levelup",     "story",
+      "function_show",       "summon_hero", "alert_award", "adventure_finish",
+      "chapter_gacha_award", "loading"};
+  return results.contains(window);
+}
+
+bool hasMark(const BaseWindow& window) {
+  return std::ranges::any_of(controlsOf(window), &Control::isMarked);
+}
+
+}  // namespace
+
+void Judge::beginDay() {
+  memory_.forget("unasked today");
+  memory_.forget("refused today");
+  memory_.forget("stale today");
+}
+
+void Judge::beginVisit() {
+  memory_.forget("asked for");
+  seen_.clear();
+  toast_.clear();
+  guide_.clear();
+}
+
+void Judge::look(Doing last) {
+  if (isOwnIdea(last)) memory_.forget("guided just now");
+  const std::string toast = toastWords();
+  if (std::exchange(toast_, toast) != toast && !toast.empty()) hear(toast, last);
+  std::set<const BaseWindow*> open;
+  for (const Ref<BaseWindow>& window : openedWindows()) {
+    open.insert(window.get());
+    if (!seen_.contains(window.get()) && !window.as<GuidingWindow>()) see(window, last);
+  }
+  seen_ = std::move(open);
+  seeGuide();
+}
+
+void Judge::hear(const std::string& toast, Doing last) {
+  diary_.write("TOAST \"" + toast + "\"");
+  if (!isOwnIdea(last)) countUnasked("toast", toast);
+}
+
+void Judge::see(const Ref<BaseWindow>& window, Doing last) {
+  const std::string &name = window->name(), words = wordsOn(*window);
+  const bool isKnown = !memory_.isNew("windows", name);
+  diary_.write("WINDOW " + name + " {" + shortened(words, isKnown ? 160 : 900) + "}");
+  if (!isKnown) diary_.takePicture(name);
+  if (isQuestion(name)) {
+    if (last != Doing::Taps && last != Doing::Leaves) countUnasked(name, words);
+  } else if (isOwnIdea(last) || last == Doing::IsLed || BattleCreate::running()) {
+    memory_.add("asked for", name);
+  } else if (!tellsOfDeed(name) && memory_.count("asked for", name) == 0) {
+    const int times = memory_.add("by itself", name + " " + withoutTimes(words));
+    diary_.write("  by itself");
+    if (times > 1 && !hasMark(*window)) {
+      complain(name, format("opens by itself for the %dth time, and says the same: %s", times,
+                            shortened(words)));
+    }
+  }
+}
+
+void Judge::countUnasked(const std::string& name, const std::string& words) {
+  constexpr int tooOften = 3;
+  if (memory_.add("unasked today", withoutNumbers(words)) == tooOften) {
+    complain(name, "comes for the third time today, and nobody has asked for it: " + words);
+  }
+}
+
+// A lesson may say the same on several pages. Once the player was free, it is over.
+void Judge::seeGuide() {
+  const Ref<GuidingWindow> guide = Beginner::guide();
+  const std::string now = guide ? guide->name() + " \"" + wordsOn(*guide) + "\"" : "";
+  if (std::exchange(guide_, now) == now || !guide) return;
+  std::string below;
+  for (const Ref<BaseWindow>& window : openedWindows()) {
+    if (window != guide) below = window->name();
+  }
+  const Rect lit = guide->litPlace();
+  diary_.write("GUIDE " + now + (lit.empty() ? "" : " with a light") + " over " +
+               (below.empty() ? "home" : below));
+  const std::string lesson = withoutNumbers(now) + " over " + below;
+  const bool isSameLesson = !memory_.isNew("guided just now", lesson);
+  if (isSameLesson || memory_.isNew("guided", lesson)) return;
+  complain(below.empty() ? "home" : below, "is covered once more by the guide " + now);
+}
+
+void Judge::meetSilence(const Control& button) {
+  static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
+  const std::string window = button.place.substr(0, button.place.find('/'));
+  const std::string name = button.place.substr(button.place.rfind('/') + 1);
+  if (quiet.contains(window) || quiet.contains(window + ": " + name)) return;
+  complain(button.told(), "is lit, and does nothing");
+}
+
+void Judge::meetStaleMark(const std::string& place, const std::string& why) {
+  complain(place, "is still marked when all behind it was tapped" + why);
+}
+
+void Judge::compare() {
+  for (const std::string& problem : game_.takeProblems()) complain("the game", problem);
+  for (const std::string& difference : game_.differences()) {
+    complain("client and server", difference);
+  }
+}
+
+// Each once in a life.
+void Judge::complain(const std::string& where, const std::string& what) {
+  static const std::set<std::string> known = knownLines("known_complaints.txt");
+  const std::string whole = where + " " + what;
+  const auto isIn = [&](const std::string& piece) { return whole.find(piece) != whole.npos; };
+  if (std::ranges::any_of(known, isIn)) return;
+  diary_.write("!! " + whole);
+  if (!memory_.isNew("faults", withoutNumbers(whole))) return;
+  diary_.takePicture("fault");
+  faults_.push_back(diary_.now() + ": " + whole + "\n" + diary_.lately());
+}
+
+}  // namespace vyn

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <set>
+#include <string>
+#include <vector>
+
+#include "walks/life/diary.h"
+#include "walks/life/eyes.h"
+#include "walks/life/memory.h"
+#include "walks/playthrough.h"
+
+namespace vyn {
+
+// What the player has done last. IsLed is who follows a guide, fights or listens.
+enum class Doing { Waits, IsLed, Taps, Claims, Leaves };
+
+// Looks over the player's shoulder, and finds what a player would complain about.
+class Judge {
+ public:
+  Judge(Playthrough& game, Diary& diary, Memory& memory)
+      : game_(game), diary_(diary), memory_(memory) {}
+
+  void beginDay();
+  void beginVisit();
+  // To be called after each deed, and while time passes: tells what has come since.
+  void look(Doing last);
+  // A lit button was tapped, and nothing has changed.
+  void meetSilence(const Control& button);
+  // Everything behind it was looked at and tapped, and it is still marked.
+  void meetStaleMark(const std::string& place, const std::string& why);
+  void complain(const std::string& where, const std::string& what);
+  // What the client and the server don't agree on, and what has gone wrong unseen.
+  void compare();
+
+  // A few lines each: when, where, what, and what went before.
+  const std::vector<std::string>& faults() const { return faults_; }
+
+ private:
+  void hear(const std::string& toast, Doing last);
+  void see(const Ref<BaseWindow>& window, Doing last);
+  void seeGuide();
+  void countUnasked(const std::string& name, const std::string& words);
+
+  Playthrough& game_;
+  Diary& diary_;
+  Memory& memory_;
+  std::set<const BaseWindow*> seen_;
+  std::string toast_, guide_;
+  std::vector<std::string> faults_;
+};
+
+}  // namespace vyn

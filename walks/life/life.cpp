@@ -1,0 +1,78 @@
+#include "walks/life/life.h"
+
+#include <fstream>
+
+#include "engine/core/random.h"
+#include "engine/core/run_start.h"
+#include "walks/walk.h"
+
+namespace vyn {
+namespace {
+
+constexpr double secondsOfDay = 86'400;
+
+}  // namespace
+
+Life::Life(Playthrough& game, Diary& diary, const Manner& manner)
+    : game_(game),
+      diary_(diary),
+      judge_(game, diary, memory_),
+      resident_(game, judge_, diary, memory_, manner) {}
+
+void Life::begin() {
+  game_.beginAnew(Playthrough::Who::Newcomer);
+  game_.prepare("first_start");
+}
+
+void Life::goOnFrom(const std::string& morning) {
+  std::ifstream file(morning + "/memory.json");
+  const std::string text(std::istreambuf_iterator<char>(file), {});
+  const std::optional<Value> kept = parseJson(text);
+  if (!kept) throw Error(morning + " is no morning of a life");
+  memory_.record = *kept;
+  day_ = (*kept)["life"]["day"].toInt();
+  game_.goOnFrom(morning, (*kept)["life"]["moment"].number());
+}
+
+void Life::keepMorning() {
+  const std::string morning = format("%s/morning_%03d", diary_.folder(), day_);
+  game_.saveTo(morning);
+  memory_.record.set("life", {{"day", day_}, {"moment", clock().wall()}});
+  std::ofstream(morning + "/memory.json") << toJson(memory_.record);
+}
+
+void Life::live(int days) {
+  for (const int end = day_ + days; day_ < end; ++day_) {
+    diary_.beginDay(day_);
+    judge_.beginDay();
+    if (!diary_.folder().empty()) keepMorning();
+    playUntilNight();
+  }
+}
+
+// The app is killed over night, and now and then by day.
+void Life::playUntilNight() {
+  const double midnight = std::floor((clock().wall() + 60) / secondsOfDay) * secondsOfDay;
+  const auto sleepUntil = [&](double moment) {
+    if (moment > clock().wall()) game_.sleep(static_cast<int64_t>(moment - clock().wall()));
+  };
+  int visit = 0;
+  for (const double hour : resident_.manner.hours) {
+    if (visit++ > 0 && resident_.chance(0.4)) game_.kill();
+    sleepUntil(midnight + hour * 3600);
+    const auto whims =
+        static_cast<uint32_t>(fixedRunStart.seed.value_or(1) * 100'000 + day_ * 10 + visit);
+    dice().setSeed(whims);
+    judge_.beginVisit();
+    diary_.write(game_.hasStarted() ? "==== takes the phone out" : "==== logs in");
+    if (!game_.hasStarted()) resident_.logIn();
+    resident_.visit(whims);
+    judge_.compare();
+    diary_.write("has " + toJson(memory_.record["fights"]) + " | " +
+                 wordsOn(*findPlace("main_scene_top")));
+  }
+  game_.kill();
+  sleepUntil(midnight + secondsOfDay);
+}
+
+}  // namespace vyn

@@ -1,0 +1,44 @@
+#include "walks/life/manner.h"
+
+#include "base/vyn.h"
+#include "walks/life/resident.h"
+#include "walks/words.h"
+
+namespace vyn {
+namespace {
+
+std::string habitNamed(const std::string& name) {
+  if (std::ranges::count(Registered<Habit>::all(), name, &Habit::name) == 0) {
+    throw Error("there is no habit '" + name + "'");
+  }
+  return name;
+}
+
+}  // namespace
+
+Manner Manner::of(std::string_view text) {
+  Manner manner;
+  for (const std::string& trait : splitOutside(text, ',')) {
+    const std::vector<std::string> words = splitOutside(trait, ' ');
+    const std::string &kind = words.front(), &last = words.back();
+    if (trait == "slow") {
+      manner.secondsToRead = 8;
+    } else if (trait == "pays") {
+      manner.pays = true;
+    } else if (trait == "shy") {
+      manner.isShy = true;
+    } else if (kind == "at" && words.size() > 1) {
+      manner.hours.clear();
+      for (size_t i = 1; i < words.size(); ++i) manner.hours.push_back(std::stod(words[i]));
+    } else if (kind == "without" && words.size() == 2) {
+      manner.without.insert(habitNamed(last));
+    } else if (kind == "only" && words.size() == 2) {
+      manner.only.insert(habitNamed(last));
+    } else {
+      throw Error("nobody knows the manner '" + trait + "'");
+    }
+  }
+  return manner;
+}
+
+}  // namespace vyn

@@ -1,0 +1,98 @@
+#pragma once
+
+#include <random>
+
+#include "base/registered.h"
+#include "walks/beginner.h"
+#include "walks/life/judge.h"
+#include "walks/life/manner.h"
+
+namespace vyn {
+
+// A player who lives with the game: reads the screen, and does what it says. What is done in a
+// visit, and how, are habits.
+class Resident {
+ public:
+  Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Manner manner);
+
+  void logIn();
+  // All habits, one after the other.
+  void visit(uint32_t whims);
+
+  // -- For habits
+
+  // Taps what is seen there and isn't covered. Answers whether it was.
+  bool tap(const Control& control, Doing doing = Doing::Taps);
+  bool tap(std::string_view place);
+  bool tapAt(std::string_view place);  // whatever takes the touch there
+  bool sees(std::string_view place) const;
+  // Follows the guide, listens to stories, fights, and answers what is asked, until nothing comes
+  // by itself any more; but for that, the windows stay as they are.
+  void answerAll();
+  void goHome();
+  // By the button of this id at home. Answers false where it leads nowhere.
+  bool enter(const std::string& homeButton);
+  void stepBack();
+  void wait(double seconds);
+
+  // Taps all that can be claimed or is marked in the open windows. Who looks again with the same
+  // search goes on with what is left.
+  struct Search {
+    bool isCurious = false;   // also taps whatever was never tapped in this life
+    bool isThorough = false;  // and where a trail of marks ends, all that is there
+    int mostDeeds = 25;
+    Control entrance = {};  // what was tapped to get there
+    // Of the last look: what was tapped, and whether that was all.
+    int deeds = 0;
+    bool isWhole = true;
+    std::map<std::string, std::set<std::string>> leftLit =
+        {};  // by window: what is marked there still
+    Memory tapped = {};
+    std::map<std::string, std::string> doors = {};  // what was tapped before a window opened
+    std::map<std::string, int> leads = {};          // how far they are from the last mark
+  };
+  void look(Search& search);
+
+  // Of fights, in this life.
+  int won() const { return memory.count("fights", "won"); }
+  int lost() const { return memory.count("fights", "lost"); }
+  bool chance(double share);
+
+  Playthrough& game;
+  Judge& judge;
+  Diary& diary;
+  Memory& memory;
+  const Manner manner;
+
+ private:
+  void read();
+  bool takeTurn(int patience);
+  bool answer();
+  void answerQuestion(const BaseWindow& question);
+  void countFights();
+  std::optional<Control> nextOf(const std::vector<Control>& controls, const std::string& window,
+                                Search& search);
+  void followOn(Search& search, const Control& last) const;
+  bool scrollOn(const Node& window, Memory& tapped) const;
+
+  Beginner beginner_;
+  Doing last_ = Doing::Waits;
+  std::mt19937 whims_;
+  int triesToSetOut_ = 0;
+  std::string lastRead_;
+  bool seesResult_ = false;  // of a fight
+};
+
+// What such a player does in a visit. Each stands in a file of walks/life/habits:
+//
+//   static const Registered<Habit> friends{{"friends", 40, [](Resident& player) {
+//     Resident::Search search;
+//     if (player.enter("friends")) player.look(search);
+//   }}};
+struct Habit {
+  const char* name;
+  int order;
+  void (*live)(Resident& player);
+};
+
+}  // namespace vyn

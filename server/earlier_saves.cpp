@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/state/hero/spirit_tables.h"
 #include "server/people.h"
 
 namespace server {
@@ -59,6 +60,17 @@ void bringOthersAlong(Value& player) {
   if (before == region) return;
   player = withMovedPeople(player, "", firstIdOfOthers(before), (region - before) * idsInRegion);
   player.set(livesIn, region);
+}
+
+void renewSpirits(Value& player) {
+  for (size_t i = 0; i < player["spirits"].size(); ++i) {
+    const Value& piece = std::as_const(player)["spirits"][i];
+    const int row = vyn::tables::spiritEquip->modelId(piece["table_id"].toInt());
+    if (!vyn::tables::spirit->has(row)) continue;
+    const double main =
+        vyn::tables::spirit->mainTotalValue(row, piece["main"].toInt(), piece["lev"].toInt());
+    player.edit("spirits").edit(i).set("main_attr_value", main);
+  }
 }
 
 }  // namespace server

@@ -9,4 +9,7 @@ using engine::Value;
 // in the player's own region, which all that has come since knows from its beginning.
 void bringOthersAlong(Value& player);
 
+// What a piece of spirit equipment is worth is kept with it. It follows the tables of today.
+void renewSpirits(Value& player);
+
 }  // namespace server

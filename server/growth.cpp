@@ -6,6 +6,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/text/text.h"
+#include "engine/core/random.h"
 #include "game/state/attributes/album.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/equip_plan.h"
@@ -116,6 +117,21 @@ Value& grantPet(Value& player, int tableID, int64_t now) {
   return petOf(player, number);
 }
 
+// Which of its row's main attributes a piece has, so that each hero finds what suits. Its kind and
+// number decide: going back to an older save draws nothing better. Shares don't mix with numbers,
+// since a share of nothing is nothing.
+static int mainOfSpirit(int item, int64_t number) {
+  const vyn::SpiritTable& table = *vyn::tables::spirit;
+  const int row = vyn::tables::spiritEquip->modelId(item);
+  std::vector<int> alike{1};
+  for (int main = 2; table.main(row, main) > 0; ++main) {
+    if (table.mainIsP(row, main) == table.mainIsP(row, 1)) alike.push_back(main);
+  }
+  engine::Dice lots;
+  lots.setSeed(static_cast<uint64_t>(item + number));
+  return lots.draw(alike, 1)[0];
+}
+
 int64_t grantSpirit(Value& player, int item, int level, int64_t wearer) {
   const vyn::SpiritTable& table = *vyn::tables::spirit;
   const int row = vyn::tables::spiritEquip->modelId(item);
@@ -125,13 +141,14 @@ int64_t grantSpirit(Value& player, int item, int level, int64_t wearer) {
     values.add(vyn::nth(table.aubValue(row), sub));
   }
   const int64_t number = player["last_spirit"].integer(std::ssize(player["spirits"])) + 1;
+  const int main = mainOfSpirit(item, number);
   player.set("last_spirit", number);
   player.edit("spirits").add({{"spirit_id", number},
                               {"table_id", item},
                               {"lev", level},
                               {"exp", vyn::tables::spiritStrth->maxExp(table.star(row), level)},
-                              {"main", 1},
-                              {"main_attr_value", table.mainTotalValue(row, 1, level)},
+                              {"main", main},
+                              {"main_attr_value", table.mainTotalValue(row, main, level)},
                               {"sub", subs},
                               {"sub_attr_value", values},
                               {"is_equip", wearer},

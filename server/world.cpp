@@ -177,6 +177,7 @@ World::World(Settings settings)
   player.remove(keptField);
   player.remove(lastNewsField);
   bringOthersAlong(player);
+  renewSpirits(player);
   settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
   known_ = player;
@@ -209,6 +210,7 @@ void World::enterRegion(int region) {
     }
   }
   bringOthersAlong(player);
+  renewSpirits(player);
   if (isMove) {
     beginWhatIsMissing();
     passTime();

@@ -67,11 +67,13 @@ T anyOf(const std::vector<T>& choice) {
   return vyn::nth(choice, engine::dice().whole(1, std::max(static_cast<int>(choice.size()), 1)));
 }
 
-Value drawGoods(int shop) {
+Value drawGoods(int shop, int level) {
   const vyn::ShopGoodsTable& table = *vyn::tables::shopGoods;
-  const std::vector<int> slots = table.slot.all(shop);
+  const std::vector<int> slots = table.slot.all(shop), levels = table.level.all(shop);
   std::map<int, std::vector<size_t>> rowsOfSlot;
-  for (size_t row = 0; row < slots.size(); ++row) rowsOfSlot[slots[row]].push_back(row);
+  for (size_t row = 0; row < slots.size(); ++row) {
+    if (level >= levels[row]) rowsOfSlot[slots[row]].push_back(row);
+  }
 
   Value items = Value::list();
   for (const auto& [slot, rows] : rowsOfSlot) {
@@ -94,7 +96,7 @@ Value drawGoods(int shop) {
 Value& stockOf(Value& player, int shop) { return player.edit("shops").edit(std::to_string(shop)); }
 
 void restock(Value& player, int shop, int64_t now) {
-  Value stock{{"items", drawGoods(shop)}, {"since", now}};
+  Value stock{{"items", drawGoods(shop, player["lev"].toInt())}, {"since", now}};
   if (const int hero = anyOf(vyn::tables::shopRule->hotHeroes(shop))) {
     stock.set("hot_hero", hero).set("cost_stone", vyn::tables::shopRule->parcelPrice(shop));
     stock.set("is_awarded", 0);

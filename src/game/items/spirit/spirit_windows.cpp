@@ -151,14 +151,15 @@ class HunqiWindow : public BaseWindow {
               {"suits", names.empty() ? tr("HUNQI_NO_SUIT") : joinText(names, "   ")}});
   }
 
-  // The best first.
+  // The best for this hero first.
   void showPieces() {
     std::vector<Value> fitting;
     for (const auto& [id, item] : selfPlayer().getBackpack().getSpiritItems()) {
       if (spirit::slotOf(item) == slot_) fitting.push_back(item);
     }
-    std::ranges::stable_sort(fitting, std::greater(), [](const Value& item) {
-      return std::pair(tables::spirit->star(spirit::rowOf(item)), item["lev"].toInt());
+    std::ranges::stable_sort(fitting, std::greater(), [this](const Value& item) {
+      return std::tuple(tables::spirit->star(spirit::rowOf(item)), spirit::suits(item, hero()),
+                        item["lev"].toInt());
     });
     if (!piece() && !fitting.empty()) chosen_ = fitting[0]["spirit_id"].integer();
     list("pieces")->show(fitting, [this](LayoutHost& cell, const Value& item) {

@@ -3,6 +3,8 @@
 #include "base/names/constants.h"
 #include "game/state/hero/spirit_tables.h"
 #include "game/state/player/self_player.h"
+#include "names/AttributeType.h"
+#include "names/HeroType.h"
 
 namespace vyn {
 
@@ -52,6 +54,16 @@ int spirit::rowOf(const Value& piece) {
 }
 
 int spirit::slotOf(const Value& piece) { return tables::spirit->pos(rowOf(piece)); }
+
+bool spirit::suits(const Value& piece, const Hero& hero) {
+  using Type = AttributeType;
+  const int raised = tables::spirit->main(rowOf(piece), piece["main"].toInt());
+  const int type = hero.getHeroType();
+  if (raised == Type::AD || raised == Type::AP) {
+    return (raised == Type::AP) == (type == HeroType::WISE);
+  }
+  return raised > Type::AGILE || raised == type;
+}
 
 int64_t spirit::stonesToStrengthen(const Value& piece) {
   const int level = piece["lev"].toInt();

@@ -20,6 +20,7 @@ struct ShopGoodsTable : ConfigTable {
   Column<std::vector<int>> items{this, "items"}, discount{this, "discount"};  // one is drawn
   Column<int> num{this, "num", 1}, price{this, "price"};
   Column<int> money{this, "money"}, stone{this, "stone"};
+  Column<int> level{this, "level"};  // from which the player can use it
   ShopGoodsTable() { parse("shop_goods", "shop"); }
 };
 

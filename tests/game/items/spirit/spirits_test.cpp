@@ -1,6 +1,7 @@
 #include "game/items/spirit/spirits.h"
 
 #include "game/state/player/self_player.h"
+#include "server/growth.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -33,6 +34,21 @@ TEST_F(VeteranTest, ASpiritMovesFromHeroToHeroAndOnlyASpareOneDissolves) {
   settle();
   EXPECT_FALSE(pieceOf(first));
   EXPECT_EQ(selfPlayer().spiritStone, stones);
+}
+
+TEST_F(VeteranTest, SpiritBellsAreFoundForThoseWhoFightWithMagicAndForTheOthers) {
+  constexpr int bell = 50061001;
+  const Ref<Hero> orrin = Hero::fromTable(10001005), bram = Hero::fromTable(10001002);
+  int forMagic = 0, forOthers = 0;
+  for (int found = 0; found < 20; ++found) {
+    server::grantSpirit(player(), bell);
+    const Value& pieces = std::as_const(player())["spirits"];
+    const Value& piece = pieces[pieces.size() - 1];
+    forMagic += spirit::suits(piece, *orrin);
+    forOthers += spirit::suits(piece, *bram);
+  }
+  EXPECT_EQ(forMagic + forOthers, 20);
+  EXPECT_GT(std::min(forMagic, forOthers), 4);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <regex>
 
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"
@@ -11,6 +12,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/tables/vip.h"
+#include "base/text/text.h"
 #include "engine/core/fence.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
@@ -70,6 +72,26 @@ TEST_F(Content, NoTwoThingsShareAName) {
   for (int id : tables::item->ids()) {
     const auto [known, isNew] = things.emplace(tables::item->name(id), id);
     EXPECT_TRUE(isNew) << id << " and " << known->second << " are called " << known->first;
+  }
+}
+
+// What these were called before has another name now, and a player would look for two things.
+TEST_F(Content, NoOldNameComesBack) {
+  const std::regex oldName(
+      "\\b(equipment|patrons?|energy skills?|privilege card|activity centre)\\b",
+      std::regex::icase);
+  for (const fs::directory_entry& entry :
+       fs::recursive_directory_iterator(engine::contentFolder() + std::string("tables"))) {
+    if (entry.path().extension() != ".tsv") continue;
+    const std::string table = engine::files().read(entry.path().string()).value();
+    for (const std::string& line : splitText(table, '\n')) {
+      if (line.starts_with('#')) continue;
+      for (const std::string& field : splitText(line, '\t')) {
+        const bool isText =
+            field.find(' ') != field.npos || (!field.empty() && std::isupper(field[0]));
+        EXPECT_FALSE(isText && std::regex_search(field, oldName)) << entry.path() << ": " << field;
+      }
+    }
   }
 }
 

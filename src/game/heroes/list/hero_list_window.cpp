@@ -53,7 +53,13 @@ void HeroListWindow::willOpen(const Value&) {
   listenForChanges();
 }
 
-void HeroListWindow::showState() { curState_ == Preset ? updatePreset() : updateHeroList(); }
+void HeroListWindow::showState() {
+  curState_ == Preset ? updatePreset() : updateHeroList();
+  // Who was called here by gear that somebody can wear finds the way to it.
+  constexpr Point besideKnob{-128, -6};
+  showRedPoint(*gearSwitch_, std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething),
+               besideKnob);
+}
 
 void HeroListWindow::didOpen(const Value& params) {
   playGuide();
@@ -80,18 +86,16 @@ void HeroListWindow::addSidebar() {
 }
 
 void HeroListWindow::addSwitches() {
-  auto addSwitch = [this](const char* title, auto turned) -> SidebarTabButton& {
+  auto addSwitch = [this](const char* title, auto turned) -> Ref<SidebarTabButton> {
     SidebarTabButton& added = addLeftSidebar(*this).addTabBtn(tr(title));
     added.setOnCall([turned, &added] { turned(true, added); });
     added.setOffCall([turned, &added] { turned(false, added); });
-    return added;
+    return &added;
   };
-  SidebarTabButton& gear = addSwitch("TXT_EQUIP_STATE", [this](bool on, SidebarTabButton&) {
+  gearSwitch_ = addSwitch("TXT_EQUIP_STATE", [this](bool on, SidebarTabButton&) {
     displayType_ = on ? HeroListDisplayType::EQUIP : HeroListDisplayType::HERO;
     dispatchEvent(event::HERO_CELL_STATE_CHANGE, {{"state", displayType_}});
   });
-  // Who was called here by the gear that somebody can wear sees at once who it is.
-  if (std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething)) gear.switchTo(true);
   addSwitch("TXT_COLLOCATION_STATE", [this](bool on, SidebarTabButton&) {
     query_.collocation = on;
     updateHeroList();

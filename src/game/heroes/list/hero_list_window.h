@@ -38,6 +38,7 @@ class HeroListWindow : public GuidedRoster {
 
   Ref<Node> offerCard(int tableID) override;
 
+  Ref<SidebarTabButton> gearSwitch_;
   size_t curState_ = All;
   int displayType_ = HeroListDisplayType::HERO;
   RosterQuery query_;

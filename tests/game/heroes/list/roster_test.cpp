@@ -3,6 +3,7 @@
 #include "game/heroes/list/hero_collect_window.h"
 #include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/hero_list_cell.h"
+#include "game/state/backpack/item.h"
 #include "game/state/hero/teams/saved_teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
@@ -101,6 +102,18 @@ TEST_F(RosterTest, ACardOfAnotherScreenTurnsOnlyIfItHasEvents) {
   EXPECT_TRUE(hearing->find("back_equip_6"));
   EXPECT_FALSE(deaf->find("back_equip_6"));
   EXPECT_FALSE(createHeroSmallCard({}));
+}
+
+TEST_F(RosterTest, GearToPutOnHidesNoFacesAndIsFoundByItsMark) {
+  const Ref<Hero> hero = selfPlayer().getHeroByTableID(10001002);
+  selfPlayer().getBackpack().addItemsByID(hero->getEquipByIndex(1)->getTableID(), 1);
+  open("hero_list");
+  EXPECT_FALSE(node("hero_10001002")->find("back_equip_1"));
+  EXPECT_TRUE(node("left_sidebar")->find("red_point"));
+  selfPlayer().getBackpack().removeItem(hero->getEquipByIndex(1)->getTableID(), 1);
+  passTime(0);
+  withWindow("hero_list", [](BaseWindow& roster) { roster.showState(); });
+  EXPECT_FALSE(node("left_sidebar")->find("red_point"));
 }
 
 TEST_F(RosterTest, TheGuideGoesOnWhenTheRosterOpensAndCloses) {

@@ -11,6 +11,7 @@
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/player/bottom_marks.h"
+#include "names/AttributeType.h"
 #include "names/HeroType.h"
 #include "names/LevelUpType.h"
 #include "names/event.h"
@@ -70,7 +71,7 @@ void evolveFor(HeroMainWindow& screen, int64_t price) {
 Value rankOf(const Hero& hero) {
   return {{"oldStar", hero.getStar()},
           {"oldColor", hero.getColor()},
-          {"oldHP", hero.getMaxHP()},
+          {"oldHP", hero.getShownAttr(AttributeType::HP)},
           {"oldForce", hero.getZhandouli()}};
 }
 
@@ -80,8 +81,9 @@ void finishRank(const Ref<Hero>& hero, Value vals, const Value& restored) {
   const Gains gains{{HeroType::STRENGTH, gain}, {HeroType::WISE, gain}, {HeroType::AGILE, gain}};
   if (hero->getColor() == vals["oldColor"].toInt()) return celebrateGains(hero, nullptr, gains);
 
-  vals.set("newColor", hero->getColor()).set("newHP", hero->getMaxHP());
-  vals.set("newForce", hero->getZhandouli());
+  vals.set("newColor", hero->getColor())
+      .set("newHP", hero->getShownAttr(AttributeType::HP))
+      .set("newForce", hero->getZhandouli());
   auto ended = [=] {
     if (!restored.empty()) {
       openWindow("alert_award", {{"awards", restored}, {"name", tr("FUMO_RESTORE_NAME")}});

@@ -62,7 +62,7 @@ class HeroInfoWindow : public BaseWindow {
                      AttributeType::HP, AttributeType::AD, AttributeType::AP}) {
       const std::string number = std::to_string(place++);
       setTexts({{"attr_" + number, tables::attr->name(type)},
-                {"value_" + number, static_cast<int64_t>(hero.getTotalAttr(type))}});
+                {"value_" + number, hero.getShownAttr(type)}});
     }
   }
 

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/state/attributes/sources.h"
@@ -8,6 +10,10 @@
 namespace vyn {
 
 double Unit::getTotalAttr(int type) const { return getTotalAttrs()[type]; }
+
+int64_t Unit::getShownAttr(int type) const {
+  return static_cast<int64_t>(std::ceil(std::max(getTotalAttr(type), 0.0)));
+}
 
 double Unit::getAttrGlow(int type) const {
   return tables::hero->getHeroAttrGrow(tableID_, type, star_);

@@ -196,6 +196,7 @@ class Unit : public Object {
 
   virtual AttrValues getTotalAttrs() const = 0;  // of all types, at the price of one
   double getTotalAttr(int type) const;
+  int64_t getShownAttr(int type) const;            // the same as windows write it: rounded up
   virtual double getMainAttr(int type) const = 0;  // without what skills add
   double getAttrGlow(int type) const;              // what a level adds to a main attribute
 

@@ -34,7 +34,8 @@ class PetMainWindow : public BaseWindow {
       if (pet && pet->isBorn()) pets_.push_back(pet);
     }
     if (pets_.empty()) return close();
-    addTopSidebar(*this, {.onRule = [this] { openWindow("cloud_pet_tips"); }});
+    addTopSidebar(*this, {.rule = "PET_RULE", .ruleTitle = "PET_TITLE"});
+    onTap("portrait", [this] { openWindow("cloud_pet_tips"); }, {.scale = PressScale()});
     setShown({{"previous", pets_.size() > 1}, {"next", pets_.size() > 1}});
     onTap("previous", [this] { turnTo(current_ + pets_.size() - 1); });
     onTap("next", [this] { turnTo(current_ + 1); });
@@ -162,7 +163,7 @@ class PetMainWindow : public BaseWindow {
                                     AttributeType::HUJIA}) {
       const std::string number = std::to_string(place++);
       setTexts({{"attr_" + number, tables::attr->name(type)},
-                {"value_" + number, static_cast<int64_t>(pet()->getTotalAttr(type))}});
+                {"value_" + number, pet()->getShownAttr(type)}});
     }
   }
 

@@ -6,7 +6,7 @@
 namespace vyn {
 namespace {
 
-// "cloud_pet_tips": the gifts of pets, each with those that have it.
+// "cloud_pet_tips": what pets are like, each trait with those that have it.
 class CloudPetTipsWindow : public BaseWindow {
   static constexpr float titleHeight = 60, side = 80, pitch = 90;
   static constexpr int perRow = 5;

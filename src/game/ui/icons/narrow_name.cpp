@@ -9,6 +9,9 @@
 namespace vyn {
 
 std::string shortNameOf(const std::string& name) {
+  // "Ash the Undimmed" isn't Ash.
+  constexpr std::string_view byname = " the ";
+  if (const size_t at = name.find(byname); at != name.npos) return name.substr(at + byname.size());
   const size_t end = name.find(' ');
   if (end == name.npos) return name;
   const std::string first = name.substr(0, end);

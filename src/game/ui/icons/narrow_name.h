@@ -9,7 +9,8 @@ namespace vyn {
 class Hero;
 class LayoutHost;
 
-// One word of a hero's name: "Bram" for "Bram Oakhollow", and "Marrow" for "Old Marrow".
+// One word of a hero's name, which nobody else has: "Bram" for "Bram Oakhollow", "Marrow" for "Old
+// Marrow", and "Undimmed" for "Ash the Undimmed".
 std::string shortNameOf(const std::string& name);
 
 // Writes a hero's name below a face, and only the short one where the whole would be too small to

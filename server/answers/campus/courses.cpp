@@ -1,3 +1,5 @@
+#include "base/names/constants.h"
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "engine/core/random.h"
@@ -317,7 +319,8 @@ ANSWER(mid::OPEN_GIFT_BOX) {
 // The same others each time for a kind of hero.
 ANSWER(mid::GET_COURSES_RECOMMEND) {
   const std::vector<int>& all = vyn::tables::objectBook->ids();
-  const int kind = std::abs(request["table_id"].toInt() % 100);
+  const int table = request["table_id"].toInt(), kind = std::abs(table % 100);
+  if (!vyn::tables::hero->hasHero(table)) throw Refusal{notPossible};
   Value ranked = Value::list();
   for (int rank = 1; rank <= 6; ++rank) {
     Courses courses;
@@ -329,8 +332,12 @@ ANSWER(mid::GET_COURSES_RECOMMEND) {
           .add_skill = slot,
           .exp = vyn::tables::objectBookColor->totalProficiency(quality)};
     }
-    ranked.add({{"player_info", neighbourOfLevel(101 - rank * 2, kind)},
-                {"force", 32'000 - rank * 1'370 + kind * 17},
+    const int level = 101 - rank * 2;
+    const Ref<Hero> pupil = madeUpHero(
+        table, {{"level", level}, {"star", vyn::MAX_STAR_LEVEL}, {"color", vyn::MAX_HERO_COLOR}});
+    pupil->setCoursesInfo(courses);
+    ranked.add({{"player_info", neighbourOfLevel(level, kind)},
+                {"force", pupil->getZhandouli()},
                 {"partner_courses", vyn::coursesAsValue(courses)}});
   }
   return {{"recommend_list", ranked}};

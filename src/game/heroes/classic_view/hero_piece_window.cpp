@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "game/heroes/classic_view/classic_hero.h"
+#include "game/heroes/list/hero_glance.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/backpack/scroll.h"
 #include "game/ui/window.h"
@@ -26,11 +27,19 @@ class HeroPieceWindow : public BaseWindow {
     }
     list("piece_list_container")->show(pieces, [this](LayoutHost& cell, const Scroll& piece) {
       fillWithPicture(*cell.node("hero_icon_container"), piece.getIcon());
-      cell.setTexts({{"Label_num", format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece())}});
+      cell.setTexts({{"Label_num", countOf(piece)}});
       cell.onTap("background", [this, hero = piece.getHeroID()] {
         openWindow("hero_info", {{"partner_table_id", hero}});
       });
     });
+  }
+
+  // Towards the next star of those whom the player has, and who has all stars needs none.
+  static std::string countOf(const Scroll& piece) {
+    const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(piece.getHeroID());
+    if (!own) return format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece());
+    const PieceGlance glance = PieceGlance::of(*own);
+    return glance.needed > 0 ? glance.count() : format("%'d", piece.getScrollNum());
   }
 };
 WINDOW(HeroPieceWindow)

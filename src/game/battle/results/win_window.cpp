@@ -22,9 +22,7 @@ namespace {
 
 void showWonReward(Node& square, const Reward& reward) {
   reward.showIcon(square);
-  if (reward.spirit || reward.id <= 0 || !tables::ecoType->getEcoPathByID(reward.id).empty())
-    return;
-  addTips(square, {{"id", reward.id}, {"itemHeroList", itemHeroList(reward.id)}});
+  addRewardTips(square, reward, {{"itemHeroList", itemHeroList(reward.id)}});
 }
 
 // The window "battle_win". Its params, besides those of every end window:
@@ -317,7 +315,7 @@ class BattleWinWindow : public BattleEndWindow {
   // -- The rewards
 
   void gatherRewards() {
-    constexpr int tutorCoin = 39;
+    constexpr int tutorCoin = -39;
     rewards_ = countItems(params_["items"]);
     for (const auto& [id, key] :
          {std::pair<int, const char*>{CRYSTAL_ICON, "star_crystal"}, {tutorCoin, "tutorCoin"}}) {

@@ -90,7 +90,7 @@ class GiftViewWindow : public BaseWindow {
   static void showLine(LayoutHost& cell, const Line& line) {
     Node& icon = *cell.node("icon_container");
     line.thing.showIcon(icon, false);
-    if (const int id = line.thing.id) addTips(icon, {{"id", id}});
+    addRewardTips(icon, line.thing);
     cell.setTexts({{"name_txt", line.name}, {"num_txt", line.count}});
   }
 };

@@ -2,9 +2,11 @@
 
 #include "base/names/constants.h"
 #include "base/tables/attr.h"
+#include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "names/ItemType.h"
@@ -30,6 +32,7 @@ std::string callsHero(int heroID) {
 }  // namespace
 
 std::string getItemDesc(int itemID) {
+  if (itemID < 0) return tables::ecoType->getGainDes(tables::asset->backendName(itemID));
   const ItemTable& items = *tables::item;
   for (const std::string& text : {items.desc1(itemID), items.desc2(itemID)}) {
     if (!text.empty()) return text;

@@ -4,8 +4,8 @@
 #include "base/tables/gift.h"
 #include "base/tables/media.h"
 #include "base/text/localizer.h"
-#include "base/widgets/tips.h"
 #include "engine/scene/label.h"
+#include "game/ui/rewards/item_tips.h"
 
 namespace vyn {
 
@@ -55,7 +55,7 @@ static Ref<Node> itemWithText(const Reward& item, const std::string& text, const
   Node& icon = node->add(make<Node>());
   icon.setContentSize({look.size, look.size});
   item.showPlainIcon(icon);
-  if (!look.noTips && item.id > 0) addTips(icon, {{"id", item.id}});
+  if (!look.noTips) addRewardTips(icon, item);
   float width = 2 * look.size;
   if (!text.empty()) {
     Label& label = node->add(make<Label>(text, look.fontSize));

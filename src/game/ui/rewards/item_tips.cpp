@@ -4,8 +4,16 @@
 #include "base/widgets/tips.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward.h"
 
 namespace vyn {
+
+void addRewardTips(Node& icon, const Reward& reward, Value more) {
+  // Spirit equipment has tips of its own, and the money of treasure hunts other numbers.
+  const bool isOtherMoney = reward.id < 0 && !reward.picture.empty();
+  if (reward.spirit || isOtherMoney || reward.name().empty()) return;
+  addTips(icon, more.set("id", reward.id));
+}
 
 static Node& addIcon(Node& container, int itemId, const ItemIcon& options) {
   Node& square = container.add(make<Node>());

@@ -4,12 +4,18 @@
 
 #include "base/vyn.h"
 
-// Items as rewards, shops and results show them. Both fill a square as high as the container, at
-// its left end. Other icons explain themselves with addTips() of base/widgets/tips.h:
+// Items as rewards, shops and results show them. Other icons explain themselves with addTips() of
+// base/widgets/tips.h:
 //
 //   addTips(*icon, {{"id", item}});
 namespace vyn {
 
+struct Reward;
+
+// While a finger holds it, the icon tells what the reward is, money too. `more` goes to the tips.
+void addRewardTips(Node& icon, const Reward& reward, Value more = {});
+
+// These two fill a square as high as the container, at its left end.
 // While a finger holds it, the icon tells what it is and how many the player owns.
 void setItemAndAddTips(Node& container, int itemId, int64_t count = 0);
 // The picture and the number alone.

@@ -2,19 +2,9 @@
 
 #include "base/pictures/labels.h"
 #include "base/text/localizer.h"
-#include "base/widgets/tips.h"
+#include "game/ui/rewards/item_tips.h"
 
 namespace vyn {
-namespace {
-
-// Money needs no words, and spirit equipment has a window of its own.
-void explainReward(Node& icon, const Reward& reward) {
-  if (reward.id <= 0 || reward.spirit) return;
-  addTips(icon, {{"id", reward.id}});
-}
-
-}  // namespace
-
 void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look) {
   container.removeAllChildren();
   if (rewards.empty()) return;
@@ -35,7 +25,7 @@ void showRewards(Node& container, const std::vector<Reward>& rewards, const Rewa
     icon.setContentSize({side, side});
     icon.setPosition(x, 0);
     reward.showIcon(icon, !look.countsBeside);
-    if (look.hasTips) explainReward(icon, reward);
+    if (look.hasTips) addRewardTips(icon, reward);
     x += side;
     if (look.countsBeside) {
       Label& count = row.add(createLabel(countText(reward.count), look.countStyle));

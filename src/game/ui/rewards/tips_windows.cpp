@@ -44,26 +44,31 @@ class EcoTipsWindow : public ExplainingWindow {
   }
 };
 
-// The window "new_item_tips": what an item or a hero is, while a finger holds the icon. Its params
-// are `id` and, where the opener knows more than the tables, `name`, `desc`, `lev` (a hero's level)
-// and `itemHeroList` (who lacks it, as {plusType, hero}).
+// The window "new_item_tips": what an item, a hero or money is, while a finger holds the icon. Its
+// params are `id` and, where the opener knows more than the tables, `name`, `desc`, `lev` (a hero's
+// level) and `itemHeroList` (who lacks it, as {plusType, hero}).
 class ItemTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
     const int id = params["id"].toInt();
-    const bool isHero = tables::hero->has(id);
-    const std::string name = isHero ? tables::hero->name(id) : tables::item->name(id);
-    const std::string description =
-        isHero ? tables::hero->getDes(id) : getItemDesc(id) + wantedBy(params["itemHeroList"]);
-    Reward{id}.showIcon(*node("item"));
-    explain(params.has("name") ? params["name"] : name,
-            params.has("lev") ? tr("NEED_LEV", params["lev"].integer())
-            : isHero          ? ""
-                              : tr("HAS_NUM", itemCount(id)),
+    const Reward thing{id};
+    const std::string description = thing.isHero()
+                                        ? tables::hero->getDes(id)
+                                        : getItemDesc(id) + wantedBy(params["itemHeroList"]);
+    thing.showIcon(*node("item"));
+    explain(params.has("name") ? params["name"] : thing.name(),
+            params.has("lev") ? tr("NEED_LEV", params["lev"].integer()) : heldText(thing),
             params.has("desc") ? params["desc"] : description);
   }
 
  private:
+  // Heroes aren't counted, nor is what nobody spends, such as experience.
+  static std::string heldText(const Reward& thing) {
+    if (thing.isHero()) return "";
+    if (thing.id > 0) return tr("HAS_NUM", itemCount(thing.id));
+    const Value& money = selfPlayer().changingFields()[tables::asset->backendName(thing.id)];
+    return money.isNothing() ? "" : tr("HAS_NUM", money.integer());
+  }
   // Those who could wear it at once are named first.
   static std::string wantedBy(const Value& heroes) {
     constexpr int mostNamed = 3;

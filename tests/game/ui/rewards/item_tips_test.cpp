@@ -2,6 +2,8 @@
 
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward_row.h"
 #include "tests/fixtures/played_game.h"
 
 namespace vyn {
@@ -49,6 +51,16 @@ TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
   input().touchCancelled(1);
   passTime(0.5);
   EXPECT_FALSE(isOpen("new_item_tips"));
+}
+
+TEST_F(ItemTipsTest, MoneyAmongRewardsTellsWhatItIsFor) {
+  change([](Value& player) { player.set("arena_coin", 70); });
+  showRewards(slot({100, 500}), {{ARENA_COIN_ICON, 5}}, {.align = 0});
+  input().touchBegan(1, {140, 540});
+  passTime(0.5);
+  EXPECT_EQ(text("new_item_tips/name"), "Arena coins");
+  EXPECT_EQ(text("new_item_tips/num"), "Owned: 70");
+  EXPECT_NE(text("new_item_tips/desc"), "");
 }
 
 }  // namespace

@@ -1187,7 +1187,8 @@ def draw_figure(name, figure):
 
 def draw(names=()):
     for name, figure in figures().items():
-        if not names or name in names:
+        is_new = not (CONTENT / f"skeletons/heroes/{name}/{name}.json").exists()
+        if not names or name in names or is_new:
             draw_figure(name, figure)
     write(tables())
 

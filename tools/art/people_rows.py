@@ -47,6 +47,11 @@ def check(heroes, figures):
         own = f"state/hero/partner.tsv: {hero['name']} ({hero['id']})"
         if int(hero["modelid"]) not in figures:
             raise SystemExit(f"{own} has the model {hero['modelid']}, which neither looks.txt nor PEOPLE in tools/art/people.py has")
+        skills = {skill for slot in range(7) for skill in hero[f"skill{slot}"].split("|")}
+        for column in ("buff_skill", "circle", "start_circle", "enter_skill"):
+            for skill in hero[column].split("|"):
+                if len(skill) > 1 and skill not in skills:  # one digit is a slot
+                    raise SystemExit(f"{own} has {skill} in the column {column}, which is none of its skills")
         if hero["first_table_id"] != "0":  # awakened
             continue
         for column in ("id", "modelid", "stone_id", "search_name"):

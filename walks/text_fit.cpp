@@ -129,8 +129,12 @@ class TextInspector {
     if (!isClipped_ && !isWithinWidth(ink, {0, 0, screen.width, screen.height})) {
       return "runs off the screen";
     }
-    if (const Sprite* plate = plateUnder(ink); plate && !isWithinWidth(ink, plate->worldBounds())) {
-      return "is wider than its plate";
+    if (const Sprite* plate = plateUnder(ink)) {
+      const Rect bounds = plate->worldBounds();
+      if (!isWithinWidth(ink, bounds)) return "is wider than its plate";
+      if (ink.y < bounds.y - slack || ink.top() > bounds.top() + slack) {
+        return "runs over the edge of its plate";
+      }
     }
     const auto runsInto = [&](const Label* other) { return overlap(*other, label); };
     return std::ranges::any_of(labels_, runsInto) ? "runs into its neighbour" : nullptr;

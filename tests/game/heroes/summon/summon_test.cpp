@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "base/tables/hero.h"
+#include "base/widgets/cell_list.h"
 #include "base/windows/features.h"
 #include "engine/files/files.h"
 #include "game/heroes/summon/summon_tables.h"
@@ -14,6 +16,7 @@
 #include "tests/fakes/folder.h"
 #include "tests/fixtures/ticker.h"
 #include "tests/fixtures/veteran_test.h"
+#include "walks/text_fit.h"
 
 namespace vyn {
 namespace {
@@ -122,6 +125,25 @@ TEST_F(SummonTest, TheFirstGuideTakesBothFreeCallsAndLeadsOn) {
 TEST(SummonResults, ComeInTheOrderOfTheirNumbers) {
   EXPECT_EQ(summonResults({{"result", {{"10", "c"}, {"2", "b"}, {"1", "a"}, {"note", "x"}}}}),
             Value::list({"a", "b", "c"}));
+}
+
+// At any level, so that each number is as long as it gets.
+TEST_F(SummonTest, WhatHeroesCanDoFitsIntoTheirIntroduction) {
+  walkTo("summon");
+  for (int hero : tables::hero->ids()) {
+    if (tables::hero->getSkill(hero, 2) == 0) continue;
+    openWindow("hero_info", {{"partner_table_id", hero}, {"star", 5}, {"level", 100}});
+    passTime(0.5);
+    const Ref<CellList> skills = node("hero_info/skills").as<CellList>();
+    for (size_t row = 0; row < 8; ++row) {
+      skills->scrollToEntry(row);
+      passTime(0.1);
+      const TextFaults faults = faultsOfTexts(*WindowManager::get().getWindow("hero_info"));
+      EXPECT_THAT(faults.misfits, testing::IsEmpty()) << hero;
+    }
+    closeWindow("hero_info");
+    passTime(0.5);
+  }
 }
 
 }  // namespace

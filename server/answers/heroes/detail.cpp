@@ -1,4 +1,5 @@
 #include "base/text/text.h"
+#include "game/state/hero/growth_tables.h"
 #include "server/belongings.h"
 #include "server/veteran.h"
 
@@ -27,9 +28,9 @@ VETERAN(hero_books, Features) {
 // "given hero_has 10001013 star 2", "given hero_has 10001013 equips 1|1|0|0|0|0"
 PREPARATION(hero_has) {
   const std::vector<int> numbers = vyn::splitToNumber(words[2].text(), '|');
-  player.edit("heros")
-      .edit(placeOfHero(player, words[0]))
-      .set(words[1].text(), numbers.size() == 1 ? Value(numbers[0]) : Value(numbers));
+  Value& hero = player.edit("heros").edit(placeOfHero(player, words[0]));
+  hero.set(words[1].text(), numbers.size() == 1 ? Value(numbers[0]) : Value(numbers));
+  if (words[1].text() == "lev") hero.set("exp", vyn::tables::partnerExp->totalExp(numbers[0] - 1));
 }
 
 // "given hero 10001162 3": who wasn't there yet comes, with so many stars.

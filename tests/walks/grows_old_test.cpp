@@ -11,6 +11,7 @@
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/battle/team/battle_starter.h"
 #include "game/state/player/self_player.h"
+#include "names/event.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/journey.h"
@@ -303,9 +304,24 @@ std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
 
 // -- After something was won in another window
 
+// Heroes and pets with other stars than before.
+template <class Units>
+void changeStars(const Units& units, Value& records) {
+  for (const auto& unit : units) {
+    const int star = unit->getStar() == 1 ? 2 : unit->getStar() - 1;
+    unit->setStar(star);
+    for (size_t i = 0; i < records.size(); ++i) {
+      if (records[i]["table_id"] == Value(unit->getTableID())) records.edit(i).set("star", star);
+    }
+  }
+}
+
 // Two more of all that the player has.
 void winSomething(Playthrough& game) {
   Value& player = game.world().player;
+  changeStars(selfPlayer().getHeros(), player.edit("heros"));
+  changeStars(selfPlayer().getPets(), player.edit("pets"));
+  dispatchEvent(event::OWN_RECORD_CHANGED);
   std::vector<server::Gift> gifts;
   for (const Value& item : player["items"]) gifts.push_back({item["table_id"].toInt(), 2});
   selfPlayer().handleRewardsWithoutShow(server::grant(player, gifts));

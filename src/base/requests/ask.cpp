@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <exception>
 
+#include "base/models/events.h"
 #include "base/registered.h"
 #include "engine/core/fence.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -79,6 +81,7 @@ void Ask::Plan::tell(int code, const Value& reply) const {
   if (!alive) return;
   if (code == error::OK && takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
   done(code, reply);
+  if (code == error::OK && alive == &goods().player()) dispatchEvent(event::OWN_RECORD_CHANGED);
 }
 
 Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {

@@ -43,8 +43,9 @@ void BaseWindow::beginState() {
         if (!hasState_) return;
         subject_ = subject();
         listen(event::OUTDATED, *this, [this](const Event&) { renewState(); });
-        // What the player owns stands in many windows, and is won and spent in others above them.
-        for (int change : {event::BACKPACK_CHANGED, event::ECONOMY_AFTER}) {
+        // What the player has stands in many windows, and changes in others above them.
+        for (int change :
+             {event::BACKPACK_CHANGED, event::ECONOMY_AFTER, event::OWN_RECORD_CHANGED}) {
           listen(change, *this, [this](const Event&) {
             if (isAnyAbove(*this, isOpenDialog)) showStateSoon();
           });

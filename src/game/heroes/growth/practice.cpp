@@ -72,7 +72,7 @@ std::vector<int> Practice::outcomeOf(const Unit& unit) const {
 }
 
 void Practice::decide(const Ref<Unit>& unit, bool keep, Done done) {
-  ask(mid::PRACTICE_DECIDE, whoPractises(*unit).set("keep", keep))
+  Ask(selfPlayer(), mid::PRACTICE_DECIDE, whoPractises(*unit).set("keep", keep))
       .onOk([this, unit](const Value& reply) {
         Value& waiting = practiceInfo.edit("outcomes");
         waiting.remove(placeOfOutcome(waiting, whoPractises(*unit)));

@@ -196,8 +196,6 @@ class SkinPage : public HeroPage {
         .onOk([hero = screen_.hero()](const Value& reply) {
           hero->setIllusionSkinId(reply["illusion_skin_id"].toInt(hero->getIllusionSkinId()));
           whileShown(hero, [](HeroMainWindow& screen) { screen.lookChanged(); });
-          if (WindowManager::get().isWindowOpen("hero_list"))
-            dispatchEvent(event::HERO_LIST_REFRESH);
         });
   }
 
@@ -272,7 +270,6 @@ class SkinPage : public HeroPage {
     if (choices.empty()) return toast(tr("AVARTAR_POSE_SKILL_UNFOUND"));
     auto changed = [this] {
       screen_.refresh(HeroPart::Growth | HeroPart::Skins | HeroPart::Portrait | HeroPart::Figure);
-      screen_.updateCollectWindow();
     };
     screen_.openWindow("skin_skill_select",
                        {{"items", choices}, {"hero", &hero()}, {"callback", changed}});

@@ -14,7 +14,7 @@ ANSWER(mid::LOAD_ANNOUNCE) {
   const Value places = {
       {"title", "Finding your way"},
       {"contents", Value::list({"The isles around the academy open one after the other while you "
-                                "rise: the shop first, then the arena, then the guild.",
+                                "rise: the shop first, then the arena, then the trials.",
                                 "Each of them says on its sign when it will be your turn."})}};
   return {{"contents", Value::list({welcome, places})}};
 }

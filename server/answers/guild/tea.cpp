@@ -137,7 +137,7 @@ const Registered<OnLeavingGuild> wishEnds{{[](Value& player, World&) {
   const Value wish = ownWish(player);
   player.remove("tea_wish");
   if (wish["current_num"].integer() == 0) return;
-  sendMail(player, {.title = "From the tea room",
+  sendMail(player, {.title = "From the tea talk",
                     .content = "Your old guild gathered these for you.",
                     .items = {{wish["item_id"].toInt(), wish["current_num"].integer()}}});
 }}};

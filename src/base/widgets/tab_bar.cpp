@@ -56,8 +56,13 @@ void TabBar::arrange() {
 
 void TabBar::choose(size_t tab) {
   if (mayChoose_ && !mayChoose_(tab)) return;
-  highlight(tab);
-  choose_(tab);
+  asked_ = tab;
+  const auto turn = [this, tab] {
+    if (asked_ != tab) return;
+    highlight(tab);
+    choose_(tab);
+  };
+  load_ ? load_(tab, doneIfOk(*this, turn)) : turn();
 }
 
 void TabBar::highlight(size_t tab) {

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "base/vyn.h"
+#include "base/requests/done.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 
@@ -27,6 +27,9 @@ class TabBar : public ListView {
   void setTabs(const std::vector<std::string>& titles, std::function<void(size_t tab)> choose);
   // Asked before a tab is chosen. One that is still locked says why, and answers false.
   void setGuard(std::function<bool(size_t tab)> mayChoose) { mayChoose_ = std::move(mayChoose); }
+  // For pages that are loaded first: a tab is chosen once its page is there. Until then, and when
+  // that is refused, the last one stays.
+  void setLoader(std::function<void(size_t tab, Done loaded)> load) { load_ = std::move(load); }
   // As if the player had tapped it.
   void choose(size_t tab);
   // Only shows it as the chosen one.
@@ -46,6 +49,8 @@ class TabBar : public ListView {
   std::optional<size_t> chosen_;
   Callback<size_t> choose_;
   std::function<bool(size_t)> mayChoose_;
+  std::function<void(size_t, Done)> load_;
+  size_t asked_ = 0;  // the tab whose page is awaited
 };
 
 }  // namespace vyn

@@ -44,7 +44,9 @@ class HireHeroWindow : public BaseWindow {
   void willOpen(const Value&) override {
     closeWithGuild(*this);
     tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")},
-                           [this](size_t page) { page == 0 ? updateSentList() : loadOffers(); });
+                           [this](size_t page) { page == 0 ? updateSentList() : showOffers(); });
+    tabs("pages")->setLoader(
+        [this](size_t page, const Done& loaded) { page == 0 ? loaded() : loadOffers(loaded); });
     onTap("lend_btn", [this] { chooseLoan(); });
   }
 
@@ -98,10 +100,9 @@ class HireHeroWindow : public BaseWindow {
     openWindow("choose_heros", {{"busyHeros", busy}, {"sentHeros", lending_.getSentHeros()}});
   }
 
-  void loadOffers() {
-    tabs("pages")->highlight(girlType - 1);  // until they are there
+  void loadOffers(const Done& loaded) {
     lending_.loadAllTeamHeros(
-        {}, ifOk([this] { lending_.loadAllTeamPets({}, ifOk([this] { showOffers(); })); }));
+        {}, ifOk([this, loaded] { lending_.loadAllTeamPets({}, loaded); }, loaded));
   }
 
   void showOffers() {

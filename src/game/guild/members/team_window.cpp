@@ -25,13 +25,15 @@ class TeamWindow : public Preloaded<> {
     follow(guild_);  // the features over the hall spend and earn activity
     tabs("pages")->setTabs(
         {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
-        [this](size_t page) { load(static_cast<Page>(page)); });
+        [this](size_t page) { turnTo(static_cast<Page>(page)); });
+    tabs("pages")->setLoader(
+        [this](size_t page, const Done& loaded) { loadPage(static_cast<Page>(page), loaded); });
     onTap("manage_btn", [this] { openWindow("guild_manage", {{"changed", reloading()}}); });
   }
 
   // The members come with the card, which stands beside every page.
   void reloadState(Done loaded) override {
-    guild_.loadTeam(page_ == Members ? loaded : ifOk([this, loaded] { loadPage(loaded); }));
+    guild_.loadTeam(page_ == Members ? loaded : ifOk([this, loaded] { loadPage(page_, loaded); }));
   }
 
   void showState() override {
@@ -52,12 +54,12 @@ class TeamWindow : public Preloaded<> {
  private:
   enum Page { Members, Log, Ranking, Applicants };
 
-  void loadPage(const Done& loaded) {
-    ask(page_, loaded.after(*this, [this](const Value& reply) { ranks_ = reply["rank_list"]; }));
+  void loadPage(Page page, const Done& loaded) {
+    ask(page, loaded.after(*this, [this](const Value& reply) { ranks_ = reply["rank_list"]; }));
   }
 
   Value reloading() {
-    return tied(*this, [this] { load(Members); });
+    return tied(*this, [this] { tabs("pages")->choose(Members); });
   }
 
   void showCard() {
@@ -88,13 +90,9 @@ class TeamWindow : public Preloaded<> {
         });
   }
 
-  void load(Page page) {
-    tabs("pages")->highlight(page_);  // until the new page is there
-    ask(page, ifOk([this, page](const Value& reply) {
-          if (std::exchange(page_, page) != page) list("rows")->scrollTo(0);
-          ranks_ = reply["rank_list"];
-          showState();
-        }));
+  void turnTo(Page page) {
+    if (std::exchange(page_, page) != page) list("rows")->scrollTo(0);
+    showState();
   }
 
   void ask(Page page, const Done& done) {

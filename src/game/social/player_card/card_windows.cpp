@@ -58,9 +58,18 @@ class PersonDisplayWindow : public Preloaded<> {
     if (card_.checkNeedReturn()) page = CardPage::MAIN;
     tabs("kinds")->setTabs(split(tr("PERSON_ARENAS"), ','), [this](size_t) { showPage(); });
     tabs("kinds")->highlight(placeAmong(arenaKinds, kind));
-    tabs("pages")->setTabs(split(tr("PERSON_TABS"), ','), [this](size_t) { loadPage(); });
-    tabs("pages")->setGuard([this](size_t tab) { return mayShow(cardPages[tab]); });
-    tabs("pages")->choose(placeAmong(cardPages, page));
+    TabBar& pages = *tabs("pages");
+    pages.setTabs(split(tr("PERSON_TABS"), ','), [this](size_t) {
+      hasPage_ = true;
+      showPage();
+    });
+    pages.setGuard([this](size_t tab) { return mayShow(cardPages[tab]); });
+    pages.setLoader([this](size_t tab, const Done& loaded) {
+      card_.getPlayerInfo(infoOf(cardPages[tab]), loaded);
+    });
+    setShown({{"main_page", false}, {"arena_page", false}, {"space_page", false}});
+    pages.highlight(placeAmong(cardPages, page));
+    pages.choose(*pages.chosen());
   }
 
   void reloadState(Done loaded) override {
@@ -103,13 +112,6 @@ class PersonDisplayWindow : public Preloaded<> {
     return false;
   }
 
-  void loadPage() {
-    setShown({{"main_page", false}, {"arena_page", false}, {"space_page", false}});
-    card_.getPlayerInfo(infoOf(page()), ifOk([this] {
-                          hasPage_ = true;
-                          showPage();
-                        }));
-  }
   Value infoOf(int page) const {
     return {{"to_player_id", card_.getPlayerID()}, {"sub_type", page}};
   }

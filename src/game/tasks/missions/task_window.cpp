@@ -21,7 +21,9 @@ class TaskWindow : public BaseWindow {
   void willOpen(const Value&) override {
     std::vector<std::string> titles;
     for (int type : types_) titles.push_back(tr("TASK_TAB_" + std::to_string(type)));
-    tabs("pages")->setTabs(titles, [this](size_t tab) { load(types_[tab]); });
+    tabs("pages")->setTabs(titles, [this](size_t tab) { turnTo(types_[tab]); });
+    tabs("pages")->setLoader(
+        [this](size_t tab, const Done& loaded) { task_.loadTaskByType(types_[tab], loaded); });
     tabs("pages")->setTabVisible(types_.size() - 1, pass_.isOpen() && pass_.isFuncOpen());
     barWidth_ = node("bar")->contentSize().width;
     onTap("pass_btn", [this] {
@@ -34,7 +36,7 @@ class TaskWindow : public BaseWindow {
     }
     follow(task_);
     follow(pass_);
-    if (!showsPassMissions()) load(task_.getCurTaskType());
+    if (!showsPassMissions()) tabs("pages")->choose(tabOf(task_.getCurTaskType()));
   }
   void showState() override { update(); }
   void afterCompleteOpenWindow() override { showStateSoon(); }
@@ -43,13 +45,12 @@ class TaskWindow : public BaseWindow {
  private:
   bool showsPassMissions() const { return task_.getCurTaskType() == TaskType::CHALLENGE; }
 
-  void load(int type) {
-    markTabs();  // the tab is chosen once its list is there
-    task_.loadTaskByType(type, ifOk([this, type] {
-                           task_.setCurTaskType(type);
-                           update();
-                           list("missions")->scrollTo(0);
-                         }));
+  size_t tabOf(int type) const { return std::ranges::find(types_, type) - types_.begin(); }
+
+  void turnTo(int type) {
+    task_.setCurTaskType(type);
+    update();
+    list("missions")->scrollTo(0);
   }
 
   // Several reasons may come at once.

@@ -32,30 +32,26 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
     node<EditBox>("txt_input")->setNumberPad(true);
     onTap("btn_search", [this] { search(); });
     setTexts({{"own_number", tr("FIFTH_ANNI_PARTY_NUMBER", selfPlayer().playerID)}});
-    tabs("sources")->setTabs({tr("FIFTH_ANNI_PARTY_TEXT_22"), tr("FIFTH_ANNI_PARTY_TEXT_23"),
-                              tr("FIFTH_ANNI_PARTY_TEXT_24"), tr("FIFTH_ANNI_PARTY_TEXT_25")},
-                             [this](size_t tab) { choose(tab); });
-    tabs("sources")->choose(AllRegions);
+    TabBar& sources = *tabs("sources");
+    sources.setTabs({tr("FIFTH_ANNI_PARTY_TEXT_22"), tr("FIFTH_ANNI_PARTY_TEXT_23"),
+                     tr("FIFTH_ANNI_PARTY_TEXT_24"), tr("FIFTH_ANNI_PARTY_TEXT_25")},
+                    [this](size_t source) { show(source); });
+    sources.setLoader([this](size_t source, const Done& loaded) { load(source, loaded); });
+    sources.choose(AllRegions);
   }
 
-  // While it fails, the people of the last tab stay.
-  void choose(size_t tab) {
-    if (source_ == tab) return;
-    source_ = tab;
-    const auto show = [this, tab](const Value& people) {
-      if (source_ == tab) showPeople(people);
-    };
-    switch (tab) {
-      case AllRegions:
-        return party_.partyGetRandomPlayers(ifOk(show));
-      case Friends:
-        return show(model<SocialSystem>().friendlist);
-      case Guild:
-        if (guild_.guild_id == 0) return show(Value::list());
-        return guild_.loadTeam(ifOk([this, show] { show(guild_.members); }));
-      default:
-        setShown({{"people", false}, {"search_container", true}});
-    }
+  void load(size_t source, const Done& loaded) {
+    if (source == Guild && guild_.guild_id != 0) return guild_.loadTeam(loaded);
+    if (source != AllRegions) return loaded();
+    party_.partyGetRandomPlayers(
+        loaded.after(*this, [this](const Value& people) { strangers_ = people; }));
+  }
+
+  void show(size_t source) {
+    setShown({{"people", source != Search}, {"search_container", source == Search}});
+    if (source == AllRegions) showPeople(strangers_);
+    if (source == Friends) showPeople(model<SocialSystem>().friendlist);
+    if (source == Guild) showPeople(guild_.guild_id != 0 ? guild_.members : Value::list());
   }
 
   void showPeople(const Value& people) {
@@ -66,7 +62,6 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
       const bool isOwn = person["player_id"].integer() == selfPlayer().playerID;
       if (!isOwn && person["lev"].toInt() >= level) shown.push_back(person);
     }
-    setShown({{"people", true}, {"search_container", false}});
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
       const int64_t id = person["player_id"].integer();
       setPlayerInfoContainer(cell, person, {.opensCard = false});
@@ -87,7 +82,7 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
 
   FifthAnniversaryModel& party_ = model<FifthAnniversaryModel>();
   SelfGuild& guild_ = model<SelfGuild>();
-  std::optional<size_t> source_;
+  Value strangers_;
 };
 WINDOW(FifthAnniPartyGiftWindow)
 

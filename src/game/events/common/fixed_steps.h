@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Lets a game take its thirty steps a second whatever the display does:
+// Lets a game take its steps, thirty a second unless it says otherwise, whatever the display does:
 //
 //   eachFrame([this](double elapsed) {
 //     for (int steps = steps_.pass(elapsed); steps > 0; --steps) game_.step();
@@ -13,10 +13,12 @@ namespace vyn {
 class FixedSteps {
  public:
   static constexpr double perSecond = 30;
+  FixedSteps() = default;
+  explicit FixedSteps(double perSecond) : rate_(perSecond) {}
 
-  // Answers how many steps are due. After a long halt the game goes on where it stood.
+  // Answers how many steps are due. After a long frame the game goes on where it stood.
   int pass(double elapsed) {
-    due_ += std::min(elapsed, longest) * perSecond;
+    due_ += std::min(elapsed, longest) * rate_;
     const int steps = static_cast<int>(due_);
     due_ -= steps;
     return steps;
@@ -25,9 +27,9 @@ class FixedSteps {
   float share() const { return static_cast<float>(due_); }
 
  private:
-  static constexpr double longest = 0.25;
+  static constexpr double longest = 0.1;
 
-  double due_ = 0;
+  double rate_ = perSecond, due_ = 0;
 };
 
 }  // namespace vyn

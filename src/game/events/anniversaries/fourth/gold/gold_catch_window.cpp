@@ -2,7 +2,7 @@
 #include "engine/scene/clip.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/gold/gold_game.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/played_steps.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 
@@ -294,7 +294,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
 
   FourthAnniversary& event_ = model<FourthAnniversary>();
   std::optional<GoldGame> game_;
-  FixedSteps steps_;
+  PlayedSteps steps_{*this};
   Timer frames_;
   bool isRunning_ = false;  // from the first countdown to the end
 

@@ -2,7 +2,7 @@
 #include "game/events/anniversaries/third/hammer/hammer_tables.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/played_steps.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
@@ -146,7 +146,7 @@ class ThirdDiglettHammerWindow : public BaseWindow {
 
   std::optional<MoleGame> game_;
   std::vector<HoleView> holes_;
-  FixedSteps steps_;
+  PlayedSteps steps_{*this};
   Timer frames_;
   bool isRunning_ = false, isPaused_ = false;
 };

@@ -2,7 +2,7 @@
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "base/tables/battle_config.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/played_steps.h"
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/fruit/fruit_game.h"
 #include "game/events/festivals/chocolate/fruit/fruit_tables.h"
@@ -358,7 +358,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
 
   Chocolate& feast_ = model<Chocolate>();
   std::optional<FruitGame> game_;
-  FixedSteps steps_;
+  PlayedSteps steps_{*this};
   Timer frames_;
   bool isRunning_ = false;  // from the countdown's end to the result
   bool isEnding_ = false;

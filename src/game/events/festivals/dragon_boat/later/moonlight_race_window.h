@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "base/windows/base_window.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/played_steps.h"
 #include "game/events/festivals/dragon_boat/common/boat_view.h"
 #include "game/events/festivals/dragon_boat/common/race_stage.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
@@ -36,7 +36,7 @@ class DragonBoat2017BoatingWindow : public BaseWindow {
 
   DragonBoat2017& boats_ = model<DragonBoat2017>();
   std::optional<MoonlightRace> race_;
-  FixedSteps steps_;
+  PlayedSteps steps_{*this};
   std::optional<RaceStage> stage_;
   Ref<BoatView> boat_;
   Ref<SpineEffect> wave_, whirlpool_;  // that pass across the screen; made when first needed

@@ -163,21 +163,16 @@ void FlappyBirdScene::runStartEffect() {
 
 // -- What happens
 
-// A halt of the whole game is no reason to fall out of the sky.
 void FlappyBirdScene::passTime(double elapsed) {
-  constexpr double step = 1.0 / FlappyCourse::stepsPerSecond, longest = 0.1;
+  constexpr float step = 1.f / FlappyCourse::stepsPerSecond;
   if (isAskedToLeave()) return;
-  elapsed = std::min(elapsed, longest);
-  for (time_ += elapsed; time_ >= step; time_ -= step) course_.step();
-  const auto speeds = course_.backgroundSpeeds();
-  for (size_t i = 0; i < speeds.size(); ++i) {
-    Background& background = backgrounds_[i];
-    background.passed += speeds[i] * static_cast<float>(elapsed);
-    background.passed = std::fmod(background.passed, background.width);
-    background.layer->setPosition(-background.passed, 0);
+  for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+    course_.step();
+    const auto speeds = course_.backgroundSpeeds();
+    for (size_t i = 0; i < speeds.size(); ++i) backgrounds_[i].passed += speeds[i] * step;
   }
   for (const FlappyCourse::Event& event : course_.takeEvents()) hear(event);
-  show(static_cast<float>(time_));
+  show(steps_.share() * step);
 }
 
 void FlappyBirdScene::hear(const FlappyCourse::Event& event) {
@@ -272,6 +267,7 @@ void FlappyBirdScene::buffTip() {
 
 void FlappyBirdScene::show(float ahead) {
   hero_->setPosition(course_.hero() + Point{0, course_.rise() * ahead});
+  showBackgrounds(ahead);
   showGroups(ahead);
   updateHp();
   updateSkillBtn();
@@ -280,6 +276,15 @@ void FlappyBirdScene::show(float ahead) {
   if (isPractice_) return;
   model<FlappyBird>().flight.keep(Value::list(
       {heroIndex_, course_.score(), course_.crossNum(), course_.skillNum(), course_.coin()}));
+}
+
+void FlappyBirdScene::showBackgrounds(float ahead) {
+  const auto speeds = course_.backgroundSpeeds();
+  for (size_t i = 0; i < speeds.size(); ++i) {
+    const Background& background = backgrounds_[i];
+    const float passed = background.passed + speeds[i] * ahead;
+    background.layer->setPosition(-std::fmod(passed, background.width), 0);
+  }
 }
 
 void FlappyBirdScene::showGroups(float ahead) {

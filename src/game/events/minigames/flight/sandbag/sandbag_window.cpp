@@ -104,7 +104,6 @@ void ThrowSandbagWindow::goOn() {
 void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
   field_.emplace(SandbagField::Setup{
       .gifts = gifts, .event = sandbag_.event(), .hasFriend = sandbag_.gameFriendID != 0});
-  time_ = 0;
   setShown({{"menu", false}, {"display", true}});
   hero_->play("fly", true);
   showField();
@@ -112,8 +111,7 @@ void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
 
 void ThrowSandbagWindow::passTime(double elapsed) {
   if (!isPlaying()) return;
-  constexpr double step = 1.0 / SandbagField::stepsPerSecond, longest = 0.1;
-  for (time_ += std::min(elapsed, longest); time_ >= step; time_ -= step) field_->step();
+  for (int steps = steps_.pass(elapsed); steps > 0; --steps) field_->step();
   showField();
   for (const SandbagField::Event& event : field_->takeEvents()) hear(event);
 }

@@ -5,6 +5,7 @@
 #include "base/windows/base_window.h"
 #include "engine/scene/skeleton.h"
 #include "engine/scene/sprite.h"
+#include "game/events/common/played_steps.h"
 #include "game/events/minigames/flight/sandbag/sandbag_field.h"
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 
@@ -37,7 +38,7 @@ class ThrowSandbagWindow : public BaseWindow {
 
   ThrowSandbag& sandbag_ = model<ThrowSandbag>();
   std::optional<SandbagField> field_;  // until its end has been told
-  double time_ = 0;                    // since its last step
+  PlayedSteps steps_{*this, SandbagField::stepsPerSecond};
   Ref<Skeleton> hero_;
   std::vector<Ref<Sprite>> pictures_;
 };

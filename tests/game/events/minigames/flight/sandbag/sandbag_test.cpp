@@ -90,7 +90,7 @@ TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
     nextDay();
   }
   EXPECT_GT(details()["base_info"]["best_score"].integer(), 0);
-  play("throw_sandbag, btn_start, dodge 5, sleep 1d, wait 45, see_awards");
+  play("throw_sandbag, btn_start, dodge 5, sleep 1d, field, wait 45, see_awards");
   EXPECT_FALSE(details().has("game")) << "its result was taken";
   seeItEnd();
   seeItBeginAnew();

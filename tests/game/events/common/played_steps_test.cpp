@@ -1,0 +1,29 @@
+#include "tests/fixtures/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using PlayedStepsTest = VeteranTest;
+
+TEST_F(PlayedStepsTest, AfterACallEachGameWaitsForTheFirstTouch) {
+  const std::pair<const char*, const char*> games[] = {
+      {"third_diglett_hammer", ""},
+      {"gold_catch", ""},
+      {"chocolate_fruits_catch", ""},
+      {"dragon_boat_boating", ""},
+      {"dragon_boat2017_boating", ""},
+      {"throw_sandbag", "btn_start, wait 1, "},
+      {"flappy_bird_main", "btn_practice, wait 3.6, "}};
+  for (const auto& [walk, begin] : games) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    walkTo(walk);
+    play(std::string(begin) + "sleep 1h, wait 5");
+    EXPECT_TRUE(isShown("go_on"));
+    tapAt(node("go_on")->toWorld({}));
+    EXPECT_FALSE(node("go_on"));
+  }
+}
+
+}  // namespace
+}  // namespace vyn

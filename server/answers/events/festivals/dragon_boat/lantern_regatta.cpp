@@ -58,7 +58,7 @@ class Regatta {
   Regatta(int64_t firstDay, int today)
       : season_(static_cast<uint64_t>(firstDay)),
         today_(std::clamp(today, 1, days)),
-        rivals_(Standings{.seed = firstDay, .best = 2200, .middle = 4600, .field = "time"}.list(
+        rivals_(Standings{.seed = firstDay, .best = 2350, .middle = 4600, .field = "time"}.list(
             {}, 0, 100)) {}
 
   // The rivals of a day or the whole event so far, the fastest first; the player among them, when

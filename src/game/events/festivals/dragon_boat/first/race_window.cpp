@@ -45,8 +45,8 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
   for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
     setTexts({{sideName("label_caution", side), tr("DRAGONBOAT_BOATING_WHIRLPOOL_CAUTION")}});
     node(sideName("button", side))->touch().listen([this, side](Touch& touch) {
-      if (touch.phase == Touch::Phase::Began) return strike(side);
-      if (touch.phase != Touch::Phase::Moved) race_->release(side);
+      if (touch.phase == Touch::Phase::Began) return dip(side);
+      if (touch.phase != Touch::Phase::Moved) lift(side);
     });
   }
   onTap("button_pause", [this] { pauseRace(); });
@@ -123,6 +123,19 @@ void DragonBoatBoatingWindow::hear(const BoatRace::Event& event) {
       break;
     }
   }
+}
+
+// Who drums fast presses one paddle before the other thumb has left its own, which gives way then.
+void DragonBoatBoatingWindow::dip(BoatRace::Side side) {
+  if (dipped_ && dipped_ != side) race_->release(*dipped_);
+  dipped_ = side;
+  strike(side);
+}
+
+void DragonBoatBoatingWindow::lift(BoatRace::Side side) {
+  if (dipped_ != side) return;
+  dipped_.reset();
+  race_->release(side);
 }
 
 void DragonBoatBoatingWindow::strike(BoatRace::Side side) {

@@ -23,7 +23,7 @@ const CatchHost moles{.activity = foundersFair,
                       .isPossible = vyn::MoleGame::isPossible,
                       .award = spicedCocoa,
                       .awardNum = 1,
-                      .best = 9'000,
+                      .best = 6'500,
                       .middle = 2'500};
 
 int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChallengeTimes; }

@@ -47,13 +47,13 @@ Value newClimb(int64_t now) {
   return climb;
 }
 
-// -- The day's ranking. A quick answer brings more.
+// -- The day's ranking. A quick answer brings more. The best still has to read the questions.
 
 constexpr int mostForAnswer = 100, leastForAnswer = 40, forBoss = 150;
 
 Standings climbers(int64_t day, double passed = 1) {
   return {.seed = Activities::Summer + day,
-          .best = 1950,
+          .best = 1860,
           .middle = 900,
           .grown = passed,
           .field = "point"};

@@ -1,4 +1,6 @@
+#include "engine/scene/input.h"
 #include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+#include "game/events/festivals/dragon_boat/first/race_window.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -64,6 +66,21 @@ TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {
   EXPECT_FALSE(isOpen("dragon_boat_boating"));
   EXPECT_EQ(text("dragon_boat_main/label_num"), "1");
   EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
+}
+
+// Each thumb comes down before the other has lifted.
+TEST_F(RegattaRoundTest, WhoDrumsFastIsFaster) {
+  walkTo("dragon_boat_boating");
+  const BoatRace& race = node("dragon_boat_boating").as<DragonBoatBoatingWindow>()->race();
+  const Point left = node("knob_left")->toWorld({100, 100}),
+              right = node("knob_right")->toWorld({100, 100});
+  while (race.danger() || !race.isDue(BoatRace::Left)) play("row 0.1");
+  for (int stroke = 0; stroke < 10; ++stroke) {
+    const double before = race.speed();
+    input().touchBegan(stroke % 2, stroke % 2 == 0 ? left : right);
+    EXPECT_GT(race.speed(), before) << stroke;
+    input().touchEnded(1 - stroke % 2, stroke % 2 == 0 ? right : left);
+  }
 }
 
 TEST_F(RegattaRoundTest, ARaceWhoseBeginningWentUnheardIsPaidOnce) {

@@ -27,10 +27,19 @@ bool ownsHeroOf(const Value& player, int tableID) {
 // While the conjurer is here, all goods cost as little as they ever do.
 const Registered<ServedActivity> conjurer{{.id = vyn::Activities::MagicShop}};
 
+// Whoever reads an old scroll is heard by one of the slot's heroes, who sends some pieces.
+Value scrollOf(int slot) {
+  constexpr int oldScroll = 6, pieces = 5;
+  const std::vector<int>& heroes = vyn::tables::magicSummonList->getHeroId(slot);
+  return {{"table_id", oldScroll},
+          {"hero_id", vyn::nth(engine::dice().draw(heroes, 1), 1)},
+          {"num", pieces}};
+}
+
 // A hero that the player lacks, or else a scroll.
 Value drawMagicSlot(World& world, int slot) {
   const Value& player = world.player;
-  constexpr int oldScroll = 6, scrollPrice = 200, pricePerStar = 600;
+  constexpr int scrollPrice = 200, pricePerStar = 600;
   std::vector<int> heroes = vyn::tables::magicSummonList->getHeroId(slot);
   std::erase_if(heroes, [&](int hero) { return ownsHeroOf(player, hero); });
   const int hero = vyn::nth(engine::dice().draw(heroes, 1), 1);
@@ -43,7 +52,7 @@ Value drawMagicSlot(World& world, int slot) {
   return {{"table_id", slot},
           {"item_type", hero ? vyn::ItemType::HERO : vyn::ItemType::SCROLL},
           {"item", hero ? Value{{"table_id", hero}, {"star", star}, {"lev", 1}, {"exp", 0}}
-                        : Value{{"table_id", oldScroll}}},
+                        : scrollOf(slot)},
           {"price", (hero ? star * pricePerStar : scrollPrice) * percent / 100},
           {"discount", 100 - percent},
           {"is_bought", 0}};
@@ -92,7 +101,9 @@ ANSWER(mid::SHOP_MAGIC_BUY) {
   countDeed(player, {.name = deed::bought, .id = id});
   if (isHero) return {{"pos", pos}, {"partner_id", grantHero(player, id)["partner_id"]}};
   earn(player.edit("scrolls"), std::to_string(id).c_str(), 1);
-  return {{"pos", pos}};
+  const Value scroll = slot["item"].has("hero_id") ? slot["item"] : scrollOf(pos);
+  const int pieces = vyn::tables::hero->stoneID(scroll["hero_id"].toInt());
+  return {{"pos", pos}, {"awards", grant(player, {{pieces, scroll["num"].integer()}})}};
 }
 
 ANSWER(mid::SHOP_MAGIC_UNLOCK) {

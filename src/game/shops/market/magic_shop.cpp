@@ -36,15 +36,15 @@ void MagicShop::refresh(Done done) {
 }
 
 void MagicShop::buy(int pos, Done done) {
-  const auto hero = [this](const Value& reply) {
+  const auto brought = [this](const Value& reply) {
     const int pos = reply["pos"].toInt();
-    if (getItemType(pos) != ItemType::HERO || !reply.has("partner_id")) return Value();
+    if (getItemType(pos) != ItemType::HERO || !reply.has("partner_id")) return reply["awards"];
     Value record = items[pos]["item"];
     record.set("partner_id", reply["partner_id"]).set("player_id", selfPlayer().playerID);
     return Value::list({record.set("is_partner", 1)});
   };
   ask(mid::SHOP_MAGIC_BUY, {{"pos", pos}})
-      .grant(hero, Show::Nobody)
+      .grant(brought, Show::Nobody)
       .onOk([this](const Value& reply) { onMagicShopBuy_(reply); })
       .then(done);
 }

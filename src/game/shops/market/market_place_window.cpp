@@ -82,8 +82,11 @@ class MarketPlaceWindow : public ShopWindow {
   }
 
   Reward magicGoods(int pos) const {
-    const bool isHero = magic_.getItemType(pos) == ItemType::HERO;
-    return isHero ? Reward{magic_.getItemID(pos)} : Reward{.picture = magic_.getItemIcon(pos)};
+    if (magic_.getItemType(pos) == ItemType::HERO) return {magic_.getItemID(pos)};
+    const Value& item = lookUp(magic_.items, pos)["item"];
+    const int pieces = tables::hero->stoneID(item["hero_id"].toInt());
+    return pieces ? Reward{pieces, item["num"].integer()}
+                  : Reward{.picture = magic_.getItemIcon(pos)};
   }
 
   std::vector<Ware> magicWares() {

@@ -1,8 +1,10 @@
 #include "game/shops/market/market.h"
 
 #include "base/phone/store.h"
+#include "base/tables/hero.h"
 #include "game/shops/market/magic_shop.h"
 #include "game/shops/recharge/charges.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -22,7 +24,7 @@ TEST_F(MarketTest, DailyPurchasesCountAnewWhileTheMarketIsOpen) {
 }
 
 TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
-  play("newcomer, given level 30, given has crystal 5000, given items 50092011 10");
+  play("newcomer, given level 30, given has crystal 5000, given items 50094001 60");
   play("home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();
   const int hero = magic.getItemID(3);
@@ -32,6 +34,15 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   play("refresh_button, @OK");
   EXPECT_EQ(magic.items.size(), 4u);
   EXPECT_NE(magic.getItemID(3), hero);
+}
+
+TEST_F(MarketTest, AnOldScrollBringsPiecesToWhoeverHasTheHeroes) {
+  play("given hero 10001004 3, home shop, type_scroll[7]");
+  const MagicShop& magic = model<MagicShop>();
+  const int hero = magic.items.at(1)["item"]["hero_id"].toInt();
+  const int64_t held = itemCount(tables::hero->stoneID(hero));
+  play("shop/list[1], @OK");
+  EXPECT_EQ(itemCount(tables::hero->stoneID(hero)), held + 5);
 }
 
 TEST_F(MarketTest, NothingIsDearWhileTheConjurerIsHere) {

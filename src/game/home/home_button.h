@@ -46,12 +46,11 @@ struct HomeButton {
   std::function<bool()> hasNews = {};
 
   const std::string& placeName() const { return place.empty() ? id : place; }
+  const std::string& featureName() const { return feature.empty() ? id : feature; }
   // Whether it leads anywhere just now, be that open to the player or not.
-  bool exists() const {
-    return hasFeature(feature.empty() ? id : feature) && (!isShown || isShown());
-  }
+  bool exists() const { return hasFeature(featureName()) && (!isShown || isShown()); }
   bool isOpen() const { return !function || isFuncOpen(function); }
-  void open() const { openFeature(feature.empty() ? id : feature, params); }
+  void open() const { openFeature(featureName(), params); }
 
   static const HomeButton* withId(std::string_view id) {
     const auto& all = Registered<HomeButton>::all();

@@ -1,5 +1,6 @@
 // How home plays the stories and the guides of functions.
 #include "base/models/events.h"
+#include "base/windows/features.h"
 #include "game/guide/guide_activity_window.h"
 #include "game/state/progress/story_data.h"
 #include "names/FunctionID.h"
@@ -49,6 +50,20 @@ TEST_F(HomeGuide, TheHandAtTheGoldGoesOnceTheGoldenHandWasFoundElsewhere) {
   EXPECT_TRUE(isOpen("golden_hand"));
   EXPECT_FALSE(node("main_scene_top/hand_coin_btn"));
   EXPECT_TRUE(story().getFuncIDs().empty());
+}
+
+TEST_F(HomeGuide, WhoHasFoundTheArenaIsShownItsFirstFightOnce) {
+  logIn();
+  story().setFuncIDs({FunctionID::ID_ARENA});
+  askForFunction(FunctionID::ID_ARENA);
+  for (int visit = 0; visit < 2; ++visit, restart()) {
+    play("wait 0.6");
+    EXPECT_EQ(isShown("main_scene_middle/hand_arena"), visit == 0);
+    EXPECT_EQ(story().getGuideID() == Step::GUIDE_ARENA_START, visit == 0);
+    openFeature("arena");
+    settle();
+    EXPECT_TRUE(isOpen("arena"));
+  }
 }
 
 TEST_F(HomeGuide, AHeroWhoCanBeSummonedIsShownAtTheHeroes) {

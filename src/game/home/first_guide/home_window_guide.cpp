@@ -157,4 +157,15 @@ void HomeWindow::removeGuideHand(std::string_view button) {
   }
 }
 
+void HomeWindow::endFunctionGuide(std::string_view window) {
+  for (int waiting : std::vector(StoryData::get().getFuncIDs())) {
+    const HomeButton* button = HomeButton::withId(buttonOfFunction(waiting));
+    if (!button || button->featureName() != window) continue;
+    for (const char* name : homeWindows) {
+      withWindow<HomeWindow>(name, [&](HomeWindow& home) { home.removeGuideHand(button->id); });
+    }
+    StoryData::get().removeFuncID(waiting);
+  }
+}
+
 }  // namespace vyn

@@ -81,6 +81,8 @@ void MainScene::listenForGuides() {
       bottom.playPetGuide(static_cast<bool>(event.params()));
     });
   });
+  listen(event::WINDOW_DID_OPEN, *stay_,
+         [](const Event& event) { HomeWindow::endFunctionGuide(event["windowName"].text()); });
   if (guideStep() >= Step::GUIDE_END) return;
   // However a step has broken off, the guide takes up the thread when nothing else happens at home.
   scheduler().every(0.3, *stay_, [this, wasBare = false]() mutable {

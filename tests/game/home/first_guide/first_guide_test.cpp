@@ -89,6 +89,18 @@ TEST_F(FirstGuide, WhoHasNoGoldForTheSkillsIsLetGo) {
   EXPECT_FALSE(wasRefused);
 }
 
+TEST_F(FirstGuide, WhoRisesQuicklyIsTaughtTheSkillsAllTheSame) {
+  startForTheFirstTime();
+  beginner.playUntil([] { return StoryData::get().getStageID() >= 101003; });
+  prepare("level", Value::list({Value(12)}));
+  std::set<int> shown;
+  beginner.playUntil([&] {
+    if (Beginner::isGuided()) shown.insert(step());
+    return hasWonTheChapter();
+  });
+  EXPECT_TRUE(shown.contains(Step::GUIDE_SKILL_FIVE));
+}
+
 // The way from one visit at home to the next, with all that can go wrong on it.
 class GuideInBadWeather : public FirstGuide {
  protected:

@@ -215,9 +215,12 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
 
 void scrollToOpenAward(CellList& list, int activity) {
   const AwardSteps steps = stepsOf(activity);
-  const auto open = std::ranges::find_if(
-      steps, [](const AwardStep& step) { return step.state() != AwardStep::Taken; });
-  if (open != steps.end()) list.scrollToEntry(static_cast<size_t>(open - steps.begin()));
+  for (const AwardStep::State state : {AwardStep::Ready, AwardStep::Locked}) {
+    const auto found = std::ranges::find(steps, state, &AwardStep::state);
+    if (found != steps.end()) {
+      return list.scrollToEntry(static_cast<size_t>(found - steps.begin()));
+    }
+  }
 }
 
 }  // namespace vyn

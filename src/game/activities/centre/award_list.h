@@ -25,7 +25,7 @@ void takeStep(int activity, const AwardStep& step, Done done);
 // Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
 // when one was taken or has become due, and has to fill it again.
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed);
-// Brings the first one that isn't taken into view.
+// Brings the first one that can be claimed into view, or else the first that is still to come.
 void scrollToOpenAward(CellList& list, int activity);
 
 }  // namespace vyn

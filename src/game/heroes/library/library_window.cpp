@@ -132,12 +132,21 @@ class TujianHeroWindow : public BaseWindow {
     label("total")->setText(bonuses.empty() ? tr("ALBUM_NO_BONUS")
                                             : tr("ALBUM_TOTAL", joinText(bonuses, ",  ")));
     if (tab_ == Pages) {
-      list("album")->show(tables::albumNormalCollectTable->ids(),
+      list("album")->show(claimableFirst(tables::albumNormalCollectTable->ids(), canClaimPage),
                           [this](LayoutHost& row, int page) { showPage(row, page); });
     } else {
-      list("album")->show(tables::albumSpecialCollectTable->ids(),
+      list("album")->show(claimableFirst(tables::albumSpecialCollectTable->ids(), canClaimAlbumSet),
                           [this](LayoutHost& row, int set) { showSet(row, set); });
     }
+  }
+
+  static bool canClaimPage(int page) {
+    const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(page);
+    return hero && canClaimAlbumPage(*hero);
+  }
+  static std::vector<int> claimableFirst(std::vector<int> rows, bool (*canClaim)(int)) {
+    std::ranges::stable_sort(rows, std::greater(), canClaim);
+    return rows;
   }
 
   static void showFace(LayoutHost& row, int place, int tableID) {
@@ -171,7 +180,7 @@ class TujianHeroWindow : public BaseWindow {
                   {"desc", nextStagesText(page, quality, star)},
                   {"bonus", albumBonusText(pages.attrType(page), bonus) + " / " +
                                 engine::numberText(pages.maxAttr(page))}});
-    showClaim(row, hero && canClaimAlbumPage(*hero), bonus >= pages.maxAttr(page));
+    showClaim(row, canClaimPage(page), bonus >= pages.maxAttr(page));
     row.onTap("claim", [this, hero] { claimAlbumPage(hero, whenClaimed()); });
   }
 

@@ -13,6 +13,7 @@
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
 #include "names/event.h"
+#include "names/redmark.h"
 
 namespace vyn {
 namespace {
@@ -59,6 +60,9 @@ class BattlePassMainWindow : public BaseWindow {
               {"txt_point", tr("BATTLE_PASS_TEXT_2", pass_.getPoint(), season_.pointsPerLevel)}});
     fillBar(*picture("bar"), barWidth_,
             float(pass_.getPoint()) / float(std::max(season_.pointsPerLevel, 1)));
+    showRedPoint(*node("btn_add"),
+                 model<Redmark>().isRedmark(FunctionID::ID_BATTLE_PASS,
+                                            redmark::BATTLE_PASS_MISSION_COMPLETE));
     updateSenior();
   }
 

@@ -140,22 +140,30 @@ class TaskWindow : public BaseWindow {
 
   // -- The missions of the pass
 
+  // It begins with the newest week in which a reward waits, or else with the newest.
   void battlePassRefreshList() {
     TabBar& weeks = *tabs("weeks");
+    const std::vector<std::vector<BattlePass::TaskData>> missions = pass_.getTaskDatas();
     const auto count = static_cast<size_t>(pass_.getWeek());
+    const auto isMarked = [&](size_t tab) {
+      return std::ranges::any_of(nth(missions, static_cast<int>(count - tab)),
+                                 &BattlePass::TaskData::isClaimable);
+    };
     if (weeks.tabs().size() != count) {
       std::vector<std::string> titles;
       for (size_t week = count; week > 0; --week) titles.push_back(tr("TASK_WEEK", week));
       weeks.setTabs(titles, [this](size_t) { battlePassRefreshList(); });
-      if (count > 0) weeks.highlight(0);
+      size_t first = 0;
+      while (first < count && !isMarked(first)) ++first;
+      if (count > 0) weeks.highlight(first < count ? first : 0);
     }
+    for (size_t tab = 0; tab < count; ++tab) showRedPoint(weeks.tab(tab), isMarked(tab));
     setTexts({{"pass_btn", tr("TASK_PASS_LEVEL", pass_.getLevel())}});
     const int week = static_cast<int>(count - weeks.chosen().value_or(0));
     list("missions")
-        ->show(nth(pass_.getTaskDatas(), week),
-               [this](LayoutHost& cell, const BattlePass::TaskData& mission) {
-                 showPassMission(cell, mission);
-               });
+        ->show(nth(missions, week), [this](LayoutHost& cell, const BattlePass::TaskData& mission) {
+          showPassMission(cell, mission);
+        });
   }
 
   void showPassMission(LayoutHost& cell, const BattlePass::TaskData& mission) {

@@ -58,6 +58,19 @@ TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
   EXPECT_TRUE(pass().getTaskDatas().at(0).back().is_award);
 }
 
+TEST_F(SeasonPass, MarksLeadToAnOlderWeeksFinishedMission) {
+  logIn();
+  sleep(8 * 24 * 3600);
+  player().edit("battle_pass").edit("missions").edit(0).set("count", 1'000);
+  walkTo("battle_pass_main");
+  EXPECT_TRUE(node("btn_add")->find("red_point"));
+  play("btn_add, wait 1");
+  EXPECT_FALSE(node("weeks/Week 2")->find("red_point"));
+  EXPECT_TRUE(node("weeks/Week 1")->find("red_point"));
+  play("missions[1]/claim, wait 1");
+  EXPECT_FALSE(node("weeks/Week 1")->find("red_point"));
+}
+
 TEST_F(SeasonPass, ANewSeasonShowsInTheOpenWindow) {
   logIn();
   sleep(tables::passSeason->at(world().now()).end - world().now() - 30);

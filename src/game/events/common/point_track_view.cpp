@@ -1,7 +1,7 @@
 #include "game/events/common/point_track_view.h"
 
 #include "base/tables/translation.h"
-#include "base/text/format.h"
+#include "base/text/progress.h"
 #include "base/widgets/cell_list.h"
 #include "base/windows/toast.h"
 #include "engine/widgets/gauge.h"
@@ -16,8 +16,7 @@ void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace&
                     std::string_view levels, std::string_view unlock) {
   const int reached = track.levelAt(place.points);
   const PointTrack::Progress progress = track.progressAt(place.points);
-  host.setTexts(
-      {{"lev_txt", reached}, {"point_txt", format("%'d/%'d", progress.done, progress.span)}});
+  host.setTexts({{"lev_txt", reached}, {"point_txt", progressText(progress.done, progress.span)}});
   host.node<Gauge>("progress")->setPercent(progress.percent());
 
   const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track.unlockItem) > 0;

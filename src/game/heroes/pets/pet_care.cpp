@@ -1,5 +1,6 @@
 #include "game/heroes/pets/pet_care.h"
 
+#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/task.h"
@@ -44,6 +45,10 @@ void trainSkill(const Ref<Pet>& pet, int slot, const Done& done) {
                        done(code, reply);
                      }},
                     {1});
+}
+
+bool isReadyToEvolve(const Pet& pet) {
+  return pet.getStar() < PET_TOTAL_STARS && pet.getSuiPian() >= StarLevelSuipian[pet.getStar() + 1];
 }
 
 bool isReadyToAwaken(const Pet& pet) {

@@ -16,6 +16,8 @@ void wear(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
 void wearAndAdvance(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
 void trainSkill(const Ref<Pet>& pet, int slot, const Done& done);  // by one level
 
+// It lacks a star, and the player has the pieces for it.
+bool isReadyToEvolve(const Pet& pet);
 // It has an awakened form, and wears the thing that wakes it.
 bool isReadyToAwaken(const Pet& pet);
 void awaken(const Ref<Pet>& pet, const Done& done);

@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "game/heroes/growth/fill_bar.h"
 #include "game/heroes/pets/hatch_timer.h"
+#include "game/heroes/pets/pet_care.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
 #include "game/ui/icons/hero_model.h"
@@ -21,6 +22,10 @@ std::vector<Ref<Pet>> allPets() {
     if (isListed && !selfPlayer().getPetIgnoreAwaken(id)) pets.push_back(Pet::uncollected(id));
   }
   return pets;
+}
+
+bool canGrow(const Pet& pet) {
+  return petCare::isReadyToEvolve(pet) || petCare::isReadyToAwaken(pet);
 }
 
 // "pet_collect": a nest for every pet, with the pet, its egg, or what it takes to get one.
@@ -50,6 +55,7 @@ class PetCollectWindow : public BaseWindow {
              {.count = pet->getStar(), .picture = "windows/common/star_yellow.png"});
     nest.setTexts({{"state", tr("UNIT_LEVEL_AND_POWER", pet->getLevel(), pet->getZhandouli())},
                    {"action", tr("PET_VISIT")}});
+    showRedPoint(*nest.node("action"), canGrow(*pet));
     nest.onTap("action", [pet] { openPet(*pet); });
   }
 
@@ -158,7 +164,9 @@ const Registered<HomeButton> petsButton{
      .function = FunctionID::ID_PET,
      .feature = "pet_collect",
      .hasNews = [] {
-       return std::ranges::any_of(allPets(), [](auto& pet) { return pet->canSummon(); });
+       return std::ranges::any_of(allPets(), [](const Ref<Pet>& pet) {
+         return pet->canSummon() || (pet->isBorn() && canGrow(*pet));
+       });
      }}};
 
 }  // namespace

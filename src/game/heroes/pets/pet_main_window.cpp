@@ -84,7 +84,8 @@ class PetMainWindow : public BaseWindow {
               {"exp", expText(pet)},
               {"evolve", tr("PET_EVOLVE", pet.getSuiPian(), piecesForStar())}});
     setShown({{"evolve", !hasAllStars}, {"awaken", petCare::isReadyToAwaken(pet)}});
-    showRedPoint(*node("evolve"), pet.getSuiPian() >= piecesForStar());
+    showRedPoint(*node("evolve"), petCare::isReadyToEvolve(pet));
+    showRedPoint(*node("awaken"), petCare::isReadyToAwaken(pet));
     showFood();
     showGear();
     showSkills();

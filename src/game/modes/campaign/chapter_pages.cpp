@@ -111,6 +111,26 @@ class ChapterBar : public BaseNode {
 };
 
 template <int type>
+int lastChapter() {
+  const WorldMap& world = model<WorldMap>();
+  return type == CampaignType::SUPER ? world.super_chapter_id : world.normal_chapter_id;
+}
+
+// A boss or a machine that was found there, with tries left.
+bool hasEventIn(int chapter) {
+  return lookUp(model<WorldMap>().chapterEvents, chapter).left_times > 0;
+}
+
+template <int type>
+bool hasNewsOnMap() {
+  if (model<WorldMap>().canOpenChest(type)) return true;
+  for (int chapter = 1; chapter <= lastChapter<type>(); ++chapter) {
+    if (hasEventIn(chapter)) return true;
+  }
+  return false;
+}
+
+template <int type>
 MapPage chapterPage() {
   constexpr bool isElite = type == CampaignType::SUPER;
   return {.type = type,
@@ -122,11 +142,7 @@ MapPage chapterPage() {
                 return isElite && !isFuncOpen(function) ? functionOpenTip(function) : "";
               },
           .load = [](Done done) { model<WorldMap>().loadWorldMap(done); },
-          .lastChapter =
-              [] {
-                const WorldMap& world = model<WorldMap>();
-                return isElite ? world.super_chapter_id : world.normal_chapter_id;
-              },
+          .lastChapter = lastChapter<type>,
           .stops =
               [](int chapter) {
                 const ChapterTable& chapters = *tables::chapter;
@@ -134,7 +150,8 @@ MapPage chapterPage() {
               },
           .open = openStagePanel,
           .makeBar = [](int chapter) { return make<ChapterBar>(type, chapter); },
-          .hasNews = [] { return model<WorldMap>().canOpenChest(type); }};
+          .hasNews = hasNewsOnMap<type>,
+          .hasNewsIn = hasEventIn};
 }
 
 const Registered<MapPage> normalPage{chapterPage<CampaignType::NORMAL>()};

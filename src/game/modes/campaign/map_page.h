@@ -42,6 +42,7 @@ struct MapPage {
   // What stands along the bottom, right of the tabs: 840 by 110.
   std::function<Ref<Node>(int chapter)> makeBar = {};
   std::function<bool()> hasNews = {};
+  std::function<bool(int chapter)> hasNewsIn = {};  // for the way to another chapter
 };
 
 // Whether all normal stages are won, so that the way goes on at the elite ones.

@@ -182,6 +182,14 @@ void MapWindow::showChapter(int chapter) {
             {"next", chapter < page_->lastChapter()},
             {"night", page_->type != CampaignType::NORMAL},
             {"signpost", true}});
+  const auto hasNewsFrom = [this](int from, int to) {
+    for (int other = from; other <= to; ++other) {
+      if (page_->hasNewsIn && page_->hasNewsIn(other)) return true;
+    }
+    return false;
+  };
+  showRedPoint(*node("previous"), hasNewsFrom(1, chapter - 1));
+  showRedPoint(*node("next"), hasNewsFrom(chapter + 1, page_->lastChapter()));
   for (size_t tab = 0; tab < pages_.size(); ++tab) {
     Button& button = tabs("pages")->tab(tab);
     showRedPoint(button, pages_[tab]->hasNews && pages_[tab]->hasNews());

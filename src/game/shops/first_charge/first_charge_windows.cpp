@@ -222,6 +222,7 @@ class FirstStoreAwardNewWindow : public FirstChargeWindow {
       setTexts({{name, tr(choice)}});
       button(name)->setEnabled(!hasUnlimitGift());
     }
+    showRedPoint(*node("page_right"), storeFace() == Face::Claim);
     const Face face = page == 1 ? Face::Charge : storeFace();
     showFace("charge_btn", face);
     node("charge_btn")->setOpacity(face == Face::Claimed ? 130 : 255);

@@ -5,6 +5,7 @@
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
+#include "base/windows/features.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/state/backpack/item_count.h"
@@ -98,10 +99,11 @@ AwardSteps onlyAward(const ActivityFacts& facts) {
 // Hands over the steps of each row, as it says them, until some are enough.
 template <class Enough>
 bool anySteps(const Rows& rows, const ActivityFacts& facts, const Enough& areEnough) {
-  if (!haveSteps(rows) && areEnough(onlyAward(facts))) return true;
-  if (areEnough(dailyGifts(facts))) return true;
+  static const Activity onPage{};
+  if (!haveSteps(rows) && areEnough(onlyAward(facts), onPage)) return true;
+  if (areEnough(dailyGifts(facts), onPage)) return true;
   return std::ranges::any_of(
-      rows, [&](const Activity* row) { return row->steps && areEnough(row->steps(facts)); });
+      rows, [&](const Activity* row) { return row->steps && areEnough(row->steps(facts), *row); });
 }
 
 // Adds whether the player can pay, and how often it was taken.
@@ -119,27 +121,67 @@ void judge(AwardStep& step, const ActivityFacts& facts) {
 bool isReady(const AwardStep& step) { return step.isFree() && step.state() == AwardStep::Ready; }
 
 // Most steps aren't reached yet, so how often they were taken is only looked up for the others.
-bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts) {
+template <class Counts>
+bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts, const Counts& counts) {
   if (!isWithinItsTime(facts.record, facts.now)) return false;
-  return anySteps(rows, facts, [&facts](AwardSteps steps) {
-    return std::ranges::any_of(steps, [&facts](AwardStep& step) {
+  return anySteps(rows, facts, [&](AwardSteps steps, const Activity& row) {
+    return std::ranges::any_of(steps, [&](AwardStep& step) {
       if (!step.isFree() || !step.isOpen || step.progress < step.target) return false;
+      if (!counts(step, row)) return false;
       judge(step, facts);
       return isReady(step);
     });
   });
+}
+bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts) {
+  return isOneReadyOf(rows, facts, [](const AwardStep&, const Activity&) { return true; });
+}
+
+// Whether the way to a step begins with this button. Where none has the name of the step's window,
+// that one lies behind the first button that came with the step.
+bool leadsTo(const ActivityEntry& entry, const AwardStep& step, const Activity& row,
+             const Rows& rows) {
+  if (step.shop.empty()) return false;
+  const auto isItsOwn = [&step](const ActivityEntry& one) { return one.feature == step.shop; };
+  const bool hasOwn = std::ranges::any_of(
+      rows, [&](const Activity* one) { return std::ranges::any_of(one->entries, isItsOwn); });
+  return hasOwn ? isItsOwn(entry) : !row.entries.empty() && &entry == &row.entries.front();
+}
+
+// A mark never leads to a refusal.
+bool letsIn(const ActivityEntry& entry, const ActivityFacts& facts) {
+  if (!isWithinItsTime(facts.record, facts.now)) return false;
+  if (entry.isShown && !entry.isShown(facts.record["details"])) return false;
+  const Feature* feature = featureNamed(entry.feature);
+  if (!feature) return true;
+  return (feature->function == 0 || isFuncOpen(feature->function)) &&
+         (!feature->refusal || feature->refusal().empty());
+}
+
+bool hasNews(const ActivityEntry& entry, const ActivityFacts& facts) {
+  return entry.hasNews && entry.hasNews(facts) && letsIn(entry, facts);
 }
 
 }  // namespace
 
 AwardSteps awardStepsOf(const ActivityFacts& facts) {
   AwardSteps all;
-  anySteps(Activity::rowsOf(activityOf(facts.record)), facts, [&all](AwardSteps steps) {
-    std::ranges::move(steps, std::back_inserter(all));
-    return false;
-  });
+  anySteps(Activity::rowsOf(activityOf(facts.record)), facts,
+           [&all](AwardSteps steps, const Activity&) {
+             std::ranges::move(steps, std::back_inserter(all));
+             return false;
+           });
   for (AwardStep& step : all) judge(step, facts);
   return all;
+}
+
+bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts) {
+  if (hasNews(entry, facts)) return true;
+  const Rows rows = Activity::rowsOf(activityOf(facts.record));
+  const auto isBehind = [&](const AwardStep& step, const Activity& row) {
+    return leadsTo(entry, step, row, rows);
+  };
+  return letsIn(entry, facts) && isOneReadyOf(rows, facts, isBehind);
 }
 
 bool isAwardWaiting(const ActivityFacts& facts) {
@@ -148,8 +190,13 @@ bool isAwardWaiting(const ActivityFacts& facts) {
   for (const Activity* row : rows) {
     if (row->isWaiting) return row->isWaiting(facts);
   }
+  const auto hasNewsBehind = [&facts](const Activity* row) {
+    return std::ranges::any_of(
+        row->entries, [&facts](const ActivityEntry& entry) { return hasNews(entry, facts); });
+  };
   const bool hasSteps = haveSteps(rows) || tables::activities->dailyGift(activity) != 0;
-  return hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts);
+  return (hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts)) ||
+         std::ranges::any_of(rows, hasNewsBehind);
 }
 
 bool isSingleAwardWaiting(const ActivityFacts& facts) {

@@ -60,8 +60,13 @@ struct ActivityEntry {
   bool isToRead = false;  // rules, prizes and rankings open before the begin and after the end, too
   Value params = {};      // further ones
   std::function<bool(const Value& details)> isShown = {};
-  std::function<bool(const Value& details)> hasNews = {};
+  // Whether something waits there besides free steps, of which the entry knows by itself.
+  std::function<bool(const ActivityFacts& facts)> hasNews = {};
 };
+
+// Whether something waits behind this button of the page. It is marked then, and so are the
+// activity in the list and the button at home.
+bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts);
 
 struct Activity {
   int id;
@@ -73,8 +78,8 @@ struct Activity {
 
   // Who wants to know them asks awardStepsOf(), which adds how often each was taken.
   std::function<AwardSteps(const ActivityFacts& facts)> steps = {};
-  // When the red mark shows, if not while a free step can be taken. Asked only for an activity that
-  // is open, shown and has details.
+  // When the page itself calls, if not while a free step can be taken. Asked only for an activity
+  // that is open, shown and has details.
   std::function<bool(const ActivityFacts& facts)> isWaiting = {};
 
   std::vector<ActivityEntry> entries = {};

@@ -39,6 +39,8 @@ void ActivityMarks::onRegister() {
     vipFlag_ = true;
     refreshRedMark();
   });
+  // Some things ripen, open or come back at an hour.
+  serverTime().every(60, *this, [this] { refreshSoon(); });
 }
 
 const ActivityMarks::Mark& ActivityMarks::getRedMarkMap(int activity) const {

@@ -36,6 +36,8 @@ class PageView : public BaseNode {
     scrollToOpenAward(*list("awards"), activity);
     listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
     activityList().onChange(*this, [this] { update(); });
+    // With the mark in the list.
+    listen(event::MAIN_SCENE_BOTTOM_NOTIFY, *this, [this](const Event&) { markEntries(); });
   }
 
   void update() {
@@ -121,11 +123,16 @@ class PageView : public BaseNode {
     }
     // The buttons stay while they are the same, so that a reload doesn't take one from a finger.
     if (std::exchange(entries_, entries) != entries) buildEntries(row);
-    for (const ActivityEntry* entry : entries) {
-      const bool hasNews = entry->hasNews && entry->hasNews(record["details"]);
-      row.find(entry->feature)->find("red_point")->setVisible(hasNews);
-    }
+    markEntries();
     return !entries.empty();
+  }
+
+  void markEntries() {
+    const ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(activity_));
+    for (const ActivityEntry* entry : entries_) {
+      const Ref<Node> mark = node("entries")->find(entry->feature)->find("red_point");
+      mark->setVisible(isWaitingBehind(*entry, facts));
+    }
   }
 
   void showRules(const ActivityEntry& entry) {

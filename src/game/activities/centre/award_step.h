@@ -73,7 +73,7 @@ using AwardSteps = std::vector<AwardStep>;
 // All steps of the record's activity, with how often each was taken. An activity whose row says
 // `daily_gift` has that as a step too, and for who holds a card the `card_gift`.
 AwardSteps awardStepsOf(const ActivityFacts& facts);
-// Whether the red mark shows: something free can be taken.
+// Whether the red mark shows: something free can be taken, or waits behind a button of the page.
 bool isAwardWaiting(const ActivityFacts& facts);
 bool isOneReady(const AwardSteps& steps);
 bool isOneReady(const ActivityFacts& facts);  // quicker than to ask for all steps

@@ -230,9 +230,9 @@ const Registered<Feature> eventDraw{
 Activity drawPage(Activity page) {
   const int id = page.id;
   page.status = [id](const Value&) { return EventDraw::of(id)->textOfLeft(); };
-  page.isWaiting = [id](const ActivityFacts& facts) {
+  page.entries.front().hasNews = [id](const ActivityFacts& facts) {
     const EventDraw& draw = *EventDraw::of(id);
-    return (!draw.ticket && draw.left(facts) > 0) || isOneReady(facts);
+    return !draw.ticket && draw.left(facts) > 0;
   };
   return page;
 }

@@ -251,21 +251,20 @@ const Registered<Activity> cardPages[] = {
         .id = Activities::MonthCard,
         .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"}},
         .status = [](const Value&) { return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftCardDay); }}),
-    Registered(Activity{
-        .id = Activities::SmallMonthCard,
-        .counts = {{.place = "is_awarded",
-                    .deed = deed::missionClaimed,
-                    .id = MissionIDs::DAILY::WEEK_CARD,
-                    .isDaily = true,
-                    .most = 1}},
-        .isWaiting = [](Facts facts) { return hasCardToday(facts.record["details"]); },
-        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
-                    {.text = "ACTIVITY_TO_MISSIONS",
-                     .feature = "task",
-                     .isShown = hasCardToday,
-                     .hasNews = hasCardToday}},
-        .status =
-            [](const Value&) { return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftWeekCardDay); }})};
+    Registered(Activity{.id = Activities::SmallMonthCard,
+                        .counts = {{.place = "is_awarded",
+                                    .deed = deed::missionClaimed,
+                                    .id = MissionIDs::DAILY::WEEK_CARD,
+                                    .isDaily = true,
+                                    .most = 1}},
+                        .entries = {{.text = "ACTIVITY_TO_CARDS", .feature = "vip_recharge"},
+                                    {.text = "ACTIVITY_TO_MISSIONS",
+                                     .feature = "task",
+                                     .isShown = hasCardToday,
+                                     .hasNews = [](Facts) { return true; }}},
+                        .status = [](const Value&) {
+                          return tr("ACTIVITY_CARD_DAYS", selfPlayer().leftWeekCardDay);
+                        }})};
 
 }  // namespace
 }  // namespace vyn

@@ -73,19 +73,15 @@ const Registered<Activity> heroADay{
                 {.place = "award_count", .deed = "hero_chosen", .isDaily = true},
                 {"all_awards", "hero_chosen"}},
      .steps = lastDaysHeroes,
-     .isWaiting = mayChoose,
      .entries = {{.text = "HERO_SELL_CHOOSE",
                   .feature = "hero_pick",
                   .isShown = mayChooseNow,
-                  .hasNews = mayChooseNow},
+                  .hasNews = mayChoose},
                  {.text = "HERO_SELL_LOOK",
                   .feature = "hero_pick",
                   .params = {{"onlyShow", true}},
                   .isShown = [](const Value& details) { return !mayChooseNow(details); }},
-                 {.text = "HERO_SELL_ONE_MORE",
-                  .feature = oneMore,
-                  .isShown = hasOneMore,
-                  .hasNews = hasOneMore}},
+                 {.text = "HERO_SELL_ONE_MORE", .feature = oneMore, .isShown = hasOneMore}},
      .status = howFar}};
 
 // -- The last day's choice

@@ -290,9 +290,9 @@ int EventMapWindow::currentBonus() const {
 }
 
 bool EventMapWindow::isBonusReady() const {
-  const int bonus = currentBonus();
-  return map_->info["base_info"]["star_award"][bonus - 1].toInt() == 0 &&
-         map_->bonuses->starNums(bonus) <= stageMap::stars(stages(), map_->info["campaign_list"]);
+  return map_->bonuses->isDue(currentBonus(),
+                              stageMap::stars(stages(), map_->info["campaign_list"]),
+                              map_->info["base_info"]["star_award"]);
 }
 
 void EventMapWindow::showBonus() {

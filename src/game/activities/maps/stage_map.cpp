@@ -15,6 +15,14 @@ std::string MapStageTable::itemKey(int stage) const {
   return (inCampNum(stage) < 0 ? "-" : "") + std::to_string(inCampItem(stage));
 }
 
+bool StarBonusTable::isDue(int bonus, int64_t stars, const Value& taken) const {
+  return has(bonus) && starNums(bonus) <= stars && taken[bonus - 1].toInt() == 0;
+}
+
+bool StarBonusTable::isOneDue(int64_t stars, const Value& taken) const {
+  return std::ranges::any_of(ids(), [&](int bonus) { return isDue(bonus, stars, taken); });
+}
+
 namespace stageMap {
 namespace {
 

@@ -58,6 +58,10 @@ struct MapStageTable : ConfigTable {
 struct StarBonusTable : ConfigTable {
   Column<int> starNums{this, "star_num"};
   Column<std::vector<int>> awardIDs{this, "award_id"}, awardNums{this, "award_num"};
+
+  // Whether so many stars reach it, and the flags say that it is still to be taken.
+  bool isDue(int bonus, int64_t stars, const Value& taken) const;
+  bool isOneDue(int64_t stars, const Value& taken) const;
 };
 
 // The rules of a map whose story stages turn into item stages. `stages` is what the server sends as

@@ -104,12 +104,7 @@ const Registered<Activity> bargains{
      .countsOfTable = cellarTaskCounts,
      .steps = cellarSteps,
      .entries = {{.text = "CELLAR_ENTER", .feature = cellar},
-                 {.text = "ACTIVITY_SP_SHOP_MISSION",
-                  .feature = cellarTasks,
-                  .hasNews =
-                      [](const Value&) {
-                        return isOneReady(stepsOf(Activities::SPShop, cellarTasks));
-                      }}},
+                 {.text = "ACTIVITY_SP_SHOP_MISSION", .feature = cellarTasks}},
      .status = [](const Value&) {
        return tr("CELLAR_TOKENS", selfPlayer().getBackpack().getItemNumByID(bargainToken()));
      }}};

@@ -26,6 +26,11 @@ int64_t sealEnergy(const Value& details) {
 
 namespace {
 
+bool canOpenSeal(const Value& details) {
+  return details["collect_items"].size() < tables::misc->activityDecodePandent.size() &&
+         sealEnergy(details) >= sealPrice;
+}
+
 const Value& decodeDetails() { return activityList().details(Activities::Decode); }
 
 const Registered<Activity> sealedPendants{
@@ -53,14 +58,12 @@ const Registered<Activity> sealedPendants{
            }
            return steps;
          },
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           const bool mayOpen =
-               facts["collect_items"].size() < tables::misc->activityDecodePandent.size() &&
-               sealEnergy(facts.record["details"]) >= sealPrice;
-           return mayOpen || isOneReady(facts);
-         },
-     .entries = {{.text = "DECODE_PENDANTS", .feature = "decode_collection"},
+     .entries = {{.text = "DECODE_PENDANTS",
+                  .feature = "decode_collection",
+                  .hasNews =
+                      [](const ActivityFacts& facts) {
+                        return canOpenSeal(facts.record["details"]);
+                      }},
                  {.text = "DECODE_MISSIONS", .feature = "decode_task"},
                  {.feature = "new_text_rule",
                   .isToRead = true,
@@ -95,10 +98,7 @@ void showPendants(const Value&, const Value&) {
     return tr("ACTIVITY_DECODE_PROGRESS_TEXT2", decodeDetails()["collect_items"].size(),
               tables::misc->activityDecodePandent.size());
   };
-  const auto isLit = [] {
-    return sealEnergy(decodeDetails()) >= sealPrice &&
-           decodeDetails()["collect_items"].size() < tables::misc->activityDecodePandent.size();
-  };
+  const auto isLit = [] { return canOpenSeal(decodeDetails()); };
   openBoard(activityList(),
             {.title = "ACTIVITY_DECODE_PROGRESS_TEXT1",
              .note = note,

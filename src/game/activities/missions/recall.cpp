@@ -53,9 +53,7 @@ const Registered<Activity> welcomeBack{
      .details = {{"mission_info", {{"counts", Value::record()}, {"is_awarded", Value::record()}}}},
      .countsOfTable = countsOfMissions,
      .steps = recallSteps,
-     .entries = {{.text = "RECALL_ENTER", .feature = recallWindow, .hasNews = [](const Value&) {
-                    return isOneReady(stepsOf(Activities::Recall, recallWindow));
-                  }}}}};
+     .entries = {{.text = "RECALL_ENTER", .feature = recallWindow}}}};
 
 class Recall : public EventModel {
  public:
@@ -102,6 +100,8 @@ class ActivityRecallWindow : public BaseWindow {
     setShown({{"guide", page_ == Guide},
               {"awards", page_ == Missions},
               {"search_container", page_ == Search}});
+    showRedPoint(tabs("pages")->tab(Missions),
+                 isOneReady(stepsOf(Activities::Recall, recallWindow)));
     if (page_ == Guide) showGuide();
     if (page_ == Missions) showMissions();
     if (page_ == Search) showSearch();

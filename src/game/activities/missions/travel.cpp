@@ -83,12 +83,7 @@ const Registered<Activity> roundTheIsles{
                 {.place = "whole_charge_count", .deed = "", .othersPerHour = 5}},
      .countsOfTable = stagesToWin,
      .steps = travelSteps,
-     .entries = {{.text = "TRAVEL_ALL_AWARDS",
-                  .feature = allAwards,
-                  .hasNews =
-                      [](const Value&) {
-                        return isOneReady(stepsOf(Activities::QuilletTravel, allAwards));
-                      }}},
+     .entries = {{.text = "TRAVEL_ALL_AWARDS", .feature = allAwards}},
      .status = [](const Value& details) {
        return tr("TRAVEL_TICKETS_SOLD", details["whole_charge_count"].integer());
      }}};

@@ -185,27 +185,22 @@ bool isUnanswered(const Value& details, int64_t now) {
 
 const Registered<Activity> bellTowerQuiz{
     {.id = Activities::Quiz,
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           return facts["extra_awards"].integer() > 0 ||
-                  isUnanswered(facts.record["details"], facts.now);
-         },
      .entries = {{.text = "QUIZ_ANSWER",
                   .feature = "subject_quiz",
                   .hasNews =
-                      [](const Value& details) {
-                        return isUnanswered(details, serverTime().getServerTime());
+                      [](const ActivityFacts& facts) {
+                        return facts["extra_awards"].integer() > 0 ||
+                               isUnanswered(facts.record["details"], facts.now);
                       }},
                  {.feature = "new_text_rule",
                   .isToRead = true,
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
-     .status =
-         [](const Value& details) {
-           const int64_t now = serverTime().getServerTime();
-           if (BellQuiz::runningTime(details, now) != 0) return tr("QUIZ_NOW");
-           const std::optional<int64_t> bell = BellQuiz::nextBell(details, now);
-           return bell ? tr("QUIZ_NEXT", date("%H:%M", *bell)) : tr("QUIZ_TOMORROW");
-         }}};
+     .status = [](const Value& details) {
+       const int64_t now = serverTime().getServerTime();
+       if (BellQuiz::runningTime(details, now) != 0) return tr("QUIZ_NOW");
+       const std::optional<int64_t> bell = BellQuiz::nextBell(details, now);
+       return bell ? tr("QUIZ_NEXT", date("%H:%M", *bell)) : tr("QUIZ_TOMORROW");
+     }}};
 
 // An award that is still to be chosen comes first.
 void enterQuiz(const Value& params, const Value& reply) {

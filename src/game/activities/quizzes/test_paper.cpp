@@ -152,15 +152,13 @@ WINDOW(ActivityTextPaperQuizWindow)
 
 const Registered<Activity> fennicksPaper{
     {.id = Activities::TextPaperQuiz,
-     .isWaiting = [](const ActivityFacts& facts) { return isPaperOpen(facts.record["details"]); },
      .entries = {{.text = "QUIZ_ANSWER",
                   .feature = "text_paper_quiz",
                   .isShown = isPaperOpen,
-                  .hasNews = isPaperOpen}},
-     .status =
-         [](const Value& details) {
-           return tr(isPaperOpen(details) ? "PAPER_WAITS" : "PAPER_DONE");
-         }}};
+                  .hasNews = [](const ActivityFacts&) { return true; }}},
+     .status = [](const Value& details) {
+       return tr(isPaperOpen(details) ? "PAPER_WAITS" : "PAPER_DONE");
+     }}};
 
 }  // namespace
 }  // namespace vyn

@@ -90,7 +90,7 @@ const Registered<Activity> fair{
      .steps = dartsForDeeds,
      .entries = {{.text = "BALLOON_WALL",
                   .feature = "balloons",
-                  .hasNews = [](const Value&) { return Balloons::held() > 0; }},
+                  .hasNews = [](const ActivityFacts&) { return Balloons::held() > 0; }},
                  {.text = "BALLOON_PRIZES", .feature = "balloon_prizes", .isToRead = true}},
      .status = [](const Value&) { return tr("BALLOON_DARTS", Balloons::held()); }}};
 

@@ -346,7 +346,7 @@ const Registered<Feature> gardenFeature{
 
 const Registered<Activity> gardenPage{
     {.id = Activities::Garden,
-     .entries = {{.text = "GARDEN_ENTER", .feature = "garden", .hasNews = [](const Value&) {
+     .entries = {{.text = "GARDEN_ENTER", .feature = "garden", .hasNews = [](const ActivityFacts&) {
                     return model<Garden>().isGardenRedPointShow();
                   }}}}};
 

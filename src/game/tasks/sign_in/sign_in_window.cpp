@@ -126,10 +126,9 @@ const Registered<DailyPopup> signInGreeting{{DailyPopup::SignIn, greetWithSignIn
 
 const Registered<Activity> signInPage{
     {.id = Activities::DailySignIn,
-     .isWaiting = [](const ActivityFacts&) { return isSignDue(); },
      .entries = {{.text = "SIGN_IN_OPEN",
                   .feature = "sign_in",
-                  .hasNews = [](const Value&) { return isSignDue(); }}},
+                  .hasNews = [](const ActivityFacts&) { return isSignDue(); }}},
      .status = [](const Value&) { return tr("SIGN_IN_TIMES", model<SignIn>().signTimes); }}};
 
 }  // namespace

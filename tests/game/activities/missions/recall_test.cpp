@@ -20,9 +20,10 @@ TEST_F(RecallTest, FourteenDaysAwayAreWelcomedAndNoFewer) {
   EXPECT_EQ(info()["recall_time"].integer(), 0);
   play("sleep 14d, wait 1");
   EXPECT_GT(info()["recall_time"].integer(), 0);
-  play(
-      "go_home, activity_page 1368, activity_recall, pages[2], activity_recall/awards[1]/claim, "
-      "see_awards");
+  play("go_home, activity_page 1368, activity_recall");
+  EXPECT_TRUE(isShown("activity_recall/pages[2]/red_point")) << "the window begins on another page";
+  play("pages[2], activity_recall/awards[1]/claim, see_awards");
+  EXPECT_FALSE(isShown("activity_recall/pages[2]/red_point"));
   // The missions last as long, and then it is as for all others.
   for (int day = 0; day < 14; ++day) play("sleep 1d, wait 1");
   EXPECT_EQ(info()["recall_time"].integer(), 0);

@@ -46,8 +46,7 @@ std::vector<Gift> bonusOf(int bonus) {
 
 bool isDue(const Value& details, int bonus) {
   const Value& base = details["map"]["base_info"];
-  return bonuses().has(bonus) && bonuses().starNums(bonus) <= base["total_star"].toInt() &&
-         base["star_award"][bonus - 1].toInt() == 0;
+  return bonuses().isDue(bonus, base["total_star"].integer(), base["star_award"]);
 }
 
 // Stars that were won count also for who never opened the bags.

@@ -73,8 +73,7 @@ void payStars(const Value& details, Value& player) {
   Mail letter{.title = "Stars of the Cocoa Feast",
               .content = "You earned these on its map, but never picked them up."};
   for (int bonus : bonusTable().ids()) {
-    if (bonusTable().starNums(bonus) > stars || map["star_award"][bonus - 1].toInt() != 0) continue;
-    letter.add(bonusOf(bonus));
+    if (bonusTable().isDue(bonus, stars, map["star_award"])) letter.add(bonusOf(bonus));
   }
   sendFullMail(player, letter);
 }
@@ -130,8 +129,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
   Value& map = mapIn(activityDetails(world, Activities::CHOCOLATE));
   const int bonus = request["award_id"].toInt();
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);
-  if (!bonusTable().has(bonus) || bonusTable().starNums(bonus) > stars ||
-      map["star_award"][bonus - 1].toInt() != 0) {
+  if (!bonusTable().isDue(bonus, stars, std::as_const(map)["star_award"])) {
     throw Refusal{notPossible};
   }
   map.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;

@@ -8,7 +8,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/gold/gold_setup.h"
-#include "game/events/anniversaries/fourth/map/campaign_tables.h"
+#include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
@@ -27,21 +27,22 @@ int parcelOfToday(const ActivityFacts& facts) {
 }
 
 // Its games add what they keep in the details.
-const Registered<Activity> jubilee{
-    {.id = Activities::FourthAnniversary,
-     .steps = [](const ActivityFacts& facts) -> AwardSteps {
-       return {{.id = 1,
-                .text = tr("FOURTH_ANNI_PARCEL"),
-                .gifts = {parcelOfToday(facts)},
-                .isDaily = true,
-                .counter = "is_awarded"},
-               {.id = 2,
-                .text = tr("FOURTH_ANNI_PAINT_PARCEL"),
-                .gifts = {paintOfADay},
-                .isDaily = true,
-                .counter = "is_painted"}};
-     },
-     .entries = {{.text = "FOURTH_ANNI_GO", .feature = "fourth_anni_main"}}}};
+const Registered<Activity> jubilee{{.id = Activities::FourthAnniversary,
+                                    .steps = [](const ActivityFacts& facts) -> AwardSteps {
+                                      return {{.id = 1,
+                                               .text = tr("FOURTH_ANNI_PARCEL"),
+                                               .gifts = {parcelOfToday(facts)},
+                                               .isDaily = true,
+                                               .counter = "is_awarded"},
+                                              {.id = 2,
+                                               .text = tr("FOURTH_ANNI_PAINT_PARCEL"),
+                                               .gifts = {paintOfADay},
+                                               .isDaily = true,
+                                               .counter = "is_painted"}};
+                                    },
+                                    .entries = {{.text = "FOURTH_ANNI_GO",
+                                                 .feature = "fourth_anni_main",
+                                                 .hasNews = hasNewsIn<FourthAnniversary>}}}};
 
 int miscItem(const char* key) { return tables::misc->getValue(key).toInt(); }
 
@@ -51,6 +52,21 @@ MODEL(FourthAnniversary)
 
 FourthAnniversary::FourthAnniversary()
     : EventModel(Activities::FourthAnniversary), gold(*this, goldSetup()) {}
+
+// In the closing days gifts can still be picked up.
+EventNews FourthAnniversary::news() const {
+  const Value &board = details()["act_paint"], &claw = details()["act_catch"];
+  bool isPictureDue = false;
+  for (int picture = 1; picture < board["stage"].toInt(); ++picture) {
+    isPictureDue |= hasValue(entryAt(board["is_award"], picture), 0);
+  }
+  const Trip trip(details()["act_campaign"]);
+  const bool isPlayed = stage() == 1;
+  return {{"gold_news", isPlayed && gold.unlimitedRuns() > 0},
+          {"paint_news", isPictureDue},
+          {"game_news", isPlayed && claw["award_times"].integer() >= tables::clawMisc->bonusAt},
+          {"event_news", trip.isAwardDue(false) || trip.isAwardDue(true)}};
+}
 
 // -- The map
 

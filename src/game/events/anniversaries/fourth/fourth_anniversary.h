@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/events/common/catch_game/catch_game.h"
+#include "game/events/common/event_news.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -10,6 +11,7 @@ namespace vyn {
 class FourthAnniversary : public EventModel {
  public:
   FourthAnniversary();
+  EventNews news() const;
 
   // The details hold `mine_info`, `act_catch` of the claw machine and `act_campaign` of the map;
   // the reply has the same, and `stage`.

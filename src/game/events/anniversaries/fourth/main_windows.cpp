@@ -35,6 +35,11 @@ class FourthAnniMainWindow : public HubWindow {
     onTap("graphic_btn", [this] { openWindow("gold_graphic", {{"pageNum", 5}}); });
   }
 
+  void showState() override {
+    HubWindow::showState();
+    showNews(*this, event_.news());
+  }
+
  private:
   FourthAnniversary& event_ = model<FourthAnniversary>();
 };

@@ -30,8 +30,6 @@ double lifeShare(const Value& record) {
   return most > 0 ? record["hp"].number() / most : 0;
 }
 
-bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
-
 // "two_years_main": the road with its stages, and below it who walks along.
 class TwoYearsMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -47,15 +45,12 @@ class TwoYearsMainWindow : public BaseWindow {
   void showState() override {
     showRoad();
     setTexts({{"stars", road_.baseInfo()["stars"].integer()}});
-    setShown({{"guests_mark", std::ranges::any_of(guests(), &Claim::isReady)},
-              {"refresh_mark",
-               priceOfRefresh() == 0 && std::ranges::any_of(road_.invitedList(), hasFallen)},
-              {"stars_mark", isOneReady(stepsOf(road_.activity, "two_years_stars"))}});
+    showNews(*this, road_.news());
     list("friends")->show(
         std::vector<Value>(road_.invitedList().begin(), road_.invitedList().end()),
         [](LayoutHost& cell, const Value& record) {
           const Ref<Hero> hero = friendsRoad::friendOf(record["table_id"].toInt());
-          setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = hasFallen(record)});
+          setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = TwoYears::hasFallen(record)});
           fillBar(*cell.node("bar"), lifeShare(record));
         });
   }
@@ -128,13 +123,8 @@ class TwoYearsMainWindow : public BaseWindow {
                 .readyFirst = true});
   }
 
-  int priceOfRefresh() const {
-    const int64_t free = road_.baseInfo()["refresh_time"].integer();
-    return free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
-  }
-
   void offerRefresh() {
-    const int price = priceOfRefresh();
+    const int price = road_.priceOfRefresh();
     const auto refresh = [this] { road_.anniRefreshHeroes({}); };
     if (price == 0) {
       confirm(tr("TWO_YEARS_REFRESH_FREE"), refresh);
@@ -255,7 +245,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
     heroStatus_ = road_.getHeroStatus();
     Value standing = Value::list();
     for (const Value& enemy : road_.monsterInfos) {
-      if (!hasFallen(enemy)) standing.add(enemy);
+      if (!TwoYears::hasFallen(enemy)) standing.add(enemy);
     }
     const TwoYears::Enemies enemies = road_.initEnemies(standing);
     enemyHeroes_ = enemies.heroes;

@@ -1,12 +1,15 @@
 #include "game/events/anniversaries/second/two_years.h"
 
 #include "base/tables/hero.h"
+#include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/second/friends_road.h"
 #include "game/home/restore.h"
+#include "game/state/backpack/item_count.h"
 #include "names/Activities.h"
 
 namespace vyn {
@@ -35,13 +38,15 @@ void loadRoad(Done done) { model<TwoYears>().loadInfo(std::move(done)); }
 
 const Registered<Feature> road{{.name = "two_years_main", .load = loadRoad}};
 
-const Registered<Activity> oldFriendsRoad{
-    {.id = Activities::TwoYears,
-     .steps = starGifts,
-     .entries = {{.text = "TWO_YEARS_ENTER", .feature = "two_years_main"}},
-     .status = [](const Value& details) {
-       return tr("TWO_YEARS_STARS", details["base_info"]["stars"].integer());
-     }}};
+const Registered<Activity> oldFriendsRoad{{.id = Activities::TwoYears,
+                                           .steps = starGifts,
+                                           .entries = {{.text = "TWO_YEARS_ENTER",
+                                                        .feature = "two_years_main",
+                                                        .hasNews = hasNewsIn<TwoYears>}},
+                                           .status = [](const Value& details) {
+                                             return tr("TWO_YEARS_STARS",
+                                                       details["base_info"]["stars"].integer());
+                                           }}};
 
 const Registered<ReopenAfterBattle> backOnTheRoad{
     {.names = {"two_years_main"}, .order = 47, .load = loadRoad}};
@@ -52,6 +57,22 @@ Value woundsOf(const Value& record) { return Value(record).set("health", 1); }
 }  // namespace
 
 TwoYears::TwoYears() : EventModel(Activities::TwoYears) {}
+
+EventNews TwoYears::news() const {
+  const TwoYearsMissionTable& missions = *tables::twoYearsMission;
+  const auto canJoin = [&missions](const Value& guest) {
+    const int mission = guest["mission_info"]["id"].toInt();
+    return itemCount(missions.item(mission)) >= missions.num(mission);
+  };
+  return {{"guests_mark", std::ranges::any_of(uninvitedList(), canJoin)},
+          {"refresh_mark", priceOfRefresh() == 0 && std::ranges::any_of(invitedList(), hasFallen)},
+          {"stars_mark", isOneReady(stepsOf(activity, "two_years_stars"))}};
+}
+
+int TwoYears::priceOfRefresh() const {
+  const int64_t free = baseInfo()["refresh_time"].integer();
+  return free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
+}
 
 void TwoYears::getAnniFightStarAward(int level, Done done) {
   ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}}).grant("awards").then(done.onlyOk());

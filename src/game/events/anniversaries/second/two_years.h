@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/event_news.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "names/mid.h"
@@ -12,6 +13,7 @@ namespace vyn {
 class TwoYears : public EventModel {
  public:
   TwoYears();
+  EventNews news() const;
 
   // Each hears only of a success.
   void loadInfo(Done done) { load(done.onlyOk()); }
@@ -39,6 +41,8 @@ class TwoYears : public EventModel {
 
   const Value& invitedList() const { return details()["invited_list"]; }
   const Value& uninvitedList() const { return details()["uninvited_list"]; }
+  static bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
+  int priceOfRefresh() const;  // of friends who have fallen
   // Those who may fight, and the wounds of all as a team's choice takes them.
   std::vector<Ref<Hero>> getFightHeroes() const;
   Value getHeroStatus() const;

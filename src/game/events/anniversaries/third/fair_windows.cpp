@@ -16,14 +16,6 @@
 namespace vyn {
 namespace {
 
-int64_t wishingCoins() {
-  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
-}
-int coinsByPool() {
-  return fair::coinsReached(serverTime().getSecondsOfDay()) -
-         model<ThirdAnniversaryModel>().details()["wish_info"]["coins"].toInt();
-}
-
 // "third_anni_main": the fair ground, with the guest of the day in its middle.
 class ThirdAnniMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
@@ -47,31 +39,22 @@ class ThirdAnniMainWindow : public BaseWindow {
   void showState() override {
     const int boss = fair_.getBossID();
     if (std::exchange(shownBoss_, boss) != boss) showStageModel(*node("guest"), {}, boss, 1.2f);
-    const auto waits = [this](const char* shop) {
-      return isOneReady(stepsOf(fair_.activity, shop));
-    };
-    setShown({{"boss_news", waits("third_anniversary_boss")},
-              {"hammer_news", fair_.diglett.unlimitedRuns() > 0},
-              {"wish_news", wishingCoins() + coinsByPool() > 0 || waits("third_anni_wish")},
-              {"bag_news", openedBag() == 0},
-              {"mission_news", waits("third_anni_missions")},
-              {"diary_news", waits("third_anni_diary")}});
+    showNews(*this, fair_.news());
   }
 
   // -- Three bags, of which one may be opened each day
-
-  int openedBag() const { return fair_.details()["bag_info"]["opened"].toInt(); }
 
   void openBags() {
     const auto bags = [this] {
       std::vector<BoardCell> cells;
       for (int bag = 1; bag <= fair::bags; ++bag) {
-        const bool isOpened = openedBag() == bag;
-        cells.push_back({.id = bag,
-                         .reward = {.picture = format("windows/activities/1408/bag_%d.png", bag)},
-                         .name = tr(format("THIRD_ANNI_BAG_%d", bag)),
-                         .lock = openedBag() != 0 && !isOpened ? tr("THIRD_ANNI_BAG_TOMORROW") : "",
-                         .isDone = isOpened});
+        const bool isOpened = fair_.openedBag() == bag;
+        cells.push_back(
+            {.id = bag,
+             .reward = {.picture = format("windows/activities/1408/bag_%d.png", bag)},
+             .name = tr(format("THIRD_ANNI_BAG_%d", bag)),
+             .lock = fair_.openedBag() != 0 && !isOpened ? tr("THIRD_ANNI_BAG_TOMORROW") : "",
+             .isDone = isOpened});
       }
       return cells;
     };
@@ -117,8 +100,8 @@ class ThirdAnniWishWindow : public BaseWindow {
   void didOpen(const Value&) override { loadWishes(); }
 
   void showState() override {
-    const int coins = coinsByPool();
-    setTexts({{"coins", wishingCoins()},
+    const int coins = fair_.coinsByPool();
+    setTexts({{"coins", fair_.wishingCoins()},
               {"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins)
                                         : tr("THIRD_ANNI_NO_COINS_THERE", nextCoins())}});
     button("btn_coin")->setEnabled(coins > 0);
@@ -161,7 +144,7 @@ class ThirdAnniWishWindow : public BaseWindow {
     const std::string& wish = node<EditBox>("wish")->text();
     if (wish.find_first_not_of(' ') == std::string::npos) return toast(tr("THIRD_ANNI_NO_WISH"));
     if (!canBeRead(wish)) return;
-    if (wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
+    if (fair_.wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
     fair_.getWishingpool(wish, ifOk([this] {
                            node<EditBox>("wish")->setText("");
                            playSound("pool_coin");

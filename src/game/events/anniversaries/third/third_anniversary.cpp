@@ -6,9 +6,11 @@
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/hammer/hammer_setup.h"
 #include "game/events/anniversaries/third/third_tables.h"
+#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
 namespace vyn {
@@ -146,7 +148,9 @@ const Registered<Activity> foundersFair{
      .counts = {{.place = "days", .deed = deed::daysPassed}},
      .countsOfTable = deedsAtFair,
      .steps = giftsOfFair,
-     .entries = {{.text = "THIRD_ANNI_GO", .feature = "third_anni_main"},
+     .entries = {{.text = "THIRD_ANNI_GO",
+                  .feature = "third_anni_main",
+                  .hasNews = hasNewsIn<ThirdAnniversaryModel>},
                  {.text = "THIRD_ANNI_GO_CAKES", .feature = "cake_rule", .isToRead = true}}}};
 
 const Registered<Feature> fairGround{{.name = "third_anni_main", .load = [](Done done) {
@@ -157,6 +161,25 @@ const Registered<Feature> fairGround{{.name = "third_anni_main", .load = [](Done
 
 ThirdAnniversaryModel::ThirdAnniversaryModel()
     : EventModel(Activities::ThirdAnniversary), diglett(*this, hammerSetup()) {}
+
+EventNews ThirdAnniversaryModel::news() const {
+  const auto waits = [this](const char* shop) { return isOneReady(stepsOf(activity, shop)); };
+  return {{"boss_news", waits("third_anniversary_boss")},
+          {"hammer_news", diglett.unlimitedRuns() > 0},
+          {"wish_news", wishingCoins() + coinsByPool() > 0 || waits("third_anni_wish")},
+          {"bag_news", openedBag() == 0},
+          {"mission_news", waits("third_anni_missions")},
+          {"diary_news", waits("third_anni_diary")}};
+}
+
+int64_t ThirdAnniversaryModel::wishingCoins() {
+  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
+}
+
+int ThirdAnniversaryModel::coinsByPool() const {
+  return fair::coinsReached(serverTime().getSecondsOfDay()) -
+         details()["wish_info"]["coins"].toInt();
+}
 
 int ThirdAnniversaryModel::getBossStage() const { return fair::bossStage(bossHp(), bossHpLimit()); }
 

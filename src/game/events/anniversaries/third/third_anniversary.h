@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/events/common/catch_game/catch_game.h"
+#include "game/events/common/event_news.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -11,6 +12,7 @@ namespace vyn {
 class ThirdAnniversaryModel : public EventModel {
  public:
   ThirdAnniversaryModel();
+  EventNews news() const;
 
   Request<> loadInfo{*this, mid::THIRD_ANNIVERSARY, {}};
 
@@ -39,10 +41,13 @@ class ThirdAnniversaryModel : public EventModel {
   Request<> getWishingpoolList{*this, mid::THIRD_ANNI_WISH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
   Request<int> getWishingpoolAwards{*this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, grants};
   Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants};
+  static int64_t wishingCoins();
+  int coinsByPool() const;  // that lie there now
 
   // -- Bags, missions and the diary
 
   Request<int> getLuckybagAward{*this, mid::LUCKYBAG_AWARD, {"bag"}, grants};
+  Detail<int> openedBag{*this, "bag_info.opened"};  // today; 0 for none
   Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}};
   Request<int> getMissionReward{*this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, grants};
   Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}};

@@ -45,10 +45,18 @@ const Registered<Feature> darkMachine{
     {.name = "all_night_dark_gacha",
      .open = [](const Value&, const Value&) { model<AllNight>().enterDarkGacha(); }}};
 
+bool isStarAwardDue(const ActivityFacts& facts) {
+  const Value& base = facts["map"]["base_info"];
+  return tables::allNightCampaignStarBonus->isOneDue(base["total_star"].integer(),
+                                                     base["star_award"]);
+}
+
 const Registered<Activity> whiteNight{
     {.id = Activities::AllNight,
      .counts = {{"stage", deed::daysPassed}},
-     .entries = {{.text = "ALL_NIGHT_GO_MAP", .feature = "all_night_map"},
+     .entries = {{.text = "ALL_NIGHT_GO_MAP",
+                  .feature = "all_night_map",
+                  .hasNews = isStarAwardDue},
                  {.text = "ALL_NIGHT_GO_LIGHT", .feature = "all_night_light_gacha"},
                  {.text = "ALL_NIGHT_GO_DARK", .feature = "all_night_dark_gacha"},
                  {.text = "ALL_NIGHT_OPEN_EARLY",

@@ -26,27 +26,22 @@ bool isLevelGiftWaiting(const ActivityFacts& facts) {
 }
 
 // The free game, or an attack that is left.
-bool canPlay(const Value& details) {
-  return details["play_times"].toInt() == 0 || details["can_attack_times"].toInt() > 0;
+bool canPlay(const ActivityFacts& facts) {
+  return facts["play_times"].toInt() == 0 || facts["can_attack_times"].toInt() > 0;
 }
 
 const Registered<Activity> bubbleReef{
     {.id = Activities::BEACH,
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           return canPlay(facts.record["details"]) || isLevelGiftWaiting(facts);
-         },
      .entries = {{.text = "BEACH_ENTER", .feature = "beach", .hasNews = canPlay},
-                 {.text = "POINT_AWARD", .feature = "beach_detail"}},
-     .status =
-         [](const Value& details) {
-           if (details["is_fighting"].toInt() == 1) {
-             return tr("BEACH_ATTACKS_LEFT", details["can_attack_times"].toInt());
-           }
-           const int started = details["play_times"].toInt();
-           if (started >= tables::misc->beachBuyGameLimit) return tr("BEACH_LIMIT_TIP");
-           return started == 0 ? tr("BEACH_FREE") : tr("BEACH_NEXT_GAME", beachGamePrice(started));
-         }}};
+                 {.text = "POINT_AWARD", .feature = "beach_detail", .hasNews = isLevelGiftWaiting}},
+     .status = [](const Value& details) {
+       if (details["is_fighting"].toInt() == 1) {
+         return tr("BEACH_ATTACKS_LEFT", details["can_attack_times"].toInt());
+       }
+       const int started = details["play_times"].toInt();
+       if (started >= tables::misc->beachBuyGameLimit) return tr("BEACH_LIMIT_TIP");
+       return started == 0 ? tr("BEACH_FREE") : tr("BEACH_NEXT_GAME", beachGamePrice(started));
+     }}};
 
 // Back to the game that is running, or to the door where the next one begins.
 const Registered<Feature> beach{{.name = "beach", .open = [](const Value&, const Value&) {

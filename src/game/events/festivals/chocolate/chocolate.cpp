@@ -16,6 +16,20 @@ MODEL(Chocolate)
 
 Chocolate::Chocolate() : EventModel(Activities::CHOCOLATE), fruit(*this, fruitSetup()) {}
 
+EventNews Chocolate::news() const {
+  const bool isPlayed = stage() == 1;
+  const Value& map = details()["map"];
+  const int64_t stars = stageMap::stars(*tables::chocolateCampaignTable, map["campaign_list"]);
+  return {{"fruit_news", isPlayed && fruit.unlimitedRuns() > 0},
+          {"game_news", isPlayed && chestSpins() >= spinsForChest()},
+          {"map_news",
+           isPlayed && tables::chocolateStarBonusTable->isOneDue(stars, map["star_award"])}};
+}
+
+int Chocolate::spinsForChest() {
+  return std::max(tables::misc->getValue("activity_chocolate_slot_machine_guaranteed").toInt(), 1);
+}
+
 void Chocolate::paySpins(Ask& ask, int times, int) {
   const int coin = tables::misc->activityChocolateSlotMachineItemCoin;
   if (selfPlayer().getBackpack().getItemNumByID(coin) >= times) ask.spend(coin, times);

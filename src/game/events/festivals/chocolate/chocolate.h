@@ -2,6 +2,7 @@
 
 #include "game/activities/maps/map_fight.h"
 #include "game/events/common/catch_game/catch_game.h"
+#include "game/events/common/event_news.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -10,6 +11,7 @@ namespace vyn {
 class Chocolate : public EventModel {
  public:
   Chocolate();
+  EventNews news() const;
 
   // The details hold `fruit`, `chocolate_slot`, `pool` and `map`; the reply has the first three.
   Request<> chocolateInfo{*this, mid::CHOCOLATE_INFO, {}};
@@ -29,6 +31,7 @@ class Chocolate : public EventModel {
       *this, mid::CHOCOLATE_SLOT_LIST, {}, [](Ask& ask) { ask.quiet().noRetryPrompt(); }};
   Request<> chocolateSlotGetExtra{*this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants};
   Detail<int> chestSpins{*this, "chocolate_slot.award_times"};  // that count for its chest
+  static int spinsForChest();
   Request<int> chocolateDrawPool{*this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsDraws};
   Request<> chocolateGoNext{
       *this, mid::CHOCOLATE_GO_NEXT, {}, [this](Ask& ask) { payForFreshPool(ask); }};

@@ -26,7 +26,8 @@ std::vector<ActivityCount> itemCounts() {
 const Registered<Activity> feast{
     {.id = Activities::CHOCOLATE,
      .countsOfTable = itemCounts,
-     .entries = {{.text = "CHOCOLATE_GO", .feature = "chocolate_main"}}}};
+     .entries = {
+         {.text = "CHOCOLATE_GO", .feature = "chocolate_main", .hasNews = hasNewsIn<Chocolate>}}}};
 
 const Registered<Feature> isle{{.name = "chocolate_main", .load = [](Done done) {
                                   model<Chocolate>().chocolateInfo(std::move(done));

@@ -30,6 +30,11 @@ class ChocolateMainWindow : public HubWindow {
     onTap("graphic_btn", [this] { openWindow("chocolate_award_graphic_tip"); });
   }
 
+  void showState() override {
+    HubWindow::showState();
+    showNews(*this, feast_.news());
+  }
+
  private:
   void enter(const char* window, const Value& params = {}) {
     feast_.chocolateInfo(ifOk([this, window, params] { openWindow(window, params); }));

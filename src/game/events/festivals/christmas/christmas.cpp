@@ -60,10 +60,10 @@ const Registered<Activity> greatFir{
      .entries = {
          {.text = "CHRISTMAS_ENTER",
           .feature = christmas::window,
-          .hasNews = [](const Value&) { return christmas::isTreeComplete(); }},
-         {.text = "CHRISTMAS_BOXES", .feature = "event_draw", .hasNews = [](const Value& details) {
-            return details["boxes"].integer() > 0;
-          }}}}};
+          .hasNews = [](const ActivityFacts&) { return christmas::isTreeComplete(); }},
+         {.text = "CHRISTMAS_BOXES",
+          .feature = "event_draw",
+          .hasNews = [](const ActivityFacts& facts) { return facts["boxes"].integer() > 0; }}}}};
 
 // -- A box comes with each star. Some heroes are in it more often than others
 

@@ -185,21 +185,15 @@ void Kite::kiteKingVote(const Value& playerID, Done done) {
 
 namespace {
 
-bool canGrabToday(const GiftEvent& event, const Value& details) {
-  return details["gifts"]["grabs_today"].integer() < event.grabsPerDay;
-}
 template <const GiftEvent& event>
-bool isWorthALook(const ActivityFacts& facts) {
-  return canGrabToday(event, facts.record["details"]) || isOneReady(facts);
+bool canGrabToday(const ActivityFacts& facts) {
+  return facts["gifts"]["grabs_today"].integer() < event.grabsPerDay;
 }
 
 const Registered<Activity> lettersOfLuck{
     {.id = Activities::RedEnvelope,
-     .isWaiting = isWorthALook<redLetters>,
      .entries = {
-         {.text = "ENVELOPE_ENTER",
-          .feature = "red_envelope",
-          .hasNews = [](const Value& details) { return canGrabToday(redLetters, details); }},
+         {.text = "ENVELOPE_ENTER", .feature = "red_envelope", .hasNews = canGrabToday<redLetters>},
          {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
          {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}}}};
 
@@ -213,10 +207,9 @@ const Registered<Activity> packetsBesideCards{
                 .isDaily = true,
                 .counter = "packet_of_today"}};
      },
-     .entries = {
-         {.text = "PACKET_ENTER", .feature = "lucky_packet", .hasNews = [](const Value& details) {
-            return canGrabToday(luckyPackets, details);
-          }}}}};
+     .entries = {{.text = "PACKET_ENTER",
+                  .feature = "lucky_packet",
+                  .hasNews = canGrabToday<luckyPackets>}}}};
 
 AwardSteps overTheMeadow(const ActivityFacts& facts) {
   constexpr int ofSent = 100;  // above the ids of the days
@@ -237,10 +230,7 @@ const Registered<Activity> kitesOverTheMeadow{
     {.id = Activities::Kite,
      .counts = {{.place = "came", .deed = deed::came}},
      .steps = overTheMeadow,
-     .isWaiting = isWorthALook<kites>,
-     .entries = {{.text = "KITE_ENTER",
-                  .feature = "kite",
-                  .hasNews = [](const Value& details) { return canGrabToday(kites, details); }},
+     .entries = {{.text = "KITE_ENTER", .feature = "kite", .hasNews = canGrabToday<kites>},
                  {.text = "KITE_KING", .feature = "kite_king"}}}};
 
 }  // namespace

@@ -32,10 +32,7 @@ AwardSteps giftForAll(const ActivityFacts& facts) {
 const Registered<Activity> elementsOfAll{
     {.id = Activities::FUSION,
      .steps = giftForAll,
-     .entries = {
-         {.text = "ACTIVITY_FUSION_TOGETHER", .feature = together, .hasNews = [](const Value&) {
-            return isOneReady(stepsOf(Activities::FUSION, together));
-          }}}}};
+     .entries = {{.text = "ACTIVITY_FUSION_TOGETHER", .feature = together}}}};
 
 // "halloween_award": how much has been brewed together, the gift for that, and who brews most.
 class HalloweenAwardWindow : public BaseWindow {

@@ -102,25 +102,20 @@ AwardSteps giftsOfDays(const ActivityFacts& facts) {
   return steps;
 }
 
-bool hasNewApply(const Value& details) {
-  return details["self_base_info"]["has_new_apply"].toInt() != 0;
+bool hasNewApply(const ActivityFacts& facts) {
+  return facts["self_base_info"]["has_new_apply"].toInt() != 0;
 }
 
 const Registered<Activity> twoByTwo{
     {.id = Activities::SingleDay,
      .counts = {{.place = "day", .deed = deed::daysPassed}},
      .steps = giftsOfDays,
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           return isOneReady(giftsOfDays(facts)) || hasNewApply(facts.record["details"]);
-         },
      .entries = {{.text = "SINGLE_DAY_GO", .feature = "single_day", .hasNews = hasNewApply}},
-     .status =
-         [](const Value& details) {
-           const Value& fellow = details["fellow_base_info"];
-           return fellow ? tr("SINGLE_DAY_STATUS", fellow["player_name"], letters::privity(details))
-                         : tr("SINGLE_DAY_STATUS_ALONE");
-         }}};
+     .status = [](const Value& details) {
+       const Value& fellow = details["fellow_base_info"];
+       return fellow ? tr("SINGLE_DAY_STATUS", fellow["player_name"], letters::privity(details))
+                     : tr("SINGLE_DAY_STATUS_ALONE");
+     }}};
 
 }  // namespace
 }  // namespace vyn

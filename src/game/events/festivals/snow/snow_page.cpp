@@ -56,8 +56,8 @@ const Registered<Activity> winter{
                                 {.text = "SNOW_GO_BATTLE",
                                  .feature = "snow_battle",
                                  .hasNews =
-                                     [](const Value& details) {
-                                       return details["arena_info"]["news"].toInt() != 0;
+                                     [](const ActivityFacts& facts) {
+                                       return facts["arena_info"]["news"].toInt() != 0;
                                      }},
                                 {.text = "SNOW_GO_GACHA", .feature = "snow_gacha"},
                                 {.text = "SNOW_GO_SHOP", .feature = sledge}},

@@ -29,6 +29,11 @@ void Summer::handleResponse(const Value& reply) {
 
 // -- The pond
 
+EventNews Summer::news() const {
+  return {{"pond_news", std::ranges::any_of(tasks(), isTaskDone)},
+          {"quiz_news", isSummerRedPointShow()}};
+}
+
 bool Summer::isTaskDone(const Value& task) {
   return task["count"].integer() >= tables::activitySummerTask->taskNum(task["task_id"].integer());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
+#include "game/events/common/event_news.h"
 
 namespace vyn {
 
@@ -13,6 +14,7 @@ namespace vyn {
 class Summer : public EventModel {
  public:
   Summer();
+  EventNews news() const;
 
   // -- The pond
 

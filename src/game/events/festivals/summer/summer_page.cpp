@@ -8,25 +8,14 @@
 namespace vyn {
 namespace {
 
-bool hasErrandDone(const Value& details) {
-  return std::ranges::any_of(details["goldfish_info"]["task_list"],
-                             [](const Value& task) { return Summer::isTaskDone(task); });
-}
-bool isClimbDue(const Value&) { return model<Summer>().isSummerRedPointShow(); }
-
-const Registered<Activity> pond{
-    withDailyFinds({.id = Activities::Summer,
-                    .counts = {{"goldfish_info.charged", deed::charged}},
-                    .entries = {{.text = "SUMMER_GO",
-                                 .feature = "summer_main",
-                                 .hasNews =
-                                     [](const Value& details) {
-                                       return hasErrandDone(details) || isClimbDue(details);
-                                     }}},
-                    .status = [](const Value& details) {
-                      return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
-                                details["big_pass_info"]["now_pos"].toInt(1) - 1);
-                    }})};
+const Registered<Activity> pond{withDailyFinds(
+    {.id = Activities::Summer,
+     .counts = {{"goldfish_info.charged", deed::charged}},
+     .entries = {{.text = "SUMMER_GO", .feature = "summer_main", .hasNews = hasNewsIn<Summer>}},
+     .status = [](const Value& details) {
+       return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
+                 details["big_pass_info"]["now_pos"].toInt(1) - 1);
+     }})};
 
 void load(Done done) { model<Summer>().load(std::move(done)); }
 const Registered<Feature> shore{{.name = "summer_main", .load = load}};
@@ -56,8 +45,7 @@ class SummerMainWindow : public BaseWindow {
                    after(1, [this] { showState(); });
                  }});
     }
-    setShown({{"pond_news", hasErrandDone(summer_.details())},
-              {"quiz_news", summer_.isSummerRedPointShow()}});
+    showNews(*this, summer_.news());
   }
   Summer& summer_ = model<Summer>();
 };

@@ -38,15 +38,14 @@ void Zongzi::eat(int pot, Done done) {
       .then(std::move(done));
 }
 
+static bool isPotReady(const ActivityFacts& facts) {
+  return std::ranges::any_of(Zongzi::potsOf(facts.record["details"], facts.now),
+                             [&facts](const Zongzi::Pot& pot) { return pot.isReady(facts.now); });
+}
+
 static const Registered<Activity> leafCakes{
     {.id = Activities::Zongzi,
      .counts = {{.place = "day", .deed = deed::daysPassed}},
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           return std::ranges::any_of(
-               Zongzi::potsOf(facts.record["details"], facts.now),
-               [&facts](const Zongzi::Pot& pot) { return pot.isReady(facts.now); });
-         },
-     .entries = {{.text = "ZONGZI_ENTER", .feature = "zongzi"}}}};
+     .entries = {{.text = "ZONGZI_ENTER", .feature = "zongzi", .hasNews = isPotReady}}}};
 
 }  // namespace vyn

@@ -14,9 +14,9 @@ const Registered<Activity> reefLeague{
      .entries = {{.text = "REEF_FISHING",
                   .feature = "activity_fishing_main",
                   .hasNews =
-                      [](const Value& details) {
-                        return details["self_collect"].size() == ActivityFishTable::count &&
-                               details["is_award"].integer() == 0;
+                      [](const ActivityFacts& facts) {
+                        return facts["self_collect"].size() == ActivityFishTable::count &&
+                               facts["is_award"].integer() == 0;
                       }},
                  {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}},
      .broadcast = [](const std::string& sentence, const Value& msg) {

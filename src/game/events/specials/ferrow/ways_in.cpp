@@ -34,9 +34,9 @@ const Registered<Activity> lighthouseRoad{
                         return details["base_info"]["is_passed"].toInt() == 1;
                       },
                   .hasNews =
-                      [](const Value& details) {
-                        return details["boss_info"]["free"].toInt() > 0 ||
-                               details["note_info"]["left"].toInt() > 0;
+                      [](const ActivityFacts& facts) {
+                        return facts["boss_info"]["free"].toInt() > 0 ||
+                               facts["note_info"]["left"].toInt() > 0;
                       }}},
      .status = [](const Value& details) {
        return tr("FERROW_STATUS", details["base_info"]["passes"].toInt());

@@ -36,10 +36,11 @@ AwardSteps rewardsOfPieces(const ActivityFacts& facts) {
   return steps;
 }
 
-bool isSomethingWaiting(const ActivityFacts& facts) {
+bool isPieceReady(const ActivityFacts& facts) {
   const int activity = facts.record["table_id"].toInt();
-  const auto isReady = [&](const Value& piece) { return jigsaw::isReady(activity, piece); };
-  return isOneReady(facts) || std::ranges::any_of(facts["jig_infos"], isReady);
+  return std::ranges::any_of(facts["jig_infos"], [activity](const Value& piece) {
+    return jigsaw::isReady(activity, piece);
+  });
 }
 
 std::string piecesInPlace(const Value& details) {
@@ -69,8 +70,7 @@ Activity pageWith(const char* window) {
   return {.id = activity,
           .countsOfTable = countsOfPieces<activity>,
           .steps = rewardsOfPieces,
-          .isWaiting = isSomethingWaiting,
-          .entries = {{.text = "JIGSAW_GO", .feature = window}},
+          .entries = {{.text = "JIGSAW_GO", .feature = window, .hasNews = isPieceReady}},
           .status = piecesInPlace};
 }
 const Registered<Activity> tornMap{pageWith<Activities::Jigsaw>("jigsaw")};

@@ -29,15 +29,16 @@ AwardSteps diceForCharges(const ActivityFacts& facts) {
            .counter = "charge_dice"}};
 }
 
-bool hasDice(const Value&) {
-  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityRichDiceItem) > 0;
+bool canGoOn(const ActivityFacts& facts) {
+  return facts.owned(tables::misc->activityRichDiceItem) > 0 ||
+         model<SuperRich>().canGetMisstionAward();
 }
 
 const Registered<Activity> marketSquare{withDailyFinds(
     {.id = Activities::SuperRich,
      .counts = {{.place = "charge_count", .deed = deed::charged}},
      .steps = diceForCharges,
-     .entries = {{.text = "SUPER_RICH_GO", .feature = "super_rich_main", .hasNews = hasDice}},
+     .entries = {{.text = "SUPER_RICH_GO", .feature = "super_rich_main", .hasNews = canGoOn}},
      .status = [](const Value& details) {
        return tr("SUPER_RICH_STAMPS", details["base_info"]["stamps"].integer());
      }})};

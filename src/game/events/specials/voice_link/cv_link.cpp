@@ -36,19 +36,19 @@ const Registered<Feature> quiz{{.name = "cv_link", .open = [](const Value&, cons
 
 const Registered<Activity> voicesOfTheDay{
     {.id = Activities::CvLink,
-     .isWaiting =
-         [](const ActivityFacts& facts) {
-           return facts["base_info"]["is_daily_answer"].toInt() == 0;
-         },
-     .entries = {{.text = "ACTIVITY_CV_LINK_GO", .feature = "cv_link"},
+     .entries = {{.text = "ACTIVITY_CV_LINK_GO",
+                  .feature = "cv_link",
+                  .hasNews =
+                      [](const ActivityFacts& facts) {
+                        return facts["base_info"]["is_daily_answer"].toInt() == 0;
+                      }},
                  {.text = "ACTIVITY_CV_LINK_WARMUP", .feature = "cv_link_warmup"}},
-     .status =
-         [](const Value& details) {
-           if (details["base_info"]["is_daily_answer"].toInt() == 0) {
-             return tr("ACTIVITY_CV_LINK_WAITING");
-           }
-           return tr("ACTIVITY_CV_LINK_ANSWERED", CvLink::answerIn(details).rightOnes());
-         }}};
+     .status = [](const Value& details) {
+       if (details["base_info"]["is_daily_answer"].toInt() == 0) {
+         return tr("ACTIVITY_CV_LINK_WAITING");
+       }
+       return tr("ACTIVITY_CV_LINK_ANSWERED", CvLink::answerIn(details).rightOnes());
+     }}};
 
 }  // namespace
 }  // namespace vyn

@@ -185,8 +185,8 @@ const Registered<Activity> boardGame{
     {.id = Activities::FifthAnniversary,
      .entries = {{.text = "FIFTH_ANNI_GO_BOARD",
                   .feature = "fifth_anni_monopoly",
-                  .hasNews = [](const Value& details) {
-                    return details["mono_info"]["move_time"].toInt() > 0;
+                  .hasNews = [](const ActivityFacts& facts) {
+                    return facts["mono_info"]["move_time"].toInt() > 0;
                   }}}}};
 
 }  // namespace

@@ -209,14 +209,10 @@ AwardSteps scoreAwards(const ActivityFacts& facts) {
   return steps;
 }
 
-const Registered<Activity> uninvitedGuest{{.id = Activities::FifthAnniversary,
-                                           .steps = scoreAwards,
-                                           .entries = {{.text = "FIFTH_ANNI_GO_BOSS",
-                                                        .feature = "fifth_anni_boss",
-                                                        .hasNews = [](const Value& details) {
-                                                          return uninvited::isOneDue(
-                                                              details["boss_info"]);
-                                                        }}}}};
+const Registered<Activity> uninvitedGuest{
+    {.id = Activities::FifthAnniversary,
+     .steps = scoreAwards,
+     .entries = {{.text = "FIFTH_ANNI_GO_BOSS", .feature = "fifth_anni_boss"}}}};
 
 const Registered<ReopenAfterBattle> guestAfterFight{
     {.names = {"fifth_anni_boss"}, .order = 69, .open = [](const LeftWindow&, const Value&) {

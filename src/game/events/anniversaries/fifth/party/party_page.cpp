@@ -45,19 +45,11 @@ AwardSteps prizes(const ActivityFacts& facts) {
   return steps;
 }
 
-bool hasPrizeWaiting(const Value& details) {
-  const Value& info = details["party_info"];
-  return party::isCollectionDue(info) ||
-         std::ranges::any_of(tables::fifthAnniPartyAward->ids(),
-                             [&info](int award) { return party::isDue(info, award); });
-}
-
-const Registered<Activity> partyOfPresents{{.id = Activities::FifthAnniversary,
-                                            .countsOfTable = presentsHad,
-                                            .steps = prizes,
-                                            .entries = {{.text = "FIFTH_ANNI_GO_PARTY",
-                                                         .feature = "fifth_anni_party_main",
-                                                         .hasNews = hasPrizeWaiting}}}};
+const Registered<Activity> partyOfPresents{
+    {.id = Activities::FifthAnniversary,
+     .countsOfTable = presentsHad,
+     .steps = prizes,
+     .entries = {{.text = "FIFTH_ANNI_GO_PARTY", .feature = "fifth_anni_party_main"}}}};
 
 const Registered<Feature> hall{{.name = "fifth_anni_party_main", .load = [](Done done) {
                                   model<FifthAnniversaryModel>().getInfo(std::move(done));

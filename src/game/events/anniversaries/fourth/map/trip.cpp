@@ -55,6 +55,20 @@ int Trip::next() const {
   return now == start() ? headOf(branch()) : nth(points().nextCampaignId(now), 1);
 }
 
+bool Trip::isAwardDue(bool isHardMode) const {
+  const auto& progress = *tables::activityAnni4thCampaignProcessTable;
+  const auto& stars = *tables::activityAnni4thCampaignStarsTable;
+  const auto isOneDue = [this](const auto& needed, const std::vector<int>& ids, int mode) {
+    const int64_t reached =
+        trip_["base_info"][mode == 0 ? "normal_process" : "super_star"].integer();
+    return std::ranges::any_of(ids, [&](int id) {
+      return needed(id) <= reached && trip_["awards_info"][mode][id - 1].toInt() == 0;
+    });
+  };
+  return isHardMode ? isOneDue(stars.starNum, stars.ids(), 1)
+                    : isOneDue(progress.process, progress.ids(), 0);
+}
+
 std::string Trip::refusal(int point) const {
   if (isHard(point)) {
     const auto holder = std::ranges::find_if(points().ids(), [&](int id) {

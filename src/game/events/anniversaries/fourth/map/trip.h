@@ -27,6 +27,9 @@ class Trip {
   int current() const;  // the last normal point that was won; the start when there is none
   int next() const;     // the one to play; 0 at the end of a way
 
+  // What progress brings in the normal mode, and stars in the hard one.
+  bool isAwardDue(bool isHardMode) const;
+
   // Why a point can't be played now, as the key of a translation; empty when it can.
   std::string refusal(int point) const;
   // In the order in which they are drawn. Before the story has led on, only what was won.

@@ -217,7 +217,7 @@ class FourthAnniversaryMap : public BaseWindow {
     const bool isHard = isHardMode(), isNew = now.isHardOpen() && !hasHardStars();
     setTexts({{"btn_mode", tr(isHard ? "MAP_WINDOW_TYPE_1" : "MAP_WINDOW_TYPE_2")}});
     setShown({{"btn_mode", now.isHardOpen()},
-              {"red_p", isNew && !isHard},
+              {"red_p", (isNew && !isHard) || now.isAwardDue(!isHard)},
               {"btn_restart", !isHard},
               {"night", isHard}});
   }

@@ -222,7 +222,10 @@ const Registered<Feature> boss{{.name = "all_night_boss", .refusal = whyNobodyCo
 const Registered<Activity> guests{{.id = Activities::AllNight,
                                    .entries = {{.text = "ALL_NIGHT_GO_BOSS",
                                                 .feature = "all_night_boss",
-                                                .hasNews = nightBoss::hasGiftsWaiting}}}};
+                                                .hasNews = [](const ActivityFacts& facts) {
+                                                  return nightBoss::hasGiftsWaiting(
+                                                      facts.record["details"]);
+                                                }}}}};
 
 const Registered<ReopenAfterBattle> bossAfterFight{
     {.names = {"all_night_boss"}, .order = 65, .open = [](const LeftWindow&, const Value&) {

@@ -240,9 +240,11 @@ class AllNightMapWindow : public Preloaded<> {
 
   void showStarAwards() {
     node("pos_award")->removeAllChildren();
-    if (route_ == AllNight::Normal) return;
     const ActivityAllNightStarBonusTable& table = *tables::allNightCampaignStarBonus;
     const Value& base = night_.mapInfo()["base_info"];
+    const bool isOneDue = table.isOneDue(base["total_star"].integer(), base["star_award"]);
+    showRedPoint(*node("btn_mode_bottom"), isOneDue && route_ == AllNight::Normal);
+    if (route_ == AllNight::Normal) return;
     AwardBags bags{.steps = {},
                    .reached = base["total_star"].integer(),
                    .claim = [this](int award) { night_.getMapAward(1, award); }};

@@ -25,10 +25,6 @@ int64_t coins() {
       tables::misc->activityChocolateSlotMachineItemCoin);
 }
 
-int spinsForChest() {
-  return std::max(tables::misc->getValue("activity_chocolate_slot_machine_guaranteed").toInt(), 1);
-}
-
 // The track in which a reel stops on its symbol.
 const char* stopOn(int symbol) {
   constexpr const char* tracks[] = {"texiao04", "texiao02", "texiao03"};
@@ -107,7 +103,7 @@ void ChocolateSlotMachineWindow::showState() {
   }
   setShown({{"gou", doubles_}, {"zuanshi_many", doubles_}, {"zuanshi_little", !doubles_}});
   const int spins = feast_.chestSpins();
-  showChest(spins, spins / spinsForChest());
+  showChest(spins, spins / Chocolate::spinsForChest());
 }
 
 // The gifts of the rarest outcomes.
@@ -124,8 +120,9 @@ void ChocolateSlotMachineWindow::showPrizes() {
 // -- The chest
 
 void ChocolateSlotMachineWindow::showChest(int spins, int due) {
-  setTexts({{"txt_chest", due > 0 ? tr("ACTIVITY_CHOCOLATE_SLOT_TIP13", due)
-                                  : tr("ACTIVITY_CHOCOLATE_SLOT_TIP9", spinsForChest() - spins)}});
+  setTexts({{"txt_chest",
+             due > 0 ? tr("ACTIVITY_CHOCOLATE_SLOT_TIP13", due)
+                     : tr("ACTIVITY_CHOCOLATE_SLOT_TIP9", Chocolate::spinsForChest() - spins)}});
   Node& chest = *node("lid");
   if (chest.isActing() == (due > 0)) return;
   chest.stopActions();
@@ -140,7 +137,7 @@ void ChocolateSlotMachineWindow::showChest(int spins, int due) {
 }
 
 void ChocolateSlotMachineWindow::openChest() {
-  const int missing = spinsForChest() - feast_.chestSpins();
+  const int missing = Chocolate::spinsForChest() - feast_.chestSpins();
   if (missing > 0) return toast(tr("ACTIVITY_CHOCOLATE_SLOT_TIP16", missing));
   feast_.chocolateSlotGetExtra();
 }

@@ -52,17 +52,16 @@ AwardSteps wishesForComing(const ActivityFacts& facts) {
   return steps;
 }
 
+bool isBonusReached(const ActivityFacts& facts) {
+  return wishes::towardsBonus(facts.record["details"]) >= wishes::forBonus();
+}
+
 Activity pageOf(int activity, const char* window) {
   return {.id = activity,
           .details = {{"wishes", 0}, {"bonuses", 0}},
           .counts = {{"login_days", deed::came}},
           .steps = wishesForComing,
-          .isWaiting =
-              [](const ActivityFacts& facts) {
-                return wishes::towardsBonus(facts.record["details"]) >= wishes::forBonus() ||
-                       isOneReady(facts);
-              },
-          .entries = {{.text = "SAKURA_WISHES_GO", .feature = window}},
+          .entries = {{.text = "SAKURA_WISHES_GO", .feature = window, .hasNews = isBonusReached}},
           .status = [](const Value&) { return tr("SAKURA_WISHES_TICKETS", ticketsHeld()); }};
 }
 const Registered<Activity> onPetals{pageOf(Activities::SAKURA_WISHES, "sakura_wishes")};

@@ -45,9 +45,12 @@ MODEL(CardMatch)
 
 static const Registered<Activity> turnTwoCards{
     {.id = Activities::CARD_MATCH,
-     .isWaiting = [](const ActivityFacts& facts) { return facts["turns"].toInt() > 0; },
-     .entries = {{.text = "CARD_MATCH_ENTER", .feature = "card_match"}},
-     .status =
-         [](const Value& details) { return tr("CARD_MATCH_TURNS", details["turns"].toInt()); }}};
+     .entries = {{.text = "CARD_MATCH_ENTER",
+                  .feature = "card_match",
+                  .hasNews =
+                      [](const ActivityFacts& facts) { return facts["turns"].toInt() > 0; }}},
+     .status = [](const Value& details) {
+       return tr("CARD_MATCH_TURNS", details["turns"].toInt());
+     }}};
 
 }  // namespace vyn

@@ -19,7 +19,10 @@ MODEL(ScratchCard)
 
 static const Registered<Activity> scratchAndSee{
     {.id = Activities::ScratchCard,
-     .isWaiting = [](const ActivityFacts& facts) { return facts["is_has_free_coin"].toInt() == 1; },
-     .entries = {{.text = "SCRATCH_ENTER", .feature = "scratch_card"}}}};
+     .entries = {{.text = "SCRATCH_ENTER",
+                  .feature = "scratch_card",
+                  .hasNews = [](const ActivityFacts& facts) {
+                    return facts["is_has_free_coin"].toInt() == 1;
+                  }}}}};
 
 }  // namespace vyn

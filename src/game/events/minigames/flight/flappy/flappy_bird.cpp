@@ -29,8 +29,9 @@ bool isGiftWaiting(const ActivityFacts& facts) {
 
 const Registered<Activity> wingsOverTheIsles{
     {.id = Activities::FlappyBird,
-     .isWaiting = isGiftWaiting,
-     .entries = {{.text = "FLAPPY_BIRD_ENTER", .feature = "flappy_bird_main"}},
+     .entries = {{.text = "FLAPPY_BIRD_ENTER",
+                  .feature = "flappy_bird_main",
+                  .hasNews = isGiftWaiting}},
      .status = [](const Value& details) {
        return tr("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"].toInt());
      }}};

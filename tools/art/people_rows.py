@@ -96,7 +96,7 @@ def tables(figures):
         pieces.append([hero["stone_id"], f"{name}'s piece", "Enough of them call the hero, or add a star.", 3, 4, picture, 9999, id,
                        "|".join(found), SUMMONS if id in summoned else EVENTS, 1000])
         if model_id not in free:
-            face, about = numbers.number(hero, 110002001), f"For those who have brought {name} to purple."
+            face, about = numbers.number(hero, 110002001), f"For those who have brought {name} to the purple rank."
             faces.append([face, name, about, 1, 4, picture])
             own_faces.append([face, name, 1, about, 2, id, model_id, 1])
         pages.append([id, name, *PAGES[figures[int(model_id)][0]["album"]]])

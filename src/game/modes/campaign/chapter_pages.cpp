@@ -110,24 +110,10 @@ class ChapterBar : public BaseNode {
   Timer news_;
 };
 
-template <int type>
-int lastChapter() {
-  const WorldMap& world = model<WorldMap>();
-  return type == CampaignType::SUPER ? world.super_chapter_id : world.normal_chapter_id;
-}
-
-// A boss or a machine that was found there, with tries left.
+// A boss or a machine that was found there, with tries left. Fighting on brings more of these all
+// the time, so they don't call from home.
 bool hasEventIn(int chapter) {
   return lookUp(model<WorldMap>().chapterEvents, chapter).left_times > 0;
-}
-
-template <int type>
-bool hasNewsOnMap() {
-  if (model<WorldMap>().canOpenChest(type)) return true;
-  for (int chapter = 1; chapter <= lastChapter<type>(); ++chapter) {
-    if (hasEventIn(chapter)) return true;
-  }
-  return false;
 }
 
 template <int type>
@@ -142,7 +128,11 @@ MapPage chapterPage() {
                 return isElite && !isFuncOpen(function) ? functionOpenTip(function) : "";
               },
           .load = [](Done done) { model<WorldMap>().loadWorldMap(done); },
-          .lastChapter = lastChapter<type>,
+          .lastChapter =
+              [] {
+                const WorldMap& world = model<WorldMap>();
+                return isElite ? world.super_chapter_id : world.normal_chapter_id;
+              },
           .stops =
               [](int chapter) {
                 const ChapterTable& chapters = *tables::chapter;
@@ -150,7 +140,7 @@ MapPage chapterPage() {
               },
           .open = openStagePanel,
           .makeBar = [](int chapter) { return make<ChapterBar>(type, chapter); },
-          .hasNews = hasNewsOnMap<type>,
+          .hasNews = [] { return model<WorldMap>().canOpenChest(type); },
           .hasNewsIn = hasEventIn};
 }
 

@@ -263,16 +263,16 @@ void PersonDisplay::addCommentPraise(const Value& params, Done done) {
 }
 
 void PersonDisplay::getPraiseList(bool resets, Done done) {
-  if (resets) card_.praiseList = Value::list();
-  Value request{{"start", card_.praiseList.size()}, {"offset", entriesOfPage()}};
-  if (card_.praiseTotalum > 0) {
-    if (std::ssize(card_.praiseList) == card_.praiseTotalum) return;
-    request.set("total_num", card_.praiseTotalum);
+  if (resets) praiseList_ = Value::list();
+  Value request{{"start", praiseList_.size()}, {"offset", entriesOfPage()}};
+  if (praiseTotalum_ > 0) {
+    if (std::ssize(praiseList_) == praiseTotalum_) return;
+    request.set("total_num", praiseTotalum_);
   }
   ask(mid::GET_PRAISE_LIST, request)
       .onOk([this](const Value& reply) {
-        for (const Value& praise : reply["praise_list"]) card_.praiseList.add(praise);
-        take(card_.praiseTotalum, reply["total_num"]);
+        for (const Value& praise : reply["praise_list"]) praiseList_.add(praise);
+        take(praiseTotalum_, reply["total_num"]);
       })
       .then(done.onlyOk());
 }

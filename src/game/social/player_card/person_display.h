@@ -79,7 +79,7 @@ class PersonDisplay : public BaseModel {
 
   // One more page. Tells nothing when all are there.
   void getPraiseList(bool resets, Done done);
-  const Value& getPraiseInfos() const { return card_.praiseList; }
+  const Value& getPraiseInfos() const { return praiseList_; }
 
   // -- The chain of open cards
 
@@ -108,8 +108,6 @@ class PersonDisplay : public BaseModel {
     std::map<int, Value> records;
     Value::List bestComments, commenList;
     int commentNum = 0;
-    Value praiseList = Value::list();
-    int praiseTotalum = 0;
     std::set<int> isLoadInfo;
   };
 
@@ -120,6 +118,8 @@ class PersonDisplay : public BaseModel {
   void updateSpacePage(const Value& reply);
 
   Card card_;
+  Value praiseList_ = Value::list();  // it stays while the card is loaded anew
+  int praiseTotalum_ = 0;
   std::map<int, Value> history_;
   std::optional<int64_t> lastPlayerID;
   int region = 1;

@@ -44,15 +44,8 @@ const Registered<ReopenAfterBattle> leagueAfterBattle{
 }  // namespace
 
 void ChampionsLeagueWinodw::willOpen(const Value& params) {
-  info_ = LeagueInfo(params);
-  stage_ = params["stage"].toInt();
-  group_ = leagueGroupOf(selfPlayer().lev);
   addTopSidebar(*this, {.onRule = [this] { openRules(); }, .money = {cubeSlot()}});
-  setShown({{"red_point", model<FightReports>().championsRedMarkEnable},
-            {"bg_hero", !isFightStage()},
-            {"standing", isFightStage()},
-            {"list_rank", isFightStage()},
-            {"first_win", isFightStage()}});
+  setShown({{"red_point", model<FightReports>().championsRedMarkEnable}});
   listen(event::CHAMPIONS_DEFENSE_UPDATE, *this,
          [this](const Event& event) { saveDefense(event.params()); });
   listen(event::CHAMPIONS_ECONOMY_AFTER, *this,
@@ -61,13 +54,28 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
     setShown({{"red_point", true}});
   });
 
-  clockShift_ = info_.serverTime - serverTime().getServerTime();
-  showParty();
+  addButtons();
+  seasonPlace_ = node("season")->position();
+  showStage(params);
   every(1, [this] { tick(); });
+}
+
+// The days of rest, or a season.
+void ChampionsLeagueWinodw::showStage(const Value& reply) {
+  info_ = LeagueInfo(reply);
+  stage_ = reply["stage"].toInt();
+  group_ = leagueGroupOf(selfPlayer().lev);
+  clockShift_ = info_.serverTime - serverTime().getServerTime();
+  const Point inPlaceOfStanding{0, 116};
+  node("season")->setPosition(isFightStage() ? seasonPlace_ : inPlaceOfStanding);
+  setShown({{"bg_hero", !isFightStage()},
+            {"standing", isFightStage()},
+            {"list_rank", isFightStage()},
+            {"first_win", isFightStage()}});
+  showParty();
   showHeader();
   initDefenceTeam();
-  addButtons();
-  if (!isFightStage()) return node("season")->setPosition(0, 116);  // in the standing's place
+  if (!isFightStage()) return;
   showStanding();
   enemies_.show(info_, group_, leagueTime());
   enemies_.scrollToOwnRow();
@@ -77,8 +85,12 @@ void ChampionsLeagueWinodw::willOpen(const Value& params) {
 
 void ChampionsLeagueWinodw::didOpen(const Value&) {
   hasComeIn_ = true;
-  if (league_.isChangeGroup) openWindow("champions_switch");
+  offerSwitch();
   if (isFightStage()) celebrateClimb();
+}
+
+void ChampionsLeagueWinodw::offerSwitch() {
+  if (league_.isChangeGroup) openWindow("champions_switch");
 }
 
 void ChampionsLeagueWinodw::celebrateClimb() {
@@ -87,8 +99,12 @@ void ChampionsLeagueWinodw::celebrateClimb() {
 
 // It opens with what it shows first, and makes its entrance with that.
 void ChampionsLeagueWinodw::loadState(Done loaded) {
-  if (!hasComeIn_ || !isFightStage()) return loaded();
-  league_.loadInfo(loaded.after(*this, [this](const Value& reply) { info_ = LeagueInfo(reply); }));
+  if (!hasComeIn_) return loaded();
+  league_.loadInfo(loaded.after(*this, [this](const Value& reply) {
+    if (reply["stage"].toInt() == stage_) return void(info_ = LeagueInfo(reply));
+    showStage(reply);
+    offerSwitch();
+  }));
 }
 
 void ChampionsLeagueWinodw::showState() {
@@ -157,8 +173,9 @@ void ChampionsLeagueWinodw::myRankEffect() {
 // -- The buttons
 
 std::function<void()> ChampionsLeagueWinodw::unlessResting(std::function<void()> action) const {
-  if (isFightStage()) return action;
-  return [] { toast(tr("CROSS_ARENA_REST")); };
+  return [this, action = std::move(action)] {
+    isFightStage() ? action() : toast(tr("CROSS_ARENA_REST"));
+  };
 }
 
 void ChampionsLeagueWinodw::addButtons() {

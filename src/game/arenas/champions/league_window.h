@@ -18,6 +18,8 @@ class ChampionsLeagueWinodw : public BaseWindow {
  private:
   bool isFightStage() const { return stage_ == leagueFightStage; }
   std::function<void()> unlessResting(std::function<void()> action) const;
+  void showStage(const Value& reply);
+  void offerSwitch();
   void showHeader();
   void showStanding();
   void celebrateClimb();
@@ -39,6 +41,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   ChampionsLeague& league_ = model<ChampionsLeague>();
   LeagueInfo info_;
   int stage_ = 0, group_ = 0;
+  Point seasonPlace_;
   LeagueEnemyList enemies_{*this};
   FirstWinBox box_{*this};
 

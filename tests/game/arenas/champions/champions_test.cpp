@@ -262,6 +262,15 @@ TEST_F(ChampionsTest, WhoHasRisenChoosesTheRankThatTheSeasonPays) {
   EXPECT_NE(toJson(player()).find("You finished the season at rank 45."), std::string::npos);
 }
 
+TEST_F(ChampionsTest, ASeasonThatBeginsShowsInTheOpenWindow) {
+  play("given league_rest, home champions_league");
+  EXPECT_FALSE(isShown("standing"));
+  for (int day = 0; day < 30 && !isShown("standing"); ++day) play("sleep 1d, wait 2");
+  EXPECT_TRUE(isShown("standing"));
+  EXPECT_TRUE(isShown("list_rank[1]"));
+  play("btn_record, until champions_record");
+}
+
 TEST_F(ChampionsTest, CubesBuyInTheShop) {
   walkTo("champions_shop");
   const int64_t before = cubes();

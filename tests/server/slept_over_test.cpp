@@ -267,6 +267,19 @@ TEST_F(SleptOver, APassPaysWhatItOwesWhenItsSeasonEnds) {
   EXPECT_EQ(pass()["base"]["point"].integer(), 0);
 }
 
+// It was sold when a season was to last until 2030.
+TEST_F(SleptOver, ALongSeasonsSeniorPassIsGoodInLaterOnes) {
+  const auto pass = [this] { return world.player["battle_pass"]; };
+  world.player.edit("battle_pass").set("season", 1'672'531'200);
+  world.player.edit("battle_pass").edit("base").set("is_advanced", 1).set("point", 9'900);
+  sleep();
+  EXPECT_EQ(pass()["base"]["point"].integer(), 9'900);
+  world.moveClock(vyn::tables::passSeason->at(world.now()).end - world.now());
+  world.passTime();
+  EXPECT_EQ(pass()["base"]["point"].integer(), 0);
+  EXPECT_EQ(pass()["base"]["is_advanced"].integer(), 1);
+}
+
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {
   for (const char* question :
        {"MAP_RESET_QUESTION", "BRANNOC_BUY_WALK", "GARDEN_HANDLE_TIP_TEXT1"}) {

@@ -2,6 +2,7 @@
 #include "game/shops/battle_pass/battle_pass_tables.h"
 #include "game/shops/recharge/charge_table.h"
 #include "names/FunctionID.h"
+#include "names/ShopType.h"
 #include "names/TaskType.h"
 #include "names/mid.h"
 #include "names/redmark.h"
@@ -13,7 +14,8 @@
 #include "server/veteran.h"
 
 // "battle_pass" is there while a season runs for the player: the `season` by its start, the
-// `first_week` of the player in it, the `base` record, and `missions` as {id, count, is_award}.
+// `first_week` of the player in it, the `base` record, and `missions` as {id, count, is_award}. A
+// senior pass that outlasts it is good until `senior_until`.
 namespace server {
 using vyn::mid;
 
@@ -53,6 +55,15 @@ void mailLeftOfPass(Value& player) {
   sendFullMail(player, letter);
 }
 
+// In older saves a season was to last until 2030. It goes on as today's, and its senior pass is
+// good for as long as it was sold.
+void endLongSeason(Value& player, int64_t today) {
+  constexpr int64_t start = 1'672'531'200, end = 1'893'456'000;
+  if (player["battle_pass"]["season"] != Value(start)) return;
+  Value& pass = player.edit("battle_pass").set("season", today);
+  if (pass["base"]["is_advanced"].toInt() == 1) pass.set("senior_until", end);
+}
+
 void followSeason(Value& player, int64_t now) {
   const vyn::BattlePassMissionTable& table = *vyn::tables::battlePassMission;
   const bool isOpen =
@@ -60,12 +71,18 @@ void followSeason(Value& player, int64_t now) {
                                          player["stage"].toInt(), player["vip"].toInt());
   const bool isRunning = passSeason().isRunning(now);
   const int64_t season = passSeason().at(now).start;
+  endLongSeason(player, season);
   const bool isNew = player["battle_pass"]["season"] != Value(season);
   if (player.has("battle_pass") && (isNew || !isRunning)) mailLeftOfPass(player);
   if (!isOpen || !isRunning) return player.remove("battle_pass");
   const int64_t week = weekOfDay(dayOf(now));
   if (isNew) {
-    player.set("battle_pass", {{"season", season}, {"first_week", week}, {"base", {{"point", 0}}}});
+    const int64_t seniorUntil = player["battle_pass"]["senior_until"].integer();
+    player.set("battle_pass", {{"season", season},
+                               {"first_week", week},
+                               {"senior_until", seniorUntil},
+                               {"base", {{"point", 0}, {"is_advanced", seniorUntil > now ? 1 : 0}}}});
+    player.edit("shops").remove(std::to_string(vyn::ShopType::BATTLE_PASS_SHOP));
   }
   const int64_t weeks = week - player["battle_pass"]["first_week"].integer() + 1;
   const int64_t due = table.size() > 0 ? weeks * passSeason().missionsPerWeek : 0;

@@ -79,7 +79,9 @@ void GuideWindow::setStencil(FindControl find, const Pointing& how) {
   const std::string& text = how.text.empty() ? tables::guide->desc(step) : how.text;
   node("speech")->setVisible(!text.empty());
   if (!text.empty()) say(text, how.mirrored);
-  node("click_node")->setVisible(step > Step::GUIDE_CAMPAIGN_MAP_DETAIL && !endsWithAnyTouch(step));
+  node("click_node")
+      ->setVisible(step > Step::GUIDE_CAMPAIGN_MAP_DETAIL && !endsWithAnyTouch(step) &&
+                   !how.letsAllThrough);
   follow();
 }
 

@@ -26,7 +26,10 @@ Rect around(Point middle, Size size) {
 }  // namespace
 
 Spotlight::Style Pointing::style() const {
-  Spotlight::Style style{.hand = hand, .isRound = isRound && machine == 0, .handRise = handRise};
+  Spotlight::Style style{.hand = hand,
+                         .isRound = isRound && machine == 0,
+                         .darkens = !letsAllThrough,
+                         .handRise = handRise};
   if (isMainScene) {
     style.tapsAt = effectPos;
   } else if (machine != 0) {

@@ -89,8 +89,10 @@ void Spotlight::paint() {
   const std::vector<Point> edge = roundedCorners(lit, style_.isRound ? beyondScreen : 16);
   const Color dark = fainter(night, style_.wasDark ? 1 : opened);
   light_->removeAll();
-  light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
-  light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});
+  if (style_.darkens) {
+    light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
+    light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});
+  }
   if (frame_ || style_.tapsAt || !style_.hasEdge) return;
 
   const bool hasOwnPulse = style_.pulse.x > 0;

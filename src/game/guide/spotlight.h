@@ -8,13 +8,14 @@
 
 namespace vyn {
 
-// Darkens the whole screen but for one place, and points at that with a hand. It takes no touches.
+// Lights up one place of the screen and points at it with a hand. It takes no touches.
 class Spotlight : public Node {
  public:
   struct Style {
     Side hand = Side::Above;   // on another side where the screen ends too soon
     bool isRound = true;       // or a rectangle whose corners are a little soft
     bool hasEdge = true;       // golden, with ripples
+    bool darkens = true;       // the rest of the screen
     bool wasDark = false;      // the light before has only just gone out
     std::string picture = {};  // a frame that pulses in place of the golden edge
     Point pulse = {};          // seconds and scale of the ripples, where they aren't the usual

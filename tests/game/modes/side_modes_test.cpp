@@ -11,6 +11,7 @@
 #include "game/tasks/missions/mission_ids.h"
 #include "game/tasks/missions/mission_link.h"
 #include "names/ChallengeType.h"
+#include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
@@ -192,7 +193,9 @@ TEST_F(SideModesTest, AMarchStageIsWonWhenItsEnemiesHaveFallenAndOnlyThen) {
 
 TEST_F(SideModesTest, TheSchoolTellsItsStoryOnce) {
   play("wait 1");
-  StoryData::get().setGuideID(GuideStoryType::GUIDE_CONQUER_SCHOOL_START, true);
+  for (int opened : {FunctionID::ID_CONQUER_SCHOOL, FunctionID::ID_CLOUD_CITY}) {
+    selfPlayer().onNewFuncOpen({opened});
+  }
   play("home conquer_school, until story, wait 1, story/skip, wait 2");
   EXPECT_TRUE(isShown("conquer_school/btn_fight"));
   EXPECT_GT(StoryData::get().getGuideID(), GuideStoryType::GUIDE_CONQUER_SCHOOL_START);

@@ -1,6 +1,7 @@
 // How the windows of the home screen point at their buttons.
 
 #include "base/models/events.h"
+#include "base/names/window_names.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
@@ -11,7 +12,6 @@
 #include "game/home/bars/home_window.h"
 #include "game/home/first_guide/first_guide.h"
 #include "game/state/progress/story_data.h"
-#include "game/ui/bars/coin_guide.h"
 #include "names/FunctionID.h"
 #include "names/GuideStoryType.h"
 #include "names/event.h"
@@ -41,12 +41,20 @@ Ref<Node> nextTapTo(const std::string& id) {
   return inMenu ? inMenu : wayToButton(id);
 }
 
+constexpr const char* gold = "coin_btn";  // is no HomeButton
+
 std::string buttonOfFunction(int function) {
-  if (function == FunctionID::ID_GOLD_HAND) return "coin_btn";
+  if (function == FunctionID::ID_GOLD_HAND) return gold;
   for (const HomeButton& button : Registered<HomeButton>::all()) {
     if (button.function == function && button.exists()) return button.id;
   }
   return "";
+}
+
+std::string_view windowBehind(const std::string& button) {
+  if (button == gold) return WindowName::goldenHand;
+  const HomeButton* known = HomeButton::withId(button);
+  return known ? known->featureName() : std::string_view();
 }
 
 // Stays with a button, also when its bar is built anew, and lets touches through to it.
@@ -94,11 +102,6 @@ class HomeHand : public Node {
 };
 
 std::string handName(std::string_view button) { return "hand_" + std::string(button); }
-
-const Registered<CoinGuide> coinGuide{{[] {
-  withWindow<HomeWindow>("main_scene_top",
-                         [](HomeWindow& top) { top.removeGuideHand("coin_btn"); });
-}}};
 
 }  // namespace
 
@@ -159,10 +162,10 @@ void HomeWindow::removeGuideHand(std::string_view button) {
 
 void HomeWindow::endFunctionGuide(std::string_view window) {
   for (int waiting : std::vector(StoryData::get().getFuncIDs())) {
-    const HomeButton* button = HomeButton::withId(buttonOfFunction(waiting));
-    if (!button || button->featureName() != window) continue;
+    const std::string button = buttonOfFunction(waiting);
+    if (windowBehind(button) != window) continue;
     for (const char* name : homeWindows) {
-      withWindow<HomeWindow>(name, [&](HomeWindow& home) { home.removeGuideHand(button->id); });
+      withWindow<HomeWindow>(name, [&](HomeWindow& home) { home.removeGuideHand(button); });
     }
     StoryData::get().removeFuncID(waiting);
   }

@@ -170,7 +170,7 @@ void MainScene::playFuncGuide(int guideID) {
   } else if (id == FunctionID::ID_SUPER_CAMPAGIN) {
     if (guideStep() < Step::GUIDE_END) return;  // it waits, or the first guide would be over
     StoryData::get().removeFuncID(id);
-    moveGuideTo(Step::GUIDE_SUPER_BATTLE_START);
+    if (!StoryData::get().awaitsVisit()) moveGuideTo(Step::GUIDE_SUPER_BATTLE_START);
   } else if (mainSceneAnimation_) {
     funcGuideIds_.push_back(guideID);
   } else {

@@ -78,6 +78,7 @@ void SelfPlayer::openFunction(int funcID) {
       beginPetGuide();
       break;
     case FunctionID::ID_CLOUD_CITY:
+      if (StoryData::get().awaitsVisit()) break;
       beginGuideAt(GuideStoryType::GUIDE_CLOUD_CITY_START);
       break;
     case FunctionID::ID_CONQUER_SCHOOL:

@@ -60,6 +60,11 @@ void StoryData::setGuideID(int id, bool force) {
   remembered().guideID = id;
 }
 
+bool StoryData::awaitsVisit() const {
+  return guideID_ == GuideStoryType::GUIDE_ARENA_START ||
+         guideID_ == GuideStoryType::GUIDE_CONQUER_SCHOOL_START;
+}
+
 bool StoryData::isDuaringGuide() const {
   return guideID_ < GuideStoryType::GUIDE_ID_HERO_QIANGHUA ||
          (guideID_ < GuideStoryType::GUIDE_ID_SECOND_XIANGQIAN && stageID_ == SECOND_STAGE) ||

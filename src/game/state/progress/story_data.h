@@ -20,6 +20,10 @@ class StoryData : public Object {
   int getGuideID() const { return guideID_; }
   void setGuideID(int id, bool force = false);
 
+  // Whether the guide of the arena or the school waits for the first visit there. One number holds
+  // the step of all guides, so those that show nothing leave it alone meanwhile.
+  bool awaitsVisit() const;
+
   // The furthest campaign stage that was won. Some guides wait for one of these two.
   static constexpr int SECOND_STAGE = 101002, FIRST_MAP_LAST_STAGE = 101007;
   int getStageID() const { return stageID_; }

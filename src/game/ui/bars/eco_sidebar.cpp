@@ -12,9 +12,7 @@
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
-#include "game/ui/bars/coin_guide.h"
 #include "names/EconomicType.h"
-#include "names/FunctionID.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -89,24 +87,9 @@ void explainEnergy(Node& field) {
          .release = [] { closeWindow("energy_tips"); }});
 }
 
-void removeMainTopGuide() {
-  for (const CoinGuide& guide : Registered<CoinGuide>::all()) guide.remove();
-}
-
-std::function<void()> mainBarsAction(const Money& money, int colorMode) {
-  return [&money, colorMode] {
-    getMore(money, colorMode);
-    if (money.type == EconomicType::MANA && isFuncOpen(FunctionID::ID_GOLD_HAND)) {
-      removeMainTopGuide();
-    }
-  };
-}
-
-std::vector<EcoSlot> usualSlots(int colorMode) {
+std::vector<EcoSlot> usualSlots() {
   std::vector<EcoSlot> slots;
-  for (const Money& money : moneys) {
-    slots.push_back({.type = money.type, .isAdd = true, .add = mainBarsAction(money, colorMode)});
-  }
+  for (const Money& money : moneys) slots.push_back({.type = money.type, .isAdd = true});
   return slots;
 }
 
@@ -171,14 +154,14 @@ std::string CurrencyBar::amount(int type) {
   }
 }
 
-EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(usualSlots(colorMode), colorMode) {
+EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(usualSlots(), colorMode) {
   for (size_t i = 0; i < fields_.size(); ++i) {
     const Money& money = moneys[i];
     CurrencyField& field = *fields_[i];
     nameField(i, money.name, "txt_" + money.name);
     field.plus->setName(money.name + "_btn");
     if (money.type != EconomicType::ENERGY) {
-      onTap(field, mainBarsAction(money, colorMode), {.scale = PressScale()});
+      onTap(field, [&money, colorMode] { getMore(money, colorMode); }, {.scale = PressScale()});
       continue;
     }
     // Here the field itself buys nothing, so its small "+" reaches farther.

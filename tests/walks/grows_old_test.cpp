@@ -305,7 +305,6 @@ std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
 
 // -- After something was won in another window
 
-// Heroes and pets with other stars than before.
 template <class Units>
 void changeStars(const Units& units, Value& records) {
   for (const auto& unit : units) {
@@ -317,7 +316,7 @@ void changeStars(const Units& units, Value& records) {
   }
 }
 
-// Two more of all that the player has.
+// Two more of all that the player has, and heroes and pets of other stars than before.
 void winSomething(Playthrough& game) {
   Value& player = game.world().player;
   changeStars(selfPlayer().getHeros(), player.edit("heros"));
@@ -331,7 +330,8 @@ void winSomething(Playthrough& game) {
 std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
   constexpr const char* other = "settings";
   game.passTime(1);
-  if (!WindowManager::get().getWindow(walk.window()) || walk.window() == other) return "";
+  const Ref<BaseWindow> window = WindowManager::get().getWindow(walk.window());
+  if (!window || isChoiceOfTeam(*window) || walk.window() == other) return "";
   const auto winOverIt = [&] {
     openWindow(other);
     game.passTime(0.5);

@@ -1,3 +1,4 @@
+#include "base/tables/hero.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
@@ -35,6 +36,12 @@ class LighthouseRoadTest : public VeteranTest {
     if (!isOpen("ferrow_new_adventure")) watch();
   }
 };
+
+TEST_F(LighthouseRoadTest, EachHeroIsGoodForSomethingOnIt) {
+  for (int hero : tables::hero->getOriginHeroIds()) {
+    EXPECT_GT(tables::ferrowHero->ferrowSkill(hero), 0) << "ferrow_partner.tsv lacks " << hero;
+  }
+}
 
 // Whatever lies by the road, the first button leads past it: to the lighthouse, or home.
 TEST_F(LighthouseRoadTest, APartyWalksByTapsUntilItIsHome) {

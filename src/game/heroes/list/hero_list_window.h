@@ -6,6 +6,8 @@
 
 namespace vyn {
 
+class SidebarTabButton;
+
 // The window "hero_list": the cards of all heroes that the player owns or may still gain, and the
 // saved teams. Other screens reach it by HERO_LIST_REFRESH and HERO_CELL_REFRESH.
 class HeroListWindow : public GuidedRoster {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/events/minigames/cards/scratch/scratch_card.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/belongings.h"
@@ -58,20 +59,18 @@ class MinigamePurseTest : public ServerAlone {
   int rounds_ = 1;
 };
 
+// Fields that multiply one another are rare and bring much, so many rounds make the average.
 TEST_F(MinigamePurseTest, ScratchAndSee) {
-  playRounds(Activities::ScratchCard, [this] {
-    for (int day = 0; day < 5; ++day, sleep()) {
-      ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
-      for (int field = 0; field < 5; ++field) {
-        const Value details = world.player["activities"]["1055"]["details"];
-        int place = 1;
-        while (place <= 9 && details["scratch_status"][static_cast<size_t>(place - 1)].toInt())
-          ++place;
-        if (place > 9) ask(mid::CHANGE_CARDS_GROUP);
-        ask(mid::SHUFFLE_SCRATCH_CARD, {{"place", place > 9 ? 1 : place}});
-      }
-    }
-  });
+  begin(Activities::ScratchCard);
+  for (int day = 0; day < 5; ++day, sleep()) ask(mid::BUY_LUCKY_COINS, {{"id", 1}});
+  const int64_t fields = won("lucky_coin") / vyn::ScratchCard::price();
+  begin(Activities::ScratchCard);
+  rounds_ = 100;
+  world.player.set("lucky_coin", fields * rounds_ * vyn::ScratchCard::price());
+  for (int64_t field = 0; field < fields * rounds_; ++field) {
+    if (field > 0 && field % 9 == 0) ask(mid::CHANGE_CARDS_GROUP);
+    ask(mid::SHUFFLE_SCRATCH_CARD, {{"place", field % 9 + 1}});
+  }
   expectSmall();
 }
 

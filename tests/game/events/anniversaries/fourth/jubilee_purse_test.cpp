@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/gold/gold_tables.h"
 #include "game/events/anniversaries/fourth/map/campaign_tables.h"
 #include "game/events/anniversaries/fourth/painting/painting_tables.h"
@@ -107,6 +108,20 @@ class JubileePurseTest : public server::ServerAlone {
     }
   }
 
+  // A game a day. What it brings is chance, so this is the average of many such players.
+  void playWithClaw(int days) {
+    constexpr int players = 20;
+    const Value before = world.player;
+    server::grant(world.player, {{tables::clawMisc->coin, days * players}});
+    playClaw(world, token, {}, days * players);
+    const auto keepShare = [this](int id, int64_t won) { more_[id] -= won - won / players; };
+    for (const Value& item : world.player["items"]) {
+      const int id = item["table_id"].toInt();
+      keepShare(id, server::itemCount(world.player, id) - server::itemCount(before, id));
+    }
+    keepShare(-2, world.player["mana"].integer() - before["mana"].integer());
+  }
+
   void add(int gift, int times = 1) {
     for (const Reward& reward : rewardsOfGift(gift)) more_[reward.id] += reward.count * times;
   }
@@ -147,12 +162,12 @@ TEST_F(JubileePurseTest, AllItsGamesTogetherStayWithinThePurse) {
     if (day <= days - closingDays) {
       dig(GoldGame::Normal, static_cast<uint64_t>(day));
       if (details("mine_info")["challenge_times"].toInt() >= 5) dig(GoldGame::Unlimit, 99);
-      playClaw(world, token, {}, 1);
     }
     paint();
     if (day == days - closingDays) {
       EXPECT_EQ(details("act_paint")["stage"].toInt(), 7) << "all pictures";
       drawAndVote();
+      playWithClaw(day);
     }
     if (day == days) emptyMineShop();
     sleep();

@@ -22,8 +22,9 @@ class FairRoadTest : public EventRoundTest {
 
 // Of any five who offer to come along.
 TEST_F(FairRoadTest, MostTeamsGetThrough) {
-  constexpr int games = 40;
-  const std::map<int, int> least{{385001, games}, {385002, 24}, {385003, 30}, {385004, 18}};
+  // 100, 80, 94 and 67 % win. So many games, and so much room, that no dice fall below.
+  constexpr int games = 200;
+  const std::map<int, int> least{{385001, 195}, {385002, 136}, {385003, 175}, {385004, 107}};
   for (const auto& [battle, wins] : least) {
     int won = 0;
     for (uint64_t seed = 1; seed <= games; ++seed) {

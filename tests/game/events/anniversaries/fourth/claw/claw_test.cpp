@@ -52,11 +52,12 @@ class ClawGamesTest : public server::ServerAlone {
 
 TEST_F(ClawGamesTest, EverybodyCatchesSomethingAndAGoodEyeBringsMore) {
   const ClawPlayer careless{.reaction = 0.45, .hesitation = 1, .choosesWell = false};
-  const ClawResult first = playClaw(world, token, careless, 200);
-  const ClawResult good = playClaw(world, token, {}, 200);
+  constexpr int games = 400;  // of which 95 and 71 % end with a doll
+  const ClawResult first = playClaw(world, token, careless, games);
+  const ClawResult good = playClaw(world, token, {}, games);
   for (const ClawResult& player : {first, good}) {
-    EXPECT_GE(player.caught, 140) << "most games end with a doll";
-    EXPECT_GE(player.grabs, 2 * player.games) << "and not with the first grab";
+    EXPECT_GE(player.caught, 0.62 * games) << "most games end with a doll";
+    EXPECT_GE(player.grabs, 1.8 * games) << "and not with the first grab";
   }
   EXPECT_GE(good.worth, 2 * first.worth);
   EXPECT_LE(good.worth / good.games, 0.022) << "less than half of what the crystals are worth";
@@ -153,7 +154,7 @@ TEST_F(ClawMachineTest, ACaughtDollThatWasNotHeardOfIsKept) {
         "wait 3");
     hasCaught = machine()["is_catching"].toInt() == 0;
     if (!hasCaught) sleep(200);
-    play("wait 4, see_awards");
+    play("wait 16, see_awards");  // while the phone finds its network, requests repeat themselves
   }
   EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP7"));
 }

@@ -1,7 +1,6 @@
 #include "game/events/common/played_steps.h"
 
 #include "base/tables/translation.h"
-#include "engine/core/time.h"
 #include "engine/scene/action.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
@@ -10,13 +9,12 @@
 namespace vyn {
 
 int PlayedSteps::pass(double elapsed) {
-  constexpr double longestHitch = 1, nearly = 1e-6;
-  const double played = clock().seconds();
-  const Frame now{played, clock().passed() - played};
-  const std::optional<Frame> last = std::exchange(last_, now);
+  constexpr double nearly = 1e-6;
+  const bool wasAway = std::exchange(sinceLast_, {}).wasAway();
+  const double now = clock().seconds(), last = std::exchange(lastAsked_, now);
   // After a halt of its own the player has just let it go on.
-  const bool wasPlayed = last && now.played - last->played <= elapsed + nearly;
-  if (!sign_ && wasPlayed && now.missed - last->missed > longestHitch) waitForTouch();
+  const bool wasPlayed = last >= 0 && now - last <= elapsed + nearly;
+  if (!sign_ && wasPlayed && wasAway) waitForTouch();
   return sign_ ? 0 : FixedSteps::pass(elapsed);
 }
 

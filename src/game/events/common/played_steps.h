@@ -1,11 +1,24 @@
 #pragma once
 
-#include <optional>
-
+#include "engine/core/time.h"
 #include "engine/scene/node.h"
 #include "game/events/common/fixed_steps.h"
 
 namespace vyn {
+
+// Tells whether the player was away since it was made: a call, or a closed lid.
+class Presence {
+ public:
+  bool wasAway() const {
+    constexpr double longestHitch = 1;
+    return missed() - missedAtFirst_ > longestHitch;
+  }
+
+ private:
+  static double missed() { return clock().passed() - clock().seconds(); }
+
+  double missedAtFirst_ = missed();
+};
 
 // The steps of a game in which the hand counts. Who comes back from a call, or opens the lid again,
 // finds it waiting for the first touch, and a line that says so:
@@ -19,15 +32,12 @@ class PlayedSteps : public FixedSteps {
   int pass(double elapsed);  // none are due while it waits
 
  private:
-  struct Frame {
-    double played, missed;  // seconds of the clock up to then
-  };
-
   void waitForTouch();
 
   Node& game_;
-  std::optional<Frame> last_;  // in which it was asked
-  Ref<Node> sign_;             // while it waits
+  Presence sinceLast_;     // since it was asked last, after so many seconds of the clock
+  double lastAsked_ = -1;
+  Ref<Node> sign_;  // while it waits
 };
 
 }  // namespace vyn

@@ -3,6 +3,7 @@
 #include "base/text/localizer.h"
 #include "engine/core/random.h"
 #include "engine/widgets/gauge.h"
+#include "game/events/common/played_steps.h"
 #include "game/events/minigames/fish/fishing/equip_picker.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/ui/icons/player_icon.h"
@@ -121,8 +122,12 @@ class ActivityFishingMainWindow : public BaseWindow {
     if (left > 0) return play("reaction1", false, [this, left] { nibble(left - 1); });
     enter(STRONGLY_ROCK);
     playSound("reef_bite");
-    play("reaction2", false, [this] {
-      if (state_ == STRONGLY_ROCK) endGame(false);
+    play("reaction2", false, [this, here = Presence()] {
+      if (state_ != STRONGLY_ROCK) return;
+      if (!here.wasAway()) return endGame(false);
+      // Nobody was there to pull.
+      enter(SLIGHTLY_ROCK);
+      nibble(2);
     });
   }
 

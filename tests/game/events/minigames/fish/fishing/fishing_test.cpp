@@ -78,5 +78,10 @@ TEST_F(FishingTest, TheShopOffersWhatTheAnglerIsReadyFor) {
   EXPECT_EQ(text("list[1]/left"), "0/10 today");
 }
 
+TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
+  walkTo("activity_fishing_main");
+  play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");
+}
+
 }  // namespace
 }  // namespace vyn

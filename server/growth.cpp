@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/text/text.h"
@@ -13,7 +12,6 @@
 #include "game/state/hero/spirit_tables.h"
 #include "game/state/player/player_table.h"
 #include "names/ItemType.h"
-#include "names/SKILL_INDEX.h"
 #include "server/deeds.h"
 
 namespace server {
@@ -158,31 +156,6 @@ int64_t grantSpirit(Value& player, int item, int level, int64_t wearer) {
 
 int levelCap(const Value& player) {
   return vyn::tables::player->heroMaxLev(player["lev"].integer());
-}
-
-int skillLevelsLeft(const Value& player) {
-  int left = 0;
-  for (const Value& record : player["heros"]) {
-    const Ref<Hero> hero = Hero::from(record);
-    const int most = levelCap(player) + hero->getBookShelfSkillLevel();
-    for (int slot = 1; slot <= vyn::SKILL_INDEX::TotalNum; ++slot) {
-      const int level = hero->getSkillLevel(slot);
-      if (level > 0 && hero->getSkillId(slot) != 0) left += std::max(most - level, 0);
-    }
-  }
-  return left;
-}
-
-// Where something isn't worn yet, it can be put on.
-bool isGearLeftToEnchant(const Value& player) {
-  return std::ranges::any_of(player["heros"], [](const Value& record) {
-    const Ref<Hero> hero = Hero::from(record);
-    for (int slot = 1; slot <= vyn::MAX_ITEM_NUM && !hero->hasSuperRules(); ++slot) {
-      const Ref<vyn::Item> item = hero->getEquipByIndex(slot);
-      if (!item->isCollected() || item->getMoneng() < item->getTotalFumo()) return true;
-    }
-    return false;
-  });
 }
 
 void gainLevels(Value& player, Unit& unit, int64_t exp) {

@@ -35,9 +35,6 @@ Value& grantPet(Value& player, int tableID, int64_t now);
 int64_t grantSpirit(Value& player, int item, int level = 0, int64_t wearer = 0);
 
 int levelCap(const Value& player);  // of the player's heroes and pets
-// What heroes can still gain without a new one: levels of their skills, and enchantments.
-int skillLevelsLeft(const Value& player);
-bool isGearLeftToEnchant(const Value& player);
 // Experience, up to that level.
 void gainLevels(Value& player, Unit& unit, int64_t exp);
 

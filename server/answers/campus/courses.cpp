@@ -103,7 +103,7 @@ class SchoolPupil {
     int& progress = course().progress;
     progress = std::min(progress + vyn::tables::misc->objectClassRoomKnowledge, vyn::wholeCourse);
     log(StudyRoomLogType::EndStudying, courseID, time, progress);
-    countDeed(player_, {.name = "course_studied", .id = courseID});
+    countDeed(player_, {.name = deed::courseStudied, .id = courseID});
     getUp();
   }
   void cancelStudy(int64_t now) {

@@ -9,6 +9,7 @@
 #include "server/answers/coop/rooms.h"
 #include "server/answers/guild/guild.h"
 #include "server/answers/social/friends.h"
+#include "server/answers/tasks/growth_left.h"
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/formation.h"
@@ -62,11 +63,7 @@ Value wishOfHero(World& world, int64_t turn) {
   constexpr int presents[] = {50015001, 50015002, 50015003};
   std::vector<Value> wishers;
   for (const Value& hero : world.player["heros"]) {
-    const bool canGrowFonder = hero["favor_degree"].toInt() < vyn::tables::misc->libraryFavorLimit;
-    const bool talks = vyn::tables::hero->isOpenDialog(hero["table_id"].toInt());
-    if (talks && canGrowFonder && hero["is_married"].toInt() != 1) {
-      wishers.push_back(hero["partner_id"]);
-    }
+    if (canGrowFonder(hero)) wishers.push_back(hero["partner_id"]);
   }
   if (wishers.empty()) return {};
   const auto choice = static_cast<size_t>(turn);
@@ -82,7 +79,7 @@ const Registered<AdventureKind> wishes{{.kind = Encounter::FAVOR,
 
 // The present itself is given as any other. The talk that answers it brings more favour.
 void hearOfPresent(Value& player, const Deed& done) {
-  if (done.name != "present_given") return;
+  if (done.name != deed::presentGiven) return;
   const Value wish = std::as_const(player)["adventures"][std::to_string(Encounter::FAVOR)];
   const Value heroes = std::as_const(player)["heros"];
   const Value& wisher = heroes[placeIn(heroes, "partner_id", wish["special_data"])];

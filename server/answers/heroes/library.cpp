@@ -305,7 +305,7 @@ ANSWER(mid::ADD_FAVOR) {
   takeItem(player, item, count);
   countDeed(
       player,
-      {.name = "present_given", .kind = item, .id = hero["table_id"].integer(), .count = count});
+      {.name = deed::presentGiven, .kind = item, .id = hero["table_id"].integer(), .count = count});
   if (!isRing) {
     const int worth = vyn::favorOfGift(form, item);
     return gainFavor(player, world, request, count * worth).set("gift_id", item);

@@ -12,9 +12,9 @@
 #include "names/TaskType.h"
 #include "names/mid.h"
 #include "server/answers/tasks/awakening.h"
+#include "server/answers/tasks/growth_left.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
-#include "server/growth.h"
 #include "server/mail.h"
 #include "server/red_marks.h"
 #include "server/veteran.h"
@@ -93,14 +93,7 @@ bool hasFunctionOf(const Value& player, int id) {
                                             player["stage"].toInt(), player["vip"].toInt());
 }
 
-// At the top level heroes have some day learned all there is. What asks for more gives way to
-// another mission then.
-bool isLeftToDo(const Value& player, int id) {
-  if (!isAtTopLevel(player)) return true;
-  const std::string& goal = missionRows().goal.deed(id);
-  if (goal == deed::skillRaised) return skillLevelsLeft(player) >= missionRows().task_num(id);
-  return goal != deed::gearEnchanted || isGearLeftToEnchant(player);
-}
+// On a day on which it can't be done it gives way to another one.
 bool givesWay(const Value& player, int id) { return entryOf(player, id).has("gives_way"); }
 
 bool isOffered(const Value& player, int id) {
@@ -182,7 +175,10 @@ void drawForTheDay(Value& player, int64_t now) {
   editEntry(player, Daily::RANDOM_TASK).set("goal", goal);
   for (int id : missionRows().ids()) {
     const int other = missionRows().insteadOf(id);
-    if (other && !isLeftToDo(player, other)) editEntry(player, other).set("gives_way", 1);
+    if (other != 0 && hasFunctionOf(player, other) &&
+        !isLeftToDo(player, missionRows().goal.deed(other), missionRows().task_num(other))) {
+      editEntry(player, other).set("gives_way", 1);
+    }
   }
 }
 const AsTimePasses dailyDraw{drawForTheDay};

@@ -193,9 +193,9 @@ TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
 TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
   const auto hasEnd = [](std::string_view name) {
     constexpr std::string_view growth[] = {
-        deed::heroGained,   deed::heroLevelled,  deed::heroStarred,
-        deed::heroPromoted, deed::heroAwakened,  deed::skillRaised,
-        deed::gearWorn,     deed::gearEnchanted, deed::petHatched};
+        deed::heroGained,   deed::heroLevelled, deed::heroStarred,  deed::heroPromoted,
+        deed::heroAwakened, deed::skillRaised,  deed::gearWorn,     deed::gearEnchanted,
+        deed::petHatched,   deed::presentGiven, deed::courseStudied};
     return std::ranges::count(growth, name) > 0;
   };
   for (const Activity& row : Registered<Activity>::all()) {
@@ -224,23 +224,29 @@ TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
 
 TEST_F(Missions, WhoseHeroesHaveLearnedAllIsAskedForSomethingElse) {
   using Daily = MissionIDs::DAILY;
-  constexpr int ofSkills = 10038, ofGear = 10039;
-  const auto readTasksWith = [this](int learned, int enchanted) {
+  const std::pair<int, int> others[] = {
+      {Daily::SKILL_UP_COUNT, 10038}, {Daily::RUNE_POWERUP, 10039}, {Daily::HAOGAN, 10040}};
+  const auto readTasksWith = [this](int learned, int enchanted, int favor) {
     for (size_t hero = 0; hero < player()["heros"].size(); ++hero) {
       player().edit("heros").edit(hero).set("skills", std::vector<int>(6, learned));
       player().edit("heros").edit(hero).set("equips", std::vector<int>(6, 1));
       player().edit("heros").edit(hero).set("fumos", std::vector<int>(6, enchanted));
+      player()
+          .edit("heros")
+          .edit(hero)
+          .set("color", player()["max_color"])
+          .set("favor_degree", favor);
     }
     restart();
     play("sleep 1d, wait 1, go_home, home task");
   };
   logIn();
-  readTasksWith(50, 0);
-  EXPECT_TRUE(isListed(Daily::SKILL_UP_COUNT) && isListed(Daily::RUNE_POWERUP));
-  EXPECT_FALSE(isListed(ofSkills) || isListed(ofGear));
-  readTasksWith(200, 1'000'000);
-  EXPECT_FALSE(isListed(Daily::SKILL_UP_COUNT) || isListed(Daily::RUNE_POWERUP));
-  EXPECT_TRUE(isListed(ofSkills) && isListed(ofGear));
+  readTasksWith(50, 0, 0);
+  for (const auto& [first, other] : others)
+    EXPECT_TRUE(isListed(first) && !isListed(other)) << first;
+  readTasksWith(200, 1'000'000, 100);
+  for (const auto& [first, other] : others)
+    EXPECT_TRUE(!isListed(first) && isListed(other)) << first;
 }
 
 TEST_F(Missions, NothingThatIsCountedIsFinishedBeforehand) {

@@ -19,6 +19,8 @@ inline constexpr std::string_view heroGained = "hero_gained", heroLevelled = "he
                                   heroAwakened = "hero_awakened", skillRaised = "skill_raised",
                                   gearWorn = "gear_worn", gearEnchanted = "gear_enchanted",
                                   petHatched = "pet_hatched", practised = "practised";
+inline constexpr std::string_view presentGiven = "present_given";  // `kind` is the item
+inline constexpr std::string_view courseStudied = "course_studied";
 // The fight of an awakening was won as its mission asks: `kind` is the stage and `id` the mission.
 inline constexpr std::string_view awakeningTrial = "awakening_trial";
 inline constexpr std::string_view missionClaimed = "mission_claimed";  // `kind` is the TaskType

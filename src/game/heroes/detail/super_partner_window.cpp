@@ -34,9 +34,7 @@ class SuperPartnerWindow : public BaseWindow {
     onTap("next", [this, count = all.size()] { turnTo((current_ + 1) % count); });
     onTap("summon", [this] { summon(); });
     onTap("details", [this] { showHero(tableID()); });
-    for (int change : {event::HERO_CELL_REFRESH, event::HERO_ADDED}) {
-      listen(change, *this, [this](const Event&) { updateViews(); });
-    }
+    listen(event::HERO_ADDED, *this, [this](const Event&) { updateViews(); });
   }
 
   void showState() override { updateViews(); }

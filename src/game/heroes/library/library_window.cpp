@@ -10,7 +10,6 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/FavorState.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -72,7 +71,6 @@ class TujianHeroWindow : public BaseWindow {
     bar.registerButton([this](size_t tab) { turnTo(tab); });
     bar.tabs().choose(params["hero_show_type"].toInt() == showsFriends ? Friends : Everybody);
     onTap("btn_backgrounds", [this] { openWindow("library_bg"); });
-    listen(event::HERO_CELL_REFRESH, *this, [this](const Event&) { showStateSoon(); });
     follow(model<Library>());
     follow(model<Album>());
   }

@@ -80,7 +80,13 @@ TEST_F(PetsTest, APetThatWearsItsBellAwakens) {
   play("given awakening 70012, home pets, pets[1]/action, awaken, until awake_complete");
   EXPECT_EQ(model<Task>().isHasAwakeOpen(AwakeType::PET), 0);
   EXPECT_FALSE(player()["awakenings"].has("10003001"));  // or no other pet could begin
-  EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
+  const Ref<Pet> pet = selfPlayer().getPets()[0];
+  EXPECT_TRUE(pet->isAwaken());
+  closeWindow("awake_complete");
+  closeWindow("pet_main");
+  play("wait 1");
+  EXPECT_EQ(text("pets[1]/state"),
+            tr("UNIT_LEVEL_AND_POWER", pet->getLevel(), pet->getZhandouli()));
   restart();
   EXPECT_TRUE(selfPlayer().getPets()[0]->isAwaken());
   EXPECT_GT(selfPlayer().getPets()[0]->getSkillLevel(5), 0);

@@ -7,6 +7,7 @@
 #include "engine/scene/edit_box.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/scroll_view.h"
 #include "walks/finger.h"
 #include "walks/playthrough.h"
 
@@ -52,7 +53,8 @@ class ControlFinder {
     for (const Ref<Node>& child : node.children()) {
       if (!child->visible()) continue;
       if (shows(*child, redPoint_)) marks_.push_back(child);
-      if (child->touchArea() && child->touchArea()->isEnabled() && !coversScreen(*child)) {
+      const bool isTouchable = child->touchArea() && child->touchArea()->isEnabled();
+      if (isTouchable && !coversScreen(*child) && !child.as<ScrollView>()) {
         controls.push_back(seen(*child));
       }
       look(*child);

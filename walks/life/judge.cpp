@@ -56,11 +56,21 @@ void Judge::look(Doing last) {
   }
   seen_ = std::move(open);
   seeGuide();
+  belongings_ = belongings();
+}
+
+Value Judge::belongings() const {
+  const Value& player = std::as_const(game_.world().player);
+  Value all = Value::list();
+  for (const char* kind : {"items", "mails", "mana", "crystal"}) all.add(player[kind]);
+  return all;
 }
 
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
-  if (!isOwnIdea(last)) countUnasked("toast", toast);
+  // Whoever is refused has asked for the reason.
+  const bool isRefused = isOwnIdea(last) && belongings() == belongings_;
+  if (!isRefused) countUnasked("toast", toast);
 }
 
 void Judge::see(const Ref<BaseWindow>& window, Doing last) {
@@ -115,8 +125,11 @@ void Judge::meetSilence(const Control& button) {
   complain(button.told(), "is lit, and does nothing");
 }
 
-void Judge::meetStaleMark(const std::string& place, const std::string& why) {
-  complain(place, "is still marked when all behind it was tapped" + why);
+void Judge::meetStaleMark(const std::string& place, const std::set<std::string>& marksThere) {
+  std::string left;
+  for (const std::string& mark : marksThere) left += "\n    and so is " + mark;
+  complain(place, "is still marked when all that it leads to was tapped" +
+                      (left.empty() ? ", and nothing there is marked" : left));
 }
 
 void Judge::compare() {

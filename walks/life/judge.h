@@ -26,8 +26,8 @@ class Judge {
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
   void meetSilence(const Control& button);
-  // Everything behind it was looked at and tapped, and it is still marked.
-  void meetStaleMark(const std::string& place, const std::string& why);
+  // All that it leads to was tapped, and it is still marked; perhaps with some that are there.
+  void meetStaleMark(const std::string& place, const std::set<std::string>& marksThere);
   void complain(const std::string& where, const std::string& what);
   // What the client and the server don't agree on, and what has gone wrong unseen.
   void compare();
@@ -37,6 +37,7 @@ class Judge {
 
  private:
   void hear(const std::string& toast, Doing last);
+  Value belongings() const;  // that a deed may change
   void see(const Ref<BaseWindow>& window, Doing last);
   void seeGuide();
   void countUnasked(const std::string& name, const std::string& words);
@@ -46,6 +47,7 @@ class Judge {
   Memory& memory_;
   std::set<const BaseWindow*> seen_;
   std::string toast_, guide_;
+  Value belongings_;
   std::vector<std::string> faults_;
 };
 

@@ -39,6 +39,9 @@ bool leadsBack(const std::string& name) {
   return name.find("close") != name.npos || name.find("return") != name.npos || name == "back";
 }
 
+// An icon tells what it is, and no more.
+bool onlyExplains(const std::string& name) { return name.starts_with("reward_"); }
+
 std::string lastPart(const std::string& place) { return place.substr(place.rfind('/') + 1); }
 
 // Rows of a list have the same names.
@@ -214,7 +217,7 @@ bool Resident::takeTurn(int patience) {
 
 // What the beginner doesn't know. Answers whether there was something.
 bool Resident::answer() {
-  countFights();
+  readResult();
   if (Beginner::isGuided()) return false;
   const Ref<BaseWindow> shown = frontWindow();
   if (!shown) return false;
@@ -246,11 +249,15 @@ void Resident::answerQuestion(const BaseWindow& question) {
   stepBack();
 }
 
-void Resident::countFights() {
+// The result is read to its end, and now and then so is the advice after a defeat.
+void Resident::readResult() {
   const bool isWon = WindowManager::get().isWindowOpen("battle_win");
   const bool isOver = isWon || WindowManager::get().isWindowOpen("battle_lose");
   if (std::exchange(seesResult_, isOver) || !isOver) return;
   memory.add("fights", isWon ? "won" : "lost");
+  wait(2);
+  if (isWon || Beginner::isGuided() || !chance(0.5)) return;
+  tap("battle_lose/option1");
 }
 
 // -- Looking around
@@ -312,6 +319,7 @@ void Resident::followOn(Search& search, const Control& last) const {
     const bool isBar = control.place.find("_sidebar") != std::string::npos;
     const bool isNeighbour = withoutNumbers(control.place) == withoutNumbers(last.place);
     if (isBar || isNeighbour || leadsBack(name) || isFinal(control.words)) continue;
+    if (onlyExplains(name)) continue;
     if (control.isMarked || isClaim(control)) return;
     leads.emplace(door + control.told(), distance);
   }

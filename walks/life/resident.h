@@ -69,7 +69,7 @@ class Resident {
   bool takeTurn(int patience);
   bool answer();
   void answerQuestion(const BaseWindow& question);
-  void countFights();
+  void readResult();
   std::optional<Control> nextOf(const std::vector<Control>& controls, const std::string& window,
                                 Search& search);
   void followOn(Search& search, const Control& last) const;

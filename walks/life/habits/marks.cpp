@@ -13,12 +13,10 @@ std::optional<Control> markedAtHome(const std::function<bool(const Control&)>& i
   return {};
 }
 
-std::string told(const std::map<std::string, std::set<std::string>>& leftLit) {
-  std::string left;
-  for (const auto& [window, marks] : leftLit) {
-    for (const std::string& mark : marks) left += "\n    and so is " + mark;
-  }
-  return left.empty() ? ", and nothing there is marked" : left;
+std::set<std::string> marksIn(const Resident::Search& search) {
+  std::set<std::string> all;
+  for (const auto& [window, marks] : search.leftLit) all.insert(marks.begin(), marks.end());
+  return all;
 }
 
 // A menu leads to one thing at a time. Answers whether the mark has gone.
@@ -51,7 +49,11 @@ void followMarks(Resident& player) {
     Resident::Search quick, thorough{.isThorough = true, .mostDeeds = 100};
     if (follow(player, button->place, quick) || follow(player, button->place, thorough)) continue;
     player.memory.add(stale, button->place);
-    if (thorough.isWhole) player.judge.meetStaleMark(button->place, told(thorough.leftLit));
+    // Too much may lie behind it to be tapped. Then there should be marks to follow.
+    const bool leadsNowhere = quick.isWhole && marksIn(quick).empty();
+    if (thorough.isWhole || leadsNowhere) {
+      player.judge.meetStaleMark(button->place, marksIn(thorough));
+    }
   }
 }
 

@@ -16,6 +16,7 @@ struct Control {
   std::string words;      // that stand on it
   bool isMarked = false;  // with a red point
 
+  std::string name() const { return place.substr(place.rfind('/') + 1); }
   std::string told() const { return place + (words.empty() ? "" : " \"" + words + "\""); }
 };
 Control seen(Node& node);

@@ -1,6 +1,7 @@
 #include "walks/life/judge.h"
 
-#include "game/battle/scene/battle_scene.h"
+#include "base/windows/window_manager.h"
+#include "engine/scene/director.h"
 #include "walks/beginner.h"
 #include "walks/known_lines.h"
 
@@ -9,6 +10,12 @@ namespace {
 
 std::string shortened(const std::string& words, size_t most = 240) {
   return words.size() > most ? words.substr(0, most) + "..." : words;
+}
+
+bool isKnown(const std::string& complaint) {
+  static const std::set<std::string> known = knownLines("known_complaints.txt");
+  return std::ranges::any_of(
+      known, [&](const std::string& piece) { return complaint.find(piece) != complaint.npos; });
 }
 
 bool isOwnIdea(Doing doing) { return doing == Doing::Taps || doing == Doing::Claims; }
@@ -26,6 +33,15 @@ bool tellsOfDeed(const std::string& window) {
   return results.contains(window);
 }
 
+// What opens later belongs to what the player was doing there.
+bool isFirstAtHome(const Ref<BaseWindow>& window) {
+  const std::vector<Ref<BaseWindow>>& all = WindowManager::get().windows();
+  return director().runningSceneName() == "MainScene" &&
+         std::ranges::all_of(all, [&](const Ref<BaseWindow>& other) {
+           return other == window || Playthrough::belongsToHome(*other);
+         });
+}
+
 bool hasMark(const BaseWindow& window) {
   return std::ranges::any_of(controlsOf(window), &Control::isMarked);
 }
@@ -35,7 +51,9 @@ bool hasMark(const BaseWindow& window) {
 void Judge::beginDay() {
   memory_.forget("unasked today");
   memory_.forget("refused today");
-  memory_.forget("stale today");
+  memory_.forget("followed in vain today");
+  memory_.record.set("stale yesterday", memory_.record["stale today"]);
+  memory_.record.set("stale today", Value::record());
 }
 
 void Judge::beginVisit() {
@@ -49,10 +67,12 @@ void Judge::look(Doing last) {
   if (isOwnIdea(last)) memory_.forget("guided just now");
   const std::string toast = toastWords();
   if (std::exchange(toast_, toast) != toast && !toast.empty()) hear(toast, last);
-  std::set<const BaseWindow*> open;
+  std::vector<Weak<BaseWindow>> open;
   for (const Ref<BaseWindow>& window : openedWindows()) {
-    open.insert(window.get());
-    if (!seen_.contains(window.get()) && !window.as<GuidingWindow>()) see(window, last);
+    open.emplace_back(window);
+    const bool isKnown =
+        std::ranges::any_of(seen_, [&](const auto& one) { return one.lock() == window; });
+    if (!isKnown && !window.as<GuidingWindow>()) see(window, last);
   }
   seen_ = std::move(open);
   seeGuide();
@@ -80,9 +100,9 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   if (!isKnown) diary_.takePicture(name);
   if (isQuestion(name)) {
     if (last != Doing::Taps && last != Doing::Leaves) countUnasked(name, words);
-  } else if (isOwnIdea(last) || last == Doing::IsLed || BattleCreate::running()) {
+  } else if (isOwnIdea(last) || last == Doing::IsLed) {
     memory_.add("asked for", name);
-  } else if (!tellsOfDeed(name) && memory_.count("asked for", name) == 0) {
+  } else if (isFirstAtHome(window) && !tellsOfDeed(name) && memory_.count("asked for", name) == 0) {
     const int times = memory_.add("by itself", name + " " + withoutTimes(words));
     diary_.write("  by itself");
     if (times > 1 && !hasMark(*window)) {
@@ -120,16 +140,24 @@ void Judge::seeGuide() {
 void Judge::meetSilence(const Control& button) {
   static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
   const std::string window = button.place.substr(0, button.place.find('/'));
-  const std::string name = button.place.substr(button.place.rfind('/') + 1);
-  if (quiet.contains(window) || quiet.contains(window + ": " + name)) return;
+  if (quiet.contains(window) || quiet.contains(window + ": " + button.name())) return;
   complain(button.told(), "is lit, and does nothing");
 }
 
-void Judge::meetStaleMark(const std::string& place, const std::set<std::string>& marksThere) {
-  std::string left;
-  for (const std::string& mark : marksThere) left += "\n    and so is " + mark;
-  complain(place, "is still marked when all that it leads to was tapped" +
-                      (left.empty() ? ", and nothing there is marked" : left));
+// A player may have overlooked something, but not day after day.
+void Judge::meetStaleMark(const std::string& place, std::set<std::string> marksThere) {
+  constexpr int tooLong = 3;
+  if (marksThere.empty()) marksThere.insert(place);
+  for (const std::string& mark : marksThere) {
+    const std::string name = withoutNumbers(withoutTimes(mark));
+    const int days = memory_.count("stale yesterday", name) + 1;
+    memory_.record.edit("stale today").set(name, days);
+    diary_.write(format("%s stays marked, for %d days now", mark, days));
+    if (days == tooLong) {
+      complain(mark,
+               "was still marked on three days in a row when all that it leads to was tapped");
+    }
+  }
 }
 
 void Judge::compare() {
@@ -141,10 +169,8 @@ void Judge::compare() {
 
 // Each once in a life.
 void Judge::complain(const std::string& where, const std::string& what) {
-  static const std::set<std::string> known = knownLines("known_complaints.txt");
   const std::string whole = where + " " + what;
-  const auto isIn = [&](const std::string& piece) { return whole.find(piece) != whole.npos; };
-  if (std::ranges::any_of(known, isIn)) return;
+  if (isKnown(whole)) return;
   diary_.write("!! " + whole);
   if (!memory_.isNew("faults", withoutNumbers(whole))) return;
   diary_.takePicture("fault");

@@ -26,8 +26,9 @@ class Judge {
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
   void meetSilence(const Control& button);
-  // All that it leads to was tapped, and it is still marked; perhaps with some that are there.
-  void meetStaleMark(const std::string& place, const std::set<std::string>& marksThere);
+  // All that it leads to was tapped today, and it is still marked; perhaps with some that are
+  // there.
+  void meetStaleMark(const std::string& place, std::set<std::string> marksThere);
   void complain(const std::string& where, const std::string& what);
   // What the client and the server don't agree on, and what has gone wrong unseen.
   void compare();
@@ -45,7 +46,7 @@ class Judge {
   Playthrough& game_;
   Diary& diary_;
   Memory& memory_;
-  std::set<const BaseWindow*> seen_;
+  std::vector<Weak<BaseWindow>> seen_;
   std::string toast_, guide_;
   Value belongings_;
   std::vector<std::string> faults_;

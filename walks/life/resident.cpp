@@ -5,7 +5,6 @@
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
 #include "engine/scene/input.h"
-#include "engine/widgets/scroll_view.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/team/base_select_team.h"
 #include "walks/walk.h"
@@ -20,7 +19,8 @@ bool isLed() {
          director().runningSceneName() == "BattleStoryScene";
 }
 
-// What takes the player's words or friends away, or ends the game.
+}  // namespace
+
 bool isFinal(const std::string& words) {
   static const std::regex final(
       "Log out|Switch|Delete|Leave|Dissolve|Sell|Reset|Account|Region|Quit|Disband|Recycle|Break "
@@ -28,31 +28,6 @@ bool isFinal(const std::string& words) {
       std::regex::icase);
   return std::regex_search(words, final);
 }
-
-bool isClaim(const Control& control) {
-  static const std::regex claim(
-      "(Claim|Take|Collect|Accept)( all)?|Get|Free|Sign in|Agree|Drink|Free \\| Summon!");
-  return std::regex_match(control.words, claim);
-}
-
-bool leadsBack(const std::string& name) {
-  return name.find("close") != name.npos || name.find("return") != name.npos || name == "back";
-}
-
-// An icon tells what it is, and no more.
-bool onlyExplains(const std::string& name) { return name.starts_with("reward_"); }
-
-std::string lastPart(const std::string& place) { return place.substr(place.rfind('/') + 1); }
-
-// Rows of a list have the same names.
-std::string spotOf(const Control& control) {
-  constexpr float step = 40;
-  const Point middle = control.node->worldBounds().middle();
-  return format("%s %d %d", control.place, static_cast<int>(middle.x / step),
-                static_cast<int>(middle.y / step));
-}
-
-}  // namespace
 
 Resident::Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Manner manner)
     : game(game),
@@ -100,6 +75,10 @@ void Resident::wait(double seconds) {
 bool Resident::sees(std::string_view place) const {
   const Ref<Node> node = findPlace(place);
   return node && node->isShown();
+}
+
+bool Resident::wasRefused(const Control& control) const {
+  return memory.count("refused today", control.place) > 0;
 }
 
 bool Resident::tap(std::string_view place) {
@@ -258,110 +237,6 @@ void Resident::readResult() {
   wait(2);
   if (isWon || Beginner::isGuided() || !chance(0.5)) return;
   tap("battle_lose/option1");
-}
-
-// -- Looking around
-
-std::optional<Control> Resident::nextOf(const std::vector<Control>& controls,
-                                        const std::string& window, Search& search) {
-  constexpr int mostClaims = 8, mostOfMark = 2;
-  const std::string& door = search.doors[window];  // the same page may be about another hero
-  for (const Control& control : controls) {
-    if (!isClaim(control) || memory.count("refused today", control.place) > 0) continue;
-    if (search.tapped.add("claims", control.place) <= mostClaims) return control;
-  }
-  for (const Control& control : controls) {
-    if (!control.isMarked || leadsBack(lastPart(control.place))) continue;
-    if (search.tapped.add("marks", door + spotOf(control)) <= mostOfMark) return control;
-  }
-  for (const Control& control : controls) {
-    const std::string lead = door + control.told();
-    if (search.leads.contains(lead) && search.tapped.isNew("leads", lead)) return control;
-  }
-  if (!search.isCurious || manner.isShy) return {};
-  for (const Control& control : controls) {
-    const std::string name = lastPart(control.place);
-    if (leadsBack(name) || isFinal(control.words)) continue;
-    if (memory.isNew("curious", window + "/" + name)) return control;
-  }
-  return {};
-}
-
-bool Resident::scrollOn(const Node& node, Memory& tapped) const {
-  constexpr int mostPages = 12;
-  for (const Ref<Node>& child : node.children()) {
-    if (!child->visible()) continue;
-    const Ref<ScrollView> view = child.as<ScrollView>();
-    if (view && tapped.add("scrolled", pathOf(*view)) <= mostPages) {
-      const float before = view->scrolled();
-      const Size size = view->contentSize();
-      const float page = view->direction() == Direction::Vertical ? size.height : size.width;
-      view->scrollTo(before + 0.8f * page);
-      if (std::abs(view->scrolled() - before) > 4) return true;
-    }
-    if (scrollOn(*child, tapped)) return true;
-  }
-  return false;
-}
-
-// Where a trail of marks ends, it leads to all that is there, and once more to what comes of that;
-// but not to the neighbours in a list or to the bars around a page.
-void Resident::followOn(Search& search, const Control& last) const {
-  constexpr int farthest = 2;
-  const Ref<BaseWindow> front = frontWindow();
-  if (!front) return;
-  const std::string& door = search.doors[front->name()];
-  const int distance = last.isMarked ? 1 : search.leads[door + last.told()] + 1;
-  if (distance > farthest) return;
-  std::map<std::string, int> leads;
-  for (const Control& control : controlsOf(*front)) {
-    const std::string name = lastPart(control.place);
-    const bool isBar = control.place.find("_sidebar") != std::string::npos;
-    const bool isNeighbour = withoutNumbers(control.place) == withoutNumbers(last.place);
-    if (isBar || isNeighbour || leadsBack(name) || isFinal(control.words)) continue;
-    if (onlyExplains(name)) continue;
-    if (control.isMarked || isClaim(control)) return;
-    leads.emplace(door + control.told(), distance);
-  }
-  search.leads.merge(leads);
-}
-
-void Resident::look(Search& search) {
-  search.tapped.forget("scrolled");
-  answerAll();
-  if (search.isThorough) followOn(search, search.entrance);
-  for (search.deeds = 0; search.deeds < search.mostDeeds;) {
-    answerAll();
-    const Ref<BaseWindow> front = frontWindow();
-    if (!front) break;
-    const std::vector<Control> controls = controlsOf(*front);
-    std::set<std::string>& lit = search.leftLit[front->name()];
-    if (const auto next = nextOf(controls, front->name(), search)) {
-      ++search.deeds;
-      lit.clear();
-      const std::string words = withoutTimes(wordsOn(*front));
-      tap(*next, isClaim(*next) ? Doing::Claims : Doing::Taps);
-      answerAll();
-      const Ref<BaseWindow> now = frontWindow();
-      // There may be more turns, or more questions.
-      constexpr int mostTurns = 12;
-      const std::string lead = search.doors[front->name()] + next->told();
-      const bool hasDoneMore = now == front && withoutTimes(wordsOn(*now)) != words;
-      if (hasDoneMore && search.tapped.add("turns", lead) < mostTurns) {
-        search.tapped.forget("leads", lead);
-      }
-      if (now && now != front) search.doors[now->name()] = next->told();
-      if (search.isThorough) followOn(search, *next);
-      continue;
-    }
-    for (const Control& control : controls) {
-      if (control.isMarked) lit.insert(control.told());
-    }
-    if (scrollOn(*front, search.tapped)) continue;
-    if (openedWindows().size() == 1) break;
-    stepBack();
-  }
-  search.isWhole = search.deeds < search.mostDeeds;
 }
 
 }  // namespace vyn

@@ -9,6 +9,9 @@
 
 namespace vyn {
 
+// Whether these words take away friends or belongings, or end the game.
+bool isFinal(const std::string& words);
+
 // A player who lives with the game: reads the screen, and does what it says. What is done in a
 // visit, and how, are habits.
 class Resident {
@@ -26,6 +29,8 @@ class Resident {
   bool tap(std::string_view place);
   bool tapAt(std::string_view place);  // whatever takes the touch there
   bool sees(std::string_view place) const;
+  // A short text was the answer to it today.
+  bool wasRefused(const Control& control) const;
   // Follows the guide, listens to stories, fights, and answers what is asked, until nothing comes
   // by itself any more; but for that, the windows stay as they are.
   void answerAll();
@@ -34,24 +39,6 @@ class Resident {
   bool enter(const std::string& homeButton);
   void stepBack();
   void wait(double seconds);
-
-  // Taps all that can be claimed or is marked in the open windows. Who looks again with the same
-  // search goes on with what is left.
-  struct Search {
-    bool isCurious = false;   // also taps whatever was never tapped in this life
-    bool isThorough = false;  // and where a trail of marks ends, all that is there
-    int mostDeeds = 25;
-    Control entrance = {};  // what was tapped to get there
-    // Of the last look: what was tapped, and whether that was all.
-    int deeds = 0;
-    bool isWhole = true;
-    std::map<std::string, std::set<std::string>> leftLit =
-        {};  // by window: what is marked there still
-    Memory tapped = {};
-    std::map<std::string, std::string> doors = {};  // what was tapped before a window opened
-    std::map<std::string, int> leads = {};          // how far they are from the last mark
-  };
-  void look(Search& search);
 
   // Of fights, in this life.
   int won() const { return memory.count("fights", "won"); }
@@ -70,10 +57,6 @@ class Resident {
   bool answer();
   void answerQuestion(const BaseWindow& question);
   void readResult();
-  std::optional<Control> nextOf(const std::vector<Control>& controls, const std::string& window,
-                                Search& search);
-  void followOn(Search& search, const Control& last) const;
-  bool scrollOn(const Node& window, Memory& tapped) const;
 
   Beginner beginner_;
   Doing last_ = Doing::Waits;
@@ -86,8 +69,7 @@ class Resident {
 // What such a player does in a visit. Each stands in a file of walks/life/habits:
 //
 //   static const Registered<Habit> friends{{"friends", 40, [](Resident& player) {
-//     Resident::Search search;
-//     if (player.enter("friends")) player.look(search);
+//     if (player.enter("friends")) Search(player, Search::Care::Quick).look();
 //   }}};
 struct Habit {
   const char* name;

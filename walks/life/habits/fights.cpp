@@ -27,8 +27,8 @@ void play(Resident& player, const std::string& mode) {
     if (openedWindows().empty()) return;
     const std::vector<Control> controls = controlsInFront();
     const auto next = std::ranges::find_if(controls, [&](const Control& control) {
-      const bool isRefused = player.memory.count("refused today", control.place) > 0;
-      return isDeed(control) && !isRefused && done.add("deeds", control.place) <= mostTimes;
+      return isDeed(control) && !player.wasRefused(control) &&
+             done.add("deeds", control.place) <= mostTimes;
     });
     if (next != controls.end()) {
       player.tap(*next);

@@ -1,10 +1,10 @@
-#include "walks/life/resident.h"
+#include "walks/life/search.h"
 
 // Follows each red mark from home to its end.
 namespace vyn {
 namespace {
 
-constexpr const char* stale = "stale today";
+constexpr const char* followed = "followed in vain today";
 
 std::optional<Control> markedAtHome(const std::function<bool(const Control&)>& isMeant) {
   for (const Control& control : controlsInFront()) {
@@ -13,46 +13,37 @@ std::optional<Control> markedAtHome(const std::function<bool(const Control&)>& i
   return {};
 }
 
-std::set<std::string> marksIn(const Resident::Search& search) {
-  std::set<std::string> all;
-  for (const auto& [window, marks] : search.leftLit) all.insert(marks.begin(), marks.end());
-  return all;
-}
-
 // A menu leads to one thing at a time. Answers whether the mark has gone.
-bool follow(Resident& player, const std::string& place, Resident::Search& search) {
-  constexpr int mostLooks = 6;
+bool follow(const std::string& place, Resident& player, Search& search) {
+  constexpr int mostLooks = 10;
   for (int looks = 0; looks < mostLooks; ++looks) {
     const auto button =
         markedAtHome([&](const Control& control) { return control.place == place; });
     if (!button) return true;
-    if (looks > 0 && search.deeds == 0) return false;
+    if (looks > 0 && (search.isWhole() || search.isTooLong())) return false;
     if (!player.tap(*button)) return true;
-    search.entrance = *button;
-    player.look(search);
+    search.look(*button);
     player.goHome();
-    if (search.isThorough && !search.isWhole) return false;  // there is too much behind it
   }
-  search.isWhole = false;
   return false;
 }
 
 void followMarks(Resident& player) {
   constexpr int most = 16;
-  Memory followed;
+  Memory seen;
   for (int i = 0; i < most; ++i) {
     const auto button = markedAtHome([&](const Control& control) {
-      return player.memory.count(stale, control.place) == 0 &&
-             followed.isNew("marks", control.place);
+      return player.memory.count(followed, control.place) == 0 &&
+             seen.isNew("marks", control.place);
     });
     if (!button) return;
-    Resident::Search quick, thorough{.isThorough = true, .mostDeeds = 100};
-    if (follow(player, button->place, quick) || follow(player, button->place, thorough)) continue;
-    player.memory.add(stale, button->place);
+    Search quick(player, Search::Care::Quick), thorough(player, Search::Care::Thorough);
+    if (follow(button->place, player, quick) || follow(button->place, player, thorough)) continue;
+    player.memory.add(followed, button->place);
     // Too much may lie behind it to be tapped. Then there should be marks to follow.
-    const bool leadsNowhere = quick.isWhole && marksIn(quick).empty();
-    if (thorough.isWhole || leadsNowhere) {
-      player.judge.meetStaleMark(button->place, marksIn(thorough));
+    const bool leadsNowhere = quick.isWhole() && quick.leftLit().empty();
+    if (thorough.isWhole() || leadsNowhere) {
+      player.judge.meetStaleMark(button->place, thorough.leftLit());
     }
   }
 }

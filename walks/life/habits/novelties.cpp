@@ -1,4 +1,4 @@
-#include "walks/life/resident.h"
+#include "walks/life/search.h"
 
 // Looks into what is new at home.
 namespace vyn {
@@ -9,16 +9,14 @@ void lookIntoNews(Resident& player) {
   int news = 0;
   for (const Control& button : controlsInFront()) {
     if (news == mostNews || player.manner.isShy) return;
-    const size_t name = button.place.rfind('/') + 1;
-    if (button.words.empty() || !player.memory.isNew("at home", button.place.substr(name)))
-      continue;
+    if (button.words.empty() || !player.memory.isNew("at home", button.name())) continue;
     ++news;
-    Resident::Search search{.isCurious = true};
+    Search search(player, Search::Care::Curious);
     for (int looks = 0; looks < mostLooks; ++looks) {
       player.goHome();
       if (!player.tap(button.place)) break;
-      player.look(search);
-      if (search.deeds == 0) break;
+      search.look();
+      if (search.isWhole()) break;
     }
     player.goHome();
   }

@@ -1,0 +1,170 @@
+#include "walks/life/search.h"
+
+#include <regex>
+
+#include "engine/widgets/scroll_view.h"
+#include "walks/finger.h"
+
+namespace vyn {
+namespace {
+
+bool isClaim(const Control& control) {
+  static const std::regex claim(
+      "(Claim|Take|Collect|Accept)( all)?|Get|Free|Sign in|Agree|Drink|Free \\| Summon!|.+ \\| "
+      "New");
+  return std::regex_match(control.words, claim);
+}
+
+bool leadsBack(const Control& control) {
+  const std::string name = control.name();
+  return name.find("close") != name.npos || name.find("return") != name.npos || name == "back";
+}
+
+// What stands beside it has the same: other tabs, or cells of a list.
+std::string rowOf(const Control& control) {
+  return withoutNumbers(control.place.substr(0, control.place.rfind('/')));
+}
+
+// Rows of a list have the same names.
+std::string spotOf(const Control& control) {
+  constexpr float step = 40;
+  const Point middle = control.node->worldBounds().middle();
+  return format("%s %d %d", control.place, static_cast<int>(middle.x / step),
+                static_cast<int>(middle.y / step));
+}
+
+}  // namespace
+
+int Search::most() const { return care_ == Care::Thorough ? 100 : 25; }
+
+bool Search::isWhole() const { return deeds_ == 0; }
+bool Search::isTooLong() const { return deeds_ == most(); }
+
+std::set<std::string> Search::leftLit() const {
+  std::set<std::string> all;
+  for (const auto& [window, marks] : lit_) all.insert(marks.begin(), marks.end());
+  return all;
+}
+
+void Search::look(const Control& entrance) {
+  tapped_.forget("scrolled");
+  player_.answerAll();
+  findLeads(entrance);
+  for (deeds_ = 0; deeds_ < most();) {
+    player_.answerAll();
+    const Ref<BaseWindow> front = frontWindow();
+    if (!front) return;
+    seeWhatHasCome(*front);
+    const std::vector<Control> controls = controlsOf(*front);
+    if (const std::optional<Control> control = next(controls, front->name())) {
+      ++deeds_;
+      take(*control, front);
+      continue;
+    }
+    for (const Control& control : controls) {
+      if (control.isMarked) lit_[front->name()].insert(control.told());
+    }
+    if (scrollOn(*front)) continue;
+    if (openedWindows().size() == 1) return;
+    player_.stepBack();
+  }
+}
+
+std::optional<Control> Search::next(const std::vector<Control>& controls,
+                                    const std::string& window) {
+  constexpr int mostClaims = 8, mostOfMark = 2;
+  const std::string& door = doors_[window];  // the same page may be about another hero
+  for (const Control& control : controls) {
+    if (!isClaim(control) || player_.wasRefused(control)) continue;
+    if (tapped_.add("claims", control.place) <= mostClaims) return control;
+  }
+  for (const Control& control : controls) {
+    if (!control.isMarked || leadsBack(control)) continue;
+    if (tapped_.add("marks", door + spotOf(control)) <= mostOfMark) return control;
+  }
+  for (const Control& control : controls) {
+    if (isOnTrail(control, door) || isNewInLife(control, window)) return control;
+  }
+  return {};
+}
+
+bool Search::isOnTrail(const Control& control, const std::string& door) {
+  const std::string lead = door + control.told();
+  return leads_.contains(lead) && tapped_.isNew("leads", lead);
+}
+
+bool Search::isNewInLife(const Control& control, const std::string& window) const {
+  return care_ == Care::Curious && !player_.manner.isShy && !leadsBack(control) &&
+         !isFinal(control.words) && player_.memory.isNew("curious", window + "/" + control.name());
+}
+
+void Search::take(const Control& control, const Ref<BaseWindow>& front) {
+  lit_[front->name()].clear();
+  last_ = {doors_[front->name()] + control.told(), front->name(), withoutTimes(wordsOn(*front)),
+           control.node};
+  const bool isLit = promisesSomething(*control.node);
+  player_.tap(control, isClaim(control) ? Doing::Claims : Doing::Taps);
+  player_.answerAll();
+  // A wheel turns until its button is lit again.
+  constexpr int patience = 16;
+  for (int i = 0; i < patience && isLit && !promisesSomething(*control.node); ++i) {
+    player_.wait(0.5);
+  }
+  const Ref<BaseWindow> now = frontWindow();
+  if (now && now != front) {
+    doors_[now->name()] = control.told();
+    lit_[now->name()].clear();
+  }
+  findLeads(control);
+}
+
+// There may be more turns, or more questions; but a tab is chosen once.
+void Search::seeWhatHasCome(const BaseWindow& front) {
+  constexpr int mostTurns = 12;
+  if (last_.window != front.name()) return;
+  const Taken taken = std::exchange(last_, {});
+  const bool isNews = withoutTimes(wordsOn(front)) != taken.words;
+  const bool goesOn = isNews && taken.node->isShown() && promisesSomething(*taken.node);
+  if (goesOn && tapped_.add("turns", taken.lead) < mostTurns) tapped_.forget("leads", taken.lead);
+}
+
+// Where a trail of marks ends, it leads to all that is there, and once more to what comes of that;
+// but not to the neighbours in a list, to the bars around a page, or to what only explains.
+void Search::findLeads(const Control& last) {
+  constexpr int farthest = 2;
+  const Ref<BaseWindow> front = frontWindow();
+  if (care_ != Care::Thorough || !front) return;
+  const std::string& door = doors_[front->name()];
+  const int distance = last.isMarked ? 1 : leads_[door + last.told()] + 1;
+  if (distance > farthest) return;
+  std::map<std::string, int> found;
+  for (const Control& control : controlsOf(*front)) {
+    const bool isBar = control.place.find("_sidebar") != std::string::npos;
+    const bool isNeighbour = rowOf(control) == rowOf(last);
+    const bool isIcon = control.name().starts_with("reward_");
+    if (isBar || isNeighbour || isIcon || leadsBack(control) || isFinal(control.words)) continue;
+    if (player_.wasRefused(control)) continue;
+    if (control.isMarked || isClaim(control)) return;
+    found.emplace(door + control.told(), distance);
+  }
+  leads_.merge(found);
+}
+
+bool Search::scrollOn(const Node& node) {
+  constexpr int mostPages = 12;
+  for (const Ref<Node>& child : node.children()) {
+    if (!child->visible()) continue;
+    const Ref<ScrollView> view = child.as<ScrollView>();
+    if (view && tapped_.add("scrolled", pathOf(*view)) <= mostPages) {
+      const float before = view->scrolled();
+      const Size size = view->contentSize();
+      const float page = view->direction() == Direction::Vertical ? size.height : size.width;
+      view->scrollTo(before + 0.8f * page);
+      if (std::abs(view->scrolled() - before) > 4) return true;
+    }
+    if (scrollOn(*child)) return true;
+  }
+  return false;
+}
+
+}  // namespace vyn

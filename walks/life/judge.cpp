@@ -48,14 +48,6 @@ bool hasMark(const BaseWindow& window) {
 
 }  // namespace
 
-void Judge::beginDay() {
-  memory_.forget("unasked today");
-  memory_.forget("refused today");
-  memory_.forget("followed in vain today");
-  memory_.record.set("stale yesterday", memory_.record["stale today"]);
-  memory_.record.set("stale today", Value::record());
-}
-
 void Judge::beginVisit() {
   memory_.forget("asked for");
   seen_.clear();
@@ -114,7 +106,7 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
 
 void Judge::countUnasked(const std::string& name, const std::string& words) {
   constexpr int tooOften = 3;
-  if (memory_.add("unasked today", withoutNumbers(words)) == tooOften) {
+  if (today_.add("unasked", withoutNumbers(words)) == tooOften) {
     complain(name, "comes for the third time today, and nobody has asked for it: " + words);
   }
 }
@@ -151,7 +143,7 @@ void Judge::meetStaleMark(const std::string& place, std::set<std::string> marksT
   for (const std::string& mark : marksThere) {
     const std::string name = withoutNumbers(withoutTimes(mark));
     const int days = memory_.count("stale yesterday", name) + 1;
-    memory_.record.edit("stale today").set(name, days);
+    today_.set("stale", name, days);
     diary_.write(format("%s stays marked, for %d days now", mark, days));
     if (days == tooLong) {
       complain(mark,

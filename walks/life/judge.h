@@ -17,10 +17,9 @@ enum class Doing { Waits, IsLed, Taps, Claims, Leaves };
 // Looks over the player's shoulder, and finds what a player would complain about.
 class Judge {
  public:
-  Judge(Playthrough& game, Diary& diary, Memory& memory)
-      : game_(game), diary_(diary), memory_(memory) {}
+  Judge(Playthrough& game, Diary& diary, Memory& memory, Memory& today)
+      : game_(game), diary_(diary), memory_(memory), today_(today) {}
 
-  void beginDay();
   void beginVisit();
   // To be called after each deed, and while time passes: tells what has come since.
   void look(Doing last);
@@ -45,7 +44,7 @@ class Judge {
 
   Playthrough& game_;
   Diary& diary_;
-  Memory& memory_;
+  Memory &memory_, &today_;
   std::vector<Weak<BaseWindow>> seen_;
   std::string toast_, guide_;
   Value belongings_;

@@ -16,8 +16,8 @@ constexpr double secondsOfDay = 86'400;
 Life::Life(Playthrough& game, Diary& diary, const Manner& manner)
     : game_(game),
       diary_(diary),
-      judge_(game, diary, memory_),
-      resident_(game, judge_, diary, memory_, manner) {}
+      judge_(game, diary, memory_, today_),
+      resident_(game, judge_, diary, memory_, today_, manner) {}
 
 void Life::begin() {
   game_.beginAnew(Playthrough::Who::Newcomer);
@@ -44,7 +44,7 @@ void Life::keepMorning() {
 void Life::live(int days) {
   for (const int end = day_ + days; day_ < end; ++day_) {
     diary_.beginDay(day_);
-    judge_.beginDay();
+    memory_.record.set("stale yesterday", std::exchange(today_, {}).record["stale"]);
     if (!diary_.folder().empty()) keepMorning();
     playUntilNight();
   }

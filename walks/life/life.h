@@ -23,7 +23,7 @@ class Life {
 
   Playthrough& game_;
   Diary& diary_;
-  Memory memory_;
+  Memory memory_, today_;
   Judge judge_;
   Resident resident_;
   int day_ = 1;

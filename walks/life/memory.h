@@ -12,11 +12,14 @@ class Memory {
   int count(const std::string& topic, const std::string& what) const {
     return record[topic][what].toInt();
   }
+  void set(const std::string& topic, const std::string& what, int times) {
+    if (!record.has(topic)) record.set(topic, Value::record());
+    record.edit(topic).set(what, times);
+  }
   // Answers how often it has happened by now.
   int add(const std::string& topic, const std::string& what) {
     const int times = count(topic, what) + 1;
-    if (!record.has(topic)) record.set(topic, Value::record());
-    record.edit(topic).set(what, times);
+    set(topic, what, times);
     return times;
   }
   bool isNew(const std::string& topic, const std::string& what) { return add(topic, what) == 1; }

@@ -7,6 +7,7 @@
 #include "engine/scene/input.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/team/base_select_team.h"
+#include "walks/life/games.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -29,11 +30,13 @@ bool isFinal(const std::string& words) {
   return std::regex_search(words, final);
 }
 
-Resident::Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Manner manner)
+Resident::Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Memory& today,
+                   Manner manner)
     : game(game),
       judge(judge),
       diary(diary),
       memory(memory),
+      today(today),
       manner(std::move(manner)),
       beginner_(game) {}
 
@@ -78,7 +81,7 @@ bool Resident::sees(std::string_view place) const {
 }
 
 bool Resident::wasRefused(const Control& control) const {
-  return memory.count("refused today", control.place) > 0;
+  return today.count("refused", control.place) > 0;
 }
 
 bool Resident::tap(std::string_view place) {
@@ -100,7 +103,7 @@ bool Resident::tap(const Control& control, Doing doing) {
   }
   last_ = doing;
   wait(0.4);
-  if (!toastWords().empty()) memory.add("refused today", control.place);
+  if (!toastWords().empty()) today.add("refused", control.place);
   // A toast may say once more what it says already, and a text be written where the caret is.
   const auto isSilent = [&] {
     return promises && toastWords().empty() && !input().edited() && !isFighting() &&
@@ -204,7 +207,7 @@ bool Resident::answer() {
   if (front.name() == "common_alert") return answerQuestion(front), true;
   const bool isTeam = dynamic_cast<const BaseSelectTeamWindow*>(&front) != nullptr;
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
-  if (!isTeam) return false;
+  if (!isTeam) return playGame(*this);
   constexpr int mostTries = 2;
   beginner_.chooseTeam();
   if (triesToSetOut_ > mostTries || !tap(front.name() + "/button_battle")) stepBack();

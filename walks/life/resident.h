@@ -16,7 +16,8 @@ bool isFinal(const std::string& words);
 // visit, and how, are habits.
 class Resident {
  public:
-  Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Manner manner);
+  Resident(Playthrough& game, Judge& judge, Diary& diary, Memory& memory, Memory& today,
+           Manner manner);
 
   void logIn();
   // All habits, one after the other.
@@ -48,7 +49,7 @@ class Resident {
   Playthrough& game;
   Judge& judge;
   Diary& diary;
-  Memory& memory;
+  Memory &memory, &today;
   const Manner manner;
 
  private:

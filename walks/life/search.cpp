@@ -37,8 +37,12 @@ std::string spotOf(const Control& control) {
 
 int Search::most() const { return care_ == Care::Thorough ? 100 : 25; }
 
-bool Search::isWhole() const { return deeds_ == 0; }
-bool Search::isTooLong() const { return deeds_ == most(); }
+bool Search::isWhole() const {
+  return deeds_ == 0 && std::ranges::all_of(leads_, [this](const auto& lead) {
+           return lead.second == 0 || tapped_.count("leads", lead.first) > 0;
+         });
+}
+bool Search::isOver() const { return deeds_ == 0 || deeds_ == most(); }
 
 std::set<std::string> Search::leftLit() const {
   std::set<std::string> all;

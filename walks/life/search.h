@@ -18,8 +18,8 @@ class Search {
   // `entrance` is what was tapped to get there.
   void look(const Control& entrance = {});
 
-  bool isWhole() const;                   // the last look found nothing more to tap
-  bool isTooLong() const;                 // it was broken off
+  bool isOver() const;   // the last look found nothing more to tap, or was too long
+  bool isWhole() const;  // and all was tapped
   std::set<std::string> leftLit() const;  // what is marked still
 
  private:

@@ -61,14 +61,14 @@ void fightHiddenBoss(Resident& player) {
 bool sweepOnce(Resident& player) {
   for (int stage = 9; stage > 0; --stage) {
     const std::string isle = "map_window/stage_" + std::to_string(stage);
-    if (!player.sees(isle) || player.memory.count("refused today", isle) > 0) continue;
+    if (!player.sees(isle) || player.today.count("refused", isle) > 0) continue;
     if (!player.enter("campaign") || !player.tap(isle)) return false;
     player.answerAll();
     for (const char* button : {"multi_button", "once_button"}) {
       const std::string place = std::string("map_detail_window/") + button;
       if (!player.tap(place)) continue;
       player.wait(4);
-      return player.memory.count("refused today", place) == 0 && isInFront("sweep_window");
+      return player.today.count("refused", place) == 0 && isInFront("sweep_window");
     }
   }
   return false;

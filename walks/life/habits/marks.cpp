@@ -4,8 +4,6 @@
 namespace vyn {
 namespace {
 
-constexpr const char* followed = "followed in vain today";
-
 std::optional<Control> markedAtHome(const std::function<bool(const Control&)>& isMeant) {
   for (const Control& control : controlsInFront()) {
     if (control.isMarked && isMeant(control)) return control;
@@ -20,7 +18,7 @@ bool follow(const std::string& place, Resident& player, Search& search) {
     const auto button =
         markedAtHome([&](const Control& control) { return control.place == place; });
     if (!button) return true;
-    if (looks > 0 && (search.isWhole() || search.isTooLong())) return false;
+    if (looks > 0 && search.isOver()) return false;
     if (!player.tap(*button)) return true;
     search.look(*button);
     player.goHome();
@@ -33,13 +31,13 @@ void followMarks(Resident& player) {
   Memory seen;
   for (int i = 0; i < most; ++i) {
     const auto button = markedAtHome([&](const Control& control) {
-      return player.memory.count(followed, control.place) == 0 &&
+      return player.today.count("followed in vain", control.place) == 0 &&
              seen.isNew("marks", control.place);
     });
     if (!button) return;
     Search quick(player, Search::Care::Quick), thorough(player, Search::Care::Thorough);
     if (follow(button->place, player, quick) || follow(button->place, player, thorough)) continue;
-    player.memory.add(followed, button->place);
+    player.today.add("followed in vain", button->place);
     // Too much may lie behind it to be tapped. Then there should be marks to follow.
     const bool leadsNowhere = quick.isWhole() && quick.leftLit().empty();
     if (thorough.isWhole() || leadsNowhere) {

@@ -16,7 +16,7 @@ void lookIntoNews(Resident& player) {
       player.goHome();
       if (!player.tap(button.place)) break;
       search.look();
-      if (search.isWhole()) break;
+      if (search.isOver()) break;
     }
     player.goHome();
   }

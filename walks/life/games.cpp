@@ -1,0 +1,37 @@
+#include "walks/life/games.h"
+
+#include "walks/walk.h"
+
+namespace vyn {
+namespace {
+
+// A round of each, in the steps of a walk (walks/walk.h, walks/features).
+const std::map<std::string, std::vector<std::string>>& rounds() {
+  static const std::map<std::string, std::vector<std::string>> rounds{
+      {"beach_main_wnd", {"join_fish"}},
+      {"card_match", {"find_pair"}},
+      {"text_paper_quiz", {"answer_1", "next_btn"}},
+  };
+  return rounds;
+}
+
+}  // namespace
+
+bool playGame(Resident& player) {
+  constexpr int mostRounds = 20;
+  const Ref<BaseWindow> front = frontWindow();
+  const auto round = rounds().find(front ? front->name() : "");
+  if (round == rounds().end()) return false;
+  if (player.today.add("games", round->first) > mostRounds) return false;
+  player.diary.write("plays " + round->first);
+  try {
+    takeSteps(player.game, round->second);
+    player.wait(1);
+  } catch (const Error& error) {
+    player.diary.write(error.what());  // the day's tries are used up
+    player.today.set("games", round->first, mostRounds);
+  }
+  return true;
+}
+
+}  // namespace vyn

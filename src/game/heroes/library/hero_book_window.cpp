@@ -200,7 +200,9 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
               {"no_bonds", isOwn() && !hasFavor},
               {"btn_seek", !isShowcase_ && !hero()->isCollected() && !hero()->hasSuperRules()}});
     if (hasFavor) showFavorMeter(*this, *hero());
-    showRedPoint(*node("btn_talks"), library_.isDialogRedPointShow(*hero()));
+    for (const char* way : {"btn_talks", "btn_favor_wnd"}) {
+      showRedPoint(*node(way), library_.isDialogRedPointShow(*hero()));
+    }
   }
 
   Library& library_ = model<Library>();

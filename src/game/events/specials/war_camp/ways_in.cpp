@@ -37,7 +37,9 @@ AwardSteps missions(const ActivityFacts& facts) {
 const Registered<Activity> sunsAndMoons{
     {.id = Activities::WarCamp,
      .steps = missions,
-     .entries = {{.text = "WAR_CAMP_ENTER", .feature = "war_camp_entrance"}},
+     .entries = {{.text = "WAR_CAMP_ENTER",
+                  .feature = "war_camp_entrance",
+                  .hasNews = [](const ActivityFacts& facts) { return isOneReady(facts); }}},
      .status =
          [](const Value& details) {
            const int camp = details["base_info"]["group_id"].toInt();

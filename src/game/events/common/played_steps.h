@@ -35,9 +35,9 @@ class PlayedSteps : public FixedSteps {
   void waitForTouch();
 
   Node& game_;
-  Presence sinceLast_;     // since it was asked last, after so many seconds of the clock
-  double lastAsked_ = -1;
-  Ref<Node> sign_;  // while it waits
+  Presence sinceLast_;     // since it was asked last
+  double lastAsked_ = -1;  // so many seconds had been played then
+  Ref<Node> sign_;         // while it waits
 };
 
 }  // namespace vyn

@@ -78,10 +78,11 @@ void followSeason(Value& player, int64_t now) {
   const int64_t week = weekOfDay(dayOf(now));
   if (isNew) {
     const int64_t seniorUntil = player["battle_pass"]["senior_until"].integer();
-    player.set("battle_pass", {{"season", season},
-                               {"first_week", week},
-                               {"senior_until", seniorUntil},
-                               {"base", {{"point", 0}, {"is_advanced", seniorUntil > now ? 1 : 0}}}});
+    player.set("battle_pass",
+               {{"season", season},
+                {"first_week", week},
+                {"senior_until", seniorUntil},
+                {"base", {{"point", 0}, {"is_advanced", seniorUntil > now ? 1 : 0}}}});
     player.edit("shops").remove(std::to_string(vyn::ShopType::BATTLE_PASS_SHOP));
   }
   const int64_t weeks = week - player["battle_pass"]["first_week"].integer() + 1;

@@ -340,8 +340,8 @@ TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
 
 TEST_F(Missions, ChestsBringEssencesAndGlory) {
   constexpr int embers = 50122101;
-  logIn();
   player().edit("day_activity").set("points", 100);
+  logIn();
   selfPlayer().loadEssences();
   walkTo("task");
   const int64_t glory = selfPlayer().glory;
@@ -354,8 +354,8 @@ TEST_F(Missions, ChestsBringEssencesAndGlory) {
 
 TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
   constexpr int starCoin = 50094001;
-  logIn();
   player().edit("week_activity").set("points", 300);
+  logIn();
   const Value before = player();
   const int64_t starCoins = selfPlayer().getBackpack().getItemNumByID(starCoin);
   walkTo("task");

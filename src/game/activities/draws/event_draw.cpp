@@ -156,7 +156,7 @@ class EventDrawWindow : public BaseWindow {
     centre(*list("cells"), prizes.size());
     list("cells")->show(prizes, [](LayoutHost& cell, const BoardCell& prize) {
       Node& icon = *cell.node("icon");
-      showRewards(icon, {prize.reward}, {.hasTips = prize.reward.id != 0});
+      showRewards(icon, {prize.reward});
       if (prize.stars > 0) setItemStarOnTop(icon, prize.stars);
       cell.setTexts({{"name", prize.name.empty() ? prize.reward.name() : prize.name},
                      {"chance", prize.note}});

@@ -63,7 +63,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
     const bool hasReward = shown.reward.id != 0 || !shown.reward.picture.empty();
     cell.node("icon")->removeAllChildren();
     if (hasReward) {
-      showRewards(*cell.node("icon"), {shown.reward}, {.hasTips = shown.reward.id != 0});
+      showRewards(*cell.node("icon"), {shown.reward});
     }
     if (shown.stars > 0) setItemStarOnTop(*cell.node("icon"), shown.stars);
     const std::string name =

@@ -11,7 +11,7 @@ namespace vyn {
 void addRewardTips(Node& icon, const Reward& reward, Value more) {
   // Spirit equipment has tips of its own, and the money of treasure hunts other numbers.
   const bool isOtherMoney = reward.id < 0 && !reward.picture.empty();
-  if (reward.spirit || isOtherMoney || reward.name().empty()) return;
+  if (reward.id == 0 || reward.spirit || isOtherMoney || reward.name().empty()) return;
   addTips(icon, more.set("id", reward.id));
 }
 

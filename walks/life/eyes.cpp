@@ -47,6 +47,8 @@ std::string placeOf(const Node& node) {
 
 class ControlFinder {
  public:
+  explicit ControlFinder(bool isInWindow) : isInWindow_(isInWindow) {}
+
   std::vector<Control> controls;
 
   void look(const Node& node) {
@@ -54,8 +56,12 @@ class ControlFinder {
       if (!child->visible()) continue;
       if (shows(*child, redPoint_)) marks_.push_back(child);
       const bool isTouchable = child->touchArea() && child->touchArea()->isEnabled();
-      if (isTouchable && !coversScreen(*child) && !child.as<ScrollView>()) {
-        controls.push_back(seen(*child));
+      if (isTouchable && !child.as<ScrollView>()) {
+        // What lies behind an open card, say, waits until that is put away.
+        if (!coversScreen(*child))
+          controls.push_back(seen(*child));
+        else if (isInWindow_)
+          controls.clear();
       }
       look(*child);
     }
@@ -91,6 +97,7 @@ class ControlFinder {
     return around.contains(mark.worldBounds().middle());
   }
 
+  const bool isInWindow_;
   const Ref<Texture> redPoint_ = pictureAt("images/ui/red_point.png");
   std::vector<Ref<Node>> marks_;
 };
@@ -125,7 +132,7 @@ void describe(const Node& node, std::string& shown) {
 Control seen(Node& node) { return {Ref<Node>(&node), placeOf(node), wordsOn(node)}; }
 
 std::vector<Control> controlsOf(const Node& root) {
-  ControlFinder finder;
+  ControlFinder finder(dynamic_cast<const BaseWindow*>(&root) != nullptr);
   finder.look(root);
   finder.placeMarks();
   return std::move(finder.controls);

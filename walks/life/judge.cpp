@@ -29,7 +29,8 @@ bool tellsOfDeed(const std::string& window) {
   static const std::set<std::string> results{
       "battle_win",          "battle_lose", "levelup",     "story",
       "function_show",       "summon_hero", "alert_award", "adventure_finish",
-      "chapter_gacha_award", "loading"};
+      "chapter_gacha_award", "loading",     "jigsaw_view", "jigsaw2_view",
+      "recall_story_talk"};
   return results.contains(window);
 }
 

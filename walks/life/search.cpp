@@ -2,6 +2,8 @@
 
 #include <regex>
 
+#include "engine/scene/edit_box.h"
+#include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
 #include "walks/finger.h"
 
@@ -33,6 +35,17 @@ std::string spotOf(const Control& control) {
                 static_cast<int>(middle.y / step));
 }
 
+// Something in each box that is empty.
+void write(const std::vector<Control>& controls) {
+  for (const Control& control : controls) {
+    const Ref<EditBox> box = control.node.as<EditBox>();
+    if (!box || !box->text().empty()) continue;
+    box->edit();
+    input().textEntered("Well met!");
+    input().edit({});
+  }
+}
+
 }  // namespace
 
 int Search::most() const { return care_ == Care::Thorough ? 100 : 25; }
@@ -60,6 +73,7 @@ void Search::look(const Control& entrance) {
     if (!front) return;
     seeWhatHasCome(*front);
     const std::vector<Control> controls = controlsOf(*front);
+    if (care_ == Care::Thorough) write(controls);
     if (const std::optional<Control> control = next(controls, front->name())) {
       ++deeds_;
       take(*control, front);

@@ -64,6 +64,7 @@ class ChristmasActivityWindow : public BaseWindow {
               {"node_effect", isComplete},
               {"christmas_pic", !isComplete},
               {"button_hat", itemCount(Hat) > 0}});
+    showRedPoint(*node("gift_star"), isComplete);
     for (const Place& place : places) {
       const int64_t count = itemCount(place.thing);
       setTexts({{"num_" + place.name, count}});

@@ -108,6 +108,7 @@ TEST_F(HomeGuide, TheFirstHiddenBossIsExplainedOnce) {
   play("newcomer, given level 11, given stages_won 102004, home campaign, stage_5, start");
   play("list_layer[1], button_battle, fight_out win, until battle_win, wait 3");
   goHome();
+  askForFunction(FunctionID::ID_ARENA);
   play("home campaign, hidden_boss");
   for (int step = 0; step < 3; ++step) {
     EXPECT_TRUE(isOpen("guide"));

@@ -122,7 +122,7 @@ void HomeWindow::playFunctionGuide(int id) {
     return showGuideHand("heroes", tr("GUIDE_CAN_SUMMON", tables::hero->name(id)));
   }
   // The arena shows the first fight itself.
-  if (id == FunctionID::ID_ARENA && story.getGuideID() != GuideStoryType::GUIDE_ARENA_START) {
+  if (id == FunctionID::ID_ARENA && !story.awaitsVisit()) {
     story.setGuideID(GuideStoryType::GUIDE_ARENA_START, true);
     story.persist();
   }

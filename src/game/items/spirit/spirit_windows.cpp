@@ -158,7 +158,7 @@ class HunqiWindow : public BaseWindow {
       if (spirit::slotOf(item) == slot_) fitting.push_back(item);
     }
     std::ranges::stable_sort(fitting, std::greater(), [this](const Value& item) {
-      return std::tuple(tables::spirit->star(spirit::rowOf(item)), spirit::suits(item, hero()),
+      return std::tuple(spirit::suits(item, hero()), tables::spirit->star(spirit::rowOf(item)),
                         item["lev"].toInt());
     });
     if (!piece() && !fitting.empty()) chosen_ = fitting[0]["spirit_id"].integer();

@@ -61,7 +61,8 @@ void StoryData::setGuideID(int id, bool force) {
 }
 
 bool StoryData::awaitsVisit() const {
-  return guideID_ == GuideStoryType::GUIDE_ARENA_START ||
+  return guideID_ == GuideStoryType::GUIDE_CHAPTER_BOSS_START ||
+         guideID_ == GuideStoryType::GUIDE_ARENA_START ||
          guideID_ == GuideStoryType::GUIDE_CONQUER_SCHOOL_START;
 }
 

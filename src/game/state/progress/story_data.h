@@ -20,8 +20,8 @@ class StoryData : public Object {
   int getGuideID() const { return guideID_; }
   void setGuideID(int id, bool force = false);
 
-  // Whether the guide of the arena or the school waits for the first visit there. One number holds
-  // the step of all guides, so those that show nothing leave it alone meanwhile.
+  // Whether the guide to the hidden boss, the arena or the school waits for the first visit there.
+  // One number holds the step of all guides, so others leave it alone meanwhile.
   bool awaitsVisit() const;
 
   // The furthest campaign stage that was won. Some guides wait for one of these two.

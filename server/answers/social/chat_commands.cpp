@@ -31,7 +31,7 @@ constexpr MoneyCommand moneyCommands[] = {
     {36866, "arena_coin", "delta"},
     {36871, "energy", "delta"},
     {36882, "invitation", "delta"},
-    {36883, "social", "delta"},
+    {36883, "friendship_coin", "delta"},  // as "social"
     {36900, "guild_coin", "guild_coin"},
     {36902, "top_coin", "top_coin"},
     {36904, "region_coin", "region_coin"},

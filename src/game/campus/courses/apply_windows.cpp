@@ -89,7 +89,7 @@ class CourseApplyWindow : public BaseWindow {
 
   void showState() override {
     const int64_t owned = selfPlayer().getBackpack().getItemNumByID(form());
-    setTexts({{"owned", format("(%s %d %s)", tr("ITEM_OWN"), owned, tr("ITEM_OWN_SUFFIX"))}});
+    setTexts({{"owned", format("(%s %'d %s)", tr("ITEM_OWN"), owned, tr("ITEM_OWN_SUFFIX"))}});
     node("cost_icon")->removeAllChildren();
     setItemBorder(*node("cost_icon"), form(), {.gray = owned == 0});
     showChoice();

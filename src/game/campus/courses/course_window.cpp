@@ -226,7 +226,7 @@ void CourseWindow::showDetail() {
     node("form_icon")->removeAllChildren();
     setItemBorder(*node("form_icon"), form);
     setColoredText(*label("form_txt"), tables::item->name(form) + " " +
-                                           format("x({#e02f2f#1}/%d)",
+                                           format("x({#e02f2f#1}/%'d)",
                                                   selfPlayer().getBackpack().getItemNumByID(form)));
   } else if (study) {
     setTexts({{"time_left", tr("COURSE_TEXT_16", timeLeftOf(*study))}});

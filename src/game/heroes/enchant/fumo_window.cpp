@@ -171,7 +171,7 @@ void FumoWindow::fillMaterial(LayoutHost& cell, const Backpack::Entry& material)
     const int picked = choice_ ? choice_->count(material.itemID) : 0;
     cell.setShown({{"decrease", picked > 0}});
     cell.setTexts({{"txt_num", picked > 0 ? format("%'d/%'d", picked, material.itemNum)
-                                          : std::to_string(material.itemNum)}});
+                                          : num2ThousandsStr(material.itemNum)}});
   };
   auto showing = [this, updateNums](bool changed) {
     if (changed) updateProcess(true);

@@ -15,7 +15,8 @@ void SellDetailWindow::willOpen(const Value& params) {
   picker_.nodes = {.minus = "decrease_button",
                    .plus = "increase_button",
                    .max = "max_button",
-                   .count = "txt_num"};
+                   .count = "txt_num",
+                   .most = "txt_most"};
   picker_.attach(*this, {.most = [this] { return most(); }, .brings = brings()}, [this](int count) {
     currentNum = count;
     setTexts({{"total_price", unitPrice * count}});

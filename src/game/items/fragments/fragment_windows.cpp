@@ -85,8 +85,8 @@ class FragmentMake : public BaseWindow {
                                                                   : Color{254, 113, 54, 255});
     setShown({{"adjust_panel", !isBook()}});
     setCount(1);
-    onTap("add_button", [this] { setCount(count_ + 1); });
-    onTap("sub_button", [this] { setCount(count_ - 1); });
+    onHold(*node("add_button"), [this] { setCount(count_ + 1); });
+    onHold(*node("sub_button"), [this] { setCount(count_ - 1); });
     onTap("max_button", [this] { setCount(most()); });
     onTap("make_button", [this] { compose(); }, {.sound = "hero_combine_equip"});
   }

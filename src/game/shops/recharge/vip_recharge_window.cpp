@@ -36,7 +36,7 @@ std::string daysLeftOf(int id) {
   const auto type = static_cast<size_t>(tables::charge->cardType(id));
   if (tables::charge->monthCard(id) == 0 || type >= std::size(daysByType)) return "";
   const int days = selfPlayer().*daysByType[type];
-  return days > 0 ? tr("RECHARGE_CARD_DAYS", days) : "";
+  return days > 0 ? tr("CARD_LEFT", days) : "";
 }
 
 // What an offer brings besides its crystals.

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/state/hero/spirit_tables.h"
+#include "server/belongings.h"
 #include "server/people.h"
 
 namespace server {
@@ -51,8 +52,8 @@ Value withMovedPeople(const Value& value, const std::string& field, int from, in
   return record;
 }
 
-}  // namespace
-
+// The others lived in region 3, wherever one plays. Now they are found in the player's own region,
+// which all that has come since knows from its beginning.
 void bringOthersAlong(Value& player) {
   constexpr const char* livesIn = "others_region";
   const int region = player["region"].toInt(firstHome);
@@ -62,6 +63,7 @@ void bringOthersAlong(Value& player) {
   player.set(livesIn, region);
 }
 
+// What a piece of spirit equipment is worth is kept with it. It follows the tables of today.
 void renewSpirits(Value& player) {
   for (size_t i = 0; i < player["spirits"].size(); ++i) {
     const Value& piece = std::as_const(player)["spirits"][i];
@@ -71,6 +73,21 @@ void renewSpirits(Value& player) {
         vyn::tables::spirit->mainTotalValue(row, piece["main"].toInt(), piece["lev"].toInt());
     player.edit("spirits").edit(i).set("main_attr_value", main);
   }
+}
+
+// Friendship points bought nothing. They are worth as many friendship coins.
+void exchangeFriendshipPoints(Value& player) {
+  if (!player.has("social")) return;
+  earn(player, "friendship_coin", player["social"].integer());
+  player.remove("social");
+}
+
+}  // namespace
+
+void bringUpToDate(Value& player) {
+  bringOthersAlong(player);
+  renewSpirits(player);
+  exchangeFriendshipPoints(player);
 }
 
 }  // namespace server

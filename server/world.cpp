@@ -176,8 +176,7 @@ World::World(Settings settings)
   lastNews_ = player[lastNewsField].integer();
   player.remove(keptField);
   player.remove(lastNewsField);
-  bringOthersAlong(player);
-  renewSpirits(player);
+  bringUpToDate(player);
   settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
   known_ = player;
@@ -209,8 +208,7 @@ void World::enterRegion(int region) {
       if (player[field] == known_[field]) player.set(field, beginning.make());
     }
   }
-  bringOthersAlong(player);
-  renewSpirits(player);
+  bringUpToDate(player);
   if (isMove) {
     beginWhatIsMissing();
     passTime();

@@ -129,13 +129,6 @@ Value sendGifts(Value& player, const Value& ids, int64_t now) {
                          {"master_info", classBaseInfo(player, now)}});
 }
 
-// Friendship points once bought nothing. What the player has of them is worth as many coins.
-const AsTimePasses pointsBecomeCoins{[](Value& player, int64_t) {
-  if (!player.has("social")) return;
-  earn(player, "friendship_coin", player["social"].integer());
-  player.remove("social");
-}};
-
 // -- What the others do
 
 const Registered<Errand> acceptRequest{

@@ -78,10 +78,22 @@ Value cardOf(const Value& player, const Value& id, int64_t now) {
   return card;
 }
 
+// The others' are forgotten some time after the last mark.
+void forgetOldCard(Value& player) {
+  constexpr size_t mostCards = 100;
+  const auto& cards = player["cards"].fields();
+  if (cards.size() <= mostCards) return;
+  const auto oldest = std::ranges::min_element(cards, {}, [](const auto& entry) {
+    return std::pair(entry.first == "own", entry.second["marked_at"].integer());
+  });
+  player.edit("cards").remove(std::string(oldest->first));
+}
+
 Value& keptCard(Value& player, const Value& id, int64_t now) {
-  const Value card = cardOf(player, id, now);
-  return player.edit("cards").edit(isOwnCard(player, id) ? "own" : std::to_string(id.integer())) =
-             card;
+  const std::string name = isOwnCard(player, id) ? "own" : std::to_string(id.integer());
+  player.edit("cards").set(name, cardOf(player, id, now).set("marked_at", now));
+  forgetOldCard(player);
+  return player.edit("cards").edit(name);
 }
 
 Value& ownCard(Value& player, int64_t now) {

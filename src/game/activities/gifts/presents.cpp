@@ -20,7 +20,8 @@ void chooseFriend(int event, int gift) {
     const Value& given = activityList().getActivityInfo(event)["details"]["given_today"];
     return std::ranges::find(given.items(), person["player_id"]) != given.items().end();
   };
-  openPeople(model<SocialSystem>(), {.title = "PRESENT_FOR_WHOM"},
+  openPeople(model<SocialSystem>(),
+             {.title = "PRESENT_FOR_WHOM", .follows = &model<SocialSystem>()},
              {.people =
                   [](size_t) {
                     const Value friends = model<SocialSystem>().friendlist;

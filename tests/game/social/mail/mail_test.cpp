@@ -36,7 +36,7 @@ TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
 TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   constexpr int cocoa = 50001001, glimmerDust = 50013001;
   for (int item : {cocoa, glimmerDust}) {
-    server::grant(player(), {{item, 9999 - server::itemCount(player(), item)}});
+    server::grant(player(), {{item, tables::item->room(item, server::itemCount(player(), item))}});
     for (int count : {4, 7}) server::grant(player(), {{item, count}});
   }
   server::takeItem(player(), cocoa, 5);

@@ -17,6 +17,14 @@ constexpr int freshSnow = 50'177'001, coal = 50'177'002, horn = 50'177'003, robi
 class SnowmanTest : public VeteranTest {
  protected:
   const Value& details() { return player()["activities"]["1385"]["details"]; }
+  // Of the records that have just been opened.
+  Value newest() { return wire().exchanges.back().reply["records"][0]; }
+  // The replay ends as the fight did for the player.
+  void watchNewest() {
+    const bool isWon = newest()["win"].toInt() == 1;
+    play("list[1]/replay_btn, fight_out, wait 1");
+    EXPECT_TRUE(isOpen(isWon ? "battle_win" : "battle_lose")) << whereAmI();
+  }
 };
 
 TEST_F(SnowmanTest, SnowAndCoalMakeHimStrongerAndBringHimClothes) {
@@ -48,8 +56,9 @@ TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
   const std::string rival = text("rivals[1]/name");
   play("others, wait 1");
   EXPECT_NE(text("rivals[1]/name"), rival);
-  // It can be watched again.
-  play("records, list[1]/replay_btn, fight_out, until battle_win, btn_return, until arena_record");
+  play("records, wait 1");
+  watchNewest();
+  play("wait 3, btn_return, until arena_record");
 }
 
 TEST_F(SnowmanTest, TheOthersAttackOvernight) {
@@ -62,11 +71,8 @@ TEST_F(SnowmanTest, TheOthersAttackOvernight) {
   EXPECT_FALSE(player()["snow"]["records"].empty());
   EXPECT_FALSE(isShown("snow_battle/records_news"));
 
-  // The replay ends as the fight did for the one who was attacked.
-  const Value records = wire().exchanges.back().reply["records"];
-  ASSERT_EQ(records[0]["is_attack"].toInt(), 0);
-  play("list[1]/replay_btn, fight_out, wait 1");
-  EXPECT_TRUE(isOpen(records[0]["win"].toInt() == 1 ? "battle_win" : "battle_lose")) << whereAmI();
+  EXPECT_EQ(newest()["is_attack"].toInt(), 0);
+  watchNewest();
 }
 
 TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {

@@ -12,7 +12,7 @@ struct Pointing {
   bool mirrored = false;         // she stands to the right of her words
   bool isRound = true;           // the light, or else it is a rectangle
   Size size = {};                // of what can be tapped, when it isn't the control's own
-  bool letsAllThrough = false;   // not only the control can be tapped
+  bool letsAllThrough = false;   // all else stays bright, and can be tapped
   std::optional<Point> at = {};  // the middle of the light, when it isn't the control's own
   std::string text = {};         // what she says, when it isn't the text of the step
   int machine = 0;               // 1 or 2: that picture frames the light

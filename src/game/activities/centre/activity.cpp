@@ -187,16 +187,16 @@ bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts) {
 bool isAwardWaiting(const ActivityFacts& facts) {
   const int activity = activityOf(facts.record);
   const Rows rows = Activity::rowsOf(activity);
-  for (const Activity* row : rows) {
-    if (row->isWaiting) return row->isWaiting(facts);
-  }
   const auto hasNewsBehind = [&facts](const Activity* row) {
     return std::ranges::any_of(
         row->entries, [&facts](const ActivityEntry& entry) { return hasNews(entry, facts); });
   };
+  if (std::ranges::any_of(rows, hasNewsBehind)) return true;
+  for (const Activity* row : rows) {
+    if (row->isWaiting) return row->isWaiting(facts);
+  }
   const bool hasSteps = haveSteps(rows) || tables::activities->dailyGift(activity) != 0;
-  return (hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts)) ||
-         std::ranges::any_of(rows, hasNewsBehind);
+  return hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts);
 }
 
 bool isSingleAwardWaiting(const ActivityFacts& facts) {

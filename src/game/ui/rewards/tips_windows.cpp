@@ -66,7 +66,7 @@ class ItemTipsWindow : public ExplainingWindow {
   static std::string heldText(const Reward& thing) {
     if (thing.isHero()) return "";
     if (thing.id > 0) return tr("HAS_NUM", itemCount(thing.id));
-    const Value& money = selfPlayer().changingFields()[tables::asset->backendName(thing.id)];
+    const Value money = selfPlayer().changingFields()[tables::asset->backendName(thing.id)];
     return money.isNothing() ? "" : tr("HAS_NUM", money.integer());
   }
   // Those who could wear it at once are named first.

@@ -30,6 +30,17 @@ void announceMails(Value& player, World& world) {
 const Registered<AfterAnswer> mailsOfAnswer{{announceMails}};
 const Registered<EachSecond> mailsOfSecond{{announceMails}};
 
+// What was read and brings nothing is kept for a month.
+void throwOldMailsAway(Value& player, int64_t now) {
+  constexpr int64_t month = 30 * 86'400;
+  for (size_t place = player["mails"].size(); place-- > 0;) {
+    const Value& mail = std::as_const(player)["mails"][place];
+    const bool isDone = mail["is_new"].toInt() == 0 && mail["attach"].empty();
+    if (isDone && now - mail["time"].integer(now) > month) player.edit("mails").remove(place);
+  }
+}
+const AsTimePasses oldMails{throwOldMailsAway};
+
 // A letter that only waits for room in the bag calls nobody.
 bool isCalling(const Value& player, const Value& mail) {
   return mail["is_new"].toInt() == 1 && (mail["attach"].empty() || hasRoomForSome(player, mail));

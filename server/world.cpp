@@ -9,6 +9,7 @@
 #include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"
+#include "base/requests/unheard_deeds.h"
 #include "engine/core/time.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
@@ -279,8 +280,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   }
   // Never the login's reply: it holds the token.
   if (needsToken && !key.empty() && !isRetry && (hasChanged || reply != plain)) {
-    kept_.add({{"key", key}, {"reply", reply}});
-    if (kept_.size() > mostKept) kept_.remove(size_t{0});
+    keep(key, reply);
   }
 
   // What time alone has changed comes again by itself, saved or not.
@@ -381,6 +381,17 @@ Value World::askKnown(int mid, const Value& request) {
     say(name + " (" + std::to_string(mid) + ") failed: " + error.what());
     return refuse({unknownRequest});
   }
+}
+
+void World::forgo(const Value& keys) {
+  for (const Value& key : keys) {
+    if (!keptReply(kept_, key.text())) keep(key.text(), refused({vyn::UnheardDeeds::neverDone}));
+  }
+}
+
+void World::keep(const std::string& key, const Value& reply) {
+  kept_.add({{"key", key}, {"reply", reply}});
+  if (kept_.size() > mostKept) kept_.remove(size_t{0});
 }
 
 Value World::partOfLogin(int mid) {

@@ -8,6 +8,8 @@
 
 namespace vyn {
 
+static const HttpReply noReply{0, "", "timed out"};
+
 double processorSeconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -94,21 +96,36 @@ void Wire::later(std::function<void()> arrive) {
 HttpReply Wire::answer(const HttpRequest& request) {
   const Value params = paramsOf(request);
   const int mid = static_cast<int>(params["mid"].integer());
-  const auto ask = [&] { return replyOf(world_, request); };
   if (mid != 0 && beforeAnswer) beforeAnswer(mid);
+  const auto ask = [&] {
+    return outage_ == Outage::None ? replyOf(world_, request) : answerInOutage(request);
+  };
   const auto meddler = meddlers_.extract(mid);
-  const Value before = losesDeed_ ? world_.player : Value();
+  world_.passTime();
+  const Value before = world_.player;
   HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
-  if (losesDeed_ && !(before == world_.player)) {
+  // What a reload asks for has no key, and isn't the player's deed.
+  const bool isDeed = request.headers.contains("Idempotency-Key") && !(before == world_.player);
+  if (losesDeed_ && isDeed) {
     losesDeed_ = false;
     hasLostDeed_ = true;
-    reply = HttpReply{0, "", "timed out"};
+    reply = noReply;
   }
   if (mid != 0) {
     const Value told = parseJson(reply.body).value_or(Value());
-    exchanges.push_back({mid, params, told, !meddler.empty()});
+    exchanges.push_back({mid, params, told, !meddler.empty(), isDeed});
   }
   return reply;
+}
+
+HttpReply Wire::answerInOutage(const HttpRequest& request) {
+  if (outage_ == Outage::LosesReplies) replyOf(world_, request);
+  if (outage_ == Outage::HoldsRequests) late_.push_back(request);
+  return noReply;
+}
+
+void Wire::deliverLate() {
+  for (const HttpRequest& request : std::exchange(late_, {})) answer(request);
 }
 
 void Wire::refuseOnce(int mid) {
@@ -118,11 +135,11 @@ void Wire::refuseOnce(int mid) {
 }
 
 void Wire::loseOnce(int mid) {
-  meddleOnce(mid, [](auto&) { return HttpReply{0, "", "timed out"}; });
+  meddleOnce(mid, [](auto&) { return noReply; });
 }
 
 void Wire::loseReplyOnce(int mid) {
-  meddleOnce(mid, [](auto& ask) { return ask(), HttpReply{0, "", "timed out"}; });
+  meddleOnce(mid, [](auto& ask) { return ask(), noReply; });
 }
 
 void Wire::hangUp() {

@@ -24,6 +24,7 @@ class Wire : public Object {
     int mid;
     Value params, reply;
     bool isMeddled = false;
+    bool isDeed = false;  // the server has changed the player by it
   };
   std::vector<Exchange> exchanges;  // of the web, oldest first
   bool isBusy() const { return underWay_ > 0; }
@@ -38,6 +39,12 @@ class Wire : public Object {
   // The same for the next request with which the server changes the player.
   void loseReplyOfNextDeed() { losesDeed_ = true; }
   bool hasLostDeed() const { return hasLostDeed_; }
+  // No reply comes any more until reconnect(). What is sent reaches the server at once, never, or
+  // when deliverLate() says so.
+  enum class Outage { None, LosesReplies, LosesRequests, HoldsRequests };
+  void cutOff(Outage outage) { outage_ = outage; }
+  void reconnect() { outage_ = Outage::None; }
+  void deliverLate();
   // Hears the number of each request before it is answered, and may still meddle with it.
   std::function<void(int mid)> beforeAnswer;
   // Hands what the server has pushed to the rooms.
@@ -49,6 +56,7 @@ class Wire : public Object {
   class Web;
   class Socket;
   HttpReply answer(const HttpRequest& request);
+  HttpReply answerInOutage(const HttpRequest& request);
   void later(std::function<void()> arrive);
 
   server::World& world_;
@@ -57,6 +65,8 @@ class Wire : public Object {
   int underWay_ = 0;
   double serverSeconds_ = 0;
   bool losesDeed_ = false, hasLostDeed_ = false;
+  Outage outage_ = Outage::None;
+  std::vector<HttpRequest> late_;
 };
 
 }  // namespace vyn

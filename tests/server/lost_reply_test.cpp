@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/requests/chat_room.h"
+#include "game/shops/energy/energy.h"
 #include "game/state/hero/pet.h"
 #include "game/state/progress/story_data.h"
 #include "names/event.h"
@@ -114,6 +115,41 @@ TEST_F(LostReplyTest, AReloadThatFailsFollowsTheNextRequest) {
     drink();
     expectInStep();
   }
+}
+
+TEST_F(LostReplyTest, WhatWasDoneUnheardIsSeenWhenTheNetworkIsBack) {
+  instead = {{}, {}, {}};
+  drink();
+  tap("common_alert/left");
+  passTime(12);
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, WhoDoesTheSameBeforeThatDoesItOnce) {
+  const int64_t bottles = held(bottle);
+  instead.resize(9);
+  drink();
+  tap("common_alert/left");
+  passTime(1);
+  instead.clear();
+  drink();
+  EXPECT_EQ(held(bottle), bottles - 1);
+  expectInStep();
+  drink();
+  EXPECT_EQ(held(bottle), bottles - 2);
+}
+
+TEST_F(LostReplyTest, WhoHasBoughtUnheardWaitsForTheReload) {
+  static_cast<FakeHttp&>(http()).delay = 3;
+  instead = {{}};
+  model<AddEnergy>().addEnergy();  // asks for no retry
+  passTime(5);
+  EXPECT_TRUE(isOpen("loading"));
+  model<AddEnergy>().addEnergy();  // by a tap that came too early for the sign
+  passTime(9);
+  EXPECT_FALSE(isOpen("loading"));
+  EXPECT_EQ(player()["buy_energy_times"], Value(1));
+  expectInStep();
 }
 
 TEST_F(LostReplyTest, ARequestWaitsForTheReload) {

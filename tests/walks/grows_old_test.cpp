@@ -15,6 +15,7 @@
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/journey.h"
+#include "tests/fixtures/outage.h"
 #include "tests/fixtures/parts.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -27,7 +28,7 @@
 // deed of which the reply was lost, when its event has ended, and after something was won in
 // another window over it. At the end of each walk that happens, and then the walk is taken once
 // more in a copy of this process. And whatever the player has chosen there stays when it is drawn
-// anew.
+// anew. No deed is done twice either, however an outage meets it.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -182,13 +183,26 @@ std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
 
 // -- After a deed of which nobody has heard
 
+bool isAskedToRetry() {
+  return findPlace("common_alert/text") &&
+         textAt("common_alert/text") == tr("RETRY_PROMPT_ON_REQUEST_FAILURE");
+}
+
 // Agrees to what is asked.
 void pressButton(Playthrough& game, const Walk& walk, const std::string& button) {
   game.tap(walk.window() + "/" + button);
   for (const char* yes : {"common_alert/right", "count/ok"}) {
-    if (!game.wire().hasLostDeed() && findPlace(yes)) game.tap(yes);
+    if (!game.wire().hasLostDeed() && findPlace(yes) && !isAskedToRetry()) game.tap(yes);
   }
   game.passTime(0.5);
+}
+
+int lostDeed(Playthrough& game) {
+  const std::vector<Wire::Exchange>& told = game.wire().exchanges;
+  const auto lost = std::find_if(told.rbegin(), told.rend(), [](const Wire::Exchange& one) {
+    return one.isDeed && one.reply.isNothing();
+  });
+  return lost == told.rend() ? 0 : lost->mid;
 }
 
 // Answers whether there was a deed.
@@ -243,6 +257,22 @@ bool isOfferedAgain(Playthrough& game, const Walk& walk, const std::string& butt
   });
 }
 
+// Of several deeds with the same request each meets another outage.
+std::string faultsInOutage(Playthrough& game, const Walk& walk, const std::string& button,
+                           int mid) {
+  const TappedDeed deed{.mid = mid,
+                        .act = [&] { pressButton(game, walk, button); },
+                        .isOffered = [&] { return isLit(walk.window() + "/" + button); }};
+  const std::string found = inCopyOfProcess([&]() -> std::string {
+    try {
+      return faultsInOutage(game, deed, walk.name.size() + button.size());
+    } catch (const std::exception&) {
+      return "";  // the walk's own tests tell of it
+    }
+  });
+  return found.empty() ? "" : "after " + button + ", " + found;
+}
+
 std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   game.passTime(1);
   const WindowManager& windows = WindowManager::get();
@@ -258,9 +288,13 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
     };
     const Value after = tryOut([&]() -> Value {
       if (!pressUnheard(game, walk, button)) return {};
+      const int deed = lostDeed(game);
       const Value differs = differencesNow();
-      return {{"differs", differs}, {"is_offered_again", isOfferedAgain(game, walk, button)}};
+      return {{"deed", deed},
+              {"differs", differs},
+              {"is_offered_again", isOfferedAgain(game, walk, button)}};
     });
+    if (after["deed"]) faults += faultsInOutage(game, walk, button, after["deed"].toInt());
     if (after["is_offered_again"]) {
       const Value heard = tryOut([&]() -> Value {
         pressButton(game, walk, button);

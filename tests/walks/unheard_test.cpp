@@ -1,5 +1,6 @@
 #include "base/text/text.h"
 #include "base/time/server_time.h"
+#include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
 // The server has carried a request out, but its reply is lost.
@@ -65,6 +66,12 @@ TEST_F(UnheardTest, ALeaguesFightShowsInItsStanding) {
   play("lose_reply CHAMPIONS_LEAGUE_FIGHT, button_battle, until common_alert, common_alert/left");
   play("wait 1");
   EXPECT_NE(text("champions_league/num_my_score"), before);
+}
+
+TEST_F(UnheardTest, ARetryOnTheNextDayTakesNothingFromThatDay) {
+  play("lose_reply USE_GOLDEN_HAND, via golden_hand, use_btn, until common_alert, sleep 1d");
+  play("common_alert/right, wait 2");
+  EXPECT_EQ(selfPlayer().buyManaTimes, 0);
 }
 
 TEST_F(UnheardTest, ALateRetrySetsNoClockBack) {

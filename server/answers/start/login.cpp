@@ -8,6 +8,7 @@ using vyn::mid;
 ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   world.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
+  world.forgo(request["given_up"]);
   const Value all = world.partOfLogin(mid::LOAD_REGIONS);
   for (const Value& known : all["regions"]) {
     if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);

@@ -75,21 +75,6 @@ void logFailure(int mid, const std::string& json) {
   console(format("Web request failed, mid = %d, params = %s", mid, json));
 }
 
-// Replies tell amounts, not changes: one that a later one has overtaken may bring back old ones.
-class ReplyOrder {
- public:
-  int64_t nextPlace() { return ++lastSent_; }
-  // Answers whether a later one was here before it.
-  bool noteArrival(int64_t place, const HttpReply& reply) {
-    if (reply.body.find("\"economy_\"") == std::string::npos) return false;
-    newestAmounts_ = std::max(newestAmounts_, place);
-    return place < newestAmounts_;
-  }
-
- private:
-  int64_t lastSent_ = 0, newestAmounts_ = 0;
-};
-
 }  // namespace
 
 Backend& backend() { return singleton<Backend>(); }
@@ -117,9 +102,17 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
   }
   // What is asked for because of a reload fails quietly. Without a key it starts no further
   // reload, which would ask the same again, for ever.
+  std::string key = followsReload_ ? "" : keyFor(mid, params);
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata),
               skipRetryPrompt || followsReload_ || asksQuietly_, showLoading && !asksQuietly_,
-              followsReload_ ? "" : newKey(), asksQuietly_});
+              std::move(key), asksQuietly_, clock().passed()});
+}
+
+std::string Backend::keyFor(int mid, const Value& params) {
+  const std::string first = unheard_.takeKey(mid, params);
+  if (first.empty()) return newKey();
+  outOfDate_ |= reloading_;  // both the login and the reply may tell of it
+  return first;
 }
 
 std::string Backend::newKey() {
@@ -142,11 +135,12 @@ void Backend::webRequest(Request request) {
 void Backend::send(Request request) {
   HttpRequest form = webForm(request);
   ++underWay_;
-  const int64_t place = singleton<ReplyOrder>().nextPlace();
+  const int64_t place = order_.nextPlace();
   http().send(std::move(form), *this,
               [this, place, request = std::move(request)](const HttpReply& reply) {
                 --underWay_;
-                if (singleton<ReplyOrder>().noteArrival(place, reply)) outOfDate_ = true;
+                if (order_.noteArrival(place, reply.body)) outOfDate_ = true;
+                if (reply.arrived()) onArrival(request);
                 if (!needsRestart_) {
                   followsReload_ = request.key.empty();
                   asksQuietly_ = request.isQuiet;
@@ -155,8 +149,17 @@ void Backend::send(Request request) {
                   followsReload_ = asksQuietly_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();
-                reloadIfOutOfDate();
+                const bool isCutOff = pause_ > shortestPause && nextReload_.running();
+                if (!isCutOff || isWaitedFor_) reloadIfOutOfDate();
               });
+}
+
+void Backend::onArrival(const Request& request) {
+  pause_ = shortestPause;
+  // What the server has kept for a retry tells how things stood at the first try, perhaps
+  // yesterday.
+  constexpr double recent = 60;
+  outOfDate_ |= clock().passed() > request.firstTry + recent;
 }
 
 HttpRequest Backend::webForm(const Request& request) const {
@@ -166,6 +169,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   params.set("v_", program().version);
   params.set("app_v", host().getVersionName());
   params.set("platform", host().platform());
+  if (request.mid == mid::RETRIEVE_TOKEN) params.set("given_up", unheard_.keys());
   const std::string json = toJson(params);
 
   HttpRequest form;
@@ -206,6 +210,11 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
     console(format("The reply to mid %d is no record", request.mid));
     return giveUp(request);
   }
+  if ((*answer)["error_code"].toInt() == UnheardDeeds::neverDone) {
+    Request anew = request;
+    anew.key = newKey();
+    return send(std::move(anew));
+  }
   const bool refused = isRefusal(*answer);
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
     takeSession(*answer);
@@ -226,6 +235,7 @@ void Backend::takeSession(const Value& reply) {
   token_ = reply["token"];
   region_ = reply["region"];
   logURL_ = reply["log_url"].text();
+  unheard_.clear();
 }
 
 void Backend::takeExtras(const Value& reply) {
@@ -293,10 +303,11 @@ void Backend::askForRetry() {
 void Backend::giveUp(const Request& request, const Value& reply) {
   const bool isUnheard = !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
   outOfDate_ |= isUnheard;
+  if (isUnheard) unheard_.add(request.mid, request.params, request.key);
   complete(request, error::ERROR, reply);
-  if (!isUnheard || request.skipRetryPrompt) return;
-  isWaitedFor_ = true;
-  dispatchEvent(event::DEED_UNHEARD);
+  if (!isUnheard) return;
+  isWaitedFor_ |= request.showLoading || !request.skipRetryPrompt;
+  if (!request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
 }
 
 void Backend::markOutOfDate() {
@@ -310,10 +321,11 @@ void Backend::reloadIfOutOfDate() {
   if (!outOfDate_ || !isIdle || token_.isNothing() || needsRestart_) return;
   outOfDate_ = false;
   reloading_ = true;
+  nextReload_.cancel();
   // Or the player would do once more what the window still offers.
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
-  http().send(webForm({mid::RETRIEVE_TOKEN, login_, {}, {}, true, false, newKey(), true}), *this,
+  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_}), *this,
               [this, isWaitedFor](const HttpReply& reply) {
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;
@@ -323,14 +335,17 @@ void Backend::reloadIfOutOfDate() {
               });
 }
 
-// Without a word to the player. After a failure the end of the next request tries again.
+// Without a word to the player, also when it fails.
 void Backend::onReloaded(const HttpReply& reply) {
   logReceived(reply, 3000);
   const Value answer = parseJson(reply.body).value_or(Value());
   if (reply.status != 200 || isRefusal(answer) || !answer.has("token")) {
     outOfDate_ = true;
+    nextReload_ = scheduler().once(pause_, *this, [this] { reloadIfOutOfDate(); });
+    pause_ = std::min(2 * pause_, longestPause);
     return;
   }
+  pause_ = shortestPause;
   takeSession(answer);
   takeExtras(answer);
   if (needsRestart_) return;

@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "base/vyn.h"
+#include "base/requests/reply_order.h"
+#include "base/requests/unheard_deeds.h"
 #include "names/error.h"
 
 namespace engine {
@@ -36,8 +37,8 @@ class Backend : public Object {
   void askQuietly(const std::function<void()>& work);
 
   // The client may have missed a change of what the player has. As soon as no request is under way,
-  // the login is asked for once more, and its reply comes as the event LOGIN_RELOADED. The backend
-  // says this by itself of a request whose outcome stays unknown.
+  // the login is asked for once more, until it comes, and its reply is told as the event
+  // LOGIN_RELOADED. The backend says this by itself of a request whose outcome stays unknown.
   void markOutOfDate();
 
   // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
@@ -55,17 +56,20 @@ class Backend : public Object {
   struct Request {
     int mid;
     Value params;
-    Callback callback;
-    Value userdata;
-    bool skipRetryPrompt;
-    bool showLoading;
-    std::string key;  // the same in each retry, so that the server carries it out only once
-    bool isQuiet;
+    Callback callback = {};
+    Value userdata = {};
+    bool skipRetryPrompt = false;
+    bool showLoading = false;
+    std::string key = {};  // the same in each retry, so that the server carries it out only once
+    bool isQuiet = false;
+    double firstTry = 0;  // when, by the device's clock
   };
 
   std::string newKey();
+  std::string keyFor(int mid, const Value& params);
   void webRequest(Request request);
   void send(Request request);
+  void onArrival(const Request& request);
   void reloadIfOutOfDate();
   void onReloaded(const HttpReply& reply);
   void takeSession(const Value& reply);
@@ -78,6 +82,8 @@ class Backend : public Object {
   void takeExtras(const Value& reply);
   void complete(const Request& request, int code, const Value& reply);
 
+  static constexpr double shortestPause = 3, longestPause = 30;
+
   Value token_, region_;
   std::string logURL_, GMURL_;
   bool needsRestart_ = false;        // a newer version exists: nothing is answered any more
@@ -89,11 +95,15 @@ class Backend : public Object {
   std::string run_;  // tells this run's keys from those of any other
   int64_t lastNumber_ = 0;
   int underWay_ = 0;
+  ReplyOrder order_;
+  UnheardDeeds unheard_;
   Value login_;  // the params of the login that succeeded
   bool outOfDate_ = false, reloading_ = false;
-  bool isWaitedFor_ = false;    // the reload: it shows whether the player's last deed was done
-  bool followsReload_ = false;  // while its reply is told, or one to what it has asked for
-  std::vector<Request> held_;   // until the reload is through: it would undo what they change
+  Timer nextReload_;
+  double pause_ = shortestPause;  // grows with each reload in vain, until a reply comes
+  bool isWaitedFor_ = false;      // the reload: it shows whether the player's last deed was done
+  bool followsReload_ = false;    // while its reply is told, or one to what it has asked for
+  std::vector<Request> held_;     // until the reload is through: it would undo what they change
 };
 Backend& backend();
 

@@ -138,7 +138,10 @@ void Garden::runInTurn(std::vector<Step> steps, Done done) {
   if (steps.empty()) return done();
   const Step first = std::move(steps.front());
   steps.erase(steps.begin());
-  first({*this, [this, steps, done] { runInTurn(steps, done); }});
+  first({*this, [this, steps, done](int code, const Value& reply) {
+           const bool isGivenUp = code != error::OK && !reply;  // and so are the others
+           isGivenUp ? done() : runInTurn(steps, done);
+         }});
 }
 
 void Garden::plantAllLands() {

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// What was given up while nobody knew whether the server had done it, since the request or its
+// reply was lost. The screen still offers it, and whoever asks for the same again means that one
+// deed: it goes out with its first key, so the server does it only once.
+//
+// The next login settles it. It shows what was done, and names the keys of what was given up: what
+// the server hasn't done by then it never does, should it still arrive. Phones go on sending for a
+// while what the game has given up.
+class UnheardDeeds {
+ public:
+  // With this code the server refuses such a latecomer. Whoever still wants it asks with a new key.
+  static constexpr int neverDone = 3;
+
+  void add(int mid, const Value& params, const std::string& key);
+  // The first key of what is asked for again, and no longer counts as given up. Empty for a new
+  // deed.
+  std::string takeKey(int mid, const Value& params);
+  Value keys() const;
+  void clear() { deeds_.clear(); }
+
+ private:
+  struct Deed {
+    int mid;
+    Value params;
+    std::string key;
+  };
+  std::vector<Deed> deeds_;  // oldest first: the same may have been meant twice
+};
+
+}  // namespace vyn

@@ -113,7 +113,8 @@ void ChatRoom::onMessage(int mid, const Value& message) {
   if (mid == mid::CHAT_ROOM_ENTERED) return onEntered(message);
   auto own = kind_.events.find(mid);
   std::optional<int> event = own == kind_.events.end() ? eventOf(mid) : own->second;
-  if (event) dispatchEvent(*event, {{"params", message}});
+  // Nobody waits for what news ask for, and it must not stand in front of a fight.
+  if (event) backend().askQuietly([&] { dispatchEvent(*event, {{"params", message}}); });
 }
 
 void ChatRoom::onEntered(const Value& message) {

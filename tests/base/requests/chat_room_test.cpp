@@ -11,6 +11,7 @@
 #include "engine/files/paths.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "tests/fakes/fake_prompts.h"
 #include "tests/fakes/fake_server.h"
 #include "tests/fakes/folder.h"
 #include "tests/fakes/frames.h"
@@ -83,6 +84,16 @@ TEST_F(ChatRoomTest, LogsInAndTurnsMessagesIntoEvents) {
   EXPECT_EQ(socket().sent.size(), 2u);
   pass(601);
   EXPECT_EQ(socket().sent.back().first, mid::SOCKET_HEARTBEAT);
+}
+
+TEST_F(ChatRoomTest, WhatNewsAskForFailsWithoutAWord) {
+  FakePrompts& player = FakePrompts::install();
+  listen(event::GM_BROADCAST, *owner, [](const Event&) { backend().request(mid::LOAD_ARENA); });
+  server.on(mid::LOAD_ARENA, HttpReply{});
+  enterGuild(12);
+  socket().push(mid::GM_BROADCAST, {});
+  server.answer();
+  EXPECT_EQ(player.text(), "");
 }
 
 TEST_F(ChatRoomTest, ALineForOneGuildIsNotSentToTheNext) {

@@ -29,8 +29,7 @@ bool Beginner::takeTurn(int patience) {
   const Ref<BattleCreate> battle = BattleCreate::running();
   if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
   if (const Ref<GuidingWindow> shown = guide()) {
-    const Rect lit = shown->litPlace();
-    game_.tapAt(lit.empty() ? Playthrough::onStage({640, 20}) : lit.middle());
+    game_.tapAt(shown->litPlace().empty() ? Point{640, 20} : shown->litPlace().middle());
     game_.passTime(0.2);
   } else if (isWindowThere("cg_show") || director().runningSceneName() == "BattleStoryScene") {
     takeSteps(game_, std::vector<std::string>{"opening_out"});
@@ -68,7 +67,7 @@ bool Beginner::answerWindow() {
   }
   for (const char* talk : {"story", "summon_hero", "levelup", "function_show"}) {
     if (!isWindowThere(talk)) continue;
-    game_.tapAt(Playthrough::onStage({400, 20}));
+    game_.tapAt({400, 20});
     game_.passTime(0.2);
     return true;
   }

@@ -131,12 +131,7 @@ bool Resident::tapAt(std::string_view place) {
 
 void Resident::stepBack() {
   last_ = Doing::Leaves;
-  try {
-    game.stepBack();
-  } catch (const Error& error) {
-    diary.write(error.what());  // the way out may still be on its way in
-    wait(1);
-  }
+  game.stepBack();
   judge.look(last_);
 }
 

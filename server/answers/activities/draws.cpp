@@ -181,7 +181,7 @@ const Registered<OthersLuck> luckOfCollegeConsume{
        const auto& table = *vyn::tables::activityConsumePool;
        const int row = bestRow(table, luck, [&](int id) { return table.isRarest(id) == 1; });
        return {{"region_id", luck.person()["region"]},
-               {"special_item", vyn::rewardsOfGift(table.gift(row)).front().id}};
+               {"special_item", vyn::nth(vyn::rewardsOfGift(table.gift(row)), 1).id}};
      }}};
 const Registered<OthersLuck> luckOfLetters{
     {.activity = Activities::LOVELETTER, .prize = [](const Crowd::Deed& luck) -> Value {

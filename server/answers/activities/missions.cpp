@@ -42,7 +42,7 @@ int openSeal(Value& details) {
                 [&](int pendant) { return std::ranges::count(held, std::to_string(pendant)) > 0; });
   const Value told = Value(details).set("mission_list", toldMissions(details));
   if (sealed.empty() || vyn::sealEnergy(told) < vyn::sealPrice) return 0;
-  const int found = engine::dice().draw(sealed, 1).front();
+  const int found = engine::dice().drawOne(sealed);
   details.edit("collect_items").add(std::to_string(found));
   return found;
 }

@@ -110,7 +110,7 @@ Value popBalloon(int place, Value& player, World& world) {
   takeItem(player, Balloons::dart(), 1);
   Value& details = playedDetails(world, Activities::Balloon);
   const int wall = std::as_const(details)["wall"].toInt();
-  const int row = Balloons::prizesOf(wall).draw(details.edit("pool"), 1).front();
+  const int row = vyn::nth(Balloons::prizesOf(wall).draw(details.edit("pool"), 1), 1);
   setField(details, popped, row);
   const std::vector<int> all = std::as_const(details)["popped"].integers();
   if (std::ranges::count(all, 0) == 0) hangWall(details, wall + 1);

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -318,7 +319,7 @@ ANSWER(mid::OPEN_GIFT_BOX) {
 
 // The same others each time for a kind of hero.
 ANSWER(mid::GET_COURSES_RECOMMEND) {
-  const std::vector<int>& all = vyn::tables::objectBook->ids();
+  const auto& all = vyn::tables::objectBook->ids();
   const int table = request["table_id"].toInt(), kind = std::abs(table % 100);
   if (!vyn::tables::hero->hasHero(table)) throw Refusal{notPossible};
   Value ranked = Value::list();
@@ -326,7 +327,7 @@ ANSWER(mid::GET_COURSES_RECOMMEND) {
     Courses courses;
     for (int slot = 1; slot <= 4 - rank / 4; ++slot) {
       const int quality = std::max(7 - (rank + slot) / 2, 1);
-      courses[all[static_cast<size_t>(kind + rank + slot * 5) % all.size()]] = {
+      courses[vyn::inTurn(all, kind + rank + slot * 5)] = {
           .progress = vyn::wholeCourse,
           .quality = quality,
           .add_skill = slot,

@@ -278,13 +278,12 @@ static const Registered<ExtraDrops> furnitureDrops{{[](const Value& player, int 
   }
   engine::Dice& dice = engine::dice();
   const vyn::ItemTable& items = *vyn::tables::item;
-  const int furniture = dice.draw(vyn::tables::dormFurnitureItem->getIds(), 1).front();
+  const int furniture = dice.drawOne(vyn::tables::dormFurnitureItem->getIds());
   if (const int drawing = vyn::tables::dormFurnitureItem->paper(furniture)) {
     found.push_back({vyn::nth(items.compose(drawing), 1), 2});
-    found.push_back({dice.draw(items.compose(furniture), 1).front(), 3});
+    found.push_back({dice.drawOne(items.compose(furniture)), 3});
   }
-  if (dice.chance(0.05))
-    found.push_back({dice.draw(vyn::tables::dormHouseKey->ids(), 1).front(), 1});
+  if (dice.chance(0.05)) found.push_back({dice.drawOne(vyn::tables::dormHouseKey->ids()), 1});
   if (dice.chance(0.2)) found.push_back({vyn::tables::misc->expandCostItem, 1});
   if (dice.chance(0.05)) found.push_back({featherPillow, 1});
   return found;

@@ -1,6 +1,7 @@
 // The garden: the player's own, which is kept in the activity's details, and those of the others,
 // which are planted anew each day.
 
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/campus/garden/garden_land.h"
@@ -79,7 +80,7 @@ Value plantGardenOf(int number, int64_t now) {
   const int count = 6 + number % 9;
   Value lands;
   for (int id = 1; id <= count; ++id) {
-    const int flower = flowers.at(static_cast<size_t>(number + id) % flowers.size());
+    const int flower = vyn::inTurn(flowers, number + id);
     const int64_t growth = GardenLand::unit * gardenFlowers().growTime(flower);
     const int64_t ages[] = {growth / 8, growth, growth * 3 / 4};  // fresh, ripe, thirsty
     lands.add(plantedLand(id, flower, now - ages[id % 3]));

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/coop/adventure/adventure_tables.h"
@@ -101,7 +102,7 @@ const Registered<Errand> wishFulfilled{
 
 Value offerOf(const vyn::AdventureOfferTable& offers, int64_t turn) {
   if (offers.ids().empty()) return {};
-  return {{"special_data", offers.ids()[static_cast<size_t>(turn) % offers.ids().size()]}};
+  return {{"special_data", vyn::inTurn(offers.ids(), turn)}};
 }
 
 Value sellOffer(World& world, int kind, const vyn::AdventureOfferTable& offers,

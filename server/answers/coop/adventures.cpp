@@ -1,4 +1,5 @@
 #include "server/answers/coop/adventures.h"
+#include "base/data/lists.h"
 
 #include "game/coop/adventure/adventure_tables.h"
 #include "names/CampaignType.h"
@@ -60,7 +61,7 @@ void meetAdventure(Value& player, World& world, const Value&) {
   for (size_t tried = 0; tried < kinds.size(); ++tried) {
     const int64_t turn = std::as_const(player)["adventure_turn"].integer();
     player.set("adventure_turn", turn + 1);
-    const int kind = kinds[static_cast<size_t>(turn) % kinds.size()];
+    const int kind = vyn::inTurn(kinds, turn);
     if (!isUnderWay(world, kind) && letAdventureOccur(world, kind)) return;
   }
 }

@@ -107,7 +107,7 @@ Value drawFeatured(Value& player, int main, const std::vector<int>& second, int 
   Value results = Value::list();
   results.add(dice().chance(0.08) ? grantHero(player, main) : grantPieces(player, main, 3, 5));
   for (int draw = 2; draw <= draws; ++draw) {
-    results.add(grantPieces(player, dice().draw(second, 1)[0], 1, 3));
+    results.add(grantPieces(player, dice().drawOne(second), 1, 3));
   }
   return results;
 }

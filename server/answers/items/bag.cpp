@@ -102,7 +102,7 @@ ANSWER(mid::LOAD_RUNE) {
   const int id = request["rune_id"].toInt();
   if (id < 1 || runes.empty() || request["player_id"] == player["player_id"])
     throw Refusal{notPossible};
-  return {{"rune_id", id},        {"table_id", runes[static_cast<size_t>(id) % runes.size()]},
+  return {{"rune_id", id},        {"table_id", vyn::inTurn(runes, id)},
           {"star", 3 + id % 3},   {"power_lev", 15},
           {"rarity", 2 + id % 4}, {"attr_main_id", 1},
           {"attr_extra_id", 2},   {"attr_extra_value", 500 + id % 9 * 100},

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/refresh_cost.h"
 #include "game/battle/rules/fighter/fighter_record.h"
 #include "game/modes/world_boss/boss_tables.h"
@@ -97,8 +98,7 @@ class BossDay {
   int bossOf(int64_t day) const {
     const std::vector<int>& bosses = isWorld() ? vyn::tables::worldBoss->boss_id : table().ids();
     if (!isWorld()) return vyn::nth(bosses, type_ == vyn::CampaignType::NIAN_BOSS ? 1 : 2);
-    if (bosses.empty()) throw Refusal{notPossible};
-    return bosses[static_cast<size_t>(day) % bosses.size()];
+    return vyn::inTurn(bosses, day);
   }
   // A fight with that one may have been under way when the day turned, but only one.
   bool isOfYesterday(int boss) const {

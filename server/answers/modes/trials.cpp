@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/state/progress/campaign_tables.h"
 #include "names/CampaignType.h"
@@ -21,7 +22,7 @@ int trialWeekday(const World& world) { return static_cast<int>((dayOf(world.now(
 
 int challengeOfTheDay(const World& world) {
   const std::vector<int>& all = vyn::tables::challenge->ids();
-  return all.empty() ? 0 : all[static_cast<size_t>(dayOf(world.now())) % all.size()];
+  return all.empty() ? 0 : vyn::inTurn(all, dayOf(world.now()));
 }
 
 Value triesRecord(const Value& player, int id, const std::vector<int>& stages, bool isOpen,

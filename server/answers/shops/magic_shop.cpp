@@ -48,7 +48,7 @@ Value drawMagicSlot(World& world, int slot) {
   std::vector<double> shares = vyn::tables::misc->magicShopDiscount;
   shares.push_back(100);
   if (isActivityOpen(world, vyn::Activities::MagicShop)) shares = {std::ranges::min(shares)};
-  const auto percent = static_cast<int>(engine::dice().draw(shares, 1).front());
+  const auto percent = static_cast<int>(engine::dice().drawOne(shares));
   return {{"table_id", slot},
           {"item_type", hero ? vyn::ItemType::HERO : vyn::ItemType::SCROLL},
           {"item", hero ? Value{{"table_id", hero}, {"star", star}, {"lev", 1}, {"exp", 0}}

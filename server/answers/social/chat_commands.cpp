@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
@@ -262,9 +263,8 @@ ANSWER(addMoney) {
 ANSWER(addSpirits) {
   requireCommands(player);
   constexpr int most = 100;
-  const std::vector<int>& kinds = vyn::tables::spiritEquip->ids();
   for (int number = 0; number < std::min(request["delta"].toInt(), most); ++number) {
-    grantSpirit(player, kinds[static_cast<size_t>(number) % kinds.size()]);
+    grantSpirit(player, vyn::inTurn(vyn::tables::spiritEquip->ids(), number));
   }
   return Value::record();
 }

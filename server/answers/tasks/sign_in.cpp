@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/time/calendar.h"
 #include "game/tasks/sign_in/sign_in_partner_table.h"
 #include "names/Activities.h"
@@ -34,8 +35,7 @@ int daysOfMonth(int64_t day) {
 
 // The heroes take turns.
 int heroOfMonth(int64_t day) {
-  const std::vector<int>& heroes = vyn::tables::signInPartner->ids();
-  return heroes.at(static_cast<size_t>(monthOfDay(day)) % heroes.size());
+  return vyn::inTurn(vyn::tables::signInPartner->ids(), monthOfDay(day));
 }
 
 Gift awardOfSignIn(int times, int64_t today) {

@@ -14,6 +14,7 @@
 
 #include "base/data/cells.h"
 #include "base/data/table_file.h"
+#include "base/data/table_list.h"
 #include "base/look_up.h"
 #include "engine/core/object.h"
 #include "engine/core/singleton.h"
@@ -45,7 +46,7 @@ class ConfigTable {
   ConfigTable(const ConfigTable&) = delete;
 
   // The keys of all rows in the order of the files; a repeated one stands there as often.
-  const std::vector<int>& ids() const { return ids_; }
+  const TableList<int>& ids() const { return ids_; }
   const std::deque<std::string>& names() const { return names_; }  // of a table with texts as keys
   // How many different keys there are.
   size_t size() const { return rowOfId_.size() + rowOfName_.size(); }
@@ -89,15 +90,26 @@ class ConfigTable {
 
   std::vector<TableFile> files_;
   std::vector<Row> rows_;
-  std::vector<int> ids_;
+  TableList<int> ids_;
   std::deque<std::string> names_;
   std::unordered_map<int64_t, uint32_t> rowOfId_;
   std::unordered_map<std::string_view, uint32_t> rowOfName_;  // keys lie in names_
 };
 
 template <class T>
+struct KeptCell {
+  using Type = T;
+};
+template <class T>
+struct KeptCell<std::vector<T>> {
+  using Type = TableList<T>;
+};
+
+template <class T>
 class Column {
  public:
+  using Cell = typename KeptCell<T>::Type;
+
   // `otherwise` is answered for a row that isn't there and for a cell without a value.
   Column(const ConfigTable* table, std::string name, T otherwise = {},
          CellReader<T> read = readCell)
@@ -105,8 +117,8 @@ class Column {
   Column(const ConfigTable* table, std::string name, CellReader<T> read)
       : Column(table, std::move(name), T(), read) {}
 
-  const T& operator()(int64_t id) const { return ofRow(table_->row(id)); }
-  const T& operator()(std::string_view name) const { return ofRow(table_->row(name)); }
+  const Cell& operator()(int64_t id) const { return ofRow(table_->row(id)); }
+  const Cell& operator()(std::string_view name) const { return ofRow(table_->row(name)); }
   // What all rows with this key hold, in the order of the files.
   std::vector<T> all(int64_t id) const {
     std::vector<T> values;
@@ -122,13 +134,13 @@ class Column {
   // Cells are read in blocks: asking for one row must not read thousands.
   static constexpr uint32_t blockSize = 64;
 
-  const T& ofRow(uint32_t row) const {
+  const Cell& ofRow(uint32_t row) const {
     if (positions_.size() != table_->files_.size()) findColumn();
     while (row != table_->none && positions_[table_->rows_[row].file] < 0) {
       row = table_->rows_[row].earlier;
     }
     if (row == table_->none) return otherwise_;
-    std::unique_ptr<T[]>& block = blocks_[row / blockSize];
+    std::unique_ptr<Cell[]>& block = blocks_[row / blockSize];
     if (!block) block = readBlock(row - row % blockSize);
     return block[row % blockSize];
   }
@@ -138,14 +150,14 @@ class Column {
     blocks_.clear();
     blocks_.resize(table_->rows_.size() / blockSize + 1);
   }
-  std::unique_ptr<T[]> readBlock(uint32_t first) const {
-    std::unique_ptr<T[]> block(new T[blockSize]());
+  std::unique_ptr<Cell[]> readBlock(uint32_t first) const {
+    std::unique_ptr<Cell[]> block(new Cell[blockSize]());
     size_t end = std::min<size_t>(first + blockSize, table_->rows_.size());
     for (size_t row = first; row < end; ++row) {
       auto [file, line, earlier] = table_->rows_[row];
       if (positions_[file] < 0) continue;
       auto cell = table_->files_[file].cell(line, positions_[file]);
-      T value{};
+      Cell value{};
       bool understood = cell && read_(*cell, value);
       block[row - first] = understood ? std::move(value) : otherwise_;
       if (!understood && cell && !cell->empty()) table_->files_[file].reportBadCell(line, name_);
@@ -155,10 +167,10 @@ class Column {
 
   const ConfigTable* table_;
   std::string name_;
-  T otherwise_;
+  Cell otherwise_;
   CellReader<T> read_;
   mutable std::vector<int> positions_;  // of the column in each file, -1 where it lacks it
-  mutable std::vector<std::unique_ptr<T[]>> blocks_;
+  mutable std::vector<std::unique_ptr<Cell[]>> blocks_;
 };
 
 // Columns that belong together and are told apart by a number, from a name such as team1 or from an
@@ -187,14 +199,14 @@ class NumberedColumn {
   }
 
   // The default also for a number that has no column.
-  const T& operator()(int64_t id, int number) const {
+  const typename Column<T>::Cell& operator()(int64_t id, int number) const {
     auto column = columns_.find(number);
     return column == columns_.end() ? otherwise_ : column->second(id);
   }
   int count() const { return static_cast<int>(columns_.size()); }
 
  private:
-  T otherwise_;
+  typename Column<T>::Cell otherwise_;
   std::map<int, Column<T>> columns_;
 };
 
@@ -208,7 +220,7 @@ class Index {
   explicit Index(const Column<T>* column) : column_(column) {}
 
   // In the order of the file; empty when no row holds the value.
-  const std::vector<int>& operator()(const T& value) const {
+  const TableList<int>& operator()(const T& value) const {
     if (ids_.empty()) {
       for (int id : column_->table().ids()) ids_[(*column_)(id)].push_back(id);
     }
@@ -217,7 +229,7 @@ class Index {
 
  private:
   const Column<T>* column_;
-  mutable std::map<T, std::vector<int>> ids_;
+  mutable std::map<T, TableList<int>> ids_;
 };
 
 // A table that is read when it is first used, and kept until the run ends. When reading fails, the

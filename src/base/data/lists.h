@@ -30,6 +30,14 @@ inline int weightedChoise(const std::vector<double>& weights) {
   return weights.empty() ? 0 : static_cast<int>(engine::dice().weighted(weights)) + 1;
 }
 
+// The item whose turn it is: another each day, say, and after the last the first again. There must
+// be one.
+template <class List>
+const auto& inTurn(const List& list, int64_t turn) {
+  if (list.empty()) throw engine::Error("there is nothing whose turn it could be");
+  return list[static_cast<size_t>(turn) % list.size()];
+}
+
 // Another position than the current one, where there is another.
 inline int randomIndex(int current, int count) {
   if (count <= 1) return current;

@@ -90,7 +90,7 @@ std::vector<double> HeroTable::attrRates(int id) const {
 
 std::vector<int> HeroTable::getSkillTable(int id, int slot) const {
   if (slot == 0) return plainAttacks_(id);
-  return slot >= 1 && slot <= skills_.count() ? skills_(id, slot) : std::vector<int>();
+  return slot >= 1 && slot <= skills_.count() ? skills_(id, slot) : TableList<int>();
 }
 
 std::vector<int> HeroTable::getTableItemId(int id, int n) const {

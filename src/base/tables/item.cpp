@@ -71,7 +71,8 @@ std::vector<int> ItemTable::hero(int id) const {
 }
 
 std::vector<int> ItemTable::chooseGift(int id) const {
-  return giftsCell_(id) == "0" ? std::vector<int>() : chooseGift_(id);
+  if (giftsCell_(id) == "0") return {};
+  return chooseGift_(id);
 }
 
 }  // namespace vyn

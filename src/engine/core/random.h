@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/object.h"
+
 namespace engine {
 
 // The game's one source of chance: dice().whole(1, 6). With the same seed everything happens again,
@@ -33,6 +35,12 @@ class Dice {
     shuffle(items);
     if (count < items.size()) items.resize(count);
     return items;
+  }
+  // There must be an item.
+  template <class T>
+  T drawOne(const std::vector<T>& items) {
+    if (items.empty()) throw Error("there is nothing to draw from");
+    return draw(items, 1)[0];
   }
 
  private:

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/text/format.h"
 #include "names/mid.h"
 #include "server/answers/arenas/academy/war.h"
@@ -93,7 +94,7 @@ void playRoundsUntil(Value& player, int64_t now) {
     std::vector<int> bases = vyn::tables::academyArenaMap->ids();
     std::erase_if(bases, [](int land) { return vyn::tables::academyArenaMap->manor(land) == 0; });
     const int season = player["academy"]["season"].toInt();
-    keepWar(player, War::begin(player, bases[season % bases.size()], season));
+    keepWar(player, War::begin(player, vyn::inTurn(bases, season), season));
   }
   const auto isDue = [&](int round) {
     return round <= lastRound && now >= endOfRound(player, round);

@@ -263,7 +263,7 @@ void enlargeShop(Walker& walker) {
 
 void takeErrand(Walker& walker) {
   const vyn::ActivityRichMissionTable& errands = *vyn::tables::activityRichMission;
-  const int errand = engine::dice().draw(errands.ids(), 1).front();
+  const int errand = engine::dice().drawOne(errands.ids());
   const std::vector<int>& reqs = errands.req(errand);
   walker.part("mission_info") = {
       {"id", errand}, {"times", 1}, {"reqs", reqs}, {"counts", std::vector<int>(reqs.size())}};

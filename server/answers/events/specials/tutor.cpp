@@ -1,4 +1,5 @@
 #include "game/events/specials/tutor/tutor.h"
+#include "base/data/lists.h"
 
 #include "engine/core/random.h"
 #include "game/events/specials/tutor/tutor_tables.h"
@@ -60,7 +61,8 @@ std::vector<int> tutorsOn(int64_t day) {
   const std::vector<int>& all = vyn::tables::activityTutorPartnerBox->ids();
   std::vector<int> tutors;
   for (size_t i = 0; i < std::min(tutorsADay, all.size()); ++i) {
-    tutors.push_back(all[(static_cast<size_t>(day) * tutorsADay + i) % all.size()]);
+    tutors.push_back(
+        vyn::inTurn(all, day * static_cast<int64_t>(tutorsADay) + static_cast<int64_t>(i)));
   }
   return tutors;
 }

@@ -62,7 +62,7 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   cell.setShown({{"gauge", false}});
   if (step.offer) return button.setTitle(storePrice(Value(step.offer->price).number()));
   if (step.state() == AwardStep::Ready) button.setTitle(tr("ACTIVITY_BUY"));
-  setPrice(button, step.cost.front());
+  setPrice(button, nth(step.cost, 1));
 }
 
 // One of several, after which the others are gone.
@@ -149,7 +149,7 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
     std::vector<Goods> all;
     for (const AwardStep& step : stepsOf(activity, shop)) {
       all.push_back({.id = step.id,
-                     .reward = step.rewards().front(),
+                     .reward = nth(step.rewards(), 1),
                      .price = step.cost.empty() ? step.points.count : step.cost.front().count,
                      .bought = static_cast<int>(step.taken.value_or(0)),
                      .limit = step.limit > 0 ? step.limit : Goods::noLimit,

@@ -23,8 +23,7 @@ int chestKey() { return tables::AnniLuckybagTable->key(keyOfChests); }
 
 std::vector<Reward> inChest(int chest) {
   const int box = tables::activityGirlsTreasure->dropboxID(chest);
-  const std::vector<int> items = tables::dropbox->itemIDs(box),
-                         nums = tables::dropbox->itemNums(box);
+  const auto &items = tables::dropbox->itemIDs(box), &nums = tables::dropbox->itemNums(box);
   std::vector<Reward> prizes;
   for (size_t i = 0; i < items.size(); ++i) prizes.push_back({items[i], nums[i]});
   return prizes;
@@ -41,11 +40,11 @@ std::pair<std::vector<Reward>, std::vector<Reward>> newAndOwned(int chest,
 }
 
 Reward takeFromChest(int chest, const ActivityFacts& facts) {
-  if (chest > lastHeroChest) return engine::dice().draw(inChest(chest), 1).front();
+  if (chest > lastHeroChest) return engine::dice().drawOne(inChest(chest));
   const auto [fresh, owned] = newAndOwned(chest, facts);
   const double chance = chanceOfNewHero(chest, facts);
   const bool isNew = engine::dice().weighted({1 - chance, chance}) == 1;
-  return engine::dice().draw(isNew ? fresh : owned, 1).front();
+  return engine::dice().drawOne(isNew ? fresh : owned);
 }
 
 PrizePool chests(const ActivityFacts&) {
@@ -59,7 +58,7 @@ PrizePool chests(const ActivityFacts&) {
 const Registered<EventDraw> lockedChests{
     {.activity = Activities::GirlsTreasure,
      .pool = chests,
-     .prize = [](int chest) { return inChest(chest).front(); },
+     .prize = [](int chest) { return nth(inChest(chest), 1); },
      .choose = takeFromChest,
      .look =
          [](BoardCell& chest) {

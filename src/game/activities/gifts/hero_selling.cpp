@@ -91,7 +91,7 @@ void openOneMore(const Value& params, const Value&) {
   const AwardSteps heroes = stepsOf(Activities::HeroSelling, oneMore);
   for (const AwardStep& hero : heroes) {
     cells.push_back({.id = hero.id,
-                     .reward = rewardsOfGift(hero.gift()).front(),
+                     .reward = nth(rewardsOfGift(hero.gift()), 1),
                      .isDone = hero.state() != AwardStep::Ready});
   }
   const Value changed = params["callback"];

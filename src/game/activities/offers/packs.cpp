@@ -111,7 +111,7 @@ const Registered<Activity> thanksOfTheWeek{
          steps.push_back(
              {.id = row,
               .text = table.name(row),
-              .gifts = isChoice ? table.giftChoice(row) : std::vector{table.giftid(row)},
+              .gifts = isChoice ? table.giftChoice(row) : TableList<int>{table.giftid(row)},
               .picks = isChoice ? table.giftChoiceNum(row) : 1,
               .isOpen = facts.vip >= table.level_limit(row),
               .cost = {{CRYSTAL_ICON, table.discount_price(row)}},

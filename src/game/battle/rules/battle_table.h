@@ -54,7 +54,7 @@ struct BattleTable : ConfigTable {
 
   // Always three waves, some perhaps empty; none for a battle without a row.
   std::vector<Ids> monsters(int id) const {
-    return has(id) ? std::vector{fight1(id), fight2(id), fight3(id)} : std::vector<Ids>();
+    return has(id) ? std::vector<Ids>{fight1(id), fight2(id), fight3(id)} : std::vector<Ids>();
   }
   Ids monsters(int id, int wave) const { return nth(monsters(id), wave); }
 };

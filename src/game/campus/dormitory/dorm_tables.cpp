@@ -8,14 +8,19 @@
 
 namespace vyn {
 
+AreaSize areaOf(int length, int width, int height) {
+  constexpr int most = 50;
+  return {std::clamp(length, 0, most), std::clamp(width, 0, most), std::clamp(height, 0, most)};
+}
+
 AreaSize DormFurnitureItemTable::getItemSize(int id, bool isFlipped) const {
   if (id == DormRoomGirlItemID) {
     auto side = [](int which) {
       return static_cast<int>(nth(tables::misc->dormGirlCoverSize, which));
     };
-    return {side(1), side(2), side(3)};
+    return areaOf(side(1), side(2), side(3));
   }
-  AreaSize size{coverLength(id), coverWidth(id), coverHeight(id)};
+  AreaSize size = areaOf(coverLength(id), coverWidth(id), coverHeight(id));
   if (isFlipped && nth(placeWall(id), 1) == DormPanelType::Floor)
     std::swap(size.length, size.width);
   return size;

@@ -10,6 +10,8 @@ struct AreaSize {
   int length = 0, width = 0, height = 0;
   friend bool operator==(const AreaSize&, const AreaSize&) = default;
 };
+// From a table, in which a misprint must not ask for millions of cells.
+AreaSize areaOf(int length, int width, int height);
 
 // What residents do, by DormGirlState.
 struct DormActTable : ConfigTable {

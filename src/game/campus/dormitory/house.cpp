@@ -37,8 +37,8 @@ const std::string& HouseRecord::shownName() const {
 
 AreaSize HouseRecord::size() const {
   const DormHouseTable& houses = *tables::dormHouse;
-  return {houses.areaLength(table_id) + expansions(), houses.areaWidth(table_id) + expansions(),
-          houses.areaHeight(table_id)};
+  return areaOf(houses.areaLength(table_id) + expansions(),
+                houses.areaWidth(table_id) + expansions(), houses.areaHeight(table_id));
 }
 
 int HouseRecord::heroNumLimit() const { return tables::dormHouseType->heroNum(kind()); }

@@ -119,8 +119,8 @@ void Ragnarok::enterShop() {
     for (const AwardStep& step : stepsOf(Activities::Ragnarok, shopWindow)) {
       const bool isLocked = step.state() == AwardStep::Locked;
       all.push_back({.id = static_cast<int>(all.size()),
-                     .reward = step.items.front(),
-                     .price = step.cost.front().count,
+                     .reward = nth(step.items, 1),
+                     .price = nth(step.cost, 1).count,
                      .bought = static_cast<int>(step.taken.value_or(0)),
                      .limit = step.limit,
                      .lock = isLocked ? tables::ragnarokShop2->conditionDesc(step.id) : ""});

@@ -45,7 +45,7 @@ class HunqiCampaignWindow : public LadderWindow {
             stages_.desc(id),
             stages_.model(id),
             nth(tables::battle->maps(stages_.battle(id)), 1),
-            possibleRewards(placeOf(id) < next_ ? stages_.display(id).integers()
+            possibleRewards(placeOf(id) < next_ ? TableList<int>(stages_.display(id).integers())
                                                 : stages_.initDisplay(id)),
             hasLevel ? Fact{spiritEnergy, tr("SPIRIT_STAGE_HAVE"), selfPlayer().getSpiritEnergy()}
                      : levelFact(stages_.level(id)),

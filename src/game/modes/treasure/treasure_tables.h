@@ -27,7 +27,7 @@ struct TreasureTypeTable : ConfigTable {
   Column<int> reqType{this, "req_type", PlayerLevel}, req{this, "req"};
   Column<int> fightId{this, "fight_id"};
   std::vector<int> chest(int id) const {
-    return nth(chest_(id), 1) != 0 ? chest_(id) : std::vector<int>();
+    return nth(chest_(id), 1) != 0 ? chest_(id) : TableList<int>();
   }
   TreasureTypeTable() { parse("treasure_type"); }
 

@@ -28,8 +28,8 @@ struct WorldBossTable : ScoreBossTable {
     }
   }
 
-  std::vector<int> boss_id;  // the rows that are world bosses
-  std::map<int, int> ids_;   // their places among these, from 1
+  TableList<int> boss_id;   // the rows that are world bosses
+  std::map<int, int> ids_;  // their places among these, from 1
   int boss_num = 0;
 };
 TABLE(WorldBossTable, worldBoss)

@@ -15,7 +15,7 @@ struct GiftPushTable : BundleTable {
   Column<int> chargeSum{this, "chargesum", INT_MAX}, chargeSumLimit{this, "chargesumlimit", -1};
   // "4:3|37:1": of each GiftCondition so much. Only the game's own: the server judges the others.
   std::vector<std::string> condition(int id) const {
-    return isFront_(id) == 1 ? condition_(id) : std::vector<std::string>();
+    return isFront_(id) == 1 ? condition_(id) : TableList<std::string>();
   }
 
   // The offers by the kinds of their conditions; one with two of a kind stands there twice.

@@ -253,7 +253,8 @@ void Hero::populateWithTableID(int tableID, const Value& params) {
     color_ = table.color(tableID);
     take(color_, params["color"]);
   }
-  equips_ = params.has("equips") ? params["equips"].integers() : table.equip(tableID);
+  equips_ = table.equip(tableID);
+  take(equips_, params["equips"]);
   fumo_.assign(MAX_ITEM_NUM, 0);
   inscriptItems_.clear();
   for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) {

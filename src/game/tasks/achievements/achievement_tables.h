@@ -35,7 +35,7 @@ struct AchievementLevelTable : ConfigTable {
   AchievementLevelTable() { parse("achievement_level"); }
 
   std::vector<int> items(int lev) const {
-    return nth(items_(lev), 1) == 0 ? std::vector<int>() : items_(lev);
+    return nth(items_(lev), 1) == 0 ? TableList<int>() : items_(lev);
   }
   bool hasAward(int lev) const { return nth(items_(lev), 1) > 0; }
   // No award follows this level's.

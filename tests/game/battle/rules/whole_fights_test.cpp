@@ -29,7 +29,7 @@ class WholeFights : public testing::Test {
 
   FighterRecord pet(int level) {
     Ref<Pet> pet = make<Pet>();
-    pet->initUnCollected(draws.draw(tables::hero->getPetsIgnoreShow(), 1)[0], 1,
+    pet->initUnCollected(draws.drawOne(tables::hero->getPetsIgnoreShow()), 1,
                          {{"lev", level}, {"color", 7}, {"star", 2}});
     return recordOf(*pet);
   }
@@ -40,7 +40,7 @@ class WholeFights : public testing::Test {
          draws.draw(tables::hero->getAllHeroes(), static_cast<size_t>(draws.whole(2, 5)))) {
       team.push_back(
           monsterRecord(id, {{"level", level}, {"color", draws.whole(1, 9)}, {"star", 3}}));
-      if (draws.chance(0.3)) team.back().spiritSuit = draws.draw(tables::spiritSuit->ids(), 1)[0];
+      if (draws.chance(0.3)) team.back().spiritSuit = draws.drawOne(tables::spiritSuit->ids());
     }
     if (draws.chance(0.7)) team.push_back(pet(level));
     return team;
@@ -65,7 +65,7 @@ class WholeFights : public testing::Test {
     if (draws.chance(0.05)) battle.nextWave();
     for (const Fighter* fighter : battle.team(TeamType::A)) {
       if (!battle.checkEnergySkill(*fighter) || !draws.chance(0.1)) continue;
-      const Fighter& foe = *draws.draw(battle.team(TeamType::B), 1)[0];
+      const Fighter& foe = *draws.drawOne(battle.team(TeamType::B));
       Aim aim;
       aim.isDirection = fighter->manualType() == ManualType::Direction;
       if (fighter->manualType() == ManualType::Area) aim.position = foe.position;

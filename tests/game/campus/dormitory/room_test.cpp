@@ -128,8 +128,8 @@ TEST_F(DormRoomTest, WhateverTheEditorMakesIsSavedAndLoadedUnchanged) {
   int piled = 0;
   for (int step = 0; step < 600; ++step) {
     if (step % 150 == 0) editor.clearMaps();
-    editor.initItem(dice().draw(items, 1)[0]);
-    editor.selectItemTree(dice().draw(pieces(), 1)[0]);
+    editor.initItem(dice().drawOne(items));
+    editor.selectItemTree(dice().drawOne(pieces()));
     for (int tries = 0; editor.selection() && tries < 3000; ++tries) {
       dragTo({dice().real() * 11 - 1, dice().real() * 11 - 1});
       editor.snap();

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 
 #include "base/text/text.h"
@@ -173,11 +174,10 @@ const Registered<OthersLuck> largePresents{
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS) {
   activityDetails(world, feast);
   constexpr int shown = 12, neighbours = 648;
-  const std::vector<int>& regions = tables::serverSelect->ids();
   Value list = Value::list();
   for (int i = 0; i < shown; ++i) {
     const int number = engine::dice().whole(0, neighbours / shown - 1) * shown + i;
-    const int region = regions[static_cast<size_t>(number) % regions.size()];
+    const int region = vyn::inTurn(tables::serverSelect->ids(), number);
     list.add({{"player_info", onServer(neighbour(number), region)}});
   }
   return list;

@@ -62,7 +62,7 @@ void fillUp(Value& details) {
     if (id == 0) break;
     details.edit("invited_list").add(freshFriend(id));
   }
-  const std::vector<int>& missions = vyn::tables::twoYearsMission->ids();
+  const auto& missions = vyn::tables::twoYearsMission->ids();
   while (details["uninvited_list"].size() < guestsAtOnce) {
     const int id = somebodyNew(details);
     if (id == 0) break;
@@ -241,7 +241,7 @@ ANSWER(mid::ANNI_START_FIGHT) {
   details.edit("enemies").set(std::to_string(stage), enemies);
   Value awards = star > 0 ? winStage(world, details, stage, star) : Value::list();
   // Somebody always leaves something behind.
-  const std::vector<int>& souvenirs = vyn::tables::misc->twoYearspresentItem;
+  const auto& souvenirs = vyn::tables::misc->twoYearspresentItem;
   const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
   awards.add(grantAny(player, {found, 1}));
   roadOf(world) = details;
@@ -255,7 +255,7 @@ ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
   const int item = request["item_id"].toInt(), count = request["item_num"].toInt();
   if (request.has("player_id")) {
     requireFriend(player, request["player_id"]);
-    const std::vector<int>& souvenirs = vyn::tables::misc->twoYearspresentItem;
+    const auto& souvenirs = vyn::tables::misc->twoYearspresentItem;
     const auto place = std::ranges::find(souvenirs, item) - souvenirs.begin();
     const std::string whom = request["player_id"].text();
     const int given = details["given"][whom].toInt();

@@ -1,4 +1,5 @@
 #include "game/events/anniversaries/third/fair.h"
+#include "base/data/lists.h"
 
 #include "base/tables/misc.h"
 #include "base/text/text.h"
@@ -93,7 +94,7 @@ ANSWER(mid::THIRD_ANNI_WISH_LIST) {
   const Crowd others{
       .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - 86'400, .perHour = 6};
   for (const Crowd::Deed& deed : others.latest(0, world.now(), shown)) {
-    const int text = texts.ids()[static_cast<size_t>(deed.index) % texts.ids().size()];
+    const int text = vyn::inTurn(texts.ids(), static_cast<int64_t>(deed.index));
     wishes.push_back({{"wish", texts.text(text)},
                       {"time", deed.time},
                       {"player_name", deed.person()["player_name"]}});

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
@@ -33,7 +34,7 @@ void collect(Value& details, int item, int64_t count) {
 }
 
 int anyPresent(uint64_t chance) {
-  return presents().giftIDs().at(static_cast<size_t>(chance % presents().giftIDs().size()));
+  return vyn::inTurn(presents().giftIDs(), static_cast<int64_t>(chance));
 }
 
 // What somebody gives is used up by the joy of it: only the charm stays.
@@ -98,10 +99,7 @@ Value newsOf(const Value& from, const Value& to, int item, int count) {
           {"item_num", count}};
 }
 
-int grandPresent(int64_t chance) {
-  const std::vector<int>& grand = vyn::tables::misc->newTermAnime;
-  return grand.at(static_cast<size_t>(chance) % grand.size());
-}
+int grandPresent(int64_t chance) { return vyn::inTurn(vyn::tables::misc->newTermAnime, chance); }
 
 const Registered<OthersLuck> grandPresents{
     {.activity = Activities::NewTerms,

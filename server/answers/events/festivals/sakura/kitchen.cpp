@@ -54,7 +54,7 @@ ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
   cook(world, Activities::Sakura2018, dishes, dish, "base_info.used_items");
   const vyn::ActivitySakura3DropsTable& drops = *tables::activitySakura3Drops;
   const std::vector<int>& givers = drops.ofType(drops.typeFor(dishes.material(dish).size()));
-  const int giver = givers.empty() ? 0 : engine::dice().draw(givers, 1).front();
+  const int giver = givers.empty() ? 0 : engine::dice().drawOne(givers);
   const Value awards = grant(player, drawBox(drops.dropbox(giver)));
 
   Value& details = playedDetails(world, Activities::Sakura2018);

@@ -24,7 +24,7 @@ Gift drawRare(const Value& player, int activity) {
     return wishes::table(activity).isRarest(prize.id) != 1;
   });
   Value kept;
-  return prizeOf(activity, rarest.draw(kept, 1).front());
+  return prizeOf(activity, vyn::nth(rarest.draw(kept, 1), 1));
 }
 
 // The rare ones that nobody has taken.

@@ -18,7 +18,7 @@ Value eatOne(const Value& request, Value& player, World& world) {
     if (Value(pot.number) != request["award_id"] || !pot.isReady(world.now())) continue;
     vyn::addToField(details, "eaten." + std::to_string(pot.number), 1);
     const std::vector<int>& inPot = vyn::tables::activityZongZi->gifts(details["day"].integer());
-    const int cake = engine::dice().draw(inPot, 1).at(0);
+    const int cake = engine::dice().drawOne(inPot);
     return {{"zongzi_id", cake},
             {"awards", grantGift(player, vyn::tables::zongZiTable->giftId(cake))}};
   }

@@ -1,5 +1,6 @@
 // The great pillow fight. The server draws the gifts that fly by, so nobody can catch another one.
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/events/minigames/flight/sandbag/sandbag_field.h"
 #include "game/events/minigames/flight/sandbag/sandbag_tables.h"
@@ -22,8 +23,7 @@ int64_t sandbagNumber(std::string_view key) { return vyn::tables::misc->getValue
 
 // The special evenings take turns.
 int eventOfDay(World& world) {
-  const std::vector<int>& events = vyn::tables::throwSandbagActivity->ids();
-  return events[static_cast<size_t>(dayOf(world.now())) % events.size()];
+  return vyn::inTurn(vyn::tables::throwSandbagActivity->ids(), dayOf(world.now()));
 }
 
 const Registered<ServedActivity> sandbagActivity{

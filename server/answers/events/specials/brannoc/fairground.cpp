@@ -144,7 +144,7 @@ ANSWER(mid::BRANNOC_SUMMON) {
   for (int i = 0; i < times; ++i) {
     std::vector<int> left = board.ids();
     std::erase_if(left, [&](int row) { return std::ranges::count(gone, row) > 0; });
-    const int row = engine::dice().draw(left, 1).front();
+    const int row = engine::dice().drawOne(left);
     rows.push_back(row);
     gone.push_back(row);
     if (left.size() == 1) gone.clear();

@@ -9,12 +9,12 @@ struct FishMisc : MiscRows {
   FishMisc() : MiscRows("misc") {}
 
   // Items, the simplest first
-  std::vector<int> rods = integers("activity_fishing_rod_item_ids");
-  std::vector<int> hooks = integers("activity_fishhook_item_ids");
-  std::vector<int> baits = integers("activity_fishing_bait_item_ids");
+  TableList<int> rods = integers("activity_fishing_rod_item_ids");
+  TableList<int> hooks = integers("activity_fishhook_item_ids");
+  TableList<int> baits = integers("activity_fishing_bait_item_ids");
   int fishingCoin = integer("activity_fishing_coin_item_id");
   // What leads from each fishing level to the next.
-  std::vector<int> levelsExp = integers("activity_fishing_levels_exp");
+  TableList<int> levelsExp = integers("activity_fishing_levels_exp");
   int collectionReward = integer("activity_fishing_collection_reward");  // a gift
 
   int silverCoin = integer("activity_fish_gambling_silver_coin");    // an item, which is staked

@@ -50,8 +50,8 @@ std::vector<Goods> goodsOf(const Stall& stall) {
         stall.first == stall::Goods ? tables::activityBrannocShopItem->showItem(row) : 0;
     const auto best = std::ranges::find(rewards, shown, &Reward::id);
     all.push_back({.id = row,
-                   .reward = best == rewards.end() ? rewards.front() : *best,
-                   .price = stall.takesStars ? step.points.count : step.cost.front().count,
+                   .reward = best == rewards.end() ? nth(rewards, 1) : *best,
+                   .price = stall.takesStars ? step.points.count : nth(step.cost, 1).count,
                    .bought = static_cast<int>(step.taken.value_or(0)),
                    .limit = step.limit > 0 ? step.limit : Goods::noLimit,
                    .lock = step.isOpen ? "" : step.text});

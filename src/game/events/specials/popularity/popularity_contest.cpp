@@ -20,7 +20,7 @@ static const OnPush votesOfOthers{
 
 int64_t PopularityContest::getStageEndtime() const {
   constexpr int64_t day = 86'400;
-  const std::vector<int>& time = tables::activityVoteTimeline->time(getStage());
+  const auto& time = tables::activityVoteTimeline->time(getStage());
   if (time.size() != 2) return 0;
   return (time.back() - dayCount()) * day + details()["base_info"]["day_end_time"].integer();
 }

@@ -40,7 +40,7 @@ int Barrage::generateBarrageLine() const {
     };
     if (std::ranges::none_of(children(), blocks)) free.push_back(lane);
   }
-  return free.empty() ? 0 : dice().draw(free, 1).front();
+  return free.empty() ? 0 : dice().drawOne(free);
 }
 
 void Barrage::addNewBarrage() {

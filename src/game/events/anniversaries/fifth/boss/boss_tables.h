@@ -48,7 +48,7 @@ struct FifthAnniBossMisc : MiscRows {
   FifthAnniBossMisc() : MiscRows("misc") {}
   int64_t totalHp = std::max(1, integer("fifth_anni_boss_total_hp"));  // at each difficulty
   int challengesADay = integer("fifth_anni_boss_challenges");
-  std::vector<int> prices = integers("fifth_anni_boss_buy_challenge_prices");
+  TableList<int> prices = integers("fifth_anni_boss_buy_challenge_prices");
   // Of the next challenge, when so many were bought today.
   int priceAfter(int bought) const {
     const int last = static_cast<int>(prices.size());

@@ -21,8 +21,8 @@ struct FifthAnniGachaMisc : MiscRows {
   int item = integer("fifth_anni_gacha_item");
   int price = integer("fifth_anni_gacha_item_price");  // of one of them, in crystals
   int resetItem = integer("fifth_anni_gacha_reset_item");
-  std::vector<int> picks = integers("fifth_anni_gacha_pool_pick_nums");  // of each pool
-  std::vector<int> rates = integers("fifth_anni_gacha_pool_rates");      // of all four, in percent
+  TableList<int> picks = integers("fifth_anni_gacha_pool_pick_nums");  // of each pool
+  TableList<int> rates = integers("fifth_anni_gacha_pool_rates");      // of all four, in percent
 };
 TABLE(FifthAnniGachaMisc, fifthAnniGachaMisc)
 

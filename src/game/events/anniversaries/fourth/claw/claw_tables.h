@@ -24,10 +24,10 @@ struct ClawMisc : MiscRows {
   int seconds = integer("activity_ufocatcher_time");   // of a game
   double speed = number("activity_ufocatcher_speed");
   int consolation = integer("activity_ufocatcher_consolation");  // a gift, when nothing was caught
-  std::vector<int> jackpots = integers("activity_ufocatcher_jackpot_reward");
+  TableList<int> jackpots = integers("activity_ufocatcher_jackpot_reward");
   // Each so many games and catches bring one of these gifts too, by the same choice.
   int bonusAt = integer("activity_ufocatcher_bottom_times");
-  std::vector<int> bonuses = integers("activity_ufocatcher_bottom_gift");
+  TableList<int> bonuses = integers("activity_ufocatcher_bottom_gift");
   double wiggle = number("activity_ufocatcher_gift_frequency");      // seconds
   double newsSeconds = number("activity_ufocatcher_barrage_speed");  // for a line to cross
 };

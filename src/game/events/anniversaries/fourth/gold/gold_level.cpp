@@ -28,7 +28,7 @@ size_t drawPair(const std::vector<int>& numbers, engine::Dice& dice) {
 GoldLevel::GoldLevel(int layout, engine::Dice& dice) {
   std::map<int, std::vector<int>> pools;  // by group
   for (int slot = 1; slot <= ActivityAnni4thGoldMapTable::slots; ++slot) {
-    const std::vector<int>& cell = tables::activityAnni4thGoldMap->level(slot, layout);
+    const auto& cell = tables::activityAnni4thGoldMap->level(slot, layout);
     const int kind = kindOfSlot(slot);
     if (cell.size() < 2 || kind == 0) continue;
     if (cell[0] > 0) {

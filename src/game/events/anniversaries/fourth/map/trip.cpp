@@ -92,7 +92,7 @@ std::vector<int> Trip::shown(bool isHardMode, bool hasNext) const {
   for (int id : points().ids()) {
     if (isHard(id) || value(id) == 0) continue;
     if (!isHardMode) add(id);
-    for (int linked : isHardMode ? points().linkCampaign(id) : std::vector<int>()) add(linked);
+    for (int linked : isHardMode ? points().linkCampaign(id) : TableList<int>()) add(linked);
   }
   if (isHardMode || !hasNext || branch() == 0) return found;
   for (size_t i = 0; i < found.size(); ++i) {

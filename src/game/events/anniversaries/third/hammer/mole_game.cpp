@@ -98,12 +98,12 @@ void MoleGame::letOneRise() {
   kinds_.pop_back();
   const double pace = this->pace(stage());
   const double rise = types().upTime(kind) * pace, sink = types().downTime(kind) * pace;
-  moles_[dice_.draw(free, 1).front()] = {.kind = kind,
-                                         .rise = rise,
-                                         .stay = types().stayTime(kind) * pace,
-                                         .sink = sink,
-                                         .wholeRise = rise,
-                                         .wholeSink = sink};
+  moles_[dice_.drawOne(free)] = {.kind = kind,
+                                 .rise = rise,
+                                 .stay = types().stayTime(kind) * pace,
+                                 .sink = sink,
+                                 .wholeRise = rise,
+                                 .wholeSink = sink};
 }
 
 MoleGame::Result MoleGame::strike(int hole) {

@@ -53,17 +53,17 @@ struct NightMisc : MiscRows {
   NightMisc() : MiscRows("misc") {}
 
   // The light machine
-  std::vector<int> lightCoins = integers("activity_polar_night_pool_coin");
+  TableList<int> lightCoins = integers("activity_polar_night_pool_coin");
   int lightCost = integer("activity_polar_night_pool_cost_nums");
   int lastPool = integer("activity_polar_night_pool_last_pool");
   // The dark one. A coin of it costs so many crystals, so many are sold a day, and so many draws
   // bring a gift.
-  std::vector<int> darkCoins = integers("activity_polar_night_gacha_coin");
+  TableList<int> darkCoins = integers("activity_polar_night_gacha_coin");
   int darkCoinPrice = integer("activity_polar_night_gacha_cost");
   int darkCoinsADay = integer("activity_polar_night_gacha_day_limit");
   int drawsForBox = integer("activity_polar_night_gacha_times");
-  std::vector<int> boxes = integers("activity_polar_night_gacha_item");
-  std::vector<int> boxes2 = integers("activity_polar_night_gacha_item2");
+  TableList<int> boxes = integers("activity_polar_night_gacha_item");
+  TableList<int> boxes2 = integers("activity_polar_night_gacha_item2");
   bool hasSecondPool = integer("activity_polar_night_gacha_new_is_open") != 0;
 
   int lightCoin() const { return nth(lightCoins, 1); }

@@ -31,7 +31,7 @@ class DragonBoat2017RuleWindow : public BaseWindow {
 
   void addTier(int tier) {
     const auto& prizes = *tables::activityDragonshipReward;
-    const std::vector<int>& range = prizes.range(tier);
+    const auto& range = prizes.range(tier);
     const int first = range.front(), last = range.back();
     const Ref<Node> row = make<Node>();
     row->setContentSize({width(), 80});

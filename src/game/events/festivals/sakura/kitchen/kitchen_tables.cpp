@@ -14,7 +14,7 @@ int CookTable::canCompose(const std::vector<int>& selected) const {
 
 int ActivitySakura2CaseTable::getRandomModel(int id) const {
   const std::vector<int>& models = model(id);
-  return models.empty() ? 0 : engine::dice().draw(models, 1).front();
+  return models.empty() ? 0 : engine::dice().drawOne(models);
 }
 
 int ActivitySakura2CampaignTable::first() const {

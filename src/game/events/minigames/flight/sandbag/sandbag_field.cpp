@@ -64,7 +64,7 @@ int SandbagField::freeLane(float speed) {
   for (int lane = 0; lane < lanes; ++lane) {
     if (!taken[lane]) free.push_back(lane);
   }
-  return free.empty() ? dice_.whole(0, lanes - 1) : dice_.draw(free, 1).front();
+  return free.empty() ? dice_.whole(0, lanes - 1) : dice_.drawOne(free);
 }
 
 void SandbagField::throwPillows() {

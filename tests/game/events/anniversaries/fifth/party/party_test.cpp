@@ -64,6 +64,13 @@ TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {
   EXPECT_EQ(party().getSendPoint(), 30);
 }
 
+TEST_F(PartyOfPresentsTest, StrangersStayWhileTheirTabIsTappedAgain) {
+  play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift");
+  wire().beforeAnswer = [](int mid) { ADD_FAILURE() << mid << " is asked"; };
+  play("sources[1], wait 1");
+  wire().beforeAnswer = nullptr;
+}
+
 TEST_F(PartyOfPresentsTest, ANumberThatNobodyHasIsToldInTheWindowsOwnWords) {
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main, btn_gift, sources[4]");
   play("type txt_input 9999999999, btn_search, wait 0.5");

@@ -9,13 +9,14 @@
 namespace vyn {
 
 int PlayedSteps::pass(double elapsed) {
-  constexpr double nearly = 1e-6;
-  const bool wasAway = std::exchange(sinceLast_, {}).wasAway();
-  const double now = clock().seconds(), last = std::exchange(lastAsked_, now);
-  // After a halt of its own the player has just let it go on.
-  const bool wasPlayed = last >= 0 && now - last <= elapsed + nearly;
-  if (!sign_ && wasPlayed && wasAway) waitForTouch();
+  if (!sign_ && sinceLast_ && sinceLast_->wasAway()) waitForTouch();
+  sinceLast_.emplace();
   return sign_ ? 0 : FixedSteps::pass(elapsed);
+}
+
+void PlayedSteps::rest() {
+  sinceLast_.reset();
+  stopWaiting();
 }
 
 // The touch is heard in front of all, and reaches the game, too.
@@ -24,9 +25,7 @@ void PlayedSteps::waitForTouch() {
   sign_ = make<Node>();
   sign_->touch().setHitTest([](Point) { return true; });
   sign_->touch().setSwallow(false);
-  sign_->touch().listen([this](const Touch&) {
-    if (sign_) std::exchange(sign_, nullptr)->removeFromParent();
-  });
+  sign_->touch().listen([this](const Touch&) { stopWaiting(); });
   sign_->setName("go_on");
   Label& text = sign_->add(make<Label>(tr("GAME_WAITS")));
   text.setStyle("banner");
@@ -35,6 +34,10 @@ void PlayedSteps::waitForTouch() {
   game_.addChild(sign_, inFront);
   const Size screen = director().visibleSize();
   text.setPosition(sign_->fromWorld({screen.width / 2, screen.height / 2}));
+}
+
+void PlayedSteps::stopWaiting() {
+  if (sign_) std::exchange(sign_, nullptr)->removeFromParent();
 }
 
 }  // namespace vyn

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/time.h"
 #include "engine/scene/node.h"
 #include "game/events/common/fixed_steps.h"
@@ -30,14 +32,16 @@ class PlayedSteps : public FixedSteps {
       : FixedSteps(perSecond), game_(game) {}
 
   int pass(double elapsed);  // none are due while it waits
+  // For each frame in which the game stands still anyway: whoever lets it go on is there.
+  void rest();
 
  private:
   void waitForTouch();
+  void stopWaiting();
 
   Node& game_;
-  Presence sinceLast_;     // since it was asked last
-  double lastAsked_ = -1;  // so many seconds had been played then
-  Ref<Node> sign_;         // while it waits
+  std::optional<Presence> sinceLast_;  // since the last frame that was played
+  Ref<Node> sign_;                     // while it waits
 };
 
 }  // namespace vyn

@@ -25,5 +25,23 @@ TEST_F(PlayedStepsTest, AfterACallEachGameWaitsForTheFirstTouch) {
   }
 }
 
+TEST_F(PlayedStepsTest, AGameThatStandsStillAnywayDoesntWaitForATouchBesides) {
+  const std::pair<const char*, const char*> halts[] = {
+      {"third_diglett_hammer", "third_diglett_hammer/close"},
+      {"gold_catch", "control_btn"},
+      {"gold_catch", "gold_catch/close"},
+      {"chocolate_fruits_catch", "control_btn"},
+      {"chocolate_fruits_catch", "chocolate_fruits_catch/close"},
+      {"dragon_boat_boating", "button_pause"},
+      {"FlappyBirdScene", "return_btn"}};
+  for (const auto& [walk, halt] : halts) {
+    SCOPED_TRACE(std::string(walk) + ": " + halt);
+    beginAnew();
+    walkTo(walk);
+    play(std::string(halt) + ", sleep 1h, wait 1");
+    EXPECT_FALSE(node("go_on"));
+  }
+}
+
 }  // namespace
 }  // namespace vyn

@@ -79,6 +79,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
   }
 
   void pass(double elapsed) {
+    if (game_->isPaused()) steps_.rest();
     for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
       before_ = placeNow();
       switch (game_->step()) {

@@ -87,7 +87,7 @@ class ThirdDiglettHammerWindow : public BaseWindow {
 
  private:
   void pass(double elapsed) {
-    if (isPaused_) return;
+    if (isPaused_) return steps_.rest();
     for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
       if (!game_->step()) continue;
       frames_.cancel();

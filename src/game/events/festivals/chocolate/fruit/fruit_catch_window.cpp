@@ -147,6 +147,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
   }
 
   void pass(double elapsed) {
+    if (game_->isPaused()) steps_.rest();
     for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
       before_ = game_->catcher();
       for (Shown& shown : shown_) shown.before = shown.place;

@@ -75,7 +75,7 @@ void DragonBoatBoatingWindow::beginRace() {
 // -- Time
 
 void DragonBoatBoatingWindow::passTime(double elapsed) {
-  if (!isRunning_) return;
+  if (!isRunning_) return steps_.rest();
   for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
     race_->step();
     if (race_->steps() % 15 == 0) ownBoat_->setWake(wakeAt(race_->speed()));

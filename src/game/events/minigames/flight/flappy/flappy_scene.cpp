@@ -165,7 +165,8 @@ void FlappyBirdScene::runStartEffect() {
 
 void FlappyBirdScene::passTime(double elapsed) {
   constexpr float step = 1.f / FlappyCourse::stepsPerSecond;
-  if (isAskedToLeave()) return;
+  if (isAskedToLeave()) return steps_.rest();
+  if (course_.gameOver()) steps_.rest();
   for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
     course_.step();
     const auto speeds = course_.backgroundSpeeds();

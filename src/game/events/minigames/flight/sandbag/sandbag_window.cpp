@@ -110,7 +110,7 @@ void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
 }
 
 void ThrowSandbagWindow::passTime(double elapsed) {
-  if (!isPlaying()) return;
+  if (!isPlaying()) return steps_.rest();
   for (int steps = steps_.pass(elapsed); steps > 0; --steps) field_->step();
   showField();
   for (const SandbagField::Event& event : field_->takeEvents()) hear(event);

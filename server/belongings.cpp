@@ -173,32 +173,35 @@ std::vector<Gift> goodsOfGift(int gift, int64_t times) {
   return goods;
 }
 
-std::vector<Gift> unwrapGift(const Value& player, int gift) {
+std::vector<Gift> unwrapGift(const Value& player, int gift, int64_t times) {
   const vyn::GiftTable& table = *vyn::tables::gift;
-  std::vector<Gift> contents;
+  std::vector<Gift> contents, goods = goodsOfGift(gift);
+  if (table.exBadge(gift) > 0 && player["vip"].toInt() >= table.vip(gift)) {
+    goods.push_back(
+        {vyn::tables::asset->getIdByBackendName("guild_coin").value(), table.exBadge(gift)});
+  }
   auto add = [&contents](int item, int64_t count) {
     const auto same = std::ranges::find(contents, item, &Gift::item);
     if (same == contents.end() || vyn::tables::hero->has(item))
       return contents.push_back({item, count});
     same->count += count;
   };
-  for (const Gift& part : goodsOfGift(gift)) add(part.item, part.count);
-  if (table.exBadge(gift) > 0 && player["vip"].toInt() >= table.vip(gift)) {
-    add(vyn::tables::asset->getIdByBackendName("guild_coin").value(), table.exBadge(gift));
-  }
-  for (int box : table.drops(gift)) {
-    const std::vector<int> items = vyn::tables::dropbox->itemIDs(box);
-    if (items.empty()) continue;
-    const int drawn = engine::dice().whole(0, static_cast<int>(items.size()) - 1);
-    add(items[drawn], vyn::tables::dropbox->itemNums(box)[drawn]);
+  for (int64_t i = 0; i < times; ++i) {
+    for (const Gift& part : goods) add(part.item, part.count);
+    for (int box : table.drops(gift)) {
+      const std::vector<int> items = vyn::tables::dropbox->itemIDs(box);
+      if (items.empty()) continue;
+      const int drawn = engine::dice().whole(0, static_cast<int>(items.size()) - 1);
+      add(items[drawn], vyn::tables::dropbox->itemNums(box)[drawn]);
+    }
   }
   return contents;
 }
 
-Value grantGift(Value& player, int gift) {
+Value grantGift(Value& player, int gift, int64_t times) {
   Value rewards = Value::list();
-  for (const Gift& part : unwrapGift(player, gift)) rewards.add(grantAny(player, part));
-  gainVipExp(player, vyn::tables::gift->vipExp(gift));
+  for (const Gift& part : unwrapGift(player, gift, times)) rewards.add(grantAny(player, part));
+  gainVipExp(player, vyn::tables::gift->vipExp(gift) * times);
   return rewards;
 }
 

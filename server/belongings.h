@@ -51,11 +51,11 @@ void requireRoom(const Value& player, const std::vector<Gift>& goods);
 Value grantAny(Value& player, const Gift& gift);
 // What a row of the gift table names, so many times.
 std::vector<Gift> goodsOfGift(int gift, int64_t times = 1);
-// What a row of the gift table holds for this player: one draw of each of its boxes, and from its
-// VIP level on the extra guild coins.
-std::vector<Gift> unwrapGift(const Value& player, int gift);
+// What a row of the gift table holds for this player, so many times: each time a draw of each of
+// its boxes, and from its VIP level on the extra guild coins.
+std::vector<Gift> unwrapGift(const Value& player, int gift, int64_t times = 1);
 // Gives that, and the row's VIP experience.
-Value grantGift(Value& player, int gift);
+Value grantGift(Value& player, int gift, int64_t times = 1);
 
 // -- Heroes
 

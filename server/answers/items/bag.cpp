@@ -10,19 +10,6 @@
 namespace server {
 using vyn::mid;
 
-// Things of one kind stand in the list once; each hero has an entry of its own.
-static void addUp(Value& awards, const Value& award) {
-  const bool isHero = award.has("is_partner") || award.has("to_stone");
-  for (size_t i = 0; i < awards.size() && !isHero; ++i) {
-    const Value& other = awards[i];
-    if (other["table_id"] != award["table_id"] || other["type"] != award["type"]) continue;
-    if (other.has("is_partner") || other.has("to_stone")) continue;
-    awards.edit(i).set("item_num", other["item_num"].integer() + award["item_num"].integer());
-    return;
-  }
-  awards.add(award);
-}
-
 // Opens so many of a gift bag, or takes the choice from one.
 ANSWER(mid::EXCHAGE_CODE_HERO) {
   const vyn::ItemTable& items = *vyn::tables::item;
@@ -33,11 +20,7 @@ ANSWER(mid::EXCHAGE_CODE_HERO) {
   if (count < 1 || isTooEarly || !vyn::isInTable(items.gifts(item), gift))
     throw Refusal{notPossible};
   takeItem(player, item, count);
-  Value awards = Value::list();
-  for (int64_t i = 0; i < count; ++i) {
-    for (const Value& award : grantGift(player, gift)) addUp(awards, award);
-  }
-  return {{"awards", awards}};
+  return {{"awards", grantGift(player, gift, count)}};
 }
 
 // The request names only what the player wants, so no two items lead to the same one.

@@ -221,6 +221,12 @@ void wound(Value& player, World& world, int stage, int member, double share, int
   campaignOf(player).remove("is_behind");
 }
 
+int firstMate(const Value& player) {
+  const std::vector<int> mates = matesOf(player);
+  if (mates.empty()) throw engine::Error("the player has no mates in a guild");
+  return mates.front();
+}
+
 }  // namespace
 
 void catchUp(Value& player, World& world) {
@@ -233,8 +239,7 @@ void catchUp(Value& player, World& world) {
 
 // The percent of their life that the monsters of the stage in front have left.
 PREPARATION(guild_stage_life) {
-  wound(player, world, frontStage(player), matesOf(player).front(), words[0].number() / 100,
-        world.now());
+  wound(player, world, frontStage(player), firstMate(player), words[0].number() / 100, world.now());
 }
 
 // The chapter of this stage is begun anew, and won up to it.
@@ -242,8 +247,7 @@ PREPARATION(guild_stage) {
   const int chapter = tables::teamCampaign->chapter(words[0].toInt());
   startChapter(player, chapter, world.now());
   for (int stage : tables::teamCampaign->stagesOf(chapter)) {
-    if (stage < words[0].toInt())
-      wound(player, world, stage, matesOf(player).front(), 0, world.now());
+    if (stage < words[0].toInt()) wound(player, world, stage, firstMate(player), 0, world.now());
   }
 }
 

@@ -15,6 +15,7 @@ TEST_F(TabBarTest, ATabWhosePageIsRefusedLeavesTheLastOne) {
                {"team", "pages", 1},
                {"hire_hero", "pages", 1},
                {"person_display", "pages", 1},
+               {"new_rank_list", "rankings", 1},
                {"fifth_anni_party_gift", "sources", 2}};
   for (const auto& [walk, bar, tab] : pages) {
     SCOPED_TRACE(walk);

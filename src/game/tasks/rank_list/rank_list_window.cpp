@@ -31,7 +31,10 @@ class RankListWindow : public Preloaded<RankWindow> {
       }
     }
     TabBar& bar = *tabs("rankings");
-    bar.setTabs(titles, [this](size_t tab) { load(tab); });
+    bar.setTabs(titles, [this](size_t tab) { show(subTypes_[tab]); });
+    bar.setLoader([this](size_t tab, const Done& loaded) {
+      model<RankList>().loadRankList({subTypes_[tab]}, false, loaded);
+    });
     if (titles.empty()) return;
     bar.choose(first);
     const float below = (static_cast<float>(first) + 1.5f) * (bar.look.size.height + bar.look.gap);
@@ -40,20 +43,12 @@ class RankListWindow : public Preloaded<RankWindow> {
 
   void reloadState(Done loaded) override {
     model<RankList>().clearRealTimeInfo(true);
-    if (const auto tab = tabs("rankings")->chosen()) load(*tab);
+    if (const auto tab = tabs("rankings")->chosen()) tabs("rankings")->choose(*tab);
     loaded();
   }
   void showState() override {}  // each ranking is shown as it comes
 
  private:
-  void load(size_t tab) {
-    auto show = [this, tab] {
-      // Another tab may have been tapped meanwhile.
-      if (tabs("rankings")->chosen() == tab) this->show(subTypes_[tab]);
-    };
-    model<RankList>().loadRankList({subTypes_[tab]}, false, always(show));
-  }
-
   void show(int subType) {
     offersVisits_ = subType == SubRankType::DORM_COMFORT_RANK;
     const Value ranking = model<RankList>().getRankInfoByType(subType);

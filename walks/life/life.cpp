@@ -44,9 +44,9 @@ void Life::keepMorning() {
 void Life::live(int days) {
   for (const int end = day_ + days; day_ < end; ++day_) {
     diary_.beginDay(day_);
-    memory_.record.set("stale yesterday", std::exchange(today_, {}).record["stale"]);
     if (!diary_.folder().empty()) keepMorning();
     playUntilNight();
+    memory_.record.set("stale yesterday", std::exchange(today_, {}).record["stale"]);
   }
 }
 

@@ -120,6 +120,7 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
   void choose(int number) {
     chosen_ = number;
     setTexts({{"num_txt", format("%'d/%'d", number, owned_)}});
+    button("btn_max")->setEnabled(number < owned_);
   }
 
   // The board hears of votes for its own drawing from the event's details.

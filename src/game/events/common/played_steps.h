@@ -32,7 +32,7 @@ class PlayedSteps : public FixedSteps {
       : FixedSteps(perSecond), game_(game) {}
 
   int pass(double elapsed);  // none are due while it waits
-  // For each frame in which the game stands still anyway: whoever lets it go on is there.
+  // For each frame in which no hand counts, as in a pause: whoever lets the game go on is there.
   void rest();
 
  private:

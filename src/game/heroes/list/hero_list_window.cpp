@@ -55,9 +55,16 @@ void HeroListWindow::willOpen(const Value&) {
 
 void HeroListWindow::showState() {
   curState_ == Preset ? updatePreset() : updateHeroList();
-  // Who was called here by gear that somebody can wear finds the way to it.
+  markGearSwitch();
+}
+
+// Who was called here by gear that somebody can wear finds the way to it. Once it is shown, the
+// cards say who that is.
+void HeroListWindow::markGearSwitch() {
   constexpr Point besideKnob{-128, -6};
-  showRedPoint(*gearSwitch_, std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething),
+  showRedPoint(*gearSwitch_,
+               displayType_ == HeroListDisplayType::HERO &&
+                   std::ranges::any_of(selfPlayer().getHeros(), canEquipSomething),
                besideKnob);
 }
 
@@ -95,6 +102,7 @@ void HeroListWindow::addSwitches() {
   gearSwitch_ = addSwitch("TXT_EQUIP_STATE", [this](bool on, SidebarTabButton&) {
     displayType_ = on ? HeroListDisplayType::EQUIP : HeroListDisplayType::HERO;
     dispatchEvent(event::HERO_CELL_STATE_CHANGE, {{"state", displayType_}});
+    markGearSwitch();
   });
   addSwitch("TXT_COLLOCATION_STATE", [this](bool on, SidebarTabButton&) {
     query_.collocation = on;

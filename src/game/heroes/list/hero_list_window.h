@@ -27,6 +27,7 @@ class HeroListWindow : public GuidedRoster {
   void openWhoCanGrow();
   void addSidebar();
   void addSwitches();
+  void markGearSwitch();
   void listenForChanges();
   void updateRight(size_t tab);
 

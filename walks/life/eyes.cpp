@@ -47,10 +47,16 @@ std::string placeOf(const Node& node) {
 
 class ControlFinder {
  public:
-  explicit ControlFinder(bool isInWindow) : isInWindow_(isInWindow) {}
+  explicit ControlFinder(const Node& root)
+      : isInWindow_(dynamic_cast<const BaseWindow*>(&root) != nullptr) {
+    look(root);
+    placeMarks();
+  }
 
   std::vector<Control> controls;
+  bool isCovered = false;  // by something that has to be put away first
 
+ private:
   void look(const Node& node) {
     for (const Ref<Node>& child : node.children()) {
       if (!child->visible()) continue;
@@ -58,10 +64,12 @@ class ControlFinder {
       const bool isTouchable = child->touchArea() && child->touchArea()->isEnabled();
       if (isTouchable && !child.as<ScrollView>()) {
         // What lies behind an open card, say, waits until that is put away.
-        if (!coversScreen(*child))
+        if (!coversScreen(*child)) {
           controls.push_back(seen(*child));
-        else if (isInWindow_)
+        } else if (isInWindow_) {
+          isCovered |= !controls.empty();
           controls.clear();
+        }
       }
       look(*child);
     }
@@ -79,7 +87,6 @@ class ControlFinder {
     }
   }
 
- private:
   static bool isAbove(const Node& node, const Node& mark) {
     for (Ref<Node> above = mark.parent(); above; above = above->parent()) {
       if (above.get() == &node) return true;
@@ -131,12 +138,7 @@ void describe(const Node& node, std::string& shown) {
 
 Control seen(Node& node) { return {Ref<Node>(&node), placeOf(node), wordsOn(node)}; }
 
-std::vector<Control> controlsOf(const Node& root) {
-  ControlFinder finder(dynamic_cast<const BaseWindow*>(&root) != nullptr);
-  finder.look(root);
-  finder.placeMarks();
-  return std::move(finder.controls);
-}
+std::vector<Control> controlsOf(const Node& root) { return ControlFinder(root).controls; }
 
 std::vector<Control> controlsInFront() {
   const Ref<BaseWindow> front = frontWindow();
@@ -177,7 +179,8 @@ std::vector<Ref<BaseWindow>> openedWindows() {
 Ref<BaseWindow> frontWindow() {
   const std::vector<Ref<BaseWindow>> windows = openedWindows();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
-    if (!controlsOf(**window).empty()) return *window;
+    const ControlFinder found(**window);
+    if (found.isCovered || !found.controls.empty()) return *window;
   }
   return windows.empty() ? Ref<BaseWindow>() : windows.back();
 }

@@ -10,6 +10,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/veteran.h"
 
 namespace server {
 using vyn::mid;
@@ -168,6 +169,9 @@ static Value buy(const Value& request, Value& player, World& world) {
 }
 
 ANSWER(vyn::buyWithPlayMoney) { return buy(request, player, world); }
+
+// What was paid for on the phone arrives now.
+PREPARATION(purchase) { buy({{"charge_id", words[0]}}, player, world); }
 
 // The developers' command "buy OFFER".
 ANSWER(36918) {

@@ -25,6 +25,9 @@ class BaseScene : public Scene {
   void onEnter() override;
   void onExit() override;  // closes all windows
 
+  // It is played: news that the player hasn't asked for wait until it is over.
+  virtual bool holdsPlayer() const { return false; }
+
   // Goes back to the scene below. It takes only itself away, and only once: when another scene runs
   // by now, nothing happens.
   void leave();
@@ -47,6 +50,7 @@ class GameScene : public BaseScene {
   explicit GameScene(std::string music) : music_(std::move(music)) {}  // by its key
   void onEnter() override;
   void onExit() override;
+  bool holdsPlayer() const override { return true; }
 
  private:
   const std::string music_;

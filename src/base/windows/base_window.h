@@ -63,6 +63,9 @@ class BaseWindow : public LayoutHost {
   // Whether it stays when the event below it ends. Its row says so of a game that was begun, and of
   // shops that belong to no event.
   virtual bool outlastsEvents() const;
+  // The player is in the middle of something there: a game, a story, a guide or a question. News
+  // that nobody has asked for wait until it is over.
+  virtual bool holdsPlayer() const;
 
   // Calls showState() once, as soon as no finger is down and nothing is being typed.
   void showStateSoon();

@@ -19,6 +19,9 @@ Ref<BaseWindow> errorAlert(const Value& reply, const std::string& text = {}, Val
 // A window with buttons that answer. Once one of them has closed it, none answers any more, however
 // quickly the player taps.
 class MessageBox : public BaseWindow {
+ public:
+  bool holdsPlayer() const override { return true; }
+
  protected:
   struct Answer {
     // Gets {params, window}. Before the close, a true result keeps the box open.

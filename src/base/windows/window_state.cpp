@@ -107,6 +107,11 @@ void BaseWindow::follow(BaseModel& model) {
 
 bool BaseWindow::outlastsEvents() const { return tables::window->whenOutdated(name()) == "stays"; }
 
+// Of the pages those outlast their event in which a game was begun.
+bool BaseWindow::holdsPlayer() const {
+  return !mayShowState() || (tables::window->kind(name()) == "page" && outlastsEvents());
+}
+
 void BaseWindow::closeWhenStale() {
   for (int name : {event::NEW_DAY, event::DEED_UNHEARD}) {
     listen(name, *this, [this](const Event&) { close(); });

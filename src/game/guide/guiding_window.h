@@ -29,6 +29,8 @@ struct Pointing {
 // the window, which is as large as the stage. Its layout is "windows/guide_window/guide_tip".
 class GuidingWindow : public BaseWindow {
  public:
+  bool holdsPlayer() const override { return true; }
+
   // Strictly inside the light. The point is in the world.
   bool isTouchInContent(Point world) const;
   // Where the light falls, in the world. Empty without one.

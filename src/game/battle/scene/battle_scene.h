@@ -20,6 +20,7 @@ class BattleCreate : public BaseScene, private FightHost {
   void onEnter() override;
   void onEnterTransitionFinish() override;
   void onExit() override;
+  bool holdsPlayer() const override { return true; }
   void onCleanup() override;
 
   Fight& fight() const { return *fight_; }

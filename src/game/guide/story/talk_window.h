@@ -14,6 +14,7 @@ class TalkWindow : public BaseWindow {
   void willOpen(const Value& params) override;
   void didOpen(const Value&) override { nextPlay(); }
   bool outlastsEvents() const override { return true; }
+  bool holdsPlayer() const override { return true; }
 
   virtual void nextPlay() = 0;
   void onEnded() { close(); }

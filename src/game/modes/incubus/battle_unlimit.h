@@ -22,6 +22,7 @@ class BattleUnlimit : public BaseScene, private FightHost {
 
   void onEnterTransitionFinish() override;
   void onExit() override;
+  bool holdsPlayer() const override { return true; }
   void onCleanup() override;
 
   Fight& fight() const { return *fight_; }

@@ -21,6 +21,7 @@ class BattleStoryScene : public BaseScene, private FightHost {
   void onEnter() override;
   void onEnterTransitionFinish() override;
   void onExit() override;
+  bool holdsPlayer() const override { return true; }
 
   const Battle& battle() const { return fight_->battle(); }
   bool isTicking() const { return hud_ && isRunning_ && !aim_->caster(); }

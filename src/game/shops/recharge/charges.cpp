@@ -6,6 +6,7 @@
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
+#include "base/windows/unasked_news.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
@@ -46,9 +47,11 @@ const Registered<OnRecharge> thanks{
        for (const Reward& thing : rewardsOf(recharge["event_items"])) {
          words += std::exchange(gap, ", ") + thing.text();
        }
-       notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
-                                                          throwCrystals(box.as<BaseWindow>());
-                                                        }}});
+       tellWhenFree([words] {
+         notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
+                                                            throwCrystals(box.as<BaseWindow>());
+                                                          }}});
+       });
      }}};
 
 const Registered<OnRecharge> counting{

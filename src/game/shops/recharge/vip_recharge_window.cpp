@@ -78,12 +78,12 @@ class VipRechargeWindow : public BaseWindow {
     update();
     model<Charges>().queryChargeData(always([this] { update(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
-    // Daily and weekly bags are on sale again.
-    listen(event::NEW_DAY, *this,
-           [this](const Event&) { model<Charges>().queryChargeData(ifOk([this] { update(); })); });
-    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
-      if (WindowManager::get().windows().back().get() == this) countUp();
+    // Daily and weekly bags are on sale again, or a purchase came unheard.
+    listen(event::OUTDATED, *this, [this](const Event&) {
+      countUpOnTop();
+      model<Charges>().queryChargeData(ifOk([this] { update(); }));
     });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) { countUpOnTop(); });
   }
 
  private:
@@ -146,7 +146,8 @@ class VipRechargeWindow : public BaseWindow {
   }
 
   // What was bought is counted once the word of thanks has gone, for the player to see.
-  void countUp() {
+  void countUpOnTop() {
+    if (WindowManager::get().windows().back().get() != this) return;
     const SelfPlayer& player = selfPlayer();
     crystals_->show(num2ThousandsStr(player.crystal));
     if (player.charge == charge_) return;

@@ -27,7 +27,7 @@ const Registered<OnRecharge> boughtGoods{
     {OnRecharge::Goods, [](const Value& recharge) {
        Value goods = recharge["items"];
        for (const Value& one : recharge["event_items"]) goods.add(one);
-       recharge["items"] ? selfPlayer().handleRewards(goods)
+       recharge["items"] ? selfPlayer().handleUnaskedRewards(goods)
                          : void(selfPlayer().handleRewardsWithoutShow(goods));
      }}};
 const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};

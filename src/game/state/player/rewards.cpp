@@ -3,6 +3,7 @@
 #include "base/registered.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/item.h"
+#include "base/windows/unasked_news.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
@@ -125,6 +126,11 @@ Value heroShowOf(const Value& awards) {
 void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {
   handleRewardsWithoutShow(awards, spiritAwards);
   showAll(awards, std::move(done), spiritAwards);
+}
+
+void SelfPlayer::handleUnaskedRewards(const Value& awards) {
+  handleRewardsWithoutShow(awards);
+  tellWhenFree([awards] { showAll(awards, {}, {}); });
 }
 
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {

@@ -7,8 +7,11 @@
 #include "base/requests/chat_room.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
+#include "base/tables/translation.h"
 #include "base/tables/vip.h"
 #include "base/time/server_time.h"
+#include "base/windows/message_box.h"
+#include "base/windows/unasked_news.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
 #include "game/state/player/avatar_table.h"
@@ -21,6 +24,7 @@
 #include "names/LevelUpType.h"
 #include "names/event.h"
 #include "names/mid.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -39,19 +43,33 @@ class PushOrder {
   void hearPush(const Value& push) {
     const int64_t number = push["news_number"].integer();
     if (number == 0) return;  // not every server numbers them
+    // The last login has told it already, or it comes for the second time.
+    if (number <= newest_) backend().markOutOfDate();
     newest_ = std::max(newest_, number);
-    if (number <= inLogin_) backend().markOutOfDate();
   }
   void hearLogin(const Value& login) {
-    inLogin_ = login["last_news"].integer();
-    if (std::exchange(newest_, inLogin_) > inLogin_) backend().markOutOfDate();
+    const int64_t told = login["last_news"].integer();
+    if (std::exchange(newest_, told) > told) backend().markOutOfDate();
+    // A phone may cut the connection while its store is in front.
+    const std::optional<int64_t> before = std::exchange(chargeAtLoss_, {});
+    if (before && *before < selfPlayer().charge) {
+      tellWhenFree([] { notice(tr("RECHARGE_CAME"), {}, {{"align", ui_align::CENTER}}); });
+    }
+  }
+  // Each try to connect again may fail, too.
+  void hearLoss() {
+    if (std::exchange(isConnected_, false)) chargeAtLoss_ = selfPlayer().charge;
   }
   void hearReturn(const Value& room) {
-    if (room.has("last_news") && room["last_news"].integer() != newest_) backend().markOutOfDate();
+    isConnected_ = true;
+    const bool hasMissedSome = room.has("last_news") && room["last_news"].integer() != newest_;
+    hasMissedSome ? backend().markOutOfDate() : chargeAtLoss_.reset();
   }
 
  private:
-  int64_t newest_ = 0, inLogin_ = 0;
+  int64_t newest_ = 0;
+  bool isConnected_ = false;
+  std::optional<int64_t> chargeAtLoss_;  // of the connection, until all is known that was missed
 };
 
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
@@ -86,6 +104,8 @@ void SelfPlayer::onRegister() {
   }
   registerEvent(event::CHAT_SESSION_OPENED,
                 [](const Event& event) { singleton<PushOrder>().hearReturn(event.params()); });
+  registerEvent(event::CHAT_SESSION_CLOSED,
+                [](const Event&) { singleton<PushOrder>().hearLoss(); });
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }
@@ -110,6 +130,7 @@ void SelfPlayer::logIn(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         uid = reply["uid"].text();
         dispatchLoginParts(reply["detail"]);
+        singleton<PushOrder>() = {};
         singleton<PushOrder>().hearLogin(reply);
       })
       .then(done);

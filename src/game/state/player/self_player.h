@@ -31,6 +31,8 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // with to_stone the hero came as pieces, since the player has it already. `spiritAwards` are
   // records of spirit equipment.
   void handleRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
+  // The same for what comes unasked: it is shown once the player is free.
+  void handleUnaskedRewards(const Value& awards);
   // The same for screens that show the rewards themselves. Answers the entries that are heroes.
   Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
   // Only shows what the player has already.

@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "names/event.h"
+#include "server/veteran.h"
+#include "tests/fixtures/veteran_test.h"
+
+namespace vyn {
+namespace {
+using testing::ElementsAre;
+
+// What was bought arrives when the phone's store is through with it, wherever the player is then.
+class LatePurchaseTest : public VeteranTest {
+ protected:
+  // From now on.
+  void hearThanks() {
+    thanks.clear();
+    owner = make<Object>();
+    listen(event::ALERT_ASKED, *owner, [this](const Event& event) {
+      const std::string words = event.params()["txt"].text();
+      if (words.find("Thank you!") != words.npos) thanks.push_back(words.substr(0, 8));
+    });
+  }
+
+  Ref<Object> owner;
+  std::vector<std::string> thanks;
+};
+
+TEST_F(LatePurchaseTest, NothingIsToldBeforeThePlayerIsFree) {
+  for (const char* place : {"battle_bottom", "gold_catch", "common_alert.lend"}) {
+    SCOPED_TRACE(place);
+    beginAnew();
+    walkTo(place);
+    hearThanks();
+    play("prepare purchase 80001002, prepare purchase 80001004, wait 2");
+    EXPECT_THAT(thanks, ElementsAre());
+    goHome();
+    play("wait 2");
+    goHome();
+    play("wait 2");
+    EXPECT_EQ(thanks.size(), 2u);
+  }
+}
+
+TEST_F(LatePurchaseTest, WhatArrivesWhileNobodyListensIsToldAfterwards) {
+  player().set("charges", Value::record());
+  walkTo("vip_recharge");
+  const auto bonus = [] { return text("vip_recharge/Pouch of crystals/bonus"); };
+  EXPECT_EQ(bonus(), "+680 the first time");
+  hearThanks();
+  wire().hangUp();
+  server::prepare(world(), "purchase", Value::list({80001004}));
+  play("wait 8");
+  EXPECT_THAT(thanks, ElementsAre("What you"));
+  EXPECT_EQ(bonus(), "+80 extra");
+}
+
+}  // namespace
+}  // namespace vyn

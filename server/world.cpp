@@ -111,7 +111,8 @@ Value refused(const Refusal& refusal) {
 constexpr const char *keptField = "kept_replies", *lastNewsField = "last_news",
                      *playersField = "players_elsewhere";  // by region
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
-constexpr size_t mostKept = 16;
+// Enough for all that a player gives up in one outage: what is forgotten could be done once more.
+constexpr size_t mostKept = 64;
 
 World::Settings withFullPaths(World::Settings settings) {
   for (std::string* folder : {&settings.folder, &settings.downloads}) {

@@ -210,11 +210,6 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
     console(format("The reply to mid %d is no record", request.mid));
     return giveUp(request);
   }
-  if ((*answer)["error_code"].toInt() == UnheardDeeds::neverDone) {
-    Request anew = request;
-    anew.key = newKey();
-    return send(std::move(anew));
-  }
   const bool refused = isRefusal(*answer);
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
     takeSession(*answer);
@@ -224,6 +219,11 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   // What a reply carries besides its own fields counts for a refusal too.
   takeExtras(*answer);
   if (needsRestart_) return;
+  if ((*answer)["error_code"].toInt() == UnheardDeeds::neverDone) {
+    Request anew = request;
+    anew.key = newKey();
+    return send(std::move(anew));
+  }
   if (refused) return complete(request, error::ERROR, *answer);
   if (std::optional<int> event = eventOf(request.mid)) {
     dispatchEvent(*event, {{"params", *answer}, {"userdata", request.userdata}});

@@ -182,7 +182,10 @@ void Illusion::notice(const Value& record) {
   takeRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
-    getReport(record["report_id"], doneIfOk(*this, playTeamReport));
+    // A frame later, since what news ask for fails without a word, and the team waits for this.
+    scheduler().once(0, *this, [this, report = record["report_id"]] {
+      getReport(report, doneIfOk(*this, playTeamReport));
+    });
   }
   if (record["status"].toInt() == SELECT_HERO) showRoom();
 }

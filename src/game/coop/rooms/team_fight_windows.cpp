@@ -180,10 +180,13 @@ bool TeamFightWindow::checkCanFight() const {
 }
 
 void TeamFightWindow::teamFight(const Value& reportKey) {
-  askForReport(reportKey, ifOk([this](const Value& reply) {
-                 playReport(reply["report"]);
-                 close();
-               }));
+  // A frame later, since what news ask for fails without a word, and the team waits for this.
+  scheduler().once(0, *this, [this, reportKey] {
+    askForReport(reportKey, ifOk([this](const Value& reply) {
+                   playReport(reply["report"]);
+                   close();
+                 }));
+  });
 }
 
 void TeamFightWindow::playReport(const Value& report) {

@@ -40,7 +40,8 @@ TEST_F(AdventureIllusionTest, AGuestWatchesTheFightOfAMasterWhoBringsAPet) {
   EXPECT_TRUE(isShown("team[1]/prepared"));
   pickFor(1);
   pickFor(2);
-  play("btn_prepare, fight_out, until adventure_illusion_battle_result");
+  play("lose_reply ILLUSION_GET_REPORT, btn_prepare, until common_alert, common_alert/right");
+  play("fight_out, until adventure_illusion_battle_result");
   EXPECT_NE(text("damage_num"), "0");
   play("data_btn, until battle_result_data");
 }

@@ -124,7 +124,7 @@ std::vector<Reward> DailyMissionItemCell::rewards() const {
   const int paying = id == DailyID::MONTH_CARD ? DailyID::GET_CRYSTAL : id;
   const int item = table.awardItem(id);
   std::vector<Reward> slots{moneyReward("crystal", table.crystal(paying)),
-                            {0, table.medal(paying), "images/icon/eco/activity.png"},
+                            moneyReward("mission_huoyue", table.medal(paying)),
                             moneyReward("energy", table.awardEnergy(id)),
                             {item, item ? missionItemCount(id, selfPlayer().vip) : 0},
                             {mission_.inscript_id, mission_.inscript_id > 0}};

@@ -196,6 +196,8 @@ class SkinPage : public HeroPage {
         .onOk([hero = screen_.hero()](const Value& reply) {
           hero->setIllusionSkinId(reply["illusion_skin_id"].toInt(hero->getIllusionSkinId()));
           whileShown(hero, [](HeroMainWindow& screen) { screen.lookChanged(); });
+          if (WindowManager::get().isWindowOpen("hero_list"))
+            dispatchEvent(event::HERO_LIST_REFRESH);
         });
   }
 

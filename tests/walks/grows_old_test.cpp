@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "base/names/names.h"
 #include "base/tables/window.h"
 #include "engine/core/random.h"
 #include "engine/scene/edit_box.h"
@@ -197,10 +198,11 @@ void pressButton(Playthrough& game, const Walk& walk, const std::string& button)
   game.passTime(0.5);
 }
 
+// Its request. What only loads may be asked for again.
 int lostDeed(Playthrough& game) {
   const std::vector<Wire::Exchange>& told = game.wire().exchanges;
   const auto lost = std::find_if(told.rbegin(), told.rend(), [](const Wire::Exchange& one) {
-    return one.isDeed && one.reply.isNothing();
+    return one.isDeed && one.reply.isNothing() && !nameOf("mid", one.mid).starts_with("LOAD_");
   });
   return lost == told.rend() ? 0 : lost->mid;
 }

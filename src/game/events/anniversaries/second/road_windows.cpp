@@ -153,7 +153,8 @@ class TwoYearsMainWindow : public BaseWindow {
                 .refusal =
                     [this](const Value& person) {
                       return hasSwapped(person["player_id"]) ? tr("TWO_YEARS_SWAPPED") : "";
-                    }});
+                    }})
+        ->follow(model<SocialSystem>());
   }
 
   // As often as a day allows.

@@ -145,7 +145,8 @@ class NewTermWindow : public BaseWindow {
          .act = [this, item](const Value& person, const Done& done) { give(person, item, done); },
          .caption = "NEW_TERM_GIVE",
          .tabs = {"NEW_TERM_CLASSMATES", "NEW_TERM_FRIENDS"},
-         .load = load});
+         .load = load})
+        ->follow(model<SocialSystem>());
   }
 
   void give(const Value& person, int item, const Done& done) {

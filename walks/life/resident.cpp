@@ -218,7 +218,7 @@ void Resident::answerQuestion(const BaseWindow& question) {
   const std::string words = wordsOn(question);
   bool agrees = chance(0.6);
   if (words.find("crystal") != words.npos) agrees = chance(0.3);
-  if (words.find(" USD") != words.npos) agrees = manner.pays;
+  if (words.find(" USD") != words.npos) agrees = manner.pays && today.isNew("bought", words);
   if (isFinal(words)) agrees = last_ == Doing::Leaves;  // "Leave this room?" on the way out of it
   for (const char* button : agrees ? std::array{"right", "centre", "left", "close"}
                                    : std::array{"left", "close", "centre", "right"}) {

@@ -190,7 +190,9 @@ class DrinkSelfWindow : public BaseWindow {
     if (cupsOf(kind) < 1) return toast(tr("TEA_NO_CUP"));
     tea_.doDrink({{"type", kind}}, ifOk([this, kind] {
                    playSound("gain_item");
-                   toast(tr("TEA_TREATED", tea_.treat_player, TeaKind::of(kind).energy));
+                   const int energy = TeaKind::of(kind).energy;
+                   toast(kind == TeaKind::Free ? tr("TEA_SERVED", energy)
+                                               : tr("TEA_TREATED", tea_.treat_player, energy));
                    showState();
                  }));
   }

@@ -11,12 +11,6 @@ namespace {
 
 bool isWindowThere(std::string_view name) { return WindowManager::get().isWindowVisible(name); }
 
-// Where nothing can be chosen. On some screens there is an edge around the windows.
-Point lowIn(const BaseWindow& window, float x) {
-  const Rect frame = window.worldBounds();
-  return {frame.x + x, frame.y + 20};
-}
-
 }  // namespace
 
 Ref<GuidingWindow> Beginner::guide() {
@@ -35,7 +29,8 @@ bool Beginner::takeTurn(int patience) {
   const Ref<BattleCreate> battle = BattleCreate::running();
   if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
   if (const Ref<GuidingWindow> shown = guide()) {
-    game_.tapAt(shown->litPlace().empty() ? lowIn(*shown, 640) : shown->litPlace().middle());
+    const Rect lit = shown->litPlace();
+    game_.tapAt(lit.empty() ? Playthrough::onStage({640, 20}) : lit.middle());
     game_.passTime(0.2);
   } else if (isWindowThere("cg_show") || director().runningSceneName() == "BattleStoryScene") {
     takeSteps(game_, std::vector<std::string>{"opening_out"});
@@ -73,7 +68,7 @@ bool Beginner::answerWindow() {
   }
   for (const char* talk : {"story", "summon_hero", "levelup", "function_show"}) {
     if (!isWindowThere(talk)) continue;
-    game_.tapAt(lowIn(*WindowManager::get().getWindow(talk), 400));
+    game_.tapAt(Playthrough::onStage({400, 20}));
     game_.passTime(0.2);
     return true;
   }

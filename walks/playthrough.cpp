@@ -273,6 +273,11 @@ void Playthrough::tapHome(std::string_view id) {
   if (WindowManager::get().isWindowOpen("home_menu")) tap("home_menu/" + button->id);
 }
 
+Point Playthrough::onStage(Point fromItsCorner) {
+  const float bars = director().visibleSize().height - director().designSize().height;
+  return fromItsCorner + Point{0, std::max(bars, 0.0f) / 2};
+}
+
 bool Playthrough::belongsToHome(const BaseWindow& window) {
   return window.name().starts_with("main_scene_") || window.name() == "toast";
 }
@@ -296,7 +301,7 @@ void Playthrough::goHome() {
 void Playthrough::stepBack() {
   if (tryWayBack()) return;
   // Beside the window, or anywhere on one that any tap sends on.
-  tapAt({director().visibleSize().width / 2, 3});
+  tapAt(onStage({director().visibleSize().width / 2, 3}));
   if (!isHome()) passTime(0.5);
 }
 

@@ -65,6 +65,8 @@ class Playthrough {
   // Closes windows and leaves scenes, as a player could.
   void goHome();
   void stepBack();  // one step of that way
+  // A square screen has bars above and below the stage, which take no touches.
+  static Point onStage(Point fromItsCorner);
   static bool isHome();
   static bool belongsToHome(const BaseWindow& window);  // a bar there, or a toast
 

@@ -131,7 +131,12 @@ bool Resident::tapAt(std::string_view place) {
 
 void Resident::stepBack() {
   last_ = Doing::Leaves;
-  game.stepBack();
+  try {
+    game.stepBack();
+  } catch (const Error& error) {
+    diary.write(error.what());  // the way out may still be on its way in
+    wait(1);
+  }
   judge.look(last_);
 }
 

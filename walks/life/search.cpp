@@ -64,7 +64,9 @@ std::set<std::string> Search::leftLit() const {
 }
 
 void Search::look(const Control& entrance) {
+  constexpr int mostReturns = 100;  // to a window that doesn't let go
   tapped_.forget("scrolled");
+  tapped_.forget("left");
   player_.answerAll();
   findLeads(entrance);
   for (deeds_ = 0; deeds_ < most();) {
@@ -83,7 +85,7 @@ void Search::look(const Control& entrance) {
       if (control.isMarked) lit_[front->name()].insert(control.told());
     }
     if (scrollOn(*front)) continue;
-    if (openedWindows().size() == 1) return;
+    if (openedWindows().size() == 1 || tapped_.add("left", front->name()) > mostReturns) return;
     player_.stepBack();
   }
 }

@@ -2,6 +2,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
+#include "base/windows/open_in_front.h"
 #include "game/heroes/detail/skills/skill_texts.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
@@ -36,9 +37,8 @@ class HeroInfoWindow : public BaseWindow {
     });
     onTap("pieces", [this] {
       const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero_->getFirstTableID());
-      closeWindow("stone", {.immediately = true});  // below, it may tell where another's are
-      openWindow("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
-                           {"itemComposeID", hero_->getSuiPianID()}});
+      openInFront("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
+                            {"itemComposeID", hero_->getSuiPianID()}});
     });
   }
 

@@ -1,9 +1,8 @@
 #include "game/ui/rewards/get_way.h"
 
 #include "base/tables/translation.h"
-#include "base/windows/features.h"
+#include "base/windows/open_in_front.h"
 #include "base/windows/toast.h"
-#include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
@@ -24,8 +23,7 @@ void navigateToHeroGetWay(int way) {
   const Ref<BaseWindow> below = WindowManager::get().getWindow(window);
   const bool isBack = below && WindowManager::get().closeAbove(*below);
   if (!isBack || window == "shop" || window == "map_window" || window == "super_partner") {
-    closeWindow(window);
-    openFeature(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
+    openInFront(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
   }
   if (window == "summon" && guideStep() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
     selfPlayer().sendOperationLog(StatID::ID_CLICK_SUMMON);

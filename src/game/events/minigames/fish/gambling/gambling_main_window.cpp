@@ -126,17 +126,19 @@ class FishGamblingMainWindow : public BaseWindow {
   }
 
   // The player looks at most three matches ahead and back.
+  static constexpr int reach = 3;
+  int first() const { return std::max(current_ - reach, 1); }
+  int last() const { return std::min(current_ + reach, fishCalendar::matches); }
   void turn(int by) {
-    constexpr int reach = 3;
-    const int match = std::clamp(shown_ + by, 1, fishCalendar::matches);
-    show(std::clamp(match, std::max(current_ - reach, 1),
-                    std::min(current_ + reach, fishCalendar::matches)));
+    show(std::clamp(shown_ + by, first(), last()));
     updateMatchInfo();
   }
 
   void updateRightContainer() {
     const bool isFirst = shown_ == 1, isLast = shown_ == fishCalendar::matches;
     setShown({{"arrow_left", !isFirst}, {"arrow_right", !isLast}});
+    button("arrow_left")->setEnabled(shown_ > first());
+    button("arrow_right")->setEnabled(shown_ < last());
     setTexts({{"now_match_txt", matchName(shown_)},
               {"last_match_txt", isFirst ? "" : matchName(shown_ - 1)},
               {"next_match_txt", isLast ? "" : matchName(shown_ + 1)}});

@@ -200,9 +200,12 @@ void pressButton(Playthrough& game, const Walk& walk, const std::string& button)
 
 // Its request. What only loads may be asked for again.
 int lostDeed(Playthrough& game) {
+  const auto onlyLoads = [](int mid) {
+    return mid == mid::RETRIEVE_TOKEN || nameOf("mid", mid).starts_with("LOAD_");
+  };
   const std::vector<Wire::Exchange>& told = game.wire().exchanges;
-  const auto lost = std::find_if(told.rbegin(), told.rend(), [](const Wire::Exchange& one) {
-    return one.isDeed && one.reply.isNothing() && !nameOf("mid", one.mid).starts_with("LOAD_");
+  const auto lost = std::find_if(told.rbegin(), told.rend(), [&](const Wire::Exchange& one) {
+    return one.isDeed && one.reply.isNothing() && !onlyLoads(one.mid);
   });
   return lost == told.rend() ? 0 : lost->mid;
 }

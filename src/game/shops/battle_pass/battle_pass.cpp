@@ -138,9 +138,10 @@ void BattlePass::addPoints(int64_t points) {
 
 std::vector<std::vector<BattlePass::TaskData>> BattlePass::getTaskDatas() const {
   std::vector<std::vector<TaskData>> weeks(static_cast<size_t>(getWeek()));
-  if (weeks.empty()) return weeks;
+  const int perWeek = std::max(tables::passSeason->missionsPerWeek, 1);
   for (const TaskData& mission : missions_) {
-    weeks[(mission.list_id - 1) / tables::passSeason->missionsPerWeek].push_back(mission);
+    const auto week = static_cast<size_t>((mission.list_id - 1) / perWeek);
+    if (week < weeks.size()) weeks[week].push_back(mission);
   }
   for (std::vector<TaskData>& week : weeks) {
     std::ranges::stable_sort(

@@ -263,6 +263,8 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   passTime();
   const Value unasked = player;
   Value reply = keptReply(kept_, key);
+  // It comes late, and perhaps nobody hears the answer any more: it must carry no news.
+  if (reply["error_code"].toInt() == vyn::UnheardDeeds::neverDone) return reply;
   const bool isRetry = !reply.isNothing();
   if (!isRetry) reply = askKnown(mid, request);
   // The client sets its clock by it.

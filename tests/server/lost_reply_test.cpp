@@ -152,6 +152,13 @@ TEST_F(LostReplyTest, WhoHasBoughtUnheardWaitsForTheReload) {
   expectInStep();
 }
 
+TEST_F(LostReplyTest, AReloadThrowsNobodyOutWhoPlaysOnAnotherDevice) {
+  const std::string token = world.newToken();
+  backend().markOutOfDate();
+  passTime(60);
+  EXPECT_TRUE(world.isToken(token));
+}
+
 TEST_F(LostReplyTest, ARequestWaitsForTheReload) {
   backend().markOutOfDate();
   selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}});

@@ -6,6 +6,9 @@ namespace server {
 using vyn::mid;
 
 ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
+  // Whoever plays on another device since then isn't thrown out by one that only loads anew.
+  const std::string token = request["token"].text();
+  if (!token.empty() && !world.isToken(token)) throw Refusal{sessionEnded};
   world.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
   world.forgo(request["given_up"]);
@@ -17,7 +20,6 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   for (int question : vyn::loginParts)
     detail.set(std::to_string(question), world.partOfLogin(question));
   // A client that only loads the player again keeps its session.
-  const std::string token = request["token"].text();
   return {{"token", world.isToken(token) ? token : world.newToken()},
           {"region", player["region"]},
           {"log_url", world.settings().address + "/log"},

@@ -178,7 +178,7 @@ std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
   const int64_t tomorrow = server::startOfDay(server::dayOf(game.world().now()) + 1);
   game.sleep(tomorrow - game.world().now() - 1);
   game.passTime(6);
-  if (const Ref<Node> waits = findPlace("go_on")) game.tapAt(waits->toWorld({}));
+  if (const Ref<Node> waits = findPlace("waits_for_touch")) game.tapAt(waits->toWorld({}));
   return reportOf(whatHasGrownOld(game, walk, atFirst));
 }
 

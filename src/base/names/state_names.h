@@ -16,6 +16,9 @@ inline constexpr std::string_view FRIEND_INVERTED_ORDER = "friend_inverted_order
 // The order of the avatar list: numbers joined by "@"
 inline constexpr std::string_view CHANGE_AVATAR_ORDER = "change_avatar_order";
 
+// When the adventures end that have stood on the board, joined by "|"
+inline constexpr std::string_view ADVENTURES_SEEN = "adventures_seen";
+
 // Events: the partner of the last one, the last team, what was shown or taken over already
 inline constexpr std::string_view LAST_FELLOW_ID = "last_fellow_id";
 inline constexpr std::string_view LAST_FELLOW_NAME = "last_fellow_name";

@@ -80,6 +80,7 @@ class AdventureEventWindow : public BaseWindow {
       if (index < entries.size()) updateContainerContent(*card, entries[index]);
       ++index;
     }
+    adventures_.noteSeen();
   }
 
   void updateContainerContent(AdventureCard& card, const AdventureEvent::Entry& entry) {
@@ -219,11 +220,7 @@ const Registered<HomeButton> adventureButton{
      .text = "ADVENTURE_TITLE",
      .picture = "images/icon/function/adventure.png",
      .isShown = meetsAdventures,
-     .hasNews = [] {
-       return std::ranges::any_of(model<AdventureEvent>().adventureEventInfo, [](const auto& one) {
-         return one.endTime() > serverTime().getServerTime();
-       });
-     }}};
+     .hasNews = [] { return model<AdventureEvent>().hasNew(); }}};
 
 const Registered<ReopenAfterBattle> adventuresAfterBattle{
     {.names = {"adventure_event"}, .order = 49, .open = [](auto&, auto&) {

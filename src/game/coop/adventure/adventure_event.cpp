@@ -1,6 +1,10 @@
 #include "game/coop/adventure/adventure_event.h"
 
+#include "base/names/state_names.h"
 #include "base/requests/push.h"
+#include "base/storage/small_records.h"
+#include "base/text/text.h"
+#include "base/time/server_time.h"
 #include "game/coop/adventure/adventure_tables.h"
 #include "game/home/main_scene.h"
 #include "game/ui/window.h"
@@ -79,6 +83,25 @@ AdventureEvent::Earliest AdventureEvent::getStartEarliestTime() const {
   if (adventureEventInfo.empty()) return {};
   const Entry& first = adventureEventInfo.front();
   return {first.id, first.event_info["end_time"].integer(-1)};
+}
+
+bool AdventureEvent::hasNew() const {
+  const std::string seen =
+      db::record<StateVariable>().getState(selfPlayer().playerID, state::ADVENTURES_SEEN).text();
+  const std::vector<int64_t> ends = splitToNumber<int64_t>(seen, '|');
+  return std::ranges::any_of(adventureEventInfo, [&ends](const Entry& entry) {
+    return entry.endTime() > serverTime().getServerTime() &&
+           std::ranges::count(ends, entry.endTime()) == 0;
+  });
+}
+
+void AdventureEvent::noteSeen() {
+  if (!hasNew()) return;
+  std::vector<std::string> ends;
+  for (const Entry& entry : adventureEventInfo) ends.push_back(std::to_string(entry.endTime()));
+  db::record<StateVariable>().setState(selfPlayer().playerID, state::ADVENTURES_SEEN,
+                                       joinText(ends, "|"));
+  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }
 
 // -- Requests

@@ -32,6 +32,11 @@ class AdventureEvent : public BaseModel {
   };
   Earliest getStartEarliestTime() const;
 
+  // Whether one is under way that the player hasn't seen on the board. The device remembers those
+  // that have stood there.
+  bool hasNew() const;
+  void noteSeen();
+
   // -- Requests
 
   void getAdventureEventInfo(int eventId, Done done = {});  // the entry keeps the `detail`

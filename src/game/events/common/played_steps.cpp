@@ -26,7 +26,7 @@ void PlayedSteps::waitForTouch() {
   sign_->touch().setHitTest([](Point) { return true; });
   sign_->touch().setSwallow(false);
   sign_->touch().listen([this](const Touch&) { stopWaiting(); });
-  sign_->setName("go_on");
+  sign_->setName("waits_for_touch");
   Label& text = sign_->add(make<Label>(tr("GAME_WAITS")));
   text.setStyle("banner");
   text.setAnchor(0.5f, 0.5f);

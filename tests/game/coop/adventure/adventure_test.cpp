@@ -47,6 +47,19 @@ TEST_F(AdventureTest, WonStagesBringOneThatEndsByTheClock) {
   EXPECT_FALSE(isShown("btn_right"));
 }
 
+TEST_F(AdventureTest, OneCallsFromHomeUntilItWasSeenOnTheBoard) {
+  const auto callsAnew = [this] {
+    restart();
+    return model<AdventureEvent>().hasNew();
+  };
+  play("given no_adventures, given adventure 1, wait 0");
+  EXPECT_TRUE(callsAnew());
+  play("home adventure_event");
+  EXPECT_FALSE(callsAnew());
+  play("go_home, prepare adventure_occurs 5, wait 0");
+  EXPECT_TRUE(callsAnew());
+}
+
 TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {
   play("given adventure 1 5, wait 8, home adventure_event, wait 2");
   EXPECT_EQ(asked(mid::GET_ADVENTURE_LIST).size(), 1u);

@@ -19,9 +19,9 @@ TEST_F(PlayedStepsTest, AfterACallEachGameWaitsForTheFirstTouch) {
     beginAnew();
     walkTo(walk);
     play(std::string(begin) + "sleep 1h, wait 5");
-    EXPECT_TRUE(isShown("go_on"));
-    tapAt(node("go_on")->toWorld({}));
-    EXPECT_FALSE(node("go_on"));
+    EXPECT_TRUE(isShown("waits_for_touch"));
+    tapAt(node("waits_for_touch")->toWorld({}));
+    EXPECT_FALSE(node("waits_for_touch"));
   }
 }
 
@@ -39,7 +39,7 @@ TEST_F(PlayedStepsTest, AGameThatStandsStillAnywayDoesntWaitForATouchBesides) {
     beginAnew();
     walkTo(walk);
     play(std::string(halt) + ", sleep 1h, wait 1");
-    EXPECT_FALSE(node("go_on"));
+    EXPECT_FALSE(node("waits_for_touch"));
   }
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/tables/gift.h"
+#include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
@@ -37,9 +38,10 @@ TEST_F(BelongingsTest, NothingIsTakenThatIsntThere) {
 }
 
 TEST_F(BelongingsTest, AFullStackSendsItsRestByMail) {
-  grant(player, {{ticket, 9'998}});
+  const int64_t stack = vyn::tables::item->stack(ticket);
+  grant(player, {{ticket, stack - 1}});
   EXPECT_EQ(grant(player, {{ticket, 3}})[0]["item_num"], Value(3));
-  EXPECT_EQ(itemCount(player, ticket), 9'999);
+  EXPECT_EQ(itemCount(player, ticket), stack);
   EXPECT_EQ(player["mails"][0]["attach"], Value::list({{{"item", ticket}, {"num", 2}}}));
 }
 

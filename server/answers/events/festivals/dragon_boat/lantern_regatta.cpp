@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
@@ -38,9 +39,10 @@ Value crewOf(const Value& rival) {
   std::vector<int> heroes{rival["avatar_id"].toInt()};
   for (int hero : vyn::tables::hero->getWholeHeroes()) heroes.push_back(hero);
   std::erase_if(heroes, [](int hero) { return !vyn::mayRow(hero); });
+  const size_t seats = std::min<size_t>(3, std::set(heroes.begin(), heroes.end()).size());
   Value crew = Value::list();
   std::vector<int> members;
-  for (uint64_t seat = 0; members.size() < 3; ++seat) {
+  for (uint64_t seat = 0; members.size() < seats; ++seat) {
     const uint64_t lot =
         seat == 0 ? 0 : mixed(static_cast<uint64_t>(rival["player_id"].integer()), seat);
     const int hero = heroes[lot % heroes.size()];

@@ -20,20 +20,17 @@ class CrowdFundingWindow : public BaseWindow {
   enum Tab { Open, Own, Begin };
 
   void willOpen(const Value&) override {
-    tabs("pages")->setTabs(split(tr("FUNDING_TABS"), ','), [this](size_t) {
-      fundings_ = {};
-      showState();
-      loadState(ifOk([this] { showState(); }));
-    });
+    tabs("pages")->setTabs(split(tr("FUNDING_TABS"), ','), [this](size_t) { showState(); });
+    tabs("pages")->setLoader([this](size_t tab, const Done& loaded) { load(tab, loaded); });
     tabs("pages")->highlight(Open);
   }
 
-  void loadState(Done loaded) override {
-    const size_t tab = *tabs("pages")->chosen();
+  void loadState(Done loaded) override { load(*tabs("pages")->chosen(), loaded); }
+
+  void load(size_t tab, const Done& loaded) {
     if (tab == Begin) return loaded();
-    const Done taken = loaded.after(*this, [this, tab](const Value& reply) {
-      if (tabs("pages")->chosen() == tab) fundings_ = reply["list"];
-    });
+    const Done taken =
+        loaded.after(*this, [this, tab](const Value& reply) { fundings_[tab] = reply["list"]; });
     tab == Open ? social_.loadFundingList({}, taken) : social_.loadFundingInfo({}, taken);
   }
 
@@ -43,7 +40,8 @@ class CrowdFundingWindow : public BaseWindow {
   }
 
   void showFundings() {
-    list("fundings")->show(fundings_.items(), [this](LayoutHost& cell, const Value& funding) {
+    const Value& fundings = fundings_[*tabs("pages")->chosen()];
+    list("fundings")->show(fundings.items(), [this](LayoutHost& cell, const Value& funding) {
       const int id = funding["table_id"].toInt();
       const bool isOwn = funding["player_id"].integer() == selfPlayer().playerID;
       const bool hasJoined = isOwn || funding["is_invested"].toInt() != 0;
@@ -82,7 +80,7 @@ class CrowdFundingWindow : public BaseWindow {
 
   SocialSystem& social_ = model<SocialSystem>();
   const IndiegogoTable& table_ = *tables::indiegogo;
-  Value fundings_;  // of the chosen page
+  std::array<Value, 2> fundings_;  // of the first two pages
 };
 WINDOW(CrowdFundingWindow)
 

@@ -28,8 +28,8 @@ float areaOf(const Node& node) {
 
 // Such a node only keeps touches from what lies behind it.
 bool coversScreen(const Node& node) {
-  const Size screen = director().visibleSize();
-  return areaOf(node) > 0.8f * screen.width * screen.height;
+  const Size stage = director().designSize();
+  return areaOf(node) > 0.8f * stage.width * stage.height;
 }
 
 bool isOnScreen(const Node& node) {

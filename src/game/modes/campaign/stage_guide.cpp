@@ -83,6 +83,7 @@ void meetBoss(int chapter) {
   const int64_t player = selfPlayer().playerID;
   if (guideStep() < Step::GUIDE_END || tables::chapter->eventGuide(chapter) == 0) return;
   if (shown.getLocalGuideID(player, Step::GUIDE_CHAPTER_BOSS_START) > 0) return;
+  if (StoryData::get().awaitsVisit()) return;  // the next boss will do
   shown.setLocalGuideID(player, Step::GUIDE_CHAPTER_BOSS_START);
   StoryData::get().setGuideID(Step::GUIDE_CHAPTER_BOSS_START, true);
 }

@@ -34,6 +34,7 @@ void petResult(Fight& fight, bool exited) {
   if (exited) return;
   auto finish = [&fight](const Value& reply) {
     finishFloor(fight, reply);
+    if (StoryData::get().awaitsVisit()) return;
     StoryData::get().setGuideID(GuideStoryType::GUIDE_PET_TWO);
     StoryData::get().persist();
   };

@@ -1,5 +1,6 @@
 #include "game/ui/dialogs/purchase.h"
 
+#include "base/tables/item.h"
 #include "tests/fixtures/played_game.h"
 
 namespace vyn {
@@ -63,7 +64,7 @@ TEST_F(PurchaseTest, NamesTheItemThatIsMissing) {
 
 TEST_F(PurchaseTest, OffersAPackOnlyWhileSomeOfItFits) {
   constexpr int full = 50001013, other = 50013001;
-  selfPlayer().getBackpack().setItemNumByID(full, 9999);
+  selfPlayer().getBackpack().setItemNumByID(full, tables::item->stack(full));
   Deal deal = worth(1);
   deal.brings = {{full, 1}, {other, 1}};
   offerDeal(deal);

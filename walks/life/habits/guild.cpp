@@ -1,3 +1,4 @@
+#include "base/windows/window_manager.h"
 #include "walks/life/search.h"
 
 // Who pays founds a guild as soon as that is possible, and looks after it.
@@ -6,8 +7,8 @@ namespace {
 
 void leadGuild(Resident& player) {
   if (!player.manner.pays || !player.enter("guild")) return;
-  if (player.tap("team_main/create_btn")) {
-    player.wait(0.5);
+  if (player.tap("team_main/create_btn")) player.wait(0.5);
+  if (WindowManager::get().isWindowOpen("guild_setting")) {  // not below its level
     player.game.type("guild_setting/name", "Wicks");
     player.tap("guild_setting/ok_btn");
     player.wait(0.5);

@@ -8,7 +8,7 @@
 #include "server/mail.h"
 #include "server/veteran.h"
 
-// The tea room. "tea_cups" are the player's, by kind, each as the number of the mate who paid.
+// The tea talk. "tea_cups" are the player's, by kind, each as the number of the mate who paid.
 namespace server {
 using vyn::mid;
 using vyn::TeaKind;

@@ -19,7 +19,7 @@ struct TeaKind {
 // How many pieces of this hero a member may wish for; 0 for a hero without any.
 int piecesToWishFor(int heroTableID);
 
-// The guild's tea room: the player's cups, and the members' wishes for pieces of heroes. A wish is
+// The guild's tea talk: the player's cups, and the members' wishes for pieces of heroes. A wish is
 // {item_id, current_num, need_num}.
 class TeaTalk : public BaseModel {
  public:

@@ -29,7 +29,7 @@ void showWish(LayoutHost& host, const Value& wish, const char* icon, const char*
                       progressText(wish["current_num"].integer(), wish["need_num"].integer())}});
 }
 
-// The tea room: the player's wish and those of the mates.
+// The tea talk: the player's wish and those of the mates.
 class TeamTeaTalkWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});

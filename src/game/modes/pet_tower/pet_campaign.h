@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// The pets' tower: normal floors that are climbed again and swept over time, and super floors that
+// The Sky Tower: normal floors that are climbed again and swept over time, and super floors that
 // are swept with a pass. The server counts the floors that are behind the player; the fields here
 // name the next one, and are those of the floor type that `state` says.
 class PetCampaign : public BaseModel {

@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The floors of the pets' tower. Each is asked for by its PetCampaignFloorType and its number.
+// The floors of the Sky Tower. Each is asked for by its PetCampaignFloorType and its number.
 class PetCampaignTable : public ConfigTable {
  public:
   using Numbers = std::vector<int>;

@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// Every stage of the campaign, of the trials and of the pets' tower, by its id.
+// Every stage of the campaign, of the trials and of the Sky Tower, by its id.
 class CampaignTable : public ConfigTable {
  public:
   using Ids = std::vector<int>;
@@ -56,7 +56,7 @@ class CampaignTable : public ConfigTable {
   Column<Ids> awakeTwiceMissionIds{this, "bloodline_mission_id"};
   Column<Ids> awakeTwiceDropboxIds{this, "bloodline_dropbox"};
 
-  // -- In the pets' tower
+  // -- In the Sky Tower
   Column<int> getFloor{this, "floor", 1};
   Column<int> getFloorType{this, "floor_type", 1};  // of PetCampaignFloorType
   Column<int> getFatigue{this, "fatigue"};

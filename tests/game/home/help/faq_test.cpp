@@ -34,7 +34,8 @@ TEST_F(FaqTest, TheHandbookIsGroupedByLevelsAndTurnsTwoPagesAtATime) {
   walkTo("faq.pages");
   std::vector<std::string> names;
   for (const auto& group : tables::faqPedia->groups()) names.push_back(group.name);
-  EXPECT_EQ(names, (std::vector<std::string>{"LV1~10", "LV11~20", "LV21~40", "Words", "Signs"}));
+  EXPECT_EQ(names, (std::vector<std::string>{"LV1~10", "LV11~20", "LV21~40", "LV41~60", "Words",
+                                             "Signs"}));
   EXPECT_FALSE(isShown("faq/next"));
   play("scroll[3]/btn, faq/next");
   EXPECT_EQ(node("faq/right")->children().size(), 1u);

@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-constexpr int sword = 50010011, egg = 50091001;
+constexpr int sword = 50010011, egg = 50022001;
 
 class ItemTipsTest : public PlayedGame {
  protected:
@@ -30,7 +30,7 @@ TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
 
   input().touchBegan(1, {140, 540});
   passTime(0.5);
-  EXPECT_EQ(text("new_item_tips/name"), "First egg");
+  EXPECT_EQ(text("new_item_tips/name"), "Biscuit's egg");
   EXPECT_EQ(text("new_item_tips/num"), "Owned: 3");
   const Rect panel = node("new_item_tips/container")->worldBounds();
   EXPECT_FLOAT_EQ(panel.x, 180);      // at its right
@@ -38,7 +38,7 @@ TEST_F(ItemTipsTest, AHeldIconTellsWhatItIsUntilItIsLetGo) {
 
   input().touchBegan(2, {1140, 140});  // one explanation at a time
   passTime(0.5);
-  EXPECT_EQ(text("new_item_tips/name"), "First egg");
+  EXPECT_EQ(text("new_item_tips/name"), "Biscuit's egg");
   input().touchEnded(2, {1140, 140});
   input().touchEnded(1, {140, 540});
   passTime(0.5);

@@ -139,7 +139,7 @@ Value guildOfPerson(const Value& player, int number) {
 Value petOfMate(int number) {
   const int level = neighbour(number)["lev"].toInt();
   const Ref<Pet> pet = Pet::from({{"pet_id", 1},
-                                  {"table_id", 10003001 + number % 3},
+                                  {"table_id", 10003001 + (number + number / guildsInRegion) % 3},
                                   {"lev", level},
                                   {"star", std::min(1 + level / 25, 5)},
                                   {"color", 1 + level / 10}});

@@ -82,7 +82,7 @@ const Registered<AtNewDay> roundOfTheDay{
 
 // Two of three mates wish for something on a day, and some have been given a piece or two.
 Value wishOfMate(const Value& player, int mate, int64_t now) {
-  const int64_t turn = dayOf(now) + mate;
+  const int64_t turn = dayOf(now) + mate + mate / guildsInRegion;  // mates are that far apart
   const Value heroes = heroesOf(mate);
   const int hero = heroes[static_cast<size_t>(turn) % heroes.size()]["table_id"].toInt();
   const int need = vyn::piecesToWishFor(hero);

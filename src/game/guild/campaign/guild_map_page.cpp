@@ -83,9 +83,11 @@ void openGuildStage(const MapStop& stop, const Value&) {
 
 void askToOpen(BaseWindow& map, int chapter) {
   const bool resets = isChapterOpen(chapter);
+  const int price = tables::teamDungeonSelect->dungeonOpen(chapter);
+  const int64_t activity = model<SelfGuild>().getGuildHuoyue();
+  if (activity < price) return toast(tr("GUILD_CHAPTER_TOO_DEAR", price, activity));
   const std::string question =
-      tr(resets ? "GUILD_CHAPTER_RESET_ASK" : "GUILD_CHAPTER_OPEN_ASK",
-         tables::teamDungeonSelect->dungeonOpen(chapter), model<SelfGuild>().getGuildHuoyue());
+      tr(resets ? "GUILD_CHAPTER_RESET_ASK" : "GUILD_CHAPTER_OPEN_ASK", price, activity);
   map.confirm(question, [&map, resets, request = Value{{"chapter_id", chapter}}] {
     GuildCampaign& campaign = model<GuildCampaign>();
     const Done opened =

@@ -77,7 +77,7 @@ class TeamWindow : public Preloaded<> {
   }
 
   void showNews() {
-    setShown({{"applicants_mark", guild_.hasApplicants()}});
+    showRedPoint(tabs("pages")->tab(Applicants), guild_.hasApplicants());
     list("features")
         ->show(Registered<GuildButton>::all(), [](LayoutHost& cell, const GuildButton& button) {
           const Size size = cell.node("icon")->contentSize();

@@ -165,9 +165,8 @@ class GuildWarScheduleWindow : public Preloaded<> {
     if (!line.offersEnrolment) return;
     row.setShown({{"enroll", true}});
     row.setTexts({{"cost", tables::misc->guildBattleCost}});
-    row.onTap("enroll_btn", [this] {
-      if (canAfford()) war_.guildWarEnroll(ifOk([this] { updateList(); }));
-    });
+    row.button("enroll_btn")->setEnabled(canAfford());
+    row.onTap("enroll_btn", [this] { war_.guildWarEnroll(ifOk([this] { updateList(); })); });
   }
 
   static bool canAfford() { return model<SelfGuild>().huoyue >= tables::misc->guildBattleCost; }

@@ -11,7 +11,4 @@ struct PlayerRow {
 // Fills the part of a row that the layout windows/social_system/player gives it.
 void showPlayerRow(LayoutHost& row, const Value& record, const PlayerRow& looks = {});
 
-// Puts a red dot on a tab or a button, or takes it away.
-void setRedPoint(Node& button, bool isShown);
-
 }  // namespace vyn

@@ -99,13 +99,13 @@ class SocialSystemWindow : public BaseWindow {
 
   void updateRedMark() {
     const TabBar& all = *tabs("pages");
-    setRedPoint(all.tab(Friends), social_.isFriendListRedMarkShow());
-    setRedPoint(all.tab(Requests), social_.isApplyListRedMarkShow());
-    setRedPoint(all.tab(Notices), social_.isNoticeListRedMarkShow());
-    setRedPoint(all.tab(Recall), social_.recall().isRecallRedPointShow());
-    setRedPoint(all.tab(Classes),
-                social_.sortClassMissionList() || social_.checkHasTeacherApplyRed());
-    setRedPoint(all.tab(Invite), model<InviteFriends>().isInviteRedMarkShow());
+    showRedPoint(all.tab(Friends), social_.isFriendListRedMarkShow());
+    showRedPoint(all.tab(Requests), social_.isApplyListRedMarkShow());
+    showRedPoint(all.tab(Notices), social_.isNoticeListRedMarkShow());
+    showRedPoint(all.tab(Recall), social_.recall().isRecallRedPointShow());
+    showRedPoint(all.tab(Classes),
+                 social_.sortClassMissionList() || social_.checkHasTeacherApplyRed());
+    showRedPoint(all.tab(Invite), model<InviteFriends>().isInviteRedMarkShow());
     social_.refreshRedMark();
   }
 
@@ -154,7 +154,7 @@ class SocialSystemWindow : public BaseWindow {
     const Value::List friends = sortedFriends();
     list("friends")->show(friends, [this](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
-      setRedPoint(*cell.node("chat"), record.has("wrote"));
+      showRedPoint(*cell.node("chat"), record.has("wrote"));
       cell.button("gift")->setEnabled(record["is_gift_sent"].toInt() == 0);
       cell.onTap("gift", [this, record] { sendGifts(Value::list({record["player_id"]})); });
       cell.onTap("chat", [this, record] { openWindow(chatWindow, {{"friend", record}}); });

@@ -60,9 +60,9 @@ class TeacherWindow : public BaseWindow {
   void freshInfos() {
     social_.sortClassMissionList();
     const TabBar& all = *tabs("pages");
-    setRedPoint(all.tab(Applications), social_.checkHasTeacherApplyRed());
-    setRedPoint(all.tab(Lessons), social_.classMissionFinishNum[0] > 0);
-    setRedPoint(all.tab(Teaching), social_.classMissionFinishNum[1] > 0);
+    showRedPoint(all.tab(Applications), social_.checkHasTeacherApplyRed());
+    showRedPoint(all.tab(Lessons), social_.classMissionFinishNum[0] > 0);
+    showRedPoint(all.tab(Teaching), social_.classMissionFinishNum[1] > 0);
     setShown({{"partner_page", tab() <= Student},
               {"applications", tab() == Applications},
               {"claims", tab() >= Teaching}});

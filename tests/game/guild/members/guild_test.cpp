@@ -4,6 +4,7 @@
 #include "game/tasks/rank_list/rank_list.h"
 #include "names/SubRankType.h"
 #include "names/event.h"
+#include "tests/fixtures/marks.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -27,10 +28,10 @@ TEST_F(GuildTest, AFounderGetsApplicantsAndAChatAndMayDissolve) {
   EXPECT_TRUE(model<MessageManager>().hasLeague());
 
   play("wait 22");
-  EXPECT_TRUE(isShown("applicants_mark"));
+  EXPECT_TRUE(isMarked("@GUILD_APPLICANTS"));
   play("@GUILD_APPLICANTS, rows[1]/accept_btn, wait 1");
   EXPECT_EQ(text("team/count"), "2/30");
-  EXPECT_FALSE(isShown("applicants_mark"));
+  EXPECT_FALSE(isMarked("@GUILD_APPLICANTS"));
 
   play("manage_btn, dissolve_btn, right, wait 1");
   EXPECT_TRUE(isHome());

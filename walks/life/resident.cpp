@@ -215,7 +215,9 @@ bool Resident::answer() {
   if (!isTeam) return playGame(*this);
   constexpr int mostTries = 2;
   beginner_.chooseTeam();
-  if (triesToSetOut_ > mostTries || !tap(front.name() + "/button_battle")) stepBack();
+  const bool setsOut = triesToSetOut_ <= mostTries &&
+                       (tap(front.name() + "/button_battle") || tap(front.name() + "/button_ok"));
+  if (!setsOut) stepBack();
   return true;
 }
 

@@ -138,10 +138,12 @@ bool isTap(const std::string& step) { return !kindOfStep(step); }
 std::string whereAmI() {
   std::string where = director().runningSceneName();
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-    if (!window->name().starts_with("main_scene_")) where += ", " + window->name();
-  }
-  for (const char* said : {"toast/message", "common_alert/text"}) {
-    if (findPlace(said)) where += " (\"" + textAt(said) + "\")";
+    const std::string& name = window->name();
+    if (name.starts_with("main_scene_")) continue;
+    where += ", " + name;
+    if (name != "toast" && name != "common_alert") continue;
+    const Ref<Node> said = window->find(name == "toast" ? "message" : "text");
+    if (said) where += " (\"" + said.as<Label>()->text() + "\")";
   }
   return where;
 }

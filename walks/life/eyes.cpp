@@ -162,10 +162,7 @@ std::string withoutTimes(const std::string& words) {
   return std::regex_replace(words, time, "");
 }
 
-std::string toastWords() {
-  const Ref<BaseWindow> toast = WindowManager::get().getWindow("toast");
-  return toast ? wordsOn(*toast) : "";
-}
+Ref<BaseWindow> shownToast() { return WindowManager::get().getWindow("toast"); }
 
 std::vector<Ref<BaseWindow>> openedWindows() {
   std::vector<Ref<BaseWindow>> windows;

@@ -29,7 +29,8 @@ std::string wordsOn(const Node& node);
 std::string withoutNumbers(std::string words);
 // "ends in 3d 12h" and "11:59:03" are new each time, and tell nothing new.
 std::string withoutTimes(const std::string& words);
-std::string toastWords();
+// The short text that passes over everything. Each is a window of its own.
+Ref<BaseWindow> shownToast();
 
 // Those that have opened over the home screen, the newest last.
 std::vector<Ref<BaseWindow>> openedWindows();

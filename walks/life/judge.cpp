@@ -52,14 +52,17 @@ bool hasMark(const BaseWindow& window) {
 void Judge::beginVisit() {
   memory_.forget("asked for");
   seen_.clear();
-  toast_.clear();
   guide_.clear();
 }
 
 void Judge::look(Doing last) {
   if (isOwnIdea(last)) memory_.forget("guided just now");
-  const std::string toast = toastWords();
-  if (std::exchange(toast_, toast) != toast && !toast.empty()) hear(toast, last);
+  const Ref<BaseWindow> toast = shownToast();
+  const std::string said = toast ? wordsOn(*toast) : "";
+  if (!said.empty() && toast != toast_.lock()) {
+    toast_ = toast;
+    hear(said, last);
+  }
   std::vector<Weak<BaseWindow>> open;
   for (const Ref<BaseWindow>& window : openedWindows()) {
     open.emplace_back(window);

@@ -46,7 +46,8 @@ class Judge {
   Diary& diary_;
   Memory &memory_, &today_;
   std::vector<Weak<BaseWindow>> seen_;
-  std::string toast_, guide_;
+  Weak<BaseWindow> toast_;
+  std::string guide_;
   Value belongings_;
   std::vector<std::string> faults_;
 };

@@ -20,6 +20,12 @@ bool isLed() {
          director().runningSceneName() == "BattleStoryScene";
 }
 
+// The cells of a list have the same names, and change places.
+std::string withNeighbours(const Control& control) {
+  const Ref<Node> around = control.node->parent();
+  return control.place + " " + (around ? withoutTimes(wordsOn(*around)) : "");
+}
+
 }  // namespace
 
 bool isFinal(const std::string& words) {
@@ -81,7 +87,7 @@ bool Resident::sees(std::string_view place) const {
 }
 
 bool Resident::wasRefused(const Control& control) const {
-  return today.count("refused", control.place) > 0;
+  return today.count("refused", withNeighbours(control)) > 0;
 }
 
 bool Resident::tap(std::string_view place) {
@@ -92,7 +98,8 @@ bool Resident::tap(std::string_view place) {
 
 bool Resident::tap(const Control& control, Doing doing) {
   const bool promises = promisesSomething(*control.node);
-  const std::string look = lookOfScreen();
+  const std::string look = lookOfScreen(), deed = withNeighbours(control);
+  const Ref<BaseWindow> toast = shownToast();
   const size_t asked = game.wire().exchanges.size();
   diary.write("taps " + control.told());
   try {
@@ -103,10 +110,11 @@ bool Resident::tap(const Control& control, Doing doing) {
   }
   last_ = doing;
   wait(0.4);
-  if (!toastWords().empty()) today.add("refused", control.place);
-  // A toast may say once more what it says already, and a text be written where the caret is.
+  const auto isToldWhy = [&] { return shownToast() && shownToast() != toast; };
+  if (isToldWhy()) today.add("refused", deed);
+  // A text may be written where the caret is.
   const auto isSilent = [&] {
-    return promises && toastWords().empty() && !input().edited() && !isFighting() &&
+    return promises && !isToldWhy() && !input().edited() && !isFighting() &&
            game.wire().exchanges.size() == asked && lookOfScreen() == look;
   };
   if (!isSilent()) return true;

@@ -30,7 +30,7 @@ class Resident {
   bool tap(std::string_view place);
   bool tapAt(std::string_view place);  // whatever takes the touch there
   bool sees(std::string_view place) const;
-  // A short text was the answer to it today.
+  // A short text was the answer to it today, and nothing has changed beside it since.
   bool wasRefused(const Control& control) const;
   // Follows the guide, listens to stories, fights, and answers what is asked, until nothing comes
   // by itself any more; but for that, the windows stay as they are.

@@ -59,26 +59,23 @@ void fightHiddenBoss(Resident& player) {
 
 // Answers whether one of the latest isles was swept.
 bool sweepOnce(Resident& player) {
-  for (int stage = 9; stage > 0; --stage) {
-    const std::string isle = "map_window/stage_" + std::to_string(stage);
-    if (!player.sees(isle) || player.today.count("refused", isle) > 0) continue;
-    if (!player.enter("campaign") || !player.tap(isle)) return false;
+  constexpr int isles = 8;
+  for (int isle = isles; isle > 0 && player.enter("campaign"); --isle) {
+    if (!player.tap("map_window/stage_" + std::to_string(isle))) continue;
     player.answerAll();
-    for (const char* button : {"multi_button", "once_button"}) {
-      const std::string place = std::string("map_detail_window/") + button;
-      if (!player.tap(place)) continue;
-      player.wait(4);
-      return player.today.count("refused", place) == 0 && isInFront("sweep_window");
+    if (!player.tap("map_detail_window/multi_button") &&
+        !player.tap("map_detail_window/once_button")) {
+      continue;
     }
+    player.wait(4);
+    return isInFront("sweep_window");
   }
   return false;
 }
 
 void sweep(Resident& player) {
   constexpr int most = 6;
-  for (int i = 0; i < most && player.enter("campaign"); ++i) {
-    player.wait(0.3);
-    if (!sweepOnce(player)) return;
+  for (int times = 0; times < most && sweepOnce(player); ++times) {
   }
 }
 

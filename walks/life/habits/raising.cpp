@@ -3,11 +3,12 @@
 namespace vyn {
 namespace {
 
-// Presses on as long as that changes anything.
-void press(Resident& player, const std::string& button, int most) {
-  for (int times = 0; times < most; ++times) {
-    const std::string before = lookOfScreen();
-    if (!player.tap(button)) return;
+// Presses on as long as that changes anything. Answers false once it was in vain.
+bool press(Resident& player, const std::string& button, int most) {
+  const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
+  for (int times = 0; times < most && isInFront("hero_main"); ++times) {
+    const std::string before = page();
+    if (!player.tap(button)) return true;
     player.answerAll();
     constexpr int mostWindows = 4;  // that ask what to give, or show what has come of it
     for (int i = 0; i < mostWindows && !isInFront("hero_main"); ++i) {
@@ -15,8 +16,9 @@ void press(Resident& player, const std::string& button, int most) {
       if (!player.tap(front + "/btn_sure")) player.stepBack();
       player.answerAll();
     }
-    if (lookOfScreen() == before) return;
+    if (!isInFront("hero_main") || page() == before) return false;
   }
+  return true;
 }
 
 void drink(Resident& player) {
@@ -29,12 +31,14 @@ void drink(Resident& player) {
   }
 }
 
-void learn(Resident& player) {
-  if (!player.tap("hero_main/button_jineng")) return;
+// Answers whether there is gold and a point left for more.
+bool learn(Resident& player) {
+  if (!player.tap("hero_main/button_jineng")) return true;
   player.answerAll();
   for (int skill = 1; skill <= 4; ++skill) {
-    press(player, "hero_main/skill_" + std::to_string(skill) + "/jiadian", 5);
+    if (!press(player, "hero_main/skill_" + std::to_string(skill) + "/jiadian", 5)) return false;
   }
+  return true;
 }
 
 const Registered<Habit> raising{{"raising", 40, raiseHeroes}};
@@ -45,6 +49,7 @@ const Registered<Habit> raising{{"raising", 40, raiseHeroes}};
 void raiseHeroes(Resident& player) {
   constexpr int mostHeroes = 5;
   Memory raised;
+  bool canLearn = true;
   for (int i = 0; i < mostHeroes && player.enter("heroes"); ++i) {
     player.wait(0.3);
     const std::vector<Control> controls = controlsInFront();
@@ -60,7 +65,7 @@ void raiseHeroes(Resident& player) {
     for (const char* deed : {"button_onekeyequips", "button_yijian", "button_jinhua"}) {
       press(player, std::string("hero_main/") + deed, 4);
     }
-    learn(player);
+    canLearn = canLearn && learn(player);
   }
 }
 

@@ -169,6 +169,9 @@ std::vector<Ref<BaseWindow>> openedWindows() {
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
     if (!Playthrough::belongsToHome(*window) && window->isShown()) windows.push_back(window);
   }
+  std::ranges::stable_sort(windows, {}, [](const Ref<BaseWindow>& window) {
+    return std::pair(window->windowType(), window->z());
+  });
   return windows;
 }
 

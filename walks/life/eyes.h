@@ -32,9 +32,9 @@ std::string withoutTimes(const std::string& words);
 // The short text that passes over everything. Each is a window of its own.
 Ref<BaseWindow> shownToast();
 
-// Those that have opened over the home screen, the newest last.
+// Those that have opened over the home screen, from the back to the front.
 std::vector<Ref<BaseWindow>> openedWindows();
-// The newest one in which something can be tapped. Empty at home.
+// The front one in which something can be tapped. Empty at home.
 Ref<BaseWindow> frontWindow();
 bool isInFront(std::string_view window);
 

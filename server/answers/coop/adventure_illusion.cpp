@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "game/coop/adventure/adventure_tables.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "names/AdventureEventType.h"
 #include "names/AdventureFunctionType.h"
@@ -92,7 +93,10 @@ const Registered<RoomKind> strayRooms{
      .levelSpan = [] { return vyn::tables::misc->paradiseTeamLimit; },
      .roomType = vyn::RoomType::ADV_TEAM,
      .changeFunction = TeamNotice::ROOM_CHANGE,
-     .offer = [](World&) -> Value {
+     .offer = [](World& world) -> Value {
+       // Hosts are of about the player's level, and have met it themselves.
+       const int opening = vyn::tables::adventureEvent->level(strayAdventure);
+       if (world.player["lev"].toInt() < opening) return {};
        return {{"boss_name", vyn::tables::illusionCampaign->name(strayBoss())}};
      },
      .begin =

@@ -1,6 +1,6 @@
 #include "server/answers/coop/adventures.h"
-#include "base/data/lists.h"
 
+#include "base/data/lists.h"
 #include "game/coop/adventure/adventure_tables.h"
 #include "names/CampaignType.h"
 #include "names/ChatTextType.h"

@@ -41,10 +41,9 @@ void play(Resident& player, const std::string& mode) {
 }
 
 void playModes(Resident& player) {
-  for (const char* mode :
-       {"arena", "time_travel", "guild", "march", "pet_campaign", "treasure", "world_boss",
-        "nian_boss", "unlimitchallenge", "dream_world", "cloud_city", "dorm", "school", "library",
-        "conquer_school", "occult", "garden"}) {
+  for (const char* mode : {"arena", "time_travel", "guild", "march", "pet_campaign", "treasure",
+                           "world_boss", "nian_boss", "unlimitchallenge", "dream_world",
+                           "cloud_city", "dorm", "school", "library", "conquer_school", "garden"}) {
     if (player.chance(0.5)) play(player, mode);
   }
 }

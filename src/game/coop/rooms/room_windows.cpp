@@ -55,6 +55,10 @@ void RoomWindow::willClose(const Value&) {
 void RoomInviteWindow::willOpen(const Value&) {
   onTap("btn_region", [this] { room_.postInvitation(MessageManager::SERVICE_CHANNEL); });
   onTap("btn_guild", [this] { room_.postInvitation(MessageManager::GUILD_CHANNEL); });
+  follow(room_);
+}
+
+void RoomInviteWindow::showState() {
   list("friends")->show(initFriends(),
                         [this](LayoutHost& row, const Value& person) { showFriend(row, person); });
 }
@@ -73,12 +77,11 @@ std::vector<Value> RoomInviteWindow::initFriends() const {
 
 void RoomInviteWindow::showFriend(LayoutHost& row, const Value& person) {
   const int64_t id = person["player_id"].integer();
-  const bool isInvited = room_.checkIsInvited(id);
+  const bool isInvited = room_.checkIsInvited(id) || room_.getPlayerInfoByID(id);
   showMember(row, person);
   SocialSystem::setOnlineState(*row.label("state"), person);
   row.setShown({{"btn_invite", !isInvited}, {"invited", isInvited}});
-  row.onTap("btn_invite",
-            [this, id] { room_.inviteFriend(id, ifOk([this] { list("friends")->refresh(); })); });
+  row.onTap("btn_invite", [this, id] { room_.inviteFriend(id, ifOk([this] { showState(); })); });
 }
 
 // -- Gathering

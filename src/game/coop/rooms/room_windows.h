@@ -37,6 +37,7 @@ class RoomInviteWindow : public BaseWindow {
  protected:
   explicit RoomInviteWindow(TeamRoom& room) : room_(room) {}
   void willOpen(const Value& params) override;
+  void showState() override;
 
  private:
   std::vector<Value> initFriends() const;

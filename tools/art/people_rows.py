@@ -93,7 +93,7 @@ def tables(figures):
         id, name, model_id = hero["id"], hero["name"], hero["modelid"]
         picture = f"images/avatars/{model_id}.png"
         found = [stage["campaign_id"] for stage in stages if hero["stone_id"] in stage["item_display"].split("|")]
-        pieces.append([hero["stone_id"], f"{name}'s piece", "Enough of them call the hero, or add a star.", 3, 4, picture, 9999, id,
+        pieces.append([hero["stone_id"], f"{name}'s piece", "Enough of them call the hero, or add a star.", 3, 4, picture, id,
                        "|".join(found), SUMMONS if id in summoned else EVENTS, 1000])
         if model_id not in free:
             face, about = numbers.number(hero, 110002001), f"For those who have brought {name} to the purple rank."
@@ -111,7 +111,7 @@ def tables(figures):
                                       "summon_duration change_duration", models),
         "state/hero/model_points.tsv": table(NOTE, "ID PleftX PleftY PrightX PrightY PheadX PheadY PfootX PfootY PshoujiX PshoujiY "
                                              "PchestX PchestY PattackNum PattackXs PattackYs", places),
-        "state/hero/item.pieces.tsv": table(NOTE, "id name desc1 type quality icon stack partner_id map gain_type mana", pieces),
+        "state/hero/item.pieces.tsv": table(NOTE, "id name desc1 type quality icon partner_id map gain_type mana", pieces),
         "state/player/item.faces.tsv": table(NOTE, "id name desc1 type quality icon", faces),
         "state/player/avatar.heroes.tsv": table(NOTE, "id name avatar_type description type partner_id icon is_show", own_faces),
         "state/attributes/collect_normal.tsv": table(NOTE, "id name attr max_num quality num star star_attr", pages)}

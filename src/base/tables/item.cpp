@@ -56,7 +56,8 @@ void ItemTable::findPetDrinks() {
 }
 
 int64_t ItemTable::room(int id, int64_t held) const {
-  return stack(id) > 0 ? std::max<int64_t>(stack(id) - held, 0) : INT64_MAX;
+  const bool isLimited = has(id) && stack(id) > 0;  // money and heroes are no items
+  return isLimited ? std::max<int64_t>(stack(id) - held, 0) : INT64_MAX;
 }
 
 std::vector<int> ItemTable::hero(int id) const {

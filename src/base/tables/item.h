@@ -23,7 +23,7 @@ struct ItemTable : ConfigTable {
   Column<int> quality{this, "quality"};
   Column<int> level{this, "level"};
   Column<int> level_visible{this, "level_visible"};
-  Column<int> stack{this, "stack"};  // the most that a bag holds; 0 is no limit
+  Column<int> stack{this, "stack", 9999};  // the most that a bag holds; 0 is no limit
   // What is too much comes by mail, or with 0 not at all: nobody needs a second one.
   Column<int> stackMail{this, "stack_exceed_mail", 1};
   Column<int> isEquipment{this, "is_equipment"};

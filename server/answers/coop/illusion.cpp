@@ -266,7 +266,8 @@ const Registered<RoomKind> illusionRooms{
                                                                   : Value{{"room_id", 0}});
          },
      .offer = [](World& world) -> Value {
-       if (isBettingDay(world)) return {};
+       const bool hasTry = illusionTries(world.player)["challenge_times"].toInt() > 0;
+       if (isBettingDay(world) || !hasTry) return {};
        return {{"boss_name", vyn::tables::illusionCampaign->name(bossOfWeek(illusionWeek(world)))}};
      },
      .begin =

@@ -69,7 +69,7 @@ std::optional<Control> nextDeed(Resident& player, Memory& done) {
     std::optional<Control> chosen;
     for (const Control& control : controls) {
       const bool isOpen = done.count("deeds", control.place) < deed.most && deed.isMeant(control);
-      if (isOpen && (!chosen || player.chance(0.4))) chosen = control;
+      if (isOpen && (!chosen || player.chance(0.6))) chosen = control;
     }
     if (!chosen) continue;
     done.add("deeds", chosen->place);

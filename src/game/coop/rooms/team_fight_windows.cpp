@@ -225,7 +225,11 @@ void TeamPickWindow::willOpen(const Value& params) {
   }
   classes.setTabs(titles, [this](size_t tab) { refreshSelectedHeroClass(tab); });
   classes.choose(0);
+  follow(room_);
 }
+
+// The others go on picking meanwhile.
+void TeamPickWindow::showState() { list("units")->refresh(); }
 
 void TeamPickWindow::refreshSelectedHeroClass(size_t tab) {
   constexpr int rows[] = {DistanceType::QIANPAI, DistanceType::ZHONGPAI, DistanceType::HOUPAI};

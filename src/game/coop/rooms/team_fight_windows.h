@@ -67,6 +67,7 @@ class TeamPickWindow : public BaseWindow {
  protected:
   explicit TeamPickWindow(TeamFightRoom& room) : room_(room) {}
   void willOpen(const Value& params) override;
+  void showState() override;
 
   // {partner_id, pos} or {pet_id}
   virtual void askToPick(Value pick, Done done) = 0;

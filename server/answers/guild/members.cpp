@@ -192,6 +192,37 @@ const Registered<Errand> invitationAnswered{
        welcomeMate(player, world, number);
      }}};
 
+int nextStranger(Value& player) {
+  const int lowestLevel = ownGuild(player)["min_allow_level"].toInt();
+  int number = player["guild_last_stranger"].toInt(firstStranger);
+  do ++number;
+  while (isMate(player, number) || neighbour(number)["lev"].toInt() < lowestLevel);
+  player.set("guild_last_stranger", number < 50'000 ? number : firstStranger);
+  return number;
+}
+
+void partWithMate(Value& player, size_t place, int logType, int64_t now) {
+  const int number = player["guild_mates"][place]["number"].toInt();
+  player.edit("guild_mates").remove(place);
+  logInGuild(player, logType, neighbour(number)["player_name"], now);
+}
+
+// Once a week an ordinary member moves on. Where others lead, they find somebody new.
+const Registered<AtNewDay> comingAndGoing{{[](Value& player, World& world, int64_t passed) {
+  constexpr int64_t week = 7;
+  constexpr size_t fewest = 5;
+  const int64_t today = dayOf(world.now());
+  if (!isInGuild(player) || today / week == (today - passed) / week) return;
+  const Value& mates = player["guild_mates"];
+  if (mates.size() < fewest) return;
+  const size_t place = static_cast<size_t>(today / week) % mates.size();
+  if (vyn::isOfficer(mates[place]["job"].toInt())) return;
+  partWithMate(player, place, GuildLogType::Left, world.now());
+  if (!vyn::isOfficer(player["guild_job"].toInt())) {
+    admitMate(player, nextStranger(player), world.now());
+  }
+}}};
+
 // Strangers knock now and then. Where the player is no officer, the officers see to them.
 const Registered<EachSecond> strangers{{[](Value& player, World& world) {
   if (!isInGuild(player) || !vyn::isOfficer(player["guild_job"].toInt())) return;
@@ -204,11 +235,7 @@ const Registered<EachSecond> strangers{{[](Value& player, World& world) {
       std::ssize(matesOf(player)) + 1 >= vyn::tables::misc->teamPeopleLimit) {
     return;
   }
-  int number = player["guild_last_stranger"].toInt(firstStranger);
-  do ++number;
-  while (isMate(player, number) ||
-         neighbour(number)["lev"].toInt() < guild["min_allow_level"].toInt());
-  player.set("guild_last_stranger", number < 50'000 ? number : firstStranger);
+  const int number = nextStranger(player);
   if (guild["apply_type"].toInt() == GuildApplyType::Open)
     return welcomeMate(player, world, number);
   player.edit("guild_applicants").add(number);
@@ -345,9 +372,7 @@ ANSWER(mid::KICK_TEAM) {
   const size_t place = placeOfMate(player, request);
   const Value mate = player["guild_mates"][place];
   if (!vyn::mayKick(player["guild_job"].toInt(), mate["job"].toInt())) throw Refusal{jobForbids};
-  player.edit("guild_mates").remove(place);
-  logInGuild(player, GuildLogType::Kicked, neighbour(mate["number"].toInt())["player_name"],
-             world.now());
+  partWithMate(player, place, GuildLogType::Kicked, world.now());
   return {{"members", membersOf(player, world.now())}};
 }
 

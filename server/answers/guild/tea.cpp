@@ -1,7 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/guild/members/tea_talk.h"
-#include "names/GuildDataType.h"
 #include "names/mid.h"
 #include "server/answers/guild/guild.h"
 #include "server/deeds.h"
@@ -72,7 +71,6 @@ void treatByMate(Value& player, int64_t day) {
   const int mate = mates[static_cast<size_t>(day) % mates.size()];
   const int kind = day % 3 == 0 ? TeaKind::Special : TeaKind::Normal;
   pourCups(player, kind, TeaKind::of(kind).cups, mate, startOfDay(day));
-  logInGuild(player, vyn::GuildDataType::Treat, neighbour(mate)["player_name"], startOfDay(day));
 }
 
 const Registered<AtNewDay> roundOfTheDay{
@@ -162,7 +160,6 @@ ANSWER(mid::BUY_DRINK) {
   pay(player, "crystal", tea.price);
   earn(player, "guild_coin", tea.coins);
   pourCups(player, kind, tea.cups, paidByPlayer, world.now());
-  logInGuild(player, vyn::GuildDataType::Treat, player["player_name"], world.now());
   broadcastInGuild(world, player["player_name"].text() + " treats everybody to tea!");
   return {{"drink_info", drinkInfo(player)}};
 }

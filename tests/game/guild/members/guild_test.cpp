@@ -75,10 +75,17 @@ TEST_F(GuildTest, TheLeaderRunsTheGuildUntilItIsHandedOver) {
   EXPECT_FALSE(isShown("rows[6]/job_btn"));
   play("@GUILD_LOG, wait 1");
   EXPECT_TRUE(text("rows[1]/words").ends_with("now leads the guild."));
-  EXPECT_EQ(guild().guild_data.size(), 7u);  // without the rounds of tea
+  EXPECT_EQ(guild().guild_data.size(), 7u);
   play("manage_btn");
   EXPECT_FALSE(node("setting_btn"));
   EXPECT_TRUE(node("quit_btn"));
+}
+
+TEST_F(GuildTest, AfterMonthsTheLogStillTellsWhoHasLeft) {
+  logIn();
+  for (int week = 0; week < 10; ++week) sleep(7 * 86'400);
+  play("home guild, @GUILD_LOG, wait 1");
+  EXPECT_TRUE(text("rows[1]/words").ends_with(" left."));
 }
 
 TEST_F(GuildTest, TheServerRefusesWhatAJobDoesNotAllow) {

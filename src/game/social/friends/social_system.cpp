@@ -150,11 +150,11 @@ int SocialSystem::getFriendInvertedOrder() const {
 
 void SocialSystem::sendSocialGift(const Value& params, Done done) {
   ask(mid::SEND_SOCIAL_GIFT, params)
-      .onOk([this](const Value& reply) { onGiftSent_(reply); })
+      .onOk([this](const Value& reply) { onGiftSent(reply); })
       .then(done);
 }
 
-void SocialSystem::onGiftSent_(const Value& reply) {
+void SocialSystem::onGiftSent(const Value& reply) {
   take(sendGiftCount, reply["send_gift_count"]);
   take(friendlist, reply["friend_list"]);
   if (reply.has("master_info")) freshBaseInfo(reply["master_info"]);

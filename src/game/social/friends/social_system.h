@@ -142,7 +142,7 @@ class SocialSystem : public RoundSeries {
   void releaseFunding(const Value& params, Done done = {});   // {table_id}
   void investFunding(const Value& params, Done done = {});    // {id}
 
-  void onGiftSent_(const Value& reply);
+  void onGiftSent(const Value& reply);
 
  private:
   void takeFriends(const Value& reply);

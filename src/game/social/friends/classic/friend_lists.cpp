@@ -106,7 +106,7 @@ void Friends::fill(const Value& reply) {
 void Friends::sendSocial(const Value& params, Done done) {
   ask(mid::SEND_SOCIAL, params)
       .onOk([this, id = params["player_id"].integer()](const Value& reply) {
-        model<SocialSystem>().onGiftSent_(reply);
+        model<SocialSystem>().onGiftSent(reply);
         if (const auto gifted = getPlayerByID(id).as<FriendPlayer>()) {
           gifted->socialTime_ = serverTime().getServerTime();
         }

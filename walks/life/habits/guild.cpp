@@ -6,7 +6,7 @@ namespace vyn {
 namespace {
 
 // Taps in the guild's hall, one after the other, as far as they lead. '#' is any of the first rows,
-// and what follows a colon is written there.
+// "at" stands before a sign over what is meant, and what follows a colon is written there.
 struct Errand {
   double share;  // of the visits
   std::vector<std::string> taps;
@@ -38,7 +38,9 @@ const std::vector<Errand>& errands() {
         "apply_queue/apply_btn", "apply_confirm/ok_btn"}},
       {0.1, {"team/guild_campaign", "map_window/record_btn"}},
       {0.1, {"team/guild_campaign", "map_window/spoils_btn"}},
-      {0.5, {"team/guild_campaign", "map_window/stage_#", "guild_map_detail_window/start"}},
+      {0.5, {"team/guild_campaign", "at map_window/current", "guild_map_detail_window/start"}},
+      {0.1,
+       {"team/guild_campaign", "map_window/stage_#", "guild_map_detail_window/all_server_btn"}},
       {1, {"team/guild_campaign", "map_window/open_btn"}},
       {0.3, {"team/guild_campaign", "map_window/previous", "map_window/reset_btn"}},
       // The war
@@ -90,6 +92,7 @@ std::string anyRow(std::string place, Resident& player) {
 }
 
 bool take(const std::string& step, Resident& player) {
+  if (step.starts_with("at ")) return player.tapAt(step.substr(3));
   const size_t colon = step.find(": ");
   if (colon == step.npos) return player.tap(anyRow(step, player));
   if (!player.sees(step.substr(0, colon))) return false;

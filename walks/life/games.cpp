@@ -8,9 +8,18 @@ namespace {
 // A round of each, in the steps of a walk (walks/walk.h, walks/features).
 const std::map<std::string, std::vector<std::string>>& rounds() {
   static const std::map<std::string, std::vector<std::string>> rounds{
+      {"activity_fishing_main", {"btn_start_1", "pull_line in_time"}},
       {"beach_main_wnd", {"join_fish"}},
       {"card_match", {"find_pair"}},
+      {"chocolate_fruits_catch", {"catch_fruit"}},
+      {"dragon_boat_boating", {"row 200"}},
+      {"dragon_boat2017_boating", {"row_by_moonlight 100"}},
+      {"firework_main", {"photograph 3"}},
+      {"flappy_bird_main", {"btn_start", "fly 200", "until flappy_bird_result"}},
+      {"gold_catch", {"dig"}},
       {"text_paper_quiz", {"answer_1", "next_btn"}},
+      {"third_diglett_hammer", {"hit_moles"}},
+      {"throw_sandbag", {"btn_start", "dodge 100", "wait 2"}},
   };
   return rounds;
 }

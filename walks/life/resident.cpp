@@ -217,7 +217,8 @@ bool Resident::answer() {
   const Ref<BaseWindow> shown = frontWindow();
   if (!shown) return false;
   const BaseWindow& front = *shown;
-  if (front.name() == "common_alert") return answerQuestion(front), true;
+  if (front.name() == "common_alert" || front.name() == "alert_green")
+    return answerQuestion(front), true;
   const bool isTeam = dynamic_cast<const BaseSelectTeamWindow*>(&front) != nullptr;
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
   if (!isTeam) return playGame(*this);
@@ -237,7 +238,7 @@ void Resident::answerQuestion(const BaseWindow& question) {
   if (isFinal(words)) agrees = last_ == Doing::Leaves;  // "Leave this room?" on the way out of it
   for (const char* button : agrees ? std::array{"right", "centre", "left", "close"}
                                    : std::array{"left", "close", "centre", "right"}) {
-    const Ref<Node> answer = findPlace("common_alert/" + std::string(button));
+    const Ref<Node> answer = findPlace(question.name() + "/" + button);
     if (!answer || !answer->isShown()) continue;
     if (!tap(seen(*answer), last_))
       game.tapAt(answer->worldBounds().middle());  // a tip lies over it

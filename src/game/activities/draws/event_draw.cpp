@@ -49,6 +49,12 @@ std::string EventDraw::textOfLeft() const {
                 : tr("DRAW_TRIES", left());
 }
 
+bool EventDraw::mayDraw() const {
+  if (left() > 0) return true;
+  toast(ticket ? tr("DRAW_NO_TICKET", tables::item->name(ticket())) : tr("DRAW_NO_TRIES"));
+  return false;
+}
+
 void EventDraw::draw(Mode mode, Done done) const {
   Ask request(activityList(), mid::GET_ACTIVITY_REWARD,
               {{"activity_id", activity}, {"sub_award_id", 2 * (number - 1) + mode}});
@@ -57,7 +63,7 @@ void EventDraw::draw(Mode mode, Done done) const {
 }
 
 void EventDraw::drawAndShow(Mode mode) const {
-  if (left() < 1) return toast(textOfLeft());
+  if (!mayDraw()) return;
   draw(mode, doneIfOk(activityList(), [this](const Value& reply) { show(reply); }));
 }
 
@@ -177,8 +183,7 @@ class EventDrawWindow : public BaseWindow {
   }
 
   void open(EventDraw::Mode mode) {
-    if (!drawn_.isNothing()) return;
-    if (draw_->left() < 1) return toast(draw_->textOfLeft());
+    if (!drawn_.isNothing() || !draw_->mayDraw()) return;
     draw_->draw(mode, ifOk([this](const Value& reply) {
                   drawn_ = reply;
                   unwrap();

@@ -67,6 +67,7 @@ struct EventDraw {
   PrizePool ownPool() const;
   int64_t left() const;
   std::string textOfLeft() const;  // "Iron keys: 3"
+  bool mayDraw() const;            // tells the player what is missing
   // The prizes are in the bag then, and still to be shown.
   void draw(Mode mode, Done done) const;
   void drawAndShow(Mode mode) const;

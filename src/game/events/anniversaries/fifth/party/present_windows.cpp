@@ -134,6 +134,9 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
       if (Ref<LayoutHost> cell = list("presents")->cell(i)) showCount(*cell, presents_[i]);
     }
     setTexts({{"receive_point", given()}, {"send_point", earned()}});
+    const bool hasMore = std::ranges::any_of(
+        presents_, [](const Present& present) { return present.chosen < present.held; });
+    button("btn_all")->setEnabled(hasMore);
   }
 
   static void showCount(LayoutHost& cell, const Present& present) {

@@ -145,7 +145,6 @@ void ChocolateSlotMachineWindow::openChest() {
 // -- Spinning
 
 void ChocolateSlotMachineWindow::askForSpins(int times) {
-  if (isSpinning_) return;
   openWindow("chocolate_slot_machine_raise",
              {{"times", times}, {"is_raise", doubles_ ? 1 : 0}, {"is_coin", coins() >= times}});
 }
@@ -191,7 +190,7 @@ void ChocolateSlotMachineWindow::act(int step) {
 
 void ChocolateSlotMachineWindow::setSpinning(bool spinning) {
   setShown({{"close", !spinning}, {"title_container", !spinning}});
-  isSpinning_ = spinning;
+  for (const char* name : {"btn_one", "btn_ten"}) button(name)->setEnabled(!spinning);
 }
 
 // -- What others have won crosses above the machine

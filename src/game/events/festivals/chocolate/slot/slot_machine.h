@@ -37,7 +37,7 @@ class ChocolateSlotMachineWindow : public BaseWindow {
   Ref<SpineEffect> machine_;
   std::vector<Ref<SpineEffect>> reels_;
   Value spins_;
-  bool isSpinning_ = false, hasTriple_ = false;
+  bool hasTriple_ = false;
   int step_ = 0;
   FixedSteps steps_;
   Timer frames_;

@@ -1,0 +1,152 @@
+#include <regex>
+
+#include "game/activities/centre/activity_list.h"
+#include "walks/life/resident.h"
+#include "walks/walk.h"
+
+// Plays what the events of these days have to play, until nothing more comes of it.
+namespace vyn {
+namespace {
+
+// Out of the event, or only to what explains a thing.
+bool leadsAway(const Control& control) {
+  static const std::regex names(
+      ".*(_sidebar|rank_list)/.*|.*(close|return).*|.*/(avatar|icon|speaker|reward_.*)");
+  return control.words == "Cancel" || isFinal(control.words) ||
+         std::regex_match(control.place, names);
+}
+
+bool belongsToEvent(const BaseWindow& window) {
+  if (window.name() == "count") return true;  // of goods
+  return std::ranges::any_of(allWalks(), [&](const Walk& walk) {
+    const std::string wing = walk.folder.substr(0, walk.folder.find('/'));
+    const bool isOfEvents = wing == "events" || wing == "activities" || wing == "campus";
+    return isOfEvents && walk.window() == window.name();
+  });
+}
+
+// Taps all that is there, and again whatever has brought something.
+class Playing {
+ public:
+  explicit Playing(Resident& player) : player_(player) {}
+
+  void play() {
+    constexpr int most = 500;
+    std::string window;
+    for (int deeds = 0; deeds < most; ++deeds) {
+      player_.answerAll();
+      const Ref<BaseWindow> front = frontWindow();
+      if (!front || front->name() == "activities") return;
+      if (std::exchange(window, front->name()) != front->name()) {
+        player_.wait(2);  // it may come in slowly
+        if (tried_.isNew("sights", window + withoutNumbers(wordsOn(*front)))) tried_.forget(window);
+        continue;
+      }
+      seeWhatHasCome(*front);
+      if (listen()) continue;
+      const std::optional<Control> next =
+          belongsToEvent(*front) ? choose(window, controlsOf(*front)) : std::optional<Control>();
+      if (!next) {
+        player_.tap("buy_tili/list[1]");  // a bottle for who has no energy left
+        player_.stepBack();
+        continue;
+      }
+      last_[front->name()] = {next->place, withoutTimes(wordsOn(*front)), requests()};
+      if (!player_.tap(*next)) {
+        player_.game.tapAt(front->worldBounds().middle());  // somebody speaks in front of it
+      }
+      player_.wait(3);  // a wheel turns, a piece walks
+    }
+  }
+
+ private:
+  struct Deed {
+    std::string place, words;  // all that stood in the window before
+    size_t requests;
+  };
+
+  // A story goes on where it is touched.
+  bool listen() {
+    return std::ranges::any_of(openedWindows(), [this](const Ref<BaseWindow>& window) {
+      const std::string place = window->name() + "/touch";
+      return player_.sees(place) && tried_.add("stories", wordsOn(*window)) < 4 &&
+             player_.tapAt(place);
+    });
+  }
+
+  size_t requests() const { return player_.game.wire().exchanges.size(); }
+
+  void seeWhatHasCome(const BaseWindow& front) {
+    const auto deed = last_.find(front.name());
+    if (deed == last_.end()) return;
+    const auto [place, words, before] = deed->second;
+    last_.erase(deed);
+    tried_.forget("brings", place);
+    if (requests() == before || withoutTimes(wordsOn(front)) == words) return;
+    tried_.add("brings", place);
+    tried_.forget("without words");
+  }
+
+  std::optional<Control> choose(const std::string& window, const std::vector<Control>& controls) {
+    constexpr int mostOfOne = 12;
+    const auto isMeant = [&](const Control& control) {
+      return !leadsAway(control) && !player_.wasRefused(control);
+    };
+    for (const Control& control : controls) {
+      const bool brings = tried_.count("brings", control.place) > 0;
+      if (isMeant(control) && brings && tried_.add("times", control.place) < mostOfOne) {
+        return control;
+      }
+    }
+    for (const Control& control : controls) {
+      const std::string topic = control.words.empty() ? "without words" : window;
+      if (isMeant(control) && tried_.isNew(topic, control.told())) return control;
+    }
+    return {};
+  }
+
+  Resident& player_;
+  Memory tried_;
+  std::map<std::string, Deed> last_;  // by window
+};
+
+void claimAwards(Resident& player) {
+  constexpr int most = 20;
+  for (int claims = 0; claims < most; ++claims) {
+    const std::vector<Control> controls = controlsInFront();
+    const auto claim = std::ranges::find_if(controls, [&](const Control& control) {
+      return control.words == "Claim" && !player.wasRefused(control);
+    });
+    if (claim == controls.end()) return;
+    player.tap(*claim, Doing::Claims);
+    player.answerAll();
+    while (!isInFront("activities") && !Playthrough::isHome()) player.stepBack();
+  }
+}
+
+// Each of them once a day.
+void playEvents(Resident& player) {
+  std::vector<int> events;
+  for (const Value& record : activityList().getActivitiesList()) {
+    const int event = record["table_id"].toInt();
+    const bool isPlayable = activityList().isActivityOpen(event);
+    if (isPlayable && player.today.isNew("events", std::to_string(event))) events.push_back(event);
+  }
+  for (const int event : events) {
+    for (int entry = 1;; ++entry) {
+      player.goHome();
+      const std::string page[] = {format("activity_page %d", event)};
+      takeSteps(player.game, page);
+      if (entry == 1) claimAwards(player);
+      const std::string button = format("activities/entries[%d]", entry);
+      if (!player.sees(button) || !player.tap(button)) break;
+      player.answerAll();
+      if (!isInFront("activities")) Playing(player).play();
+    }
+  }
+}
+
+const Registered<Habit> events{{"events", 65, playEvents}};
+
+}  // namespace
+}  // namespace vyn

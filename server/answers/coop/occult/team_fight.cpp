@@ -65,6 +65,7 @@ Value OccultTeamFight::quit(int64_t member) {
   end();
   return map_.news()
       .set("sub_campaign_info", Value::record())
+      .set("player_id", member)
       .set("player_name", map_.room.member(member)["player_name"]);
 }
 

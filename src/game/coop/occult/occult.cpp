@@ -48,8 +48,11 @@ const Registered<InvitedRooms> invitedToOccult{
 
 bool isOpen(std::string_view window) { return WindowManager::get().isWindowOpen(window); }
 
+// The player may be the one for whom the others have waited in vain.
 void tellWhoRefused(const Value& push) {
-  toast(tr("OCCULT_REJECT_COOPERATION_TIP", inOneLine(push["player_name"].text())));
+  const bool isOwn = push["player_id"].integer() == selfPlayer().playerID;
+  toast(isOwn ? tr("OCCULT_FIGHT_OFF")
+              : tr("OCCULT_REJECT_COOPERATION_TIP", inOneLine(push["player_name"].text())));
 }
 
 }  // namespace

@@ -163,5 +163,22 @@ TEST_F(StorePacksTest, TheBagOfAnEventIsSoldToThoseWhoCanPlayIt) {
   EXPECT_FALSE(isSold()) << "the games are over";
 }
 
+// The phone's store may take the money and tell of it days later.
+TEST_F(StorePacksTest, WhoHasPaidGetsTheGoodsOrCrystalsForTheMoney) {
+  constexpr int jubilee = 1324, clawTickets = 80271001, seniorPass = 80240001;
+  const auto crystalsFor = [&](int id, int cents) {
+    const int64_t before = world.player["crystal"].integer();
+    ask(vyn::buyWithPlayMoney, {{"charge_id", id}, {"cents", cents}});
+    return world.player["crystal"].integer() - before;
+  };
+  prepare(world, "event", Value::list({jubilee}));
+  sleep(12);
+  EXPECT_EQ(tryTo(vyn::buyWithPlayMoney, {{"charge_id", clawTickets}})["error_code"],
+            Value(notPossible));
+  EXPECT_EQ(crystalsFor(clawTickets, 499), 300);
+  ask(vyn::buyWithPlayMoney, {{"charge_id", seniorPass}});
+  EXPECT_EQ(crystalsFor(seniorPass, 999), 600) << "one is enough";
+}
+
 }  // namespace
 }  // namespace server

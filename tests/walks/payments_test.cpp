@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "base/names/names.h"
+#include "base/phone/store.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "engine/core/random.h"
@@ -51,6 +52,12 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
+// Who pays for it gets crystals instead.
+bool wasSoldOut(const Value& player) {
+  const Value& latest = player["purchases"];
+  return !latest.empty() && latest[latest.size() - 1].has("sold_out");
+}
+
 bool promises(const std::string& place) {
   const Ref<Node> node = findPlace(place);
   return node && promisesSomething(*node);
@@ -80,7 +87,8 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
       won[award["type"].text()] += award["item_num"].integer();
     }
     const int refusal = one.reply["error_code"].toInt();
-    if (refusal != server::notPossible && refusal != server::bagIsFull) continue;
+    const bool isRefused = refusal == server::notPossible || refusal == server::bagIsFull;
+    if (!isRefused && !(one.mid == buyWithPlayMoney && wasSoldOut(game.world().player))) continue;
     faults += format("%s/%s is lit, and %s is refused\n", window, place, nameOf("mid", one.mid));
   }
   for (const auto& [money, left] : purseOf(game.world().player)) {

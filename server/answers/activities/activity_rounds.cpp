@@ -321,10 +321,14 @@ struct Pack {
   AwardStep step = {};
 };
 
+// Also one that was paid for while it was still cheaper.
 Pack packWith(int chargeID, World& world) {
-  for (int id : runningIds()) {
-    for (AwardStep& step : stepsOf(activityRecord(world, id), world.player, world.now())) {
-      if (step.offer && step.offer->chargeID == chargeID) return {id, step};
+  constexpr int64_t day = 86'400;
+  for (const int64_t moment : {world.now(), world.now() - day}) {
+    for (int id : runningIds()) {
+      for (AwardStep& step : stepsOf(activityRecord(world, id), world.player, moment)) {
+        if (step.offer && step.offer->chargeID == chargeID) return {id, step};
+      }
     }
   }
   return {};

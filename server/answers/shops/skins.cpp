@@ -44,11 +44,10 @@ int skinOfCharge(int chargeID) {
 
 const Registered<StoreProduct> skinsInStore{
     {[](int chargeID, World&) { return chargeID != 0 && skinOfCharge(chargeID) != 0; },
-     [](int chargeID, Value& player, World& world) {
+     [](int chargeID, Value& player, World&) {
        const int offer = skinOfCharge(chargeID), item = vyn::tables::avartarMall->item(offer);
        if (hasSkinForGood(player, item)) throw Refusal{soldOut};
        const bool isCheaper = chargeID != vyn::tables::avartarMall->chargeid(offer);
-       if (isCheaper && !isSkinOnSale(offer, world)) throw Refusal{goodsHaveChanged};
        const Value items = grant(player, {{item, 1}});
        for (const auto& [kind, price] : vyn::skinPrices(offer, isCheaper)) {
          if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price, items);

@@ -15,14 +15,15 @@
 namespace server {
 using vyn::mid;
 
+// What the shop's smallest heap brings for such a price.
+static int64_t crystalsFor(double price) { return static_cast<int64_t>(std::ceil(price)) * 60; }
+
 void chargePrice(Value& player, double price, const Value& brought, int64_t counted) {
-  constexpr int crystalsForOne = 60;  // what the shop's smallest heap brings for its price
   int64_t crystals = 0;
   for (const Value& award : brought) {
     if (award["type"].view() == "crystal") crystals += award["item_num"].integer();
   }
-  const int64_t paid =
-      std::max({static_cast<int64_t>(std::ceil(price)) * crystalsForOne, crystals, counted});
+  const int64_t paid = std::max({crystalsFor(price), crystals, counted});
   gainVipExp(player, paid - counted);
   countDeed(player, {.name = deed::charged, .count = paid});
 }
@@ -131,7 +132,35 @@ Value sellProduct(int id, Value& player, World& world) {
   throw Refusal{notPossible};
 }
 
+// Whoever has paid gets the goods, or crystals for the money where they are no longer to be had:
+// the event may have ended while the phone's store was at it.
+Value handOver(int id, double paid, Value& player, World& world) {
+  const Value before = player;
+  try {
+    return sellProduct(id, player, world);
+  } catch (const Refusal&) {
+    if (paid <= 0) throw;
+    player = before;
+  }
+  const int64_t crystals = crystalsFor(paid);
+  earn(player, "crystal", crystals);
+  charge(player, crystals);
+  return {{"delta", crystals}, {"sold_out", 1}};
+}
+
+// For the login, which tells the player of those whose push went unheard.
+void keepAmongLatest(Value& player, Value& recharge) {
+  constexpr size_t most = 10;
+  Value& latest = player.edit("purchases");
+  const int64_t last = latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer();
+  recharge.set("number", last + 1);
+  latest.add(recharge);
+  if (latest.size() > most) latest.remove(size_t{0});
+}
+
 }  // namespace
+
+STARTS_WITH("purchases") { return Value::list(); }
 
 // How often the player has bought what the store sells.
 ANSWER(mid::QUERY_CHARGE_DATA) {
@@ -154,12 +183,15 @@ ANSWER(mid::QUERY_CHARGE_DATA) {
 
 static Value buy(const Value& request, Value& player, World& world) {
   const int id = request["charge_id"].toInt();
-  Value recharge = sellProduct(id, player, world);
+  constexpr int64_t mostCents = 100'000;
+  const int64_t cents = std::clamp<int64_t>(request["cents"].integer(), 0, mostCents);
+  Value recharge = handOver(id, static_cast<double>(cents) / 100, player, world);
   for (const PurchaseExtra& extra : Registered<PurchaseExtra>::all()) {
     for (const Value& award : extra.grant(recharge, world)) recharge.edit("event_items").add(award);
   }
-  player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("charge_id", id);
+  keepAmongLatest(player, recharge);
+  player.edit("charges").set(std::to_string(id), timesCharged(player, id) + 1);
   recharge.set("total", player["crystal"]);
   for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
   const Value days = cardsOf(player);
@@ -170,8 +202,15 @@ static Value buy(const Value& request, Value& player, World& world) {
 
 ANSWER(vyn::buyWithPlayMoney) { return buy(request, player, world); }
 
-// What was paid for on the phone arrives now.
-PREPARATION(purchase) { buy({{"charge_id", words[0]}}, player, world); }
+// What was paid for on the phone arrives now: "prepare purchase 80001004 499", perhaps for a region
+// that the player has left since.
+PREPARATION(purchase) {
+  const int here = player["region"].toInt();
+  const bool isElsewhere = words.size() > 2;
+  if (isElsewhere) world.enterRegion(words[2].toInt());
+  buy({{"charge_id", words[0]}, {"cents", words[1]}}, player, world);
+  if (isElsewhere) world.enterRegion(here);
+}
 
 // The developers' command "buy OFFER".
 ANSWER(36918) {

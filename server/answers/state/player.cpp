@@ -31,7 +31,7 @@ const std::vector<std::string> others = vyn::split(
     "fbshare_open comment_open is_commented privilege_left_card_day privilege_month_card_end "
     "max_hero_num "
     "message_pushes left_card_day left_week_card_day left_month_tili_day month_card_end "
-    "bubble_info title_info player_type",
+    "bubble_info title_info player_type purchases",
     ' ');
 
 // Of those, what began anew with the day.

@@ -32,6 +32,9 @@ inline constexpr std::string_view CHOCOLATE_FRUIT_ALREADY_PLAYED = "chocolate_fr
 inline constexpr std::string_view LAST_RECALL_TIME = "last_recall_time";
 inline constexpr std::string_view BRANNOC_DOOR_OPEN_TIME = "brannoc_door_open_time";
 
+// The number of the last purchase for real money that the player was told of
+inline constexpr std::string_view LAST_PURCHASE_TOLD = "last_purchase_told";
+
 inline constexpr std::string_view IS_SECOND_CHAPTER_GUIDE = "is_second_chapter_guide";
 
 }  // namespace state

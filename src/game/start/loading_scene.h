@@ -13,6 +13,7 @@ class LoadingScene : public BaseScene {
  public:
   LoadingScene();
   void onEnterTransitionFinish() override;
+  bool holdsPlayer() const override { return true; }
 
   // The login without an account of the phone.
   void showLoginWindow();

@@ -80,6 +80,8 @@ class BossMapDetailWindow : public BaseWindow {
       tip = {500, 150};
     }
     StoryData::get().setGuideID(step + 1, true);
+    // Touches save the steps on the way, and none the last.
+    if (step + 1 == GuideStoryType::GUIDE_CHAPTER_BOSS_END) StoryData::get().persist();
     if (target) showGuideWnd(*target, {.hand = Side::Left, .tip = tip, .mirrored = true});
   }
 

@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "base/names/state_names.h"
 #include "base/names/window_names.h"
+#include "base/storage/small_records.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
@@ -10,7 +12,9 @@
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
 #include "engine/scene/sprite.h"
+#include "game/shops/recharge/charge_table.h"
 #include "game/state/player/player_hooks.h"
+#include "game/state/player/self_player.h"
 #include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 #include "names/ui_align.h"
@@ -39,20 +43,58 @@ void throwCrystals(const Ref<BaseWindow>& box) {
   }
 }
 
-const Registered<OnRecharge> thanks{
-    {OnRecharge::Goods, [](const Value& recharge) {
-       if (recharge["items"]) return;
-       std::string words = tr("RECHARGE_SUC", recharge["delta"].integer());
-       const char* gap = "\n";
-       for (const Reward& thing : rewardsOf(recharge["event_items"])) {
-         words += std::exchange(gap, ", ") + thing.text();
-       }
-       tellWhenFree([words] {
-         notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
-                                                            throwCrystals(box.as<BaseWindow>());
-                                                          }}});
-       });
-     }}};
+void tellOfPurchase(const Value& purchase) {
+  Value goods = purchase["items"];
+  if (goods) {
+    for (const Value& thing : purchase["event_items"]) goods.add(thing);
+    return selfPlayer().showGains(goods);
+  }
+  const bool isSoldOut = purchase["sold_out"].integer() != 0;
+  std::string words =
+      tr(isSoldOut ? "RECHARGE_INSTEAD" : "RECHARGE_SUC", purchase["delta"].integer());
+  const int id = purchase["charge_id"].toInt();
+  if (const int days = tables::charge->monthCard(id); days > 0 && !isSoldOut) {
+    words += "\n" + tr("RECHARGE_CARD_DAYS", tables::charge->chargeName(id), days);
+  }
+  const char* gap = "\n";
+  for (const Reward& thing : rewardsOf(purchase["event_items"])) {
+    words += std::exchange(gap, ", ") + thing.text();
+  }
+  notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
+                                                     throwCrystals(box.as<BaseWindow>());
+                                                   }}});
+}
+
+// The number of the last purchase that the player was told of on this device.
+Value lastTold() {
+  return db::record<StateVariable>().getState(selfPlayer().playerID, state::LAST_PURCHASE_TOLD);
+}
+void setLastTold(int64_t number) {
+  db::record<StateVariable>().setState(selfPlayer().playerID, state::LAST_PURCHASE_TOLD,
+                                       std::to_string(number));
+}
+
+void tellOnce(const Value& purchase) {
+  tellWhenFree([purchase] {
+    const int64_t number = purchase["number"].integer();  // not every server numbers them
+    if (number > 0 && number <= lastTold().integer()) return;
+    if (number > 0) setLastTold(number);
+    tellOfPurchase(purchase);
+  });
+}
+
+const Registered<OnRecharge> thanks{{OnRecharge::Goods, tellOnce}};
+
+// What has arrived while the game was closed, or its connection lost, went unheard.
+const Registered<OnPlayerRecord> lateThanks{{[](const Value& record) {
+  const Value& latest = record["purchases"];
+  if (lastTold().isNothing()) {  // the player may have heard of them on another device
+    setLastTold(latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer());
+  }
+  for (const Value& purchase : latest) {
+    if (purchase["number"].integer() > lastTold().integer()) tellOnce(purchase);
+  }
+}}};
 
 const Registered<OnRecharge> counting{
     {OnRecharge::Shop,

@@ -27,7 +27,7 @@ struct OnPlayerRecord {
 // Something was bought for real money.
 struct OnRecharge {
   enum Order {
-    Goods,       // are shown and put away
+    Goods,       // are put away, and told once the player is free
     Skin,        // goes from the bag to its hero
     Product,     // takes effect, such as a pass
     Totals,      // crystals, VIP level and cards are the new ones from here on

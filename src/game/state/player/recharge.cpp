@@ -22,14 +22,13 @@ void takeBoughtSkin(const Value& recharge) {
   player.getBackpack().removeItem(skin, recharge["remove_item"].integer(1));
 }
 
-// Events throw something in. For crystals alone, the thanks name it.
-const Registered<OnRecharge> boughtGoods{
-    {OnRecharge::Goods, [](const Value& recharge) {
-       Value goods = recharge["items"];
-       for (const Value& one : recharge["event_items"]) goods.add(one);
-       recharge["items"] ? selfPlayer().handleUnaskedRewards(goods)
-                         : void(selfPlayer().handleRewardsWithoutShow(goods));
-     }}};
+// Events throw something in.
+const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& recharge) {
+                                            for (const char* goods : {"items", "event_items"}) {
+                                              selfPlayer().handleRewardsWithoutShow(
+                                                  recharge[goods]);
+                                            }
+                                          }}};
 const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};
 const Registered<OnRecharge> newTotals{
     {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().takeTotals(recharge); }}};

@@ -130,8 +130,10 @@ void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spir
 
 void SelfPlayer::handleUnaskedRewards(const Value& awards) {
   handleRewardsWithoutShow(awards);
-  tellWhenFree([awards] { showAll(awards, {}, {}); });
+  tellWhenFree([awards] { selfPlayer().showGains(awards); });
 }
+
+void SelfPlayer::showGains(const Value& awards) { showAll(awards, {}, {}); }
 
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
   Value heroes = Value::list();

@@ -7,11 +7,8 @@
 #include "base/requests/chat_room.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
-#include "base/tables/translation.h"
 #include "base/tables/vip.h"
 #include "base/time/server_time.h"
-#include "base/windows/message_box.h"
-#include "base/windows/unasked_news.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
 #include "game/state/player/avatar_table.h"
@@ -24,7 +21,6 @@
 #include "names/LevelUpType.h"
 #include "names/event.h"
 #include "names/mid.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -50,26 +46,15 @@ class PushOrder {
   void hearLogin(const Value& login) {
     const int64_t told = login["last_news"].integer();
     if (std::exchange(newest_, told) > told) backend().markOutOfDate();
-    // A phone may cut the connection while its store is in front.
-    const std::optional<int64_t> before = std::exchange(chargeAtLoss_, {});
-    if (before && *before < selfPlayer().charge) {
-      tellWhenFree([] { notice(tr("RECHARGE_CAME"), {}, {{"align", ui_align::CENTER}}); });
+  }
+  void hearReturn(const Value& room) const {
+    if (room.has("last_news") && room["last_news"].integer() != newest_) {
+      backend().markOutOfDate();
     }
-  }
-  // Each try to connect again may fail, too.
-  void hearLoss() {
-    if (std::exchange(isConnected_, false)) chargeAtLoss_ = selfPlayer().charge;
-  }
-  void hearReturn(const Value& room) {
-    isConnected_ = true;
-    const bool hasMissedSome = room.has("last_news") && room["last_news"].integer() != newest_;
-    hasMissedSome ? backend().markOutOfDate() : chargeAtLoss_.reset();
   }
 
  private:
   int64_t newest_ = 0;
-  bool isConnected_ = false;
-  std::optional<int64_t> chargeAtLoss_;  // of the connection, until all is known that was missed
 };
 
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
@@ -104,8 +89,6 @@ void SelfPlayer::onRegister() {
   }
   registerEvent(event::CHAT_SESSION_OPENED,
                 [](const Event& event) { singleton<PushOrder>().hearReturn(event.params()); });
-  registerEvent(event::CHAT_SESSION_CLOSED,
-                [](const Event&) { singleton<PushOrder>().hearLoss(); });
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }

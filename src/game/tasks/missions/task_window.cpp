@@ -6,6 +6,7 @@
 #include "game/tasks/missions/mission_cell.h"
 #include "game/tasks/missions/mission_link.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
@@ -169,11 +170,11 @@ class TaskWindow : public BaseWindow {
   void showPassMission(LayoutHost& cell, const BattlePass::TaskData& mission) {
     const BattlePassMissionTable& table = *tables::battlePassMission;
     const int id = mission.id;
-    const char* picture = "images/icon/function/battle_pass.png";
     cell.setTexts(
         {{"title", tr(format("PASS_MISSION_%d", table.type(id)))}, {"desc", table.desc(id)}});
-    setSpriteBorder(*cell.node("icon_container"), picture, {.quality = 1});
-    showRewards(*cell.node("awards"), {{0, table.score(id), picture}},
+    setSpriteBorder(*cell.node("icon_container"), "images/icon/function/battle_pass.png",
+                    {.quality = 1});
+    showRewards(*cell.node("awards"), {moneyReward("pass_point", table.score(id))},
                 {.align = 0, .countsBeside = true});
     if (mission.is_award) return showMissionState(cell, false, tr("MISSION_TAKEN"), "", {});
     const std::string progress = progressText(mission.count, table.count(id));

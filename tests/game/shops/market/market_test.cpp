@@ -76,10 +76,6 @@ TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
   constexpr int winterMirelle = 50031003, atSalePrice = 80250002;
   play("given event 1360 8");
   walkTo("shop.wardrobe");
-  EXPECT_TRUE(world()
-                  .ask(buyWithPlayMoney, {{"charge_id", atSalePrice},
-                                          {"token", asked(mid::SKIN_SHOP_INFO).back()["token"]}})
-                  .has("error_code"));
   play("sleep 8d, wait 3, shop/list[3]");
   EXPECT_EQ(text("buy_1"), storePrice(6.99));
   play("buy_1, common_alert/right, wait 1, see_awards");

@@ -50,8 +50,22 @@ TEST_F(LatePurchaseTest, WhatArrivesWhileNobodyListensIsToldAfterwards) {
   wire().hangUp();
   server::prepare(world(), "purchase", Value::list({80001004}));
   play("wait 8");
-  EXPECT_THAT(thanks, ElementsAre("What you"));
+  EXPECT_THAT(thanks, ElementsAre("1,360 cr"));
   EXPECT_EQ(bonus(), "+80 extra");
+}
+
+TEST_F(LatePurchaseTest, WhatArrivesWhileTheGameIsClosedIsToldAtTheNextStart) {
+  logIn();
+  kill();
+  server::prepare(world(), "purchase", Value::list({80001004}));
+  for (const size_t times : {1, 0}) {
+    start();
+    hearThanks();
+    logIn();
+    play("wait 1");
+    EXPECT_EQ(thanks.size(), times);
+    kill();
+  }
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include "game/ui/rewards/item_tips.h"
 
+#include "base/tables/media.h"
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/item_desc.h"
 #include "game/ui/rewards/reward_row.h"
 #include "tests/fixtures/played_game.h"
 
@@ -60,7 +62,7 @@ TEST_F(ItemTipsTest, MoneyAmongRewardsTellsWhatItIsFor) {
   passTime(0.5);
   EXPECT_EQ(text("new_item_tips/name"), "Arena coins");
   EXPECT_EQ(text("new_item_tips/num"), "Owned: 70");
-  EXPECT_NE(text("new_item_tips/desc"), "");
+  for (int money : tables::asset->ids()) EXPECT_NE(getItemDesc(money), "") << money;
 }
 
 }  // namespace

@@ -1,0 +1,159 @@
+#include "base/names/state_names.h"
+#include "base/phone/store.h"
+#include "base/storage/small_records.h"
+#include "game/state/player/self_player.h"
+#include "server/veteran.h"
+#include "walks/life/resident.h"
+
+// Who pays meets all that a phone's store can do with a purchase: each visit something else. What
+// was paid for comes exactly once, and the player is told of it.
+namespace vyn {
+namespace {
+
+constexpr const char* onTheWay = "purchases on the way";  // in the memory, as {id, cents, region}
+
+int64_t lastPurchase(Resident& player) {
+  const Value& latest = std::as_const(player.game.world().player)["purchases"];
+  return latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer();
+}
+
+void deliver(Resident& player) {
+  const Value paid = player.memory.record[onTheWay];
+  player.memory.record.remove(onTheWay);
+  for (const Value& purchase : paid) {
+    player.diary.write("a purchase arrives: " + toJson(purchase));
+    server::prepare(player.game.world(), "purchase", purchase);
+  }
+}
+
+// -- What the store does, once its question is open
+
+void cancel(Resident& player) { player.tap("common_alert/left"); }
+
+void pay(Resident& player) { player.tap("common_alert/right"); }
+
+void beRefused(Resident& player) {
+  player.game.wire().refuseOnce(buyWithPlayMoney);
+  pay(player);
+}
+
+void loseReply(Resident& player) {
+  player.game.wire().loseReplyOnce(buyWithPlayMoney);
+  pay(player);
+}
+
+void payAndWait(Resident& player) {
+  player.game.wire().meddleOnce(buyWithPlayMoney, [](auto&) { return HttpReply{200, "{}"}; });
+  pay(player);
+  const std::vector<Wire::Exchange>& all = player.game.wire().exchanges;
+  const auto wish = std::find_if(all.rbegin(), all.rend(), [](const Wire::Exchange& one) {
+    return one.mid == buyWithPlayMoney;
+  });
+  if (wish == all.rend()) throw Error("the store has heard of no purchase");
+  const Value& region = player.game.world().player["region"];
+  player.memory.record.edit(onTheWay).add(
+      Value::list({wish->params["charge_id"], wish->params["cents"], region}));
+}
+
+// Whatever the player does then: the campaign comes next.
+void payAndPlayOn(Resident& player) {
+  payAndWait(player);
+  const double minutes = player.chance(0.5) ? 1 : 4;
+  scheduler().once(60 * minutes, player.game.wire(), [&player] { deliver(player); });
+}
+
+// A phone may end the game while its store is in front.
+void payAndBeKilled(Resident& player) {
+  payAndWait(player);
+  player.game.kill();
+  deliver(player);
+  player.logIn();
+}
+
+void logInto(Resident& player, int region) {
+  player.game.kill();
+  player.game.start();
+  player.game.tap("login/region");
+  player.game.tap(format("login_regions/list[%d]", region));
+  player.game.tap("login/start");
+  player.wait(5);
+}
+
+void payAndMove(Resident& player) {
+  payAndWait(player);
+  const int home = player.game.world().player["region"].toInt();
+  logInto(player, home == 1 ? 2 : 1);
+  deliver(player);
+  player.wait(5);
+  logInto(player, home);
+  player.memory.forget("guided");  // so has the device
+}
+
+struct Fate {
+  const char* name;
+  void (*live)(Resident& player);
+  int brings = 1;
+};
+constexpr Fate fates[] = {{"is refused", beRefused, 0},
+                          {"arrives while something is played", payAndPlayOn},
+                          {"is cancelled", cancel, 0},
+                          {"arrives after the game was killed", payAndBeKilled},
+                          {"arrives, but its reply doesn't", loseReply},
+                          {"arrives while another region is shown", payAndMove},
+                          {"arrives at the next visit", payAndWait}};
+
+// -- Shops
+
+bool isOpen(std::string_view question) {
+  return isInFront("common_alert") && wordsOn(*frontWindow()).find(question) != std::string::npos;
+}
+
+// Taps any price in money until the phone's store asks.
+bool askStore(Resident& player) {
+  if (!player.tap("main_scene_top/crystal")) return false;
+  player.answerAll();
+  if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
+  constexpr int mostWindows = 3;
+  for (int i = 0; i < mostWindows && !isOpen("play money"); ++i) {
+    std::vector<Control> offers = controlsInFront();
+    std::erase_if(offers, [](const Control& control) {
+      return control.words.find("USD") == std::string::npos;
+    });
+    if (offers.empty()) return false;
+    const size_t choice = player.chance(0.5) ? 0 : offers.size() / 2;
+    player.tap(offers[choice]);
+  }
+  return isOpen("play money");
+}
+
+void checkThanks(Resident& player) {
+  player.goHome();
+  player.wait(1);
+  player.goHome();
+  const Value told =
+      db::record<StateVariable>().getState(selfPlayer().playerID, state::LAST_PURCHASE_TOLD);
+  if (told.integer() == lastPurchase(player)) return;
+  player.judge.complain("home", "nobody has said that what was paid for has come");
+}
+
+void buyForMoney(Resident& player) {
+  if (!player.manner.pays) return;
+  deliver(player);
+  checkThanks(player);
+  if (!askStore(player)) return;
+  const int count = player.memory.add("purchases", "asked for");
+  const Fate& fate = fates[static_cast<size_t>(count) % std::size(fates)];
+  player.diary.write(format("A purchase that %s", fate.name));
+  const int64_t before = lastPurchase(player);
+  fate.live(player);
+  checkThanks(player);
+  const int64_t came = lastPurchase(player) - before;
+  if (came == fate.brings || player.memory.record[onTheWay]) return;
+  player.judge.complain("the store",
+                        format("a purchase that %s has come %d times", fate.name, came));
+}
+
+const Registered<Habit> purchases{{"purchases", 25, buyForMoney}};
+
+}  // namespace
+}  // namespace vyn

@@ -50,11 +50,19 @@ class ControlFinder {
   explicit ControlFinder(const Node& root)
       : isInWindow_(dynamic_cast<const BaseWindow*>(&root) != nullptr) {
     look(root);
-    placeMarks();
   }
 
-  std::vector<Control> controls;
-  bool isCovered = false;  // by something that has to be put away first
+  // Also one that something covers which has to be put away first.
+  bool hasFound() const { return isCovered_ || !nodes_.empty(); }
+
+  std::vector<Control> controls() const {
+    std::vector<Control> controls;
+    for (const Ref<Node>& node : nodes_) controls.push_back(seen(*node));
+    for (const Ref<Node>& mark : marks_) {
+      if (Control* marked = buttonOf(*mark, controls)) marked->isMarked = true;
+    }
+    return controls;
+  }
 
  private:
   void look(const Node& node) {
@@ -65,10 +73,10 @@ class ControlFinder {
       if (isTouchable && !child.as<ScrollView>()) {
         // What lies behind an open card, say, waits until that is put away.
         if (!coversScreen(*child)) {
-          controls.push_back(seen(*child));
+          nodes_.push_back(child);
         } else if (isInWindow_) {
-          isCovered |= !controls.empty();
-          controls.clear();
+          isCovered_ |= !nodes_.empty();
+          nodes_.clear();
         }
       }
       look(*child);
@@ -76,15 +84,13 @@ class ControlFinder {
   }
 
   // A mark stands on its button, or beside it at its corner.
-  void placeMarks() {
-    for (const Ref<Node>& mark : marks_) {
-      Control* best = nullptr;
-      for (Control& control : controls) {
-        const bool isMeant = isAbove(*control.node, *mark) || isBeside(*control.node, *mark);
-        if (isMeant && (!best || areaOf(*control.node) < areaOf(*best->node))) best = &control;
-      }
-      if (best) best->isMarked = true;
+  static Control* buttonOf(const Node& mark, std::vector<Control>& controls) {
+    Control* best = nullptr;
+    for (Control& control : controls) {
+      const bool isMeant = isAbove(*control.node, mark) || isBeside(*control.node, mark);
+      if (isMeant && (!best || areaOf(*control.node) < areaOf(*best->node))) best = &control;
     }
+    return best;
   }
 
   static bool isAbove(const Node& node, const Node& mark) {
@@ -106,7 +112,8 @@ class ControlFinder {
 
   const bool isInWindow_;
   const Ref<Texture> redPoint_ = pictureAt("images/ui/red_point.png");
-  std::vector<Ref<Node>> marks_;
+  std::vector<Ref<Node>> nodes_, marks_;
+  bool isCovered_ = false;
 };
 
 void addWords(const Node& node, std::string& words) {
@@ -120,17 +127,20 @@ void addWords(const Node& node, std::string& words) {
   }
 }
 
-void describe(const Node& node, std::string& shown) {
-  if (!node.visible()) return;
+// Whoever looks at a window doesn't notice what passes by at home.
+void describe(const Node& node, bool isHome, std::string& shown) {
+  if (!node.visible() || (!isHome && node.name().starts_with("main_scene_"))) return;
   shown += node.name() + "|";
-  if (const auto* label = dynamic_cast<const Label*>(&node)) shown += label->text() + "|";
+  if (const auto* label = dynamic_cast<const Label*>(&node)) {
+    shown += withoutTimes(label->text()) + "|";
+  }
   const auto* input = dynamic_cast<const EditBox*>(&node);
   if (input && input->isEdited()) shown += "edited|";
   const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
   for (const Ref<Node>& child : node.children()) {
     const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
     if (face) shown += format("%d|", reinterpret_cast<intptr_t>(face->frame().texture.get()));
-    describe(*child, shown);
+    describe(*child, isHome, shown);
   }
 }
 
@@ -138,7 +148,7 @@ void describe(const Node& node, std::string& shown) {
 
 Control seen(Node& node) { return {Ref<Node>(&node), placeOf(node), wordsOn(node)}; }
 
-std::vector<Control> controlsOf(const Node& root) { return ControlFinder(root).controls; }
+std::vector<Control> controlsOf(const Node& root) { return ControlFinder(root).controls(); }
 
 std::vector<Control> controlsInFront() {
   const Ref<BaseWindow> front = frontWindow();
@@ -179,8 +189,7 @@ std::vector<Ref<BaseWindow>> openedWindows() {
 Ref<BaseWindow> frontWindow() {
   const std::vector<Ref<BaseWindow>> windows = openedWindows();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
-    const ControlFinder found(**window);
-    if (found.isCovered || !found.controls.empty()) return *window;
+    if (ControlFinder(**window).hasFound()) return *window;
   }
   return windows.empty() ? Ref<BaseWindow>() : windows.back();
 }
@@ -192,7 +201,7 @@ bool isInFront(std::string_view window) {
 
 std::string lookOfScreen() {
   std::string shown;
-  describe(*director().runningScene(), shown);
+  describe(*director().runningScene(), openedWindows().empty(), shown);
   return shown;
 }
 

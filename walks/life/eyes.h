@@ -38,7 +38,8 @@ std::vector<Ref<BaseWindow>> openedWindows();
 Ref<BaseWindow> frontWindow();
 bool isInFront(std::string_view window);
 
-// All that a player would notice: texts, what is there, how buttons look, and where one writes.
+// All that a player would notice: texts but for times, what is there, how buttons look, and where
+// one writes.
 std::string lookOfScreen();
 // Whether it is a lit button, and not the chosen one of several tabs.
 bool promisesSomething(const Node& node);

@@ -1,9 +1,12 @@
 #include "walks/life/judge.h"
 
+#include <span>
+
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
 #include "walks/beginner.h"
 #include "walks/known_lines.h"
+#include "walks/text_fit.h"
 
 namespace vyn {
 namespace {
@@ -26,11 +29,21 @@ bool isQuestion(const std::string& window) {
 
 // They come with what has just happened, and tell of that alone.
 bool tellsOfDeed(const std::string& window) {
-  static const std::set<std::string> results{
-      "battle_win",          "battle_lose", "levelup",     "story",
-      "function_show",       "summon_hero", "alert_award", "adventure_finish",
-      "chapter_gacha_award", "loading",     "jigsaw_view", "jigsaw2_view",
-      "recall_story_talk"};
+  static const std::set<std::string> results{"battle_win",
+                                             "battle_lose",
+                                             "levelup",
+                                             "story",
+                                             "function_show",
+                                             "summon_hero",
+                                             "alert_award",
+                                             "adventure_finish",
+                                             "chapter_gacha_award",
+                                             "loading",
+                                             "jigsaw_view",
+                                             "jigsaw2_view",
+                                             "recall_story_talk",
+                                             "battle_pass_get_reward",
+                                             "achievement_get"};
   return results.contains(window);
 }
 
@@ -53,6 +66,13 @@ void Judge::beginVisit() {
   memory_.forget("asked for");
   seen_.clear();
   guide_.clear();
+  button_.clear();
+  exchangesBefore_ = game_.wire().exchanges.size();
+}
+
+void Judge::beginTap(const std::string& button) {
+  button_ = withoutNumbers(button);
+  exchangesBefore_ = game_.wire().exchanges.size();
 }
 
 void Judge::look(Doing last) {
@@ -72,21 +92,18 @@ void Judge::look(Doing last) {
   }
   seen_ = std::move(open);
   seeGuide();
-  belongings_ = belongings();
-}
-
-Value Judge::belongings() const {
-  const Value& player = std::as_const(game_.world().player);
-  Value all = Value::list();
-  for (const char* kind : {"items", "mails", "mana", "crystal"}) all.add(player[kind]);
-  return all;
+  read();
 }
 
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
-  // Whoever is refused has asked for the reason.
-  const bool isRefused = isOwnIdea(last) && belongings() == belongings_;
-  if (!isRefused) countUnasked("toast", toast);
+  // Whoever is refused has asked for the reason, and a button may say the same each time.
+  const auto exchanges = std::span(game_.wire().exchanges).subspan(exchangesBefore_);
+  const bool isRefused = std::ranges::none_of(exchanges, &Wire::Exchange::isDeed);
+  const auto isFirst = [&] {
+    return today_.isNew("answers", button_ + ": " + withoutNumbers(toast));
+  };
+  if (!isOwnIdea(last) || (!isRefused && isFirst())) countUnasked("toast", toast);
 }
 
 void Judge::see(const Ref<BaseWindow>& window, Doing last) {
@@ -94,18 +111,35 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   const bool isKnown = !memory_.isNew("windows", name);
   diary_.write("WINDOW " + name + " {" + shortened(words, isKnown ? 160 : 900) + "}");
   if (!isKnown) diary_.takePicture(name);
-  if (isQuestion(name)) {
-    if (last != Doing::Taps && last != Doing::Leaves) countUnasked(name, words);
+  // Whoever claims something wants that, and no question about it.
+  const bool asksAboutClaim = last == Doing::Claims && !tellsOfDeed(name);
+  if (isQuestion(name) || asksAboutClaim) {
+    if (last == Doing::Taps || last == Doing::Leaves) return;
+    countUnasked(name, words);
+    constexpr int tooOften = 10;
+    if (memory_.add("unasked", withoutNumbers(words)) == tooOften) {
+      complain(name,
+               "comes for the tenth time in this life, and nobody has asked for it: " + words);
+    }
   } else if (isOwnIdea(last) || last == Doing::IsLed) {
     memory_.add("asked for", name);
   } else if (isFirstAtHome(window) && !tellsOfDeed(name) && memory_.count("asked for", name) == 0) {
-    const int times = memory_.add("by itself", name + " " + withoutTimes(words));
     diary_.write("  by itself");
-    if (times > 1 && !hasMark(*window)) {
-      complain(name, format("opens by itself for the %dth time, and says the same: %s", times,
-                            shortened(words)));
-    }
+    const std::string news = name + " " + withoutTimes(words);
+    const bool isNew = memory_.isNew("by itself", news);
+    const bool isNewToday = today_.isNew("by itself", news);
+    if (isNew || hasMark(*window)) return;
+    complain(name, (isNewToday ? "opens by itself, and says the same as on another day: "
+                               : "comes back by itself on the same day: ") +
+                       shortened(words));
   }
+}
+
+// What a player has by now may be longer than what a window was made for.
+void Judge::read() {
+  const Ref<BaseWindow> front = frontWindow();
+  if (!front || WindowManager::get().isMoving() || !today_.isNew("read", front->name())) return;
+  for (const std::string& fault : faultsOfTexts(*front).misfits) complain(front->name(), fault);
 }
 
 void Judge::countUnasked(const std::string& name, const std::string& words) {

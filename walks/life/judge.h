@@ -21,6 +21,7 @@ class Judge {
       : game_(game), diary_(diary), memory_(memory), today_(today) {}
 
   void beginVisit();
+  void beginTap(const std::string& button);
   // To be called after each deed, and while time passes: tells what has come since.
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
@@ -37,9 +38,9 @@ class Judge {
 
  private:
   void hear(const std::string& toast, Doing last);
-  Value belongings() const;  // that a deed may change
   void see(const Ref<BaseWindow>& window, Doing last);
   void seeGuide();
+  void read();
   void countUnasked(const std::string& name, const std::string& words);
 
   Playthrough& game_;
@@ -47,8 +48,8 @@ class Judge {
   Memory &memory_, &today_;
   std::vector<Weak<BaseWindow>> seen_;
   Weak<BaseWindow> toast_;
-  std::string guide_;
-  Value belongings_;
+  std::string guide_, button_;
+  size_t exchangesBefore_ = 0;  // the last tap
   std::vector<std::string> faults_;
 };
 

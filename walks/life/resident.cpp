@@ -102,6 +102,7 @@ bool Resident::tap(const Control& control, Doing doing) {
   const Ref<BaseWindow> toast = shownToast();
   const size_t asked = game.wire().exchanges.size();
   diary.write("taps " + control.told());
+  judge.beginTap(control.place);
   try {
     game.tap(*control.node);
   } catch (const Error&) {
@@ -131,6 +132,7 @@ bool Resident::tapAt(std::string_view place) {
   const Ref<Node> node = findPlace(place);
   if (!node || !node->isShown()) return false;
   diary.write("taps at " + seen(*node).told());
+  judge.beginTap(seen(*node).place);
   last_ = Doing::Taps;
   game.tapAt(node->worldBounds().middle());
   wait(0.4);
@@ -152,6 +154,7 @@ bool Resident::enter(const std::string& homeButton) {
   goHome();
   last_ = Doing::Taps;
   diary.write("enters " + homeButton);
+  judge.beginTap(homeButton);
   try {
     game.tapHome(homeButton);
   } catch (const Error& error) {

@@ -1,6 +1,6 @@
 #include "walks/life/judge.h"
 
-#include <span>
+#include <ranges>
 
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
@@ -98,7 +98,7 @@ void Judge::look(Doing last) {
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
   // Whoever is refused has asked for the reason, and a button may say the same each time.
-  const auto exchanges = std::span(game_.wire().exchanges).subspan(exchangesBefore_);
+  const auto exchanges = game_.wire().exchanges | std::views::drop(exchangesBefore_);
   const bool isRefused = std::ranges::none_of(exchanges, &Wire::Exchange::isDeed);
   const auto isFirst = [&] {
     return today_.isNew("answers", button_ + ": " + withoutNumbers(toast));

@@ -1,6 +1,6 @@
 #include "walks/life/judge.h"
 
-#include <ranges>
+#include <span>
 
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
@@ -98,8 +98,9 @@ void Judge::look(Doing last) {
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
   // Whoever is refused has asked for the reason, and a button may say the same each time.
-  const auto exchanges = game_.wire().exchanges | std::views::drop(exchangesBefore_);
-  const bool isRefused = std::ranges::none_of(exchanges, &Wire::Exchange::isDeed);
+  const std::span all = game_.wire().exchanges;  // begin anew when the app was killed
+  const bool isRefused = std::ranges::none_of(all.subspan(std::min(exchangesBefore_, all.size())),
+                                              &Wire::Exchange::isDeed);
   const auto isFirst = [&] {
     return today_.isNew("answers", button_ + ": " + withoutNumbers(toast));
   };

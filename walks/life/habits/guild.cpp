@@ -41,7 +41,8 @@ const std::vector<Errand>& errands() {
       {0.5, {"team/guild_campaign", "at map_window/current", "guild_map_detail_window/start"}},
       {0.1,
        {"team/guild_campaign", "map_window/stage_#", "guild_map_detail_window/all_server_btn"}},
-      {1, {"team/guild_campaign", "map_window/open_btn"}},
+      {0.5, {"team/guild_campaign", "map_window/open_btn"}},
+      {0.5, {"team/guild_campaign", "map_window/next", "map_window/open_btn"}},
       {0.3, {"team/guild_campaign", "map_window/previous", "map_window/reset_btn"}},
       // The war
       {1, {"team/guild_war", "guild_war/schedule_btn", "guild_war_schedule/enroll_btn"}},

@@ -201,26 +201,30 @@ int nextStranger(Value& player) {
   return number;
 }
 
+// A fight that is under way keeps whom it has hired.
 void partWithMate(Value& player, size_t place, int logType, int64_t now) {
   const int number = player["guild_mates"][place]["number"].toInt();
   player.edit("guild_mates").remove(place);
+  player.edit("former_mates").add(number);
   logInGuild(player, logType, neighbour(number)["player_name"], now);
 }
 
-// Once a week an ordinary member moves on. Where others lead, they find somebody new.
-const Registered<AtNewDay> comingAndGoing{{[](Value& player, World& world, int64_t passed) {
-  constexpr int64_t week = 7;
-  constexpr size_t fewest = 5;
-  const int64_t today = dayOf(world.now());
-  if (!isInGuild(player) || today / week == (today - passed) / week) return;
-  const Value& mates = player["guild_mates"];
-  if (mates.size() < fewest) return;
-  const size_t place = static_cast<size_t>(today / week) % mates.size();
-  if (vyn::isOfficer(mates[place]["job"].toInt())) return;
-  partWithMate(player, place, GuildLogType::Left, world.now());
-  if (!vyn::isOfficer(player["guild_job"].toInt())) {
-    admitMate(player, nextStranger(player), world.now());
-  }
+// An ordinary member moves on. Where others lead, they find somebody new.
+const Registered<Errand> mateLeaves{
+    {"mate_leaves", [](Value& player, World& world, const Value&) {
+       constexpr size_t fewest = 5;
+       const Value& mates = player["guild_mates"];
+       if (!isInGuild(player) || mates.size() < fewest) return;
+       const size_t place = static_cast<size_t>(weekOfDay(dayOf(world.now()))) % mates.size();
+       if (vyn::isOfficer(mates[place]["job"].toInt())) return;
+       partWithMate(player, place, GuildLogType::Left, world.now());
+       if (vyn::isOfficer(player["guild_job"].toInt())) return;
+       admitMate(player, nextStranger(player), world.now());
+     }}};
+
+// Not at midnight, when it is forgotten whom a fight has hired from.
+const Registered<AtNewWeek> partings{{[](Value& player, World& world, int64_t) {
+  plan(player, "mate_leaves", world.now() + 3600, {});
 }}};
 
 // Strangers knock now and then. Where the player is no officer, the officers see to them.

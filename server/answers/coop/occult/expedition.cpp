@@ -172,6 +172,12 @@ bool Expedition::canSend(int64_t id, int64_t heroID, int newOnes) {
   return std::ssize(wounds) + newOnes < dispatchLimit();
 }
 
+bool Expedition::canFight(int64_t id) {
+  const Value wounds = member(id)["hero_status"];
+  return wounds.empty() || livingOf(wounds) > 0 ||
+         std::ssize(wounds) < std::min<ptrdiff_t>(dispatchLimit(), std::ssize(heroesOfMember(id)));
+}
+
 void Expedition::dispatch(int64_t id, Hero& hero) {
   const std::string key = std::to_string(hero.getHeroID());
   const bool isSent = member(id)["hero_status"].has(key);
@@ -336,12 +342,7 @@ bool Expedition::endIfCrossed() {
 
 bool Expedition::isBeaten() {
   if (now() <= std::as_const(room.state())["event_time"].integer()) return false;
-  return std::ranges::all_of(room.members(), [this](int64_t id) {
-    const Value wounds = member(id)["hero_status"];
-    return livingOf(wounds) == 0 && !wounds.empty() &&
-           std::ssize(wounds) >=
-               std::min<ptrdiff_t>(dispatchLimit(), std::ssize(heroesOfMember(id)));
-  });
+  return std::ranges::none_of(room.members(), [this](int64_t id) { return canFight(id); });
 }
 
 // For the fights that were won, the heroes who still stand or weren't needed, and the time left.

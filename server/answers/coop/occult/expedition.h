@@ -50,6 +50,7 @@ class Expedition {
   void setOnline(int64_t id, bool isOnline);
   // Whether a hero hasn't fallen, and has been sent or still can be besides so many new ones.
   bool canSend(int64_t id, int64_t heroID, int newOnes = 0);
+  bool canFight(int64_t id);  // somebody is left to send
   void dispatch(int64_t id, Hero& hero);
 
   // -- Fights

@@ -66,7 +66,7 @@ class OccultMate {
 
   void goOn() {
     const std::optional<Expedition::Stage> stage = choose();
-    if (!stage || team().empty()) return pause(secondsToWalk);
+    if (!stage || !map_.canFight(id_)) return pause(secondsToWalk);
     if (stage->campaign != placeOf(id_)) {
       map_.room.notify(Told::CHANGE_POS, map_.move(id_, stage->campaign));
       map_.editMember(id_).set("arrival", map_.now());
@@ -80,6 +80,7 @@ class OccultMate {
 
   bool waitsForPlayer(Expedition::Stage stage) {
     const int64_t self = map_.room.self();
+    if (!map_.canFight(self)) return false;
     const bool isBusy = map_.stageOf(self) != Expedition::Stage();
     if (placeOf(self) != stage.campaign || isBusy || map_.room.state()["has_asked"]) {
       return map_.now() < map_.member(id_)["arrival"].integer() + secondsOfPatience;
@@ -114,7 +115,7 @@ class OccultMate {
     if (map_.now() < fight.info()["invite_time"].integer() + secondsToAnswer) return;
     map_.setOnline(id_, true);
     if (isFighting()) return finishFight();
-    if (team().empty()) return map_.room.notify(Told::TEAM_ACCEPT, fight.quit(id_));
+    if (!map_.canFight(id_)) return map_.room.notify(Told::TEAM_ACCEPT, fight.quit(id_));
     pause(secondsToFight);
     map_.room.notify(Told::CHANGE_POS, map_.move(id_, fight.info()["campaign_id"].toInt()));
     map_.room.notify(Told::TEAM_ACCEPT, fight.accept(id_));

@@ -303,6 +303,7 @@ ANSWER(mid::SINGLE_FIGHT) {
 
 ANSWER(mid::TEAM_FIGHT_INVITE) {
   Expedition map = mapForOwnPlans(world);
+  if (!map.canFight(map.room.self())) throw Refusal{tooManyDispatched};
   return {{"sub_campaign_info",
            OccultTeamFight::invite(map, map.room.self(), Expedition::Stage::of(request)).info()}};
 }

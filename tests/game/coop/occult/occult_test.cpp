@@ -185,6 +185,7 @@ TEST_F(OccultTest, FallenHeroesStayDownUntilAShrineAndTheLimitHolds) {
   EXPECT_EQ(refusalOf(mid::START_SINGLE_FIGHT, start(second)), server::tooManyDispatched);
   EXPECT_EQ(refusalOf(mid::START_SINGLE_FIGHT, start(second, 108)), server::notPossible);
   EXPECT_EQ(refusalOf(mid::SINGLE_FIGHT, start(second).set("star", 3)), server::notPossible);
+  EXPECT_EQ(refusalOf(mid::TEAM_FIGHT_INVITE, start(first)), server::tooManyDispatched);
   EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 1}}), server::stillOnTheMap);
   play("btn_single, list_layer[3]");
   EXPECT_TRUE(isToasted("OCCULT_DISPATCH_FULL"));

@@ -110,9 +110,14 @@ bool isOpen(std::string_view question) {
 
 // Taps any price in money until the phone's store asks.
 bool askStore(Resident& player) {
-  if (!player.tap("main_scene_top/crystal")) return false;
-  player.answerAll();
-  if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
+  if (player.chance(0.2) && player.enter("battle_pass_main")) {
+    player.tap("battle_pass_main/btn_level_up");
+  } else {
+    player.goHome();
+    player.tap("main_scene_top/crystal");
+    player.answerAll();
+    if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
+  }
   constexpr int mostWindows = 3;
   for (int i = 0; i < mostWindows && !isOpen("play money"); ++i) {
     std::vector<Control> offers = controlsInFront();

@@ -82,11 +82,20 @@ bool endsInOneOf(const std::string& window, std::initializer_list<const char*> e
   return std::ranges::any_of(endings, [&](const char* one) { return window.ends_with(one); });
 }
 
+// The others don't wait for long.
+void putPhoneAway(Resident& player) {
+  player.diary.write("puts the phone away");
+  if (player.chance(0.5)) player.game.kill();
+  player.game.sleep(player.chance(0.5) ? 40 : 1200);
+  if (!player.game.hasStarted()) player.logIn();
+}
+
 void playTogether(Resident& player) {
   constexpr int patience = 200, mostDeeds = 150;
   Memory done;
   std::string last;
   for (int deeds = 0, idle = 0; deeds < mostDeeds && idle < patience;) {
+    if (player.chance(0.02)) putPhoneAway(player);
     player.answerAll();
     player.wait(1);
     if (!frontWindow()) return;

@@ -310,7 +310,8 @@ void BaseSelectTeamWindow::highlightMenus() {
   showChosen(*button("button_preset"), isHeroPreset_);
   showChosen(*button("btn_rent_hero"), rentMenuType_ == RentMenuType::RENT_HERO);
   showChosen(*button("btn_rent_pet"), rentMenuType_ == RentMenuType::RENT_PET);
-  if (isNewer()) showChosen(*button("button_collocation"), onlyMarked_);
+  if (isNewer()) return showChosen(*button("button_collocation"), onlyMarked_);
+  button("button_filter")->setEnabled(leftMenuType_ == LeftMenuType::SELF_HERO);
 }
 
 // -- The area of the list

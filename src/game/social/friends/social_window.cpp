@@ -152,6 +152,7 @@ class SocialSystemWindow : public BaseWindow {
                   social_.sendGiftCount, tables::misc->giftSendLimit)}});
     button("gift_all_btn")->setEnabled(!withoutGift().empty());
     const Value::List friends = sortedFriends();
+    button("order_btn")->setEnabled(friends.size() > 1);
     list("friends")->show(friends, [this](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
       showRedPoint(*cell.node("chat"), record.has("wrote"));

@@ -88,10 +88,8 @@ bool isTouchedAround(Node& node) {
 std::string whoGot(Point point) {
   if (Ref<Node> other = firstAmong(*director().runningScene(), isTouched)) return pathOf(*other);
   const BaseWindow* front = nullptr;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-    if (!window->isShown() || !window->touch().contains(point)) continue;
-    const auto height = [](const BaseWindow& one) { return std::pair(one.windowType(), one.z()); };
-    if (!front || height(*window) >= height(*front)) front = window.get();
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
+    if (window->isShown() && window->touch().contains(point)) front = window.get();
   }
   return front ? "the window " + front->name() : "nothing";
 }

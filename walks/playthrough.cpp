@@ -307,7 +307,7 @@ void Playthrough::stepBack() {
 
 bool Playthrough::tryWayBack() {
   std::vector<std::string> names{director().runningSceneName()};
-  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
     if (!belongsToHome(*window)) names.push_back(window->name());
   }
   for (auto name = names.rbegin(); name != names.rend(); ++name) {

@@ -176,12 +176,9 @@ Ref<BaseWindow> shownToast() { return WindowManager::get().getWindow("toast"); }
 
 std::vector<Ref<BaseWindow>> openedWindows() {
   std::vector<Ref<BaseWindow>> windows;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
     if (!Playthrough::belongsToHome(*window) && window->isShown()) windows.push_back(window);
   }
-  std::ranges::stable_sort(windows, {}, [](const Ref<BaseWindow>& window) {
-    return std::pair(window->windowType(), window->z());
-  });
   return windows;
 }
 

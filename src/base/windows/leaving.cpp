@@ -85,7 +85,7 @@ void putAwayFirst(Node& open, std::function<void()> putAway) {
 
 bool stepBack() {
   if (!isDesktop()) return false;
-  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windows();
+  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windowsByHeight();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
     if (!WindowManager::isReady(**window)) continue;
     if (putAwayIn(**window) || leadBack(**window)) return true;

@@ -319,6 +319,14 @@ Ref<BaseWindow> WindowManager::getWindow(std::string_view name) const {
   return {};
 }
 
+std::vector<Ref<BaseWindow>> WindowManager::windowsByHeight() const {
+  std::vector<Ref<BaseWindow>> windows = windows_;
+  std::ranges::stable_sort(windows, {}, [](const Ref<BaseWindow>& window) {
+    return std::pair(window->windowType(), window->z());
+  });
+  return windows;
+}
+
 bool WindowManager::isWindowVisible(std::string_view name) const {
   Ref<BaseWindow> window = getWindow(name);
   return window && window->visible();

@@ -42,6 +42,8 @@ class WindowManager : public Object {
   bool isWindowVisible(std::string_view name) const;
   Ref<BaseWindow> getWindow(std::string_view name) const;
   const std::vector<Ref<BaseWindow>>& windows() const { return windows_; }  // oldest first
+  // The one in front last: rewards, say, lie over what opens later.
+  std::vector<Ref<BaseWindow>> windowsByHeight() const;
   // Whether the layout is there and the window isn't closing.
   static bool isReady(const BaseWindow& window) { return window.isReady(); }
   // A window is being fetched, or is just coming in or going out.

@@ -118,7 +118,7 @@ std::vector<Rect> GuidingWindow::placesWorthSeeing() const {
     }
     for (const Ref<Node>& child : node.children()) look(*child);
   };
-  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windows();
+  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windowsByHeight();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
     if (window->as<GuidingWindow>()) continue;
     look(**window);

@@ -99,6 +99,7 @@ void AlertAwardWindow::showTitle(const std::string& name) {
   for (const char* title : {"title_get_award", "title_get_item", "title_make", "title_redo"}) {
     node(title)->setVisible(title == shown);
   }
+  label("title_get_item")->setText(name);
 }
 
 float AlertAwardWindow::lineHeight() const {

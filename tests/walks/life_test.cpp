@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/run_start.h"
 #include "walks/life/life.h"
 
 // Some days of players who follow what the screen says; `./play --live 30` lives more of them.

@@ -46,6 +46,7 @@ void Life::live(int days) {
     diary_.beginDay(day_);
     if (!diary_.folder().empty()) keepMorning();
     playUntilNight();
+    if (today_.record.empty()) continue;  // on such a day nobody came
     memory_.record.set("stale yesterday", std::exchange(today_, {}).record["stale"]);
   }
 }
@@ -56,6 +57,7 @@ void Life::playUntilNight() {
   const auto sleepUntil = [&](double moment) {
     if (moment > clock().wall()) game_.sleep(static_cast<int64_t>(moment - clock().wall()));
   };
+  if ((day_ - 1) % resident_.manner.daysBetween != 0) return sleepUntil(midnight + secondsOfDay);
   int visit = 0;
   for (const double hour : resident_.manner.hours) {
     if (visit++ > 0 && resident_.chance(0.4)) game_.kill();

@@ -30,6 +30,8 @@ Manner Manner::of(std::string_view text) {
     } else if (kind == "at" && words.size() > 1) {
       manner.hours.clear();
       for (size_t i = 1; i < words.size(); ++i) manner.hours.push_back(std::stod(words[i]));
+    } else if (kind == "every" && words.size() == 2) {
+      manner.daysBetween = std::max(std::stoi(last), 1);
     } else if (kind == "without" && words.size() == 2) {
       manner.without.insert(habitNamed(last));
     } else if (kind == "only" && words.size() == 2) {

@@ -5,6 +5,7 @@
 
 #include "base/text/format.h"
 #include "base/vyn.h"
+#include "base/widgets/controls.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/director.h"
 #include "engine/scene/label.h"
@@ -27,6 +28,15 @@ Rect inkOf(const Label& label) {
   const Point low = label.toWorld({ink.x, ink.y}), high = label.toWorld({ink.right(), ink.top()});
   return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
           std::abs(high.y - low.y)};
+}
+
+// Together with the coin that is drawn before a price.
+Rect inkWithCoin(const Label& label) {
+  Rect ink = inkOf(label);
+  const bool hasCoin =
+      dynamic_cast<const PriceLabel*>(&label) && label.children().front()->visible();
+  const float coin = hasCoin ? 1.55f * label.fontSize() + 6 : 0;
+  return {ink.x - coin, ink.y, ink.width + coin, ink.height};
 }
 
 // Whether a text has a number like "5000". Years are none, and neither are codes like "LAMP330001".
@@ -155,7 +165,7 @@ class TextInspector {
   static bool overlap(const Label& one, const Label& other) {
     if (one.parent() != other.parent() || one.text() == other.text() || one.isActing())
       return false;
-    const Rect a = inkOf(one), b = inkOf(other);
+    const Rect a = inkWithCoin(one), b = inkWithCoin(other);
     const float width = std::min(a.right(), b.right()) - std::max(a.x, b.x);
     const float height = std::min(a.top(), b.top()) - std::max(a.y, b.y);
     return width > 2 * slack && height > std::min(a.height, b.height) / 2;

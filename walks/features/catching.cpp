@@ -105,7 +105,7 @@ void digStep(Playthrough& game, Words) {
 void catchFruitStep(Playthrough& game, Words) {
   const Ref<Texture> bomb = pictureAt("windows/chocolate_fruits/catch/bomb.png");
   std::map<const Node*, Point> before;
-  const Point start{640, 100};
+  Point finger{640, 100};
   int steps = 0;
   playField(game, "chocolate_fruits_catch", "chocolate_fruits_result", [&] {
     constexpr float cloth = 126, basket = 1130;
@@ -127,14 +127,15 @@ void catchFruitStep(Playthrough& game, Words) {
       aim = landing;
     }
     before = std::move(now);
+    if (aim > 0) finger.x = aim;
     constexpr int aSecond = 30;  // whoever was stunned has to touch anew
     if (steps++ % aSecond == 0) {
-      input().touchEnded(theFinger, start);
-      input().touchBegan(theFinger, start);
+      input().touchEnded(theFinger, finger);
+      input().touchBegan(theFinger, finger);
     }
-    if (aim > 0) input().touchMoved(theFinger, {aim, start.y});
+    input().touchMoved(theFinger, finger);
   });
-  input().touchEnded(theFinger, start);
+  input().touchEnded(theFinger, finger);
 }
 
 const Registered<WalkStep> hitMoles{{"hit_moles", hitMolesStep}};

@@ -9,10 +9,11 @@ namespace {
 const std::map<std::string, std::vector<std::string>>& rounds() {
   static const std::map<std::string, std::vector<std::string>> rounds{
       {"activity_fishing_main", {"btn_start_1", "pull_line in_time"}},
-      {"beach_main_wnd", {"join_fish"}},
+      {"beach_main_wnd", {"join_fish", "attack_btn", "wait 4"}},
       {"card_match", {"find_pair"}},
       {"chocolate_fruits_catch", {"catch_fruit"}},
       {"dragon_boat_boating", {"row 200"}},
+      {"dragon_boat_select_team", {"list[1]", "list[2]", "list[3]", "button_boating"}},
       {"dragon_boat2017_boating", {"row_by_moonlight 100"}},
       {"firework_main", {"photograph 3"}},
       {"flappy_bird_main", {"btn_start", "fly 200", "until flappy_bird_result"}},
@@ -27,12 +28,13 @@ const std::map<std::string, std::vector<std::string>>& rounds() {
 }  // namespace
 
 bool playGame(Resident& player) {
-  constexpr int mostRounds = 20;
+  constexpr int mostRounds = 40;
   const Ref<BaseWindow> front = frontWindow();
   const auto round = rounds().find(front ? front->name() : "");
   if (round == rounds().end()) return false;
   if (player.today.add("games", round->first) > mostRounds) return false;
   player.diary.write("plays " + round->first);
+  const size_t asked = player.game.wire().exchanges.size();
   try {
     takeSteps(player.game, round->second);
     player.wait(1);
@@ -40,7 +42,7 @@ bool playGame(Resident& player) {
     player.diary.write(error.what());  // the day's tries are used up
     player.today.set("games", round->first, mostRounds);
   }
-  return true;
+  return player.game.wire().exchanges.size() > asked;  // or else something is to be done before
 }
 
 }  // namespace vyn

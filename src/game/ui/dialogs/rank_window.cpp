@@ -37,7 +37,8 @@ void showOwnPlace(const LayoutHost& host, const Ranking& ranking) {
         isShown);
   write(host, "txt_desc", ranking.scoreTitle, hasScore);
   const std::string score = hasScore ? scoreOf(own, ranking) : "";
-  write(host, "txt_num", isRanked || score != "0" ? score : "-", hasScore);
+  const bool isNone = !isRanked && hasScore && score == scoreOf(Value::record(), ranking);
+  write(host, "txt_num", isNone ? "-" : score, hasScore);
 }
 
 void showRow(LayoutHost& row, const Ranking& ranking, size_t index) {

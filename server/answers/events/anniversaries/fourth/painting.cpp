@@ -236,14 +236,15 @@ ANSWER(mid::FOURTH_ANNI_PAINT_RANK_LIST) {
           {"self_rank", {{"rank", votesNow(board, world).rank(votes)}, {"vote_num", votes}}}};
 }
 
-// Six at a time, others each hour.
+// Six that can be seen, others each hour.
 ANSWER(mid::FOURTH_ANNI_PAINT_VISIT_LIST) {
   const Value ranked = rankedPainters(player, world);
   const auto hour = static_cast<uint64_t>(world.now() / 3600);
   const uint64_t first = mixed(hour, 0), step = 101;  // no number comes twice
   Value list = Value::list();
-  for (uint64_t i = 0; i < 6; ++i) {
-    list.add(painter(static_cast<int>((first + i * step) % painters), ranked));
+  for (uint64_t i = 0; i < painters && std::ssize(list) < 6; ++i) {
+    const auto number = static_cast<int>((first + i * step) % painters);
+    if (!hides(number)) list.add(painter(number, ranked));
   }
   return list;
 }

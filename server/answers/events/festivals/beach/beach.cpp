@@ -174,9 +174,10 @@ const Registered<ServedActivity> reefActivity{
 
 // "given reef_guest 9": the player has come so far.
 PREPARATION(reef_guest) {
+  const int guest = words[0].toInt();
   Value& details = reef(world);
-  details.set("is_fighting", 1).set("play_times", 1).set("can_attack_times", 7);
-  meetBoss(details, words[0].toInt());
+  details.set("is_fighting", guest > 0 ? 1 : 0).set("play_times", 1).set("can_attack_times", 7);
+  if (guest > 0) meetBoss(details, guest);
 }
 
 }  // namespace

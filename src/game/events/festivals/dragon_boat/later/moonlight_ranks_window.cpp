@@ -19,7 +19,7 @@ class DragonBoat2017RankWindow : public RankWindow {
               {"total_reward_text", title},
               {"total_reward_txt", rank > 0 ? own["zongzi_num"].integer() : 0}});
     node("no_rank_tip")->setVisible(rank <= 0);
-    if (rank > 0) node("rank_pos")->addChild(colorNumLabel(rank, "yellow1"));
+    if (rank > 0) node("rank_pos")->add(colorNumLabel(rank, "yellow1")).setAnchor({0, 0.5f});
   }
 };
 WINDOW(DragonBoat2017RankWindow)

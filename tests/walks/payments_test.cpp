@@ -170,7 +170,7 @@ void fillBag(Playthrough& game, const Value& coming) {
   for (const auto& [id, count] : coming.fields()) {
     const int item = Value(id).toInt(), stack = tables::item->stack(item);
     const int64_t held = stack - count.integer() + 1;
-    if (stack == 0 || held <= 0) continue;
+    if (!tables::item->liesInBag(item) || stack == 0 || held <= 0) continue;
     size_t place = 0;
     while (place < items.size() && items[place]["table_id"].toInt() != item) ++place;
     if (place == items.size()) items.add({{"table_id", item}, {"time", game.world().now()}});

@@ -19,13 +19,6 @@ STARTS_WITH("items") {
 STARTS_WITH("spirits") { return Value::list(); }
 STARTS_WITH("backpack_sort") { return 0; }
 
-// Faces, frames, essences and spirit gear are kept elsewhere.
-static bool liesInBag(int type) {
-  using Type = vyn::ItemType;
-  return type != Type::AVATAR && type != Type::AVATAR_FRAME && type != Type::ESSENCE &&
-         type != Type::HUNQI;
-}
-
 // Some of everything that can be stacked, but for the best equipment: that is left to be made.
 VETERAN(bag, Belongings) {
   const vyn::ItemTable& items = *vyn::tables::item;
@@ -33,7 +26,7 @@ VETERAN(bag, Belongings) {
   for (int item : items.ids()) {
     const bool isToBeMade = items.type(item) == vyn::ItemType::EQUIPMENT &&
                             items.quality(item) == bestQuality && !items.compose(item).empty();
-    if (!liesInBag(items.type(item)) || items.stack(item) <= 1 || isToBeMade) continue;
+    if (!items.liesInBag(item) || items.stack(item) <= 1 || isToBeMade) continue;
     const int64_t room = items.stack(item) - itemCount(player, item);
     grant(player, {{item, std::min<int64_t>(room / 2, 60)}});
   }

@@ -5,6 +5,7 @@
 #include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "names/ConsumeItemType.h"
+#include "names/ItemType.h"
 
 namespace vyn {
 
@@ -53,6 +54,12 @@ void ItemTable::findPetDrinks() {
   std::ranges::stable_sort(forExperience, {}, [this](int id) { return exp(id); });
   petDrinks_ = std::move(againstFatigue);
   petDrinks_.insert(petDrinks_.end(), forExperience.begin(), forExperience.end());
+}
+
+bool ItemTable::liesInBag(int id) const {
+  const int kind = type(id);
+  return kind != ItemType::AVATAR && kind != ItemType::AVATAR_FRAME && kind != ItemType::ESSENCE &&
+         kind != ItemType::HUNQI;
 }
 
 int64_t ItemTable::room(int id, int64_t held) const {

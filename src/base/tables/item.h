@@ -100,6 +100,8 @@ struct ItemTable : ConfigTable {
   }
   int fumoLevels(int id) const { return static_cast<int>(attributes(id).enchanting.size()); }
 
+  // Faces, frames, essences and spirit gear are kept elsewhere.
+  bool liesInBag(int id) const;
   // How many more a bag takes that holds so many of it.
   int64_t room(int id, int64_t held) const;
   // The gifts of which the player chooses one.

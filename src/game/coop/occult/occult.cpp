@@ -256,11 +256,8 @@ void Occult::showSettingOut() {
 void Occult::onTeamInvite(const Value& push) {
   teamInviteInfos = push;
   if (push["start_player"].integer() == selfPlayer().playerID) return;
-  if (mayShowRoom()) {
-    openWindow("occult_confirm_invited", push);
-    return;
-  }
   hasInvite = true;
+  if (mayShowRoom()) return handleInvite();
   for (const char* ending : {"battle_win", "battle_lose"}) {
     withWindow(ending, [](BaseWindow& window) {
       window.events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
@@ -270,8 +267,18 @@ void Occult::onTeamInvite(const Value& push) {
 
 void Occult::handleInvite() {
   if (!hasInvite || !teamInviteInfos) return;
-  hasInvite = false;
-  openWindow("occult_confirm_invited", teamInviteInfos);
+  onceKnown([this] {
+    if (!mayShowRoom() || !std::exchange(hasInvite, false)) return;
+    openWindow("occult_confirm_invited", teamInviteInfos);
+  });
+}
+
+// After a restart, mates may be heard of before the map was asked for.
+void Occult::onceKnown(const std::function<void()>& show) {
+  if (isDirectedToMap()) return show();
+  getInfo(doneIfOk(*this, [this, show] {
+    if (isDirectedToMap()) show();
+  }));
 }
 
 void Occult::onTeamAccept(const Value& push) {
@@ -284,7 +291,9 @@ void Occult::onTeamAccept(const Value& push) {
   if (!fight.has("team_fight_infos")) return;
   teamFightInfos = fight["team_fight_infos"];
   closeWindow("occult_cooperate_waiting");
-  openWindow("occult_show_team");
+  onceKnown([this] {
+    if (subCampaignInfo.has("team_fight_infos")) openWindow("occult_show_team");
+  });
 }
 
 void Occult::closeTeamFight() {

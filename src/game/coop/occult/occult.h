@@ -110,6 +110,7 @@ class Occult : public TeamFightRoom {
   void catchUp();
   void onRoomChange();
   void onTeamInvite(const Value& push);
+  void onceKnown(const std::function<void()>& show);
   void onTeamAccept(const Value& push);
   void onTeamSelect(const Value& push);
   void onChangePos(const Value& push);

@@ -258,8 +258,10 @@ TEST_F(OccultTest, ACallThatReachesThePlayerAtHomeLeadsToTheMapAndGoesWithIt) {
   const auto beCalledAtHome = [this] {
     beginAnew();
     walkTo("occult_sub_map");
-    play("prepare occult_passes 102 103 104 105 106 107, place_8, go_home");
+    play("prepare occult_passes 102 103 104 105 106 107, wait 5, place_8");
+    restart();
     play("until occult_confirm_invited 60");
+    EXPECT_NE(text("text"), tr("OCCULT_INVITED", "", tables::creatsCampaign->campaignName(108)));
   };
   beCalledAtHome();
   play("prepare room_closes 5, wait 1");
@@ -271,6 +273,13 @@ TEST_F(OccultTest, ACallThatReachesThePlayerAtHomeLeadsToTheMapAndGoesWithIt) {
   play("bottom_item_3, units[1]/pick, btn_prepare, until battle_top");
   watchAndReturn();
   EXPECT_TRUE(isOpen("occult_battle_result"));
+}
+
+TEST_F(OccultTest, ATeamThatFormsAfterARestartIsShownWhole) {
+  walkTo("occult_cooperate_waiting");
+  restart();
+  play("until occult_show_team 30");
+  EXPECT_EQ(text("team[1]/owner"), selfPlayer().playerName);
 }
 
 TEST_F(OccultTest, TheLastTeamComesAgainWithoutItsFallen) {

@@ -36,10 +36,14 @@ void followMarks(Resident& player) {
     });
     if (!button) return;
     Search quick(player, Search::Care::Quick), thorough(player, Search::Care::Thorough);
-    if (follow(button->place, player, quick) || follow(button->place, player, thorough)) continue;
+    if (follow(button->place, player, quick)) continue;
+    const bool leadsNowhere = quick.isWhole() && quick.leftLit().empty();
+    if (follow(button->place, player, thorough)) {
+      if (leadsNowhere) player.judge.complain(button->place, "is marked, but not what it is about");
+      continue;
+    }
     player.today.add("followed in vain", button->place);
     // Too much may lie behind it to be tapped. Then there should be marks to follow.
-    const bool leadsNowhere = quick.isWhole() && quick.leftLit().empty();
     if (thorough.isWhole() || leadsNowhere) {
       player.judge.meetStaleMark(button->place, thorough.leftLit());
     }

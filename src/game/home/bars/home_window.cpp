@@ -10,7 +10,8 @@
 namespace vyn {
 
 void HomeWindow::willOpen(const Value&) {
-  for (int change : {event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP,
+  // What was new in a window may have been seen there.
+  for (int change : {event::WINDOW_DID_CLOSE, event::REFRESH_MIDDLE_LOCK, event::PLAYER_LEVEL_UP,
                      event::MAIN_SCENE_BOTTOM_NOTIFY, event::CHECK_MIDDLE_RED_MARK,
                      event::MAIN_TOP_ACTIVITIES, event::BACKEND_REDMARK, event::DRINK_NOTIF}) {
     listen(change, *this, [this](const Event&) { updateSoon(); });

@@ -198,9 +198,14 @@ bool live(const Options& options) {
   game.setScreenSize({static_cast<float>(options.width), static_cast<float>(options.height)});
   Life life(game, diary, Manner::of(options.manner));
   options.from.empty() ? life.begin() : life.goOnFrom(options.from);
-  life.live(options.days);
-  for (const std::string& fault : life.faults()) std::printf("%s\n", fault.c_str());
-  return life.faults().empty();
+  size_t told = 0;
+  for (int day = 0; day < options.days; ++day) {
+    life.live(1);
+    for (; told < life.faults().size(); ++told) std::printf("%s\n", life.faults()[told].c_str());
+    std::fflush(stdout);
+  }
+  std::printf("Complaints in %d days: %zu\n", options.days, told);
+  return told == 0;
 }
 
 bool handOver(const Options& options) {

@@ -1,6 +1,7 @@
 // "sample exchange_shop": the windows that features open in one call, with made-up contents.
 
 #include "base/time/calendar.h"
+#include "base/windows/toast.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/board.h"
@@ -35,7 +36,8 @@ void openSampleClaims() {
                                 {2, "Win a race", 1, 1, false, {{ticket, 1}, {50020001, 3}}},
                                 {3, "Take part", 1, 1, true, {{ticket, 1}}}};
   openClaims(
-      selfPlayer(), {.title = "OBTAIN", .buttons = {{.caption = "OBTAIN", .action = [] {}}}},
+      selfPlayer(),
+      {.title = "OBTAIN", .buttons = {{.caption = "OBTAIN", .action = [] { toast("Taken"); }}}},
       {.rows = [rows] { return rows; }, .claim = [](const Claim&, const Done& done) { done(); }});
 }
 
@@ -94,7 +96,11 @@ void openSamplePeople() {
   const std::vector<Value> people = samplePeople();
   openPeople(selfPlayer(), {.title = "FRIENDS_TITLE"},
              {.people = [people](size_t) { return people; },
-              .act = [](const Value&, const Done& done) { done(); },
+              .act =
+                  [](const Value&, const Done& done) {
+                    toast("Asked");
+                    done();
+                  },
               .refusal = [](const Value& who) { return who["lev"].toInt() > 50 ? "Asked" : ""; },
               .note = [](const Value& who) { return std::to_string(who["lev"].toInt() * 7); },
               .tabs = {"FRIENDS_TITLE", "GUILD"},

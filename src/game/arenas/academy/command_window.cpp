@@ -61,6 +61,7 @@ class AcademyArenaCommandWindow : public BaseWindow {
       if (its == mode) label("txt_mode")->setText(button(name)->title().text());
     }
     setShown({{"bg_detail2", mode != Mode::None}, {"hint", mode == Mode::None}});
+    button("btn_confirm")->setEnabled(false);
     if (mode == Mode::None) return;
 
     std::vector<AcademyTeam> offered = teamList_;
@@ -82,12 +83,12 @@ class AcademyArenaCommandWindow : public BaseWindow {
       const bool wasTicked = std::erase(chooseList_, team) > 0;
       if (!wasTicked) chooseList_.push_back(team);
       tick.setVisible(!wasTicked);
+      button("btn_confirm")->setEnabled(!chooseList_.empty());
     };
     row.onTap("check", toggle, {.swallow = false, .limit = {20, engine::unlimited}});
   }
 
   void confirmChoice() {
-    if (chooseList_.empty()) return;
     if (mode_ == Mode::Cancel) {
       return arena_.cancelTeam(chooseList_, ifOk([this] {
                                  updateList();

@@ -271,9 +271,16 @@ class TreasureSelectTeam : public SelectTeamWindow {
     });
   }
 
+  bool checkClickNewAvatar(const Hero& hero) const override {
+    if (team_.size() < mostMembers()) return SelectTeamWindow::checkClickNewAvatar(hero);
+    tellMost();
+    return false;
+  }
+  void tellMost() const { toast(tr("TREASURE_TOO_MANY", mostMembers())); }
+
   Ref<Button> getBattleBtn() override {
     return useOkButton([this] {
-      if (team_.size() > mostMembers()) return toast(tr("TREASURE_TOO_MANY", mostMembers()));
+      if (team_.size() > mostMembers()) return tellMost();  // a saved team
       treasure_.setTreasurePartner(
           Value(params_["job"]).set("formation", getFormationStr(selectedHeros())),
           ifOk([this] { close(); }));

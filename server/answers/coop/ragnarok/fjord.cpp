@@ -44,18 +44,22 @@ struct Board {
   const char* score;
   int64_t best, middle;
   const vyn::RagnarokRankTable::Prizes& prizes;
+  int64_t unit = 1;  // of the three: the harm is kept in thousands
+
+  int64_t scoreIn(const Value& details) const { return details[score].integer() * unit; }
 };
 std::vector<Board> fjordBoards() {
   const vyn::RagnarokRankTable& table = *vyn::tables::ragnarokRank;
-  return {{"score", 9'000, 1'500, table.score}, {"carry", 20, 5, table.carry}};
+  return {{"score", 9'000, 1'500, table.score, 1'000}, {"carry", 20, 5, table.carry}};
 }
 
 Standings fjordStandings(const Board& board, const Value& player, double passed) {
   const std::string id = std::to_string(Activities::Ragnarok);
   return {.seed = player["activities"][id]["first_day"].integer() + board.best,
-          .best = board.best,
-          .middle = board.middle,
+          .best = board.best * board.unit,
+          .middle = board.middle * board.unit,
           .grown = passed,
+          .unit = board.unit,
           .highestLevel = 100,
           .lowestLevel = 40,
           .field = board.score};
@@ -63,7 +67,7 @@ Standings fjordStandings(const Board& board, const Value& player, double passed)
 
 void payRanks(const Value& details, Value& player) {
   for (const Board& board : fjordBoards()) {
-    const int rank = fjordStandings(board, player, 1).rank(details[board.score].integer());
+    const int rank = fjordStandings(board, player, 1).rank(board.scoreIn(details));
     mailRankGift(player, "The giants sleep again", board.prizes, rank);
   }
 }
@@ -151,7 +155,7 @@ ANSWER(mid::RAGNAROK_RANK_LIST) {
   Value reply;
   for (const Board& board : fjordBoards()) {
     const Standings standings = fjordStandings(board, player, passed);
-    const int64_t own = details[board.score].integer();
+    const int64_t own = board.scoreIn(details);
     reply.set(board.score, {{"rank_list", standings.list(player, own)},
                             {"own", {{"rank", standings.rank(own)}, {board.score, own}}}});
   }

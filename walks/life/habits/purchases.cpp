@@ -104,8 +104,9 @@ constexpr Fate fates[] = {{"is refused", beRefused, 0},
 
 // -- Shops
 
-bool isOpen(std::string_view question) {
-  return isInFront("common_alert") && wordsOn(*frontWindow()).find(question) != std::string::npos;
+bool storeAsks() {
+  return isInFront("common_alert") &&
+         wordsOn(*frontWindow()).find("play money") != std::string::npos;
 }
 
 // Taps any price in money until the phone's store asks.
@@ -119,7 +120,7 @@ bool askStore(Resident& player) {
     if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
   }
   constexpr int mostWindows = 3;
-  for (int i = 0; i < mostWindows && !isOpen("play money"); ++i) {
+  for (int i = 0; i < mostWindows && !storeAsks(); ++i) {
     std::vector<Control> offers = controlsInFront();
     std::erase_if(offers, [](const Control& control) {
       return control.words.find("USD") == std::string::npos;
@@ -128,7 +129,7 @@ bool askStore(Resident& player) {
     const size_t choice = player.chance(0.5) ? 0 : offers.size() / 2;
     player.tap(offers[choice]);
   }
-  return isOpen("play money");
+  return storeAsks();
 }
 
 void checkThanks(Resident& player) {

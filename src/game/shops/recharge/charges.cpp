@@ -47,7 +47,7 @@ void tellOfPurchase(const Value& purchase) {
   Value goods = purchase["items"];
   if (goods) {
     for (const Value& thing : purchase["event_items"]) goods.add(thing);
-    return selfPlayer().showGains(goods);
+    return selfPlayer().showPurchase(goods);
   }
   const bool isSoldOut = purchase["sold_out"].integer() != 0;
   std::string words =

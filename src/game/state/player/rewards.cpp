@@ -3,6 +3,7 @@
 #include "base/registered.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/item.h"
+#include "base/tables/translation.h"
 #include "base/windows/unasked_news.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/fence.h"
@@ -26,6 +27,7 @@ class RewardShow : public Object {
     Value hero;  // the params of the hero's own show, if there is one
     Value awards, spiritAwards;
     Done done;
+    std::string title = {};  // says why they came
   };
 
   void add(Rewards rewards) {
@@ -49,7 +51,8 @@ class RewardShow : public Object {
       if (next.hero) {
         openWindow(heroWindow, std::exchange(next.hero, {}));
       } else if (!next.awards.empty() || !next.spiritAwards.empty()) {
-        openWindow(listWindow, {{"awards", std::exchange(next.awards, {})},
+        openWindow(listWindow, {{"name", next.title},
+                                {"awards", std::exchange(next.awards, {})},
                                 {"spiritAwards", std::exchange(next.spiritAwards, {})}});
       } else {
         Done done = std::move(next.done);
@@ -85,12 +88,14 @@ Value shown(const Value& awards) {
   return list;
 }
 
-void showAll(const Value& awards, Done done, const Value& spiritAwards) {
+void showAll(const Value& awards, Done done, const Value& spiritAwards,
+             const std::string& title = {}) {
   const Value list = shown(awards);
   singleton<RewardShow>().add({.hero = heroShowOf(list),
                                .awards = list,
                                .spiritAwards = spiritAwards,
-                               .done = std::move(done)});
+                               .done = std::move(done),
+                               .title = title});
 }
 
 const Registered<PlayersGoods> goods{
@@ -130,10 +135,10 @@ void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spir
 
 void SelfPlayer::handleUnaskedRewards(const Value& awards) {
   handleRewardsWithoutShow(awards);
-  tellWhenFree([awards] { selfPlayer().showGains(awards); });
+  tellWhenFree([awards] { showAll(awards, {}, {}); });
 }
 
-void SelfPlayer::showGains(const Value& awards) { showAll(awards, {}, {}); }
+void SelfPlayer::showPurchase(const Value& goods) { showAll(goods, {}, {}, tr("PURCHASE_TITLE")); }
 
 Value SelfPlayer::handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards) {
   Value heroes = Value::list();

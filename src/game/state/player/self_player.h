@@ -37,7 +37,7 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
   // Only shows what the player has already.
   void showRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
-  void showGains(const Value& awards);  // new heroes with a show of their own
+  void showPurchase(const Value& goods);
   // What a fight brings: experience for heroes, and one thing that was dropped.
   void addBattleAward(const Value& award);
 

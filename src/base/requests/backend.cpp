@@ -251,13 +251,13 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   if (needsRestart_) return;
   if (request.showLoading) loading().remove();
   if (!request.callback) return;
-  const Ref<Object> toastBefore = prompts().shownToast();
+  const std::vector<Ref<Object>> before = prompts().shown();
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
   if (!isRefusal(reply) || isInBackground(request.mid)) return;
   if (request.isQuiet && reply["error_msg"].text().empty()) return;
   // Who asked may have told the player in words of its own.
-  const Ref<Object> toast = prompts().shownToast();
-  showRefusal(reply, toast && toast != toastBefore);
+  const auto isNew = [&](const Ref<Object>& one) { return std::ranges::count(before, one) == 0; };
+  showRefusal(reply, std::ranges::any_of(prompts().shown(), isNew));
 }
 
 void Backend::onSilence(const Request& request) {

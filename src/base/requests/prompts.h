@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "base/vyn.h"
 
@@ -27,7 +28,8 @@ class PromptWindows {
   virtual void open(const Prompt& prompt) = 0;
   // A short text that goes by itself.
   virtual void toast(const std::string& text) = 0;
-  virtual Ref<Object> shownToast() const { return {}; }
+  // The toast and the alert that are open.
+  virtual std::vector<Ref<Object>> shown() const { return {}; }
 };
 
 // Shows prompts one after the other. One that has to wait for another alert, or that a change of
@@ -37,7 +39,9 @@ class Prompts : public Object {
   // One with the same text that still waits for its answer stands for both.
   void show(Prompt prompt);
   void toast(const std::string& text);
-  Ref<Object> shownToast() const { return windows_ ? windows_->shownToast() : Ref<Object>(); }
+  std::vector<Ref<Object>> shown() const {
+    return windows_ ? windows_->shown() : std::vector<Ref<Object>>();
+  }
   void setWindows(std::unique_ptr<PromptWindows> windows) { windows_ = std::move(windows); }
 
  private:

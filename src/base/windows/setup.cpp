@@ -43,7 +43,13 @@ class PromptsOfRequests : public PromptWindows {
     confirm(prompt.text, prompt.onRight, settings);
   }
   void toast(const std::string& text) override { vyn::toast(text); }
-  Ref<Object> shownToast() const override { return WindowManager::get().getWindow("toast"); }
+  std::vector<Ref<Object>> shown() const override {
+    std::vector<Ref<Object>> windows;
+    for (std::string_view name : {"toast", "common_alert"}) {
+      if (Ref<BaseWindow> window = WindowManager::get().getWindow(name)) windows.push_back(window);
+    }
+    return windows;
+  }
 };
 
 }  // namespace

@@ -41,9 +41,14 @@ void play(Resident& player, const std::string& mode) {
 }
 
 void playModes(Resident& player) {
-  for (const char* mode : {"arena", "time_travel", "guild", "march", "pet_campaign", "treasure",
-                           "world_boss", "nian_boss", "unlimitchallenge", "dream_world",
-                           "cloud_city", "dorm", "school", "library", "conquer_school", "garden"}) {
+  for (const char* mode : {"arena",        "time_travel",      "guild",
+                           "march",        "pet_campaign",     "treasure",
+                           "world_boss",   "nian_boss",        "unlimitchallenge",
+                           "dream_world",  "cloud_city",       "dorm",
+                           "course",       "library",          "conquer_school",
+                           "event_centre", "academy_arena",    "region_arena",
+                           "peak_arena",   "champions_league", "memories",
+                           "practice",     "hunqi_campaign"}) {
     if (player.chance(0.5)) play(player, mode);
   }
 }

@@ -7,6 +7,7 @@
 #include "engine/scene/edit_box.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/check_box.h"
 #include "engine/widgets/scroll_view.h"
 #include "walks/finger.h"
 #include "walks/playthrough.h"
@@ -205,6 +206,8 @@ std::string lookOfScreen() {
 bool promisesSomething(const Node& node) {
   const auto* button = dynamic_cast<const Button*>(&node);
   if (!button || !button->isEnabled()) return false;
+  const auto* box = dynamic_cast<const CheckBox*>(&node);
+  if (box && box->isOn()) return false;  // of several, one is always ticked
   const Ref<Texture> chosen = pictureAt("images/ui/tab-selected.png");
   return std::ranges::none_of(button->children(),
                               [&](const Ref<Node>& child) { return shows(*child, chosen); });

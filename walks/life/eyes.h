@@ -41,7 +41,7 @@ bool isInFront(std::string_view window);
 // All that a player would notice: texts but for times, what is there, how buttons look, and where
 // one writes.
 std::string lookOfScreen();
-// Whether it is a lit button, and not the chosen one of several tabs.
+// Whether it is a lit button, and not the chosen one of several tabs or boxes.
 bool promisesSomething(const Node& node);
 
 }  // namespace vyn

@@ -71,7 +71,9 @@ class MailListWindow : public BaseWindow {
       cell.setShown({{"red_point", isUnread(mail)}});
       if (!isUnread(mail)) cell.node("letter")->setOpacity(110);
       showAttachments(*cell.node("attach"), mail["attach"], 1);
-      cell.onTap("read", [this, mail] { openWindow("mail_new_detail", {{"mail", mail}}); });
+      const auto open = [this, mail] { openWindow("mail_new_detail", {{"mail", mail}}); };
+      cell.onTap("read", open);
+      cell.onTap(cell, open, {.scale = PressScale()});
     });
   }
 

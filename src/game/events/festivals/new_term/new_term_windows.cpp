@@ -92,11 +92,12 @@ class NewTermWindow : public BaseWindow {
   }
 
   void choose(int item) {
-    if (chosen_.size() == slots) chosen_.clear();
-    if (std::ranges::count(chosen_, item) >= held(item)) {
+    std::vector<int> chosen = chosen_.size() == slots ? std::vector<int>() : chosen_;
+    if (std::ranges::count(chosen, item) >= held(item)) {
       return toast(tr("NEW_TERM_LACKS", tables::item->name(item)));
     }
-    chosen_.push_back(item);
+    chosen.push_back(item);
+    chosen_ = std::move(chosen);
     showState();
   }
   void takeBack(size_t slot) {

@@ -52,7 +52,7 @@ void post(Value& player, const Mail& mail) {
   player.set("last_mail", id);
   player.edit("mails").add({{"id", id},
                             {"is_region", 0},
-                            {"is_new", 1},
+                            {"is_new", mail.isNew ? 1 : 0},
                             {"category", 0},
                             {"title", mail.title},
                             {"content", mail.content},

@@ -13,6 +13,7 @@ struct Mail {
   std::vector<Gift> items = {};  // of the bag, not heroes
   std::vector<std::pair<std::string, int64_t>> money = {};
   std::string sender = "The post owl";
+  bool isNew = true;  // but for what the player has written
 
   // Money, an item, or a hero as so many pieces.
   void add(const Gift& gift);

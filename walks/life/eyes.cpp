@@ -84,14 +84,16 @@ class ControlFinder {
     }
   }
 
-  // A mark stands on its button, or beside it at its corner.
+  // A mark stands on its button, or beside it at its corner, or in a row that has only this one.
   static Control* buttonOf(const Node& mark, std::vector<Control>& controls) {
-    Control* best = nullptr;
+    Control *best = nullptr, *inRow = nullptr;
+    int buttonsInRow = 0;
     for (Control& control : controls) {
       const bool isMeant = isAbove(*control.node, mark) || isBeside(*control.node, mark);
       if (isMeant && (!best || areaOf(*control.node) < areaOf(*best->node))) best = &control;
+      if (isAbove(*mark.parent(), *control.node)) inRow = &control, ++buttonsInRow;
     }
-    return best;
+    return best || buttonsInRow != 1 ? best : inRow;
   }
 
   static bool isAbove(const Node& node, const Node& mark) {

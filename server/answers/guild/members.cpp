@@ -421,7 +421,8 @@ ANSWER(mid::MESSAGE_TEAM) {
   requireOfficer(player);
   const Mail letter{.title = request["title"].text(),
                     .content = request["content"].text(),
-                    .sender = player["player_name"].text()};
+                    .sender = player["player_name"].text(),
+                    .isNew = false};
   if (!vyn::isFitGuildText(letter.title, 1, vyn::tables::misc->teamMailTitleLimit) ||
       !vyn::isFitGuildText(letter.content, 1, vyn::tables::misc->teamMailBodyLimit)) {
     throw Refusal{guildTextUnfit};

@@ -14,6 +14,13 @@ std::string habitNamed(const std::string& name) {
   return name;
 }
 
+double numberIn(const std::string& word) {
+  char* end = nullptr;
+  const double number = std::strtod(word.c_str(), &end);
+  if (*end != 0) throw Error("'" + word + "' is no number");
+  return number;
+}
+
 }  // namespace
 
 Manner Manner::of(std::string_view text) {
@@ -29,9 +36,9 @@ Manner Manner::of(std::string_view text) {
       manner.isShy = true;
     } else if (kind == "at" && words.size() > 1) {
       manner.hours.clear();
-      for (size_t i = 1; i < words.size(); ++i) manner.hours.push_back(std::stod(words[i]));
+      for (size_t i = 1; i < words.size(); ++i) manner.hours.push_back(numberIn(words[i]));
     } else if (kind == "every" && words.size() == 2) {
-      manner.daysBetween = std::max(std::stoi(last), 1);
+      manner.daysBetween = std::max(static_cast<int>(numberIn(last)), 1);
     } else if (kind == "without" && words.size() == 2) {
       manner.without.insert(habitNamed(last));
     } else if (kind == "only" && words.size() == 2) {

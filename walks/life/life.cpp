@@ -11,6 +11,14 @@ namespace {
 
 constexpr double secondsOfDay = 86'400;
 
+std::set<std::string> marksAtHome() {
+  std::set<std::string> marks;
+  for (const Control& control : controlsInFront()) {
+    if (control.isMarked) marks.insert(control.place);
+  }
+  return marks;
+}
+
 }  // namespace
 
 Life::Life(Playthrough& game, Diary& diary, const Manner& manner)
@@ -73,8 +81,25 @@ void Life::playUntilNight() {
     diary_.write("has " + toJson(memory_.record["fights"]) + " | " +
                  wordsOn(*findPlace("main_scene_top")));
   }
+  restart();
   game_.kill();
   sleepUntil(midnight + secondsOfDay);
+}
+
+// Home marks the same as before, unless client and server don't agree on what waits.
+void Life::restart() {
+  const std::set<std::string> before = marksAtHome();
+  diary_.write("==== restarts");
+  game_.kill();
+  resident_.logIn();
+  resident_.goHome();
+  const std::set<std::string> after = marksAtHome();
+  std::vector<std::string> changed;
+  std::ranges::set_symmetric_difference(before, after, std::back_inserter(changed));
+  for (const std::string& mark : changed) {
+    judge_.complain(mark, before.contains(mark) ? "isn't marked any more after a restart"
+                                                : "is marked only after a restart");
+  }
 }
 
 }  // namespace vyn

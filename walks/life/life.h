@@ -19,6 +19,7 @@ class Life {
 
  private:
   void playUntilNight();
+  void restart();
   void keepMorning();
 
   Playthrough& game_;

@@ -194,10 +194,12 @@ void Judge::meetStaleMark(const std::string& place, std::set<std::string> marksT
 void Judge::compare() {
   for (const std::string& problem : game_.takeProblems()) complain("the game", problem);
   // A point of energy may come in this very second, and is seen by both a moment later.
-  if (!game_.differences().empty()) game_.passTime(2);
-  for (const std::string& difference : game_.differences()) {
-    complain("client and server", difference);
+  std::vector<std::string> differences = game_.differences();
+  if (!differences.empty()) {
+    game_.passTime(2);
+    differences = game_.differences();
   }
+  for (const std::string& difference : differences) complain("client and server", difference);
 }
 
 // Each once in a life.

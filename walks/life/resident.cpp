@@ -105,8 +105,8 @@ bool Resident::tap(const Control& control, Doing doing) {
   judge.beginTap(control.place);
   try {
     game.tap(*control.node);
-  } catch (const Error&) {
-    diary.write("  which is covered");
+  } catch (const Error& error) {
+    diary.write(std::string("  which is covered: ") + error.what());
     return false;
   }
   last_ = doing;
@@ -226,10 +226,9 @@ bool Resident::answer() {
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
   if (!isTeam) return playGame(*this);
   constexpr int mostTries = 2;
+  if (triesToSetOut_ > mostTries) return stepBack(), true;
   beginner_.chooseTeam();
-  const bool setsOut = triesToSetOut_ <= mostTries &&
-                       (tap(front.name() + "/button_battle") || tap(front.name() + "/button_ok"));
-  if (!setsOut) stepBack();
+  if (!tap(front.name() + "/button_battle") && !tap(front.name() + "/button_ok")) stepBack();
   return true;
 }
 

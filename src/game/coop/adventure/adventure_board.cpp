@@ -75,12 +75,17 @@ class AdventureEventWindow : public BaseWindow {
     const int maxPage = static_cast<int>(entries.size() + 1) / 2;
     setTexts({{"page", format("%'d/%'d", pageIndex_, std::max(maxPage, 1))}});
     setShown({{"btn_left", pageIndex_ > 1}, {"btn_right", pageIndex_ < maxPage}});
-    for (size_t index = 2 * static_cast<size_t>(pageIndex_ - 1); AdventureCard * card : cards_) {
-      card->setVisible(index < entries.size());
-      if (index < entries.size()) updateContainerContent(*card, entries[index]);
+    const std::span<const AdventureEvent::Entry> all(entries);
+    const size_t first = std::min(cards_.size() * static_cast<size_t>(pageIndex_ - 1), all.size());
+    const size_t next = std::min(first + cards_.size(), all.size());
+    for (size_t index = first; AdventureCard * card : cards_) {
+      card->setVisible(index < next);
+      if (index < next) updateContainerContent(*card, all[index]);
       ++index;
     }
-    adventures_.noteSeen();
+    adventures_.noteSeen(all.subspan(first, next - first));
+    const auto isNew = [this](const auto& entry) { return adventures_.isNew(entry); };
+    showRedPoint(*node("btn_right"), std::ranges::any_of(all.subspan(next), isNew));
   }
 
   void updateContainerContent(AdventureCard& card, const AdventureEvent::Entry& entry) {

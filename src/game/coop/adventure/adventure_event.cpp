@@ -85,20 +85,26 @@ AdventureEvent::Earliest AdventureEvent::getStartEarliestTime() const {
   return {first.id, first.event_info["end_time"].integer(-1)};
 }
 
-bool AdventureEvent::hasNew() const {
+bool AdventureEvent::isNew(const Entry& entry) const {
   const std::string seen =
       db::record<StateVariable>().getState(selfPlayer().playerID, state::ADVENTURES_SEEN).text();
   const std::vector<int64_t> ends = splitToNumber<int64_t>(seen, '|');
-  return std::ranges::any_of(adventureEventInfo, [&ends](const Entry& entry) {
-    return entry.endTime() > serverTime().getServerTime() &&
-           std::ranges::count(ends, entry.endTime()) == 0;
-  });
+  return entry.endTime() > serverTime().getServerTime() &&
+         std::ranges::count(ends, entry.endTime()) == 0;
 }
 
-void AdventureEvent::noteSeen() {
-  if (!hasNew()) return;
+bool AdventureEvent::hasNew() const {
+  return std::ranges::any_of(adventureEventInfo,
+                             [this](const Entry& entry) { return isNew(entry); });
+}
+
+void AdventureEvent::noteSeen(std::span<const Entry> shown) {
+  if (std::ranges::none_of(shown, [this](const Entry& entry) { return isNew(entry); })) return;
   std::vector<std::string> ends;
-  for (const Entry& entry : adventureEventInfo) ends.push_back(std::to_string(entry.endTime()));
+  for (const Entry& entry : adventureEventInfo) {
+    const bool isShown = std::ranges::count(shown, entry.id, &Entry::id) > 0;
+    if (isShown || !isNew(entry)) ends.push_back(std::to_string(entry.endTime()));
+  }
   db::record<StateVariable>().setState(selfPlayer().playerID, state::ADVENTURES_SEEN,
                                        joinText(ends, "|"));
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "base/models/model.h"
 
 namespace vyn {
@@ -32,10 +34,11 @@ class AdventureEvent : public BaseModel {
   };
   Earliest getStartEarliestTime() const;
 
-  // Whether one is under way that the player hasn't seen on the board. The device remembers those
+  // Whether it is under way, and the player hasn't seen it on the board. The device remembers those
   // that have stood there.
+  bool isNew(const Entry& entry) const;
   bool hasNew() const;
-  void noteSeen();
+  void noteSeen(std::span<const Entry> shown);
 
   // -- Requests
 

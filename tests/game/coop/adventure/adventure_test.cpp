@@ -56,8 +56,12 @@ TEST_F(AdventureTest, OneCallsFromHomeUntilItWasSeenOnTheBoard) {
   EXPECT_TRUE(callsAnew());
   play("home adventure_event");
   EXPECT_FALSE(callsAnew());
-  play("go_home, prepare adventure_occurs 5, wait 0");
+  play("go_home, prepare adventure_occurs 5, prepare adventure_occurs 6, wait 0");
   EXPECT_TRUE(callsAnew());
+  play("home adventure_event");
+  EXPECT_TRUE(callsAnew());  // the third stands on the next page
+  play("home adventure_event, btn_right");
+  EXPECT_FALSE(callsAnew());
 }
 
 TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {

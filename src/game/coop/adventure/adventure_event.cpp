@@ -107,7 +107,6 @@ void AdventureEvent::noteSeen(std::span<const Entry> shown) {
   }
   db::record<StateVariable>().setState(selfPlayer().playerID, state::ADVENTURES_SEEN,
                                        joinText(ends, "|"));
-  dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }
 
 // -- Requests

@@ -199,6 +199,10 @@ bool isInFront(std::string_view window) {
   return front && front->name() == window;
 }
 
+bool isQuestion(const BaseWindow& window) {
+  return window.name() == "common_alert" || window.name() == "alert_green";
+}
+
 std::string lookOfScreen() {
   std::string shown;
   describe(*director().runningScene(), openedWindows().empty(), shown);

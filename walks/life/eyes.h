@@ -37,6 +37,8 @@ std::vector<Ref<BaseWindow>> openedWindows();
 // The front one in which something can be tapped. Empty at home.
 Ref<BaseWindow> frontWindow();
 bool isInFront(std::string_view window);
+// Whether it only asks for a yes or no.
+bool isQuestion(const BaseWindow& window);
 
 // All that a player would notice: texts but for times, what is there, how buttons look, and where
 // one writes.

@@ -23,28 +23,24 @@ bool isKnown(const std::string& complaint) {
 
 bool isOwnIdea(Doing doing) { return doing == Doing::Taps || doing == Doing::Claims; }
 
-bool isQuestion(const std::string& window) {
-  return window == "common_alert" || window == "alert_green";
-}
-
 // They come with what has just happened, and tell of that alone.
 bool tellsOfDeed(const std::string& window) {
-  static const std::set<std::string> results{"battle_win",
-                                             "battle_lose",
-                                             "levelup",
-                                             "story",
-                                             "function_show",
-                                             "summon_hero",
-                                             "alert_award",
-                                             "adventure_finish",
-                                             "chapter_gacha_award",
-                                             "loading",
-                                             "jigsaw_view",
-                                             "jigsaw2_view",
-                                             "recall_story_talk",
-                                             "battle_pass_get_reward",
-                                             "achievement_get"};
-  return results.contains(window);
+  constexpr std::string_view results[] = {"battle_win",
+                                          "battle_lose",
+                                          "levelup",
+                                          "story",
+                                          "function_show",
+                                          "summon_hero",
+                                          "alert_award",
+                                          "adventure_finish",
+                                          "chapter_gacha_award",
+                                          "loading",
+                                          "jigsaw_view",
+                                          "jigsaw2_view",
+                                          "recall_story_talk",
+                                          "battle_pass_get_reward",
+                                          "achievement_get"};
+  return std::ranges::count(results, window) > 0;
 }
 
 // What opens later belongs to what the player was doing there.
@@ -114,7 +110,7 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   if (!isKnown) diary_.takePicture(name);
   // Whoever claims something wants that, and no question about it.
   const bool asksAboutClaim = last == Doing::Claims && !tellsOfDeed(name);
-  if (isQuestion(name) || asksAboutClaim) {
+  if (isQuestion(*window) || asksAboutClaim) {
     if (last == Doing::Taps || last == Doing::Leaves) return;
     countUnasked(name, words);
     constexpr int tooOften = 10;

@@ -220,8 +220,7 @@ bool Resident::answer() {
   const Ref<BaseWindow> shown = frontWindow();
   if (!shown) return false;
   const BaseWindow& front = *shown;
-  if (front.name() == "common_alert" || front.name() == "alert_green")
-    return answerQuestion(front), true;
+  if (isQuestion(front)) return answerQuestion(front), true;
   const bool isTeam = dynamic_cast<const BaseSelectTeamWindow*>(&front) != nullptr;
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
   if (!isTeam) return playGame(*this);

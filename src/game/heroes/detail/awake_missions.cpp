@@ -5,6 +5,8 @@
 #include "base/tables/misc.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/state/backpack/item.h"
+#include "game/state/hero/awakening.h"
+#include "game/state/player/bottom_marks.h"
 #include "names/AwakeType.h"
 #include "names/event.h"
 #include "names/ui_align.h"
@@ -19,6 +21,7 @@ void tellOfMission(HeroMainWindow& screen, const char* key) {
 void offerMission(HeroMainWindow& screen, const char* question, int mission, int kind) {
   if (mission == 0) return tellOfMission(screen, "AWAKE_MISSION_NOT_EXIST");
   const auto begun = [kind] {
+    model<BottomMarks>().checkEquipableAndSummon();
     withHeroScreen([](HeroScreen& open) { open.update(); });
     if (kind == AwakeType::HERO && WindowManager::get().isWindowOpen("hero_list")) {
       dispatchEvent(event::HERO_LIST_REFRESH);
@@ -31,14 +34,6 @@ void offerMission(HeroMainWindow& screen, const char* question, int mission, int
 }
 
 }  // namespace
-
-const AwakeMissions& awakeMissions() {
-  constexpr auto noMission = [](int, int) { return 0; };
-  static constexpr AwakeMissions none{
-      noMission, noMission, [](int) { return 0; }, [](int) { return false; }, noMission, nullptr};
-  const auto& all = Registered<AwakeMissions>::all();
-  return all.empty() ? none : all.back();
-}
 
 void openAwakeMission(HeroMainWindow& screen, const Item& item) {
   const AwakeMissions& missions = awakeMissions();

@@ -2,6 +2,9 @@
 
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
+#include "base/tables/item.h"
+#include "game/state/backpack/item.h"
+#include "game/state/hero/awakening.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 
@@ -11,7 +14,9 @@ MODEL(BottomMarks)
 
 bool canEquipSomething(const Ref<Hero>& hero) {
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
-    if (hero->canEquipItem(slot)) return true;
+    if (!hero->canEquipItem(slot)) continue;
+    const int item = hero->getEquipByIndex(slot)->getTableID();
+    if (tables::item->isAwakenItem(item) != 1 || !awaitsAwakening(*hero)) return true;
   }
   return false;
 }

@@ -4,6 +4,7 @@
 #include "base/tables/item.h"
 #include "game/state/attributes/breach_tables.h"
 #include "game/state/backpack/item.h"
+#include "game/state/hero/awakening.h"
 #include "game/state/player/bottom_marks.h"
 #include "names/ItemType.h"
 #include "names/event.h"
@@ -55,12 +56,15 @@ TEST_F(OwnItemsTest, TheBagKnowsSinceWhenAThingIsThere) {
   EXPECT_NEAR(player.getBackpack().getItemByID(sturdySword).itemTime, came, 1);
 }
 
-TEST_F(OwnItemsTest, AllEquipmentCanBeMadeFromWhatHasNoRecipe) {
+TEST_F(OwnItemsTest, AllEquipmentIsWornAndCanBeMadeOfWhatIsFound) {
   for (int item : tables::item->ids()) {
-    if (tables::item->compose(item).empty()) server::grant(world.player, {{item, 40}});
+    const bool isFound = !tables::item->gainType(item).empty();
+    if (isFound && tables::item->compose(item).empty()) server::grant(world.player, {{item, 40}});
   }
   logIn();
   for (int item = 50010011; item < 50011000; ++item) {
+    if (!tables::item->has(item)) continue;
+    EXPECT_FALSE(tables::item->hero(item).empty()) << item;
     if (tables::item->quality(item) > 1) EXPECT_TRUE(Item::of(item)->isHasMaterial()) << item;
   }
 }
@@ -118,6 +122,18 @@ TEST_F(OwnItemsTest, TheHeroesMarkLightsWhenSomethingCanBeWorn) {
   passTime(0.1);
   EXPECT_FALSE(model<BottomMarks>().hasHeroNews());
   player.getBackpack().addItem(player.getHero(1)->getEquipByIndex(1)->getTableID(), 1);
+  passTime(0.1);
+  EXPECT_TRUE(model<BottomMarks>().hasHeroNews());
+}
+
+TEST_F(OwnItemsTest, AnAwakeningItemIsNoNewsBeforeItsMission) {
+  constexpr int orange = 12, wickOfWren = 50030001;
+  server::heroOf(world.player, 1).set("lev", 90).set("color", orange);
+  logInWith({{wickOfWren, 1}});
+  passTime(0.1);
+  EXPECT_FALSE(model<BottomMarks>().hasHeroNews());
+  const Registered<AwakeMissions> begun{{.isAwaking = [](int, int) { return 1; }}};
+  model<BottomMarks>().checkEquipableAndSummon();
   passTime(0.1);
   EXPECT_TRUE(model<BottomMarks>().hasHeroNews());
 }

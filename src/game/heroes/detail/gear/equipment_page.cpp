@@ -7,6 +7,7 @@
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/portrait/hero_effects.h"
 #include "game/state/backpack/item.h"
+#include "game/state/hero/awakening.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/progress/story_data.h"
 #include "names/AwakeType.h"
@@ -39,9 +40,6 @@ class EquipmentPage : public HeroPage {
     for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) showSlot(*slots_[slot - 1], slot);
   }
 
-  bool awaitsAwakening() const {
-    return !hero().isAwaken() && !awakeMissions().isAwaking(hero().getTableID(), AwakeType::HERO);
-  }
   bool mayAwaken() const {
     return !awakeMissions().isHasAwakeOpen(AwakeType::HERO) &&
            tables::hero->isCanAwaken(hero().getTableID()) == 1 &&
@@ -56,7 +54,7 @@ class EquipmentPage : public HeroPage {
     const Ref<Item> item = hero().getEquipByIndexShow(slot);
     const int id = item->getTableID();
     const bool isWorn = item->isCollected(), awakens = tables::item->isAwakenItem(id) == 1;
-    const bool isCovered = !isWorn && (id == 0 || awakens) && awaitsAwakening();
+    const bool isCovered = !isWorn && (id == 0 || awakens) && awaitsAwakening(hero());
     const bool isLacked = !isWorn && !isCovered && id != 0;
     const bool isHeld = isLacked && item->isInBackpack();
     const bool isAtHand = isHeld || (isLacked && item->isHasMaterial());
@@ -102,7 +100,7 @@ class EquipmentPage : public HeroPage {
     }
     const Ref<Item> item = hero().getEquipByIndexShow(slot);
     if (item->getTableID() <= 0 || tables::item->isAwakenItem(item->getTableID()) == 1) {
-      if (awaitsAwakening()) return openAwakeMission(screen_, *item);
+      if (awaitsAwakening(hero())) return openAwakeMission(screen_, *item);
       if (mayAwakenAgain()) return openAwakeTwiceMission(screen_);
     }
     showItemDetail(slot);

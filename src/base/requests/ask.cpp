@@ -79,9 +79,10 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
 void Ask::Plan::tell(int code, const Value& reply) const {
   Ref<Object> alive = asker.owner();
   if (!alive) return;
-  if (code == error::OK && takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
+  const bool isTakenOver = code == error::OK && takeOver;
+  if (isTakenOver) fenced("taking over a reply", [&] { takeOver(reply); });
   done(code, reply);
-  if (code == error::OK && alive == &goods().player()) dispatchEvent(event::OWN_RECORD_CHANGED);
+  if (isTakenOver && alive == &goods().player()) dispatchEvent(event::OWN_RECORD_CHANGED);
 }
 
 Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {

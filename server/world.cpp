@@ -109,10 +109,10 @@ Value refused(const Refusal& refusal) {
 }
 
 constexpr const char *keptField = "kept_replies", *lastNewsField = "last_news",
+                     *lastLoginField = "last_login",
                      *playersField = "players_elsewhere";  // by region
 constexpr int placeInRegion = 30'001;  // of the one who plays here, among the ids
-// Enough for all that a player gives up in one outage: what is forgotten could be done once more.
-constexpr size_t mostKept = 64;
+constexpr size_t mostKept = 64;        // and what the client still waits for
 
 World::Settings withFullPaths(World::Settings settings) {
   for (std::string* folder : {&settings.folder, &settings.downloads}) {
@@ -126,6 +126,12 @@ Value keptReply(const Value& kept, const std::string& key) {
     if (one["key"].view() == key) return one["reply"];
   }
   return {};
+}
+
+// A key is the client's run and a number that grows: "a3f0-17".
+bool isBefore(std::string_view key, std::string_view login) {
+  const std::string_view run = login.substr(0, login.rfind('-') + 1);
+  return !key.starts_with(run) || std::pair(key.size(), key) < std::pair(login.size(), login);
 }
 
 // The question itself: JSON in the field "payload", packed or not, or the fields of an upload.
@@ -176,8 +182,8 @@ World::World(Settings settings)
   player = file_.load();
   kept_ = player[keptField].items();
   lastNews_ = player[lastNewsField].integer();
-  player.remove(keptField);
-  player.remove(lastNewsField);
+  lastLogin_ = player[lastLoginField].text();
+  for (const char* field : {keptField, lastNewsField, lastLoginField}) player.remove(field);
   bringUpToDate(player);
   settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
@@ -257,14 +263,17 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   if (needsToken && !isToken(request["token"].text())) {
     return refused({sessionEnded, "Your session has ended. Please log in again."});
   }
+  Value reply = keptReply(kept_, key);
+  // The login has told that it wasn't done. Perhaps nobody hears the answer any more, so it carries
+  // no news.
+  if (needsToken && !key.empty() && !reply && isBefore(key, lastLogin_)) {
+    return refused({vyn::UnheardDeeds::neverDone});
+  }
   const Value before = player, knownBefore = known_, keptBefore = kept_;
   const size_t pushedBefore = pushed_.size();
   const CountingNotes counting(player);
   passTime();
   const Value unasked = player;
-  Value reply = keptReply(kept_, key);
-  // It comes late, and perhaps nobody hears the answer any more: it must carry no news.
-  if (reply["error_code"].toInt() == vyn::UnheardDeeds::neverDone) return reply;
   const bool isRetry = !reply.isNothing();
   if (!isRetry) reply = askKnown(mid, request);
   // The client sets its clock by it.
@@ -276,14 +285,16 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
 
   const Value plain = reply;
   // The login tells everything itself. A list has no room for news, and a chat message no reply.
-  if (mid == vyn::mid::RETRIEVE_TOKEN) {
+  if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {
     known_ = player;
+    lastLogin_ = key;
   } else if (needsToken && !reply.isList() && !vyn::isChatRoomMessage(mid)) {
     addNews(reply);
   }
   // Never the login's reply: it holds the token.
   if (needsToken && !key.empty() && !isRetry && (hasChanged || reply != plain)) {
-    keep(key, reply);
+    kept_.add({{"key", key}, {"reply", reply}});
+    forgetReplies(request["unheard"]);
   }
 
   // What time alone has changed comes again by itself, saved or not.
@@ -386,15 +397,15 @@ Value World::askKnown(int mid, const Value& request) {
   }
 }
 
-void World::forgo(const Value& keys) {
-  for (const Value& key : keys) {
-    if (!keptReply(kept_, key.text())) keep(key.text(), refused({vyn::UnheardDeeds::neverDone}));
+// The oldest, but none that the client may still ask for: it would be done once more.
+void World::forgetReplies(const Value& unheard) {
+  for (size_t i = 0; kept_.size() > mostKept && i < kept_.size();) {
+    if (std::ranges::count(unheard, kept_[i]["key"]) > 0) {
+      ++i;
+    } else {
+      kept_.remove(i);
+    }
   }
-}
-
-void World::keep(const std::string& key, const Value& reply) {
-  kept_.add({{"key", key}, {"reply", reply}});
-  if (kept_.size() > mostKept) kept_.remove(size_t{0});
 }
 
 Value World::partOfLogin(int mid) {
@@ -405,7 +416,10 @@ Value World::partOfLogin(int mid) {
 }
 
 Value World::state() const {
-  return Value(player).set(keptField, kept_).set(lastNewsField, lastNews_);
+  return Value(player)
+      .set(keptField, kept_)
+      .set(lastNewsField, lastNews_)
+      .set(lastLoginField, lastLogin_);
 }
 
 bool World::save() const {

@@ -71,8 +71,6 @@ class World {
   bool isToken(const std::string& token) const;
   // The reply to another question, as the login gathers them; nothing when no feature answers it.
   Value partOfLogin(int mid);
-  // The client has given up the questions with these keys. What wasn't done by now never will be.
-  void forgo(const Value& keys);
   // From now on the player is the one of this region, as the game left that one or who begins now.
   void enterRegion(int region);
   // Tells everybody in a chat room, as soon as the answer is through.
@@ -101,7 +99,7 @@ class World {
   void addNews(Value& reply);
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
-  void keep(const std::string& key, const Value& reply);
+  void forgetReplies(const Value& unheard);
   bool save() const;
 
   Settings settings_;
@@ -110,6 +108,7 @@ class World {
   // The latest replies that must not get lost, as {"key", "reply"}. They are saved with the player,
   // so that a retry finds them after a restart too.
   Value kept_;
+  std::string lastLogin_;  // its key
   std::vector<Push> pushed_;
   int64_t lastNews_ = 0;
   int64_t lastTick_ = 0;

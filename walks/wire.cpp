@@ -94,7 +94,8 @@ void Wire::later(std::function<void()> arrive) {
 }
 
 HttpReply Wire::answer(const HttpRequest& request) {
-  const Value params = paramsOf(request);
+  Value params = paramsOf(request);
+  params.remove("unheard");  // is said of others
   const int mid = static_cast<int>(params["mid"].integer());
   if (mid != 0 && beforeAnswer) beforeAnswer(mid);
   const auto ask = [&] {

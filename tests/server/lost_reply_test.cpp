@@ -58,6 +58,20 @@ TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
   expectInStep();
 }
 
+TEST_F(LostReplyTest, WhoTriesAgainAfterHoursDoesItOnce) {
+  const int64_t bottles = held(bottle);
+  instead = {{}};
+  drink();
+  for (int i = 0; i < 100; ++i) {  // what the clock asks for meanwhile
+    server::earn(world.player, "energy", 1);
+    ask(mid::QUERY_SERVER_TIME);
+  }
+  tap("common_alert/right");
+  passTime(1);
+  EXPECT_EQ(held(bottle), bottles - 1);
+  expectInStep();
+}
+
 TEST_F(LostReplyTest, WhatWasGivenUpIsLoadedAgain) {
   const Ref<Hero> shown = selfPlayer().getHeroByID(1);
   const int step = StoryData::get().getGuideID() + 1;

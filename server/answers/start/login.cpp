@@ -11,7 +11,6 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   if (!token.empty() && !world.isToken(token)) throw Refusal{sessionEnded};
   world.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
-  world.forgo(request["given_up"]);
   const Value all = world.partOfLogin(mid::LOAD_REGIONS);
   for (const Value& known : all["regions"]) {
     if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);

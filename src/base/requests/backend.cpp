@@ -162,6 +162,13 @@ void Backend::onArrival(const Request& request) {
   outOfDate_ |= clock().passed() > request.firstTry + recent;
 }
 
+// The server may not forget what it has answered to these.
+Value Backend::unheardKeys() const {
+  Value keys = unheard_.keys();
+  for (const Request& request : unanswered_) keys.add(request.key);
+  return keys;
+}
+
 HttpRequest Backend::webForm(const Request& request) const {
   Value params = withSession(request.params);
   if (request.params.has("region")) params.set("region", request.params["region"]);
@@ -169,7 +176,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   params.set("v_", program().version);
   params.set("app_v", host().getVersionName());
   params.set("platform", host().platform());
-  if (request.mid == mid::RETRIEVE_TOKEN) params.set("given_up", unheard_.keys());
+  if (const Value keys = unheardKeys(); keys.size() > 0) params.set("unheard", keys);
   const std::string json = toJson(params);
 
   HttpRequest form;
@@ -325,7 +332,7 @@ void Backend::reloadIfOutOfDate() {
   // Or the player would do once more what the window still offers.
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
-  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_}), *this,
+  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}), *this,
               [this, isWaitedFor](const HttpReply& reply) {
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;

@@ -74,6 +74,7 @@ class Backend : public Object {
   void onReloaded(const HttpReply& reply);
   void takeSession(const Value& reply);
   void giveUp(const Request& request, const Value& reply = {});
+  Value unheardKeys() const;
   HttpRequest webForm(const Request& request) const;
   void gameMasterRequest(int mid, Value params);
   void onReply(const Request& request, const HttpReply& reply);

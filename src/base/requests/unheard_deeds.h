@@ -11,9 +11,8 @@ namespace vyn {
 // reply was lost. The screen still offers it, and whoever asks for the same again means that one
 // deed: it goes out with its first key, so the server does it only once.
 //
-// The next login settles it. It shows what was done, and names the keys of what was given up: what
-// the server hasn't done by then it never does, should it still arrive. Phones go on sending for a
-// while what the game has given up.
+// The next login settles it, since it shows what was done. What the server hasn't done by then it
+// never does, should it still arrive: phones go on sending for a while what the game has given up.
 class UnheardDeeds {
  public:
   // With this code the server refuses such a latecomer. Whoever still wants it asks with a new key.

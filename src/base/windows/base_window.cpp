@@ -128,6 +128,10 @@ void BaseWindow::openWindow(std::string_view name, Value params, Value opened) {
   vyn::openWindow(name, tiedParams(std::move(params)), tied(*this, std::move(opened)));
 }
 
+void BaseWindow::openAnew(std::string_view name, Value params, Value opened) {
+  vyn::openAnew(name, tiedParams(std::move(params)), tied(*this, std::move(opened)));
+}
+
 void BaseWindow::confirm(Value text, Value action, Value settings) {
   if (!settings.has("colorMode")) settings.set("colorMode", colorMode());
   vyn::confirm(std::move(text), tied(*this, std::move(action)), tiedParams(std::move(settings)));

@@ -90,6 +90,7 @@ class BaseWindow : public LayoutHost {
   // falls silent with this window, and alerts have its colour mode. What must go on without it says
   // vyn::openWindow(...).
   void openWindow(std::string_view name, Value params = {}, Value opened = {});
+  void openAnew(std::string_view name, Value params = {}, Value opened = {});
   void confirm(Value text, Value action, Value settings = {});
   void notice(Value text, Value action = {}, Value settings = {});
 

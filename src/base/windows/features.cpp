@@ -13,7 +13,17 @@
 namespace vyn {
 namespace {
 
+// Who comes back to a place that lies open below sees it in front, and as it was asked for.
+void leaveOpenOne(std::string_view window) {
+  WindowManager& manager = WindowManager::get();
+  const Ref<BaseWindow> below = manager.getWindow(window);
+  if (!below) return;
+  manager.closeAbove(*below);
+  manager.closeWindow(*below);
+}
+
 void open(const Feature& feature, const Value& params, const Value& reply) {
+  leaveOpenOne(feature.name);
   if (feature.open) return feature.open(params, reply);
   openWindow(feature.name, params);
 }
@@ -87,6 +97,7 @@ bool hasFeature(std::string_view name) {
 void openFeature(std::string_view name, const Value& params) {
   const Feature* feature = featureNamed(name);
   if (!feature) {
+    leaveOpenOne(name);
     if (!openWindow(name, params)) toast(tr("GET_WAY_NOT_OPEN_TIP"));
     return;
   }

@@ -46,8 +46,7 @@ class ToastWindow : public BaseWindow {
 WINDOW(ToastWindow)
 
 void toast(std::string_view text, Value callback) {
-  if (WindowManager::get().isWindowOpen("toast")) closeWindow("toast", {.immediately = true});
-  openWindow("toast", {{"message", text}, {"callback", std::move(callback)}});
+  openAnew("toast", {{"message", text}, {"callback", std::move(callback)}});
 }
 
 }  // namespace vyn

@@ -504,6 +504,11 @@ Ref<BaseWindow> openWindow(std::string_view name, Value params, Value opened) {
   return WindowManager::get().openWindow(name, std::move(params), std::move(opened));
 }
 
+Ref<BaseWindow> openAnew(std::string_view name, Value params, Value opened) {
+  closeWindow(name, {.immediately = true});
+  return openWindow(name, std::move(params), std::move(opened));
+}
+
 void closeWindow(std::string_view name, Closing how) {
   WindowManager::get().closeWindow(name, std::move(how));
 }

@@ -65,8 +65,7 @@ const OnLogin guides{[](const Value&) { singleton<FunctionGuides>(); }};
 }  // namespace
 
 void goNextGuideNewWnd(int step, int guide) {
-  closeWindow("guide_new");
-  openWindow("guide_new", {{"nowGuideID", step}, {"nowFuncID", guide}});
+  openAnew("guide_new", {{"nowGuideID", step}, {"nowFuncID", guide}});
 }
 
 void checkFirstInGuide(const std::string& window) { withWindow(window, beginDueGuide); }

@@ -80,9 +80,8 @@ class BattleWinWindow : public BattleEndWindow {
         point();
         return goOn(StatID::ID_JINJIE_2, GuideStoryType::GUIDE_EQUIP_JINJIE_TWO);
       case GuideStoryType::GUIDE_FIGHT_4_END:
-        closeWindow("guide_only_dialog", {.immediately = true});
-        openWindow("guide_only_dialog", {{"tipPosition", {{"x", 700}, {"y", 150}}},
-                                         {"callback", [this] { playGuide(); }}});
+        openAnew("guide_only_dialog", {{"tipPosition", {{"x", 700}, {"y", 150}}},
+                                       {"callback", [this] { playGuide(); }}});
         return goOn(StatID::ID_JINJIE_1, GuideStoryType::GUIDE_EQUIP_JINJIE_START);
     }
   }

@@ -197,8 +197,7 @@ void CourseWindow::showSlot(LayoutHost& cell, int slot, int skillID) {
 }
 
 void CourseWindow::showSkillTips(const Node& icon, int slot, int skillID) {
-  closeWindow("skill_tips", {.immediately = true});
-  const Ref<BaseWindow> tips = vyn::openWindow(
+  const Ref<BaseWindow> tips = vyn::openAnew(
       "skill_tips", {{"id", skillID},
                      {"skillLev", hero_->getSkillLevel(slot)},
                      {"extraSkillLevel", hero_->getExtraSkillLevel()},

@@ -195,8 +195,7 @@ void Dorm::showRoom(Value reply) {
   houseInfo = *house;
   houseSize = house->size();
   initRoomInfo();
-  closeWindow("dorm_room");
-  openWindow("dorm_room", reply);
+  openAnew("dorm_room", reply);
 }
 
 void Dorm::initRoomInfo() {

@@ -1,6 +1,5 @@
 // The garden that the model has on the screen, the player's own or another's, and its rules.
 
-#include "game/campus/garden/garden_window.h"
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
@@ -135,7 +134,7 @@ class GardenWindow : public Preloaded<> {
     };
     leave("flower_shop_btn", [this] { openWindow("garden_flower_shop"); });
     leave("exchange_shop_btn", [this] { openWindow("garden_nectar_shop"); });
-    leave("go_btn", [this] { garden_.stroll(ifOk(reopenGarden)); });
+    leave("go_btn", [this] { garden_.stroll(ifOk([] { vyn::openAnew("garden"); })); });
     leave("rank_btn", [this] {
       garden_.loadRank(ifOk([this](const Value& reply) { openWindow("garden_rank", reply); }));
     });
@@ -169,7 +168,9 @@ class GardenWindow : public Preloaded<> {
     openWindow("garden_friend_list", {{"visit_type", type}});
   }
 
-  void goHome() { garden_.goHome(ifOk(reopenGarden)); }
+  void goHome() {
+    garden_.goHome(ifOk([] { vyn::openAnew("garden"); }));
+  }
 
   void buySteals() {
     const int missing = misc_.activityGardenStealMax - garden_.stealTimes();
@@ -351,11 +352,6 @@ const Registered<Activity> gardenPage{
                   }}}}};
 
 }  // namespace
-
-void reopenGarden() {
-  closeWindow("garden", {.immediately = true});
-  openWindow("garden");
-}
 
 WINDOW(GardenWindow)
 WINDOW(GardenRuleWindow)

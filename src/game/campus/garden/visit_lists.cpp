@@ -1,7 +1,6 @@
 // The three lists from which the player goes to another's garden.
 
 #include "game/campus/garden/garden.h"
-#include "game/campus/garden/garden_window.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
 #include "game/ui/icons/player_icon.h"
@@ -17,7 +16,7 @@ class GardenVisitList : public BaseWindow {
     return [this, id = player["player_id"]] {
       model<Garden>().visit(id, ifOk([this] {
                               close();
-                              reopenGarden();
+                              vyn::openAnew("garden");
                             }));
     };
   }

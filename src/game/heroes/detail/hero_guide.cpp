@@ -80,9 +80,7 @@ void HeroMainWindow::pointAtSkills(int step) {
       control = row->find("jiadian");
   }
   if (!control) return;
-  closeWindow("guide");
-  if (const auto guide = vyn::openWindow("guide").as<GuideWindow>())
-    guide->setStencil(*control, how);
+  if (const auto guide = vyn::openAnew("guide").as<GuideWindow>()) guide->setStencil(*control, how);
 }
 
 // The skill can rise no further, though points are left.

@@ -51,8 +51,7 @@ void forgetOfferCounts() {
 WINDOW(HeroMainWindow)
 
 void showHeroAlone(const Ref<Hero>& hero) {
-  closeWindow("hero_main");
-  openWindow("hero_main", {{"heros", Value::list({hero})}, {"current", 1}});
+  openAnew("hero_main", {{"heros", Value::list({hero})}, {"current", 1}});
 }
 
 // -- Opening and closing

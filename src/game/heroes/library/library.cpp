@@ -293,8 +293,7 @@ void Library::finishTalk(const Ref<Hero>& hero, int dialogID, int choice, Done d
 
 void Library::playDialog(const Ref<Hero>& hero, const Value& dialog, Value params,
                          Value opened) const {
-  closeWindow("hero_talk_wnd", {.immediately = true});
-  openWindow("hero_talk_wnd", params.set("hero", hero).set("dialog", dialog), opened);
+  openAnew("hero_talk_wnd", params.set("hero", hero).set("dialog", dialog), opened);
 }
 
 int Library::getSendGiftDialogId(const Hero& hero, int itemID) const {

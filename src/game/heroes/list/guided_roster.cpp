@@ -100,10 +100,9 @@ void GuidedRoster::pointAtHero() {
 
 void GuidedRoster::showOnlyDialogGuide() {
   closeWindow("guide");
-  closeWindow("guide_only_dialog", {.immediately = true});
-  openWindow("guide_only_dialog", {{"tipPosition", {{"x", 300}, {"y", 300}}},
-                                   {"right", true},
-                                   {"callback", [this] { playGuide(); }}});
+  openAnew("guide_only_dialog", {{"tipPosition", {{"x", 300}, {"y", 300}}},
+                                 {"right", true},
+                                 {"callback", [this] { playGuide(); }}});
 }
 
 void GuidedRoster::didClose(const Value&) {

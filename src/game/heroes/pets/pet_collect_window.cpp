@@ -135,17 +135,14 @@ class SubDevWindow : public BaseWindow {
                               {"wash_hero", "PRACTICE", "practice", FunctionID::ID_PRACTICE},
                               {"hunqi_campaign", "SPIRITS", "equipment", FunctionID::ID_HUNQI}};
     std::erase_if(places, [](const Place& place) { return !hasFeature(place.feature); });
-    list("places")->show(places, [this](LayoutHost& cell, const Place& place) {
+    list("places")->show(places, [](LayoutHost& cell, const Place& place) {
       const std::string key = std::string("SUB_DEV_") + place.key;
       cell.picture("sign")->setPicture(format("images/icon/function/%s.png", place.picture));
       cell.setTexts({{"name", tr(key)},
                      {"about", isFuncOpen(place.function) ? tr(key + "_ABOUT")
                                                           : functionOpenTip(place.function)}});
-      cell.onTap("go", [this, place] {
-        if (!requireFunction(place.function)) return;
-        // The way back leads there when it lies below.
-        if (WindowManager::get().isWindowOpen(place.feature)) return close();
-        openFeature(place.feature);
+      cell.onTap("go", [place] {
+        if (requireFunction(place.function)) openFeature(place.feature);
       });
     });
   }

@@ -76,7 +76,6 @@ class BookGainWindow : public GainWaysWindow {
   void openMap(int chapter, int stage, bool hasGuildMap) {
     int type = tables::campaign->campaignType(stage) - 1;
     if (hasGuildMap && type == CampaignType::CHALLENGE) ++type;
-    closeWindow("map_window");
     openFeature("map_window", {{"isStoneCampaign", true},
                                {"chapter", chapter},
                                {"campaignID", stage},

@@ -2,7 +2,6 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
-#include "base/windows/open_in_front.h"
 #include "game/heroes/detail/skills/skill_texts.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
@@ -37,7 +36,7 @@ class HeroInfoWindow : public BaseWindow {
     });
     onTap("pieces", [this] {
       const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero_->getFirstTableID());
-      openInFront("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
+      openFeature("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
                             {"itemComposeID", hero_->getSuiPianID()}});
     });
   }

@@ -34,7 +34,6 @@ void enterStage(const Value& way, int item) {
     case CampaignTable::ELITE_STAGE:
       return goToStage(stage, item);
     case CampaignType::PET:
-      closeWindow("pet_campaign");
       return openFeature("pet_campaign", {{"campaignID", stage}, {"now_floor", way["petFloor"]}});
     case CampaignType::CLOUD_LADDER:
     case CampaignType::CLOUD_ROAD:
@@ -69,8 +68,7 @@ void activityItemGainWay(int type) {
 void takeWay(int way, int item) {
   constexpr int recipe = 15;  // in the window that makes things
   if (way != recipe) return navigateToHeroGetWay(way);
-  closeWindow("item_compose", {.immediately = true});
-  openWindow("item_compose", {{"item", Item::of(item)}, {"isCompose", true}});
+  openAnew("item_compose", {{"item", Item::of(item)}, {"isCompose", true}});
 }
 
 Ref<Node> gainWayRow(const Ref<GainWayItem>& cell, std::function<void()> go) {

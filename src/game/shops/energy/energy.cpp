@@ -78,7 +78,7 @@ void buyFromBottles(int colorMode) {
 void offerEnergy(Object& asker, int colorMode, EnergyCap cap) {
   if (cap == EnergyCap::TestFirst && !hasRoom()) return;
   if (selfPlayer().getBackpack().isHasEnergyItem()) {
-    openWindow(bottles, {{"callback", [colorMode] { buyFromBottles(colorMode); }}});
+    openAnew(bottles, {{"callback", [colorMode] { buyFromBottles(colorMode); }}});
     return;
   }
   const Reward price = nextPrice();

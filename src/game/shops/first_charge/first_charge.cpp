@@ -33,11 +33,11 @@ bool isOfferWaiting(int activity) {
 void openFirstCharge(const Value&, const Value&) {
   const ActivityList& list = activityList();
   if (isOfferWaiting(Activities::FirstRechargeNew)) {
-    openWindow("first_charge_new", list.getActivityInfo(Activities::FirstRechargeNew));
+    openAnew("first_charge_new", list.getActivityInfo(Activities::FirstRechargeNew));
   } else if (isOfferWaiting(Activities::FirstRecharge)) {
-    openWindow("first_store_unlimit", list.getActivityInfo(Activities::FirstRecharge));
+    openAnew("first_store_unlimit", list.getActivityInfo(Activities::FirstRecharge));
   } else if (isOfferWaiting(Activities::FirstStoreAward)) {
-    openWindow("firststore_new", list.getActivityInfo(Activities::FirstStoreAward));
+    openAnew("firststore_new", list.getActivityInfo(Activities::FirstStoreAward));
   }
 }
 

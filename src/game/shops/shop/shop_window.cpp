@@ -54,13 +54,7 @@ Basket allForGold(int shopType) {
 
 const Registered<Feature> shops{{.name = "shop",
                                  .load = [](Done done) { model<Shop>().loadShopList({}, done); },
-                                 .opensAnyway = true,
-                                 // An open one would stay at its tab.
-                                 .open =
-                                     [](const Value& params, const Value&) {
-                                       closeWindow("shop");
-                                       openWindow("shop", params);
-                                     }}};
+                                 .opensAnyway = true}};
 
 const Registered<HomeButton> shopButton{{.id = "shop",
                                          .text = "SHOP_TITLE",

@@ -25,8 +25,7 @@ void onChallenge(const Value& params) {
     return model<SocialSystem>().rejectFriendFight(
         {{"player_id", params["player_info"]["player_id"]}});
   }
-  closeWindow("social_system_mode_info", {.immediately = true});
-  openWindow("social_system_mode_info", params);
+  openAnew("social_system_mode_info", params);
 }
 
 void onChallengeRefused(const Value&) {

@@ -1,5 +1,4 @@
 #include "base/tables/misc.h"
-#include "base/windows/open_in_front.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
@@ -135,7 +134,7 @@ class TeacherWindow : public BaseWindow {
     if (table.extraInfo(mission) == table.Intimacy || relation() == SocialSystem::STUDENT) {
       return close();  // to the friends, and their gifts
     }
-    if (table.extraInfo(mission) != table.Exam) return openInFront("map_window");
+    if (table.extraInfo(mission) != table.Exam) return openFeature("map_window");
     if (selfPlayer().lev < table.openLev(mission)) {
       return toast(tr("FRIEND_OPENS_AT", table.openLev(mission)));
     }

@@ -95,8 +95,7 @@ class PersonDisplayWindow : public Preloaded<> {
     card_.updateTouchCount();
     card_.clear();
     card_.updateInfo(CardPage::MAIN, first);
-    closeWindow("person_display", {.immediately = true});
-    vyn::openWindow("person_display");
+    openAnew("person_display");
   }
 
   int page() const { return cardPages[*tabs("pages")->chosen()]; }
@@ -160,8 +159,7 @@ class PersonDisplayWindow : public Preloaded<> {
     });
     onTap("talk_btn", [this, id] {
       card_.endChain();
-      closeWindow("chat", {.immediately = true});
-      vyn::openWindow("chat", {{"player_id", id}, {"player_name", card_.getPlayerName()}});
+      openAnew("chat", {{"player_id", id}, {"player_name", card_.getPlayerName()}});
       close();
     });
     onTap("block_btn", [this] {

@@ -111,11 +111,6 @@ MissionLink MissionLink::to(const std::string& window, int kind) {
 
 void MissionLink::follow() const {
   if (!*this) return;
-  // The map goes to a stage when it opens, so one that lies open below has to close first.
-  if (feature == "map_window" && WindowManager::get().isWindowOpen(feature)) {
-    closeWindow("map_task");
-    return closeWindow(feature, {.closed = [link = *this] { link.follow(); }});
-  }
   if (isInGuild) {
     SelfGuild& guild = model<SelfGuild>();
     return guild.loadSelfGuild(doneIfOk(guild, [link = *this] { openInGuild(link); }));

@@ -117,8 +117,7 @@ Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& us
   contents->frame = std::move(frame);
   contents->list = list;
   contents->fill = std::move(fill);
-  closeWindow(name, {.immediately = true});  // it may still show something else
-  return openWindow(name, {{"contents", contents}});
+  return openAnew(name, {{"contents", contents}});
 }
 
 void heighten(BaseWindow& dialog, float by) {

@@ -205,8 +205,7 @@ static void openPlayersCard(const Value& player, bool closesPraise) {
   auto show = [&cards, closesPraise] {
     cards.opened();
     if (closesPraise) closeWindow("person_praise");
-    closeWindow("person_display", {.immediately = true});
-    openWindow("person_display");
+    openAnew("person_display");
   };
   const Value& id = player["player_id"];
   cards.load({{"to_player_id", id},

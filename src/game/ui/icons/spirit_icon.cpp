@@ -78,8 +78,7 @@ void setHunqiAndAddTips(Node& container, const SpiritIcon& options) {
   square.setContentSize({height, height});
   setHunqiBorder(square, options);
   auto showDetail = [&square, item = options.item] {
-    WindowManager::get().closeWindow("hunqi_detail", {.immediately = true});
-    if (Ref<BaseWindow> detail = openWindow("hunqi_detail", {{"item1", item}})) {
+    if (Ref<BaseWindow> detail = openAnew("hunqi_detail", {{"item1", item}})) {
       adaptToWorldPosition(square, *detail);
     }
   };

@@ -1,7 +1,7 @@
 #include "game/ui/rewards/get_way.h"
 
 #include "base/tables/translation.h"
-#include "base/windows/open_in_front.h"
+#include "base/windows/features.h"
 #include "base/windows/toast.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
@@ -18,13 +18,7 @@ void navigateToHeroGetWay(int way) {
   }
   if (!hasFeature(window)) return toast(tr("GET_WAY_NOT_OPEN_TIP"));
 
-  // What lies open below the window that asks comes to light again. One that may stand at another
-  // page opens anew.
-  const Ref<BaseWindow> below = WindowManager::get().getWindow(window);
-  const bool isBack = below && WindowManager::get().closeAbove(*below);
-  if (!isBack || window == "shop" || window == "map_window" || window == "super_partner") {
-    openInFront(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
-  }
+  openFeature(window, window == "shop" ? Value{{"shop_type", ways.shopType(way)}} : Value());
   if (window == "summon" && guideStep() <= GuideStoryType::GUIDE_SUMMON_FREE_TWO) {
     selfPlayer().sendOperationLog(StatID::ID_CLICK_SUMMON);
   }

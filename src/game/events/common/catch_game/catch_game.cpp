@@ -84,8 +84,7 @@ void CatchGame::begin(Mode mode, bool usesTicket) {
 
 void CatchGame::openField(int mode) {
   keep(mode, 0, 0);
-  closeWindow(setup.field);
-  openWindow(setup.field, {{"bt_type", mode}});
+  openAnew(setup.field, {{"bt_type", mode}});
   closeWindow(window("result"));
 }
 

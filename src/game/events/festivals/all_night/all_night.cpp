@@ -22,8 +22,7 @@ void AllNight::enterMap(int mode) {
   loadMap(doneIfOk(*this, [this, mode] {
     const auto open = [mode] { openWindow("all_night_map", {{"mapMode", mode}}); };
     if (mapInfo()["base_info"]["first_enter"].toInt() != 1) return open();
-    openWindow("all_night_map_story",
-               {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
+    openAnew("all_night_map_story", {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
   }));
 }
 

@@ -46,7 +46,7 @@ const Registered<Activity> bubbleReef{
 // Back to the game that is running, or to the door where the next one begins.
 const Registered<Feature> beach{{.name = "beach", .open = [](const Value&, const Value&) {
                                    const bool isRunning = model<BeachActivity>().isStart();
-                                   openWindow(isRunning ? "beach_main_wnd" : "beach_enter_wnd");
+                                   openAnew(isRunning ? "beach_main_wnd" : "beach_enter_wnd");
                                  }}};
 
 }  // namespace

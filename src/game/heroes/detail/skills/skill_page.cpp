@@ -180,8 +180,7 @@ class SkillPage : public HeroPage {
   }
 
   void showTip(const ListedSkill& skill, const Node& icon) {
-    closeWindow("skill_tips", {.immediately = true});
-    const Ref<BaseWindow> tips = openWindow(
+    const Ref<BaseWindow> tips = openAnew(
         "skill_tips",
         {{"id", skill.id},
          {"skillLev", hero().getSkillLevel(skill.slot)},

@@ -1,7 +1,6 @@
 #include "base/figures/hero_animation.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/windows/open_in_front.h"
 #include "game/battle/results/fight_end.h"
 #include "game/events/festivals/sakura/kitchen/fights.h"
 #include "game/home/restore.h"
@@ -53,7 +52,7 @@ void openDishes(const Value&, const Value&) {
   openBoard(kitchen,
             {.title = "SAKURA_ENJOY",
              .note = [] { return tr("SAKURA_ENJOY_NOTE"); },
-             .buttons = {{.caption = "KITCHEN_GO", .action = [] { openInFront("sakura_main"); }}},
+             .buttons = {{.caption = "KITCHEN_GO", .action = [] { openFeature("sakura_main"); }}},
              .follows = &kitchen,
              .window = "sakura_enjoy"},
             {.cells = dishes,

@@ -1,0 +1,41 @@
+#include "base/windows/features.h"
+
+#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+std::string windowInFront() {
+  constexpr int layerOfPages = 2;
+  const auto& windows = WindowManager::get().layer(layerOfPages).children();
+  return windows.empty() ? "" : windows.back()->name();
+}
+
+// Or a button that leads there seems to answer nothing.
+TEST_F(VeteranTest, WhoOpensAFeatureSeesItAlsoWhenItLiesOpenBelow) {
+  logIn();
+  const auto opened = [this](const std::string& feature) {
+    openFeature(feature);
+    settle();
+    return windowInFront();
+  };
+  int seen = 0;
+  for (const Feature& feature : Registered<Feature>::all()) {
+    // Those that want to be told more open nothing.
+    const std::string first = inCopyOfProcess([&] { return opened(feature.name); });
+    const std::string again = inCopyOfProcess([&] {
+      opened(feature.name);
+      openWindow("backpack");
+      settle();
+      return opened(feature.name);
+    });
+    if (first.empty()) continue;
+    EXPECT_EQ(again, first) << feature.name;
+    ++seen;
+  }
+  EXPECT_GT(seen, 80);
+}
+
+}  // namespace
+}  // namespace vyn

@@ -62,9 +62,8 @@ TEST_F(LostReplyTest, WhoTriesAgainAfterHoursDoesItOnce) {
   const int64_t bottles = held(bottle);
   instead = {{}};
   drink();
-  for (int i = 0; i < 100; ++i) {  // what the clock asks for meanwhile
-    server::earn(world.player, "energy", 1);
-    ask(mid::QUERY_SERVER_TIME);
+  for (int i = 0; i < 100; ++i) {  // what comes meanwhile by itself
+    change([](Value& player) { server::earn(player, "energy", 1); });
   }
   tap("common_alert/right");
   passTime(1);

@@ -111,25 +111,24 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   // Whoever claims something wants that, and no question about it.
   const bool asksAboutClaim = last == Doing::Claims && !tellsOfDeed(name);
   if (isQuestion(*window) || asksAboutClaim) {
-    if (last == Doing::Taps || last == Doing::Leaves) return;
-    countUnasked(name, words);
-    constexpr int tooOften = 10;
-    if (memory_.add("unasked", withoutNumbers(words)) == tooOften) {
-      complain(name,
-               "comes for the tenth time in this life, and nobody has asked for it: " + words);
-    }
+    if (last != Doing::Taps && last != Doing::Leaves) countQuestion(name, words);
   } else if (isOwnIdea(last) || last == Doing::IsLed) {
     memory_.add("asked for", name);
   } else if (isFirstAtHome(window) && !tellsOfDeed(name) && memory_.count("asked for", name) == 0) {
-    diary_.write("  by itself");
-    const std::string news = name + " " + withoutTimes(words);
-    const bool isNew = memory_.isNew("by itself", news);
-    const bool isNewToday = today_.isNew("by itself", news);
-    if (isNew || hasMark(*window)) return;
-    complain(name, (isNewToday ? "opens by itself, and says the same as on another day: "
-                               : "comes back by itself on the same day: ") +
-                       shortened(words));
+    seeOpenByItself(*window, words);
   }
+}
+
+// Nothing needs to be new in it where something waits.
+void Judge::seeOpenByItself(const BaseWindow& window, const std::string& words) {
+  diary_.write("  by itself");
+  const std::string news = window.name() + " " + withoutTimes(words);
+  const bool isNew = memory_.isNew("by itself", news);
+  const bool isNewToday = today_.isNew("by itself", news);
+  if (isNew || hasMark(window)) return;
+  complain(window.name(), (isNewToday ? "opens by itself, and says the same as on another day: "
+                                      : "comes back by itself on the same day: ") +
+                              shortened(words));
 }
 
 // What a player has by now may be longer than what a window was made for.
@@ -143,6 +142,14 @@ void Judge::countUnasked(const std::string& name, const std::string& words) {
   constexpr int tooOften = 3;
   if (today_.add("unasked", withoutNumbers(words)) == tooOften) {
     complain(name, "comes for the third time today, and nobody has asked for it: " + words);
+  }
+}
+
+void Judge::countQuestion(const std::string& name, const std::string& words) {
+  countUnasked(name, words);
+  constexpr int tooOften = 10;
+  if (memory_.add("unasked", withoutNumbers(words)) == tooOften) {
+    complain(name, "comes for the tenth time in this life, and nobody has asked for it: " + words);
   }
 }
 

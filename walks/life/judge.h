@@ -21,6 +21,7 @@ class Judge {
       : game_(game), diary_(diary), memory_(memory), today_(today) {}
 
   void beginVisit();
+  // What is said until the next one is its answer.
   void beginTap(const std::string& button);
   // To be called after each deed, and while time passes: tells what has come since.
   void look(Doing last);
@@ -39,9 +40,11 @@ class Judge {
  private:
   void hear(const std::string& toast, Doing last);
   void see(const Ref<BaseWindow>& window, Doing last);
+  void seeOpenByItself(const BaseWindow& window, const std::string& words);
   void seeGuide();
   void read();
   void countUnasked(const std::string& name, const std::string& words);
+  void countQuestion(const std::string& name, const std::string& words);
 
   Playthrough& game_;
   Diary& diary_;

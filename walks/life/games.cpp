@@ -1,7 +1,5 @@
 #include "walks/life/games.h"
 
-#include "walks/walk.h"
-
 namespace vyn {
 namespace {
 
@@ -36,13 +34,12 @@ bool playGame(Resident& player) {
   player.diary.write("plays " + round->first);
   const size_t asked = player.game.wire().exchanges.size();
   try {
-    takeSteps(player.game, round->second);
-    player.wait(1);
+    player.take(round->second);
   } catch (const Error& error) {
     player.diary.write(error.what());  // the day's tries are used up
     player.today.set("games", round->first, mostRounds);
   }
-  return player.game.wire().exchanges.size() > asked;  // or else something is to be done before
+  return player.game.wire().exchanges.size() > asked;
 }
 
 }  // namespace vyn

@@ -139,6 +139,12 @@ bool Resident::tapAt(std::string_view place) {
   return true;
 }
 
+void Resident::take(const std::vector<std::string>& steps) {
+  last_ = Doing::Taps;
+  takeSteps(game, steps);
+  wait(0.4);
+}
+
 void Resident::stepBack() {
   last_ = Doing::Leaves;
   try {

@@ -28,7 +28,8 @@ class Resident {
   // Taps what is seen there and isn't covered. Answers whether it was.
   bool tap(const Control& control, Doing doing = Doing::Taps);
   bool tap(std::string_view place);
-  bool tapAt(std::string_view place);  // whatever takes the touch there
+  bool tapAt(std::string_view place);                // whatever takes the touch there
+  void take(const std::vector<std::string>& steps);  // of a walk
   bool sees(std::string_view place) const;
   // A short text was the answer to it today, and nothing has changed beside it since.
   bool wasRefused(const Control& control) const;

@@ -17,12 +17,11 @@ bool leadsAway(const Control& control) {
 }
 
 bool belongsToEvent(const BaseWindow& window) {
-  if (window.name() == "count") return true;  // of goods
-  return std::ranges::any_of(allWalks(), [&](const Walk& walk) {
-    const std::string wing = walk.folder.substr(0, walk.folder.find('/'));
-    const bool isOfEvents = wing == "events" || wing == "activities" || wing == "campus";
-    return isOfEvents && walk.window() == window.name();
-  });
+  static const std::regex wings("(events|activities|campus)/.*");
+  const bool isAboutGoods = window.name() == "count";
+  return isAboutGoods || std::ranges::any_of(allWalks(), [&](const Walk& walk) {
+           return walk.window() == window.name() && std::regex_match(walk.folder, wings);
+         });
 }
 
 // Taps all that is there, and again whatever has brought something.
@@ -135,8 +134,7 @@ void playEvents(Resident& player) {
   for (const int event : events) {
     for (int entry = 1;; ++entry) {
       player.goHome();
-      const std::string page[] = {format("activity_page %d", event)};
-      takeSteps(player.game, page);
+      player.take({format("activity_page %d", event)});
       if (entry == 1) claimAwards(player);
       const std::string button = format("activities/entries[%d]", entry);
       if (!player.sees(button) || !player.tap(button)) break;
@@ -146,7 +144,7 @@ void playEvents(Resident& player) {
   }
 }
 
-const Registered<Habit> events{{"events", 65, playEvents}};
+const Registered<Habit> events{{"events", 66, playEvents}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,6 +1,6 @@
 #include "game/events/specials/tutor/tutor.h"
-#include "base/data/lists.h"
 
+#include "base/data/lists.h"
 #include "engine/core/random.h"
 #include "game/events/specials/tutor/tutor_tables.h"
 #include "names/Activities.h"

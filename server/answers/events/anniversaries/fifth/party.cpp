@@ -1,6 +1,6 @@
-#include "base/data/lists.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 
+#include "base/data/lists.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/arenas/champions/league_tables.h"

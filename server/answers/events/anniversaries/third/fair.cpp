@@ -1,6 +1,6 @@
 #include "game/events/anniversaries/third/fair.h"
-#include "base/data/lists.h"
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/events/anniversaries/third/third_tables.h"

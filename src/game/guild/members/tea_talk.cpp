@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/time/server_time.h"
 #include "game/guild/members/self_guild.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
@@ -38,6 +39,15 @@ void TeaTalk::onRegister() {
     takeDrunk({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
     dispatchEvent(event::DRINK_NOTIF);
   });
+  serverTime().every(60, *this, [this] { followWish(); });
+}
+
+// Nothing tells when a mate gives the last piece.
+void TeaTalk::followWish() {
+  if (teaTalkSelfWishInfo.empty() || teaTalkFinish) return;
+  getTeaTalkInfo(doneIfOk(*this, [this] {
+    if (teaTalkFinish) dispatchEvent(event::DRINK_NOTIF);
+  }));
 }
 
 void TeaTalk::loadDrinkInfo(Done done) {

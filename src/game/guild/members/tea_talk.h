@@ -61,6 +61,7 @@ class TeaTalk : public BaseModel {
   bool teaTalkFinish = false;   // the player's wish is fulfilled
 
  private:
+  void followWish();
   void takeDrunk(const Value& info);
   void takeWishes(const Value& reply);
   void takeWishList(const Value& reply);

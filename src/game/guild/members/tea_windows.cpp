@@ -34,7 +34,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});
     closeWithGuild(*this);
-    listen(event::DRINK_NOTIF, *this, [this](const Event&) { showMark(); });
+    listen(event::DRINK_NOTIF, *this, [this](const Event&) { showState(); });
     onTap("drink_btn", [] { openFeature("drink_self"); });
     onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::TEATALK}}); });
     onTap("wish_btn", [this] {
@@ -43,12 +43,10 @@ class TeamTeaTalkWindow : public Preloaded<> {
     onTap("collect_btn", [this] { collect(); });
   }
 
-  void showMark() { setShown({{"drink_mark", tea_.free_have_drink == 0}}); }
-
   void reloadState(Done loaded) override { tea_.getTeaTalkInfo(std::move(loaded)); }
 
   void showState() override {
-    showMark();
+    setShown({{"drink_mark", tea_.free_have_drink == 0}});
     showOwnWish();
     list("wishes")->show(tea_.teaTalkWishList, [this](LayoutHost& cell, const Value& entry) {
       const Value& wish = entry["wish_info"];
@@ -89,7 +87,6 @@ class TeamTeaTalkWindow : public Preloaded<> {
   void collect() {
     tea_.teaTalkConfirm(ifOk([this](const Value& reply) {
       dispatchEvent(event::DRINK_NOTIF);
-      showState();
       openWindow("alert_award", {{"awards", reply["awards"]}});
     }));
   }

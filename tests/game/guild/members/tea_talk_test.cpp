@@ -90,15 +90,12 @@ TEST_F(TeaRoomTest, AnExchangeStopsAtTheCeilingTheDaysLimitAndTheLastCups) {
   EXPECT_EQ(text("teas[2]/cups"), "Your cups: " + std::to_string(cups["2"].size() - 1));
 }
 
-TEST_F(TeaRoomTest, AFulfilledWishIsMarkedAtTheNextLoginAndCollectedOnce) {
+TEST_F(TeaRoomTest, AFulfilledWishIsNoticedWhereverThePlayerIsAndCollectedOnce) {
   walkTo("tea_wish");
   play("units[1]/plate, right, wait 1");
   EXPECT_FALSE(isShown("collect_btn"));
-  sleep(3600);
-  restart();
-  EXPECT_TRUE(model<TeaTalk>().teaTalkFinish);
-  walkTo("team_tea_talk");
-  play("collect_btn, until alert_award");
+  player().edit("tea_wish").set("next", 0);  // the mates have given meanwhile
+  play("wait 60, collect_btn, until alert_award");
   EXPECT_FALSE(isShown("collect_btn"));
   EXPECT_FALSE(isShown("wish_btn"));
 }

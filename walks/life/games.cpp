@@ -10,6 +10,7 @@ const std::map<std::string, std::vector<std::string>>& rounds() {
       {"beach_main_wnd", {"join_fish", "attack_btn", "wait 4"}},
       {"card_match", {"find_pair"}},
       {"chocolate_fruits_catch", {"catch_fruit"}},
+      {"cv_link", {"name_voices 6", "answer_btn", "cv_link_confirm/sure_btn", "wait 2"}},
       {"dragon_boat_boating", {"row 200"}},
       {"dragon_boat_select_team", {"list[1]", "list[2]", "list[3]", "button_boating"}},
       {"dragon_boat2017_boating", {"row_by_moonlight 100"}},

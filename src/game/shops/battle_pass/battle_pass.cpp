@@ -27,6 +27,7 @@ const ReplyExtra passMarks{"redmarks_", [](const Value& marks) {
                            }};
 
 const Registered<OnRecharge> passProducts{{OnRecharge::Product, [](const Value& recharge) {
+                                             if (recharge.has("sold_out")) return;
                                              const Value& id = recharge["charge_id"];
                                              if (id.toInt(-1) == tables::passSeason->seniorCharge)
                                                model<BattlePass>().onCharge();

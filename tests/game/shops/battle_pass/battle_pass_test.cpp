@@ -47,7 +47,10 @@ TEST_F(SeasonPass, TheDeluxeEditionIsSoldWhileItBringsLevels) {
   play("btn_buy_2, @OK");
   walkTo("battle_pass_buy_senior");
   EXPECT_FALSE(isShown("btn_buy_2"));
-  play("btn_buy_1, @OK, wait 3");
+  const std::string deluxe = std::to_string(tables::passSeason->deluxeCharge);
+  play("prepare purchase " + deluxe + " 1999, wait 3");  // paid for before, and brings crystals
+  EXPECT_FALSE(pass().isBuySenior());
+  play("@OK, btn_buy_1, @OK, wait 3");
   EXPECT_TRUE(pass().isBuySenior());
 }
 

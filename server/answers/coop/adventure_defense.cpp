@@ -265,7 +265,7 @@ ANSWER(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT) {
   gate.take(room.self(), pos, toChoose + longestGateFight);
   beginFight(world, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
                      .stage = pos,
-                     .kept = {{"room_id", room.id()}}});
+                     .kept = {{"room_id", room.id()}, {"battle", gate.battleOf(pos)}}});
   return Value::record();
 }
 
@@ -279,20 +279,20 @@ ANSWER(mid::ADVENTURE_DEFENSE_QUIT_ROOM_FIGHT) {
 ANSWER(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT) {
   const int pos = request["monster_pos"].toInt(), star = claimedStar(request["star"]);
   const Value kept = endFight(player, vyn::CampaignType::ADVENTURE_DEFENSE, pos).kept;
-  const Room room(world, gateRoom);
-  Gate gate(room);
-  if (kept["room_id"].integer() != room.id()) throw Refusal{roomIsGone};
-  if (gate.heldBy(room.self()) != pos && !gate.isFree(pos)) throw Refusal{notPossible};
   payRent(player, request);
   const Value reply =
       settleFight(player, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
-                           .stage = gate.battleOf(pos),
+                           .stage = kept["battle"].toInt(),
                            .star = star,
                            .formation = request["formation"],
                            .petID = request["rent_pet_id"] ? Value() : request["pet_id"],
                            .heroExp = expOfDefense,
                            .rentFormation = request["rent_formation"]});
-  gate.settle(room.self(), pos, star);
+  // Who has taken long may find the monster beaten, or the gate closed. The fight counts all the
+  // same.
+  if (!Room::exists(player, gateRoom)) return reply;
+  const Room room(world, gateRoom);
+  if (room.id() == kept["room_id"].integer()) Gate(room).settle(room.self(), pos, star);
   return reply;
 }
 

@@ -241,12 +241,12 @@ TEST_F(AdventureTest, TheGoodNewsTakesThePlaceOfAQuestion) {
   EXPECT_TRUE(whereAmI().find(tr("ADVENTURE_MONSTER_TIP_3")) != std::string::npos) << whereAmI();
 }
 
-TEST_F(AdventureTest, AGateThatIsLostDuringTheFightDoesNotComeBack) {
+TEST_F(AdventureTest, AFightCountsAlthoughTheGateIsLostMeanwhile) {
   walkTo("adventure_defense");
   challenge(1);
   pickTeam();
-  play("button_battle, wait 3, prepare room_closes 1, fight_out, until adventure_event 30");
-  expectRefusedResult();
+  play("button_battle, wait 3, prepare room_closes 1, fight_out, until battle_win");
+  play("wait 1.5, btn_return, until adventure_event 30");
   EXPECT_FALSE(isOpen("adventure_defense") || gate().hasRoom());
 }
 

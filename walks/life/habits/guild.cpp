@@ -1,16 +1,10 @@
 #include "base/windows/window_manager.h"
+#include "walks/life/errand.h"
 #include "walks/life/search.h"
 
 // What members and leaders do in their guild. Who pays founds one, and would rather lead.
 namespace vyn {
 namespace {
-
-// Taps in the guild's hall, one after the other, as far as they lead. '#' is any of the first rows,
-// "at" stands before a sign over what is meant, and what follows a colon is written there.
-struct Errand {
-  double share;  // of the visits
-  std::vector<std::string> taps;
-};
 
 Errand quitting(double share) {
   return {share, {"team/manage_btn", "guild_manage/quit_btn", "common_alert/right"}};
@@ -84,31 +78,6 @@ const std::vector<Errand>& errands() {
   return all;
 }
 
-std::string anyRow(std::string place, Resident& player) {
-  constexpr int last = 6;
-  int row = 1;
-  while (row < last && player.chance(0.7)) ++row;
-  const size_t at = place.find('#');
-  return at == place.npos ? place : place.replace(at, 1, std::to_string(row));
-}
-
-bool take(const std::string& step, Resident& player) {
-  if (step.starts_with("at ")) return player.tapAt(step.substr(3));
-  const size_t colon = step.find(": ");
-  if (colon == step.npos) return player.tap(anyRow(step, player));
-  if (!player.sees(step.substr(0, colon))) return false;
-  player.game.type(step.substr(0, colon), step.substr(colon + 2));
-  return true;
-}
-
-void go(const Errand& errand, Resident& player) {
-  for (const std::string& step : errand.taps) {
-    if (!step.starts_with("common_alert")) player.answerAll();
-    if (!take(step, player)) return;
-  }
-  player.answerAll();
-}
-
 void found(Resident& player) {
   if (player.tap("team_main/create_btn")) player.wait(0.5);
   if (!WindowManager::get().isWindowOpen("guild_setting")) return;  // below its level
@@ -133,9 +102,7 @@ void liveInGuild(Resident& player) {
   if (!player.enter("guild")) return;
   if (player.sees("team_main/create_btn")) player.manner.pays ? found(player) : join(player);
   Search(player, Search::Care::Curious).look();
-  for (const Errand& errand : errands()) {
-    if (player.chance(errand.share) && player.enter("guild")) go(errand, player);
-  }
+  goSome(errands(), "guild", player);
 }
 
 const Registered<Habit> guild{{"guild", 15, liveInGuild}};

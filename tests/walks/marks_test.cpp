@@ -4,7 +4,6 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_marks.h"
-#include "game/activities/centre/activity_page.h"
 #include "game/home/home_button.h"
 #include "server/deeds.h"
 #include "tests/fixtures/journey.h"

@@ -1,7 +1,6 @@
 #include "server/answers/social/friends.h"
 #include "server/answers/social/chat.h"
 
-#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"

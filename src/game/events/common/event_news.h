@@ -11,7 +11,7 @@ namespace vyn {
 // Where something waits in an event, by the names of the marks in its main window. The model says
 // so once, for the window and for the button of the event's page:
 //
-//   EventNews Summer::news() const { return {{"pond_news", hasErrandDone()}, ...}; }
+//   EventNews Summer::news() const { return {{"pond_news", any_of(tasks(), isTaskDone)}, ...}; }
 //
 //   showNews(*this, summer_.news());
 //   .entries = {{.text = "SUMMER_GO", .feature = "summer_main", .hasNews = hasNewsIn<Summer>}}

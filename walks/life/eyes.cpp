@@ -158,6 +158,13 @@ std::vector<Control> controlsInFront() {
   return controlsOf(front ? static_cast<Node&>(*front) : *director().runningScene());
 }
 
+std::optional<Control> firstInFront(const std::function<bool(const Control&)>& isMeant) {
+  for (const Control& control : controlsInFront()) {
+    if (isMeant(control)) return control;
+  }
+  return {};
+}
+
 std::string wordsOn(const Node& node) {
   std::string words;
   addWords(node, words);

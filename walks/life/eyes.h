@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +25,7 @@ Control seen(Node& node);
 std::vector<Control> controlsOf(const Node& root);
 // Of the window in front, or of the home screen.
 std::vector<Control> controlsInFront();
+std::optional<Control> firstInFront(const std::function<bool(const Control&)>& isMeant);
 
 // The texts that can be read there: "Arena | 3 of 5 | Fight".
 std::string wordsOn(const Node& node);

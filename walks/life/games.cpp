@@ -33,14 +33,14 @@ bool playGame(Resident& player) {
   if (round == rounds().end()) return false;
   if (player.today.add("games", round->first) > mostRounds) return false;
   player.diary.write("plays " + round->first);
-  const size_t asked = player.game.wire().exchanges.size();
+  const size_t asked = player.requests();
   try {
     player.take(round->second);
   } catch (const Error& error) {
     player.diary.write(error.what());  // the day's tries are used up
     player.today.set("games", round->first, mostRounds);
   }
-  return player.game.wire().exchanges.size() > asked;
+  return player.requests() > asked;
 }
 
 }  // namespace vyn

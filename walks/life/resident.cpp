@@ -30,8 +30,7 @@ std::string withNeighbours(const Control& control) {
 
 bool isFinal(const std::string& words) {
   static const std::regex final(
-      "Log out|Switch|Delete|Leave|Dissolve|Sell|Reset|Account|Region|Quit|Disband|Recycle|Break "
-      "down|Skip",
+      "Switch|Delete|Leave|Dissolve|Sell|Reset|Account|Region|Quit|Recycle|Skip",
       std::regex::icase);
   return std::regex_search(words, final);
 }
@@ -100,7 +99,7 @@ bool Resident::tap(const Control& control, Doing doing) {
   const bool promises = promisesSomething(*control.node);
   const std::string look = lookOfScreen(), deed = withNeighbours(control);
   const Ref<BaseWindow> toast = shownToast();
-  const size_t asked = game.wire().exchanges.size();
+  const size_t asked = requests();
   diary.write("taps " + control.told());
   judge.beginTap(control.place);
   try {
@@ -115,8 +114,8 @@ bool Resident::tap(const Control& control, Doing doing) {
   if (isToldWhy()) today.add("refused", deed);
   // A text may be written where the caret is.
   const auto isSilent = [&] {
-    return promises && !isToldWhy() && !input().edited() && !isFighting() &&
-           game.wire().exchanges.size() == asked && lookOfScreen() == look;
+    return promises && !isToldWhy() && !input().edited() && !isFighting() && requests() == asked &&
+           lookOfScreen() == look;
   };
   if (!isSilent()) return true;
   // It may still have been on its way in.
@@ -195,6 +194,16 @@ void Resident::answerAll() {
     takeTurn(patience);
   }
   throw Error("there is no end to " + whereAmI());
+}
+
+bool Resident::tapAndAnswer(const Control& control, Doing doing) {
+  const bool isTapped = tap(control, doing);
+  return answerAll(), isTapped;
+}
+
+bool Resident::tapAndAnswer(std::string_view place) {
+  const bool isTapped = tap(place);
+  return answerAll(), isTapped;
 }
 
 // Whoever reads slowly lets time pass at whatever is new on the screen.

@@ -36,12 +36,16 @@ class Resident {
   // Follows the guide, listens to stories, fights, and answers what is asked, until nothing comes
   // by itself any more; but for that, the windows stay as they are.
   void answerAll();
+  bool tapAndAnswer(const Control& control, Doing doing = Doing::Taps);
+  bool tapAndAnswer(std::string_view place);
   void goHome();
   // By the button of this id at home. Answers false where it leads nowhere.
   bool enter(const std::string& homeButton);
   void stepBack();
   void wait(double seconds);
 
+  // How many were sent since the app has started.
+  size_t requests() const { return game.wire().exchanges.size(); }
   // Of fights, in this life.
   int won() const { return memory.count("fights", "won"); }
   int lost() const { return memory.count("fights", "lost"); }

@@ -12,8 +12,7 @@ namespace {
 
 bool isClaim(const Control& control) {
   static const std::regex claim(
-      "(Claim|Take|Collect|Accept)( all)?|Get|Free|Sign in|Agree|Drink|Free \\| Summon!|.+ \\| "
-      "New");
+      "(Claim|Accept)( all)?|Free|Sign in|Drink|Free \\| Summon!|.+ \\| New");
   return std::regex_match(control.words, claim);
 }
 
@@ -123,8 +122,7 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   last_ = {doors_[front->name()] + control.told(), front->name(), withoutTimes(wordsOn(*front)),
            control.node};
   const bool isLit = promisesSomething(*control.node);
-  player_.tap(control, isClaim(control) ? Doing::Claims : Doing::Taps);
-  player_.answerAll();
+  player_.tapAndAnswer(control, isClaim(control) ? Doing::Claims : Doing::Taps);
   // A wheel turns until its button is lit again.
   constexpr int patience = 16;
   for (int i = 0; i < patience && isLit && !promisesSomething(*control.node); ++i) {

@@ -1,3 +1,5 @@
+#include "walks/life/habits/campaign.h"
+
 #include "walks/life/habits/raising.h"
 
 // Fights for new stages until two are lost, raises the heroes after each defeat, and sweeps with
@@ -5,20 +7,25 @@
 namespace vyn {
 namespace {
 
-// The next isle, or that of the elite stages, which may lie some chapters back.
-bool openNextStage(Resident& player, const char* page) {
-  if (!player.enter("campaign") || !player.tap(std::string("map_window/pages/") + page)) {
-    return false;
-  }
-  for (int chapter = 0; chapter < 4; ++chapter) {
+// Turns back the map's pages until this opens something.
+bool openOnMap(Resident& player, const std::function<bool()>& open) {
+  constexpr int mostPages = 4;
+  for (int page = 0; page < mostPages; ++page) {
     player.wait(0.5);
-    if (player.tapAt("map_window/current")) {
-      player.answerAll();
-      if (player.sees("map_detail_window/start")) return true;
-    }
+    if (open()) return true;
     if (!player.tap("map_window/previous")) break;
   }
   return false;
+}
+
+// The next isle, or that of the elite stages, which may lie some chapters back.
+bool openNextStage(Resident& player, const char* page) {
+  if (!player.enter("campaign") || !player.tap(format("map_window/pages/%s", page))) return false;
+  return openOnMap(player, [&] {
+    if (!player.tapAt("map_window/current")) return false;
+    player.answerAll();
+    return player.sees("map_detail_window/start");
+  });
 }
 
 // Answers whether there was a fight.
@@ -26,8 +33,7 @@ bool fightNextStage(Resident& player) {
   const int before = player.won() + player.lost();
   for (const char* page : {"\"Normal\"", "\"Elite\""}) {
     if (!openNextStage(player, page)) continue;
-    player.tap("map_detail_window/start");
-    player.answerAll();
+    player.tapAndAnswer("map_detail_window/start");
     player.goHome();
     if (player.won() + player.lost() > before) return true;
   }
@@ -45,15 +51,9 @@ void fightOn(Resident& player) {
 }
 
 void fightHiddenBoss(Resident& player) {
-  if (!player.enter("campaign")) return;
-  for (int chapter = 0; chapter < 4; ++chapter) {
-    player.wait(0.5);
-    if (player.tap("map_window/hidden_boss")) {
-      player.answerAll();
-      player.tap("boss_map_detail_window/start");
-      return player.answerAll();
-    }
-    if (!player.tap("map_window/previous")) return;
+  const auto open = [&] { return player.tapAndAnswer("map_window/hidden_boss"); };
+  if (player.enter("campaign") && openOnMap(player, open)) {
+    player.tapAndAnswer("boss_map_detail_window/start");
   }
 }
 
@@ -61,14 +61,9 @@ void fightHiddenBoss(Resident& player) {
 bool sweepOnce(Resident& player) {
   constexpr int isles = 8;
   for (int isle = isles; isle > 0 && player.enter("campaign"); --isle) {
-    if (!player.tap("map_window/stage_" + std::to_string(isle))) continue;
-    player.answerAll();
-    if (!player.tap("map_detail_window/multi_button") &&
-        !player.tap("map_detail_window/once_button")) {
-      continue;
-    }
-    player.wait(4);
-    return isInFront("sweep_window");
+    if (!player.tapAndAnswer(format("map_window/stage_%d", isle))) continue;
+    if (sweepStage(player, 0)) return true;
+    if (isInFront("buy_tili")) return false;
   }
   return false;
 }
@@ -84,4 +79,18 @@ const Registered<Habit> bosses{{"bosses", 50, fightHiddenBoss}};
 const Registered<Habit> sweeping{{"sweeping", 80, sweep}};
 
 }  // namespace
+
+bool sweepStage(Resident& player, int bottles) {
+  for (;; --bottles) {
+    if (!player.tap("map_detail_window/multi_button") &&
+        !player.tap("map_detail_window/once_button")) {
+      return false;
+    }
+    player.wait(4);
+    if (!isInFront("buy_tili")) return isInFront("sweep_window");
+    if (bottles == 0 || !player.tap("buy_tili/list[1]")) return false;
+    player.stepBack();
+  }
+}
+
 }  // namespace vyn

@@ -50,7 +50,7 @@ class Playing {
         player_.stepBack();
         continue;
       }
-      last_[front->name()] = {next->place, withoutTimes(wordsOn(*front)), requests()};
+      last_[front->name()] = {next->place, withoutTimes(wordsOn(*front)), player_.requests()};
       if (!player_.tap(*next)) {
         player_.game.tapAt(front->worldBounds().middle());  // somebody speaks in front of it
       }
@@ -73,15 +73,13 @@ class Playing {
     });
   }
 
-  size_t requests() const { return player_.game.wire().exchanges.size(); }
-
   void seeWhatHasCome(const BaseWindow& front) {
     const auto deed = last_.find(front.name());
     if (deed == last_.end()) return;
     const auto [place, words, before] = deed->second;
     last_.erase(deed);
     tried_.forget("brings", place);
-    if (requests() == before || withoutTimes(wordsOn(front)) == words) return;
+    if (player_.requests() == before || withoutTimes(wordsOn(front)) == words) return;
     tried_.add("brings", place);
     tried_.forget("without words");
   }
@@ -112,13 +110,11 @@ class Playing {
 void claimAwards(Resident& player) {
   constexpr int most = 20;
   for (int claims = 0; claims < most; ++claims) {
-    const std::vector<Control> controls = controlsInFront();
-    const auto claim = std::ranges::find_if(controls, [&](const Control& control) {
+    const auto claim = firstInFront([&](const Control& control) {
       return control.words == "Claim" && !player.wasRefused(control);
     });
-    if (claim == controls.end()) return;
-    player.tap(*claim, Doing::Claims);
-    player.answerAll();
+    if (!claim) return;
+    player.tapAndAnswer(*claim, Doing::Claims);
     while (!isInFront("activities") && !Playthrough::isHome()) player.stepBack();
   }
 }
@@ -137,8 +133,7 @@ void playEvents(Resident& player) {
       player.take({format("activity_page %d", event)});
       if (entry == 1) claimAwards(player);
       const std::string button = format("activities/entries[%d]", entry);
-      if (!player.sees(button) || !player.tap(button)) break;
-      player.answerAll();
+      if (!player.tapAndAnswer(button)) break;
       if (!isInFront("activities")) Playing(player).play();
     }
   }

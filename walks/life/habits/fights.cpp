@@ -8,8 +8,8 @@ namespace {
 
 bool isDeed(const Control& control) {
   static const std::regex words(
-      "(Fight!?|Start|Begin|Challenge|Enter|Search|Explore|Set out|Send|Collect|Claim|Sweep|Open|"
-      "Water|Harvest|Sow|Play|Rematch|Find)( \\|.*)?");
+      "(Fight!?|Start|Begin|Challenge|Enter|Search|Set out|Send|Claim|Sweep|Open|Water|Play|Find)"
+      "( \\|.*)?");
   static const std::regex names(
       ".*/(isle_\\d+|box_\\d+|stage_\\d+|place_\\d+|challenge_button|guild_campaign|container|"
       "floor_[^/]*|current)");
@@ -25,12 +25,11 @@ void play(Resident& player, const std::string& mode) {
   for (int deeds = 0; deeds < mostDeeds && !openedWindows().empty(); ++deeds) {
     player.answerAll();
     if (openedWindows().empty()) return;
-    const std::vector<Control> controls = controlsInFront();
-    const auto next = std::ranges::find_if(controls, [&](const Control& control) {
+    const auto next = firstInFront([&](const Control& control) {
       return isDeed(control) && !player.wasRefused(control) &&
              done.add("deeds", control.place) <= mostTimes;
     });
-    if (next != controls.end()) {
+    if (next) {
       player.tap(*next);
     } else if (openedWindows().size() > 1) {
       player.stepBack();

@@ -1,4 +1,4 @@
-#include "walks/life/habits/raising.h"
+#include "walks/life/habits/campaign.h"
 
 // Fetches the gear that the first heroes lack, by its recipe and from the stages that bring it.
 namespace vyn {
@@ -14,29 +14,15 @@ bool isShort(const Control& material) {
 }
 
 std::optional<Control> firstIn(const char* list, bool (*isMeant)(const Control&)) {
-  for (const Control& control : controlsInFront()) {
-    if (control.place.find(list) != std::string::npos && isMeant(control)) return control;
-  }
-  return {};
-}
-
-// Who has no energy left drinks a bottle of it.
-bool sweepHere(Resident& player) {
-  constexpr int mostBottles = 2;
-  for (int bottles = 0; bottles <= mostBottles; ++bottles) {
-    if (!player.tap("map_detail_window/multi_button")) player.tap("map_detail_window/once_button");
-    player.wait(4);
-    if (!isInFront("buy_tili")) return isInFront("sweep_window");
-    if (!player.tap("buy_tili/list[1]")) return false;
-    player.stepBack();
-  }
-  return false;
+  return firstInFront([&](const Control& control) {
+    return control.place.find(list) != std::string::npos && isMeant(control);
+  });
 }
 
 // From the recipe to what is missing of it, and on to the stage that brings that. Answers whether
 // something has come of it.
 bool fetch(Resident& player) {
-  constexpr int mostSteps = 6;
+  constexpr int mostSteps = 6, bottles = 2;
   for (int i = 0; i < mostSteps && isInFront("item_compose"); ++i) {
     const bool isRecipe = player.sees("item_compose/materials");
     const std::optional<Control> next =
@@ -44,10 +30,9 @@ bool fetch(Resident& player) {
           return way.words.find("Recipe") == std::string::npos;
         });
     if (!next && isRecipe) return player.tap("item_compose/compose_btn");
-    if (!next || !player.tap(*next)) return false;
-    player.answerAll();
+    if (!next || !player.tapAndAnswer(*next)) return false;
   }
-  return sweepHere(player);
+  return sweepStage(player, bottles);
 }
 
 void fetchGear(Resident& player) {
@@ -55,14 +40,12 @@ void fetchGear(Resident& player) {
   int vain = 0;
   for (int hero = 1; hero <= heroes; ++hero) {
     for (int slot = 1; slot <= slots && vain < mostVain; ++slot) {
-      if (!player.enter("heroes") || !player.tap("hero_list/heroes[" + std::to_string(hero) + "]"))
-        return;
-      player.answerAll();
-      const Ref<Node> place = findPlace("hero_main/equip_container" + std::to_string(slot));
-      if (!place || seen(*place).words != "Missing" || !player.tap(seen(*place))) continue;
-      player.answerAll();
-      player.tap("equip_confirm/button");
-      player.answerAll();
+      if (!player.enter("heroes")) return;
+      if (!player.tapAndAnswer(format("hero_list/heroes[%d]", hero))) return;
+      const Ref<Node> place = findPlace(format("hero_main/equip_container%d", slot));
+      if (!place || seen(*place).words != "Missing") continue;
+      if (!player.tapAndAnswer(seen(*place))) continue;
+      player.tapAndAnswer("equip_confirm/button");
       vain += !fetch(player);
     }
   }

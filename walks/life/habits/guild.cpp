@@ -84,10 +84,8 @@ void found(Resident& player) {
   player.game.type("guild_setting/name", "Wicks");
   player.tap("guild_setting/ok_btn");
   player.wait(0.5);
-  player.tap("common_alert/right");
-  player.answerAll();
-  if (player.tap(anyRow("vip_recharge/offers[#]", player)))
-    player.answerAll();  // it costs crystals
+  player.tapAndAnswer("common_alert/right");
+  player.tapAndAnswer(anyRow("vip_recharge/offers[#]", player));  // it costs crystals
 }
 
 void join(Resident& player) {

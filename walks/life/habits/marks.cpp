@@ -4,19 +4,12 @@
 namespace vyn {
 namespace {
 
-std::optional<Control> markedAtHome(const std::function<bool(const Control&)>& isMeant) {
-  for (const Control& control : controlsInFront()) {
-    if (control.isMarked && isMeant(control)) return control;
-  }
-  return {};
-}
-
 // A menu leads to one thing at a time. Answers whether the mark has gone.
 bool follow(const std::string& place, Resident& player, Search& search) {
   constexpr int mostLooks = 10;
   for (int looks = 0; looks < mostLooks; ++looks) {
-    const auto button =
-        markedAtHome([&](const Control& control) { return control.place == place; });
+    const auto button = firstInFront(
+        [&](const Control& control) { return control.isMarked && control.place == place; });
     if (!button) return true;
     if (looks > 0 && search.isOver()) return false;
     if (!player.tap(*button)) return true;
@@ -30,8 +23,8 @@ void followMarks(Resident& player) {
   constexpr int most = 16;
   Memory seen;
   for (int i = 0; i < most; ++i) {
-    const auto button = markedAtHome([&](const Control& control) {
-      return player.today.count("followed in vain", control.place) == 0 &&
+    const auto button = firstInFront([&](const Control& control) {
+      return control.isMarked && player.today.count("followed in vain", control.place) == 0 &&
              seen.isNew("marks", control.place);
     });
     if (!button) return;

@@ -115,8 +115,7 @@ bool askStore(Resident& player) {
     player.tap("battle_pass_main/btn_level_up");
   } else {
     player.goHome();
-    player.tap("main_scene_top/crystal");
-    player.answerAll();
+    player.tapAndAnswer("main_scene_top/crystal");
     if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
   }
   constexpr int mostWindows = 3;

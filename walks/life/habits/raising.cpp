@@ -3,6 +3,16 @@
 namespace vyn {
 namespace {
 
+// Says yes to what is asked, and puts away what shows the gain.
+void returnToHero(Resident& player) {
+  constexpr int mostWindows = 4;
+  for (int i = 0; i < mostWindows && !isInFront("hero_main"); ++i) {
+    const std::string front = frontWindow() ? frontWindow()->name() : "";
+    if (!player.tap(front + "/btn_sure")) player.stepBack();
+    player.answerAll();
+  }
+}
+
 // Presses on as long as that changes anything. Answers false once it was in vain.
 bool press(Resident& player, const std::string& button, int most) {
   const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
@@ -10,33 +20,24 @@ bool press(Resident& player, const std::string& button, int most) {
     const std::string before = page();
     if (!player.tap(button)) return true;
     player.answerAll();
-    constexpr int mostWindows = 4;  // that ask what to give, or show what has come of it
-    for (int i = 0; i < mostWindows && !isInFront("hero_main"); ++i) {
-      const std::string front = frontWindow() ? frontWindow()->name() : "";
-      if (!player.tap(front + "/btn_sure")) player.stepBack();
-      player.answerAll();
-    }
+    returnToHero(player);
     if (!isInFront("hero_main") || page() == before) return false;
   }
   return true;
 }
 
 void drink(Resident& player) {
-  if (!player.tap("hero_main/button_jingyan")) return;
-  player.answerAll();
+  if (!player.tapAndAnswer("hero_main/button_jingyan")) return;
   if (!player.tap("add_exp/button_selfdrink")) player.tap("add_exp/list[1]/use");
   player.answerAll();
-  for (int i = 0; i < 3 && !isInFront("hero_main"); ++i) {
-    if (!player.tap("selfdrink_tip/btn_sure")) player.stepBack();
-  }
+  returnToHero(player);
 }
 
 // Answers whether there is gold and a point left for more.
 bool learn(Resident& player) {
-  if (!player.tap("hero_main/button_jineng")) return true;
-  player.answerAll();
+  if (!player.tapAndAnswer("hero_main/button_jineng")) return true;
   for (int skill = 1; skill <= 4; ++skill) {
-    if (!press(player, "hero_main/skill_" + std::to_string(skill) + "/jiadian", 5)) return false;
+    if (!press(player, format("hero_main/skill_%d/jiadian", skill), 5)) return false;
   }
   return true;
 }
@@ -52,18 +53,16 @@ void raiseHeroes(Resident& player) {
   bool canLearn = true;
   for (int i = 0; i < mostHeroes && player.enter("heroes"); ++i) {
     player.wait(0.3);
-    const std::vector<Control> controls = controlsInFront();
-    const auto next = std::ranges::find_if(controls, [&](const Control& control) {
+    const auto next = firstInFront([&](const Control& control) {
       const bool isHero = control.place.find("/hero_") != std::string::npos;
       return isHero && raised.isNew("heroes", control.place);
     });
-    if (next == controls.end()) return;
-    player.tap(*next);
-    player.answerAll();
+    if (!next) return;
+    player.tapAndAnswer(*next);
     if (!isInFront("hero_main")) continue;
     drink(player);
     for (const char* deed : {"button_onekeyequips", "button_yijian", "button_jinhua"}) {
-      press(player, std::string("hero_main/") + deed, 4);
+      press(player, format("hero_main/%s", deed), 4);
     }
     canLearn = canLearn && learn(player);
   }

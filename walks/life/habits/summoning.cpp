@@ -8,8 +8,7 @@ void summon(Resident& player) {
   for (const char* lantern : {"summon/crystal_ten", "summon/mana_ten"}) {
     if (!player.chance(0.5) || !player.enter("summon")) continue;
     player.wait(0.4);
-    player.tap(lantern);
-    player.answerAll();
+    player.tapAndAnswer(lantern);
   }
 }
 

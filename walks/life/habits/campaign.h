@@ -1,0 +1,11 @@
+#pragma once
+
+#include "walks/life/resident.h"
+
+namespace vyn {
+
+// Sweeps the stage that lies open. Who has no energy left drinks up to so many bottles of it.
+// Answers whether it was swept.
+bool sweepStage(Resident& player, int bottles);
+
+}  // namespace vyn

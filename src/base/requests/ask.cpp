@@ -79,10 +79,9 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
 void Ask::Plan::tell(int code, const Value& reply) const {
   Ref<Object> alive = asker.owner();
   if (!alive) return;
-  const bool isTakenOver = code == error::OK && takeOver;
-  if (isTakenOver) fenced("taking over a reply", [&] { takeOver(reply); });
-  done(code, reply);
-  if (isTakenOver && alive == &goods().player()) dispatchEvent(event::OWN_RECORD_CHANGED);
+  if (code == error::OK && takeOver) fenced("taking over a reply", [&] { takeOver(reply); });
+  done(code, reply);  // this, too, may change a hero
+  if (code == error::OK && alive == &goods().player()) dispatchEvent(event::OWN_RECORD_CHANGED);
 }
 
 Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {

@@ -7,6 +7,7 @@
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/DailyConsumeType.h"
+#include "names/event.h"
 #include "names/mid.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -76,7 +77,10 @@ TEST_F(GrowthTest, AHeroWearsItsColourAndRisesToTheNext) {
     EXPECT_TRUE(fennick->canEquipItem(slot));
     EXPECT_TRUE(agrees([&](const Done& done) { fennick->equipItems(slot, done); }));
   }
+  bool isTold = false;  // the windows below, though nothing was paid
+  listen(event::OWN_RECORD_CHANGED, *owner, [&](const Event&) { isTold = true; });
   EXPECT_TRUE(agrees([&](const Done& done) { fennick->powerUp(done); }));
+  EXPECT_TRUE(isTold);
   EXPECT_EQ(fennick->getColor(), 3);
   EXPECT_EQ(emptySlots(*fennick).size(), 6u);
   EXPECT_GT(fennick->getZhandouli(), power);

@@ -265,11 +265,13 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   }
   Value reply = keptReply(kept_, key);
   // The login has told that it wasn't done. Perhaps nobody hears the answer any more, so it carries
-  // no news.
-  if (needsToken && !key.empty() && !reply && isBefore(key, lastLogin_)) {
+  // no news, and an older login doesn't count as the latest.
+  const bool isInSession = isToken(request["token"].text());
+  if (isInSession && !key.empty() && !reply && isBefore(key, lastLogin_)) {
     return refused({vyn::UnheardDeeds::neverDone});
   }
   const Value before = player, knownBefore = known_, keptBefore = kept_;
+  const std::string loginBefore = lastLogin_;
   const size_t pushedBefore = pushed_.size();
   const CountingNotes counting(player);
   passTime();
@@ -298,10 +300,11 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   }
 
   // What time alone has changed comes again by itself, saved or not.
-  if (player == before || save() || !hasChanged) return reply;
+  if ((player == before && lastLogin_ == loginBefore) || save() || !hasChanged) return reply;
   player = before;
   known_ = knownBefore;
   kept_ = keptBefore;
+  lastLogin_ = loginBefore;
   pushed_.resize(pushedBefore);
   return refused({cannotSave});
 }

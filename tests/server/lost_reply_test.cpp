@@ -19,6 +19,7 @@ class LostReplyTest : public PlayedGame {
 
   LostReplyTest() {
     server.otherwise = [this, real = server::answersOf(world)](const HttpRequest& request) {
+      if (std::exchange(losesNext, false)) return HttpReply();
       const HttpReply reply = real(request);
       if (instead.empty()) return reply;
       const HttpReply other = instead.front();
@@ -41,6 +42,7 @@ class LostReplyTest : public PlayedGame {
   }
 
   std::deque<HttpReply> instead;  // of the next replies; {} is none at all
+  bool losesNext = false;         // the next request, which the server never hears
 };
 
 TEST_F(LostReplyTest, ARetryIsCarriedOutOnce) {
@@ -68,6 +70,21 @@ TEST_F(LostReplyTest, WhoTriesAgainAfterHoursDoesItOnce) {
   tap("common_alert/right");
   passTime(1);
   EXPECT_EQ(held(bottle), bottles - 1);
+  expectInStep();
+}
+
+TEST_F(LostReplyTest, WhoTriesTwoAgainAfterHoursDoesEachOnce) {
+  const int64_t bottles = held(bottle);
+  losesNext = true;
+  drink();
+  instead = {{}};
+  drink();
+  for (int i = 0; i < 100; ++i) {
+    change([](Value& player) { server::earn(player, "energy", 1); });
+  }
+  tap("common_alert/right");
+  passTime(1);
+  EXPECT_EQ(held(bottle), bottles - 2);
   expectInStep();
 }
 

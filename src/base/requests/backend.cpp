@@ -294,7 +294,10 @@ void Backend::askForRetry() {
   Prompt prompt{.text = tr("RETRY_PROMPT_ON_REQUEST_FAILURE")};
   prompt.right = tr("RETRY_PROMPT");
   prompt.onRight = [this] {
-    for (Request& request : std::exchange(unanswered_, {})) webRequest(std::move(request));
+    // Until the last has gone out, each names those behind it.
+    const std::vector<Request> again = unanswered_;
+    for (const Request& request : again) webRequest(request);
+    unanswered_.clear();
   };
   prompt.onLeft = [this] {
     for (Request& request : std::exchange(unanswered_, {})) {

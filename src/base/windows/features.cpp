@@ -13,12 +13,20 @@
 namespace vyn {
 namespace {
 
-// Who comes back to a place that lies open below sees it in front, and as it was asked for.
-void leaveOpenOne(std::string_view window) {
+bool isPage(const Ref<BaseWindow>& window) {
+  return WindowManager::isReady(*window) && tables::window->isOpaque(window->name());
+}
+
+// Who comes back to a place that lies open below sees it in front, and as it was asked for. The
+// dialogs over it close. From a page over it the player came for a reason, so that stays, as the
+// way back.
+void leaveOpenOne(std::string_view name) {
   WindowManager& manager = WindowManager::get();
-  const Ref<BaseWindow> below = manager.getWindow(window);
+  const Ref<BaseWindow> below = manager.getWindow(name);
   if (!below) return;
-  manager.closeAbove(*below);
+  const auto& windows = manager.windows();
+  const auto next = std::ranges::find(windows, below) + 1;
+  if (std::none_of(next, windows.end(), isPage)) manager.closeAbove(*below);
   manager.closeWindow(*below);
 }
 

@@ -239,10 +239,15 @@ TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   navigateToHeroGetWay(1);
   passTime(1);
   EXPECT_TRUE(isOpen("map_window"));
+  play("open hero_filter");
+  navigateToHeroGetWay(1);
+  passTime(1);
+  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_filter"));
   play("open hero_list, open hero_filter");
   navigateToHeroGetWay(1);
   passTime(1);
-  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_list") && !isOpen("hero_filter"));
+  EXPECT_EQ(WindowManager::get().windows().back()->name(), "map_window");
+  EXPECT_TRUE(isOpen("hero_list"));
 }
 
 TEST_F(CampaignTest, TheCellOfAWayMarksEliteStagesChallengesAndFloors) {

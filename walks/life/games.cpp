@@ -16,6 +16,7 @@ const std::map<std::string, std::vector<std::string>>& rounds() {
       {"dragon_boat2017_boating", {"row_by_moonlight 100"}},
       {"firework_main", {"photograph 3"}},
       {"flappy_bird_main", {"btn_start", "fly 200", "until flappy_bird_result"}},
+      {"fourth_anni_ufocatcher", {"play_claw"}},
       {"gold_catch", {"dig"}},
       {"text_paper_quiz", {"answer_1", "next_btn"}},
       {"third_diglett_hammer", {"hit_moles"}},

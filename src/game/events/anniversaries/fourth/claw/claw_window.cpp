@@ -83,12 +83,10 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // An animation shows what was there before.
   bool mayShowState() const override { return !show_->isMoving() && !isTimeOver_; }
 
-  bool outlastsEvents() const override { return state_ != State::Resting; }
+  bool outlastsEvents() const override { return !isResting(); }
 
   // What an animation would still have shown.
-  void willClose(const Value&) override {
-    if (!prizes_.empty()) selfPlayer().showRewards(std::exchange(prizes_, Value::list()));
-  }
+  void willClose(const Value&) override { showPrizes(); }
 
  private:
   enum class State { Resting, Playing, Fetching };
@@ -264,17 +262,20 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   // They are the player's since the server has granted them.
   void showPrizes() {
-    Value merged = Value::list();
-    std::map<int, int64_t> counts;
+    Value shown = Value::list();
+    std::map<std::pair<int, std::string>, Value> kinds;  // money has no id, but a type
     for (const Value& prize : std::exchange(prizes_, Value::list())) {
-      if (prize.has("item_num") && !prize.has("is_partner")) {
-        counts[prize["table_id"].toInt()] += prize["item_num"].integer();
-      } else {
-        merged.add(prize);
+      if (!prize.has("item_num") || prize.has("is_partner")) {
+        shown.add(prize);
+        continue;
       }
+      Value& kind = kinds[{prize["table_id"].toInt(), prize["type"].text()}];
+      const int64_t before = kind["item_num"].integer();
+      kind = prize;
+      kind.set("item_num", before + prize["item_num"].integer());
     }
-    for (const auto& [id, count] : counts) merged.add({{"table_id", id}, {"item_num", count}});
-    if (!merged.empty()) selfPlayer().showRewards(merged);
+    for (const auto& [name, kind] : kinds) shown.add(kind);
+    if (!shown.empty()) selfPlayer().showRewards(shown);
   }
 
   // -- Catches that never fail

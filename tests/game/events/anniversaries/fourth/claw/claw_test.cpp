@@ -105,10 +105,7 @@ TEST_F(ClawMachineTest, ADollIsCaughtByHand) {
   walkTo("fourth_anni_ufocatcher");
   for (int game = 1; !isCaught(); ++game) {
     ASSERT_LT(game, 60);
-    play("btn_one, common_alert/right, wait 1, hold rocker, wait 0.5");
-    release();
-    grabAndGrab();
-    play("see_awards, wait 1");
+    play("play_claw, see_awards, wait 1");
   }
 }
 
@@ -119,6 +116,14 @@ TEST_F(ClawMachineTest, TimeThatRunsOutBringsTheConsolation) {
   play("wait 4, see_awards");
   EXPECT_EQ(selfPlayer().mana, gold + 1000);
   EXPECT_TRUE(isShown("btn_reset"));
+}
+
+TEST_F(ClawMachineTest, AGameOfTheLastMinuteIsPlayedToItsEndAndShowsWhatItBrings) {
+  play("sleep 10d, via fourth_anni_main, game_btn, wait 1, sleep 23:59, sleep 50s, wait 1");
+  play("btn_one, common_alert/right, wait 20");
+  EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP9")) << "the games have closed";
+  play("until alert_award 40, see_awards, wait 2");
+  EXPECT_FALSE(isOpen("fourth_anni_ufocatcher"));
 }
 
 TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {

@@ -50,9 +50,9 @@ std::string EventDraw::textOfLeft() const {
 }
 
 bool EventDraw::mayDraw() const {
-  if (left() > 0) return true;
-  toast(ticket ? tr("DRAW_NO_TICKET", tables::item->name(ticket())) : tr("DRAW_NO_TRIES"));
-  return false;
+  if (ticket) return canPay({{ticket(), 1}});
+  if (left() < 1) toast(tr("DRAW_NO_TRIES"));
+  return left() > 0;
 }
 
 void EventDraw::draw(Mode mode, Done done) const {

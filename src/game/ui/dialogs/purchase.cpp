@@ -118,7 +118,7 @@ bool canPay(const std::vector<Reward>& cost, int colorMode) {
   } else if (lacking->id == MANA_ICON) {
     confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
   } else {
-    toast(tr("SHOP_TOO_DEAR", lacking->name()));
+    toast(tr("COST_NOT_ENOUGH", lacking->name()));
   }
   return false;
 }

@@ -93,10 +93,8 @@ class NewTermWindow : public BaseWindow {
 
   void choose(int item) {
     std::vector<int> chosen = chosen_.size() == slots ? std::vector<int>() : chosen_;
-    if (std::ranges::count(chosen, item) >= held(item)) {
-      return toast(tr("NEW_TERM_LACKS", tables::item->name(item)));
-    }
     chosen.push_back(item);
+    if (!canPay({{item, std::ranges::count(chosen, item)}})) return;
     chosen_ = std::move(chosen);
     showState();
   }

@@ -114,7 +114,7 @@ class KitchenWindow : public BaseWindow {
       if (!isKnown) return toast(tr("KITCHEN_TRY"));
       chosen_ = materials;
       showState();
-      if (const int item = missingOf(materials)) tellMissing(item);
+      hasAll(materials);
     });
   }
 
@@ -124,18 +124,16 @@ class KitchenWindow : public BaseWindow {
     showState();
   }
 
-  // The first ingredient of which there is too little; 0 for none.
-  static int missingOf(const std::vector<int>& materials) {
-    const auto found = std::ranges::find_if(materials, [&materials](int item) {
-      return itemCount(item) < std::ranges::count(materials, item);
-    });
-    return found == materials.end() ? 0 : *found;
+  // Tells the player what is missing.
+  static bool hasAll(const std::vector<int>& materials) {
+    std::vector<Reward> needed;
+    for (int item : materials) needed.push_back({item, std::ranges::count(materials, item)});
+    return canPay(needed);
   }
-  static void tellMissing(int item) { toast(tr("KITCHEN_TOO_LITTLE", tables::item->name(item))); }
 
   void cook() {
     const int dish = kitchen_.dishes().canCompose(chosen_);
-    if (const int item = missingOf(kitchen_.dishes().material(dish))) return tellMissing(item);
+    if (!hasAll(kitchen_.dishes().material(dish))) return;
     playSound("kitchen_cook");
     kitchen_.composeItem(dish, ifOk([this](const Value& reply) {
                            hop();

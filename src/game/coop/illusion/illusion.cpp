@@ -68,6 +68,9 @@ void Illusion::onRegister() {
                 [this](const Event& event) { notice(event.params()["message"]); });
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) { catchUp(); });
   registerEvent(event::NEW_DAY, [this](const Event&) { loadForMark(); });
+  registerEvent(event::NEW_FUNC_OPEN, [this](const Event& event) {
+    if (event["params"].toInt() == FunctionID::ID_ILLUSION) loadIllusionInfos();
+  });
 }
 
 // -- The boss

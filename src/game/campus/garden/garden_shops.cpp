@@ -76,6 +76,7 @@ class GardenShopWindow : public BaseWindow {
     if (offer.limit > 0)
       cell.setTexts({{"limit", tr("STICK_BLESS_BUY_LIMIT", offer.bought, offer.limit)}});
     cell.onTap("buy_btn", [this, offer, buyWindow] {
+      if (!canHold({{offer.item, offer.count}})) return;
       openWindow(buyWindow, {{"id", offer.id}, {"itemID", offer.item}});
     });
   }

@@ -40,7 +40,7 @@ void write(const std::vector<Control>& controls) {
     const Ref<EditBox> box = control.node.as<EditBox>();
     if (!box || !box->text().empty()) continue;
     box->edit();
-    input().textEntered("Well met!");
+    input().textEntered(input().keyboard()->numbers ? "2" : "Well met!");
     input().edit({});
   }
 }

@@ -1,5 +1,7 @@
 #include "base/windows/features.h"
 
+#include <span>
+
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
@@ -13,20 +15,27 @@
 namespace vyn {
 namespace {
 
-bool isPage(const Ref<BaseWindow>& window) {
-  return WindowManager::isReady(*window) && tables::window->isOpaque(window->name());
+bool isPlace(const Ref<BaseWindow>& window) {
+  return WindowManager::isReady(*window) && tables::window->kind(window->name()) == "place";
 }
 
-// Who comes back to a place that lies open below sees it in front, and as it was asked for. The
-// dialogs over it close. From a page over it the player came for a reason, so that stays, as the
-// way back.
+// Who comes back to a place that lies open below sees it in front, and as it was asked for. What
+// has opened over it closes with it, but not from the next place on: there the player came for a
+// reason, and finds the way back.
 void leaveOpenOne(std::string_view name) {
   WindowManager& manager = WindowManager::get();
   const Ref<BaseWindow> below = manager.getWindow(name);
   if (!below) return;
-  const auto& windows = manager.windows();
-  const auto next = std::ranges::find(windows, below) + 1;
-  if (std::none_of(next, windows.end(), isPage)) manager.closeAbove(*below);
+  const std::vector<Ref<BaseWindow>> windows = manager.windows();
+  const auto above = std::ranges::find(windows, below) + 1;
+  const auto place = std::find_if(above, windows.end(), isPlace);
+  if (place == windows.end()) {
+    manager.closeAbove(*below);
+  } else {
+    for (const Ref<BaseWindow>& own : std::span(above, place)) {
+      if (own->windowType() == below->windowType()) manager.closeWindow(*own);
+    }
+  }
   manager.closeWindow(*below);
 }
 

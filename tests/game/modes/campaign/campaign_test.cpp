@@ -248,6 +248,12 @@ TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   passTime(1);
   EXPECT_EQ(WindowManager::get().windows().back()->name(), "map_window");
   EXPECT_TRUE(isOpen("hero_list"));
+  goToStage(101002);
+  passTime(1);
+  play("open hero_list");
+  goToStage(101001);
+  passTime(1);
+  EXPECT_EQ(text("map_detail_window/title"), tables::campaign->campaignName(101001));
 }
 
 TEST_F(CampaignTest, TheCellOfAWayMarksEliteStagesChallengesAndFloors) {

@@ -86,6 +86,8 @@ INSTANTIATE_TEST_SUITE_P(
                    mid::RAGNAROK_END_SINGLE_FIGHT},
         LateResult{1324, "fourth_annni_map_detail", stage.c_str(), "fight_out win",
                    mid::FOURTH_ANNI_MAP_BATTLE},
+        LateResult{1324, "fourth_anni_ufocatcher", "btn_one, common_alert/right, wait 1",
+                   "until alert_award 20, see_awards", mid::FOURTH_ANNI_UFOCATCHER_END_CATCH},
         LateResult{1402, "ferrow_small_house", lampEater.c_str(), "fight_out",
                    mid::FERROW_FIGHT_BOSS},
         LateResult{1393, "tutor_exam_detail", exam.c_str(), "fight_out win",

@@ -118,14 +118,6 @@ TEST_F(ClawMachineTest, TimeThatRunsOutBringsTheConsolation) {
   EXPECT_TRUE(isShown("btn_reset"));
 }
 
-TEST_F(ClawMachineTest, AGameOfTheLastMinuteIsPlayedToItsEndAndShowsWhatItBrings) {
-  play("sleep 10d, via fourth_anni_main, game_btn, wait 1, sleep 23:59, sleep 50s, wait 1");
-  play("btn_one, common_alert/right, wait 20");
-  EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP9")) << "the games have closed";
-  play("until alert_award 40, see_awards, wait 2");
-  EXPECT_FALSE(isOpen("fourth_anni_ufocatcher"));
-}
-
 TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {
   walkTo("fourth_anni_ufocatcher.playing");
   restart();

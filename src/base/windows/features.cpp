@@ -1,7 +1,5 @@
 #include "base/windows/features.h"
 
-#include <span>
-
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
@@ -15,27 +13,13 @@
 namespace vyn {
 namespace {
 
-bool isPlace(const Ref<BaseWindow>& window) {
-  return WindowManager::isReady(*window) && tables::window->kind(window->name()) == "place";
-}
-
-// Who comes back to a place that lies open below sees it in front, and as it was asked for. What
-// has opened over it closes with it, but not from the next place on: there the player came for a
-// reason, and finds the way back.
-void leaveOpenOne(std::string_view name) {
+// Who comes back to a place that lies open below sees it in front, and as it was asked for. One
+// that is just closing gives way by itself.
+void leaveOpenOne(std::string_view window) {
   WindowManager& manager = WindowManager::get();
-  const Ref<BaseWindow> below = manager.getWindow(name);
-  if (!below) return;
-  const std::vector<Ref<BaseWindow>> windows = manager.windows();
-  const auto above = std::ranges::find(windows, below) + 1;
-  const auto place = std::find_if(above, windows.end(), isPlace);
-  if (place == windows.end()) {
-    manager.closeAbove(*below);
-  } else {
-    for (const Ref<BaseWindow>& own : std::span(above, place)) {
-      if (own->windowType() == below->windowType()) manager.closeWindow(*own);
-    }
-  }
+  const Ref<BaseWindow> below = manager.getWindow(window);
+  if (!below || !WindowManager::isReady(*below)) return;
+  manager.closeAbove(*below);
   manager.closeWindow(*below);
 }
 

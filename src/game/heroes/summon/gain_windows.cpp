@@ -76,6 +76,7 @@ class BookGainWindow : public GainWaysWindow {
   void openMap(int chapter, int stage, bool hasGuildMap) {
     int type = tables::campaign->campaignType(stage) - 1;
     if (hasGuildMap && type == CampaignType::CHALLENGE) ++type;
+    closeWindow("map_window");  // and not what lies over it: see goToStage()
     openFeature("map_window", {{"isStoneCampaign", true},
                                {"chapter", chapter},
                                {"campaignID", stage},

@@ -36,8 +36,8 @@ class HeroInfoWindow : public BaseWindow {
     });
     onTap("pieces", [this] {
       const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(hero_->getFirstTableID());
-      openFeature("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
-                            {"itemComposeID", hero_->getSuiPianID()}});
+      openAnew("stone", {{"hero", own ? own : Hero::uncollected(hero_->getTableID())},
+                         {"itemComposeID", hero_->getSuiPianID()}});
     });
   }
 

@@ -34,6 +34,7 @@ void enterStage(const Value& way, int item) {
     case CampaignTable::ELITE_STAGE:
       return goToStage(stage, item);
     case CampaignType::PET:
+      closeWindow("pet_campaign");
       return openFeature("pet_campaign", {{"campaignID", stage}, {"now_floor", way["petFloor"]}});
     case CampaignType::CLOUD_LADDER:
     case CampaignType::CLOUD_ROAD:

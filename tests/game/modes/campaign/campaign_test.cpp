@@ -239,21 +239,18 @@ TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   navigateToHeroGetWay(1);
   passTime(1);
   EXPECT_TRUE(isOpen("map_window"));
-  play("open hero_filter");
-  navigateToHeroGetWay(1);
-  passTime(1);
-  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_filter"));
   play("open hero_list, open hero_filter");
   navigateToHeroGetWay(1);
   passTime(1);
-  EXPECT_EQ(WindowManager::get().windows().back()->name(), "map_window");
-  EXPECT_TRUE(isOpen("hero_list"));
+  EXPECT_TRUE(isOpen("map_window") && !isOpen("hero_list") && !isOpen("hero_filter"));
+
   goToStage(101002);
   passTime(1);
   play("open hero_list");
   goToStage(101001);
   passTime(1);
   EXPECT_EQ(text("map_detail_window/title"), tables::campaign->campaignName(101001));
+  EXPECT_TRUE(isOpen("hero_list"));  // where the item was missing
 }
 
 TEST_F(CampaignTest, TheCellOfAWayMarksEliteStagesChallengesAndFloors) {

@@ -174,26 +174,29 @@ bool Resident::enter(const std::string& homeButton) {
 // -- What comes by itself
 
 void Resident::goHome() {
-  constexpr int tooLong = 600, patience = 8;
-  for (int turn = 0; turn < tooLong; ++turn) {
-    judge.look(last_);
-    read();
-    if (answer()) continue;
-    if (!takeTurn(patience)) return;
-  }
+  constexpr int patience = 8;
+  if (answerUntil([this] { return !takeTurn(patience); })) return;
   throw Error("there is no way home from " + whereAmI());
 }
 
 void Resident::answerAll() {
-  constexpr int tooLong = 600, patience = 2;
+  constexpr int patience = 2;
+  const auto isOver = [this] {
+    if (!isLed() && (Playthrough::isHome() || !openedWindows().empty())) return true;
+    return takeTurn(patience), false;
+  };
+  if (!answerUntil(isOver)) throw Error("there is no end to " + whereAmI());
+}
+
+// Asks whether it is over whenever there is nothing to answer.
+bool Resident::answerUntil(const std::function<bool()>& isOver) {
+  constexpr int tooLong = 600;
   for (int turn = 0; turn < tooLong; ++turn) {
     judge.look(last_);
     read();
-    if (answer()) continue;
-    if (!isLed() && (Playthrough::isHome() || !openedWindows().empty())) return;
-    takeTurn(patience);
+    if (!answer() && isOver()) return true;
   }
-  throw Error("there is no end to " + whereAmI());
+  return false;
 }
 
 bool Resident::tapAndAnswer(const Control& control, Doing doing) {

@@ -58,6 +58,7 @@ class Resident {
   const Manner manner;
 
  private:
+  bool answerUntil(const std::function<bool()>& isOver);
   void read();
   bool takeTurn(int patience);
   bool answer();

@@ -27,20 +27,24 @@ class FirstGuide : public VeteranTest {
     beginner.logIn();
   }
 
+  // Answers which steps were shown.
+  std::set<int> winTheChapter() {
+    std::set<int> shown;
+    beginner.playUntil([&] {
+      if (Beginner::isGuided()) shown.insert(step());
+      return hasWonTheChapter();
+    });
+    return shown;
+  }
+
   Beginner beginner{*this};
 };
 
 TEST_F(FirstGuide, LeadsANewPlayerToTheEndOfTheFirstChapter) {
   startForTheFirstTime();
-  std::set<int> shown;
-  beginner.playUntil([&] {
-    if (Beginner::isGuided()) shown.insert(step());
-    return hasWonTheChapter();
-  });
-
   // One step from the depth of each lesson.
   EXPECT_THAT(
-      shown,
+      winTheChapter(),
       testing::IsSupersetOf<int>(
           {Step::GUIDE_SUMMON_CRYSTAL_THREE, Step::GUIDE_CAMPAIGN_RESULT, Step::GUIDE_EQUIP_FIVE,
            Step::GUIDE_FIGHT_2_SEVEN, Step::GUIDE_FIGHT_3_END, Step::GUIDE_MISSION_THREE,
@@ -93,12 +97,7 @@ TEST_F(FirstGuide, WhoRisesQuicklyIsTaughtTheSkillsAllTheSame) {
   startForTheFirstTime();
   beginner.playUntil([] { return StoryData::get().getStageID() >= 101003; });
   prepare("level", Value::list({Value(12)}));
-  std::set<int> shown;
-  beginner.playUntil([&] {
-    if (Beginner::isGuided()) shown.insert(step());
-    return hasWonTheChapter();
-  });
-  EXPECT_TRUE(shown.contains(Step::GUIDE_SKILL_FIVE));
+  EXPECT_TRUE(winTheChapter().contains(Step::GUIDE_SKILL_FIVE));
 }
 
 // The way from one visit at home to the next, with all that can go wrong on it.

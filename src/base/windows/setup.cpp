@@ -9,10 +9,7 @@
 #include "base/windows/message_box.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
-#include "engine/graphics/pictures.h"
-#include "engine/graphics/screen.h"
 #include "engine/scene/layout.h"
-#include "engine/scene/sprite.h"
 
 namespace vyn {
 namespace {
@@ -60,23 +57,6 @@ void setUpWindows() {
   setTapSound(playSound);
   setLoading(std::make_unique<LoadingOfRequests>());
   prompts().setWindows(std::make_unique<PromptsOfRequests>());
-}
-
-bool savePictureOfWindow(Screen& screen, std::string_view name, const Value& params,
-                         const std::string& file) {
-  Ref<BaseScene> scene = make<BaseScene>();
-  Ref<Sprite> behind = make<Sprite>("images/ui/backdrop.png");
-  behind->setContentSize(stageSize());
-  scene->addChild(behind);
-  director().replaceScene(scene);
-  director().advance(0);
-  openWindow(name, params);
-  for (int frame = 0; frame < 60; ++frame) director().advance(1.0 / 60);
-  // The first look asks for the pictures.
-  director().draw(screen.canvas());
-  pictures().settle();
-  director().draw(screen.canvas());
-  return screen.save(file);
 }
 
 }  // namespace vyn

@@ -37,6 +37,7 @@ class DragonBoatRankWindow : public RankWindow {
                  .own = own,
                  .empty = "DRAGONBOAT_RANK_LOCKED"});
     node("button_goto")->setVisible(own["rank"].toInt() > std::ssize(best.items()));
+    button("button_goto")->setEnabled(!isAroundPlayer_);
   }
 
   DragonBoat& boats_ = model<DragonBoat>();

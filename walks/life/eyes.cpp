@@ -151,6 +151,11 @@ void describe(const Node& node, bool isHome, std::string& shown) {
 
 Control seen(Node& node) { return {Ref<Node>(&node), placeOf(node), wordsOn(node)}; }
 
+std::optional<Control> seenAt(std::string_view place) {
+  const Ref<Node> node = findPlace(place);
+  return node && node->isShown() ? seen(*node) : std::optional<Control>();
+}
+
 std::vector<Control> controlsOf(const Node& root) { return ControlFinder(root).controls(); }
 
 std::vector<Control> controlsInFront() {
@@ -170,6 +175,10 @@ std::string wordsOn(const Node& node) {
   addWords(node, words);
   std::ranges::replace(words, '\n', ' ');
   return words;
+}
+
+bool contains(std::string_view words, std::string_view piece) {
+  return words.find(piece) != words.npos;
 }
 
 std::string withoutNumbers(std::string words) {

@@ -22,6 +22,8 @@ struct Control {
   std::string told() const { return place + (words.empty() ? "" : " \"" + words + "\""); }
 };
 Control seen(Node& node);
+// By its place (walks/finger.h). Empty where nothing is shown.
+std::optional<Control> seenAt(std::string_view place);
 std::vector<Control> controlsOf(const Node& root);
 // Of the window in front, or of the home screen.
 std::vector<Control> controlsInFront();
@@ -29,6 +31,7 @@ std::optional<Control> firstInFront(const std::function<bool(const Control&)>& i
 
 // The texts that can be read there: "Arena | 3 of 5 | Fight".
 std::string wordsOn(const Node& node);
+bool contains(std::string_view words, std::string_view piece);
 std::string withoutNumbers(std::string words);
 // "ends in 3d 12h" and "11:59:03" are new each time, and tell nothing new.
 std::string withoutTimes(const std::string& words);

@@ -17,8 +17,8 @@ std::string shortened(const std::string& words, size_t most = 240) {
 
 bool isKnown(const std::string& complaint) {
   static const std::set<std::string> known = knownLines("known_complaints.txt");
-  return std::ranges::any_of(
-      known, [&](const std::string& piece) { return complaint.find(piece) != complaint.npos; });
+  return std::ranges::any_of(known,
+                             [&](const std::string& piece) { return contains(complaint, piece); });
 }
 
 bool isOwnIdea(Doing doing) { return doing == Doing::Taps || doing == Doing::Claims; }

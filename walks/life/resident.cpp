@@ -80,19 +80,13 @@ void Resident::wait(double seconds) {
 
 // -- The finger
 
-bool Resident::sees(std::string_view place) const {
-  const Ref<Node> node = findPlace(place);
-  return node && node->isShown();
-}
-
 bool Resident::wasRefused(const Control& control) const {
   return today.count("refused", withNeighbours(control)) > 0;
 }
 
 bool Resident::tap(std::string_view place) {
-  const Ref<Node> node = findPlace(place);
-  if (!node || !node->isShown()) return false;
-  return tap(seen(*node));
+  const std::optional<Control> control = seenAt(place);
+  return control && tap(*control);
 }
 
 bool Resident::tap(const Control& control, Doing doing) {
@@ -128,12 +122,12 @@ bool Resident::tap(const Control& control, Doing doing) {
 }
 
 bool Resident::tapAt(std::string_view place) {
-  const Ref<Node> node = findPlace(place);
-  if (!node || !node->isShown()) return false;
-  diary.write("taps at " + seen(*node).told());
-  judge.beginTap(seen(*node).place);
+  const std::optional<Control> control = seenAt(place);
+  if (!control) return false;
+  diary.write("taps at " + control->told());
+  judge.beginTap(control->place);
   last_ = Doing::Taps;
-  game.tapAt(node->worldBounds().middle());
+  game.tapAt(control->node->worldBounds().middle());
   wait(0.4);
   return true;
 }
@@ -252,16 +246,15 @@ bool Resident::answer() {
 void Resident::answerQuestion(const BaseWindow& question) {
   const std::string words = wordsOn(question);
   bool agrees = chance(0.6);
-  if (words.find("crystal") != words.npos) agrees = chance(0.3);
-  if (words.find(" USD") != words.npos) agrees = manner.pays && today.isNew("bought", words);
+  if (contains(words, "crystal")) agrees = chance(0.3);
+  if (contains(words, " USD")) agrees = manner.pays && today.isNew("bought", words);
   if (isFinal(words)) agrees = last_ == Doing::Leaves;  // "Leave this room?" on the way out of it
   for (const char* button : agrees ? std::array{"right", "centre", "left", "close"}
                                    : std::array{"left", "close", "centre", "right"}) {
-    const Ref<Node> answer = findPlace(question.name() + "/" + button);
-    if (!answer || !answer->isShown()) continue;
-    if (!tap(seen(*answer), last_))
-      game.tapAt(answer->worldBounds().middle());  // a tip lies over it
-    return;
+    const std::optional<Control> answer = seenAt(question.name() + "/" + button);
+    if (!answer) continue;
+    if (tap(*answer, last_)) return;
+    return game.tapAt(answer->node->worldBounds().middle());  // a tip lies over it
   }
   stepBack();
 }

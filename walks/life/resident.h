@@ -30,7 +30,7 @@ class Resident {
   bool tap(std::string_view place);
   bool tapAt(std::string_view place);                // whatever takes the touch there
   void take(const std::vector<std::string>& steps);  // of a walk
-  bool sees(std::string_view place) const;
+  bool sees(std::string_view place) const { return seenAt(place).has_value(); }
   // A short text was the answer to it today, and nothing has changed beside it since.
   bool wasRefused(const Control& control) const;
   // Follows the guide, listens to stories, fights, and answers what is asked, until nothing comes

@@ -18,7 +18,7 @@ bool isClaim(const Control& control) {
 
 bool leadsBack(const Control& control) {
   const std::string name = control.name();
-  return name.find("close") != name.npos || name.find("return") != name.npos || name == "back";
+  return contains(name, "close") || contains(name, "return") || name == "back";
 }
 
 // What stands beside it has the same: other tabs, or cells of a list.
@@ -157,7 +157,7 @@ void Search::findLeads(const Control& last) {
   if (distance > farthest) return;
   std::map<std::string, int> found;
   for (const Control& control : controlsOf(*front)) {
-    const bool isBar = control.place.find("_sidebar") != std::string::npos;
+    const bool isBar = contains(control.place, "_sidebar");
     const bool isNeighbour = rowOf(control) == rowOf(last);
     const bool isIcon = control.name().starts_with("reward_");
     if (isBar || isNeighbour || isIcon || leadsBack(control) || isFinal(control.words)) continue;

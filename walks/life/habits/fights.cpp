@@ -13,8 +13,7 @@ bool isDeed(const Control& control) {
   static const std::regex names(
       ".*/(isle_\\d+|box_\\d+|stage_\\d+|place_\\d+|challenge_button|guild_campaign|container|"
       "floor_[^/]*|current)");
-  const bool isLocked = control.words.find("Opens") != std::string::npos;
-  return !isLocked &&
+  return !contains(control.words, "Opens") &&
          (std::regex_match(control.words, words) || std::regex_match(control.place, names));
 }
 

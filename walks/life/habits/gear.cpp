@@ -14,9 +14,8 @@ bool isShort(const Control& material) {
 }
 
 std::optional<Control> firstIn(const char* list, bool (*isMeant)(const Control&)) {
-  return firstInFront([&](const Control& control) {
-    return control.place.find(list) != std::string::npos && isMeant(control);
-  });
+  return firstInFront(
+      [&](const Control& control) { return contains(control.place, list) && isMeant(control); });
 }
 
 // From the recipe to what is missing of it, and on to the stage that brings that. Answers whether
@@ -27,7 +26,7 @@ bool fetch(Resident& player) {
     const bool isRecipe = player.sees("item_compose/materials");
     const std::optional<Control> next =
         isRecipe ? firstIn("/materials/", isShort) : firstIn("/gain_ways/", [](const Control& way) {
-          return way.words.find("Recipe") == std::string::npos;
+          return !contains(way.words, "Recipe");
         });
     if (!next && isRecipe) return player.tap("item_compose/compose_btn");
     if (!next || !player.tapAndAnswer(*next)) return false;
@@ -42,9 +41,8 @@ void fetchGear(Resident& player) {
     for (int slot = 1; slot <= slots && vain < mostVain; ++slot) {
       if (!player.enter("heroes")) return;
       if (!player.tapAndAnswer(format("hero_list/heroes[%d]", hero))) return;
-      const Ref<Node> place = findPlace(format("hero_main/equip_container%d", slot));
-      if (!place || seen(*place).words != "Missing") continue;
-      if (!player.tapAndAnswer(seen(*place))) continue;
+      const auto place = seenAt(format("hero_main/equip_container%d", slot));
+      if (!place || place->words != "Missing" || !player.tapAndAnswer(*place)) continue;
       player.tapAndAnswer("equip_confirm/button");
       vain += !fetch(player);
     }

@@ -89,9 +89,8 @@ void found(Resident& player) {
 }
 
 void join(Resident& player) {
-  const std::string button = anyRow("team_main/rows[#]/join_btn", player);
-  const Ref<Node> node = findPlace(button);
-  if (node && seen(*node).words != "Withdraw") player.tap(button);
+  const auto button = seenAt(anyRow("team_main/rows[#]/join_btn", player));
+  if (button && button->words != "Withdraw") player.tap(*button);
 }
 
 void liveInGuild(Resident& player) {

@@ -105,8 +105,7 @@ constexpr Fate fates[] = {{"is refused", beRefused, 0},
 // -- Shops
 
 bool storeAsks() {
-  return isInFront("common_alert") &&
-         wordsOn(*frontWindow()).find("play money") != std::string::npos;
+  return isInFront("common_alert") && contains(wordsOn(*frontWindow()), "play money");
 }
 
 // Taps any price in money until the phone's store asks.
@@ -121,9 +120,7 @@ bool askStore(Resident& player) {
   constexpr int mostWindows = 3;
   for (int i = 0; i < mostWindows && !storeAsks(); ++i) {
     std::vector<Control> offers = controlsInFront();
-    std::erase_if(offers, [](const Control& control) {
-      return control.words.find("USD") == std::string::npos;
-    });
+    std::erase_if(offers, [](const Control& one) { return !contains(one.words, "USD"); });
     if (offers.empty()) return false;
     const size_t choice = player.chance(0.5) ? 0 : offers.size() / 2;
     player.tap(offers[choice]);

@@ -54,8 +54,7 @@ void raiseHeroes(Resident& player) {
   for (int i = 0; i < mostHeroes && player.enter("heroes"); ++i) {
     player.wait(0.3);
     const auto next = firstInFront([&](const Control& control) {
-      const bool isHero = control.place.find("/hero_") != std::string::npos;
-      return isHero && raised.isNew("heroes", control.place);
+      return contains(control.place, "/hero_") && raised.isNew("heroes", control.place);
     });
     if (!next) return;
     player.tapAndAnswer(*next);

@@ -122,9 +122,9 @@ bool openEvent(Resident& player, const std::string& name) {
   constexpr int most = 20;
   if (!player.enter("activities")) return false;
   for (int row = 1; row <= most; ++row) {
-    const Ref<Node> event = findPlace(format("activities/right_list_container[%d]/container", row));
+    const auto event = seenAt(format("activities/right_list_container[%d]/container", row));
     if (!event) return false;
-    if (wordsOn(*event).starts_with(name)) return player.tap(seen(*event));
+    if (event->words.starts_with(name)) return player.tap(*event);
   }
   return false;
 }

@@ -41,7 +41,7 @@ struct HomeButton {
   std::string feature = {};  // what it opens, if that has another name
   Value params = {};
   std::function<bool()> isShown = {};  // for what comes and goes, such as offers
-  // Whether it has a red mark. Asked again with each event MAIN_SCENE_BOTTOM_NOTIFY and
+  // Whether it has a red mark. Asked again whenever a window has closed, and with events such as
   // CHECK_MIDDLE_RED_MARK, so a model answers from what it already knows.
   std::function<bool()> hasNews = {};
 

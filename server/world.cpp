@@ -121,9 +121,14 @@ World::Settings withFullPaths(World::Settings settings) {
   return settings;
 }
 
-Value keptReply(const Value& kept, const std::string& key) {
-  for (const Value& one : kept) {
-    if (one["key"].view() == key) return one["reply"];
+// The answer to a retry may get lost as well, so it is the last to be forgotten.
+Value keptReply(Value& kept, const std::string& key) {
+  for (size_t i = 0; i < kept.size(); ++i) {
+    if (kept[i]["key"].view() != key) continue;
+    const Value one = kept[i];
+    kept.remove(i);
+    kept.add(one);
+    return one["reply"];
   }
   return {};
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <filesystem>
 
+#include "base/requests/unheard_deeds.h"
 #include "engine/core/singleton.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
@@ -135,6 +136,32 @@ TEST_F(GameServerTest, ARetryIsKnownAfterARestart) {
   EXPECT_EQ(world.ask(spend, buying, "a-3")["coins"], Value(4));
   const std::string saved = *engine::files().read(folder + "state/player.json");
   EXPECT_EQ(saved.find(buying["token"].text()), std::string::npos);
+}
+
+TEST_F(GameServerTest, ARetryIsKnownHoweverOftenItComes) {
+  World world(settings);
+  Value buying{{"coins", 3}};
+  buying.set("token", world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}}, "a-1")["token"]);
+  for (int i = 0; i < 200; ++i) {
+    if (i % 50 == 0) world.ask(spend, buying, "a-2");
+    world.ask(spend, Value(buying).set("coins", -1), "a-" + std::to_string(3 + i));
+  }
+  EXPECT_EQ(world.player["test_coins"], Value(10 - 3 + 200));
+}
+
+TEST_F(GameServerTest, WhatComesAfterTheNextLoginIsNeverDoneAlsoAfterARestart) {
+  Value asked{{"sid", "ann"}, {"coins", 3}};
+  {
+    World world(settings);
+    asked.set("token", world.ask(vyn::mid::RETRIEVE_TOKEN, asked, "a-1")["token"]);
+    world.ask(vyn::mid::RETRIEVE_TOKEN, asked, "a-12");
+  }
+  World world(settings);
+  const Value never(vyn::UnheardDeeds::neverDone);
+  EXPECT_EQ(world.ask(spend, asked, "a-9")["error_code"], never);
+  EXPECT_EQ(world.ask(vyn::mid::RETRIEVE_TOKEN, asked, "a-10")["error_code"], never);
+  EXPECT_EQ(world.ask(spend, asked, "a-11")["error_code"], never);
+  EXPECT_EQ(world.ask(spend, asked, "a-13")["coins"], Value(7));
 }
 
 TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {

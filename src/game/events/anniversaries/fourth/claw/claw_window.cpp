@@ -73,6 +73,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     node("btn_one")->setPosition(isHand ? tenPlace_ : onePlace_);
     button("btn_one")->setEnabled(isHand || isResting());
     button("btn_ten")->setEnabled(isResting());
+    tabs("modes")->tab(isHand ? 1 : 0).setEnabled(isResting());
     setTexts({{"txt_coin_num", countText(owned)},
               {"btn_one", tr(state_ == State::Playing ? "ACTIVITY_ANNI_UFOCATCHER_TIP9"
                                                       : "ACTIVITY_ANNI_UFOCATCHER_TIP7")}});

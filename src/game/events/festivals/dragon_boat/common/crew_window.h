@@ -13,8 +13,9 @@ namespace vyn {
 //   button_switch_1, button_switch_2              the boat before and the next one
 //   text_boat_name, text_content, text_price_value, text_price_label
 //   text_top_tip, text_tip_tittle
-//   list                                          the heroes; a cell holds "face"
-//   (hero_face.layout) button_boating
+//   list                                          of heroes; a cell has avatar, lv_txt, name_text,
+//                                                 chosen and avatar_mask
+//   button_boating
 class CrewWindow : public BaseWindow {
  protected:
   struct Setup {

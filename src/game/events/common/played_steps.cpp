@@ -27,7 +27,7 @@ void PlayedSteps::waitForTouch() {
   sign_->touch().setSwallow(false);
   sign_->touch().listen([this](const Touch&) { stopWaiting(); });
   sign_->setName("waits_for_touch");
-  Label& text = sign_->add(make<Label>(tr("GAME_WAITS")));
+  Label& text = sign_->add(make<Label>(tr("TAP_TO_GO_ON")));
   text.setStyle("banner");
   text.setAnchor(0.5f, 0.5f);
   text.run(forever(sequence(scaleTo(0.6, 1.08f), scaleTo(0.6, 1))));

@@ -45,16 +45,12 @@ class Playing {
       if (listen()) continue;
       const std::optional<Control> next =
           belongsToEvent(*front) ? choose(window, controlsOf(*front)) : std::optional<Control>();
-      if (!next) {
+      if (next) {
+        tap(*next, *front);
+      } else {
         player_.tap("buy_tili/list[1]");  // a bottle for who has no energy left
         player_.stepBack();
-        continue;
       }
-      last_[front->name()] = {next->place, withoutTimes(wordsOn(*front)), player_.requests()};
-      if (!player_.tap(*next)) {
-        player_.game.tapAt(front->worldBounds().middle());  // somebody speaks in front of it
-      }
-      player_.wait(3);  // a wheel turns, a piece walks
     }
   }
 
@@ -71,6 +67,14 @@ class Playing {
       return player_.sees(place) && tried_.add("stories", wordsOn(*window)) < 4 &&
              player_.tapAt(place);
     });
+  }
+
+  void tap(const Control& control, const BaseWindow& front) {
+    last_[front.name()] = {control.place, withoutTimes(wordsOn(front)), player_.requests()};
+    if (!player_.tap(control)) {
+      player_.game.tapAt(front.worldBounds().middle());  // somebody speaks in front of it
+    }
+    player_.wait(3);  // a wheel turns, a piece walks
   }
 
   void seeWhatHasCome(const BaseWindow& front) {

@@ -36,6 +36,7 @@ const PlaceFields placeFields[] = {
 void playTeamReport(const Value& reply) {
   withWindow<TeamFightWindow>(teamWindow,
                               [&](TeamFightWindow& team) { team.playReport(reply["report"]); });
+  model<Illusion>().loadIllusionInfos();  // it has taken a try, wherever the player goes then
 }
 
 const Registered<InvitedRooms> invitedToIllusion{

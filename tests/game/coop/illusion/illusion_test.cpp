@@ -28,6 +28,7 @@ TEST_F(IllusionTest, ATeamFightIsShownOnceAndItsRankIsPaidWhenTheWeekEnds) {
   walkTo("illusion_battle_result");
   const std::string damage = text("damage_num");
   EXPECT_NE(damage, "0");
+  EXPECT_EQ(illusion().times, 2);
   play("continue_btn, until illusion, wait 2");
   EXPECT_FALSE(BattleCreate::running());
   EXPECT_FALSE(isOpen("illusion_show_team"));

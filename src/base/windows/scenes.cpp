@@ -16,8 +16,6 @@ SceneClass::SceneClass(std::string name, Make make) {
   sceneClasses().insert_or_assign(std::move(name), std::move(make));
 }
 
-bool hasScene(std::string_view name) { return sceneClasses().contains(name); }
-
 Ref<Scene> makeScene(std::string_view name, const Value& params) {
   auto found = sceneClasses().find(name);
   if (found == sceneClasses().end()) throw Error("there is no scene '" + std::string(name) + "'");

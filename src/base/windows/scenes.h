@@ -18,7 +18,6 @@ struct SceneClass {
   SceneClass(std::string name, Make make);
 };
 
-bool hasScene(std::string_view name);
 // Throws for a name that no scene has.
 Ref<Scene> makeScene(std::string_view name, const Value& params = {});
 

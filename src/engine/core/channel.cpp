@@ -36,13 +36,4 @@ void Channel::send(const Event& event) {
   }
 }
 
-bool Channel::hasListeners(int name) const {
-  auto found = entries_.find(name);
-  if (found == entries_.end()) return false;
-  for (const auto& entry : found->second) {
-    if (entry->tie.holds()) return true;
-  }
-  return false;
-}
-
 }  // namespace engine

@@ -30,7 +30,6 @@ class Channel {
   int listen(int name, Object& owner, Listener listener);
   void remove(int handle);
   void send(const Event& event);
-  bool hasListeners(int name) const;
 
  private:
   struct Entry {

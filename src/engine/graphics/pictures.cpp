@@ -115,12 +115,6 @@ bool Pictures::addSheet(std::string_view path, std::string_view picture) {
   return true;
 }
 
-void Pictures::removeSheet(std::string_view path) {
-  std::erase_if(frames_, [&](const auto& entry) { return entry.second.sheet == path; });
-  auto known = sheets_.find(path);
-  if (known != sheets_.end()) sheets_.erase(known);
-}
-
 void Pictures::addFrame(std::string_view name, Frame frame) {
   frames_.insert_or_assign(std::string(name), Named{std::move(frame), ""});
 }

@@ -33,7 +33,6 @@ class Pictures {
   // Reads a sheet (.plist). Its picture lies beside it, under the name that the sheet tells, when
   // no other path is given. Answers whether the sheet is there.
   bool addSheet(std::string_view path, std::string_view picture = {});
-  void removeSheet(std::string_view path);
   void addFrame(std::string_view name, Frame frame);
   // Empty when no sheet brought a frame of this name.
   Frame frame(std::string_view name) const;

@@ -349,11 +349,6 @@ Tween skewTo(double seconds, Point degrees) {
   return {seconds, [=](Node& node) { return skewBetween(node, node.skew(), degrees); }};
 }
 
-Tween skewBy(double seconds, Point degrees) {
-  return {seconds,
-          [=](Node& node) { return skewBetween(node, node.skew(), node.skew() + degrees); }};
-}
-
 Tween flip(double seconds, float fromDegrees, float toDegrees) {
   return {
       seconds, [=](Node& node) {

@@ -88,7 +88,6 @@ Tween scaleBy(double seconds, float factor);
 Tween rotateTo(double seconds, float degrees);
 Tween rotateBy(double seconds, float degrees);
 Tween skewTo(double seconds, Point degrees);
-Tween skewBy(double seconds, Point degrees);
 // Turns a card about its vertical axis: at 0 degrees it faces the player, at 90 its edge does. A
 // card that starts on its edge opens until it is scaled as wide as high.
 Tween flip(double seconds, float fromDegrees, float toDegrees);

@@ -71,11 +71,6 @@ GradientLayer::GradientLayer(Color start, Color end, Size size, Point direction)
   setContentSize(size);
 }
 
-void GradientLayer::setColors(Color start, Color end) {
-  start_ = start;
-  end_ = end;
-}
-
 void GradientLayer::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
   // How far along the direction each corner lies, from 0 to 1.
   float length = std::abs(direction_.x) + std::abs(direction_.y);
@@ -162,10 +157,6 @@ void DrawNode::addPolygon(const Corner& middle, const std::vector<Corner>& corne
 
 void DrawNode::addCircle(Point middle, float radius, Color color) {
   addPolygon(circle(middle, radius), color);
-}
-
-void DrawNode::addRing(Point middle, float radius, float width, Color color) {
-  addOutline(circle(middle, radius), width, color);
 }
 
 void DrawNode::removeAll() {

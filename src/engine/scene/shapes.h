@@ -20,7 +20,6 @@ class ColorLayer : public Node {
 class GradientLayer : public Node {
  public:
   GradientLayer(Color start, Color end, Size size, Point direction = {0, -1});
-  void setColors(Color start, Color end);
 
  protected:
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
@@ -52,7 +51,6 @@ class DrawNode : public Node {
   // Shaded from the middle to each corner. All corners must be seen from the middle.
   void addPolygon(const Corner& middle, const std::vector<Corner>& corners);
   void addCircle(Point middle, float radius, Color color);
-  void addRing(Point middle, float radius, float width, Color color);
   void removeAll();
   void setBlend(Blend blend) { blend_ = blend; }
 

@@ -124,12 +124,6 @@ void Skeleton::clearTracks() {
   stale_ = setupWanted_;
 }
 
-void Skeleton::clearTrack(int track) {
-  refresh();
-  trackAt(track) = Track();
-  ++changes_;
-}
-
 void Skeleton::setToSetupPose() { stale_ = setupWanted_ = true; }
 
 void Skeleton::updateTo(double seconds) {

@@ -30,7 +30,6 @@ class Skeleton : public Node {
   bool queue(std::string_view animation, bool loop, int track = 0);
   // Nothing plays any more; the figure keeps its pose.
   void clearTracks();
-  void clearTrack(int track);
   // Without a playing track the figure stands as it was drawn.
   void setToSetupPose();
   // Shows the moment so many seconds after the beginning. What lies between isn't told.

@@ -66,7 +66,7 @@ void bringOthersAlong(Value& player) {
 // What a piece of spirit equipment is worth is kept with it. It follows the tables of today.
 void renewSpirits(Value& player) {
   for (size_t i = 0; i < player["spirits"].size(); ++i) {
-    const Value& piece = std::as_const(player)["spirits"][i];
+    const Value& piece = player["spirits"][i];
     const int row = vyn::tables::spiritEquip->modelId(piece["table_id"].toInt());
     if (!vyn::tables::spirit->has(row)) continue;
     const double main =

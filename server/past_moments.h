@@ -8,7 +8,7 @@ namespace server {
 // Where the machine's clock was ahead then and has been set right, it would stand still for as
 // long.
 inline void keepInPast(Value& record, const char* field, int64_t now) {
-  if (std::as_const(record)[field].integer() > now) record.set(field, now);
+  if (record[field].integer() > now) record.set(field, now);
 }
 
 }  // namespace server

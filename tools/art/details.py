@@ -39,7 +39,6 @@ def placeholders():
     tile("icon/black_bg", 108, 108, question)
     tile("activities/1156/blank_icon", 108, 108, folder="windows")
     tile("question_mark", 108, 108, question)
-    tile("achievement/100001_icon_1", 108, 108, trophy)
     shadow = Sketch(560, 720, 5, 0)
     with shadow.veil(.5), shadow.at(280, 380, 4):
         silhouette(shadow)

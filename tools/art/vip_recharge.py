@@ -34,8 +34,8 @@ def card(name, edge, face):
         picture.part(box(38, 38, 154, 94, 8), face, 0, 0, 2, False)
         picture.part(box(28, 104, 174, 18), GOLD, 3, 1.6, 2.2, False)
         crown(picture, GOLD, 67, 24, .8)
-    for x, y, size in ((28, 34, 10), (206, 40, 12), (200, 134, 7)):
-        picture.flat(sparkle(x, y, size), "#fffbe0")
+    for x, y, size in ((16, 22, 9), (216, 24, 11), (214, 146, 7)):
+        picture.flat(sparkle(x, y, size), "#ffd66b")
     picture.save(f"vip_recharge/{name}", "windows")
 
 

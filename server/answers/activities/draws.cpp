@@ -55,7 +55,7 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt(), mode = request["sub_award_id"].toInt();
   const EventDraw* draw = EventDraw::of(activity, (mode + 1) / 2);
   if (!draw || mode < 1 || player["vip"].toInt() < draw->vip) throw Refusal{notPossible};
-  Value kept = std::as_const(playedDetails(world, activity))[draw->place()];
+  Value kept = playedDetails(world, activity)[draw->place()];
 
   const Value record = activityRecord(world, activity);
   const vyn::ActivityFacts facts = factsOf(record, player, world.now());

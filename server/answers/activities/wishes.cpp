@@ -109,10 +109,10 @@ Value popBalloon(int place, Value& player, World& world) {
   }
   takeItem(player, Balloons::dart(), 1);
   Value& details = playedDetails(world, Activities::Balloon);
-  const int wall = std::as_const(details)["wall"].toInt();
+  const int wall = details["wall"].toInt();
   const int row = vyn::nth(Balloons::prizesOf(wall).draw(details.edit("pool"), 1), 1);
   setField(details, popped, row);
-  const std::vector<int> all = std::as_const(details)["popped"].integers();
+  const std::vector<int> all = details["popped"].integers();
   if (std::ranges::count(all, 0) == 0) hangWall(details, wall + 1);
   const vyn::ActivityBalloonDropboxTable& prizes = *vyn::tables::activityBalloonDropbox;
   return {{"awards", Value::list({grantAny(player, {prizes.itemId(row), prizes.itemNum(row)})})}};
@@ -127,7 +127,7 @@ Value atTheFair(const Value& request, Value& player, World& world) {
   pay(player, "crystal", price);
   Value& details = playedDetails(world, Activities::Balloon);
   addToField(details, "refresh_times", 1);
-  hangWall(details, std::as_const(details)["wall"].toInt() + 1);
+  hangWall(details, details["wall"].toInt() + 1);
   return Value::record();
 }
 

@@ -56,7 +56,7 @@ const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, World& world) 
 // For who has fought there.
 void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTable& prizes,
                     const std::string& title, int64_t days) {
-  if (!std::as_const(player)[ladder.key].has("attack_at")) return;
+  if (!player[ladder.key].has("attack_at")) return;
   sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin", days);
 }
 

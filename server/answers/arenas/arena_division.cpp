@@ -80,7 +80,7 @@ ArenaDivision ArenaDivision::inMode(World& world) {
   Value& player = world.player;
   if (!mayEnterMode(player)) throw Refusal{notPossible};
   const ModeTurn turn = ModeTurn::at(player, world.now());
-  if (std::as_const(player)["arena_mode"]["turn"].integer() != turn.number) {
+  if (player["arena_mode"]["turn"].integer() != turn.number) {
     player.set("arena_mode", arenaModeLadder.beginning().set("turn", turn.number));
   }
   return {world, arenaModeLadder, turn};
@@ -95,7 +95,7 @@ bool ArenaDivision::isCoolingDown() const {
 
 Value ArenaDivision::tickets() const {
   return {{"left_time", ticketsLeft()},
-          {"buy_num", std::as_const(player_)[daily("_bought")]},
+          {"buy_num", player_[daily("_bought")]},
           {"last_match_time", kept()["last_match_time"].integer()}};
 }
 

@@ -55,9 +55,9 @@ class ArenaDivision {
 
   ArenaDivision(World& world, const Ladder& ladder, const ModeTurn& turn);
 
-  const Value& kept() const { return std::as_const(player_)[ladder_.key]; }
+  const Value& kept() const { return player_[ladder_.key]; }
   std::string daily(const char* field) const { return std::string(ladder_.key) + field; }
-  int freeTickets() const { return std::as_const(player_)[daily("_tickets")].toInt(); }
+  int freeTickets() const { return player_[daily("_tickets")].toInt(); }
   BoughtTries boughtTickets() const { return {daily("_kept")}; }
   int64_t ticketsLeft() const { return boughtTickets().left(player_, freeTickets()); }
   bool isCoolingDown() const;

@@ -116,7 +116,7 @@ class Gate {
  private:
   int campaign() const { return room_.info()["campaign_id"].toInt(); }
   int64_t now() const { return room_.world().now(); }
-  Value at(int pos) { return std::as_const(room_.state())["monsters"][std::to_string(pos)]; }
+  Value at(int pos) { return room_.state()["monsters"][std::to_string(pos)]; }
   Value& edit(int pos) { return room_.state().edit("monsters").edit(std::to_string(pos)); }
   bool isDue(int pos) { return now() >= at(pos)["until"].integer(); }
   int triesOf(int64_t member, int pos) { return at(pos)["tries"][std::to_string(member)].toInt(); }
@@ -157,7 +157,7 @@ class Gate {
   void chooseMonster(int64_t mate) {
     Value& state = room_.state();
     if (!state.has("next_try")) state.set("next_try", now() + matesRest);
-    if (now() < std::as_const(state)["next_try"].integer()) return;
+    if (now() < state["next_try"].integer()) return;
     for (int pos = gateMonsters; pos >= 1; --pos) {
       if (!mayTake(mate, pos)) continue;
       take(mate, pos, matesChoose);
@@ -238,7 +238,7 @@ const Registered<RoomKind> gateRooms{
 Value ownGate(World& world, const Value& info) {
   if (Room::exists(world.player, gateRoom)) {
     Room room(world, gateRoom);
-    if (room.isOwn() && std::as_const(room.state())["end_time"] == info["end_time"]) {
+    if (room.isOwn() && room.state()["end_time"] == info["end_time"]) {
       Gate(room).release(room.self());
       return room.reply();
     }

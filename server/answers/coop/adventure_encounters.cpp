@@ -81,8 +81,8 @@ const Registered<AdventureKind> wishes{{.kind = Encounter::FAVOR,
 // The present itself is given as any other. The talk that answers it brings more favour.
 void hearOfPresent(Value& player, const Deed& done) {
   if (done.name != deed::presentGiven) return;
-  const Value wish = std::as_const(player)["adventures"][std::to_string(Encounter::FAVOR)];
-  const Value heroes = std::as_const(player)["heros"];
+  const Value wish = player["adventures"][std::to_string(Encounter::FAVOR)];
+  const Value heroes = player["heros"];
   const Value& wisher = heroes[placeIn(heroes, "partner_id", wish["special_data"])];
   if (wish && done.kind == wish["extra_data"].integer() &&
       done.id == wisher["table_id"].integer()) {

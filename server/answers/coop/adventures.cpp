@@ -59,7 +59,7 @@ bool letAdventureOccur(World& world, int kind) {
 void meetAdventure(Value& player, World& world, const Value&) {
   const std::vector<int> kinds = vyn::tables::adventureEvent->getEventTableIds();
   for (size_t tried = 0; tried < kinds.size(); ++tried) {
-    const int64_t turn = std::as_const(player)["adventure_turn"].integer();
+    const int64_t turn = player["adventure_turn"].integer();
     player.set("adventure_turn", turn + 1);
     const int kind = vyn::inTurn(kinds, turn);
     if (!isUnderWay(world, kind) && letAdventureOccur(world, kind)) return;
@@ -68,7 +68,7 @@ void meetAdventure(Value& player, World& world, const Value&) {
 
 void countTowardsAdventure(Value& player, const Deed& done) {
   if (!done.countsFor({deed::fightWon, vyn::CampaignType::NORMAL})) return;
-  const int64_t wins = std::as_const(player)["adventure_wins"].integer() + done.count;
+  const int64_t wins = player["adventure_wins"].integer() + done.count;
   player.set("adventure_wins", wins % winsForAdventure);
   if (wins >= winsForAdventure) plan(player, "adventure_met", 0, Value::record());
 }

@@ -184,7 +184,7 @@ const Registered<ServedActivity> illusionBetting{
 // -- The room. Until the picks begin, its state tells who is `ready`.
 
 bool isGatheredMateReady(Room& room, int64_t id) {
-  return static_cast<bool>(std::as_const(room.state())["ready"][std::to_string(id)]);
+  return static_cast<bool>(room.state()["ready"][std::to_string(id)]);
 }
 
 Value illusionTeamInfo(Room& room) {
@@ -296,7 +296,7 @@ Value changeIllusionPicks(World& world, Change change) {
 
 ANSWER(mid::ILLUSION_LOAD_INFO) {
   if (!hasIllusions(player)) throw Refusal{notPossible};
-  const int64_t best = std::as_const(player)["illusion"]["best"].integer();
+  const int64_t best = player["illusion"]["best"].integer();
   return illusionTries(player)
       .set("paradise_info", paradiseInfo(world))
       .set("hurt", best)

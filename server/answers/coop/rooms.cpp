@@ -97,7 +97,7 @@ Room roomOfPlan(World& world, const Value& plan) {
 // Who follows no posted invitation: the members, and those who were sent out.
 Value knownInRoom(Room& room) {
   Value ids = room.info()["members"];
-  for (const Value& id : std::as_const(room.state())["kicked"]) ids.add(id);
+  for (const Value& id : room.state()["kicked"]) ids.add(id);
   return ids;
 }
 
@@ -179,7 +179,7 @@ void offerNowAndThen(Value& player, World& world) {
 
 void takeTurn(Room room) {
   const int64_t now = room.world().now();
-  const Value end = std::as_const(room.state())["end_time"];
+  const Value end = room.state()["end_time"];
   if (end && now >= end.integer()) return room.close();
   const std::vector<int64_t> mates = room.mates();
   if (mates.empty() || !room.kind().act) return;
@@ -310,7 +310,7 @@ Value Room::openOnes(World& world, int type) {
   for (int64_t id = first; id < first + listed; ++id) {
     const int64_t hostID = strangerNear(world, world.player["lev"].toInt(), hosts, first);
     const size_t place = placeIn(world.player["room_offers"], "room_id", id);
-    const Value known = std::as_const(world.player)["room_offers"][place];
+    const Value known = world.player["room_offers"][place];
     const Value offer = known ? known : makeOffer(world, roomKind(type), id, hostID);
     if (!offer) continue;
     hosts.add(hostID);
@@ -342,7 +342,7 @@ void Room::invite(const Value& friendID) {
 }
 
 void Room::admit(int64_t playerID) {
-  if (isFull() || member(playerID) || std::as_const(state())["is_shut"]) throw Refusal{roomIsFull};
+  if (isFull() || member(playerID) || state()["is_shut"]) throw Refusal{roomIsFull};
   seat(mateRecord(world_, playerID));
   tellMembers();
 }
@@ -361,7 +361,7 @@ void Room::showToStrangers() {
 void Room::kick(const Value& memberID) {
   requireOwn();
   if (memberID.integer() == self() || !member(memberID.integer())) throw Refusal{notPossible};
-  if (std::as_const(state())["is_shut"]) throw Refusal{notPossible};
+  if (state()["is_shut"]) throw Refusal{notPossible};
   unseat(memberID.integer());
   state().edit("kicked").add(memberID.integer());
   tellMembers();
@@ -384,9 +384,7 @@ void Room::unseat(int64_t id) {
 
 Value& Room::record() const { return player().edit("rooms").edit(std::to_string(kind_.type)); }
 
-const Value& Room::info() const {
-  return std::as_const(player())["rooms"][std::to_string(kind_.type)]["info"];
-}
+const Value& Room::info() const { return player()["rooms"][std::to_string(kind_.type)]["info"]; }
 
 void Room::setField(const char* name, Value value) {
   record().edit("info").set(name, std::move(value));

@@ -89,7 +89,7 @@ class Room {
 
   int64_t id() const { return info()["room_id"].integer(); }
   int64_t owner() const { return info()["owner"].integer(); }
-  int64_t self() const { return std::as_const(player())["player_id"].integer(); }
+  int64_t self() const { return player()["player_id"].integer(); }
   bool isOwn() const { return owner() == self(); }
   void requireOwn() const;
   std::vector<int64_t> members() const;  // the owner first

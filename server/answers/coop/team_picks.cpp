@@ -162,7 +162,7 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
 }
 
 int64_t keepReport(Value& player, const std::string& report) {
-  const int64_t key = std::as_const(player)["room_report"]["key"].integer() + 1;
+  const int64_t key = player["room_report"]["key"].integer() + 1;
   player.set("room_report", {{"key", key}, {"content", report}});
   return key;
 }

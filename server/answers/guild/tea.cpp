@@ -192,7 +192,7 @@ ANSWER(mid::EXCHANGE_DRINK) {
   for (int cup = 0; cup < cups; ++cup) takeCup(player, TeaKind::Normal);
   player.set("cups_exchanged", today);
   addHuoyue(player, points);
-  return {{"drink_info", drinkInfo(player)}};
+  return {{"drink_info", drinkInfo(player)}, {"guild_huoyue", player["guild_huoyue"]}};
 }
 
 // Also a part of the login, so it doesn't refuse those without a guild.

@@ -335,7 +335,7 @@ ANSWER(mid::GET_HERO_TALK_AWARD) {
   // For the present that a hero had wished for in an adventure.
   if (const int talk = request["dialog_id"].toInt();
       talk >= vyn::DialogueTable::LikedGift && talk <= vyn::DialogueTable::DislikedGift &&
-      std::as_const(player)["owes_thanks"].integer() == hero["partner_id"].integer()) {
+      player["owes_thanks"].integer() == hero["partner_id"].integer()) {
     constexpr int favorOfThanks = 30;
     player.remove("owes_thanks");
     return gainFavor(player, world, request, favorOfThanks);

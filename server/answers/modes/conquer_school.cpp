@@ -83,7 +83,7 @@ void setConquered(Value& player, int lev, int loop) {
 
 // In older saves the last loop is still the player's when it is won.
 const AsTimePasses leavesLastLoop{[](Value& player, int64_t) {
-  const Value& state = std::as_const(player)["conquer"];
+  const Value& state = player["conquer"];
   if (state["current_id"] == state["passed_id"] && player["conquer_loop_id"] == mostLoops()) {
     setConquered(player, player["conquer_lev"].toInt(), mostLoops() + 1);
   }

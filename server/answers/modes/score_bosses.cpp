@@ -108,7 +108,7 @@ class BossDay {
   }
 
   int64_t own(const char* field) const {
-    return std::as_const(player_)["score_bosses"][std::to_string(type_)][field].integer();
+    return player_["score_bosses"][std::to_string(type_)][field].integer();
   }
   void keep(const char* field, int64_t value) {
     player_.edit("score_bosses").edit(std::to_string(type_)).set(field, value);

@@ -16,7 +16,7 @@ int stampMails(Value& player, int64_t now) {
   int fresh = 0;
   for (size_t place = player["mails"].size(); place-- > 0 && !player["mails"][place].has("time");) {
     Value& mail = player.edit("mails").edit(place);
-    fresh += !mail.has("has_grown");
+    fresh += mail["is_new"].toInt() == 1 && !mail.has("has_grown");
     mail.set("time", now);
   }
   return fresh;
@@ -34,7 +34,7 @@ const Registered<EachSecond> mailsOfSecond{{announceMails}};
 void throwOldMailsAway(Value& player, int64_t now) {
   constexpr int64_t month = 30 * 86'400;
   for (size_t place = player["mails"].size(); place-- > 0;) {
-    const Value& mail = std::as_const(player)["mails"][place];
+    const Value& mail = player["mails"][place];
     const bool isDone = mail["is_new"].toInt() == 0 && mail["attach"].empty();
     if (isDone && now - mail["time"].integer(now) > month) player.edit("mails").remove(place);
   }

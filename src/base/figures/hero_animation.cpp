@@ -229,14 +229,6 @@ void HeroAnimation::playAttackEffect() {
   effect.play("texiao", false);
 }
 
-void HeroAnimation::stopAttackEffect(std::optional<int> index) {
-  for (auto& [own, effect] : attackEffects_) {
-    if (index.value_or(own) != own) continue;
-    effect->clearTracks();
-    effect->setVisible(false);
-  }
-}
-
 void HeroAnimation::playEnergyEffect() {
   if (!energyEffect_) return;
   SpineEffect& effect = *energyEffect_;

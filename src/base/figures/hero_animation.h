@@ -95,7 +95,6 @@ class HeroAnimation : public Node, public PendingPicture {
 
   // -- Effects. An attack starts its own by itself.
   void playAttackEffect();
-  void stopAttackEffect(std::optional<int> index = {});  // or all
   void playEnergyEffect();
 
   // -- What a fight hangs on it

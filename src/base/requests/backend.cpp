@@ -75,6 +75,11 @@ void logFailure(int mid, const std::string& json) {
   console(format("Web request failed, mid = %d, params = %s", mid, json));
 }
 
+// The reload that is under way and for which nobody waits.
+struct SilentReload {
+  Ref<Object> owner;
+};
+
 }  // namespace
 
 Backend& backend() { return singleton<Backend>(); }
@@ -129,6 +134,15 @@ Value Backend::withSession(Value message) const {
 void Backend::webRequest(Request request) {
   if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
+  // In an outage the player doesn't wait for one more reload that may be in vain. It comes after
+  // the reply.
+  Ref<Object>& silent = singleton<SilentReload>().owner;
+  if (request.showLoading && pause_ > shortestPause && silent) {
+    silent = {};
+    reloading_ = false;
+    outOfDate_ = true;
+    for (Request& held : std::exchange(held_, {})) send(std::move(held));
+  }
   reloading_ ? held_.push_back(std::move(request)) : send(std::move(request));
 }
 
@@ -335,8 +349,11 @@ void Backend::reloadIfOutOfDate() {
   // Or the player would do once more what the window still offers.
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
-  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}), *this,
-              [this, isWaitedFor](const HttpReply& reply) {
+  Ref<Object>& silent = singleton<SilentReload>().owner;
+  if (!isWaitedFor) silent = make<Object>();
+  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}),
+              isWaitedFor ? *this : *silent, [this, isWaitedFor](const HttpReply& reply) {
+                singleton<SilentReload>().owner = {};
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;
                 fenced("reloading the login", [&] { onReloaded(reply); });

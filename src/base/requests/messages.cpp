@@ -45,6 +45,7 @@ constexpr int silent[] = {
 
 constexpr int answeredWithList[] = {
     mid::ACADEMY_RECORD,
+    mid::ACCEPT_APPLY_TEAM,
     mid::ARENA_MODE_SCHEDULE,
     mid::CHAMPIONS_GET_FIGHT_RECORD,
     mid::CHAMPIONS_GET_SEASON_TOP,
@@ -57,11 +58,14 @@ constexpr int answeredWithList[] = {
     mid::FOURTH_ANNI_PAINT_VISIT_LIST,
     mid::GET_OFFLINE_INFO,
     mid::KICK_TEAM,
+    mid::LOAD_APPLY_LIST_TEAM,
     mid::LOAD_FRIEND_INFO,
     mid::OLD_PEAK_GET_RECORDS,
     mid::OLD_PEAK_GET_REPORT,
     mid::OLD_PEAK_MATCH_ENEMIES,
     mid::PEAK_RECORDS,
+    mid::PLAYER_LOAD_APPLY_LIST_TEAM,
+    mid::REFUSE_APPLY_TEAM,
     mid::SANDBAG_FRIEND_INFO,
     mid::SEARCH_PLAYER,
 };

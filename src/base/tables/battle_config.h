@@ -4,8 +4,9 @@
 
 namespace vyn {
 
-// The numbers that fights are balanced with, and how long what they show takes. Durations are in
-// seconds, rates are shares of 1; the table holds both in ten-thousandths.
+// The numbers that fights are balanced with, and how long what they show takes. What is read by
+// ratio() stands in the table in ten-thousandths, all else as it is. Nothing reads those of older
+// rules (min_damage, retrain_...).
 struct BattleConfigTable : MiscRows {
   BattleConfigTable() : MiscRows("battle_config") {}
 

@@ -8,8 +8,6 @@ namespace vyn {
 
 // The part of the screen that every device shows, in units.
 Size stageSize();
-// What fights without an end see of their field, which is drawn at 0.6 of its size.
-inline Size unlimitedStageSize() { return stageSize() * (1 / 0.6f); }
 
 // A screen of the game, on which windows can open. What is added to it stands on the stage, in the
 // middle of the screen, and is cut off at its edges. Where the screen is wider or higher than the

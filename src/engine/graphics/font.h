@@ -47,7 +47,6 @@ class Fonts {
   Ref<Font> get(const std::string& path);
   // What labels use that were told no font.
   const std::string& defaultPath() const { return defaultPath_; }
-  void setDefaultPath(std::string path) { defaultPath_ = std::move(path); }
   // Pixels to a unit in the pictures of bitmap fonts.
   void setContentScale(float scale) { contentScale_ = scale; }
 

@@ -146,8 +146,6 @@ class Node : public Object {
   virtual ~Node();
   // Draws the node itself. `shade` is its final colour and opacity.
   virtual void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade);
-  Shade shadeUnder(const Shade& inherited) const;                    // this node's own
-  Shade shadeBelow(const Shade& own, const Shade& inherited) const;  // what its children inherit
   // Draws it with all below it. Few nodes need more than draw().
   virtual void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited);
 

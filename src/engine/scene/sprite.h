@@ -27,7 +27,6 @@ class Sprite : public Node {
   void setFlippedX(bool flipped);
   void setFlippedY(bool flipped);
   bool flippedX() const { return flippedX_; }
-  bool flippedY() const { return flippedY_; }
   void setBlend(Blend blend) { blend_ = blend; }
 
  protected:

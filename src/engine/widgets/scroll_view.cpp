@@ -76,7 +76,7 @@ class Content : public Node {
     }
     sign_->setPosition(place);
     sign_->setRotation(turn);
-    sign_->setOpacity(static_cast<uint8_t>(255 * std::min(1.0f, hidden / 40)));
+    sign_->setOpacity(static_cast<uint8_t>(255 * std::min(1.0f, hidden / 12)));
     sign_->visit(canvas, toScreen, inherited);
   }
 

@@ -152,7 +152,7 @@ TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
       const std::string& last = link.inner.empty() ? link.feature : link.inner;
       link.follow();
       settle();
-      EXPECT_TRUE(isOpen(link.isInGuild           ? "team_main"
+      EXPECT_TRUE(isOpen(link.isInGuild           ? link.inner.empty() ? "toast" : "team_main"
                          : windows.contains(last) ? windows.at(last)
                                                   : last));
       if (const int kind = link.params["chapter_type"].toInt(); kind && !link.isInGuild) {

@@ -13,7 +13,7 @@ namespace {
 constexpr const char* onTheWay = "purchases on the way";  // in the memory, as {id, cents, region}
 
 int64_t lastPurchase(Resident& player) {
-  const Value& latest = std::as_const(player.game.world().player)["purchases"];
+  const Value& latest = player.game.world().player["purchases"];
   return latest.empty() ? 0 : latest[latest.size() - 1]["number"].integer();
 }
 

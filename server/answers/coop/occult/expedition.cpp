@@ -341,7 +341,7 @@ bool Expedition::endIfCrossed() {
 }
 
 bool Expedition::isBeaten() {
-  if (now() <= std::as_const(room.state())["event_time"].integer()) return false;
+  if (now() <= room.state()["event_time"].integer()) return false;
   return std::ranges::none_of(room.members(), [this](int64_t id) { return canFight(id); });
 }
 

@@ -110,9 +110,8 @@ Value& fightAlone(World& world) {
 
 bool isRoomOpen(World& world) {
   if (!isActivityPlayed(world, Activities::Ragnarok)) return false;
-  const Value& stages =
-      std::as_const(world.player)["activities"][std::to_string(Activities::Ragnarok)]["details"]
-                                 ["map"]["campaign_list"];
+  const Value& stages = world.player["activities"][std::to_string(Activities::Ragnarok)]["details"]
+                                    ["map"]["campaign_list"];
   return stages[std::to_string(vyn::ragnarok::unlockStage())]["star"].toInt() > 0;
 }
 
@@ -121,7 +120,7 @@ class GiantRoom {
  public:
   explicit GiantRoom(Room room) : room_(std::move(room)) {}
 
-  bool isFighting() const { return std::as_const(room_.state()).has("fight"); }
+  bool isFighting() const { return room_.state().has("fight"); }
 
   void setReady(int64_t id, bool isReady) {
     Value members = room_.info()["member_infos"];
@@ -154,7 +153,7 @@ class GiantRoom {
     if (!isFighting() || positionOf(room_.self()) != request["pos"].toInt()) {
       throw Refusal{notPossible};
     }
-    Value fight = std::as_const(room_.state())["fight"];
+    Value fight = room_.state()["fight"];
     Value fallen = fight["fallen"][std::to_string(room_.self())];
     if (!fallen) fallen = Value::record();
     server::takeBattle(room_.world(), fight, fallen, request);
@@ -166,12 +165,12 @@ class GiantRoom {
   void act(int64_t mate) {
     if (!isFighting()) return gather(mate);
     const int64_t now = room_.world().now();
-    Value fight = std::as_const(room_.state())["fight"];
+    Value fight = room_.state()["fight"];
     if (isOver(fight, now)) return finish(false);
     const int position = positionOf(mate);
     if (fight["monsters"][position - 1]["is_dead"].toInt() == 1) return;
     const std::string id = std::to_string(mate);
-    const int64_t until = std::as_const(room_.state())["until"][id].integer();
+    const int64_t until = room_.state()["until"][id].integer();
     const auto chance = static_cast<int64_t>(mixed(static_cast<uint64_t>(mate), now) % 1000);
     if (until == 0) {
       room_.state().edit("until").set(id, now + 40 + chance % 51);
@@ -200,7 +199,7 @@ class GiantRoom {
   // For who says that the time is up.
   void finishInTime() {
     if (!isFighting()) throw Refusal{notPossible};
-    if (isOver(std::as_const(room_.state())["fight"], room_.world().now())) finish(false);
+    if (isOver(room_.state()["fight"], room_.world().now())) finish(false);
   }
 
  private:
@@ -220,7 +219,7 @@ class GiantRoom {
   }
 
   Value told() const {
-    const Value& fight = std::as_const(room_.state())["fight"];
+    const Value& fight = room_.state()["fight"];
     return {{"monster_infos", fight["monsters"]}, {"hero_infos", fight["fallen"]}};
   }
 
@@ -264,7 +263,7 @@ GiantRoom giantRoomOf(World& world) { return GiantRoom(Room(world, giantRoom)); 
 
 // Who was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
-  Value fight = std::as_const(playedDetails(world, Activities::Ragnarok))["fight"];
+  Value fight = playedDetails(world, Activities::Ragnarok)["fight"];
   Room::leave(world, giantRoom);
   if (!fight.has("monsters") || isOver(fight, world.now())) {
     payForGiants(player);

@@ -72,8 +72,8 @@ Value grantCell(Value& player, int floor, int cell) {
 
 void addTo(Value& awards, const Value& found) {
   for (size_t i = 0; i < awards.size(); ++i) {
-    if (std::as_const(awards)[i]["table_id"] != found["table_id"]) continue;
-    const int64_t before = std::as_const(awards)[i]["item_num"].integer();
+    if (awards[i]["table_id"] != found["table_id"]) continue;
+    const int64_t before = awards[i]["item_num"].integer();
     awards.edit(i).set("item_num", before + found["item_num"].integer());
     return;
   }

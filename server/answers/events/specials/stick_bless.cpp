@@ -75,8 +75,8 @@ ANSWER(mid::STICK_BLESS_WORD) {
   int64_t points = 0;
   for (int i = 0; i < times; ++i) {
     Value& sticker = page.edit(engine::dice().weighted(weights));
-    const int id = std::as_const(sticker)["id"].toInt();
-    sticker.set("num", std::as_const(sticker)["num"].integer() + 1);
+    const int id = sticker["id"].toInt();
+    sticker.set("num", sticker["num"].integer() + 1);
     stuck.push_back(id);
     brought[table.itemID(id)] += table.itemNum(id);
     points += table.point(id);
@@ -94,7 +94,7 @@ ANSWER(mid::STICK_BLESS_WORD) {
 
 ANSWER(mid::STICK_BLESS_BAN) {
   Value& details = playedDetails(world, Activities::StickBless);
-  const Value& page = std::as_const(details)["sticker_list"];
+  const Value& page = details["sticker_list"];
   const int place = request["idx"].toInt() - 1;
   if (!page[place] || stickers::isBanned(page[place]) || stickers::bansLeft(page) < 1) {
     throw Refusal{notPossible};

@@ -40,13 +40,11 @@ class Walker {
 
   int pos() const { return base()["pos"].toInt(1); }
   int type() const { return map().type(pos()); }
-  const Value& base() const { return std::as_const(details_)["base_info"]; }
+  const Value& base() const { return details_["base_info"]; }
   Value& base() { return details_.edit("base_info"); }
   Value& part(const char* name) { return details_.edit(name); }
 
-  int level(int place) const {
-    return std::as_const(details_)["grid_info"][place - 1]["lev"].toInt();
-  }
+  int level(int place) const { return details_["grid_info"][place - 1]["lev"].toInt(); }
   void setLevel(int place, int level) {
     details_.edit("grid_info").edit(static_cast<size_t>(place - 1)).set("lev", level);
   }
@@ -104,10 +102,10 @@ class Walker {
         hasOffer = level == 0;
         break;
       case Place::Errands:
-        hasOffer = std::as_const(details_)["mission_info"]["times"].toInt() != 1;
+        hasOffer = details_["mission_info"]["times"].toInt() != 1;
         break;
       case Place::Collector:
-        hasOffer = std::as_const(details_)["fight_info"]["lev"].toInt() <= rich::letters;
+        hasOffer = details_["fight_info"]["lev"].toInt() <= rich::letters;
         break;
       case Place::Gate:
       case Place::Notice:
@@ -360,7 +358,7 @@ ANSWER(mid::MONOPLY_OPERATE) {
       awards = spinWheel(player);
       break;
     case Place::Collector: {
-      const Value fight = std::as_const(walker.part("fight_info"));
+      const Value fight = walker.part("fight_info");
       if (fight["times"].toInt() < 1) throw Refusal{notEnough};
       beginFight(world, {letterType, fight["lev"].integer(), request});
       Walker(playedDetails(world, square))
@@ -394,7 +392,7 @@ ANSWER(mid::MONOPOLY_USE_CARD) {
   }
   if (type == Place::Collector) {
     const Value awards = answerLetter(walker, player);
-    return {{"awards", awards}, {"fight_info", std::as_const(walker.part("fight_info"))}};
+    return {{"awards", awards}, {"fight_info", walker.part("fight_info")}};
   }
   Value awards = spinWheel(player);
   for (const Value& one : spinWheel(player)) awards.add(one);
@@ -403,17 +401,17 @@ ANSWER(mid::MONOPOLY_USE_CARD) {
 
 // It may have begun in time, and end when the event is over.
 ANSWER(mid::MONOPOLY_FIGHT_WIN) {
-  const int64_t letter = std::as_const(begunDetails(world, square))["fight_info"]["lev"].integer();
+  const int64_t letter = begunDetails(world, square)["fight_info"]["lev"].integer();
   settleFight(player, endFight(player, letterType, letter), 1);
   Walker walker(begunDetails(world, square));
   const Value awards = answerLetter(walker, player);
   walker.closeOffer();
-  return {{"awards", awards}, {"fight_info", std::as_const(walker.part("fight_info"))}};
+  return {{"awards", awards}, {"fight_info", walker.part("fight_info")}};
 }
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
   Walker walker(playedDetails(world, square));
-  if (!isErrandDone(std::as_const(walker.part("mission_info")))) throw Refusal{notPossible};
+  if (!isErrandDone(walker.part("mission_info"))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
   return {{"awards", grantGift(player, giftForErrand())}};
 }

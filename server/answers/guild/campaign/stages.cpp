@@ -98,7 +98,7 @@ Value openForOfficer(const Value& request, Value& player, World& world, bool res
   if (static_cast<bool>(chapterOf(player, chapter)) != resets) throw Refusal{notPossible};
   spendHuoyue(player, tables::teamDungeonSelect->dungeonOpen(chapter));
   startChapter(player, chapter, world.now());
-  return {{"chapter_list", chapterList(player)}};
+  return {{"guild_huoyue", player["guild_huoyue"]}, {"chapter_list", chapterList(player)}};
 }
 
 template <int shop>

@@ -71,9 +71,9 @@ std::vector<int> PrizePool::draw(Value& kept, int count) const {
   while (std::ssize(ids) < count && left(kept) != 0) {
     const Prize& prize = prizes[engine::dice().weighted(chances(kept))];
     const std::string id = std::to_string(prize.id);
-    kept.edit("drawn").set(id, std::as_const(kept)["drawn"][id].integer() + 1);
+    kept.edit("drawn").set(id, kept["drawn"][id].integer() + 1);
     if (guarantee > 0) {
-      kept.set("since", prize.isRare ? 0 : std::as_const(kept)["since"].integer() + 1);
+      kept.set("since", prize.isRare ? 0 : kept["since"].integer() + 1);
     }
     ids.push_back(prize.id);
   }
@@ -85,7 +85,7 @@ void PrizePool::log(Value& kept, const Value& awards, int64_t now) {
   Value::List log;
   for (const Value& award : awards) log.push_back({{"award", award}, {"time", now}});
   std::ranges::reverse(log);
-  for (const Value& older : std::as_const(kept)["log"]) log.push_back(older);
+  for (const Value& older : kept["log"]) log.push_back(older);
   if (log.size() > most) log.resize(most);
   kept.set("log", log);
 }

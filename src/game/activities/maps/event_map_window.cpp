@@ -5,7 +5,6 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/text/progress.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/leaving.h"
 #include "game/activities/maps/map_view.h"
@@ -56,7 +55,6 @@ void hidePoint(BaseNode& point) {
 void EventMapWindow::open(EventMap map) {
   map_.emplace(std::move(map));
   const std::vector<int> shown = stageMap::shown(stages(), map_->info["campaign_list"]);
-  addAhead(shown);
   for (int stage : shown) {
     addPoint(stage);
     if (const int last = stages().lastCampaignId(stage); last != 0) {
@@ -85,21 +83,6 @@ const Value& EventMapWindow::record(int stage) const {
 }
 
 // -- Points
-
-// An item stage takes the place of its story stage.
-void EventMapWindow::addAhead(const std::vector<int>& shown) {
-  std::vector<int> ahead;
-  std::ranges::copy_if(stages().ids(), std::back_inserter(ahead), [&](int stage) {
-    return stages().campaignType(stage) != ActivityCampaignType::ITEM &&
-           !std::ranges::count(shown, stage);
-  });
-  addStagesAhead(*node("map"),
-                 {stages(), ahead, [this](int stage) {
-                    return tr(stages().campaignType(stage) == ActivityCampaignType::HARD
-                                  ? "MAP_HARD_STAGE_AHEAD"
-                                  : "MAP_STAGE_AHEAD");
-                  }});
-}
 
 // A story stage that was won shows its item stage. The point bears the number of what it opens.
 BaseNode& EventMapWindow::addPoint(int stage) {
@@ -268,8 +251,7 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
     hidePoint(point);
     const Ref<Node> arrow = point.nodeByName("arrow");
     if (arrow) arrow->setVisible(false);
-    const auto come = [this, &point, arrow, stage] {
-      leaveAhead(*node("map"), stage);
+    const auto come = [&point, arrow] {
       popIn(bodyOf(point), [arrow] {
         if (arrow) arrow->setVisible(true);
       });
@@ -299,8 +281,9 @@ void EventMapWindow::showBonus() {
   if (!map_->bonuses) return;
   const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
   const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
-  setTexts(
-      {{"txt", progressText(stars, need)}, {"reach_txt", tr("STAR_BONUS_DES_1")}, {"need", need}});
+  setTexts({{"txt", format("%'d/%d", stars, need)},
+            {"reach_txt", tr("STAR_BONUS_DES_1")},
+            {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
   std::vector<Reward> rewards;
   for (int i = 0; int item : map_->bonuses->awardIDs(bonus)) {

@@ -41,7 +41,6 @@ class EventMapWindow : public BaseWindow {
   const Value& record(int stage) const;
   int countOfItems(int stage) const;  // that unlock it
 
-  void addAhead(const std::vector<int>& shown);
   BaseNode& addPoint(int stage);
   void showHardPoints();
   void showHardPoint(BaseNode& point, int stage);

@@ -29,7 +29,6 @@ void actOnMap(Node& point, Action action, std::function<void()> done) {
 }
 
 std::string pointName(int stage) { return "point" + std::to_string(stage); }
-std::string aheadName(int stage) { return "ahead" + std::to_string(stage); }
 
 }  // namespace
 
@@ -63,26 +62,6 @@ void addRoad(Node& map, const Road& road) {
   if (!road.grows) return;
   line->run(count(1, 0, whole,
                   [&line = *line](double part) { line.setPercent(static_cast<float>(part)); }));
-}
-
-void addStagesAhead(Node& map, const StagesAhead& ahead) {
-  for (int stage : ahead.ids) {
-    if (const int last = ahead.stages.lastCampaignId(stage); last != 0) {
-      addRoad(map, {placeOf(ahead.stages, last), placeOf(ahead.stages, stage), false,
-                    "images/maps/road_grey.png"});
-    }
-    BaseNode& point = addMapPoint(map, "windows/activities/maps/ahead", ahead.stages, stage);
-    point.setName(aheadName(stage));
-    GrayNode(*point.node("start"));
-    point.onTap(point, [&map, refusal = ahead.refusal, stage] {
-      const bool comesUp = static_cast<bool>(map.childByName(pointName(stage)));
-      if (!comesUp) toast(refusal(stage));
-    });
-  }
-}
-
-void leaveAhead(Node& map, int stage) {
-  if (const Ref<Node> point = map.childByName(aheadName(stage))) point->removeFromParent();
 }
 
 void popIn(Node& point, std::function<void()> done) {

@@ -22,16 +22,6 @@ struct Road {
 };
 void addRoad(Node& map, const Road& road);
 
-// Where the way will lead: these stand on the map in grey, each with a road to it, until
-// leaveAhead() when their point comes up. A tap tells why one is closed.
-struct StagesAhead {
-  const MapStageTable& stages;
-  std::vector<int> ids;
-  std::function<std::string(int stage)> refusal;
-};
-void addStagesAhead(Node& map, const StagesAhead& ahead);
-void leaveAhead(Node& map, int stage);
-
 // A point hops onto the map and trembles, and takes touches from then on.
 void popIn(Node& point, std::function<void()> done = {});
 // Only the trembling.

@@ -132,8 +132,9 @@ void BattleHud::follow(Member& member) {
   if (std::exchange(member.isReady, isReady) != isReady) {
     bottom_->updateUIEffect(&fighter, team_, isReady);
     const bool byHand = !battle_.autoA() && !battle_.isReplay();
-    if (isReady && byHand) playSound("battle_energy_full");
-    if (isGuideBattle() && member.slot > 0 && !battle_.setup().rules.isStory) {
+    const bool isStory = battle_.setup().rules.isStory;  // there each full bar is heard
+    if (isReady && byHand && !isStory) playSound("battle_energy_full");
+    if (isGuideBattle() && member.slot > 0 && !isStory) {
       bottom_->getGuideHand(member.slot)->setVisible(isReady && byHand);
       bottom_->showGuideTalk(isReady && byHand, member.slot);
     }

@@ -77,9 +77,9 @@ class GuildSelectTeam : public SelectTeamWindow {
 
   static Value woundedWave(const Value& monsters) {
     Value wave = Value::list();
-    for (const Value& monster : monsters) {
-      const Ref<Hero> hero =
-          Hero::fromTable(monster["table_id"].toInt(), {{"partner_id", monster["hero_id"]}});
+    for (int place = 1; const Value& monster : monsters) {
+      const Ref<Hero> hero = Hero::fromTable(monster["table_id"].toInt(),
+                                             {{"partner_id", monster["hero_id"].toInt(place++)}});
       hero->notes.set("healthStatus", monster);
       wave.add(hero);
     }

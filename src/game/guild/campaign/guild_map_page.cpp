@@ -167,7 +167,7 @@ class GuildChapterBar : public BaseNode {
   }
 
   void offerOpening() {
-    const bool mayOpen = isOfficer(model<SelfGuild>().job) && record_["can_open"].toInt() == 1;
+    const bool mayOpen = isOfficer(model<SelfGuild>().job) && record_["can_open"].toInt(1) == 1;
     setShown({{"open_btn", mayOpen && !isOpen()}, {"reset_btn", mayOpen && isOpen()}});
   }
 

@@ -19,10 +19,15 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
 
 static const ReplyExtra activity{"guild_activity_",
                                  [](const Value& news) { model<SelfGuild>().takeActivity(news); }};
+static const ReplyExtra activityPoints{
+    "guild_huoyue", [](const Value& points) { model<SelfGuild>().setHuoyue(points.integer()); }};
 
 void SelfGuild::onRegister() {
   // An officer hears that somebody has applied, and an applicant that a guild has answered.
-  registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) { reloadQuietly(); });
+  registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) {
+    applicantsWait_ = true;  // unless the reply tells their number
+    reloadQuietly();
+  });
   registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
 }
 
@@ -108,7 +113,9 @@ void SelfGuild::cancelApply(const Value& params, Done done) {
 
 void SelfGuild::loadApplyList(Done done) {
   ask(mid::PLAYER_LOAD_APPLY_LIST_TEAM)
-      .onOk([this](const Value& reply) { applyTeams = reply; })
+      .onOk([this](const Value& reply) {
+        applyTeams = reply.isList() ? Value{{"guild_ids", reply}} : reply;
+      })
       .then(done);
 }
 
@@ -150,8 +157,8 @@ void SelfGuild::refuseApply(const Value& params, Done done) {
 void SelfGuild::askForApplicants(int request, const Value& params, Done done) {
   ask(request, params)
       .onOk([this](const Value& reply) {
-        apply_players = reply;
-        applicantsWait_ = !reply["players"].empty();
+        apply_players = reply.isList() ? Value{{"players", reply}} : reply;
+        applicantsWait_ = !apply_players["players"].empty();
         dispatchEvent(event::DRINK_NOTIF);
       })
       .then(done);
@@ -204,8 +211,13 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   member_nums = reply["member_nums"].toInt();
   job = self["job"].toInt();
   takeOwnShare(self);
-  applicantsWait_ = reply["apply_num"].integer() > 0;
+  applicantsWait_ = reply["apply_num"].integer(applicantsWait_) > 0;
   notifyChat();
+}
+
+void SelfGuild::setHuoyue(int64_t points) {
+  huoyue = points;
+  changed();
 }
 
 void SelfGuild::takeActivity(const Value& news) {

@@ -18,6 +18,7 @@ class SelfGuild : public BaseModel {
   void loadSelfGuild(Done done);
   void onLoadSelfGuild(const Value& reply);
   void takeActivity(const Value& news);  // told with any reply
+  void setHuoyue(int64_t points);
   // The guild with all its members.
   void loadTeam(Done done);
   // The guild's log, into guild_data.

@@ -182,7 +182,14 @@ void GuildWar::guildWarRedPointInfo(const Value& reply) {
 }
 
 void GuildWar::guildWarEnroll(Done done) {
-  ask(mid::GUILD_WAR_ENROLL).onOk([this](const Value&) { isEnrollWar = 1; }).then(done);
+  ask(mid::GUILD_WAR_ENROLL)
+      .onOk([this](const Value& reply) {
+        isEnrollWar = 1;
+        if (reply.has("guild_activity_")) return;  // the price is in it
+        SelfGuild& guild = model<SelfGuild>();
+        guild.setHuoyue(guild.huoyue - tables::misc->guildBattleCost);
+      })
+      .then(done);
 }
 
 void GuildWar::guildWarSaveNotice(const Value& params, Done done) {

@@ -129,11 +129,9 @@ void raiseSuperStar(HeroMainWindow& screen) {
 void raiseRank(HeroMainWindow& screen) {
   model<SkillTraining>().send();
   const Ref<Hero> hero = screen.hero();
-  if (hero->hasSuperRules() || hero->getColor() >= selfPlayer().maxHeroColor) {
-    return toast(tr("TOP_RANK"));
-  }
-  if (!emptySlots(*hero).empty()) return toast(tr("GEAR_FIRST"));
   auto refused = [] { toast(tr("CANNOT_EVOLVE")); };
+  const bool isTop = hero->hasSuperRules() || hero->getColor() >= selfPlayer().maxHeroColor;
+  if (isTop || !emptySlots(*hero).empty()) return refused();
   auto send = [hero, refused, before = rankOf(*hero)] {
     hero->powerUp(doneIfOk(
         selfPlayer(), [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); },

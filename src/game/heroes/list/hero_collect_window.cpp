@@ -195,13 +195,6 @@ void HeroCollectWindow::scrollToHero(int64_t heroID) {
   }
 }
 
-void HeroCollectWindow::scrollToStartAt(int64_t heroID) {
-  const Heroes& heroes = tabs_.front().first;
-  const auto found = std::ranges::find(heroes, heroID, &Hero::getHeroID);
-  if (found == heroes.end()) return;
-  list("hero_list_layer")->scrollTo(static_cast<float>(found - heroes.begin()) * cellPitch);
-}
-
 Ref<Node> HeroCollectWindow::offerCard(int tableID) {
   list("hero_list_layer")->setDragLimit(unlimited);
   std::vector<Ref<CollectCell>> cells = builtCells(tableID);

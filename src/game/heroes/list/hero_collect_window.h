@@ -16,9 +16,8 @@ class HeroCollectWindow : public GuidedRoster {
   HeroCollectWindow();
   ~HeroCollectWindow() override;
 
-  // To one of the player's heroes: near the middle of the strip, or at its beginning.
+  // To one of the player's heroes, near the middle of the strip.
   void scrollToHero(int64_t heroID);
-  void scrollToStartAt(int64_t heroID);
   void reloadStrip();  // it stays where it is
   void onUpdateSmallCard(int tableID);
 

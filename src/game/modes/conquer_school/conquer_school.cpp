@@ -90,8 +90,6 @@ void ConquerSchool::updateInfo(const Value& info) {
   take(usedHeroes_, info["used_heroes"]);
   take(usedPets_, info["used_pets"]);
   take(buyConquerTimes_, info["buy_conquer_times"]);
-  // After a win it is the turn of the next one that still stands.
-  if (!checkTeamCanFight(lastTeamID_)) lastTeamID_ = 0;
   isLoadInfo_ = true;
 }
 

@@ -38,7 +38,7 @@ class ConquerSchool : public BaseModel {
   int getLastID() const { return lastID_; }
   int getLastLeftTimes() const { return lastLeftTimes_; }
 
-  // The team last fought or looked at; 0 once it is beaten.
+  // The team last fought or looked at.
   int getLastTeamID() const { return lastTeamID_; }
   void setLastTeamID(int team) { lastTeamID_ = team; }
 

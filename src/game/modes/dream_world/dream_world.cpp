@@ -170,7 +170,7 @@ void DreamWorld::getTaskAward(int kind, int taskID, int index, Done done) {
         }
         selfPlayer().showRewards(reply["awards"], done);
         if (reply["is_get_title"].toInt() != 0) {
-          selfPlayer().changeTitleInfo(reply["title_info"]);
+          if (reply["title_info"]) selfPlayer().changeTitleInfo(reply["title_info"]);
           toast(tr("DREAM_WORLD_TITLE_TIP"));
         }
       });

@@ -117,7 +117,9 @@ class UnlimitChallengeWindow : public LadderWindow {
   }
 
   void sweep(int id) {
-    if (bestOf(id) < wavesOfTrial(id)) return toast(tr("INCUBUS_SWEEP_LOCKED"));
+    const Value fought = incubus_.getInfoById(id);
+    if (!fought || fought["best"].toInt(wavesOfTrial(id)) < wavesOfTrial(id))
+      return toast(tr("INCUBUS_SWEEP_LOCKED"));
     if (!hasEnergy(id)) return;
     incubus_.sweep(id, ifOk([this] { refreshLadder(); }));
   }

@@ -110,7 +110,7 @@ class MarchWindow : public BaseWindow {
   }
 
   void offerRestart() {
-    if (march_.mapInfo["left_restarts"].toInt() <= 0) return toast(tr("MARCH_NO_RESTART"));
+    if (march_.mapInfo["left_restarts"].toInt(1) <= 0) return toast(tr("MARCH_NO_RESTART"));
     confirm(tr("MARCH_RESTART_QUESTION"), [this] { march_.restart({}); });
   }
 

@@ -48,7 +48,7 @@ class MemoriesOfSchoolMainWindow : public BaseWindow {
 
   void enter(int heroine) {
     if (memories_.heroine() == heroine) return openWindow("memories_of_school");
-    if (memories_.baseInfo["left_times"].toInt() <= 0) return toast(tr("MEMORIES_NO_TIMES"));
+    if (memories_.baseInfo["left_times"].toInt(1) <= 0) return toast(tr("MEMORIES_NO_TIMES"));
     memories_.startGame({{"hero_id", heroine}}, ifOk([this] { openWindow("memories_of_school"); }));
   }
 

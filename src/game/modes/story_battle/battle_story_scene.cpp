@@ -195,6 +195,7 @@ void BattleStoryScene::showChanges() {
   hud_->follow(events);
   for (const BattleEvent& event : events) {
     if (const auto* dropped = std::get_if<Dropped>(&event)) drops_->playDrop(*dropped->fighter);
+    if (std::holds_alternative<EnergyFilled>(event)) playSound("battle_energy_full");
     if (const auto* cast = std::get_if<EnergySkillEnded>(&event)) afterEnergySkill(*cast->fighter);
     if (std::holds_alternative<WaveBegan>(event)) beginWave();
     if (std::holds_alternative<Ended>(event)) endBattle();

@@ -196,7 +196,10 @@ void Treasure::tellFight(const Value& result, Done done) {
   ask(mid::TREASURE_SAVE_BATTLE_RESULT, result)
       .accept(battleConst::errorIdFightExist)
       .grant(itemsFound, Show::Nobody)
-      .onOk([this](const Value& reply) { onSaveBattleResult(reply); })
+      .onOk([this, isWon = static_cast<bool>(result["win"])](const Value& reply) {
+        if (isWon) matchInfo = {};
+        onSaveBattleResult(reply);
+      })
       .then(done);
 }
 

@@ -110,7 +110,12 @@ class BossPanel : public Preloaded<> {
     const int price = this->price();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
-          [this] { boss_.buyTimes(ifOk([this] { showState(); })); });
+          [this] {
+            boss_.buyTimes(ifOk([this](const Value& reply) {
+              if (reply.has("challenge_times")) return showState();
+              boss_.load(ifOk([this] { showState(); }));
+            }));
+          });
   }
 
   void sweep() {

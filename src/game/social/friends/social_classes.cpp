@@ -78,7 +78,10 @@ void SocialSystem::denyTeachApply(const Value& params, Done done) {
 }
 
 void SocialSystem::getClassAward(const Value& params, Done done) {
-  changeClass(mid::GET_CLASS_MISSION_AWARD, params, done);
+  changeClass(mid::GET_CLASS_MISSION_AWARD, params,
+              done.after(*this, [this, id = params["table_id"]] {
+                reloadMissionEvent_({{"table_id", id}, {"is_complete", 1}, {"is_awarded", 1}});
+              }));
 }
 
 void SocialSystem::getStartTeacherInfo(const Value& info) {

@@ -197,7 +197,7 @@ void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
 }
 
 void SocialSystem::takeRequests(const Value& reply) {
-  take(requestlist, reply["request_list"]);
+  requestlist = reply["request_list"].items();  // those that were left over
   changed();
 }
 
@@ -222,7 +222,7 @@ void SocialSystem::readNotice(const Value& params, Done done) {
   ask(mid::READ_NOTICE, params)
       .grant("awards")
       .onOk([this](const Value& reply) {
-        take(noticelist, reply["notice_list"]);
+        noticelist = reply["notice_list"].items();
         take(receiveGiftCount, reply["receive_gift_count"]);
         changed();
       })

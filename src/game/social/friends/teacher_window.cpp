@@ -113,9 +113,10 @@ class TeacherWindow : public BaseWindow {
     const TeacherMissionTable& table = *tables::teacherMission;
     std::vector<Claim> rows;
     for (const Value& mission : social_.classMissionList[relation() - 1]) {
-      const int id = mission["table_id"].toInt();
-      rows.push_back({id, table.desc(id), mission["count"].integer(), table.condition(id), false,
-                      rewardsOfGift(table.gift(id))});
+      const int id = mission["table_id"].toInt(), target = table.condition(id);
+      const bool isComplete = mission["is_complete"].toInt() == 1;
+      rows.push_back({id, table.desc(id), isComplete ? target : mission["count"].integer(), target,
+                      false, rewardsOfGift(table.gift(id))});
     }
     return rows;
   }

@@ -46,11 +46,11 @@ class InviteFriendsWindow : public BaseWindow {
     const InviteMissionTable& table = *tables::inviteMission;
     std::vector<Claim> rows;
     for (const Value& mission : invite_.getInviteMissions()) {
-      const int id = mission["table_id"].toInt();
+      const int id = mission["table_id"].toInt(), target = nth(table.condition(id), 1);
       rows.push_back({id,
                       table.desc(id),
-                      mission["count"].integer(),
-                      nth(table.condition(id), 1),
+                      mission["can_award"] ? target : mission["count"].integer(),
+                      target,
                       mission["is_awarded"].toInt() != 0,
                       {{CRYSTAL_ICON, table.diamond(id)}}});
     }

@@ -168,6 +168,9 @@ void WorldMap::takeWorldMap(const Value& reply) {
   for (const Value& record : reply["chapter_events"]) {
     chapterEvents[record["chapter_id"].toInt()] = chapterEventOf(record);
   }
+  for (const Value& record : reply["normal"]) {
+    if (record["star"].toInt() > 0) StoryData::get().setStageID(record["campaign_id"].toInt());
+  }
   takeChapterInfo(reply["chapter_info"]);
 }
 

@@ -83,15 +83,6 @@ MissionLink linkByWindow(int id) {
   return link;
 }
 
-// Who has no guild is told so, and sees which there are to join.
-void openInGuild(const MissionLink& link) {
-  const Feature* place = featureNamed(link.inner.empty() ? link.feature : link.inner);
-  const std::string refusal = place && place->refusal ? place->refusal() : "";
-  if (refusal.empty()) return openLinked(link);
-  openFeature("team_main");
-  toast(refusal);
-}
-
 }  // namespace
 
 MissionLink MissionLink::of(int mission) {
@@ -113,7 +104,10 @@ void MissionLink::follow() const {
   if (!*this) return;
   if (isInGuild) {
     SelfGuild& guild = model<SelfGuild>();
-    return guild.loadSelfGuild(doneIfOk(guild, [link = *this] { openInGuild(link); }));
+    return guild.loadSelfGuild(doneIfOk(guild, [&guild, link = *this] {
+      // Without one "team" leads to those that can be joined.
+      guild.guild_id == 0 ? openFeature(link.feature) : openLinked(link);
+    }));
   }
   openLinked(*this);
   if (params.has("campaignID") && guideStep() == GuideStoryType::GUIDE_MISSION_END) {

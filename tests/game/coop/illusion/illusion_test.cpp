@@ -14,7 +14,7 @@ class IllusionTest : public RoomTest {
   // Letters of other features bring something too.
   int64_t mailed(const std::string& money, const std::string& title = "illusion") {
     int64_t sum = 0;
-    for (const Value& mail : std::as_const(player())["mails"]) {
+    for (const Value& mail : player()["mails"]) {
       if (mail["title"].text().find(title) == std::string::npos) continue;
       for (const Value& gift : mail["attach"]) {
         if (gift["item"].text() == money) sum += gift["num"].integer();

@@ -42,7 +42,7 @@ TEST_F(VeteranTest, SpiritBellsAreFoundForThoseWhoFightWithMagicAndForTheOthers)
   int forMagic = 0, forOthers = 0;
   for (int found = 0; found < 20; ++found) {
     server::grantSpirit(player(), bell);
-    const Value& pieces = std::as_const(player())["spirits"];
+    const Value& pieces = player()["spirits"];
     const Value& piece = pieces[pieces.size() - 1];
     forMagic += spirit::suits(piece, *orrin);
     forOthers += spirit::suits(piece, *bram);

@@ -121,16 +121,14 @@ ANSWER(mid::LUCKYBAG_AWARD) {
 }
 
 ANSWER(mid::THIRD_ANNI_MISSION) {
-  return {{"mission_list", std::as_const(activityDetails(world, foundersFair))["mission_list"]}};
+  return {{"mission_list", activityDetails(world, foundersFair)["mission_list"]}};
 }
 
 ANSWER(mid::THIRD_ANNI_MISSION_REWARD) {
   return takeRow(world, fair::missions, request["mission_id"].toInt());
 }
 
-ANSWER(mid::THIRD_ANNI_WORD_DIARY) {
-  return std::as_const(activityDetails(world, foundersFair))["collect_info"];
-}
+ANSWER(mid::THIRD_ANNI_WORD_DIARY) { return activityDetails(world, foundersFair)["collect_info"]; }
 
 ANSWER(mid::THIRD_ANNI_WORD_RANK) {
   const int64_t own = fair::allWordsHad(activityDetails(world, foundersFair));

@@ -129,7 +129,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
   Value& map = mapIn(activityDetails(world, Activities::CHOCOLATE));
   const int bonus = request["award_id"].toInt();
   const int64_t stars = vyn::stageMap::stars(stageTable(), map["campaign_list"]);
-  if (!bonusTable().isDue(bonus, stars, std::as_const(map)["star_award"])) {
+  if (!bonusTable().isDue(bonus, stars, map["star_award"])) {
     throw Refusal{notPossible};
   }
   map.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;

@@ -26,7 +26,7 @@ ANSWER(mid::ANS_KITE_QUESTION) {
   Value& details = activityDetails(world, Activities::Kite);
   const ThrownGifts kites(vyn::kites, world);
   const ThrownGift kite = kites.requireFree(request["packet_id"]);
-  if (std::as_const(details)["gifts"]["grab_packet_id"] != Value(kite.id)) {
+  if (details["gifts"]["grab_packet_id"] != Value(kite.id)) {
     throw Refusal{notPossible};
   }
   const vyn::ActivityKiteTable& table = *vyn::tables::kite;
@@ -75,18 +75,18 @@ ANSWER(mid::LOAD_KITE_KING_INFO) {
 
 ANSWER(mid::SIGN_UP_KITE_KING) {
   Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
-  if (std::as_const(gifts)["signed_up"].integer() > 0) throw Refusal{notPossible};
+  if (gifts["signed_up"].integer() > 0) throw Refusal{notPossible};
   gifts.set("signed_up", world.now());
   return Value::record();
 }
 
 ANSWER(mid::kITE_KING_VOTE) {
   Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
-  const int64_t voted = std::as_const(gifts)["voted"].integer();
+  const int64_t voted = gifts["voted"].integer();
   const std::string id = request["player_id"].text();
   if (voted >= votesPerDay || !numberOfOther(request["player_id"])) throw Refusal{notPossible};
   gifts.set("voted", voted + 1);
-  gifts.edit("votes").set(id, std::as_const(gifts)["votes"][id].integer() + 1);
+  gifts.edit("votes").set(id, gifts["votes"][id].integer() + 1);
   return Value::record();
 }
 

@@ -195,7 +195,7 @@ Value settleWar(const Value& request, Value& player, World& world) {
   Value reply = settleFight(player, fight, star);
   const vyn::ActivitySakura2CampaignTable& stages = *tables::activitySakura2Campaign;
   Value& details = begunDetails(world, Activities::Sakura);
-  const bool isNew = std::as_const(details)["now_campaign_id"].toInt() == stage;
+  const bool isNew = details["now_campaign_id"].toInt() == stage;
   if (star > 0 && isNew) {
     details.set("now_campaign_id", stages.nextCampaignId(stage)).set("passed_campaign_id", stage);
   }

@@ -163,8 +163,8 @@ void defendAgainst(World& world, const Crowd::Deed& attack) {
 const Registered<EachSecond> attacks{{[](Value& player, World& world) {
   constexpr int mostAtOnce = 3;
   const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
-  const Value& info = std::as_const(
-      player)["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
+  const Value& info =
+      player["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
   if (info["defense"].empty() || defenseOf(player).empty()) return;
   const std::vector<Crowd::Deed> due =
       attackers.latest(info["defended"].integer(), world.now(), mostAtOnce);

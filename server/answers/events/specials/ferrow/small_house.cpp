@@ -39,7 +39,7 @@ const Registered<ServedActivity> smallHouse{
 
 // It stands behind the lighthouse.
 Value& houseIn(Value& details) {
-  if (std::as_const(details)["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
+  if (details["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
   return details;
 }
 Value& houseOf(World& world) { return houseIn(playedDetails(world, Activities::FerrowFestival)); }
@@ -128,12 +128,12 @@ ANSWER(mid::FERROW_GET_RANK_LIST) {
 
 // -- The notebook
 
-ANSWER(mid::FERROW_GET_NOTE_INFO) { return std::as_const(houseOf(world))["note_info"]; }
+ANSWER(mid::FERROW_GET_NOTE_INFO) { return houseOf(world)["note_info"]; }
 
 // Three other notes, first of those that aren't written yet. Only who leaves some lying uses a
 // turn.
 ANSWER(mid::FERROW_RAMDOM_TASK) {
-  const Value notes = std::as_const(houseOf(world))["note_info"];
+  const Value notes = houseOf(world)["note_info"];
   const int turns = notes["turns"].toInt() - (notes["tasks"].empty() ? 0 : 1);
   if (notes["cur_select"].toInt() != 0 || notes["left"].toInt() < 1) throw Refusal{notPossible};
   if (turns < 0) throw Refusal{notEnough};
@@ -144,7 +144,7 @@ ANSWER(mid::FERROW_RAMDOM_TASK) {
   std::vector<int> tasks = engine::dice().draw(open, notesOnTable);
   for (int note : engine::dice().draw(written, notesOnTable - tasks.size())) tasks.push_back(note);
   houseOf(world).edit("note_info").set("tasks", tasks).set("turns", turns);
-  return std::as_const(houseOf(world))["note_info"];
+  return houseOf(world)["note_info"];
 }
 
 ANSWER(mid::FERROW_SELECT_TASK) {
@@ -173,7 +173,7 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
     notes.edit("written").set(std::to_string(note), 1);
     awards = grantAll(player, ferrowNote->gift(note));
   }
-  return {{"awards", awards}, {"note_info", std::as_const(foughtHouse(world))["note_info"]}};
+  return {{"awards", awards}, {"note_info", foughtHouse(world)["note_info"]}};
 }
 
 // -- The sea chests

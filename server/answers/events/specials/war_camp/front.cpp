@@ -124,7 +124,7 @@ void attack(Value& player, Value& details, int camp, int64_t number) {
   if (isOwn && defends(player, details, city, now, chance)) return;
 
   // Those who have lost many cities fight the harder.
-  const Value& map = std::as_const(details)["map_infos"];
+  const Value& map = details["map_infos"];
   const int behind = vyn::warCamp::cityCount(map, vyn::warCamp::otherCamp(camp)) -
                      vyn::warCamp::cityCount(map, camp);
   const bool isPressed = behind >= vyn::tables::misc->campWarNumDifference;
@@ -261,7 +261,7 @@ void takeCity(Value& details, int city, int camp, const Value& taker, int64_t no
   if (camp == campOf(details)) return;
   Value& teams = details.edit("team_infos");
   for (size_t i = 0; i < teams.size(); ++i) {
-    if (std::as_const(teams)[i]["map_id"].toInt() == city) {
+    if (teams[i]["map_id"].toInt() == city) {
       teams.edit(i).set("map_id", vyn::warCamp::homeOf(campOf(details)));
     }
   }

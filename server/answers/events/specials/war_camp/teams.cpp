@@ -142,8 +142,7 @@ ANSWER(mid::WAR_CAMP_MOVE_TEAM) {
   Value& team = teamOf(details, request["team_id"].integer());
   const int city = request["map_id"].toInt();
   const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
-  const bool isOwn =
-      cityOf(std::as_const(details)["map_infos"], city)["camp"].toInt() == campOf(details);
+  const bool isOwn = cityOf(details["map_infos"], city)["camp"].toInt() == campOf(details);
   if (!isOwn || std::ranges::count(roads, city) == 0) throw Refusal{notPossible};
   team.set("map_id", city);
   return Value::record();

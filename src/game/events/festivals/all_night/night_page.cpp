@@ -19,7 +19,7 @@ int fruitCost() { return tables::misc->getValue("activity_polar_night_fruit_cost
 bool canOpenEarly(const Value& details) {
   Value now = details;
   nightMap::open(now);
-  const Value& places = std::as_const(now)["map"]["campaign_list"];
+  const Value& places = now["map"]["campaign_list"];
   const int next = nightMap::nextOfStory(places);
   return next != 0 && nightMap::isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
          details["fruit"].toInt() >= fruitCost();

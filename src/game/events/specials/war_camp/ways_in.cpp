@@ -39,7 +39,10 @@ const Registered<Activity> sunsAndMoons{
      .steps = missions,
      .entries = {{.text = "WAR_CAMP_ENTER",
                   .feature = "war_camp_entrance",
-                  .hasNews = [](const ActivityFacts& facts) { return isOneReady(facts); }}},
+                  .hasNews =
+                      [](const ActivityFacts& facts) {
+                        return facts["base_info"]["group_id"].integer() != 0 && isOneReady(facts);
+                      }}},
      .status =
          [](const Value& details) {
            const int camp = details["base_info"]["group_id"].toInt();

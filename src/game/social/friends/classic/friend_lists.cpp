@@ -132,7 +132,9 @@ void GetRequestPlayers::acceptFriendRequest(const Value& params) {
   model<SocialSystem>().acceptFriendRequest(
       params, doneIfOk(*this, [this, params](const Value& record) {
         drop(idsOfRequest(params));
-        dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", record}});
+        if (record.has("player_id")) {
+          dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", record}});
+        }
       }));
 }
 

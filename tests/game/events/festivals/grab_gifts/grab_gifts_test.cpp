@@ -12,7 +12,7 @@ namespace {
 class GrabGiftsTest : public VeteranTest {
  protected:
   const Value& gifts(int event) {
-    return std::as_const(player())["activities"][std::to_string(event)]["details"]["gifts"];
+    return player()["activities"][std::to_string(event)]["details"]["gifts"];
   }
 };
 

@@ -1,7 +1,6 @@
 #include <map>
 
 #include "base/text/localizer.h"
-#include "base/text/progress.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fourth/claw/claw_news.h"
 #include "game/events/anniversaries/fourth/claw/claw_show.h"
@@ -366,7 +365,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void showBonus() {
     const int target = std::max(misc_.bonusAt, 1);
-    setTexts({{"txt_gift", progressText(bonusCount(), target)}});
+    setTexts({{"txt_gift", format("%'d/%d", bonusCount(), target)}});
     node<Gauge>("bar")->setPercent(100 * static_cast<float>(bonusCount()) /
                                    static_cast<float>(target));
     Node& gift = *node("gift_sign");

@@ -67,7 +67,7 @@ class FourthAnniversaryMap : public BaseWindow {
     showMapSkins(*node("list_item"), misc.getValue("activity_anni4_campaign_skin").integers());
     const double more = misc.getValue("activity_anni4_campaign_skin_add").number() * 100;
     setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
-    if (!event_.mapState) event_.mapState = isHardMode() ? 0 : pageOf(trip().next());
+    if (!event_.mapState) event_.mapState = 0;
     placePage();
   }
 
@@ -96,7 +96,6 @@ class FourthAnniversaryMap : public BaseWindow {
     Node& board = *node("points");
     board.removeAllChildren();
     const std::vector<int> shown = now.shown(isHardMode(), hasNext);
-    addAhead(board, shown, newest);
     for (int point : shown) {
       const int last = table_.lastCampaignId(point);
       if (last != 0)
@@ -105,24 +104,8 @@ class FourthAnniversaryMap : public BaseWindow {
       BaseNode& node = addPoint(board, now, point);
       if (point != newest) continue;
       node.setVisible(false);
-      node.run(sequence(delay(1), show(), call([&board, &node, point] {
-                          leaveAhead(board, point);
-                          popIn(*node.node("body"));
-                        })));
+      node.run(sequence(delay(1), show(), call([&node] { popIn(*node.node("body")); })));
     }
-  }
-
-  // All others of this mode, also on the way that wasn't chosen.
-  void addAhead(Node& board, const std::vector<int>& shown, int newest) {
-    std::vector<int> ahead;
-    std::ranges::copy_if(table_.ids(), std::back_inserter(ahead), [&](int point) {
-      return Trip::isHard(point) == isHardMode() &&
-             (point == newest || !std::ranges::count(shown, point));
-    });
-    addStagesAhead(board,
-                   {table_, ahead, [this](int point) {
-                      return tr(event_.stage() != 1 ? "SAKURA_CLOSED" : trip().refusal(point));
-                    }});
   }
 
   static std::string roadTo(const Trip& now, int point) {

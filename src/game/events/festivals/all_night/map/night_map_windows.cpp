@@ -132,7 +132,6 @@ class AllNightMapWindow : public Preloaded<> {
               {"tips_reward", route_ != AllNight::Normal}});
     node("map")->removeAllChildren();
     const std::vector<int> stages = way();
-    addAhead(stages);
     node("tips_next")
         ->setVisible(route_ == AllNight::Normal && !stages.empty() &&
                      night_.starsOf(stages.back()) != 0 &&
@@ -145,22 +144,6 @@ class AllNightMapWindow : public Preloaded<> {
     if (!isTelling_) comesFromFight_ = false;
     showRoutes();
     showStarAwards();
-  }
-
-  // The newest place stays among them until it has come up.
-  void addAhead(const std::vector<int>& way) {
-    std::vector<int> ahead;
-    std::ranges::copy_if(places_.ids(), std::back_inserter(ahead), [&](int stage) {
-      const bool isNewest = !way.empty() && stage == way.back() && night_.starsOf(stage) == 0;
-      return stage / 1000 == route_ && (!std::ranges::count(way, stage) ||
-                                        (isNewest && comesFromFight_ && (isTelling_ || hasWon_)));
-    });
-    addStagesAhead(*node("map"),
-                   {places_, ahead, [this](int stage) {
-                      const bool isTomorrow = route_ == AllNight::Normal &&
-                                              night_.starsOf(places_.lastCampaignId(stage)) != 0;
-                      return tr(isTomorrow ? "ALL_NIGHT_TOMORROW" : "MAP_STAGE_AHEAD");
-                    }});
   }
 
   void addPlace(int stage, bool isNew) {
@@ -185,8 +168,7 @@ class AllNightMapWindow : public Preloaded<> {
     if (!isNew) return;
     isRevealing_ = true;
     point.setVisible(false);
-    point.run(sequence(delay(1), show(), call([this, &map, &point, stage] {
-                         leaveAhead(map, stage);
+    point.run(sequence(delay(1), show(), call([this, &point] {
                          popIn(*point.node("container"), [this] { isRevealing_ = false; });
                        })));
   }

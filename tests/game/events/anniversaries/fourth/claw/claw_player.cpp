@@ -49,7 +49,7 @@ class Playing {
     return world_.ask(what, request.set("token", token_));
   }
   const Value& dolls() const {
-    return std::as_const(world_.player)["activities"]["1324"]["details"]["act_catch"]["pos_info"];
+    return world_.player["activities"]["1324"]["details"]["act_catch"]["pos_info"];
   }
 
   void pass(double seconds) {

@@ -82,7 +82,7 @@ TEST_F(BalloonTripTest, AWinWhoseReplyIsLostCountsOnce) {
 
 TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
   walkTo("fourth_annni_map.way");  // five isles behind the start
-  EXPECT_TRUE(isShown("btn_left")) << "it opens where the next isle is";
+  play("btn_right, wait 1");
   for (int isle = 1106; isle <= 1110; ++isle) {
     const std::string point = "point" + std::to_string(isle);
     EXPECT_FALSE(isShown("btn_mode"));

@@ -329,14 +329,6 @@ void keepLeagueDefense(Value& player, const Value& request) {
       .set("pet", request["pet_id"].integer());
 }
 
-// The heroes who defend a rival, by their rows of the hero table.
-std::vector<int> facesOfRival(int number) {
-  std::vector<int> heroes;
-  if (number == leagueSelf) return heroes;
-  for (int place = 1; place <= 5; ++place) heroes.push_back(heroOfRival(number, place));
-  return heroes;
-}
-
 // From the best to a few behind those that the player can reach.
 Value leagueRows(const Value& player, int64_t now) {
   const int group = seasonOf(player)["group"].toInt();
@@ -347,9 +339,6 @@ Value leagueRows(const Value& player, int64_t now) {
     const Value person = leaguePerson(player, group, number);
     rows.add({{"player_id", person["player_id"]},
               {"player_name", person["player_name"]},
-              {"avatar_id", person["avatar_id"]},
-              {"avatar_frame_id", person["avatar_frame_id"]},
-              {"heros", facesOfRival(number)},
               {"point", leaguePoints(player, number)},
               {"rank", rank},
               {"last_attacked_time", lastAttackOn(player, number, now)}});

@@ -44,9 +44,6 @@ LeagueInfo::LeagueInfo(const Value& reply) {
                 .point = wholePoints(row["point"]),
                 .rank = std::max(row["rank"].toInt(), 0)};
     take(enemy.lastAttacked, row["last_attacked_time"]);
-    take(enemy.avatar, row["avatar_id"]);
-    take(enemy.avatarFrame, row["avatar_frame_id"]);
-    take(enemy.heroes, row["heros"]);
     enemies.push_back(enemy);
   }
 }

@@ -13,8 +13,6 @@ struct LeagueInfo {
     int64_t playerID, lastAttacked;
     std::string name;
     int point, rank;
-    int avatar = 0, avatarFrame = 0;
-    std::vector<int> heroes = {};  // of the defence, by their rows of the hero table
   };
 
   LeagueInfo() = default;

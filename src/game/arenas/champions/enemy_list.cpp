@@ -3,8 +3,6 @@
 #include <cmath>
 
 #include "game/arenas/champions/league_widgets.h"
-#include "game/ui/icons/hero_icon.h"
-#include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -13,34 +11,17 @@ static bool isOwn(const LeagueInfo::Enemy& enemy) {
   return enemy.playerID == selfPlayer().playerID;
 }
 
-// Of the hero table.
-static std::vector<int> rowsOf(const std::vector<int>& ownHeroes) {
-  std::vector<int> rows;
-  for (int id : ownHeroes) {
-    if (const Ref<Hero> hero = selfPlayer().getHeroByID(id)) rows.push_back(hero->getTableID());
-  }
-  return rows;
-}
-
 void LeagueEnemyList::show(const LeagueInfo& info, int group, int64_t now) {
   group_ = group;
   ownRank_ = info.rank;
   rows_.clear();
   for (const LeagueInfo::Enemy& enemy : info.enemies) {
     rows_.push_back({enemy, Protection(enemy.lastAttacked, now)});
-    if (isOwn(enemy)) rows_.back().enemy.heroes = rowsOf(info.defenseHeroes);
   }
   const Ref<CellList> list = window_.list("list_rank");
   list->setBounce(false);
   list->showCount(rows_.size(),
                   [this](LayoutHost& cell, size_t index) { createRankItem(cell, index); });
-}
-
-void LeagueEnemyList::showDefence(const std::vector<int>& ids) {
-  for (Row& row : rows_) {
-    if (isOwn(row.enemy)) row.enemy.heroes = rowsOf(ids);
-  }
-  window_.list("list_rank")->refresh();
 }
 
 // With those who are next to beat above it, and an equal part of the next row at both ends.
@@ -75,42 +56,16 @@ void LeagueEnemyList::createRankItem(LayoutHost& cell, size_t index) {
     cell.label(text)->setOutline(groupOutline(group_), 2);
   }
   cell.node("pos_rank")->addChild(rankDigits(enemy.rank, "w_"));
-  setPlayerAvatar(*cell.node("face"),
-                  {.avatarId = enemy.avatar, .avatarFrameId = enemy.avatarFrame});
-  showTeam(*cell.node("team"), enemy.heroes);
   showProtection(cell, row);
-  if (isOwn(enemy)) return;
-  window_.onTap(cell, [this, index] {
-    meet(index, [this](const Value& params) { window_.openWindow("champions_rank", params); });
-  });
-  cell.onTap("challenge", [this, index] {
-    meet(index, [this](const Value& params) { challengeInLeague(window_, params); });
-  });
+  if (!isOwn(enemy)) window_.onTap(cell, [this, index] { meet(index); });
 }
 
-void LeagueEnemyList::showTeam(Node& place, const std::vector<int>& heroes) {
-  const float side = place.contentSize().height;
-  for (float x = 0; int hero : heroes) {
-    Node& cell = place.add(make<Node>());
-    cell.setContentSize({side, side});
-    cell.setPosition(std::exchange(x, x + side + 6), 0);
-    setAvatarBorder(hero, cell);
-  }
-}
-
-// Who stands higher is worth a fight; the first, above whom nobody stands, fights those behind.
-bool LeagueEnemyList::isWorthAFight(const LeagueInfo::Enemy& enemy) const {
-  if (ownRank_ > 1) return enemy.rank < ownRank_;
-  return !isOwn(enemy) && enemy.rank - ownRank_ <= leagueReach;
-}
-
-void LeagueEnemyList::showProtection(LayoutHost& cell, const Row& row) const {
-  const bool isOn = row.protection.isOn();
-  cell.setShown({{"protection", isOn}, {"challenge", !isOn && isWorthAFight(row.enemy)}});
+void LeagueEnemyList::showProtection(LayoutHost& cell, const Row& row) {
+  cell.setShown({{"protection", row.protection.isOn()}});
   cell.setTexts({{"num_protect", row.protection.text()}});
 }
 
-void LeagueEnemyList::meet(size_t index, std::function<void(const Value& params)> goOn) {
+void LeagueEnemyList::meet(size_t index) {
   ChampionsLeague& league = model<ChampionsLeague>();
   if (league.isChangeGroup) return window_.openWindow("champions_switch");
   if (static_cast<int>(index) + 1 - ownRank_ > leagueReach) {
@@ -123,14 +78,14 @@ void LeagueEnemyList::meet(size_t index, std::function<void(const Value& params)
     const bool isProtected = std::ranges::any_of(rows_, [&enemy](const Row& row) {
       return row.enemy.playerID == enemy.playerID && row.protection.isOn();
     });
-    goOn({{"player_id", enemy.playerID},
-          {"player_name", enemy.name},
-          {"rank", enemy.rank},
-          {"posX", place.x},
-          {"posY", place.y},
-          {"heros", reply["heros"]},
-          {"pet", reply["pet"]},
-          {"isChallenge", !isProtected}});
+    window_.openWindow("champions_rank", {{"player_id", enemy.playerID},
+                                          {"player_name", enemy.name},
+                                          {"rank", enemy.rank},
+                                          {"posX", place.x},
+                                          {"posY", place.y},
+                                          {"heros", reply["heros"]},
+                                          {"pet", reply["pet"]},
+                                          {"isChallenge", !isProtected}});
   }));
 }
 

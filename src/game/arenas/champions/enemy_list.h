@@ -6,7 +6,7 @@
 namespace vyn {
 
 // The players of the group in the league's window, each with the protection that is left. A tap on
-// one opens that player's card, and its button leads to the choice of a team at once.
+// one opens that player's card.
 class LeagueEnemyList {
  public:
   // The window has the list "list_rank", a little more than four rows high.
@@ -14,7 +14,6 @@ class LeagueEnemyList {
 
   // All protections begin anew. `group` chooses the colours.
   void show(const LeagueInfo& info, int group, int64_t now);  // by the league's clock
-  void showDefence(const std::vector<int>& ids);              // in the player's own row
   void scrollToOwnRow();
   void tick(bool isParty);  // once a second
 
@@ -25,11 +24,8 @@ class LeagueEnemyList {
   };
 
   void createRankItem(LayoutHost& cell, size_t index);
-  bool isWorthAFight(const LeagueInfo::Enemy& enemy) const;
-  void showProtection(LayoutHost& cell, const Row& row) const;
-  static void showTeam(Node& place, const std::vector<int>& heroes);
-  // Asks for the player's team, and goes on with the params of the window "champions_rank".
-  void meet(size_t index, std::function<void(const Value& params)> goOn);
+  static void showProtection(LayoutHost& cell, const Row& row);
+  void meet(size_t index);  // asks for the player's team, and shows the card
   // Moves the list so that whole rows show, this one among them. Answers where it then stands.
   Point snapTo(size_t index);
 

@@ -138,7 +138,7 @@ class ChampionsLeagueRankWinodw : public BaseWindow {
     setTexts({{"txt_name", params["player_name"].text()}, {"num_rank", params["rank"].toInt()}});
     label("num_rank")->setOutline(groupOutline(group), 2);
     showLeagueTeam(*node("list_avatar"), team.heroes, team.pet);
-    onTap("btn_challage", [this, params] { challengeInLeague(*this, params); });
+    onTap("btn_challage", [this, params, team] { challenge(params, team); });
   }
 
   void didOpen(const Value& params) override {
@@ -146,6 +146,25 @@ class ChampionsLeagueRankWinodw : public BaseWindow {
         addLeagueEffect(*background(), "paihangbangyeqian", placeOf(params) + Point{150, 70});
     if (light) light->play();
     node("container")->run(sequence(delay(0.3), scaleTo(0.3, 45.f / 34)));
+  }
+
+  void challenge(const Value& opponent, const OpponentTeam& team) {
+    if (!opponent["isChallenge"]) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
+    const int region = getPlayerRegion(opponent["player_id"]);
+    Value params{{"is_avenge", 0},
+                 {"showEnemy", true},
+                 {"type", SelectTeamType::CHAMPIONS},
+                 {"campaignType", CampaignType::ARENA},
+                 {"enemyHeroes", team.heroes},
+                 {"fighterInfo",
+                  {{"my_id", selfPlayer().playerID},
+                   {"enemy_id", opponent["player_id"]},
+                   {"enemy_name", opponent["player_name"]},
+                   {"enemy_region", region},
+                   {"enemy_region_name", tables::serverSelect->name(region)},
+                   {"enemy_title_info", Value::record()}}}};
+    if (team.pet) params.set("enemyPets", team.pet);
+    openWindow("champions_select_team", params);
   }
 
   static Point placeOf(const Value& params) {
@@ -203,25 +222,5 @@ class ChampionsLeagueShopWindow : public ShopWindow {
 WINDOW(ChampionsLeagueShopWindow)
 
 }  // namespace
-
-void challengeInLeague(BaseWindow& asker, const Value& opponent) {
-  if (!opponent["isChallenge"]) return toast(tr("CHAMPIONS_LEAGUE_RANK_5"));
-  const OpponentTeam team = teamOfRival(opponent);
-  const int region = getPlayerRegion(opponent["player_id"]);
-  Value params{{"is_avenge", 0},
-               {"showEnemy", true},
-               {"type", SelectTeamType::CHAMPIONS},
-               {"campaignType", CampaignType::ARENA},
-               {"enemyHeroes", team.heroes},
-               {"fighterInfo",
-                {{"my_id", selfPlayer().playerID},
-                 {"enemy_id", opponent["player_id"]},
-                 {"enemy_name", opponent["player_name"]},
-                 {"enemy_region", region},
-                 {"enemy_region_name", tables::serverSelect->name(region)},
-                 {"enemy_title_info", Value::record()}}}};
-  if (team.pet) params.set("enemyPets", team.pet);
-  asker.openWindow("champions_select_team", params);
-}
 
 }  // namespace vyn

@@ -7,7 +7,6 @@
 // What several windows of the champions league show alike.
 namespace vyn {
 
-class BaseWindow;
 class Hero;
 class Pet;
 
@@ -26,9 +25,6 @@ Ref<Node> rankDigits(int rank, const std::string& style, float overlap = 0);
 
 // The pet's place first, and then the heroes.
 void showLeagueTeam(Node& row, const std::vector<Ref<Hero>>& heroes, const Ref<Pet>& pet);
-
-// Leads to the choice of a team against a player, who is told as the window "champions_rank" is.
-void challengeInLeague(BaseWindow& asker, const Value& opponent);
 
 // One card of the defence, from 0 on; empty without a hero or a pet.
 Ref<Node> makeDefenseCard(size_t place, const Ref<Hero>& hero, const Ref<Pet>& pet);

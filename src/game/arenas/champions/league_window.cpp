@@ -250,7 +250,6 @@ void ChampionsLeagueWinodw::saveDefense(const Value& params) {
   info_.defensePet = params["pet_id"].integer();
   league_.setDefense(params);
   initDefenceTeam();
-  if (isFightStage()) enemies_.showDefence(info_.defenseHeroes);
 }
 
 // -- The clocks

@@ -88,20 +88,6 @@ TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
   EXPECT_EQ(ask(mid::CHAMPIONS_GET_DAILY_AWARD)["error_code"].toInt(), 20'002);
 }
 
-TEST_F(ChampionsTest, OnlyWhoStandsHigherAndIsntProtectedIsOffered) {
-  play("at 3h, given league_rank 6, home champions_league");
-  const int free = firstRank(1, false), spared = firstRank(1, true);
-  EXPECT_FALSE(isShown(row(7) + "/challenge"));
-  if (spared != 0 && spared < 6) EXPECT_FALSE(isShown(row(spared) + "/challenge"));
-  play(row(free) + "/challenge, until champions_select_team");
-  EXPECT_FALSE(isOpen("champions_rank"));
-}
-
-TEST_F(ChampionsTest, TheFirstIsOfferedThoseBehind) {
-  play("at 3h, given league_rank 1, home champions_league");
-  EXPECT_TRUE(isShown(row(firstRank(2, false)) + "/challenge"));
-}
-
 TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {
   play("at 3h, given league_rank 6, home champions_league");
   const int rank = firstRank(1, false);

@@ -97,8 +97,6 @@ uint32_t peakSeed(Value& player) {
   return static_cast<uint32_t>(player["peak_seed"].integer());
 }
 
-int coinsOfMatch(bool isWon) { return isWon ? 30 : 10; }
-
 PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defenders) {
   PeakMatch match{loadRoundTeams(player, roundTeamTexts(request)), std::move(defenders)};
   match.reports = request["reports"];
@@ -109,7 +107,7 @@ PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defender
   }
   player.remove("peak_seed");
   settleFight(player, {peakType, 0, match.isWon ? 1 : 0, request["team1"], request["pet1"]});
-  earn(player, "top_coin", coinsOfMatch(match.isWon));
+  earn(player, "top_coin", match.isWon ? 30 : 10);
   return match;
 }
 

@@ -27,7 +27,6 @@ uint32_t peakSeed(Value& player);
 // Takes the device's match against these defenders: plays each round again, counts the deeds and
 // pays its coins. Refuses a match that wasn't fought so, with these teams and that luck.
 PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defenders);
-int coinsOfMatch(bool isWon);
 // Nothing when the defence isn't whole any more.
 std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,
                                            const Value& defense);

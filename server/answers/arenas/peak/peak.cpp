@@ -308,7 +308,6 @@ ANSWER(mid::PEAK_FIGHT_RESULT) {
   const int64_t now = world.now();
   const int number = challengedPeakRival(player, request["enemy_id"], now);
   const PeakLeague league = leagueOf(opponentsLevel(player, now));
-  const Value before = peakRankInfo(player);
   const PeakMatch match = takePeakMatch(player, request, league.teams(number));
   keepPeakRecord(player, match, league.ladder.person(number), true, now);
   league.ladder.drawAgain(player);
@@ -323,7 +322,7 @@ ANSWER(mid::PEAK_FIGHT_RESULT) {
   }
   // Who has never chosen a defence is defended by the first teams that attacked.
   if (!player["peak"].has("defense")) player.edit("peak").set("defense", roundTeamTexts(request));
-  return {{"old_rank_info", before}, {"coins", coinsOfMatch(match.isWon)}};
+  return Value::record();
 }
 
 ANSWER(mid::PEAK_RECORDS) {

@@ -107,7 +107,7 @@ bool isOldPeakRival(const Value& id) {
 
 Value takeOldPeakResult(const Value& request, Value& player, World& world) {
   requirePeak(player);
-  const int free = player["old_peak_times"].toInt(), before = oldLeague.points(player);
+  const int free = player["old_peak_times"].toInt();
   if (oldTimesLeft(player) <= 0 || oldRestLeft(player, world.now()) > 0) throw Refusal{notPossible};
   const int number = oldLeague.offeredRival(player, request["enemy_id"]);
   const PeakMatch match = takePeakMatch(player, request, oldLeague.teams(number));
@@ -118,7 +118,7 @@ Value takeOldPeakResult(const Value& request, Value& player, World& world) {
   player.set("old_peak_times", std::max(free - 1, 0));
   Value& kept = player.edit("old_peak").set("last_fight_time", world.now());
   if (!kept.has("defense")) kept.set("defense", roundTeamTexts(request));
-  return {{"old_rank_info", {{"rank_point", before}}}, {"coins", coinsOfMatch(match.isWon)}};
+  return Value::record();
 }
 
 Value oldPeakReportKeys(const Value& player) {

@@ -16,8 +16,13 @@ class PeakModel : public BaseModel, public BestOfThree {
   // Of the last challenge.
   PeakTeams attackTeams;
   Value enemyMatched;
-  // What the server has said of the last match, until the arena's window has shown it.
-  std::optional<Value> unseenResult;
+  // How the player stood before the last match, and what that has brought, until the arena's window
+  // has shown it.
+  struct Before {
+    int level, rank, point;
+    int64_t coins;
+  };
+  std::optional<Before> unseenResult;
 
   int getPoint() const { return point; }
   int getMyRank() const { return myRank; }
@@ -37,6 +42,7 @@ class PeakModel : public BaseModel, public BestOfThree {
 
   virtual void refreshEnemies(Done done = {}) = 0;
   virtual PeakTeams defense() const = 0;
+  virtual Before beforeMatch() const { return {0, 0, point, 0}; }
   virtual int64_t coolTimeLeft() const = 0;  // seconds until the next challenge
 };
 
@@ -58,6 +64,7 @@ class PeakArena : public PeakModel {
   bool hidesTeam(size_t round) const;                // of an opponent, from 0
   std::optional<PeakTeam> getTeam(int index) const;  // from 1
   PeakTeams defense() const override { return teams; }
+  Before beforeMatch() const override { return {level, rank, point, 0}; }
   int64_t coolTimeLeft() const override;
   // A list of {heros, pet}, made of a list of {formation_info, pet_info}.
   static Value formatTeams(const Value& serverTeams, int conquerLev = 0);

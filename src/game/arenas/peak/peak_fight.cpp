@@ -3,6 +3,7 @@
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
+#include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 
@@ -40,10 +41,11 @@ void sendPeakMatch(Fight& fight, const Value& superArenaData) {
     request.edit("reports").add(report);
     request.edit("report_invalids").add(peakMatch().getReportInvalid().at(round));
   }
-  const auto recorded = [&fight](const Value& reply) {
+  const auto recorded = [&fight, coins = selfPlayer().top_coin](const Value& reply) {
     const bool isOld = fight.params["returnWindow"].view() == "peak_arena_old";
     PeakModel& arena = isOld ? static_cast<PeakModel&>(model<PeakArenaOld>()) : model<PeakArena>();
-    arena.unseenResult = reply;
+    arena.unseenResult = arena.beforeMatch();
+    arena.unseenResult->coins = selfPlayer().top_coin - coins;
     fight.reportCreated(reply);
   };
   askResult(fight, mid::PEAK_FIGHT_RESULT, request, recorded, [&fight](auto&) { fight.leave(); });

@@ -25,23 +25,24 @@ class PeakHall : public BaseWindow {
  public:
   // Tells how the player's last match has ended, once.
   void addResultEffectLayer() {
-    const std::optional<Value> result = std::exchange(arena_.unseenResult, {});
+    const std::optional<Before> before = std::exchange(arena_.unseenResult, {});
     const std::optional<bool> isWon = model<PeakArena>().getTotalResult();
-    if (!result || !isWon) return;
+    if (!before || !isWon) return;
     model<PeakArena>().clearTotalResult();
     openWindow("peak_arena_result", {{"isWin", *isWon},
-                                     {"change", changeSince((*result)["old_rank_info"])},
-                                     {"coins", (*result)["coins"]}});
+                                     {"change", changeSince(*before)},
+                                     {"coins", before->coins}});
   }
 
  protected:
+  using Before = PeakModel::Before;
   struct Windows {
     const char *title, *enemies, *teams;
   };
   PeakHall(PeakModel& arena, Windows windows) : arena_(arena), windows_(windows) {}
 
   virtual void showStanding() = 0;
-  virtual std::string changeSince(const Value& rankInfo) const = 0;
+  virtual std::string changeSince(const Before& before) const = 0;
   virtual void openRules() = 0;
   virtual void openRecords() = 0;
   virtual bool ranksByPoints() const { return true; }
@@ -82,8 +83,8 @@ class PeakHall : public BaseWindow {
     arena_.loadPeakArena(ifOk([this] { showState(); }));
   }
 
-  static std::string pointsChange(const Value& rankInfo, int points) {
-    return tr("PEAK_POINTS_CHANGE", rankInfo["rank_point"].toInt(points), points);
+  std::string pointsChange(const Before& before) const {
+    return tr("PEAK_POINTS_CHANGE", before.point, arena_.getPoint());
   }
 
  private:
@@ -204,14 +205,11 @@ class PeakArenaWindow : public PeakHall {
     return tr(peak_.rank > 1 ? "PEAK_GOAL_NEAR" : "PEAK_GOAL_FIRST");
   }
 
-  std::string changeSince(const Value& before) const override {
-    if (before["rank_level"].toInt(peak_.level) < peak_.level) {
-      return tr("PEAK_PROMOTED", levels_.name(peak_.level));
-    }
-    if (ranksByPoints()) return pointsChange(before, peak_.point);
-    const int rank = before["rank"].toInt(peak_.rank);
-    if (rank != peak_.rank) return tr("PEAK_RANK_CHANGE", rank, peak_.rank);
-    return peak_.isInPromotion() ? goal() : tr("PEAK_RANK_KEPT", rank);
+  std::string changeSince(const Before& before) const override {
+    if (before.level < peak_.level) return tr("PEAK_PROMOTED", levels_.name(peak_.level));
+    if (ranksByPoints()) return pointsChange(before);
+    if (before.rank != peak_.rank) return tr("PEAK_RANK_CHANGE", before.rank, peak_.rank);
+    return peak_.isInPromotion() ? goal() : tr("PEAK_RANK_KEPT", peak_.rank);
   }
 
   void openRules() override { openWindow("peak_arena_rule", {{"rank", peak_.myRank}}); }
@@ -243,9 +241,7 @@ class PeakArenaOldWindow : public PeakHall {
               {"goal", tr("PEAK_GOAL_OLD")}});
   }
 
-  std::string changeSince(const Value& before) const override {
-    return pointsChange(before, old_.getPoint());
-  }
+  std::string changeSince(const Before& before) const override { return pointsChange(before); }
 
   void openRules() override {
     openWindow("new_text_rule", {{"title_name", "PEAK_OLD_TITLE"}, {"rule", "PEAK_OLD_RULE"}});

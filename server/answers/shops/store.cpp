@@ -57,10 +57,6 @@ Value cardsOf(const Value& player) {
   for (const Card& card : cards) told.set(card.daysLeft, player[card.daysLeft].integer());
   return told;
 }
-const ToldWithReplies changedCards{"cards_", [](const Value& known, const Value& player) {
-                                     return cardsOf(known) == cardsOf(player) ? Value()
-                                                                              : cardsOf(player);
-                                   }};
 
 // Days that are left of a card count on. One that only pays a daily gift counts today as its first
 // day, or it would pay once more than it says.

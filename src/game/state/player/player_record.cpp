@@ -1,6 +1,8 @@
 #include "game/state/player/player_record.h"
 
 #include "base/models/record_fields.h"
+#include "base/names/constants.h"
+#include "base/time/server_time.h"
 
 namespace vyn {
 namespace {
@@ -86,7 +88,7 @@ constexpr Field lasting[] = {
     {&PlayerRecord::bubbleInfo, "bubble_info"},
     {&PlayerRecord::guildID, "guild_id"},
     {&PlayerRecord::formation, "formation"},
-    {&PlayerRecord::maxHeroNumLimit_, "max_hero_num"},
+    {&PlayerRecord::maxHeroNumLimit_, "max_hero_num", 9999},  // there is room, unless it is told
     {&PlayerRecord::isComment, "is_commented", 1},
     {&PlayerRecord::commentOpen, "comment_open"},
     {&PlayerRecord::fbShareOpen, "fbshare_open"},
@@ -106,6 +108,8 @@ constexpr Field cards[] = {
     {&PlayerRecord::privilegeLeftCardDay, "privilege_left_card_day"},
 };
 
+int64_t startOfToday() { return serverTime().getServerTime() - serverTime().getSecondsOfDay(); }
+
 }  // namespace
 
 void PlayerRecord::read(const Value& record) {
@@ -121,7 +125,22 @@ Value PlayerRecord::changingFields() const {
   return fields;
 }
 
-void PlayerRecord::takeCards(const Value& record) { readRecord(cards, *this, record); }
+void PlayerRecord::takeCards(const Value& record) {
+  readRecord(cards, *this, record);
+  cardsCountedOn = startOfToday();
+}
+
+// One ends in a second of its own, the others with their last day.
+void PlayerRecord::countCardDays() {
+  const int64_t today = startOfToday();
+  const auto passed = static_cast<int>((today - std::exchange(cardsCountedOn, today)) / OneDaySec);
+  for (int* days : {&leftCardDay, &leftWeekCardDay, &leftEnergyMonthCardDay}) {
+    *days = std::max(*days - std::max(passed, 0), 0);
+  }
+  if (privilegeLeftCardEnd <= 0) return;
+  const int64_t left = privilegeLeftCardEnd - serverTime().getServerTime();
+  privilegeLeftCardDay = static_cast<int>(std::max<int64_t>(left + OneDaySec - 1, 0) / OneDaySec);
+}
 
 void PlayerRecord::takeCounters(const Value& counters) { readChanges(lasting, *this, counters); }
 

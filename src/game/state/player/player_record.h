@@ -55,6 +55,7 @@ struct PlayerRecord {
 
   int64_t monthCardStart = 0, monthCardEnd = 0, privilegeLeftCardEnd = 0;
   int leftCardDay = 0, leftWeekCardDay = 0, leftEnergyMonthCardDay = 0, privilegeLeftCardDay = 0;
+  int64_t cardsCountedOn = 0;  // the first second of the day to which these belong
 
   // -- How others see the player
 
@@ -105,6 +106,7 @@ struct PlayerRecord {
   void takeChanges(const Value& economy);
   void takeCounters(const Value& counters);  // those of a new day
   void takeCards(const Value& record);
+  void countCardDays();  // they run out while the game is open
 };
 
 }  // namespace vyn

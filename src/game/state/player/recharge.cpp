@@ -1,4 +1,3 @@
-#include "base/requests/reply_extras.h"
 #include "game/state/hero/skins/skin_skill_red_mark.h"
 #include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/player_hooks.h"
@@ -38,9 +37,6 @@ const Registered<OnRecharge> newEconomy{
        dispatchEvent(event::ECONOMY, {{"params", economy ? economy : Value::record()}});
        dispatchEvent(event::REFRESH_CHARGE_ACTIVITY);
      }}};
-
-// The days of the cards run down while the game is open.
-const ReplyExtra cardDays{"cards_", [](const Value& cards) { selfPlayer().takeTotals(cards); }};
 
 }  // namespace
 

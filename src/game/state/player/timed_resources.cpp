@@ -47,6 +47,7 @@ Recovering SelfPlayer::invitationNow() {
 }
 
 void SelfPlayer::bringUpToDate() {
+  countCardDays();
   energyNow();
   spiritEnergyNow();
   skillPointNow();

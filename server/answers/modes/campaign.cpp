@@ -87,7 +87,7 @@ int nextChest(const Value& player, int type) {
 }
 
 Value chapterInfo(const Value& player) {
-  Value info{{"passed_campaign_id", player["stage"].toInt()}};
+  Value info;
   for (int type : {CampaignType::NORMAL, CampaignType::SUPER}) {
     const std::string mode = type == CampaignType::NORMAL ? "normal" : "super";
     const Value reached = reachedStages(player, type);

@@ -148,18 +148,23 @@ void WorldMap::drawGacha(int chapter, Done done) {
 
 void WorldMap::takeChapterInfo(const Value& info) {
   readChanges(chapterFields, *this, info);
-  StoryData::get().setStageID(info["passed_campaign_id"].toInt());
+  // Who has reached a stage has won the one before it.
+  StoryData::get().setStageID(tables::campaign->lastCampaignID(normal_campaign_id));
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }
 
 void WorldMap::takeStages(const Value& records) {
   for (const Value& record : records) {
     if (!record["campaign_id"].maybeNumber()) continue;
-    StageProgress& stage = worldMaps[record["campaign_id"].toInt()] = {};
+    const int id = record["campaign_id"].toInt();
+    StageProgress& stage = worldMaps[id] = {};
     stage.star = record["star"].toInt();
     if (record.has("daily_limit")) stage.dailyLimit = record["daily_limit"].toInt();
     stage.resetCount = record["reset_count"].toInt();
     stage.is_partner_drop = record["is_partner_drop"].toInt();
+    if (stage.star > 0 && tables::campaign->campaignType(id) == CampaignTable::NORMAL_STAGE) {
+      StoryData::get().setStageID(id);
+    }
   }
 }
 
@@ -167,9 +172,6 @@ void WorldMap::takeWorldMap(const Value& reply) {
   for (const char* mode : {"normal", "super", "challenge"}) takeStages(reply[mode]);
   for (const Value& record : reply["chapter_events"]) {
     chapterEvents[record["chapter_id"].toInt()] = chapterEventOf(record);
-  }
-  for (const Value& record : reply["normal"]) {
-    if (record["star"].toInt() > 0) StoryData::get().setStageID(record["campaign_id"].toInt());
   }
   takeChapterInfo(reply["chapter_info"]);
 }

@@ -38,14 +38,14 @@ class BossDay {
   }
 
   Value state() const {
-    return {
+    Value told{
         {"total_hurt", own("total")},
         {"total_rank", rank()},
         {"challenge_times", triesLeft()},
         {"buy_times", own("bought")},
         {"can_sweep", own("best") > 0 ? 1 : 0},
-        {"top_info", bestPlayers()},
         {"boss_info", {{"boss_id", bossID()}, {"boss_brave", own("total") + standings().total()}}}};
+    return isWorld() ? told : told.set("top_info", bestPlayers());
   }
 
   Value bestPlayers() const { return standings().list(player_, own("total"), 20); }
@@ -63,6 +63,7 @@ class BossDay {
     pay(player_, "crystal", price);
     boughtFights().add(player_, 1, price);
     keep("bought", own("bought") + 1);
+    if (isWorld()) return Value::record();
     return {{"challenge_times", triesLeft()}, {"buy_times", own("bought")}};
   }
 

@@ -110,12 +110,7 @@ class BossPanel : public Preloaded<> {
     const int price = this->price();
     if (price <= 0) return toast(tr("LADDER_SOLD_OUT"));
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("LADDER_BUY_QUESTION", price)},
-          [this] {
-            boss_.buyTimes(ifOk([this](const Value& reply) {
-              if (reply.has("challenge_times")) return showState();
-              boss_.load(ifOk([this] { showState(); }));
-            }));
-          });
+          [this] { boss_.buyTimes(ifOk([this] { showState(); })); });
   }
 
   void sweep() {
@@ -133,6 +128,11 @@ class BossPanel : public Preloaded<> {
 
 struct WorldBossPanel : BossPanel {
   WorldBossPanel() : BossPanel(model<WorldBoss>()) {}
+  void showRanks() override {
+    model<WorldBoss>().getRanks(ifOk([this](const Value& players) {
+      openWindow("boss_rank", {{"players", players}});
+    }));
+  }
 };
 WINDOW(WorldBossPanel)
 

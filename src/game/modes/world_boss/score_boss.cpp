@@ -62,6 +62,23 @@ void ScoreBoss::doSweep(Value params, Done done) {
       .then(done.onlyOk());
 }
 
+// The reply doesn't tell how many fights are left now.
+void WorldBoss::buyTimes(Done done) {
+  ask(kind.buyMid)
+      .then(doneIfOk(
+          *this, [this, done] { load(done); }, done));
+}
+
+void WorldBoss::getRanks(Done done) {
+  ask(mid::LOAD_ARENA_RANK).then(doneIfOk(*this, [this, done](const Value& reply) {
+    Value players = Value::list();
+    for (const Value& ranking : reply["boss_rank"]) {
+      if (ranking["boss_id"].toInt() == boss_id) players = ranking["infos"];
+    }
+    done(error::OK, players);
+  }));
+}
+
 WorldBoss::WorldBoss()
     : ScoreBoss({CampaignType::ELEMENT, mid::WORLD_BOSS, mid::WORLD_BOSS_BUY_TIMES,
                  mid::WORLD_BOSS_SWEEP}) {}

@@ -16,7 +16,7 @@ class ScoreBoss : public BaseModel {
   explicit ScoreBoss(Kind kind) : kind(kind) {}
 
   void load(Done done, bool showLoading = true);
-  void buyTimes(Done done);
+  virtual void buyTimes(Done done);
   // Takes the result of the best fight once more. Only a success is told.
   void doSweep(Value params, Done done);
   virtual const ScoreBossTable& table() const = 0;
@@ -42,6 +42,8 @@ class WorldBoss : public ScoreBoss {
   WorldBoss();
   void loadWorldBoss(Done done, bool showLoading = true) { load(done, showLoading); }
   void onWorldBoss_(const Value& reply) { takeState(reply); }
+  void buyTimes(Done done) override;
+  void getRanks(Done done);  // gets the best players; only a success is told
   const ScoreBossTable& table() const override;
 };
 

@@ -24,6 +24,15 @@ TEST_F(ScoreBossTest, TheWorldBossIsFoughtSweptAndNewTheNextDay) {
   EXPECT_TRUE(model<WorldBoss>().boss_id != fought);
 }
 
+TEST_F(ScoreBossTest, ABoughtFightCountsAtOnceAndTheBestAreListed) {
+  walkTo("world_boss_battle_pre");
+  const int before = model<WorldBoss>().challenge_times;
+  play("buy, @OK, wait 1");
+  EXPECT_EQ(text("tries"), std::to_string(before + 1));
+  play("ranks, until boss_rank");
+  EXPECT_TRUE(isShown("boss_rank/ranks[1]/name"));
+}
+
 TEST_F(ScoreBossTest, TheNianLeadsBackToItsPanel) {
   walkTo("nian_boss_battle_over");
   play("btn_return, until nian_boss_battle_pre, sweep, until alert_award");

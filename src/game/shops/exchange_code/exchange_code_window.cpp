@@ -10,7 +10,7 @@ class ExchangeCodeWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
     label("Text_1")->setText(tr("INPUT_EXCHANGE_CODE") + tr("COLON"));
-    onTap("ok_btn", [this] { redeem(trimString(node<EditBox>("edit_name_node")->text())); });
+    onTap("ok_btn", [this] { redeem(node<EditBox>("edit_name_node")->text()); });
   }
 
  private:

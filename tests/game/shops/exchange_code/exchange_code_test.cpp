@@ -33,6 +33,12 @@ TEST_F(ExchangeCodeTest, ACodeWorksOnceAndShowsItsRewards) {
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(ticket), before + 10);
 }
 
+TEST_F(ExchangeCodeTest, ACodeGoesOutAsItWasTyped) {
+  redeem(" lantern ");
+  EXPECT_EQ(server.lastParams(mid::REDEEM_CODE)["code"], " lantern ");
+  EXPECT_TRUE(isOpen("exchange_code"));
+}
+
 TEST_F(ExchangeCodeTest, ACodeCanBringAHero) {
   redeem("WELCOME");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(juno));

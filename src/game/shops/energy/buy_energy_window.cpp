@@ -1,4 +1,4 @@
-#include "base/figures/floats.h"
+#include "base/pictures/effect.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
@@ -32,6 +32,13 @@ class Bottles : public BaseNode {
     showCount();
   }
   void showCount() { label("count")->setText(countText(held - taken)); }
+  void sparkle() {
+    const Ref<SpineEffect> effect =
+        createEffect("skeletons/ui_effect/common_effect_exp_click/common_effect_exp_click", 0.85f);
+    if (!effect) return;
+    add(effect).setPosition(node("icon")->position());
+    effect->play([&effect = *effect] { effect.run(removeSelf()); });
+  }
 
   int item = 0;
   int64_t held = 0, taken = 0;
@@ -143,10 +150,7 @@ class BuyTiLiWindow : public BaseWindow {
     if (bottles.isEnough) return drink(bottles);
     ++bottles.taken;
     bottles.showCount();
-    playFloats(bottles,
-               {floatingNumber("+" + std::to_string(brings), "battle_float_energy",
-                               bottles.node("icon")->position())},
-               popAndRise(0.8f));
+    bottles.sparkle();
   }
 
   void drink(Bottles& bottles) {

@@ -96,7 +96,8 @@ class MarketPlaceWindow : public ShopWindow {
       wares.push_back({.goods = magicGoods(pos),
                        .name = magic_.getItemName(pos),
                        .price = slot["price"].integer(),
-                       .money = {currencyType::CRYSTAL},
+                       .priceText = slot.has("price") ? "" : tr("SHOP_BUY"),
+                       .money = {slot.has("price") ? int{currencyType::CRYSTAL} : 0},
                        .discount = slot["discount"].toInt(),
                        .left = slot["is_bought"].integer() == 1 ? 0 : 1,
                        .choose = [this, pos = pos] { offerMagic(pos); }});
@@ -114,10 +115,10 @@ class MarketPlaceWindow : public ShopWindow {
 
   void offerMagic(int pos) {
     const int64_t price = magic_.items[pos]["price"].integer();
-    offer(*this,
-          {.cost = {{CRYSTAL_ICON, price}},
-           .brings = {magicGoods(pos)},
-           .words = tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)},
+    // Not every server tells it.
+    const Value words =
+        price > 0 ? Value(tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)) : Value();
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .brings = {magicGoods(pos)}, .words = words},
           [this, pos, until = magic_.nextRefreshTime] {
             // The slot may have been filled anew behind the question.
             if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));

@@ -6,6 +6,7 @@
 #include "game/shops/recharge/charges.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
+#include "names/ItemType.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -34,6 +35,14 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   play("refresh_button, @OK");
   EXPECT_EQ(magic.items.size(), 4u);
   EXPECT_NE(magic.getItemID(3), hero);
+}
+
+TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {
+  play("given level 40");
+  const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
+  answer(mid::LOAD_MAGIC_SHOP, {{"left_time", 600}, {"items", Value::list({slot})}});
+  play("home shop, type_scroll[7], shop/list[1]");
+  EXPECT_EQ(text("common_alert/text"), "Do you agree?");
 }
 
 TEST_F(MarketTest, AnOldScrollBringsPiecesToWhoeverHasTheHeroes) {

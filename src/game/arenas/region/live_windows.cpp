@@ -59,6 +59,7 @@ class PlayoffsVsReadyWindow : public BaseWindow, public ReadyCheck {
               {"enemy_ready", state_.enemy()["is_ready"].toInt() == 1},
               {"ready_btn", !isReady},
               {"leave_btn", !isReady}});
+    if (!notice.has("end_time")) return;  // the server closes it
     countdown(
         "time", notice["end_time"].integer(),
         {.text = "PLAYOFFS_READY_IN", .style = DurationStyle::Clock, .atZero = AtZero::Close});
@@ -186,10 +187,11 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
 
   // The server chooses for one who doesn't, so when it stays silent the notices have been lost.
   void awaitTurn() {
-    constexpr int patience = 10;
-    const int64_t end = state_.notice["end_time"].integer();
-    countdown("time", end, {.style = DurationStyle::Clock});
-    const int64_t left = std::max<int64_t>(end - serverTime().getServerTime(), 0);
+    constexpr int patience = 10, longestTurn = 120;
+    const int64_t now = serverTime().getServerTime();
+    const int64_t end = state_.notice["end_time"].integer(now + longestTurn);
+    if (state_.notice.has("end_time")) countdown("time", end, {.style = DurationStyle::Clock});
+    const int64_t left = std::max<int64_t>(end - now, 0);
     silence_ = after(static_cast<double>(left + patience), [this] {
       toast(tr("PLAYOFFS_GOES_ON_ALONE"));
       close();

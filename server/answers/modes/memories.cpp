@@ -272,7 +272,7 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_REBORN_HERO) {
   if (!hasFallen(walkOf(player)["wounds"], hero)) throw Refusal{notPossible};
   pay(player, "crystal", mazeRevivalCost(revivals));
   walkOf(player).set("revivals", revivals + 1).edit("wounds").remove(key(hero));
-  return progressOf(player);
+  return Value::record();
 }
 
 // -- Fights

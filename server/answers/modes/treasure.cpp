@@ -252,7 +252,7 @@ ANSWER(mid::TREASURE_SAVE_BATTLE_RESULT) {
     takeWounds(match.edit("enymyStatus"), request["enemy_status"], rivalIDs);
   }
   player.set("treasure_match", match);
-  return reply.set("sp", player["treasure_sp"]).set("match_info", match);
+  return reply.set("sp", player["treasure_sp"]);
 }
 
 ANSWER(mid::TREASURE_GET_BATTLE_RECORD) { return {{"records", player["treasure_raids"].items()}}; }

@@ -1,5 +1,6 @@
 #include "game/battle/rules/battle_table.h"
 #include "game/modes/conquer_school/conquer_school.h"
+#include "game/modes/incubus/incubus_tables.h"
 #include "game/modes/march/march.h"
 #include "game/modes/march/march_enemies.h"
 #include "game/modes/treasure/treasure.h"
@@ -234,6 +235,49 @@ TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {
   const Point middle = node("toast/background")->toWorld(node("toast/message")->position());
   EXPECT_FLOAT_EQ(middle.x, 800);
   EXPECT_FLOAT_EQ(middle.y, 575);
+}
+
+// A number that a server doesn't tell isn't none.
+TEST_F(SideModesTest, WhatIsntToldIsLeftToTheServer) {
+  const struct {
+    const char* button;  // at home
+    int load;
+    Value reply;
+    const char* steps;
+    int sent;
+  } rows[] = {
+      {"memories",
+       mid::MEMORIES_OF_SCHOOL_GET_INFO,
+       {{"base_info", {{"hero_id", 0}}}},
+       "heroines[1]/enter",
+       mid::MEMORIES_OF_SCHOOL_START_GAME},
+      {"unlimitchallenge",
+       mid::INCUBUS_LOAD_INFO,
+       {{"left_times", 2},
+        {"buy_times", 0},
+        {"fight_counts",
+         Value::list({{{"id", tables::incubusTable->id_list().back()}, {"count", 1}}})}},
+       "rungs[1], sweep",
+       mid::INCUBUS_SWEEP},
+      {"hunqi_campaign", mid::HUNQI_GET_CAMPAIGN_INFO, Value::record(),
+       "rungs[3], fight, until battle_select_team, list_layer[1], button_battle, fight_out, "
+       "until battle_win",
+       mid::HUNQI_FIGHT_RESULT},
+      {"march",
+       mid::LOAD_MARCH,
+       {{"map_info", {{"passed_stage", 2}, {"stage_done", 0}}}},
+       "restart, @OK",
+       mid::RESTART_MARCH},
+  };
+  play("wait 1");
+  model<March>().mapInfo = {};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.button);
+    answer(row.load, row.reply);
+    play(format("home %s, %s, wait 1", row.button, row.steps));
+    EXPECT_EQ(asked(row.sent).size(), 1u);
+    play("go_home");
+  }
 }
 
 }  // namespace

@@ -71,15 +71,23 @@ class UnlimitChallengeWindow : public LadderWindow {
   }
 
   bool isOpen(int id) const { return selfPlayer().lev >= trials_.openLev(id); }
-  int bestOf(int id) const { return incubus_.getInfoById(id)["best"].toInt(); }
+  // Not every server tells how many waves the best fight has passed.
+  std::string bestOf(int id) const {
+    const Value& best = incubus_.getInfoById(id)["best"];
+    return best.isNothing() ? "" : tr("INCUBUS_BEST", best.toInt(), wavesOfTrial(id));
+  }
+  bool canSweep(int id) const {
+    const Value fought = incubus_.getInfoById(id);
+    return fought["count"].toInt() > 0 &&
+           fought["best"].toInt(wavesOfTrial(id)) >= wavesOfTrial(id);
+  }
   static int wavesOfTrial(int id) { return tables::incubusMonsterTable->waveCount(id); }
 
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
     for (int id : trials_.id_list()) {
       all.push_back({id, trials_.name(id),
-                     isOpen(id) ? tr("INCUBUS_BEST", bestOf(id), wavesOfTrial(id))
-                                : tr("LADDER_OPENS_AT", trials_.openLev(id)),
+                     isOpen(id) ? bestOf(id) : tr("LADDER_OPENS_AT", trials_.openLev(id)),
                      isOpen(id), trials_.enemy(id)});
     }
     std::ranges::reverse(all);
@@ -117,9 +125,7 @@ class UnlimitChallengeWindow : public LadderWindow {
   }
 
   void sweep(int id) {
-    const Value fought = incubus_.getInfoById(id);
-    if (!fought || fought["best"].toInt(wavesOfTrial(id)) < wavesOfTrial(id))
-      return toast(tr("INCUBUS_SWEEP_LOCKED"));
+    if (!canSweep(id)) return toast(tr("INCUBUS_SWEEP_LOCKED"));
     if (!hasEnergy(id)) return;
     incubus_.sweep(id, ifOk([this] { refreshLadder(); }));
   }

@@ -40,13 +40,17 @@ class MarchWindow : public BaseWindow {
     const Value& info = march_.mapInfo;
     setTexts({{"progress", tr("MARCH_PROGRESS", march_.lastDoneStage, marchStages)},
               {"drinks", tr("MARCH_DRINKS", info["power_drink"].toInt())},
-              {"restart", tr("MARCH_RESTART", info["left_restarts"].toInt())}});
-    setShown({{"sweep", info["sweep_to"].toInt() > info["passed_stage"].toInt()},
+              {"restart", tr("MARCH_RESTART") + countOf(info["left_restarts"])}});
+    setShown({{"sweep", info["sweep_to"].toInt(marchStages) > info["passed_stage"].toInt()},
               {"extra_chest", march_.isGetExtraAward == 0},
               {"extra_mark", march_.isOpenExtraChest}});
     node("road")->removeAllChildren();
     if (!info) return;
     for (int stage : road_.ids()) addStage(stage);
+  }
+
+  static std::string countOf(const Value& left) {
+    return left.isNothing() ? "" : format(" (%d)", left.toInt());
   }
 
   void addStage(int stage) {
@@ -98,7 +102,10 @@ class MarchWindow : public BaseWindow {
   }
 
   void sweep() {
-    confirm(tr("MARCH_SWEEP_QUESTION", march_.mapInfo["sweep_to"].toInt()), [this] {
+    const Value& last = march_.mapInfo["sweep_to"];
+    const std::string question =
+        last.isNothing() ? tr("MARCH_SWEEP_ANY") : tr("MARCH_SWEEP_QUESTION", last.toInt());
+    confirm(question, [this] {
       march_.sweep(ifOk([](const Value& reply) {
         Value all = Value::list();
         for (const Value& ofStage : reply["award"]) {

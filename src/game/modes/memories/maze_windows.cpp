@@ -24,8 +24,9 @@ const TopSidebar memoriesBar{.rule = "MEMORIES_RULE", .ruleTitle = "MEMORIES_OF_
 class MemoriesOfSchoolMainWindow : public BaseWindow {
  public:
   void showState() override {
-    const int going = memories_.heroine(), left = memories_.baseInfo["left_times"].toInt();
-    label("left_times")->setText(tr("MEMORIES_LEFT_TIMES", left));
+    const int going = memories_.heroine();
+    const Value& left = memories_.baseInfo["left_times"];
+    label("left_times")->setText(left.isNothing() ? "" : tr("MEMORIES_LEFT_TIMES", left.toInt()));
     list("heroines")
         ->show(tables::misc->memoriesOfSchoolMazeGirls, [=, this](LayoutHost& cell, int id) {
           cell.setTexts(

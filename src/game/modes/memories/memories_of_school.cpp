@@ -1,5 +1,6 @@
 #include "game/modes/memories/memories_of_school.h"
 
+#include "base/models/merge.h"
 #include "game/modes/common/wounds.h"
 #include "game/state/player/self_player.h"
 #include "names/MazeType.h"
@@ -41,13 +42,15 @@ bool MemoriesOfSchool::takeWalk(const Value& reply) {
   return true;
 }
 
+// What isn't told stays as it was, such as where she stands.
 void MemoriesOfSchool::takeProgress(const Value& reply) {
-  take(baseInfo, reply["base_info"]);
+  if (reply["base_info"].isRecord()) tableMerge(baseInfo, reply["base_info"]);
   take(dropsInfo, reply["drops_info"]);
 }
 
 void MemoriesOfSchool::endWalk(const Value& reply) {
-  takeProgress(reply);
+  take(baseInfo, reply["base_info"]);
+  take(dropsInfo, reply["drops_info"]);
   mazeFog.clear();
   mapInfo = Value::list();
   enemyInfos = Value::record();
@@ -81,7 +84,10 @@ void MemoriesOfSchool::startGame(const Value& params, Done done) {
 
 void MemoriesOfSchool::enterNextFloor(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_ENTER_NEXT_FLOOR, params)
-      .onOk([this](const Value& reply) { takeMaze(reply); })
+      .onOk([this, revived = baseInfo["reborn_times"].toInt()](const Value& reply) {
+        takeMaze(reply);
+        if (!baseInfo.has("reborn_times")) baseInfo.set("reborn_times", revived);
+      })
       .then(done.onlyOk());
 }
 
@@ -220,8 +226,8 @@ void MemoriesOfSchool::updateHeroStatus(const Value& statuses) {
 
 void MemoriesOfSchool::rebornHero(const Value& params, Done done) {
   ask(mid::MEMORIES_OF_SCHOOL_REBORN_HERO, params)
-      .onOk([this, id = params["partner_id"].text()](const Value& reply) {
-        take(baseInfo, reply["base_info"]);  // has the price of the next one
+      .onOk([this, id = params["partner_id"].text()](const Value&) {
+        baseInfo.set("reborn_times", baseInfo["reborn_times"].toInt() + 1);
         if (heroStatus["self_list"].has(id)) heroStatus.edit("self_list").set(id, unhurtStatus());
       })
       .then(done.onlyOk());

@@ -139,10 +139,10 @@ class PetCampaignWindow : public LadderWindow {
   // -- The super floors
 
   void addSuperChoices(Panel& panel, int floor) {
-    const int left = tower_.superSweepInfo["left_times"].toInt();
+    const Value& left = tower_.superSweepInfo["left_times"];
     const int64_t passes =
         selfPlayer().getBackpack().getItemNumByID(tables::misc->skyCitySuperPaper);
-    panel.fact = {triesIcon, tr("TOWER_SWEEPS"), left};
+    if (!left.isNothing()) panel.fact = {triesIcon, tr("TOWER_SWEEPS"), left.toInt()};
     auto sweep = [this, floor] {
       tower_.sweepSuper({{"floor", floor}}, ifOk([this](const Value& reply) {
                           refreshPanel();
@@ -150,7 +150,7 @@ class PetCampaignWindow : public LadderWindow {
                         }));
     };
     panel.choices.push_back({"sweep", tr("LADDER_SWEEP"), sweep,
-                             floor < nextFloor() && left > 0 && passes > 0, 1,
+                             floor < nextFloor() && left.toInt(1) > 0 && passes > 0, 1,
                              tables::item->icon(tables::misc->skyCitySuperPaper), passes});
     panel.choices.push_back(
         {"buy", tr("LADDER_BUY"), [this] { buySweep(); }, true, priceOfSweep()});

@@ -16,14 +16,15 @@
 namespace vyn {
 namespace {
 
-// "hunqi_campaign": the stages in which spirit equipment is won. Its params are the server's reply,
-// whose `passed` says how many of them the player has won.
+// "hunqi_campaign": the stages in which spirit equipment is won. Its params are the server's reply.
+// Where its `passed` doesn't say how many of them the player has won, the server decides.
 class HunqiCampaignWindow : public LadderWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.title = tr("SPIRIT_STAGE_TITLE")});
-    next_ = params["passed"].toInt() + 1;
     const std::vector<int>& ids = stages_.ids();
-    showLadder(nth(ids, std::min(next_, static_cast<int>(ids.size()))));
+    const int last = static_cast<int>(ids.size());
+    next_ = params["passed"].toInt(last) + 1;
+    showLadder(nth(ids, params.has("passed") ? std::min(next_, last) : 1));
   }
 
   int placeOf(int id) const {

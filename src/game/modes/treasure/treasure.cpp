@@ -205,7 +205,6 @@ void Treasure::tellFight(const Value& result, Done done) {
 
 void Treasure::onSaveBattleResult(const Value& reply) {
   take(model<TreasurePoints>().treasureSP, reply["sp"]);
-  take(matchInfo, reply["match_info"]);
   currentAwards = Value::list();
   if (!reply.has("award")) return;
   for (const auto& [key, find] : findsIn(reply["award"], reply["crystal_award"])) {

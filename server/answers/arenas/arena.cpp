@@ -149,7 +149,7 @@ ANSWER(mid::ARENA_REFRESH) {
     throw Refusal{notPossible};
   }
   player.edit("arena").set("refresh_time", world.now());
-  return ArenaDivision::ordinary(world).newOpponents().set("refresh_time", world.now());
+  return ArenaDivision::ordinary(world).newOpponents();
 }
 
 ANSWER(mid::SAVE_ARENA_DEFENSE) {

@@ -98,7 +98,6 @@ void Arena::onLoadArena(const Value& reply) {
 Ask& Arena::renewEnemies(ArenaSide& side, Ask&& request) {
   return request.onOk([this, &side](const Value& reply) {
     take(side.enemies, reply["enemies"]);
-    take(playerRefreshTime_, reply["refresh_time"]);
     dispatchEvent(event::ARENA_ENEMY_UPDATE);
     changed();
   });
@@ -128,7 +127,9 @@ void Arena::refreshEnemies() {
 }
 
 void Arena::refreshArenaPlayerList(Done done, bool keepBuff) {
-  renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", keepBuff ? 1 : 0}})).then(done);
+  renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", keepBuff ? 1 : 0}}))
+      .then(done.after(
+          *this, [this](const Value&) { playerRefreshTime_ = vyn::serverTime().getServerTime(); }));
 }
 
 void Arena::buyTicket() {

@@ -61,8 +61,10 @@ class PeakTest : public VeteranTest {
 TEST_F(PeakTest, AWinClimbsPaysAndCanBeReplayed) {
   walkTo("peak_arena");
   const int64_t coins = selfPlayer().top_coin;
+  const int before = peak().rank;
   challenge();
   EXPECT_EQ(text("peak_arena_result/outcome"), "Victory");
+  EXPECT_EQ(text("change"), format("From rank %d to rank %d", before, peak().rank));
   EXPECT_EQ(peak().rank, peak().enemyMatched["rank_info"]["rank"].toInt());
   EXPECT_EQ(selfPlayer().top_coin, coins + 30);
   play("ok_btn");

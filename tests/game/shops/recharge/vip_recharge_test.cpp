@@ -70,6 +70,17 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
   EXPECT_EQ(selfPlayer().privilegeLeftCardDay, 2);
 }
 
+TEST_F(VipRechargeTest, TheDaysOfCardsRunDownWhileTheGameIsOpen) {
+  enter();
+  tap("Month card");
+  tap("common_alert/right");
+  hear();
+  EXPECT_EQ(selfPlayer().leftCardDay, 30);
+  sleep(3 * 86'400);
+  ask(mid::FUNCTION_CLICK);
+  EXPECT_EQ(selfPlayer().leftCardDay, 27);
+}
+
 TEST_F(VipRechargeTest, ACardThatThePlayerHasTellsItsDays) {
   enter();
   auto days = [&] { return node("Month card")->find("days").as<Label>()->text(); };

@@ -77,9 +77,7 @@ class UnlimitChallengeWindow : public LadderWindow {
     return best.isNothing() ? "" : tr("INCUBUS_BEST", best.toInt(), wavesOfTrial(id));
   }
   bool canSweep(int id) const {
-    const Value fought = incubus_.getInfoById(id);
-    return fought["count"].toInt() > 0 &&
-           fought["best"].toInt(wavesOfTrial(id)) >= wavesOfTrial(id);
+    return incubus_.getInfoById(id)["best"].toInt(wavesOfTrial(id)) >= wavesOfTrial(id);
   }
   static int wavesOfTrial(int id) { return tables::incubusMonsterTable->waveCount(id); }
 

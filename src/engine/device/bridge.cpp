@@ -24,6 +24,14 @@ std::string kindsOf(std::string_view signature) {
   return kinds;
 }
 
+// Only a record or a list is JSON. An account or a token is a text, also one that looks like a
+// number.
+Value handedBack(const std::string& argument) {
+  if (argument.empty()) return {};
+  const Value parsed = parseJson(argument).value_or(Value());
+  return parsed.isRecord() || parsed.isList() ? parsed : Value(argument);
+}
+
 }  // namespace
 
 Bridge& bridge() { return Service<Bridge>::get<NoBridge>(); }
@@ -41,7 +49,7 @@ void PhoneBridge::callBack(int function, const std::string& argument) {
     if (place >= functions_.size())
       throw Error("the phone called back a function that it never got");
     Value called = functions_[place];  // it may hand over more functions meanwhile
-    called(parseJson(argument).value_or(Value()));
+    called(handedBack(argument));
   });
 }
 

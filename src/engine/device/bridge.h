@@ -30,8 +30,8 @@ void setBridge(std::unique_ptr<Bridge> other);
 class PhoneBridge : public Bridge {
  public:
   ~PhoneBridge() override { mailbox_->close(); }
-  // The phone's side calls a function by its number, from any thread. The argument is JSON, or
-  // empty.
+  // The phone's side calls a function by its number, from any thread. The argument is a record or a
+  // list as JSON, a plain text, or empty.
   void callBack(int function, const std::string& argument);
 
  protected:

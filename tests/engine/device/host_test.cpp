@@ -83,6 +83,12 @@ TEST_F(HostTest, AnAndroidCallPassesWhatTheSignatureSays) {
   EXPECT_TRUE(told.isNothing());
   director().advance(0);
   EXPECT_EQ(told["sid"], Value("s"));
+  for (const std::string text : {"u-7f.Q", "00417", "104628391847362819453", "[guest"}) {
+    android.callBack(1, text);
+    director().advance(0);
+    EXPECT_TRUE(told.isText());
+    EXPECT_EQ(told.text(), text);
+  }
 
   EXPECT_THROW(android.call("buy", Value::list({1})), Error);
   EXPECT_THROW(android.call("sell", {}), Error);

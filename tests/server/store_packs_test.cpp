@@ -102,6 +102,23 @@ TEST_F(StorePacksTest, NoneIsATrapAndNoneMakesTheOthersWorthless) {
   EXPECT_GT(count, 30);
 }
 
+TEST_F(StorePacksTest, EachIsAProductOfItsOwnOnAnIPhone) {
+  std::map<std::string, int> sold;
+  const auto check = [&](const std::string& product, int id) {
+    EXPECT_NE(product, "") << id;
+    EXPECT_EQ(sold.emplace(product, id).first->second, id) << product;
+  };
+  for (int id : vyn::tables::charge->ids()) check(vyn::tables::charge->iosProductID(id), id);
+  for (int id : vyn::tables::giftPush->ids()) check(vyn::tables::giftPush->iosProductID(id), id);
+  for (int id : vyn::tables::giftbag->ids()) check(vyn::tables::giftbag->iosProductID(id), id);
+  for (const vyn::Activity& row : Registered<vyn::Activity>::all()) {
+    if (!row.steps) continue;
+    for (const AwardStep& step : steps(row.id)) {
+      if (step.offer) check(step.offer->iosProductID, step.offer->chargeID);
+    }
+  }
+}
+
 TEST_F(StorePacksTest, EachCountsAsManyCrystalsAsItBringsAndAsItsPriceBuys) {
   static int64_t counted;
   static const Registered<DeedListener> counter{{[](Value&, const Deed& done) {

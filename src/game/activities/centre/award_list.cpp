@@ -177,7 +177,7 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
 }
 
 void takeStep(int activity, const AwardStep& step, Done done) {
-  if (step.offer) return storeBuy(*step.offer, model<Charges>().getNewIDs());
+  if (step.offer) return storeBuy(*step.offer);
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
   if (step.cost.empty()) return take();

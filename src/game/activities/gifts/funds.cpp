@@ -148,7 +148,8 @@ const Registered<Activity> secondBeanstalk{
          const FundNewAgainTable& table = *tables::fundNewAgain;
          const int fund = entry.id / purchase;
          entry.items = {{CRYSTAL_ICON, table.diamond(fund)}};
-         entry.offer = storeOffer(table.charge_id(fund), "", table.cost(fund), table.name(fund));
+         entry.offer = storeOffer(table.charge_id(fund), table.iosProductId(fund), table.cost(fund),
+                                  table.name(fund));
        });
      }}};
 

@@ -127,6 +127,7 @@ TABLE(FundNewTable, fundNew)
 struct FundNewAgainTable : DailyFundTable {
   Column<int> diamond{this, "diamond"};
   Column<int> charge_id{this, "charge_id"};
+  Column<std::string> iosProductId{this, "ios_product_id"};
   FundNewAgainTable() { parse("activity_fund_new2"); }
 };
 TABLE(FundNewAgainTable, fundNewAgain)

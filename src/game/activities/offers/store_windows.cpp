@@ -74,7 +74,7 @@ class ActivityNewServerPushWindow : public BaseWindow {
       return toast(tr("FIREWORK_TEXT_16"));
     }
     playSound("button");
-    takeStep(Activities::NewServerPush, *step, {});
+    storeBuy(*step->offer, model<Charges>().getNewIDs());
   }
 
   Value bought_;  // how often each was

@@ -1,0 +1,36 @@
+#include "game/shops/recharge/charges.h"
+#include "tests/fakes/fake_host.h"
+#include "tests/fakes/folder.h"
+#include "tests/fixtures/veteran_test.h"
+
+namespace vyn {
+namespace {
+
+using StoreWindowsTest = VeteranTest;
+
+// Only the store's offers for newcomers go by what else was never bought.
+TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
+  const struct {
+    const char *walk, *button, *product, *neverBought;
+  } packs[] = {{"month_end_gifts", "month_end_gifts/scroll[1]/btn", "lanternreach.cart1", ""},
+               {"new_push_window", "new_push_window/scroll[1]/buy_btn", "lanternreach.welcome1",
+                "80001002"}};
+  for (const auto& [walk, button, product, neverBought] : packs) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    walkTo(walk);
+    model<Charges>().vipChargeData = {{80001002, 0}, {80001003, 1}};
+    setHost(std::make_unique<RecordingHost>(ownFolder(), Host::IPhone));
+    Value order;
+    setBridge(std::make_unique<IOSBridge>([&order](const std::string&, const Value& arguments) {
+      order = arguments;
+      return std::optional<Value>();
+    }));
+    tap(button);
+    EXPECT_EQ(order["product_id"].text(), product);
+    EXPECT_EQ(order["month_card_strs"].text(), neverBought);
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -14,7 +14,9 @@ namespace vyn {
 
 inline constexpr std::string_view FONT_NAME = "fonts/main_font.ttf";
 
-// Whether a file that is needed is there; a missing one goes to the error log.
+// Whether a file that is needed is there; a missing one goes to the error log, which names it after
+// these words.
+inline constexpr std::string_view missingFile = "assetDownloadErrorLog Error! path:";
 bool assetDownloadErrorLog(const std::string& path);
 
 // Empty for an empty name. A picture that isn't there shows as a quiet tile.

@@ -1,5 +1,6 @@
 #include "game/start/game.h"
 
+#include "base/assets/asset_loader.h"
 #include "base/assets/version_files.h"
 #include "base/models/events.h"
 #include "base/pictures/picture_budget.h"
@@ -26,12 +27,16 @@ namespace {
 
 constexpr const char* platformNames[] = {"windows", "linux", "mac", "android", "ios", "ios"};
 
+// A missing file is the same wherever it was missed, so its sentence stands alone.
+std::string logOf(const std::string& trace) {
+  if (trace.starts_with(missingFile)) return trace.substr(0, trace.find('\n'));
+  return std::string("platform: ") + platformNames[host().platform()] + "\n" + trace;
+}
+
 // Keeps what the servers are to hear of. Before the records are open there is only the console.
 void report(const Value& info, bool isCrash) {
   if (!db::isOpen()) return;
-  const std::string platform = platformNames[host().platform()];
-  db::record<ErrorLog>().add("platform: " + platform + "\n" + info["traceback"].text(), isCrash,
-                             info["dump_file"].text());
+  db::record<ErrorLog>().add(logOf(info["traceback"].text()), isCrash, info["dump_file"].text());
 }
 
 }  // namespace

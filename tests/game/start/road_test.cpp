@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "base/assets/asset_loader.h"
 #include "base/assets/version_files.h"
 #include "base/models/events.h"
+#include "base/storage/error_log.h"
 #include "base/storage/small_records.h"
 #include "base/version.h"
 #include "engine/device/sound.h"
@@ -171,6 +173,16 @@ TEST_F(RoadTest, PhonesBringTheirOwnAccount) {
   EXPECT_EQ(asked["login_token"], Value("secret"));
   EXPECT_EQ(phone.calls.back().method, "vynSelectServer");
   EXPECT_TRUE(isHome());
+}
+
+TEST_F(RoadTest, AMissingFileIsLoggedInOneSentence) {
+  expectedMistakes = 1;
+  begin();
+  ASSERT_TRUE(reachLogin());
+  assetDownloadErrorLog("windows/none.layout");
+  const Value rows = db::record<ErrorLog>().getAll();
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]["log"].text(), "assetDownloadErrorLog Error! path:windows/none.layout");
 }
 
 TEST_F(RoadTest, SleepsWithThePhone) {

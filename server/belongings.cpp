@@ -26,9 +26,13 @@ void refuseOthers(const Value& request, const Value& player) {
   if (!asked.isNothing() && asked != player["player_id"]) throw Refusal{notPossible};
 }
 
-void pay(Value& player, const char* money, int64_t price) {
+void deposit(Value& player, const char* money, int64_t price) {
   if (price < 0 || player[money].integer() < price) throw Refusal{notEnough};
   player.set(money, player[money].integer() - price);
+}
+
+void pay(Value& player, const char* money, int64_t price) {
+  deposit(player, money, price);
   countDeed(player, {.name = std::string(deed::spent) + money, .count = price});
 }
 

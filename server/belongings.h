@@ -21,6 +21,8 @@ void refuseOthers(const Value& request, const Value& player);
 // Money goes by its name on the wire: "mana" is gold, then "crystal", "energy", "arena_coin" and so
 // on. Paying refuses what the player doesn't have.
 void pay(Value& player, const char* money, int64_t price);
+// The same for what may come back: it doesn't count as spent.
+void deposit(Value& player, const char* money, int64_t price);
 void earn(Value& player, const char* money, int64_t amount);
 
 // May raise the player's level, which brings energy and opens new parts of the game.

@@ -6,6 +6,11 @@
 namespace server {
 using vyn::BoughtTries;
 
+// For those of an event that are paid back unless they are used: their crystals count as spent only
+// then.
+void buyTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t count, int64_t price);
+void useTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t free,
+              int64_t times = 1);
 // At the end of an event: by mail, the crystals for those that were never used.
 void payBack(const BoughtTries& tries, Value& keeper, Value& player, int activity);
 

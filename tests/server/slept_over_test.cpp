@@ -7,6 +7,8 @@
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
+#include "server/bought_tries.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 
@@ -176,7 +178,11 @@ TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
   }
 }
 
-TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBack) {
+TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBackAndWasNeverSpent) {
+  static int64_t spent;
+  const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
+    if (done.name == deed::spentCrystals) spent += done.count;
+  }}};
   const Value veteran = world.player;
   for (const OneMore& offer : all) {
     const bool isOfEvent = offer.look == mid::LOAD_SINGLE_ACTIVITY && offer.days == 1;
@@ -186,8 +192,10 @@ TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBack) {
     world.player = veteran;
     if (offer.prepare) offer.prepare(world);
     const int64_t before = world.player["crystal"].integer();
+    spent = 0;
     ask(offer.buy, offer.request);
     const int64_t price = before - world.player["crystal"].integer();
+    EXPECT_EQ(spent, 0);
     sleep(30);
     int64_t back = 0;
     for (const Value& letter : world.player["mails"]) {
@@ -197,6 +205,24 @@ TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBack) {
     EXPECT_GT(price, 0);
     EXPECT_EQ(back, price);
   }
+}
+
+TEST_F(SleptOver, WhatWasBoughtForAnEventIsSpentWithItsUse) {
+  static int64_t spent;
+  const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
+    if (done.name == deed::spentCrystals) spent += done.count;
+  }}};
+  const BoughtTries turns{"turns"};
+  Value details;
+  spent = 0;
+  const int64_t before = world.player["crystal"].integer();
+  buyTries(turns, details, world.player, 5, 50);
+  EXPECT_EQ(world.player["crystal"].integer(), before - 50);
+  useTries(turns, details, world.player, 1);  // a free one
+  EXPECT_EQ(spent, 0);
+  useTries(turns, details, world.player, 0, 2);
+  EXPECT_EQ(spent, 20);
+  EXPECT_THROW(buyTries(turns, details, world.player, 1, before), Refusal);
 }
 
 // Throws for the board game, tickets, and the crystals in letters: of the arena, and of a card.

@@ -55,9 +55,16 @@ std::vector<Gift> goodsOf(const std::vector<int>& gifts, const std::vector<vyn::
   return goods;
 }
 
-void payFor(Value& player, const vyn::Reward& part) {
-  if (part.id > 0) return takeItem(player, part.id, part.count);
-  pay(player, vyn::tables::asset->backendName(part.id).c_str(), part.count);
+void payFor(Value& player, const AwardStep& step) {
+  for (const vyn::Reward& part : step.cost) {
+    if (part.id > 0) {
+      takeItem(player, part.id, part.count);
+      continue;
+    }
+    const std::string& money = vyn::tables::asset->backendName(part.id);
+    step.isDeposit ? deposit(player, money.c_str(), part.count)
+                   : pay(player, money.c_str(), part.count);
+  }
 }
 
 // What taking a step changes, apart from what it costs and brings.
@@ -174,7 +181,7 @@ Value take(World& world, int activity, const AwardStep& step, const Value& choic
   if (step.state() != AwardStep::Ready) throw Refusal{notPossible};
   const std::vector<int> gifts = giftsOf(step, choice);
   if (!step.cost.empty()) requireRoom(world.player, goodsOf(gifts, step.items));
-  for (const vyn::Reward& part : step.cost) payFor(world.player, part);
+  payFor(world.player, step);
   countTaken(activityDetails(world, activity), step);
   for (const AwardStep& other :
        stepsOf(activityRecord(world, activity), world.player, world.now())) {

@@ -159,9 +159,7 @@ ANSWER(mid::AUCTION_BIDDING) {
   }
   if (price < vyn::AuctionLot::from(lot).leastOffer()) throw Refusal{offerIsTooLow};
   raiseLot(player, lot, asOthersSee(player), price, now);
-  // Not pay(): an offer that may come back isn't spent.
-  if (player[moneyOfLot(lot)].integer() < price) throw Refusal{notEnough};
-  earn(player, moneyOfLot(lot), -price);
+  deposit(player, moneyOfLot(lot), price);
   lotOf(request, player, now) = lot;
   return {{"auction_info", vyn::AuctionLot::from(lot).toParams()}};
 }

@@ -51,6 +51,7 @@ struct AwardStep {
   } points = {};
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
   int64_t cheaperUntil = 0;              // 0: the price stays
+  bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
 
   int limit = 1;                     // how often it can be taken; 0: without end
   bool isDaily = false;              // so often each day

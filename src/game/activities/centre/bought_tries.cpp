@@ -7,10 +7,13 @@ void BoughtTries::add(Value& keeper, int64_t count, int64_t crystals) const {
   keeper.set(price(), keeper[price()].integer() + crystals);
 }
 
-void BoughtTries::use(Value& keeper, int64_t free, int64_t times) const {
+int64_t BoughtTries::use(Value& keeper, int64_t free, int64_t times) const {
   const int64_t had = count(keeper), paid = keeper[price()].integer();
   const int64_t used = std::min(times - std::max<int64_t>(free, 0), had);
-  if (used > 0) keeper.set(field, had - used).set(price(), paid - paid * used / had);
+  if (used <= 0) return 0;
+  const int64_t spent = paid * used / had;
+  keeper.set(field, had - used).set(price(), paid - spent);
+  return spent;
 }
 
 int64_t BoughtTries::clear(Value& keeper) const {

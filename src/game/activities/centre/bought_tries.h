@@ -22,7 +22,8 @@ struct BoughtTries {
     return std::max<int64_t>(free, 0) + count(keeper);
   }
   void add(Value& keeper, int64_t count, int64_t crystals) const;
-  void use(Value& keeper, int64_t free, int64_t times = 1) const;
+  // Answers the crystals that were paid for those used now.
+  int64_t use(Value& keeper, int64_t free, int64_t times = 1) const;
   // Answers the crystals that were paid for those never used.
   int64_t clear(Value& keeper) const;
 

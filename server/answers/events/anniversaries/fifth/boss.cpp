@@ -142,9 +142,8 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_INFO) {
 ANSWER(mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME) {
   const int bought = playedDetails(world, feast)["boss_info"]["buy_time"].toInt();
   const int price = guestMisc().priceAfter(bought);
-  pay(player, "crystal", price);
   Value& info = playedDetails(world, feast).edit("boss_info");
-  boughtChallenges.add(info.set("buy_time", bought + 1), 1, price);
+  buyTries(boughtChallenges, info.set("buy_time", bought + 1), player, 1, price);
   return Value::record();
 }
 
@@ -178,7 +177,7 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const CommonFoe before = guestAfter(harm, player, world.now());
   const CommonFoe after = guestAfter(harm + damage, player, world.now());
   const int64_t free = info["free"].integer();
-  boughtChallenges.use(info, free);
+  useTries(boughtChallenges, info, player, free);
   info.set("free", std::max<int64_t>(free - 1, 0))
       .set("harm", harm + damage)
       .set("point", info["point"].integer() + vyn::uninvited::pointsFor(damage));

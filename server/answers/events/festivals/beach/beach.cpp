@@ -109,7 +109,8 @@ ANSWER(mid::BEACH_ATTACK) {
     pay(player, "crystal", vyn::beachPrice(vyn::tables::misc->beachBuyCritPrice, bought));
     add(details, "buy_critical_times", 1);
   }
-  boughtStrokes.use(details, details["can_attack_times"].integer() - boughtStrokes.count(details));
+  useTries(boughtStrokes, details, player,
+           details["can_attack_times"].integer() - boughtStrokes.count(details));
   add(details, "can_attack_times", -1);
   add(details, "boss_attack_times", 1);
   add(details, "boss_hp", -shoal.harm(path, isCritical));
@@ -122,8 +123,7 @@ ANSWER(mid::BUY_ATTACK_TIMES) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
   Value& details = runningGame(world);
   const int price = vyn::beachPrice(misc.beachBuyAttackPrice, details["buy_attack_times"].toInt());
-  pay(player, "crystal", price);
-  boughtStrokes.add(details, misc.beachBuyAttackNum, price);
+  buyTries(boughtStrokes, details, player, misc.beachBuyAttackNum, price);
   add(details, "buy_attack_times", 1);
   add(details, "can_attack_times", misc.beachBuyAttackNum);
   return Value::record();

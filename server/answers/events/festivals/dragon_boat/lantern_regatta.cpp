@@ -224,8 +224,7 @@ ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
   Value& details = playedDetails(world, vyn::Activities::DragonBoat);
   if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{DragonBoat::noMoreRaces};
   const int price = vyn::tables::misc->dragonBoatBuyTimesCost;
-  pay(player, "crystal", price);
-  boughtRaces.add(details, 1, price);
+  buyTries(boughtRaces, details, player, 1, price);
   for (const char* count : {"times", "daily_buy_times"}) {
     details.set(count, details[count].integer() + 1);
   }
@@ -259,7 +258,7 @@ ANSWER(mid::DRAGON_BOAT_START) {
   }
   pay(player, "crystal", vyn::tables::activityDragonBoat->crystal(boat));
   const Value rivals = rivalsFor(regattaOf(details, world), details, boat);
-  boughtRaces.use(details, times + 1 - boughtRaces.count(details));
+  useTries(boughtRaces, details, player, times + 1 - boughtRaces.count(details));
   details.set("times", times)
       .set("boat_id", boat)
       .set("race", {{"boat_id", boat}, {"start", world.now()}, {"match_players", rivals}});

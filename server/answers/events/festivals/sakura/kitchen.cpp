@@ -184,7 +184,7 @@ Value settleDaysFight(const Value& request, Value& player, World& world) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
   Value& details = begunDetails(world, Activities::SakuraCampaign);
-  vyn::boughtBlossomFights.use(details, fight.kept["free"].integer());
+  useTries(vyn::boughtBlossomFights, details, player, fight.kept["free"].integer());
   if (dayOf(fight.time) == dayOf(world.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
 }

@@ -50,7 +50,7 @@ Value turnCard(int place, Value& player, World& world) {
   if (first == 0) {
     const int64_t turns = details["turns"].integer();
     if (turns < 1) throw Refusal{notPossible};
-    boughtTurns.use(details, turns - boughtTurns.count(details));
+    useTries(boughtTurns, details, player, turns - boughtTurns.count(details));
     details.set("turns", turns - 1).set("first", place);
     details.edit("open").set(key, card);
     return {{"card_id", card}};
@@ -73,8 +73,7 @@ Value buyMatchTurns(Value& player, World& world) {
   const int bought = details["bought"].toInt();
   if (bought >= std::ssize(prices)) throw Refusal{notPossible};
   const int price = prices[static_cast<size_t>(bought)];
-  pay(player, "crystal", price);
-  boughtTurns.add(details, matchTurnsSold, price);
+  buyTries(boughtTurns, details, player, matchTurnsSold, price);
   details.set("bought", bought + 1).set("turns", details["turns"].toInt() + matchTurnsSold);
   return Value::record();
 }

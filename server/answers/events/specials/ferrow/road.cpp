@@ -69,9 +69,8 @@ ANSWER(mid::FERROW_RECOVER_ENERGY) {
   if (count < 1 || count > 99 || (type != 1 && type != 2)) throw Refusal{notPossible};
   if (type == 1) takeItem(player, misc->ferrowRecoverEnergyItem, count);
   const int64_t price = type == 2 ? int64_t{misc->ferrowRecoverEnergyCost} * count : 0;
-  pay(player, "crystal", price);
   const int energy = misc->ferrowRecoverEnergy * count;
-  boughtEnergy.add(walk.editBase(), energy, price);
+  buyTries(boughtEnergy, walk.editBase(), player, energy, price);
   walk.editBase().set("energy", walk.base()["energy"].toInt() + energy);
   return walk.end();
 }

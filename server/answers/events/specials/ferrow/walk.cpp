@@ -135,7 +135,7 @@ void Walk::restAll() {
 void Walk::spendEnergy(int amount) {
   const int64_t had = base()["energy"].integer();
   if (had < amount) throw Refusal{notEnough};
-  boughtEnergy.use(editBase(), had - boughtEnergy.count(base()), amount);
+  useTries(boughtEnergy, editBase(), world_.player, had - boughtEnergy.count(base()), amount);
   editBase().set("energy", had - amount);
 }
 

@@ -39,6 +39,7 @@ AwardSteps furtherFights(const ActivityFacts& facts) {
            .shop = window,
            .text = tr("BLOSSOM_FIGHT_MORE"),
            .cost = {{CRYSTAL_ICON, price}},
+           .isDeposit = true,
            .limit = tables::misc->sakuraSecurityBuyLimit,
            .isDaily = true,
            .counter = "tries_bought",

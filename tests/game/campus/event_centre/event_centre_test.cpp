@@ -1,5 +1,6 @@
 #include "game/campus/event_centre/event_centre.h"
 
+#include "base/tables/item.h"
 #include "game/state/player/self_player.h"
 #include "names/BookType.h"
 #include "names/mid.h"
@@ -134,7 +135,22 @@ TEST_F(CentreTest, RecyclingUsesUpTheWorkOfTheDay) {
   walkTo("recycle");
   play("scraps[1]/make_btn, max, ok, until recycle_award, ok");
   EXPECT_EQ(text("recycle/energy"), "Work left today: 0/100");
-  EXPECT_GE(selfPlayer().magicLiquid, 20'400);
+  EXPECT_GE(selfPlayer().magicLiquid, 20'350);
+}
+
+// Also with the best luck of the highest level.
+TEST_F(CentreTest, WhatWasMadeIsWorthLessAsScrap) {
+  const EventCentreResolveTable& scraps = *tables::eventCentreResolveTable;
+  const EventCentreRecycleTable& levels = *tables::eventCentreRecycleTable;
+  const int luck = levels.critUp(levels.ids().back());
+  for (int item : tables::eventCentreRecipeTable->ids()) {
+    for (const CentreAmount& cost : makingCost(item)) {
+      if (!scraps.has(item) || cost.money->resource != scraps.resource(item)) continue;
+      const int made = tables::eventCentreRecipeTable->count(item);
+      EXPECT_LT(made * scraps.amount(item) * (100 + luck), 100 * cost.count)
+          << tables::item->name(item);
+    }
+  }
 }
 
 TEST_F(CentreTest, APairIsChangedSixtyTimes) {

@@ -1,5 +1,6 @@
 #include "server/earlier_saves.h"
 
+#include <cstdio>
 #include <string>
 
 #include "game/state/hero/spirit_tables.h"
@@ -82,9 +83,26 @@ void exchangeFriendshipPoints(Value& player) {
   player.remove("social");
 }
 
+// One damaged entry mustn't be in the way of the others.
+void leaveOutDamage(Value& player) {
+  for (const char* field : {"heros", "items", "mails", "pets", "purchases", "spirits"}) {
+    if (player.has(field) && !player[field].isList()) {
+      std::fprintf(stderr, "server: %s is damaged in the save and begins anew\n", field);
+      player.remove(field);
+    }
+    for (size_t place = player[field].size(); place-- > 0;) {
+      if (player[field][place].isRecord()) continue;
+      std::fprintf(stderr, "server: entry %zu of %s is damaged in the save and was left out\n",
+                   place + 1, field);
+      player.edit(field).remove(place);
+    }
+  }
+}
+
 }  // namespace
 
 void bringUpToDate(Value& player) {
+  leaveOutDamage(player);
   bringOthersAlong(player);
   renewSpirits(player);
   exchangeFriendshipPoints(player);

@@ -5,7 +5,7 @@
 namespace server {
 using engine::Value;
 
-// Makes a save of an earlier version one of today. Changes nothing in others.
+// Makes a save of an earlier version, or a damaged one, one of today. Changes nothing in others.
 void bringUpToDate(Value& player);
 
 }  // namespace server

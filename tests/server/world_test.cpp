@@ -242,6 +242,18 @@ TEST_F(GameServerTest, ADamagedSaveIsSetAsideAndItsCopyTakesOver) {
   EXPECT_EQ(engine::files().read(path + ".damaged"), R"({"test_coins": 7)");
 }
 
+TEST_F(GameServerTest, ADamagedLetterKeepsNobodyOut) {
+  engine::writeFile(
+      settings.folder + "/player.json",
+      R"({"region": 3, "mails": [{"id": 1, "title": "A word"}, 7, null], "pets": 5})");
+  World world(settings);
+  const Value reply = world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", 3}});
+  EXPECT_TRUE(reply.has("token")) << toJson(reply);
+  const Value letters = world.ask(vyn::mid::LOAD_MAIL_LIST, {{"token", reply["token"]}});
+  ASSERT_EQ(letters["mail_list"].size(), 1u);
+  EXPECT_EQ(letters["mail_list"][0]["title"], "A word");
+}
+
 TEST_F(GameServerTest, WhatCannotBeSavedIsRefused) {
   World world(settings);
   const Value buying{{"token", world.newToken()}, {"coins", 3}};

@@ -1,6 +1,9 @@
 #include "base/widgets/tab_bar.h"
 
+#include "base/models/events.h"
+#include "base/requests/backend.h"
 #include "engine/scene/layout_kind.h"
+#include "names/event.h"
 
 namespace vyn {
 
@@ -62,7 +65,20 @@ void TabBar::choose(size_t tab) {
     highlight(tab);
     choose_(tab);
   };
-  load_ ? load_(tab, doneIfOk(*this, turn)) : turn();
+  if (!load_) return turn();
+  // Where nothing else is shown, a page whose answer was lost comes as soon as the network does.
+  const auto again = std::make_shared<int>(0);
+  const auto forget = [again] { EventDispatcher::get().remove(*again); };
+  if (chosen_.value_or(tab) == tab) {
+    *again = listen(event::OUTDATED, *this, [this, tab, forget](const Event&) {
+      forget();
+      if (asked_ == tab) backend().askQuietly([this, tab] { choose(tab); });
+    });
+  }
+  load_(tab, doneIfOk(*this, [turn, forget] {
+          forget();
+          turn();
+        }));
 }
 
 void TabBar::highlight(size_t tab) {

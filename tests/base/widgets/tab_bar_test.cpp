@@ -1,5 +1,6 @@
 #include "base/widgets/tab_bar.h"
 
+#include "base/widgets/cell_list.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -29,6 +30,30 @@ TEST_F(TabBarTest, ATabWhosePageIsRefusedLeavesTheLastOne) {
     wire().beforeAnswer = nullptr;
     play(tap + ", wait 1");
     EXPECT_EQ(shown->chosen(), tab);
+  }
+}
+
+TEST_F(TabBarTest, AFirstPageThatWasLostComesWithTheNetwork) {
+  const struct {
+    const char *walk, *bar, *rows;
+    int mid;
+  } pages[] = {
+      {"new_rank_list", "rankings", "rank_list", mid::LOAD_RANK_LIST},
+      {"fifth_anni_party_gift", "sources", "people", mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS}};
+  for (const auto& [walk, bar, rows, lost] : pages) {
+    SCOPED_TRACE(walk);
+    beginAnew();
+    wire().beforeAnswer = [this, lost = lost](int mid) {
+      if (mid == lost) wire().cutOff(Wire::Outage::LosesRequests);
+    };
+    walkTo(walk);
+    wire().beforeAnswer = nullptr;
+    play("common_alert/left, wait 1");
+    wire().reconnect();
+    play("wait 10");
+    const std::string window = std::string(walk) + "/";
+    EXPECT_EQ(node(window + bar).as<TabBar>()->chosen(), 0u);
+    EXPECT_TRUE(node(window + rows).as<CellList>()->cell(0));
   }
 }
 

@@ -36,7 +36,6 @@ class RankListWindow : public Preloaded<RankWindow> {
       model<RankList>().loadRankList({subTypes_[tab]}, false, loaded);
     });
     if (titles.empty()) return;
-    bar.highlight(first);  // so that a reload knows it even if nothing came
     bar.choose(first);
     const float below = (static_cast<float>(first) + 1.5f) * (bar.look.size.height + bar.look.gap);
     bar.scrollTo(std::max(below - bar.contentSize().height, 0.f));

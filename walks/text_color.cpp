@@ -9,6 +9,7 @@
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/pictures.h"
 #include "engine/scene/sprite.h"
+#include "engine/widgets/button.h"
 
 namespace vyn {
 namespace {
@@ -94,15 +95,22 @@ const Tones* tonesOf(const engine::Texture* texture) {
   return found == known.end() ? nullptr : found->second.second;
 }
 
+// What a button passes on to its picture and its title.
+Color shadeAbove(const Node& node) {
+  const auto* button = dynamic_cast<const engine::Button*>(node.parent().get());
+  return button ? button->color() * shadeAbove(*button) : Color();
+}
+Color drawnColor(const Node& node) { return node.color() * shadeAbove(node); }
+
 std::optional<Color> colorAt(const Sprite& sprite, Point own) {
   const engine::Frame& frame = sprite.frame();
   if (!frame) return Color{0, 0, 0, 0};
   const Tones* tones = tonesOf(frame.texture.get());
   if (!tones) return std::nullopt;
   // The borders of a sliced picture keep their size: what is stretched is its middle.
-  if (sprite.isSliced()) return tones->at(0.5f, 0.5f) * sprite.color();
+  if (sprite.isSliced()) return tones->at(0.5f, 0.5f) * drawnColor(sprite);
   const Size size = sprite.contentSize();
-  return tones->at(own.x / size.width, 1 - own.y / size.height) * sprite.color();
+  return tones->at(own.x / size.width, 1 - own.y / size.height) * drawnColor(sprite);
 }
 
 // Nothing where something shines through that isn't known.
@@ -112,7 +120,7 @@ std::optional<Paint> paintAt(Point world, const std::vector<Ground>& grounds) {
     if (!ground->bounds.contains(world)) continue;
     const auto* sprite = dynamic_cast<const Sprite*>(ground->node);
     const std::optional<Color> color =
-        sprite ? colorAt(*sprite, sprite->fromWorld(world)) : ground->node->color();
+        sprite ? colorAt(*sprite, sprite->fromWorld(world)) : drawnColor(*ground->node);
     if (!color) return std::nullopt;
     seen.putBehind(Paint::of(*color));
   }
@@ -128,8 +136,8 @@ std::optional<Color> outlineOf(Label& label) {
   constexpr uint8_t solid = 180;  // a shadow isn't
   engine::Canvas canvas({1280, 720});
   const Point place = label.position();
-  label.visit(canvas, {.tx = 640 - place.x, .ty = 360 - place.y}, {});
-  const Color letters = label.color();
+  label.visit(canvas, {.tx = 640 - place.x, .ty = 360 - place.y}, {shadeAbove(label)});
+  const Color letters = drawnColor(label);
   for (const engine::Vertex& corner : canvas.vertices()) {
     const Color color{corner.color.r, corner.color.g, corner.color.b, letters.a};
     if (color == letters) break;
@@ -142,7 +150,7 @@ std::optional<Color> outlineOf(Label& label) {
 
 std::optional<float> contrastOf(Label& label, const std::vector<Ground>& grounds) {
   constexpr float enough = 4.5f;
-  const float letters = Paint::of(label.color()).brightness();
+  const float letters = Paint::of(drawnColor(label)).brightness();
   // Along the middle of the letters.
   const Rect ink = label.textBounds();
   constexpr int places = 3;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "tests/fixtures/veteran_test.h"
 #include "walks/life/life.h"
 
 // Some days of players who follow what the screen says; `./play --live 30` lives more of them.
@@ -27,6 +28,18 @@ INSTANTIATE_TEST_SUITE_P(All, LifeOf,
                          testing::Values(Days{"Everybody", 6}, Days{"SlowReader", 1, "slow"},
                                          Days{"Payer", 3, "pays"}),
                          [](const auto& test) { return std::string(test.param.name); });
+
+using ResidentTest = VeteranTest;
+
+TEST_F(ResidentTest, NamesALeaderWhereOneIsAskedFor) {
+  walkTo("arena_mode_select_lead");
+  Diary diary;
+  Memory memory, today;
+  Judge judge(*this, diary, memory, today);
+  Resident(*this, judge, diary, memory, today, Manner::of("")).answerAll();
+  EXPECT_FALSE(isOpen("arena_mode_select_lead"));
+  EXPECT_EQ(asked(mid::ARENA_MODE_DEFENCE).size(), 1u);
+}
 
 }  // namespace
 }  // namespace vyn

@@ -233,6 +233,7 @@ bool Resident::answer() {
   if (!shown) return false;
   const BaseWindow& front = *shown;
   if (isQuestion(front)) return answerQuestion(front), true;
+  if (tap("arena_mode_select_lead/hero1/icon")) return true;  // any of them may
   const bool isTeam = dynamic_cast<const BaseSelectTeamWindow*>(&front) != nullptr;
   triesToSetOut_ = isTeam ? triesToSetOut_ + 1 : 0;
   if (!isTeam) return playGame(*this);

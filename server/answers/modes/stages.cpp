@@ -16,6 +16,7 @@ namespace server {
 using vyn::mid, vyn::nth;
 
 STARTS_WITH("stage_stars") { return Value::record(); }
+STARTS_WITH("loot_ahead") { return Value::record(); }  // of stages that were begun, until a win
 
 int starOf(const Value& player, int stage) {
   return player["stage_stars"][std::to_string(stage)].toInt();
@@ -69,6 +70,18 @@ std::vector<Gift> rollDrops(const Value& player, int stage) {
   return drops;
 }
 
+// What waits at the end of a fight. Who leaves it finds the same there the next time.
+Value lootOf(Value& player, int stage) {
+  const std::string key = std::to_string(stage);
+  if (const Value& known = player["loot_ahead"][key]) return known;
+  Value items = Value::list();
+  for (const Gift& drop : rollDrops(player, stage)) {
+    items.add({{"item_id", drop.item}, {"item_num", drop.count}});
+  }
+  player.edit("loot_ahead").set(key, items);
+  return items;
+}
+
 // Gold and the player's experience for one win. Answers the experience.
 int payOutWin(Value& player, int stage) {
   const int exp =
@@ -88,10 +101,7 @@ ANSWER(mid::FIGHT) {
   if (rule == vyn::ChallengeType::OneHeroKillAll) rules.most = 1;
   payRent(player, request);
   pay(player, "energy", energyAtStake(stage));
-  Value items = Value::list();
-  for (const Gift& drop : rollDrops(player, stage)) {
-    items.add({{"item_id", drop.item}, {"item_num", drop.count}});
-  }
+  const Value items = lootOf(player, stage);
   beginFight(world, {type, stage, request, rules, {{"items", items}}});
   return {{"items", items}, {"mana", stageRows().gainMana(stage)}};
 }
@@ -109,6 +119,7 @@ ANSWER(mid::FIGHT_RESULT) {
   Value reply = settleFight(player, fight, star, stageRows().heroExp(stage));
   if (star == 0) return reply;
 
+  player.edit("loot_ahead").remove(std::to_string(stage));
   for (const Value& drop : fight.kept["items"]) {
     grant(player, {{drop["item_id"].toInt(), drop["item_num"].integer()}});
   }

@@ -222,6 +222,23 @@ TEST_F(CampaignTest, TheServerRefusesWhatWasNotEarned) {
   logIn();
 }
 
+TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
+  prepare("stages_won", Value::list({101002}));
+  Value request = stage(101002, CampaignType::NORMAL);
+  request.set("token", world().newToken());
+  const Value promised = world().ask(mid::FIGHT, request)["items"];
+  std::set<std::string> draws;
+  for (int fight = 0; fight < 20; ++fight) {
+    EXPECT_EQ(world().ask(mid::FIGHT, request)["items"], promised);
+  }
+  for (int win = 0; win < 20; ++win) {
+    player().set("energy", 100);
+    draws.insert(toJson(world().ask(mid::FIGHT, request)["items"]));
+    world().ask(mid::FIGHT_RESULT, Value(request).set("star", 3));
+  }
+  EXPECT_GT(draws.size(), 1u);
+}
+
 TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   play("given stages_won 101002, given level 5, wait 0");
   goToStage(101004);

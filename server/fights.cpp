@@ -86,9 +86,19 @@ Value teamOfRequest(const Value& request) {
 
 // -- One result for one fight
 
+// Nobody fights twice at once. What a win still costs would otherwise be there for all of them.
+static void forgetLeftFights(Value& player) {
+  Value ended;
+  for (const auto& [type, fight] : player["fights"].fields()) {
+    if (fight["ended"]) ended.set(type, fight);
+  }
+  player.set("fights", ended);
+}
+
 Team beginFight(World& world, const FightPlan& plan) {
   Team team;
   if (plan.team) team = checkFormation(world.player, plan.team, plan.rules);
+  forgetLeftFights(world.player);
   world.player.edit("fights").set(std::to_string(plan.campaignType),
                                   {{"stage", plan.stage},
                                    {"time", world.now()},

@@ -41,7 +41,7 @@ struct BegunFight {
   Value team = {};              // only these have fought, whatever the result tells
   Value kept = {};
 };
-// Refuses what checkFormation() does. A fight of the same type that was never ended is forgotten.
+// Refuses what checkFormation() does. An earlier fight that was never ended is forgotten.
 Team beginFight(World& world, const FightPlan& plan);
 // Refuses for a fight that wasn't begun, and with errorIdFightExist for the one that was ended
 // last.

@@ -239,6 +239,16 @@ TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
   EXPECT_GT(draws.size(), 1u);
 }
 
+TEST_F(CampaignTest, OnlyTheFightThatWasBegunLastCounts) {
+  prepare("stages_won", Value::list({101007}));
+  const Value first = stage(101002, CampaignType::NORMAL),
+              last = stage(101101, CampaignType::SUPER);
+  EXPECT_EQ(refusalOf(mid::FIGHT, first), 0);
+  EXPECT_EQ(refusalOf(mid::FIGHT, last), 0);
+  EXPECT_NE(refusalOf(mid::FIGHT_RESULT, Value(first).set("star", 3)), 0);
+  EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, Value(last).set("star", 3)), 0);
+}
+
 TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   play("given stages_won 101002, given level 5, wait 0");
   goToStage(101004);

@@ -131,7 +131,8 @@ MapPage chapterPage() {
           .lastChapter =
               [] {
                 const WorldMap& world = model<WorldMap>();
-                return isElite ? world.super_chapter_id : world.normal_chapter_id;
+                const int reached = isElite ? world.super_chapter_id : world.normal_chapter_id;
+                return std::min(reached, tables::chapter->ids().back());
               },
           .stops =
               [](int chapter) {

@@ -249,6 +249,16 @@ TEST_F(CampaignTest, OnlyTheFightThatWasBegunLastCounts) {
   EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, Value(last).set("star", 3)), 0);
 }
 
+TEST_F(CampaignTest, AMapHasNoMoreChaptersThanThereAre) {
+  const int last = tables::chapter->ids().back();
+  logIn();
+  answer(mid::LOAD_WORLD_MAP,
+         {{"chapter_info", {{"normal_chapter_id", 1'000'000'000'000'000'000}}}});
+  play("home campaign");
+  EXPECT_EQ(text("map_window/chapter_name"), tables::chapter->name(last));
+  EXPECT_FALSE(isShown("map_window/next"));
+}
+
 TEST_F(CampaignTest, AWayToAnItemLeadsToItsStageOnceThatIsReached) {
   play("given stages_won 101002, given level 5, wait 0");
   goToStage(101004);

@@ -85,7 +85,7 @@ Value makingReply(Value& player, int type, int64_t now) {
   return reply.set("building_info", buildingOf(player, type));
 }
 
-Value beginMaking(Value& player, int type, int item, int64_t now) {
+void beginMaking(Value& player, int type, int item, int64_t now) {
   settleCentre(player, now);
   const int lev = centreLevel(player, type);
   if (!(makingOf(player, type) == idleTable()) ||
@@ -98,7 +98,6 @@ Value beginMaking(Value& player, int type, int item, int64_t now) {
                             {"make_start_time", now},
                             {"make_need_time", vyn::makingSeconds(type, lev, item)}};
   countDeed(player, {.name = "centre_making", .kind = type, .id = item});
-  return makingReply(player, type, now);
 }
 
 // -- The cabinet
@@ -138,8 +137,7 @@ void finishStudy(Value& player) {
   if (Value* hero = pupilOf(player, skill)) {
     hero->edit("skill_book_info").set(std::to_string(skill), level);
   }
-  player.set("cabinet_info",
-             idleCabinet().set("recent_complete_skill", skill).set("recent_complete_lev", level));
+  player.set("cabinet_info", idleCabinet().set("recent_complete_skill", skill));
 }
 
 int runningStudy(Value& player, int64_t now) {
@@ -270,27 +268,29 @@ ANSWER(mid::GET_DESKP_INFO) { return makingReply(player, CentrePlace::DESK, worl
 ANSWER(mid::GET_PET_ROOM_INFO) { return makingReply(player, CentrePlace::PETROOM, world.now()); }
 
 ANSWER(mid::MAKE_ITEM) {
-  return beginMaking(player, CentrePlace::DESK, request["item_id"].toInt(), world.now());
+  beginMaking(player, CentrePlace::DESK, request["item_id"].toInt(), world.now());
+  return Value::record();
 }
 
 ANSWER(mid::MAKE_PET_ITEM) {
-  return beginMaking(player, CentrePlace::PETROOM, request["item_id"].toInt(), world.now());
+  beginMaking(player, CentrePlace::PETROOM, request["item_id"].toInt(), world.now());
+  return Value::record();
 }
 
 ANSWER(mid::CANCEL_MAKE_ITEM) {
   Value& making = runningMaking(player, request["building_type"].toInt(), world.now());
   const int item = std::exchange(making, idleTable())["item_id"].toInt();
-  return withRefund(idleTable(), player, vyn::makingCost(item));
+  return withRefund(Value::record(), player, vyn::makingCost(item));
 }
 
 ANSWER(mid::ACCELERATE_MAKE_ITEM) {
-  const int type = request["building_type"].toInt(), glue = request["num"].toInt();
+  const int glue = request["num"].toInt();
   if (glue < 1) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->eventCentreAccelerateItem, glue);
-  Value& making = runningMaking(player, type, world.now());
+  Value& making = runningMaking(player, request["building_type"].toInt(), world.now());
   const auto saved = static_cast<int64_t>(glue * vyn::tables::misc->eventCentreAccelerateTime);
   making.set("make_start_time", making["make_start_time"].integer() - saved);
-  return makingReply(player, type, world.now());
+  return Value::record();
 }
 
 ANSWER(mid::CONFIRM_MAKE_ITEM) {
@@ -299,7 +299,8 @@ ANSWER(mid::CONFIRM_MAKE_ITEM) {
   const int item = making["make_item"].toInt();
   if (item == 0) throw Refusal{notPossible};
   making = idleTable();
-  return {{"awards", grant(player, {{item, vyn::tables::eventCentreRecipeTable->count(item)}})}};
+  grant(player, {{item, vyn::tables::eventCentreRecipeTable->count(item)}});
+  return Value::record();
 }
 
 // -- Recycling and the administration
@@ -332,8 +333,7 @@ ANSWER(mid::RECYCLE_ITEMS) {
   countDeed(player, {.name = "centre_recycled", .id = item, .count = count});
   return {{"resolve_types", Value::list({resource})},
           {"resolve_nums", Value::list({gain})},
-          {"resolve_crits", Value::list({crits})},
-          {"used_energy", used}};
+          {"resolve_crits", Value::list({crits})}};
 }
 
 ANSWER(mid::GET_ADMIN_INFO) { return {{"info", player["conversions"]}}; }
@@ -404,7 +404,7 @@ ANSWER(mid::SPEED_UP_SKILL) {
 }
 
 ANSWER(mid::CABINET_SKILL_CONFIRM) {
-  player.edit("cabinet_info").set("recent_complete_skill", 0).remove("recent_complete_lev");
+  player.edit("cabinet_info").set("recent_complete_skill", 0);
   return Value::record();
 }
 

@@ -7,7 +7,7 @@
 namespace server {
 
 // Ends the upgrades, the making and the study whose time is over. Heroes change with that, so it
-// happens only when the client asks about the centre, and hears of it.
+// happens only when the client logs in or asks about the centre, and hears of it.
 void settleCentre(Value& player, int64_t now);
 int centreLevel(const Value& player, int building);
 

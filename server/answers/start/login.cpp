@@ -1,5 +1,6 @@
 #include "game/state/player/login_parts.h"
 #include "names/mid.h"
+#include "server/answers/campus/centre_buildings.h"
 #include "server/world.h"
 
 namespace server {
@@ -15,6 +16,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
   for (const Value& known : all["regions"]) {
     if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);
   }
+  settleCentre(player, world.now());  // what has ended there strengthens heroes
   Value detail = Value::record();
   for (int question : vyn::loginParts)
     detail.set(std::to_string(question), world.partOfLogin(question));

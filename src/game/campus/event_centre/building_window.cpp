@@ -136,6 +136,7 @@ void showCentreAmounts(Node& container, const CentreAmounts& amounts, const Amou
 }
 
 void showCentreRefund(const Value& reply) {
+  if (!reply.has("return_res_id")) return;
   openWindow("recycle_award", {{"resolve_types", reply["return_res_id"]},
                                {"resolve_nums", reply["return_res_num"]},
                                {"resolve_crits", Value::list()}});

@@ -63,8 +63,12 @@ void CabinetBooks::sortBook() {
 }
 
 void CabinetBooks::levUp(int skill) {
-  if (studiedBook(tables::cabinetSkillTable->skillbook(skill))) {
+  const CabinetSkillTable& table = *tables::cabinetSkillTable;
+  const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(table.partner(skill));
+  if (studiedBook(table.skillbook(skill))) {
     setSkillLevel(skill, skillLevel(skill) + 1);
+  } else if (hero && allBooks.empty()) {  // who knows the level before the books are loaded
+    hero->updateBookSkill(skill, hero->skillBook()[std::to_string(skill)].toInt() + 1);
   }
 }
 

@@ -105,6 +105,7 @@ void EventCentre::marksChanged() {
 
 void EventCentre::onLoadBuildingInfo(const Value& reply) {
   creditedAwards_ = 0;
+  curLearnSkill = 0;  // the heroes were just told what they have studied
   takeBuildings(reply);
 }
 
@@ -195,33 +196,8 @@ void EventCentre::takeMaking(int type, const Value& record) {
   takeBuilding(type, record["building_info"]);
 }
 
-void EventCentre::askMaking(int mid, int type, Value params, Done done) {
-  ask(mid, std::move(params))
-      .onOk([this, type](const Value& reply) { takeMaking(type, reply); })
-      .then(done);
-}
-
-void EventCentre::getDeskpInfo(Done done) { askMaking(mid::GET_DESKP_INFO, Place::DESK, {}, done); }
-
-void EventCentre::getPetRoomInfo(Done done) {
-  askMaking(mid::GET_PET_ROOM_INFO, Place::PETROOM, {}, done);
-}
-
-void EventCentre::makeItem(int item, Done done) {
-  askMaking(mid::MAKE_ITEM, Place::DESK, {{"item_id", item}}, done);
-}
-
-void EventCentre::makePetItem(int item, Done done) {
-  askMaking(mid::MAKE_PET_ITEM, Place::PETROOM, {{"item_id", item}}, done);
-}
-
-void EventCentre::cancelMaking(int type, Done done) {
-  askMaking(mid::CANCEL_MAKE_ITEM, type, {{"building_type", type}}, done);
-}
-
-void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
-  ask(mid::ACCELERATE_MAKE_ITEM, {{"building_type", type}, {"num", glue}})
-      .spend(tables::misc->eventCentreAccelerateItem, glue)
+void EventCentre::loadMaking(int type, Done done) {
+  ask(type == Place::DESK ? mid::GET_DESKP_INFO : mid::GET_PET_ROOM_INFO)
       .onOk([this, type](const Value& reply) {
         takeMaking(type, reply);
         changed();
@@ -229,9 +205,43 @@ void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
       .then(done);
 }
 
+// For requests whose replies don't tell how the work stands then.
+Done EventCentre::afterLoading(int type, Done done) {
+  const auto load = [this, type, done](const Value& reply) {
+    loadMaking(type, {*this, [this, done, reply](int code, const Value&) {
+                        if (code != error::OK) isOutOfDate_ = true;
+                        done(error::OK, reply);
+                      }});
+  };
+  return doneIfOk(*this, load, done);
+}
+
+void EventCentre::getDeskpInfo(Done done) { loadMaking(Place::DESK, done); }
+void EventCentre::getPetRoomInfo(Done done) { loadMaking(Place::PETROOM, done); }
+
+void EventCentre::makeItem(int item, Done done) {
+  ask(mid::MAKE_ITEM, {{"item_id", item}}).then(afterLoading(Place::DESK, done));
+}
+
+void EventCentre::makePetItem(int item, Done done) {
+  ask(mid::MAKE_PET_ITEM, {{"item_id", item}}).then(afterLoading(Place::PETROOM, done));
+}
+
+void EventCentre::cancelMaking(int type, Done done) {
+  ask(mid::CANCEL_MAKE_ITEM, {{"building_type", type}}).then(afterLoading(type, done));
+}
+
+void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
+  ask(mid::ACCELERATE_MAKE_ITEM, {{"building_type", type}, {"num", glue}})
+      .spend(tables::misc->eventCentreAccelerateItem, glue)
+      .then(afterLoading(type, done));
+}
+
 void EventCentre::confirmMakeItem(int type, Done done) {
+  const int item = making(type).makeItem;
+  const Value made{{"item_id", item}, {"item_num", tables::eventCentreRecipeTable->count(item)}};
   ask(mid::CONFIRM_MAKE_ITEM, {{"building_type", type}})
-      .grant("awards")
+      .grant([made](const Value&) { return made; })
       .onOk([this, type](const Value&) {
         if (auto& info = type == Place::DESK ? deskInfo : petRoomInfo) info->makeItem = 0;
         changed();
@@ -261,20 +271,21 @@ void EventCentre::adminConversion(int from, int to, Done done) {
 
 void EventCentre::takeStudy(const Value& record) {
   if (record.empty()) return;
+  const int studied = curLearnSkill;
   study = workOf(record["start_time"], record["need_time"]);
-  curLearnSkill = record["cur_learn_skill"].toInt();
+  take(curLearnSkill, record["cur_learn_skill"]);
+  if (!study.isRunning()) curLearnSkill = 0;
   take(recentCompleteSkill, record["recent_complete_skill"]);
   // The hero has it from now on, whether or not the player looks into the cabinet.
-  if (recentCompleteSkill != 0 && record.has("recent_complete_lev")) {
-    setSkillLevel(recentCompleteSkill, record["recent_complete_lev"].toInt());
-  }
+  const bool hasEnded = studied != 0 && studied != curLearnSkill && studied == recentCompleteSkill;
+  if (hasEnded) levUp(studied);
 }
 
 void EventCentre::getCabinetInfo(Done done) {
   ask(mid::GET_CABINET_INFO)
       .onOk([this](const Value& reply) {
-        takeBooks(reply["book_info"]);
         takeStudy(reply["cabinet_info"]);
+        takeBooks(reply["book_info"]);
       })
       .then(done);
 }
@@ -294,8 +305,8 @@ void EventCentre::giveUpLearnSkill(Done done) {
 void EventCentre::speedUpSkill(Done done) {
   ask(mid::SPEED_UP_SKILL)
       .onOk([this](const Value& reply) {
-        takeSkills(reply["book_id"].toInt(), reply["book_info"]);
         takeStudy(reply["cabinet_info"]);
+        takeSkills(reply["book_id"].toInt(), reply["book_info"]);
       })
       .then(done);
 }

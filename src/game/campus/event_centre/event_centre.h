@@ -101,7 +101,8 @@ class EventCentre : public BaseModel, public CabinetBooks {
   void takeBuilding(int type, const Value& record);
   void takeMaking(int type, const Value& record);
   void takeStudy(const Value& record);
-  void askMaking(int mid, int type, Value params, Done done);
+  void loadMaking(int type, Done done);
+  Done afterLoading(int type, Done done);
   void loadBusyPartners_(const Value& missions);
   Value newPay(const Value& log);
   void showFinishedStudy();

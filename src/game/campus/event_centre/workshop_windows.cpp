@@ -52,7 +52,7 @@ class MakingWindow : public BuildingWindow {
     const EventCentre::Making now = making();
     const bool runs = now.work.isRunning();
     const int item = runs ? now.item : now.makeItem;
-    setShown({{"idle", item == 0}, {"working", runs}, {"finished", !runs && item != 0}});
+    setShown({{"idle", !runs && item == 0}, {"working", runs}, {"finished", !runs && item != 0}});
     if (std::exchange(shownItem_, item) != item) {
       node("made_icon")->removeAllChildren();
       if (item)
@@ -124,11 +124,6 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
   }
   void showState() override { showLevel(); }
 
-  void takeEnergy(const Value& reply) {
-    take(usedEnergy_, reply["used_energy"]);
-    showLevel();
-  }
-
   int energyLeft() const { return std::max(levels_.energyLimit(lev()) - usedEnergy_, 0); }
 
   void showLevel() override {
@@ -158,10 +153,12 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
   }
 
   void recycle(int item, int count) {
-    centre_.recycleItems(item, count, ifOk([this](const Value& reply) {
-                           takeEnergy(reply);
+    const int used = recyclingEnergy(lev(), item) * count;
+    centre_.recycleItems(item, count, ifOk([this, used](const Value& reply) {
+                           usedEnergy_ += used;
+                           showLevel();
                            dispatchEvent(event::REFRESH_MAGIC_RES);
-                           openWindow("recycle_award", reply);
+                           if (reply.has("resolve_types")) openWindow("recycle_award", reply);
                          }));
   }
 

@@ -112,6 +112,33 @@ TEST_F(CentreTest, TheDeskWorksWhileThePlayerIsAwayAndFasterWithGlue) {
   EXPECT_EQ(owned(50001002), before + 5);
 }
 
+// Whether the books or only the buildings were loaded before, and whichever tells of the end first.
+TEST_F(CentreTest, AStudyThatEndsRaisesItsHeroOnce) {
+  constexpr int skill = 1, hero = 10001001;
+  const auto level = [] {
+    return selfPlayer().getHeroIgnoreAwaken(hero)->skillBook()[std::to_string(skill)].toInt();
+  };
+  for (const bool hasSeenBooks : {false, true}) {
+    beginAnew();
+    play(format("given book_skill %d 1, given items 50119001 1, home event_centre", skill));
+    const auto load = [this](void (EventCentre::*question)(Done)) {
+      (centre().*question)({});
+      play("wait 0.2");
+    };
+    if (hasSeenBooks) load(&EventCentre::getCabinetInfo);
+    centre().learnSkill(skill, {});
+    play("wait 0.2");
+    world().player.edit("cabinet_info").set("need_time", 0);
+    load(hasSeenBooks ? &EventCentre::getCabinetInfo : &EventCentre::getBuildingList);
+    EXPECT_EQ(level(), 2) << hasSeenBooks;
+    load(&EventCentre::getBuildingList);
+    load(&EventCentre::getCabinetInfo);
+    restart();
+    play("wait 3");
+    EXPECT_EQ(level(), 2) << hasSeenBooks;
+  }
+}
+
 TEST_F(CentreTest, AStudyRaisesItsHeroAndAFinishedBookChangesShelves) {
   play("given book_skill 1 2, given items 50119001 1, home event_centre, storage_btn");
   const int64_t before = power();

@@ -147,7 +147,8 @@ ANSWER(mid::START_PVP_FIGHT) {
 }
 
 ANSWER(mid::BUY_ADVENTURE_ITEM) {
-  return sellOffer(world, pedlarAdventure, *vyn::tables::adventureShop, request);
+  sellOffer(world, pedlarAdventure, *vyn::tables::adventureShop, request);
+  return Value::record();
 }
 
 ANSWER(mid::BUY_ADVENTURE_CARD) {

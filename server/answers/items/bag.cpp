@@ -1,6 +1,7 @@
 #include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/campus/dormitory/house.h"
 #include "game/state/backpack/rune_tables.h"
 #include "names/ConsumeItemType.h"
 #include "names/mid.h"
@@ -66,17 +67,14 @@ ANSWER(mid::GET_PET_STYLE_FORM_ITEM) {
 }
 
 ANSWER(mid::EXCHANGE_DORM_KEY) {
-  const vyn::MiscTable& misc = *vyn::tables::misc;
-  const int key = request["item_id"].toInt();
+  const int key = request["item_id"].toInt(), each = vyn::materialForKey(key);
   const int64_t count = request["item_num"].integer();
-  const bool isBlue = vyn::isInTable(misc.houseKeyBlueId, key);
-  if (count < 1 || (!isBlue && !vyn::isInTable(misc.housekeyGreenId, key)))
-    throw Refusal{notPossible};
-  const int each = isBlue ? misc.houseKeyBlue : misc.houseKeyGreen;
-  const std::vector<Gift> cement{{misc.expandCostItem, each * count}};
+  if (count < 1 || each == 0) throw Refusal{notPossible};
+  const std::vector<Gift> cement{{vyn::tables::misc->expandCostItem, each * count}};
   requireRoom(player, cement);
   takeItem(player, key, count);
-  return {{"awards", grant(player, cement)}};
+  grant(player, cement);
+  return Value::record();
 }
 
 // Only other players have runes, which they show once they are at their last level.

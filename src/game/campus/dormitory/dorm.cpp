@@ -100,9 +100,13 @@ void Dorm::openHouse(const Value& params, Done done) {
 }
 
 void Dorm::exchangeDormKey(const Value& params, Done done) {
+  const int key = params["item_id"].toInt();
+  const int64_t count = params["item_num"].integer();
+  const Value material{{"item_id", tables::misc->expandCostItem},
+                       {"item_num", materialForKey(key) * count}};
   ask(mid::EXCHANGE_DORM_KEY, params)
-      .spend(params["item_id"].toInt(), params["item_num"].integer())
-      .grant("awards")
+      .spend(key, count)
+      .grant([material](const Value&) { return material; })
       .onOk([this](const Value& reply) {
         handleResponse(reply);
         dispatchEvent(event::SELL_DORM_KEY_EVENT);

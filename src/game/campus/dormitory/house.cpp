@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "base/requests/ask.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
@@ -122,6 +123,12 @@ std::string comfortFace(int face) {
 
 double loungeExp(int comfort) {
   return tables::misc->dormExpBase + tables::misc->dormExpRatio * comfort;
+}
+
+int materialForKey(int key) {
+  const MiscTable& misc = *tables::misc;
+  if (isInTable(misc.houseKeyBlueId, key)) return misc.houseKeyBlue;
+  return isInTable(misc.housekeyGreenId, key) ? misc.houseKeyGreen : 0;
 }
 
 int64_t skipExpansionPrice(int64_t secondsLeft) {

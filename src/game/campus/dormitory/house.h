@@ -72,6 +72,8 @@ std::string comfortFace(int face);
 
 // The experience that an hour in the lounge brings.
 double loungeExp(int comfort);
+// How much building material a room's key is given up for; 0 for any other item.
+int materialForKey(int key);
 // The crystals that end an expansion now.
 int64_t skipExpansionPrice(int64_t secondsLeft);
 

@@ -120,16 +120,15 @@ void AdventureEvent::getAdventureEventInfo(int eventId, Done done) {
       .then(done);
 }
 
-void AdventureEvent::buy(int mid, const Value& offer, Done done) {
-  ask(mid, {{"table_id", offer}}).grant("awards").then(done);
-}
-
 void AdventureEvent::buyAdventureItem(const Value& offer, Done done) {
-  buy(mid::BUY_ADVENTURE_ITEM, offer, done);
+  const Value bought{{"item_id", tables::adventureShop->itemId(offer.toInt())}, {"item_num", 1}};
+  ask(mid::BUY_ADVENTURE_ITEM, {{"table_id", offer}})
+      .grant([bought](const Value&) { return bought; })
+      .then(done);
 }
 
 void AdventureEvent::buyAdventureCard(const Value& offer, Done done) {
-  buy(mid::BUY_ADVENTURE_CARD, offer, done);
+  ask(mid::BUY_ADVENTURE_CARD, {{"table_id", offer}}).grant("awards").then(done);
 }
 
 void AdventureEvent::startAdventureBattleFight(const Value& params, Done done) {

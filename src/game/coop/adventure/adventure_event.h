@@ -43,7 +43,7 @@ class AdventureEvent : public BaseModel {
   // -- Requests
 
   void getAdventureEventInfo(int eventId, Done done = {});  // the entry keeps the `detail`
-  // Both take the offer's row, and hand out what was bought.
+  // Both take the offer's row.
   void buyAdventureItem(const Value& offer, Done done = {});
   void buyAdventureCard(const Value& offer, Done done = {});
   void startAdventureBattleFight(const Value& params, Done done = {});
@@ -60,7 +60,6 @@ class AdventureEvent : public BaseModel {
  private:
   void setInfo(int eventId, Value info);
   void sortEvent();
-  void buy(int mid, const Value& offer, Done done);
 
   Value AdventureEventOccurIds;
   Value AdventureEventFinishIds;  // only the last notice

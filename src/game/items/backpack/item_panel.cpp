@@ -7,6 +7,7 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "game/campus/dormitory/house.h"
 #include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/state/backpack/inscription_tables.h"
@@ -81,16 +82,14 @@ void showItemPanel(LayoutHost& host, int itemID, float slide) {
 
 ItemPrice ItemPrice::of(int itemID) {
   const ItemTable& items = *tables::item;
-  const MiscTable& misc = *tables::misc;
   if (items.type(itemID) == ItemType::INSCRIPTION) {
     const int row = items.inscriptId(itemID);
     return {ResolveInscription, tables::inscription->resolveNum(row),
             Inscription::materialPicture(tables::inscription->resolveMaterial(row))};
   }
-  const bool isBlueKey = isInTable(misc.houseKeyBlueId, itemID);
-  if (isBlueKey || isInTable(misc.housekeyGreenId, itemID)) {
-    return {ResolveRoomKey, isBlueKey ? misc.houseKeyBlue : misc.houseKeyGreen,
-            items.icon(misc.expandCostItem), misc.expandCostItem};
+  if (const int material = materialForKey(itemID)) {
+    const int item = tables::misc->expandCostItem;
+    return {ResolveRoomKey, material, items.icon(item), item};
   }
   return {Sell, items.mana(itemID) ? items.mana(itemID) : items.crystal(itemID),
           items.crystal(itemID) ? "images/zuanshi.png" : "images/jinbi.png"};

@@ -329,7 +329,7 @@ ANSWER(mid::RAGNAROK_EXIT_ROOM) {
 ANSWER(mid::RAGNAROK_SET_ROOM_PUBLIC) {
   Room room(world, giantRoom);
   room.requireOwn();
-  const bool isPublic = request["is_public"].toInt() != 0;
+  const bool isPublic = request["public"].toInt() != 0;
   room.setField("is_public", isPublic ? 1 : 0);
   if (isPublic) room.showToStrangers();
   return {{"is_public", room.info()["is_public"]}};

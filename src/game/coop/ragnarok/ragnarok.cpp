@@ -78,7 +78,7 @@ void Ragnarok::enterRoom(int64_t roomID, bool isPublic, Done done) {
 }
 
 void Ragnarok::setRoomType(bool isPublic, Done done) {
-  ask(mid::RAGNAROK_SET_ROOM_PUBLIC, {{"is_public", isPublic ? 1 : 0}})
+  ask(mid::RAGNAROK_SET_ROOM_PUBLIC, {{"public", isPublic ? 1 : 0}})
       .onOk([this](const Value& reply) {
         roomInfo.set("is_public", reply["is_public"]);
         changed();
@@ -96,8 +96,9 @@ BaseModel::Standing Ragnarok::standing() const {
   return EventModel::standingOf(Activities::Ragnarok);
 }
 
+// Who isn't said to need time holds up nobody.
 bool Ragnarok::isReady(int64_t playerID) const {
-  return getPlayerInfoByID(playerID)["is_ready"].toInt() != 0;
+  return getPlayerInfoByID(playerID)["is_ready"].toInt(1) != 0;
 }
 
 Value Ragnarok::getPlayerInfoByPos(int position) const {

@@ -92,6 +92,8 @@ TEST_F(GiantsTest, ABattleThatOutlastsTheTimeChangesNothing) {
 TEST_F(GiantsTest, ThreeInARoomWinTogetherAndAreToldOnce) {
   walkTo("ragnarok_prepare");
   play("btn_prepare");
+  EXPECT_EQ(asked(mid::RAGNAROK_SET_ROOM_PUBLIC).back()["public"], 0);
+  EXPECT_FALSE(ragnarok().roomIsPublic());
   EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_24"));
   play(format("prepare room_fills %d, wait 4, btn_prepare, until ragnarok_battle",
               ChatTextType::RAGNAROK));
@@ -140,6 +142,13 @@ TEST_F(GiantsTest, WhoComesBackJustBeforeTheEndSeesAllThatWasWon) {
   play("prepare giants_fall, until ragnarok_battle_win");
   EXPECT_TRUE(isShown("rewards/\"60\""));
   EXPECT_EQ(held(ragnarok::rune()), runes + 60);
+}
+
+TEST_F(GiantsTest, OnlyWhoIsSaidToBeUnreadyHoldsUpTheTeam) {
+  ragnarok().roomInfo = {
+      {"member_infos", Value::list({{{"player_id", 6}}, {{"player_id", 7}, {"is_ready", 0}}})}};
+  EXPECT_TRUE(ragnarok().isReady(6));
+  EXPECT_FALSE(ragnarok().isReady(7));
 }
 
 TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {

@@ -115,6 +115,14 @@ const Registered<BattleMode> occultTogether{
      .result = [](Fight& fight, bool) { finishBattle(fight); },
      .endsReplays = true}};
 
+// Its window closes with the team fight's time, where that is known.
+void countToEnd(LayoutHost& host, const Value& fight, AtZero atZero) {
+  host.setShown({{"time", fight.has("end_time")}});
+  if (!fight.has("end_time")) return;
+  host.countdown("time", fight["end_time"].integer(),
+                 {.style = DurationStyle::Clock, .atZero = atZero});
+}
+
 // "occult_confirm_invited" {start_player, campaign_id, end_time}
 class OccultConfirmInvitedWindow : public BaseWindow {
   void willOpen(const Value& params) override {
@@ -122,8 +130,7 @@ class OccultConfirmInvitedWindow : public BaseWindow {
     setPlayerAvatar(*node("avatar"), playerBadge(starter));
     setTexts({{"text", tr("OCCULT_INVITED", inOneLine(starter["player_name"].text()),
                           tables::creatsCampaign->campaignName(params["campaign_id"].toInt()))}});
-    countdown("time", params["end_time"].integer(),
-              {.style = DurationStyle::Clock, .atZero = AtZero::Close});
+    countToEnd(*this, params, AtZero::Close);
     onTap("btn_refuse", [this] {
       occult_.acceptTeamInvite({{"is_accept", 0}}, always([this] { close(); }));
     });
@@ -181,8 +188,7 @@ WINDOW(OccultSelectHeroWindow)
 WINDOW(OccultCooperateWaitingWindow)
 
 void OccultCooperateWaitingWindow::willOpen(const Value&) {
-  countdown("time", occult_.subCampaignInfo["end_time"].integer(),
-            {.style = DurationStyle::Clock, .atZero = AtZero::Close});
+  countToEnd(*this, occult_.subCampaignInfo, AtZero::Close);
   onTap("close", [this] { occult_.quitTeamFight(occult_.applying(always([this] { close(); }))); });
   follow(occult_);
 }
@@ -212,7 +218,8 @@ void OccultShowTeamWindow::willOpen(const Value& params) {
   const Value& fight = occult_.subCampaignInfo;
   setTexts({{"title", tables::creatsCampaign->campaignName(fight["campaign_id"].toInt())}});
   limits_ = &addPiece(*background(), "windows/occult/limits", {900, 624});
-  limits_->countdown("time", fight["end_time"].integer(), {.style = DurationStyle::Clock});
+  limits_->setShown({{"time_title", fight.has("end_time")}});
+  countToEnd(*limits_, fight, AtZero::Stay);
 }
 
 void OccultShowTeamWindow::showState() {

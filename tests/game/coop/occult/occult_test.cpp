@@ -275,6 +275,15 @@ TEST_F(OccultTest, ACallThatReachesThePlayerAtHomeLeadsToTheMapAndGoesWithIt) {
   EXPECT_TRUE(isOpen("occult_battle_result"));
 }
 
+TEST_F(OccultTest, ACallWithoutAnEndStaysOpen) {
+  logIn();
+  for (const char* window : {"occult_confirm_invited", "occult_cooperate_waiting"}) {
+    openWindow(window, {{"start_player", 5}});
+    play("wait 2");
+    EXPECT_TRUE(isOpen(window)) << window;
+  }
+}
+
 TEST_F(OccultTest, ATeamThatFormsAfterARestartIsShownWhole) {
   walkTo("occult_cooperate_waiting");
   restart();

@@ -124,11 +124,12 @@ TEST_F(DormitoryTest, GuestsOfARoomDontRepeatEachOther) {
   }
 }
 
-TEST_F(DormitoryTest, OneDragLiftsAPieceOffItsTableAndCarriesIt) {
+TEST_F(DormitoryTest, ARingLiftsAPieceOffItsTableAndTheNextTapPutsItDown) {
   walkTo("dorm_room");
-  play("furniture_btn");
-  dragCells("furniture_50160013", {3, -3});
-  dragCells("furniture_50160011", {-1, 0});
+  play("furniture_btn, furniture_50160013");
+  dragCells("circle", {3, -3});
+  play("furniture_50160011");
+  dragCells("circle", {-1, 0});
   play("save_btn");
   EXPECT_TRUE(savedFloor().has("50160013#10#4#0")) << toJson(savedFloor());
   EXPECT_TRUE(savedFloor().has("50160011#11#2#0"));

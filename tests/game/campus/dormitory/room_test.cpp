@@ -178,6 +178,17 @@ TEST_F(DormRoomTest, ResidentsAreDrawnBeforeOrBehindALongPiece) {
   EXPECT_LT(z.at(residentKey({2, 4})), z.at(keyAt(desk, 2, 3)));
 }
 
+TEST_F(DormRoomTest, NewcomersStandOnTheFirstFreeCellsFromTheMiddle) {
+  plan.load(floorWith({keyAt(table, 4, 4)}));
+  RoomResidents::Watcher nobody;
+  RoomResidents residents(plan, nobody);
+  residents.changeHeros({1});
+  residents.changeHeros({1, 2, 3});
+  std::vector<RoomCell> cells;
+  for (const RoomResident& one : residents.all()) cells.push_back(one.at.cell());
+  EXPECT_EQ(cells, (std::vector<RoomCell>{{3, 4}, {4, 3}, {3, 5}}));
+}
+
 TEST_F(DormRoomTest, ResidentsWalkRoundEverythingShareNoBedAndLeaveOneThatHasMoved) {
   plan.load(floorWith({keyAt(bed, 2, 2), keyAt(table, 5, 5)}));
   RoomResidents::Watcher nobody;

@@ -20,16 +20,6 @@ RoomResident* RoomResidents::getBedAddHero(const FurnitureKey& bed) {
   return nullptr;
 }
 
-static std::vector<RoomCell> cellsAround(const std::vector<RoomCell>& cells, int room) {
-  std::vector<RoomCell> near;
-  for (const RoomCell cell : cells) {
-    for (int x = -room; x <= room; ++x) {
-      for (int y = -room; y <= room; ++y) near.push_back(cell + RoomCell{x, y});
-    }
-  }
-  return near;
-}
-
 void RoomResidents::changeHeros(const std::vector<int64_t>& heroIDs) {
   residents_.remove_if([&](const RoomResident& resident) {
     const bool leaves = !isInTable(heroIDs, resident.heroID);
@@ -38,11 +28,7 @@ void RoomResidents::changeHeros(const std::vector<int64_t>& heroIDs) {
   });
   for (int64_t id : heroIDs) {
     if (find(id)) continue;
-    // Who comes in leaves the others as much room as there is.
-    std::optional<RoomCell> cell;
-    for (int room = 6; !cell && room >= 0; --room) {
-      cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, cellsAround(takenCells(), room));
-    }
+    const auto cell = plan_.getInitCoordinate(DormRoomGirlItemID, false, takenCells());
     residents_.push_back({id, {DormRoomGirlItemID}});
     moveTo(residents_.back(), cell.value_or(RoomCell()));
     watcher_.residentActs(residents_.back());

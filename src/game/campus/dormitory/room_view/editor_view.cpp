@@ -25,10 +25,6 @@ EditorView::EditorView(RoomEditor& editor, RoomView& room, std::function<void()>
     editor_.flipSelectItem();
     show();
   });
-  room.touch().setHitTest([](Point) { return true; });
-  room.touch().setSwallow(false);
-  room.touch().setFollowsChildren(true);
-  room.touch().listen([this](Touch& touch) { followFinger(touch); });
 }
 
 Ref<FurnitureNode> EditorView::selected() const {
@@ -36,33 +32,8 @@ Ref<FurnitureNode> EditorView::selected() const {
 }
 
 void EditorView::touchPiece(FurnitureNode& piece, const Touch& touch) {
-  if (isPickedUp_) return;
-  // What stands on the selected piece goes with it.
-  for (Ref<Node> node = piece; node; node = node->parent()) {
-    if (node.get() == selected().get()) return drag(touch);
-  }
-  if (touch.phase == Touch::Phase::Began) pressed_ = piece;
-  if (touch.phase == Touch::Phase::Ended) pickUp(piece);
-}
-
-// The room listens, since a piece that is lifted off another one loses its own touch.
-void EditorView::followFinger(const Touch& touch) {
-  constexpr float tapReach = 8;
-  const bool isMove = touch.phase == Touch::Phase::Moved;
-  if (isMove && pressed_ && std::max(touch.reach.x, touch.reach.y) > tapReach) {
-    isPickedUp_ = pickUp(*std::exchange(pressed_, {}));
-    if (isPickedUp_) dragStart_ = selected()->position();
-  }
-  if (isPickedUp_) drag(touch);
-  if (isMove || touch.phase == Touch::Phase::Began) return;
-  pressed_ = nullptr;
-  isPickedUp_ = false;
-}
-
-bool EditorView::pickUp(const FurnitureNode& piece) {
-  if (!confirm()) return false;
-  select(getKeyByAttrs(piece.attrs()));
-  return editor_.selection() != nullptr;
+  if (touch.phase != Touch::Phase::Ended || selected().get() == &piece) return;
+  if (confirm()) select(getKeyByAttrs(piece.attrs()));
 }
 
 void EditorView::select(const FurnitureKey& key) {

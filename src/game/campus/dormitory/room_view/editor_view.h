@@ -13,7 +13,7 @@ class EditorView {
   // `counted` hears when pieces came into the room or left it.
   EditorView(RoomEditor& editor, RoomView& room, std::function<void()> counted);
 
-  // A tap selects a piece; a drag also carries it off at once.
+  // Selects the piece that the finger leaves. Its ring carries it about.
   void touchPiece(FurnitureNode& piece, const Touch& touch);
   void select(const FurnitureKey& key);
   bool confirm();
@@ -27,8 +27,6 @@ class EditorView {
  private:
   void show();
   void showTrial();
-  void followFinger(const Touch& touch);
-  bool pickUp(const FurnitureNode& piece);
   void drag(const Touch& touch);
   void remove();
   Ref<FurnitureNode> selected() const;
@@ -38,8 +36,6 @@ class EditorView {
   std::function<void()> counted_;
   Ref<BaseNode> ring_;
   bool hasButtonsBelow_ = false;
-  Ref<FurnitureNode> pressed_;  // until it is known whether that is a tap or a drag
-  bool isPickedUp_ = false;     // by the touch that still lasts
   Point dragStart_;
 };
 

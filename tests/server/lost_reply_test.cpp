@@ -182,6 +182,22 @@ TEST_F(LostReplyTest, WhoHasBoughtUnheardWaitsForTheReload) {
   expectInStep();
 }
 
+TEST_F(LostReplyTest, ATapInAnOutageGoesAheadOfTheNextReload) {
+  const int64_t bottles = held(bottle);
+  instead.resize(2);  // the deed, and the reload that the player waits for
+  drink();
+  tap("common_alert/left");
+  auto& network = static_cast<FakeHttp&>(http());
+  network.delay = 20;
+  passTime(10);
+  server.forgetSent();
+  network.delay = 0;
+  drink();
+  EXPECT_EQ(server.mids(), std::vector<int>({mid::USE_ENERGY_ITEM, mid::RETRIEVE_TOKEN}));
+  EXPECT_EQ(held(bottle), bottles - 1);
+  expectInStep();
+}
+
 TEST_F(LostReplyTest, AReloadThrowsNobodyOutWhoPlaysOnAnotherDevice) {
   const std::string token = world.newToken();
   backend().markOutOfDate();

@@ -75,11 +75,6 @@ void logFailure(int mid, const std::string& json) {
   console(format("Web request failed, mid = %d, params = %s", mid, json));
 }
 
-// The reload that is under way and for which nobody waits.
-struct SilentReload {
-  Ref<Object> owner;
-};
-
 }  // namespace
 
 Backend& backend() { return singleton<Backend>(); }
@@ -134,16 +129,18 @@ Value Backend::withSession(Value message) const {
 void Backend::webRequest(Request request) {
   if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
-  // In an outage the player doesn't wait for one more reload that may be in vain. It comes after
-  // the reply.
-  Ref<Object>& silent = singleton<SilentReload>().owner;
-  if (request.showLoading && pause_ > shortestPause && silent) {
-    silent = {};
-    reloading_ = false;
-    outOfDate_ = true;
-    for (Request& held : std::exchange(held_, {})) send(std::move(held));
-  }
+  if (request.showLoading && pause_ > shortestPause) putOffSilentReload();
   reloading_ ? held_.push_back(std::move(request)) : send(std::move(request));
+}
+
+// In an outage the player doesn't wait for one more reload that may be in vain. It comes after the
+// reply.
+void Backend::putOffSilentReload() {
+  if (!silentReload_) return;
+  silentReload_ = {};
+  reloading_ = false;
+  outOfDate_ = true;
+  for (Request& held : std::exchange(held_, {})) send(std::move(held));
 }
 
 void Backend::send(Request request) {
@@ -240,9 +237,12 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   // What a reply carries besides its own fields counts for a refusal too.
   takeExtras(*answer);
   if (needsRestart_) return;
-  if ((*answer)["error_code"].toInt() == UnheardDeeds::neverDone) {
+  // Only once: to other servers the code may mean any refusal.
+  const bool wasNeverDone = (*answer)["error_code"].toInt() == UnheardDeeds::neverDone;
+  if (wasNeverDone && !request.key.empty() && !request.isAskedAnew) {
     Request anew = request;
     anew.key = newKey();
+    anew.isAskedAnew = true;
     return send(std::move(anew));
   }
   if (refused) return complete(request, error::ERROR, *answer);
@@ -349,11 +349,10 @@ void Backend::reloadIfOutOfDate() {
   // Or the player would do once more what the window still offers.
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
-  Ref<Object>& silent = singleton<SilentReload>().owner;
-  if (!isWaitedFor) silent = make<Object>();
+  if (!isWaitedFor) silentReload_ = make<Object>();
   http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}),
-              isWaitedFor ? *this : *silent, [this, isWaitedFor](const HttpReply& reply) {
-                singleton<SilentReload>().owner = {};
+              isWaitedFor ? *this : *silentReload_, [this, isWaitedFor](const HttpReply& reply) {
+                const Ref<Object> ended = std::exchange(silentReload_, {});
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;
                 fenced("reloading the login", [&] { onReloaded(reply); });

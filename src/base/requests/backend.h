@@ -62,7 +62,8 @@ class Backend : public Object {
     bool showLoading = false;
     std::string key = {};  // the same in each retry, so that the server carries it out only once
     bool isQuiet = false;
-    double firstTry = 0;  // when, by the device's clock
+    double firstTry = 0;       // when, by the device's clock
+    bool isAskedAnew = false;  // since the server had never done it
   };
 
   std::string newKey();
@@ -71,6 +72,7 @@ class Backend : public Object {
   void send(Request request);
   void onArrival(const Request& request);
   void reloadIfOutOfDate();
+  void putOffSilentReload();
   void onReloaded(const HttpReply& reply);
   void takeSession(const Value& reply);
   void giveUp(const Request& request, const Value& reply = {});
@@ -103,6 +105,7 @@ class Backend : public Object {
   Timer nextReload_;
   double pause_ = shortestPause;  // grows with each reload in vain, until a reply comes
   bool isWaitedFor_ = false;      // the reload: it shows whether the player's last deed was done
+  Ref<Object> silentReload_;      // under way, and nobody waits for it: its reply ends with this
   bool followsReload_ = false;    // while its reply is told, or one to what it has asked for
   std::vector<Request> held_;     // until the reload is through: it would undo what they change
 };

@@ -132,6 +132,16 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
   EXPECT_EQ(player.text(), "");
 }
 
+TEST_F(BackendTest, WhatWasNeverDoneIsAskedForOnceMore) {
+  const Value refusal{{"error_code", UnheardDeeds::neverDone}};
+  server.on(mid::LOAD_ARENA, refusal);
+  request(mid::LOAD_ARENA);
+  for (int reply = 0; reply < 3; ++reply) server.answer();
+  EXPECT_THAT(server.mids(), ElementsAre(mid::LOAD_ARENA, mid::LOAD_ARENA));
+  EXPECT_EQ(steps.back(), "error ");
+  EXPECT_EQ(loading->count, 0);
+}
+
 TEST_F(BackendTest, SomeFailAtOnce) {
   server.on(mid::LOAD_SHOP, HttpReply{});
   server.on(mid::LOAD_CHAT_ROOM_INFO, HttpReply{});

@@ -75,16 +75,6 @@ const Registered<DeedListener> activeMember{{[](Value& player, const Deed& deed)
   addHuoyue(player, points);
 }}};
 
-// Spent energy counts wherever it is spent.
-const ToldWithReplies activity{
-    "guild_activity_", [](const Value& known, const Value& player) -> Value {
-      const auto isSame = [&](const char* field) { return player[field] == known[field]; };
-      if (!isInGuild(player) || (isSame("guild_huoyue") && isSame("guild_own_huoyue"))) return {};
-      return {{"huoyue", player["guild_huoyue"]},
-              {"today_huoyue", player["guild_today_huoyue"]},
-              {"huoyue_num", player["guild_own_huoyue"]}};
-    }};
-
 }  // namespace
 
 STARTS_WITH("guild_id") { return 0; }

@@ -114,7 +114,7 @@ Value takeBack(Value& player, const LentKind& kind, const Value& request, int64_
   if (place == loans.size()) throw Refusal{notPossible};
   player.edit(kind.loans).remove(place);
   earn(player, "mana", loans[place]["mana"].integer());
-  return {{"rent_list", loansOf(player, kind, now)}, {"award_mana", loans[place]["mana"]}};
+  return {{"rent_list", loansOf(player, kind, now)}};
 }
 
 // A fight that is under way keeps whom it has hired, and its result pays.

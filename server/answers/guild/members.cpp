@@ -128,7 +128,7 @@ Value applicantsOf(const Value& player, int64_t now) {
   for (int number : player["guild_applicants"].integers()) {
     people.add(personOf(player, neighbour(number)["player_id"], now));
   }
-  return {{"players", people}};
+  return people;
 }
 
 int takeApplicant(Value& player, const Value& request) {
@@ -321,9 +321,7 @@ ANSWER(mid::CANCEL_APPLY_TEAM) {
   return Value::record();
 }
 
-ANSWER(mid::PLAYER_LOAD_APPLY_LIST_TEAM) {
-  return {{"guild_ids", player["guild_applications"].items()}};
-}
+ANSWER(mid::PLAYER_LOAD_APPLY_LIST_TEAM) { return player["guild_applications"].items(); }
 
 ANSWER(mid::ACCEPT_INVITE_TO_GUILD) {
   requireNoGuild(player);
@@ -377,7 +375,7 @@ ANSWER(mid::KICK_TEAM) {
   const Value mate = player["guild_mates"][place];
   if (!vyn::mayKick(player["guild_job"].toInt(), mate["job"].toInt())) throw Refusal{jobForbids};
   partWithMate(player, place, GuildLogType::Kicked, world.now());
-  return {{"members", membersOf(player, world.now())}};
+  return membersOf(player, world.now());
 }
 
 ANSWER(mid::APPOINT_JOB_TEAM) {

@@ -78,8 +78,7 @@ Value monsterStatus(const Value& player, int stage) {
     Value monsters = Value::list();
     for (size_t place = 0; place < ids.size(); ++place) {
       const bool isWounded = !(lives[wave][place] == fullLivesOf(stage)[wave][place]);
-      monsters.add({{"hero_id", place + 1},
-                    {"table_id", ids[place]},
+      monsters.add({{"table_id", ids[place]},
                     {"lev", tables::hero->level(ids[place])},
                     {"color", tables::hero->color(ids[place])},
                     {"health", isWounded ? 1 : 0},

@@ -51,7 +51,10 @@ void GuildCampaign::resetGuildChapter(const Value& params, Done done) {
 
 void GuildCampaign::askToOpen(int request, const Value& params, Done done) {
   ask(request, params)
-      .onOk([this](const Value& reply) { guildCampaignList_ = reply["chapter_list"]; })
+      .onOk([this](const Value& reply) {
+        guildCampaignList_ = reply["chapter_list"];
+        model<SelfGuild>().takeHuoyue(reply["guild_huoyue"]);
+      })
       .then(done);
 }
 

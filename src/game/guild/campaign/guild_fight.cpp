@@ -75,11 +75,12 @@ class GuildSelectTeam : public SelectTeamWindow {
     enterBattle(battle.set("guildNormalDrop", reply["normal_drop"]));
   }
 
+  // Each goes by its place in the wave.
   static Value woundedWave(const Value& monsters) {
     Value wave = Value::list();
-    for (int place = 1; const Value& monster : monsters) {
-      const Ref<Hero> hero = Hero::fromTable(monster["table_id"].toInt(),
-                                             {{"partner_id", monster["hero_id"].toInt(place++)}});
+    for (const Value& monster : monsters) {
+      const Ref<Hero> hero =
+          Hero::fromTable(monster["table_id"].toInt(), {{"partner_id", wave.size() + 1}});
       hero->notes.set("healthStatus", monster);
       wave.add(hero);
     }

@@ -35,11 +35,12 @@ std::vector<MapStop> stopsOfGuildChapter(int chapter) {
   for (int id : stages.stagesOf(chapter)) {
     if (!stages.icon(id)) continue;
     const Value copy = copyRecord(id);
+    const bool isOpen = copy["is_open"].toInt(isChapterOpen(chapter)) == 1;
     const std::vector<int>& lastWave = stages.monsterDisplay(id, 3);
     stops.push_back({.id = id,
-                     .state = copy["is_win"].toInt() == 1    ? MapStop::Won
-                              : copy["is_open"].toInt() == 1 ? MapStop::Open
-                                                             : MapStop::Locked,
+                     .state = copy["is_win"].toInt() == 1 ? MapStop::Won
+                              : isOpen                    ? MapStop::Open
+                                                          : MapStop::Locked,
                      .place = {static_cast<float>(stages.x(id)), static_cast<float>(stages.y(id))},
                      .isle = *stages.icon(id),
                      .name = format("%d-%d", chapter, stops.size() + 1),
@@ -81,7 +82,8 @@ void openGuildStage(const MapStop& stop, const Value&) {
   });
 }
 
-void askToOpen(BaseWindow& map, int chapter) {
+void offerToOpen(BaseWindow& map, int chapter) {
+  if (model<SelfGuild>().guild_id == 0) return;
   const bool resets = isChapterOpen(chapter);
   const int price = tables::teamDungeonSelect->dungeonOpen(chapter);
   const int64_t activity = model<SelfGuild>().getGuildHuoyue();
@@ -96,6 +98,11 @@ void askToOpen(BaseWindow& map, int chapter) {
            : campaign.openGuildChapter(request, opened);
   });
   withWindow("common_alert", closeWithGuild);
+}
+
+// The members have earned activity since the guild was loaded.
+void askToOpen(BaseWindow& map, int chapter) {
+  model<SelfGuild>().loadSelfGuild(map.ifOk([&map, chapter] { offerToOpen(map, chapter); }));
 }
 
 void openRewards(BaseWindow& map, int chapter) {

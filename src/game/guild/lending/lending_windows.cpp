@@ -82,11 +82,13 @@ class HireHeroWindow : public BaseWindow {
     if (unit) showLentFace(*cell.node("face"), unit);
     const int64_t lent = serverTime().getServerTime() - loan["time"].integer();
     cell.setTexts({{"name", unit ? nameWithColor(*unit) : ""},
-                   {"story", tr("HIRE_LOAN_STORY", roughDuration(lent), loan["hired"].toInt())},
+                   {"story", loan.has("time")
+                                 ? tr("HIRE_LOAN_STORY", roughDuration(lent), loan["hired"].toInt())
+                                 : ""},
                    {"mana", loan["mana"].integer()}});
     cell.onTap("back_btn", [=, this] {
-      const Done done = ifOk([this](const Value& reply) {
-        toast(tr("HIRE_TAKEN_BACK", num2ThousandsStr(reply["award_mana"].integer())));
+      const Done done = ifOk([this, before = selfPlayer().mana] {
+        toast(tr("HIRE_TAKEN_BACK", num2ThousandsStr(selfPlayer().mana - before)));
         if (girlType == Lent) updateSentList();
       });
       isPet ? lending_.getRentPetBack({{"pet_id", loan["pet_id"]}}, done)

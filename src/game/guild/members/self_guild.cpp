@@ -1,7 +1,6 @@
 #include "game/guild/members/self_guild.h"
 
 #include "base/requests/push.h"
-#include "base/requests/reply_extras.h"
 #include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
@@ -17,15 +16,10 @@ static const OnPush loginPart{Push::LoginPart, mid::GET_SELF_GUILD, [](const Val
                                 model<SelfGuild>().onLoadSelfGuild(reply);
                               }};
 
-static const ReplyExtra activity{"guild_activity_",
-                                 [](const Value& news) { model<SelfGuild>().takeActivity(news); }};
-static const ReplyExtra activityPoints{
-    "guild_huoyue", [](const Value& points) { model<SelfGuild>().setHuoyue(points.integer()); }};
-
 void SelfGuild::onRegister() {
   // An officer hears that somebody has applied, and an applicant that a guild has answered.
   registerEvent(event::GUILD_APPLY_NOTICE, [this](const Event&) {
-    applicantsWait_ = true;  // unless the reply tells their number
+    applicantsWait_ = guild_id != 0;  // unless the reply tells their number
     reloadQuietly();
   });
   registerEvent(event::CLOSE_GUILD_CHAT, [this](const Event&) { onRoomClosed(); });
@@ -113,9 +107,7 @@ void SelfGuild::cancelApply(const Value& params, Done done) {
 
 void SelfGuild::loadApplyList(Done done) {
   ask(mid::PLAYER_LOAD_APPLY_LIST_TEAM)
-      .onOk([this](const Value& reply) {
-        applyTeams = reply.isList() ? Value{{"guild_ids", reply}} : reply;
-      })
+      .onOk([this](const Value& reply) { applyTeams = reply.items(); })
       .then(done);
 }
 
@@ -157,8 +149,8 @@ void SelfGuild::refuseApply(const Value& params, Done done) {
 void SelfGuild::askForApplicants(int request, const Value& params, Done done) {
   ask(request, params)
       .onOk([this](const Value& reply) {
-        apply_players = reply.isList() ? Value{{"players", reply}} : reply;
-        applicantsWait_ = !apply_players["players"].empty();
+        apply_players = reply.items();
+        applicantsWait_ = !apply_players.empty();
         dispatchEvent(event::DRINK_NOTIF);
       })
       .then(done);
@@ -171,7 +163,7 @@ void SelfGuild::inviteToGuild(const Value& params, Done done) {
 void SelfGuild::kickTeam(const Value& params, Done done) {
   ask(mid::KICK_TEAM, params)
       .onOk([this](const Value& reply) {
-        members = reply.isList() ? reply : reply["members"];
+        members = reply.items();
         member_nums = std::max(member_nums - 1, 0);
       })
       .then(done);
@@ -210,29 +202,15 @@ void SelfGuild::takeSelfGuild(const Value& reply) {
   guild_leader_name = guild["guild_leader_name"].text();
   member_nums = reply["member_nums"].toInt();
   job = self["job"].toInt();
-  takeOwnShare(self);
+  today_huoyue = self["today_huoyue"].integer();
+  self_all_huoyue = self["huoyue_num"].integer();
   applicantsWait_ = reply["apply_num"].integer(applicantsWait_) > 0;
   notifyChat();
 }
 
-void SelfGuild::setHuoyue(int64_t points) {
-  huoyue = points;
+void SelfGuild::takeHuoyue(const Value& told) {
+  take(huoyue, told);
   changed();
-}
-
-void SelfGuild::takeActivity(const Value& news) {
-  huoyue = news["huoyue"].integer();
-  takeOwnShare(news);
-  for (size_t i = 0; i < members.size(); ++i) {
-    if (members[i]["player_id"].integer() != selfPlayer().playerID) continue;
-    members.edit(i).set("huoyue_num", self_all_huoyue);
-  }
-  changed();
-}
-
-void SelfGuild::takeOwnShare(const Value& told) {
-  today_huoyue = told["today_huoyue"].integer();
-  self_all_huoyue = told["huoyue_num"].integer();
 }
 
 void SelfGuild::takeTeam(const Value& guild) {

@@ -17,8 +17,8 @@ class SelfGuild : public BaseModel {
   // The guild and the player's place in it. Does nothing until guilds have opened to the player.
   void loadSelfGuild(Done done);
   void onLoadSelfGuild(const Value& reply);
-  void takeActivity(const Value& news);  // told with any reply
-  void setHuoyue(int64_t points);
+  // What a feature has spent or earned. What members do elsewhere is known with the next load.
+  void takeHuoyue(const Value& told);
   // The guild with all its members.
   void loadTeam(Done done);
   // The guild's log, into guild_data.
@@ -73,8 +73,8 @@ class SelfGuild : public BaseModel {
 
   Value::List guild_data;  // {type, time, player_name}, the newest first
   Value allTeams;          // cards of the guilds that can be joined
-  Value applyTeams;        // {guild_ids}: where the player has applied
-  Value apply_players;     // {players}: who has applied here
+  Value applyTeams;        // the guilds to which the player has applied, or only their ids
+  Value apply_players;     // who has applied here
 
   // The guild of the last loadOtherGuild; its id is 0 when there is no such guild.
   struct OtherGuild {
@@ -86,7 +86,6 @@ class SelfGuild : public BaseModel {
  private:
   void takeSelfGuild(const Value& reply);
   void takeTeam(const Value& guild);
-  void takeOwnShare(const Value& told);
   void takeGuild(const Value& guild);
   void askForApplicants(int request, const Value& params, Done done);
   void reloadQuietly();

@@ -100,6 +100,7 @@ void TeaTalk::setExchangeDrink(const Value& params, Done done) {
         take(normal_drink_times, info["normal_drink_times"]);
         take(daily_exchange, info["daily_exchange"]);
         take(normal_time, info["normal_time"]);
+        model<SelfGuild>().takeHuoyue(reply["guild_huoyue"]);
       })
       .then(done);
 }

@@ -48,7 +48,9 @@ class TeamMainWindow : public Preloaded<> {
 
   static bool isInvited(const Value& guild) { return guild["is_invited"].integer() == 1; }
   bool hasApplied(const Value& guild) const {
-    return std::ranges::count(guild_.applyTeams["guild_ids"], guild["guild_id"]) > 0;
+    return std::ranges::any_of(guild_.applyTeams, [&](const Value& one) {
+      return (one.isRecord() ? one["guild_id"] : one).integer() == guild["guild_id"].integer();
+    });
   }
 
   void search() {

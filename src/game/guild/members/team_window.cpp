@@ -119,9 +119,11 @@ class TeamWindow : public Preloaded<> {
     list("rows")->show(members, [this](LayoutHost& cell, const Value& member) {
       showPerson(cell, member);
       const int job = member["job"].toInt();
+      const Value& points = member["huoyue_num"];
       cell.setTexts(
           {{"job", nameOfJob(job)},
-           {"huoyue", tr("GUILD_OWN_HUOYUE", num2ThousandsStr(member["huoyue_num"].integer()))}});
+           {"huoyue",
+            points.isNothing() ? "" : tr("GUILD_OWN_HUOYUE", num2ThousandsStr(points.integer()))}});
       cell.setShown({{"job_btn", mayKick(guild_.job, job)}});
       cell.onTap("job_btn", [this, member] {
         openWindow("guild_member", {{"member", member}, {"changed", reloading()}});
@@ -140,14 +142,13 @@ class TeamWindow : public Preloaded<> {
 
   void showApplicants() {
     list("rows")->setCell("windows/guild/applicant");
-    list("rows")->show(
-        guild_.apply_players["players"].items(), [this](LayoutHost& cell, const Value& one) {
-          showPerson(cell, one);
-          const Value who{{"player_id", one["player_id"]}};
-          const Done settled = ifOk([this] { guild_.loadTeam(always([this] { showState(); })); });
-          cell.onTap("accept_btn", [=, this] { guild_.acceptApply(who, settled); });
-          cell.onTap("refuse_btn", [=, this] { guild_.refuseApply(who, settled); });
-        });
+    list("rows")->show(guild_.apply_players.items(), [this](LayoutHost& cell, const Value& one) {
+      showPerson(cell, one);
+      const Value who{{"player_id", one["player_id"]}};
+      const Done settled = ifOk([this] { guild_.loadTeam(always([this] { showState(); })); });
+      cell.onTap("accept_btn", [=, this] { guild_.acceptApply(who, settled); });
+      cell.onTap("refuse_btn", [=, this] { guild_.refuseApply(who, settled); });
+    });
   }
 
   SelfGuild& guild_ = model<SelfGuild>();

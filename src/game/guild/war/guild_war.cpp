@@ -183,11 +183,10 @@ void GuildWar::guildWarRedPointInfo(const Value& reply) {
 
 void GuildWar::guildWarEnroll(Done done) {
   ask(mid::GUILD_WAR_ENROLL)
-      .onOk([this](const Value& reply) {
+      .onOk([this](const Value&) {
         isEnrollWar = 1;
-        if (reply.has("guild_activity_")) return;  // the price is in it
         SelfGuild& guild = model<SelfGuild>();
-        guild.setHuoyue(guild.huoyue - tables::misc->guildBattleCost);
+        guild.takeHuoyue(guild.huoyue - tables::misc->guildBattleCost);
       })
       .then(done);
 }

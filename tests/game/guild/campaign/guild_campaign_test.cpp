@@ -165,6 +165,16 @@ TEST_F(GuildCampaignTest, OnlyOfficersBeginAChapterAndItCostsActivity) {
   EXPECT_EQ(refusalOf(mid::RESET_CHAPTER, {{"chapter_id", 2}}), server::jobForbids);
 }
 
+TEST_F(GuildCampaignTest, OfficersMayOpenWhatTheServerDoesNotForbid) {
+  walkTo("map_window");
+  answer(mid::LOAD_GUILD_MAP,
+         {{"copy_list", Value::list()},
+          {"chapter_list", Value::list({{{"chapter_id", 1}, {"is_open", 0}},
+                                        {{"chapter_id", 2}, {"is_open", 0}}})}});
+  play("pages[3], wait 1");
+  EXPECT_TRUE(isShown("open_btn"));
+}
+
 TEST_F(GuildCampaignTest, AFoundedGuildOpensItsChaptersInTheirOrder) {
   player().remove("guild_campaign");
   walkTo("map_window.guild");

@@ -33,6 +33,15 @@ TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
   EXPECT_FALSE(model<Mailbox>().hasNewMail());
 }
 
+TEST_F(MailTest, ALetterToTheWholeGuildCallsNotItsWriter) {
+  walkTo("guild_letter");
+  const int newMails = *model<Mailbox>().newMailTotal;
+  play("type subject Tonight, type content Hello, ok_btn, wait 2");
+  EXPECT_EQ(model<Mailbox>().newMailTotal, newMails);
+  walkTo("mail");
+  EXPECT_TRUE(node("\"Tonight\""));
+}
+
 TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   constexpr int cocoa = 50001001, glimmerDust = 50013001;
   for (int item : {cocoa, glimmerDust}) {

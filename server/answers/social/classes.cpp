@@ -248,8 +248,7 @@ ANSWER(mid::GET_CLASS_MISSION_AWARD) {
     throw Refusal{notPossible};
   }
   classOf(player, side).edit("awarded").add(id);
-  const Value awards = grantGift(player, vyn::tables::teacherMission->gift(id));
-  return classInfo(player, world.now()).set("awards", awards);
+  return {{"awards", grantGift(player, vyn::tables::teacherMission->gift(id))}};
 }
 
 // The exam brings nothing but its mission.

@@ -120,12 +120,8 @@ Value sendGifts(Value& player, const Value& ids, int64_t now) {
       plan(player, "gift", now + 12, {{"player_id", id.integer()}});
     }
   }
-  const int64_t coins = coinsForGiving * std::ssize(ids.items());
-  earn(player, "friendship_coin", coins);
-  return withNewFriends({{"coins", coins},
-                         {"send_gift_count", player["gifts_sent"].size()},
-                         {"friend_list", friendRecords(player, now)},
-                         {"master_info", classBaseInfo(player, now)}});
+  earn(player, "friendship_coin", coinsForGiving * std::ssize(ids.items()));
+  return withNewFriends({{"master_info", classBaseInfo(player, now)}});
 }
 
 // -- What the others do
@@ -300,7 +296,7 @@ ANSWER(mid::ACCEPT_FRIEND_REQUEST) {
   if (!hasEntry(player, "friend_requests", request["player_id"])) throw Refusal{notPossible};
   befriend(player, request["player_id"]);
   pushReload(world, "friend_req");
-  return withNewFriends(friendRecord(player, request["player_id"], world.now()));
+  return withNewFriends({});
 }
 
 // As many as there is room for.
@@ -309,8 +305,8 @@ ANSWER(mid::ACCEPT_ALL_FRIEND_REQUEST) {
     if (player["friend_requests"].empty()) break;
     befriend(player, Value(player["friend_requests"][0]["player_id"]));
   } while (std::ssize(player["friends"]) < socialRules().friendNumberLimit);
-  pushReload(world, "friend_req");
-  return withNewFriends({{"request_list", withPeople(player, "friend_requests", world.now())}});
+  pushReload(world, "friend_list");
+  return {{"flag_", {{"friend_req", 1}}}};
 }
 
 ANSWER(mid::DENY_FRIEND_REQUEST) {

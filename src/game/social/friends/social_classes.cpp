@@ -44,7 +44,6 @@ void SocialSystem::getClassInfo(Done done) {
 
 void SocialSystem::changeClass(int mid, const Value& params, Done done) {
   ask(mid, params)
-      .grant("awards")
       .onOk([this](const Value& reply) {
         freshClassInfo(reply);
         changed();
@@ -78,10 +77,12 @@ void SocialSystem::denyTeachApply(const Value& params, Done done) {
 }
 
 void SocialSystem::getClassAward(const Value& params, Done done) {
-  changeClass(mid::GET_CLASS_MISSION_AWARD, params,
-              done.after(*this, [this, id = params["table_id"]] {
-                reloadMissionEvent_({{"table_id", id}, {"is_complete", 1}, {"is_awarded", 1}});
-              }));
+  ask(mid::GET_CLASS_MISSION_AWARD, params)
+      .grant("awards")
+      .onOk([this, id = params["table_id"]](const Value&) {
+        reloadMissionEvent_({{"table_id", id}, {"is_complete", 1}, {"is_awarded", 1}});
+      })
+      .then(done);
 }
 
 void SocialSystem::getStartTeacherInfo(const Value& info) {

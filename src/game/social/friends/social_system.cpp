@@ -150,13 +150,16 @@ int SocialSystem::getFriendInvertedOrder() const {
 
 void SocialSystem::sendSocialGift(const Value& params, Done done) {
   ask(mid::SEND_SOCIAL_GIFT, params)
-      .onOk([this](const Value& reply) { onGiftSent(reply); })
+      .onOk([this, ids = params["player_ids"]](const Value& reply) { onGiftSent(ids, reply); })
       .then(done);
 }
 
-void SocialSystem::onGiftSent(const Value& reply) {
-  take(sendGiftCount, reply["send_gift_count"]);
-  take(friendlist, reply["friend_list"]);
+void SocialSystem::onGiftSent(const Value& playerIDs, const Value& reply) {
+  for (const Value& id : playerIDs) {
+    const size_t place = placeOfPlayer(friendlist, id.integer());
+    if (place < friendlist.size()) friendlist.edit(place).set("is_gift_sent", 1);
+    ++sendGiftCount;
+  }
   if (reply.has("master_info")) freshBaseInfo(reply["master_info"]);
   changed();
 }
@@ -176,9 +179,7 @@ void SocialSystem::acceptFriendRequest(const Value& params, Done done) {
 }
 
 void SocialSystem::acceptAllFriendRequest(const Value& params, Done done) {
-  ask(mid::ACCEPT_ALL_FRIEND_REQUEST, params)
-      .onOk([this](const Value& reply) { takeRequests(reply); })
-      .then(done);
+  settleRequests(mid::ACCEPT_ALL_FRIEND_REQUEST, params, done);
 }
 
 void SocialSystem::denyFriendRequest(const Value& params, Done done) {
@@ -191,14 +192,17 @@ void SocialSystem::denyFriendRequest(const Value& params, Done done) {
 }
 
 void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
-  ask(mid::IGNORE_FRIEND_REQUEST, params)
-      .onOk([this](const Value& reply) { takeRequests(reply); })
-      .then(done);
+  settleRequests(mid::IGNORE_FRIEND_REQUEST, params, done);
 }
 
-void SocialSystem::takeRequests(const Value& reply) {
-  requestlist = reply["request_list"].items();  // those that were left over
-  changed();
+// Those that are left over come by the reload flag, too.
+void SocialSystem::settleRequests(int mid, const Value& params, Done done) {
+  ask(mid, params)
+      .onOk([this](const Value&) {
+        requestlist = Value::list();
+        changed();
+      })
+      .then(done);
 }
 
 void SocialSystem::cancelRequestFriend(const Value& params, Done done) {
@@ -222,7 +226,7 @@ void SocialSystem::readNotice(const Value& params, Done done) {
   ask(mid::READ_NOTICE, params)
       .grant("awards")
       .onOk([this](const Value& reply) {
-        noticelist = reply["notice_list"].items();
+        noticelist = reply["notice_list"].items();  // gifts that wait for tomorrow
         take(receiveGiftCount, reply["receive_gift_count"]);
         changed();
       })

@@ -142,11 +142,11 @@ class SocialSystem : public RoundSeries {
   void releaseFunding(const Value& params, Done done = {});   // {table_id}
   void investFunding(const Value& params, Done done = {});    // {id}
 
-  void onGiftSent(const Value& reply);
+  void onGiftSent(const Value& playerIDs, const Value& reply);
 
  private:
   void takeFriends(const Value& reply);
-  void takeRequests(const Value& reply);
+  void settleRequests(int mid, const Value& params, Done done);
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);
   void onFriendChatMessage_(const Value& push);

@@ -179,8 +179,9 @@ class SocialSystemWindow : public BaseWindow {
   }
 
   void sendGifts(const Value& ids) {
-    social_.sendSocialGift({{"player_ids", ids}}, ifOk([](const Value& reply) {
-                             toast(tr("FRIEND_GIFT_SENT", reply["coins"].integer()));
+    social_.sendSocialGift({{"player_ids", ids}}, ifOk([before = selfPlayer().friendshipCoin] {
+                             const int64_t earned = selfPlayer().friendshipCoin - before;
+                             toast(tr("FRIEND_GIFT_SENT", earned));
                            }));
   }
 

@@ -115,8 +115,9 @@ class TeacherWindow : public BaseWindow {
     for (const Value& mission : social_.classMissionList[relation() - 1]) {
       const int id = mission["table_id"].toInt(), target = table.condition(id);
       const bool isComplete = mission["is_complete"].toInt() == 1;
-      rows.push_back({id, table.desc(id), isComplete ? target : mission["count"].integer(), target,
-                      false, rewardsOfGift(table.gift(id))});
+      const int64_t count = std::min<int64_t>(mission["count"].integer(), target - 1);
+      rows.push_back({id, table.desc(id), isComplete ? target : count, target, false,
+                      rewardsOfGift(table.gift(id))});
     }
     return rows;
   }

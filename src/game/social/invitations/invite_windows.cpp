@@ -47,11 +47,13 @@ class InviteFriendsWindow : public BaseWindow {
     std::vector<Claim> rows;
     for (const Value& mission : invite_.getInviteMissions()) {
       const int id = mission["table_id"].toInt(), target = nth(table.condition(id), 1);
+      const bool isAwarded = mission["is_awarded"].toInt() != 0;
+      const int64_t count = std::min<int64_t>(mission["count"].integer(), target - 1);
       rows.push_back({id,
                       table.desc(id),
-                      mission["can_award"] ? target : mission["count"].integer(),
+                      mission["can_award"] || isAwarded ? target : count,
                       target,
-                      mission["is_awarded"].toInt() != 0,
+                      isAwarded,
                       {{CRYSTAL_ICON, table.diamond(id)}}});
     }
     return rows;

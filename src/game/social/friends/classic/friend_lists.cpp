@@ -106,7 +106,7 @@ void Friends::fill(const Value& reply) {
 void Friends::sendSocial(const Value& params, Done done) {
   ask(mid::SEND_SOCIAL, params)
       .onOk([this, id = params["player_id"].integer()](const Value& reply) {
-        model<SocialSystem>().onGiftSent(reply);
+        model<SocialSystem>().onGiftSent(Value::list({id}), reply);
         if (const auto gifted = getPlayerByID(id).as<FriendPlayer>()) {
           gifted->socialTime_ = serverTime().getServerTime();
         }
@@ -130,11 +130,10 @@ GetRequestPlayers::GetRequestPlayers()
 
 void GetRequestPlayers::acceptFriendRequest(const Value& params) {
   model<SocialSystem>().acceptFriendRequest(
-      params, doneIfOk(*this, [this, params](const Value& record) {
+      params, doneIfOk(*this, [this, params] {
+        const auto asker = getPlayerByID(params["player_id"].integer()).as<ListedPlayer>();
         drop(idsOfRequest(params));
-        if (record.has("player_id")) {
-          dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", record}});
-        }
+        if (asker) dispatchEvent(event::ACCEPT_FRIEND_REQUEST, {{"params", asker->record}});
       }));
 }
 

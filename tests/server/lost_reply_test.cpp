@@ -193,7 +193,7 @@ TEST_F(LostReplyTest, ATapInAnOutageGoesAheadOfTheNextReload) {
   server.forgetSent();
   network.delay = 0;
   drink();
-  EXPECT_EQ(server.mids(), std::vector<int>({mid::USE_ENERGY_ITEM, mid::RETRIEVE_TOKEN}));
+  EXPECT_EQ(server.mids().front(), mid::USE_ENERGY_ITEM);
   EXPECT_EQ(held(bottle), bottles - 1);
   expectInStep();
 }

@@ -23,6 +23,11 @@ class TeamWindow : public Preloaded<> {
     closeWithGuild(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showNews(); });
     follow(guild_);  // the features over the hall spend and earn activity
+    // So does the energy that was spent on the map, and nothing tells how much.
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
+      if (event["windowName"].view() != "map_window") return;
+      backend().askQuietly([this] { reloadState(ifOk([this] { showStateSoon(); })); });
+    });
     tabs("pages")->setTabs(
         {tr("GUILD_STAFF_NUM_TEXT"), tr("GUILD_LOG"), tr("RANKING_LIST"), tr("GUILD_APPLICANTS")},
         [this](size_t page) { turnTo(static_cast<Page>(page)); });

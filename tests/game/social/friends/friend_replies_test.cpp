@@ -1,4 +1,5 @@
 #include "base/storage/database.h"
+#include "base/tables/translation.h"
 #include "game/social/friends/classic/friend_lists.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/invitations/invite_friends.h"

@@ -24,6 +24,11 @@ def tile(name, width, height, sign=None, round=14, folder="images"):
     picture.save(name, folder)
 
 
+def anonymous(s):
+    with s.at(48, 52, .68):
+        silhouette(s)
+
+
 def placeholders():
     for name, width, height in (("common/hero_card_common", 435, 665), ("common/s_card_common", 172, 252),
                                 ("common/small_card_common", 140, 255),
@@ -39,6 +44,7 @@ def placeholders():
     tile("icon/black_bg", 108, 108, question)
     tile("activities/1156/blank_icon", 108, 108, folder="windows")
     tile("question_mark", 108, 108, question)
+    tile("anonymous", 108, 108, anonymous)
     shadow = Sketch(560, 720, 5, 0)
     with shadow.veil(.5), shadow.at(280, 380, 4):
         silhouette(shadow)

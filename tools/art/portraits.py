@@ -49,7 +49,7 @@ def cards(id, c, draw_figure):
 
 
 def home_place(id):
-    return 226 if id in (10001002, 11001002) else 262, 690, 1.9  # Bram's hammer needs room
+    return 210 if id in (10001002, 11001002) else 262, 690, 1.9  # Bram's hammer needs room
 
 
 def blink(model, id, c):

@@ -154,6 +154,18 @@ void CommonAlertWindow::willOpen(const Value& params) {
     addBlockLayerWithNoTouchEvent();
   }
   params["addNewComponent"](this);
+  hideContents();
+}
+
+void CommonAlertWindow::hideContents() {
+  std::ranges::copy_if(background()->children(), std::back_inserter(hidden_), [](const auto& part) {
+    return part->visible() && part->name() != "panel" && part->name() != "theme";
+  });
+  for (const Ref<Node>& part : hidden_) part->setVisible(false);
+}
+
+void CommonAlertWindow::didOpen(const Value&) {
+  for (const Ref<Node>& part : hidden_) part->setVisible(true);
 }
 
 void CommonAlertWindow::showText(const Value& params, const Style& style) {

@@ -54,6 +54,8 @@ class MessageBox : public BaseWindow {
 //   showBegin       lines begin at the left edge
 //   touchClose      a tap beside the box closes it
 //   addNewComponent a function that gets the window when everything else is laid out
+//
+// Its empty panel comes in, and only then shows all this.
 class CommonAlertWindow : public MessageBox {
  public:
   // `callback` belongs to the right or the middle button.
@@ -61,6 +63,7 @@ class CommonAlertWindow : public MessageBox {
                               int rcallBefore = 1, int colorMode = 0, Ref<Node> label = {});
 
   void willOpen(const Value& params) override;
+  void didOpen(const Value& params) override;
 
  protected:
   // How the alerts differ.
@@ -76,6 +79,9 @@ class CommonAlertWindow : public MessageBox {
  private:
   void showText(const Value& params, const Style& style);
   void showButtons(const Value& params, const Style& style);
+  void hideContents();
+
+  std::vector<Ref<Node>> hidden_;  // until it has come in
 };
 
 // The window "alert_green". It has no title of its own, never indents, and always centres.

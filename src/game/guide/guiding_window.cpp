@@ -10,7 +10,6 @@
 #include "engine/scene/sprite.h"
 #include "game/guide/guide_tables.h"
 #include "game/state/hero/skins/skin_tables.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
@@ -198,7 +197,6 @@ void GuidingWindow::askToSkip(std::function<void()> skip) {
   // It may be pointing at an alert, and one name stands for one open window.
   WindowManager::get().openAnnotherWindow("common_alert", {{"cloneNum", 1},
                                                            {"txt", tr("GUIDE_SKIP_TIP")},
-                                                           {"align", ui_align::CENTER},
                                                            {"colorMode", colorMode()},
                                                            {"rcallBefore", 0},
                                                            {"rcallback", std::move(skip)}});

@@ -26,6 +26,14 @@ TEST_F(MessageBoxTest, ANoticeHasOneButtonThatClosesIt) {
   EXPECT_FALSE(isOpen(alert));
 }
 
+TEST_F(MessageBoxTest, ItsWordsAndButtonsComeOnceThePanelHasComeIn) {
+  confirm("Sure?", [] {});
+  EXPECT_FALSE(isShown("common_alert/text") || isShown("common_alert/right"));
+  passTime(0.5);
+  EXPECT_TRUE(isShown("common_alert/text") && isShown("common_alert/right"));
+  EXPECT_FALSE(isShown("common_alert/middle"));
+}
+
 TEST_F(MessageBoxTest, SaysWhatIsKnownOfAFailure) {
   const std::tuple<Value, std::string, std::string> cases[] = {
       {{{"error_code", 20018}}, "Refused", "        Please sign in again."},

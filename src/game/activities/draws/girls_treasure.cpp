@@ -91,11 +91,8 @@ ActivityFacts factsOfChests() {
 class ActivityGirslTreasureBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
     setTitle(tr("ACTIVITY_GIRLS_TREASURE_TEXT_2"));
-    const PrizePool pool = EventDraw::of(Activities::GirlsTreasure)->ownPool();
-    const std::vector<double> chances = pool.averageChances();
-    for (size_t i = 0; i < chances.size(); ++i) {
-      const int chest = pool.prizes[i].id;
-      addHeading(tables::activityGirlsTreasure->name(chest) + " · " + chanceText(chances[i]));
+    for (int chest : tables::activityGirlsTreasure->ids()) {
+      addHeading(tables::activityGirlsTreasure->name(chest));
       if (chest > lastHeroChest) {
         addPrizes(inChest(chest));
         continue;

@@ -9,6 +9,7 @@
 #include "game/ui/dialogs/purchase.h"
 #include "game/ui/rewards/item_tips.h"
 #include "names/ColorMode.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -49,7 +50,8 @@ void buyNextLevel(BaseWindow& window, const PointTrack& track, int points,
   offer(window,
         {.cost = {{CRYSTAL_ICON, price}},
          .words = tr("BEACH_DETAIL_UNLOCK", price, track.levelAt(points) + 1),
-         .colorMode = ColorMode::ACTIVITY},
+         .colorMode = ColorMode::ACTIVITY,
+         .settings = {{"align", ui_align::CENTER}}},
         [buy = std::move(buy), missing] { buy(missing); });
 }
 

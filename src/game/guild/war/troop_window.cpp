@@ -103,11 +103,14 @@ class GuildWarTroopWindow : public BaseWindow {
         teams_, {}, [](const Team& team) { return std::pair(team.heroes.size(), -team.power); });
   }
 
+  // Who is worth a place of its own, and has none yet. Weaker ones may still be chosen.
   int needHeroNum() const {
+    constexpr int levelsBehind = 15;
+    const int least = selfPlayer().lev - levelsBehind;
     std::set<int64_t> busy;
     for (const Team& team : teams_) busy.insert(team.heroes.begin(), team.heroes.end());
     return static_cast<int>(std::ranges::count_if(selfPlayer().getHeros(), [&](const auto& hero) {
-      return hero->getLevel() >= leastLevel() && !busy.contains(hero->getHeroID());
+      return hero->getLevel() >= least && !busy.contains(hero->getHeroID());
     }));
   }
 

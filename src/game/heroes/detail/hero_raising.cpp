@@ -130,8 +130,11 @@ void raiseRank(HeroMainWindow& screen) {
   model<SkillTraining>().send();
   const Ref<Hero> hero = screen.hero();
   auto refused = [] { toast(tr("CANNOT_EVOLVE")); };
+  const bool lacksGear = !emptySlots(*hero).empty();
   const bool isTop = hero->hasSuperRules() || hero->getColor() >= selfPlayer().maxHeroColor;
-  if (isTop || !emptySlots(*hero).empty()) return refused();
+  if (lacksGear) refused();
+  if (isTop) refused();
+  if (lacksGear || isTop) return;
   auto send = [hero, refused, before = rankOf(*hero)] {
     hero->powerUp(doneIfOk(
         selfPlayer(), [=](const Value& reply) { finishRank(hero, before, reply["restore_items"]); },

@@ -1,4 +1,5 @@
 #include "base/names/constants.h"
+#include "base/pictures/placing.h"
 #include "base/tables/hero.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
@@ -62,6 +63,9 @@ class SuperPartnerWindow : public BaseWindow {
               {"progress", tr("SUPER_PARTNER_FINISHED", finished, materials.size())}});
     node("summon")->setVisible(!own);
     button("summon")->setEnabled(areAllThere && finished > 0);
+    constexpr float beside = 130;
+    const Ref<Node> details = node("details");
+    details->setPosition(middleOf(*node("paper")).x - (own ? 0 : beside), details->position().y);
 
     list("materials")->show(tables::hero->materialHero(tableID()), [](LayoutHost& cell, int id) {
       const Ref<Hero> material = selfPlayer().getHeroIgnoreAwaken(id);

@@ -10,7 +10,6 @@
 #include "names/Activities.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -42,7 +41,7 @@ void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
         {.cost = {{MANA_ICON, price}, {hero->getSuiPianID(), TotalStarSuipian[hero->getStar()]}},
          .brings = {{hero->getTableID(), 1}},
          .words = tr("SUMMON_HERO", price),
-         .settings = {{"guideID", guideStep()}, {"align", ui_align::CENTER}}},
+         .settings = {{"guideID", guideStep()}}},
         [hero, greet] { hero->stoneSummonHero(doneIfOk(selfPlayer(), greet)); });
 }
 

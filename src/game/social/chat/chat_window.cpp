@@ -262,7 +262,7 @@ void ChatWindow::initChatBox() {
   onTap("send_btn", [this] {
     const bool hasText = !input().text().empty();
     sendMsg();
-    if (isDesktop() || !hasText) input().edit();  // ready for the next line, or the first
+    if (isDesktop() && hasText) input().edit();  // ready for the next line
   });
   tapWithKey(Key::Return, *node("send_btn"));
   onTap("btn_bubble",

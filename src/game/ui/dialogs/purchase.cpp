@@ -16,7 +16,6 @@
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward_row.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
@@ -90,7 +89,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   if (!hasRoom()) return;
   const int colorMode = deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode;
   if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
-  Value params{{"colorMode", colorMode}, {"align", ui_align::CENTER}};  // as both sides below
+  Value params{{"colorMode", colorMode}};
   for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
   if (!deal.cost.empty() || !deal.brings.empty()) {
     params.set("addNewComponent",

@@ -22,8 +22,8 @@ namespace vyn {
 namespace {
 
 constexpr Color paleGold{255, 245, 157, 255};
-constexpr RewardLine alertLine{{520, 88}, 76, {92, 44}, 28, paleGold, {150, 44}, true};
-constexpr RewardLine onlyLine{{520, 264}, 112, {260, 158}, 30, paleGold, {260, 50}, true};
+constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}, true};
+constexpr RewardLine onlyLine{{460, 100}, 96, {70, 50}, 26, paleGold, {141, 50}, true};
 
 // Where the server names no item, one of these amounts says what was got.
 Reward alertReward(const Value& award) {
@@ -120,19 +120,17 @@ Ref<Node> AlertAwardWindow::makeLine(size_t index) {
 Ref<Node> AlertAwardWindow::makeOnlyLine(const Value& award) {
   Ref<Node> line = makeRewardLine(alertReward(award), onlyLine);
   node("list_award")->touch().setEnabled(false);
-  const Ref<Label> text = line->childByName("text").as<Label>();
-  text->setAnchor(0.5f, 0.5f);
-  text->setShrinkWidth(onlyLine.size.width - 20);
   const int item = award["table_id"].toInt();
   if (tables::item->inscriptId(item) == 0) return line;
 
   if (award["workType"] == Value(1)) showTitle(tr("INSCRIPTION_MAKE_TITLE"));
   if (award["workType"] == Value(2)) showTitle(tr("INSCRIPTION_REDO_TITLE"));
-  constexpr Point half{0, 16};
-  text->setPosition(onlyLine.textAt + half);
+  constexpr Point half{0, 15};
+  line->childByName("text")->setPosition(onlyLine.textAt + half);
   Label& attribute = line->add(make<Label>(inscriptionText(item), 22));
   attribute.setName("attribute");
   attribute.setTextColor(paleGold);
+  attribute.setAnchor(0, 0.5f);
   attribute.setPosition(onlyLine.textAt - half);
   return line;
 }
@@ -146,14 +144,7 @@ void AlertAwardWindow::showNextLine() {
     line->run(sequence(scaleTo(0.1, 1.1f), scaleTo(0.1, 1)));
   }
   scrollToShown(0.2);
-  if (shown_ == awards_.size()) endShow();
-}
-
-// From here on a tap is for what it lands on.
-void AlertAwardWindow::endShow() {
-  reveal_.cancel();
-  if (skip_) skip_->removeFromParent();
-  skip_ = {};
+  if (shown_ == awards_.size()) reveal_.cancel();
 }
 
 // Until the last line that has popped up is in view.
@@ -164,20 +155,23 @@ void AlertAwardWindow::scrollToShown(double seconds) {
 }
 
 void AlertAwardWindow::didOpen(const Value&) {
-  if (shown_ == awards_.size()) return;
-  skip_ = make<Node>();
-  skip_->setName("skip");
-  skip_->setContentSize(director().visibleSize());
-  skip_->setPosition(fromWorld({0, 0}));
-  addChild(skip_, 1000);
-  engine::onTap(*skip_, [this] { showAllLines(); }, {.scale = PressScale()});
+  Node& skip = add(make<Node>(), 1000);
+  skip.setName("skip");
+  skip.setContentSize(director().visibleSize());
+  skip.setPosition(fromWorld({0, 0}));
+  const auto skipShow = [this, &skip] {
+    skip.removeFromParent();
+    showAllLines();
+  };
+  engine::onTap(skip, skipShow, {.scale = PressScale()});
+  tapWithKey(Key::Return, skip);
 }
 
 void AlertAwardWindow::showAllLines() {
+  reveal_.cancel();
   shown_ = awards_.size();
   node<ListView>("list_award")->refresh();
   scrollToShown(0);
-  endShow();
 }
 
 void AlertAwardWindow::willClose(const Value&) {

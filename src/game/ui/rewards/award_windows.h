@@ -5,8 +5,9 @@
 
 namespace vyn {
 
-// The window "alert_award": what the player has just got. The lines pop up one after the other; the
-// first tap shows them all. Its params:
+// The window "alert_award": what the player has just got. The lines pop up one after the other. The
+// first tap, wherever it lands, only shows them all, so nobody closes the window in a hurry without
+// having seen it. Its params:
 //
 //   awards, spiritAwards  lists of rewards as the server sends them
 //   name                  which heading: that of a reward unless it says something else
@@ -26,7 +27,6 @@ class AlertAwardWindow : public BaseWindow {
   Ref<Node> makeOnlyLine(const Value& award);
   void showNextLine();
   void showAllLines();
-  void endShow();
   void scrollToShown(double seconds);
 
   Value callback_;
@@ -34,7 +34,6 @@ class AlertAwardWindow : public BaseWindow {
   Value awards_;
   size_t shown_ = 0;  // how many have popped up
   Timer reveal_;
-  Ref<Node> skip_;  // takes the tap that ends the show
 };
 
 // A small panel that is as high as its list of rewards:

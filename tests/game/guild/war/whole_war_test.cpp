@@ -212,6 +212,23 @@ TEST_F(WholeWarTest, HeroesWhoFellBehindLeaveTheirTeamsAtOnce) {
   EXPECT_EQ(asked(mid::GUILD_WAR_ADD_TEAM).size(), 1u);
 }
 
+TEST_F(WholeWarTest, WhoIsMoreThanFifteenLevelsBehindIsNotLeftForATeam) {
+  prepare("war", Value::list({"prepare"}));
+  std::set<int> free;
+  for (const Value& hero : player()["heros"]) free.insert(hero["partner_id"].toInt());
+  for (const Value& team : player()["guild_war"]["troop"]) {
+    for (int busy : splitToNumber(team["formation"].text(), '|')) free.erase(busy);
+  }
+  std::vector<std::string> left;
+  for (int behind : {15, 16}) {
+    server::heroOf(player(), *free.begin()).set("lev", player()["lev"].toInt() - behind);
+    restart();
+    play("via team, guild_war, team_btn, until guild_war_troop");
+    left.push_back(text("hero_num"));
+  }
+  EXPECT_NE(left[0], left[1]);
+}
+
 TEST_F(WholeWarTest, WhatChangesTeamsClosesWhenTheMarchBegins) {
   for (const char* steps :
        {"team_btn, list[1]/dissolve_btn, guild_war_troop/close",

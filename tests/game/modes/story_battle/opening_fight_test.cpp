@@ -1,3 +1,5 @@
+#include "base/tables/media.h"
+#include "engine/device/sound.h"
 #include "game/modes/story_battle/battle_story_scene.h"
 #include "game/state/progress/story_data.h"
 #include "names/StatID.h"
@@ -44,6 +46,16 @@ TEST_F(OpeningFight, GoesAsItsStoryTellsAndIsWonByTheLastSkill) {
   EXPECT_LT(scene->battle().ticks() - lastPrompt, 90);
   EXPECT_EQ(director().runningSceneName(), "MainScene");
   EXPECT_TRUE(asked(mid::FIGHT_RESULT).empty());
+}
+
+TEST_F(OpeningFight, AnEnemysFullBarIsHeardToo) {
+  const Ref<BattleStoryScene> scene = begin(1'000'000);
+  play("story_out");
+  auto& battle = const_cast<Battle&>(scene->battle());
+  battle.giveEnergy(*battle.team(TeamType::B).front(), ENERGY_DECIMAL_BASE);
+  passTime(0.1);
+  const auto& heard = dynamic_cast<engine::SilentSound&>(engine::sound()).played;
+  EXPECT_EQ(std::ranges::count(heard, tables::sound->getSound("battle_energy_full")), 1);
 }
 
 TEST_F(OpeningFight, WaitsForThePromptedHeroAndNoOther) {

@@ -21,14 +21,17 @@ class AwardWindowsTest : public IconTest {
   float scrolled() { return node("list_award").as<ListView>()->scrolled(); }
 };
 
-TEST_F(AwardWindowsTest, TheFirstTapShowsAllLinesAndTheNextOneCloses) {
-  open("alert_award", {{"awards", tickets(9)}});
-  EXPECT_FLOAT_EQ(scrolled(), 0);
-  tap("skip");
-  EXPECT_TRUE(isOpen("alert_award"));
-  EXPECT_FLOAT_EQ(scrolled(), 9 * 88 - 264);
-  tap("close");
-  EXPECT_FALSE(isOpen("alert_award"));
+TEST_F(AwardWindowsTest, TheFirstTapOnlyShowsAllLinesAndTheNextOneCloses) {
+  for (double watched : {0, 5}) {
+    open("alert_award", {{"awards", tickets(9)}});
+    EXPECT_FLOAT_EQ(scrolled(), 0);
+    passTime(watched);
+    tap("skip");
+    EXPECT_TRUE(isOpen("alert_award")) << watched;
+    EXPECT_FLOAT_EQ(scrolled(), 9 * 80 - 250);
+    tap("close");
+    EXPECT_FALSE(isOpen("alert_award")) << watched;
+  }
 }
 
 TEST_F(AwardWindowsTest, TellsItsOpenerBeforeEverybodyElse) {

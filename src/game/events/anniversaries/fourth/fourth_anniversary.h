@@ -36,8 +36,8 @@ class FourthAnniversary : public EventModel {
 
   // What the map and its fights remember of each other.
   enum MapMode { NormalMap = 1, HardMap = 2 };
-  int mapMode = 0;              // in which the map was left; 0 when it wasn't open yet
-  std::optional<int> mapState;  // its page, 0 or 1
+  int mapMode = NormalMap;  // in which the map was left
+  int mapState = 0;         // its page, 0 or 1
   bool onBattleEnd = false;
 
   // -- The claw machine, whose window shows itself what it has caught. `awards` then has a list for

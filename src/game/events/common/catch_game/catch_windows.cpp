@@ -8,6 +8,7 @@
 #include "game/ui/window.h"
 #include "names/AlertType.h"
 #include "names/ColorMode.h"
+#include "names/ui_align.h"
 
 // What stands around the playing of a catching game. A window finds its game by its own name.
 namespace vyn {
@@ -224,7 +225,8 @@ class CatchResultWindow : public CatchWindow {
            .words = tr("ACTIVITY_THIRD_DIGLETT_TEN_TIMES_COST_TIP", price),
            .comparesFirst = true,
            .colorMode = ColorMode::ACTIVITY,
-           .window = "alert_green"},
+           .window = "alert_green",
+           .settings = {{"align", ui_align::CENTER}}},
           [this] { game().multiply(ifOk([this] { showTenfold(); })); });
   }
 
@@ -234,7 +236,7 @@ class CatchResultWindow : public CatchWindow {
              hideTenfold();
              setTexts({{"score_txt", score_ * 10}});
            },
-           {{"colorMode", ColorMode::ACTIVITY}});
+           {{"colorMode", ColorMode::ACTIVITY}, {"align", ui_align::CENTER}});
   }
 
   int score_ = 0;

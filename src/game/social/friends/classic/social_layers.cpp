@@ -20,7 +20,7 @@ void alertOfFailure(const Value& reply) { errorAlert(reply); }
 void showRepHero(Node& slot, const ListedPlayer& player) {
   const Ref<Hero> hero = player.getRepHero();
   const std::string path = hero ? hero->getAvatar() : "";
-  displaySpriteOnContainer(make<Sprite>(path.empty() ? "images/question_mark.png" : path), slot);
+  displaySpriteOnContainer(make<Sprite>(path.empty() ? "images/anonymous.png" : path), slot);
 }
 
 void showListedPlayer(LayoutHost& cell, const ListedPlayer& player) {

@@ -47,6 +47,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     });
     onTap("btn_reset", [this] { askRefresh(); });
     onTap("btn_switch", [this] { switchJackpot(); });
+    eachFrame([this](double) { lightSwitch(); });
     onTap("gift", [this] { tapBonus(); }, {.swallow = false});
     deal();
     every(10, [this] { loadNews(); });
@@ -345,8 +346,13 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     return container.add(cell);
   }
 
+  void lightSwitch() {
+    Button& other = *button("btn_switch");
+    if (other.isEnabled() == show_->isMoving()) other.setEnabled(!show_->isMoving());
+  }
+
   void switchJackpot() {
-    if (isSwitching_ || show_->isMoving()) return;
+    if (isSwitching_) return;
     constexpr float height = 71;
     constexpr double seconds = 0.5;
     isSwitching_ = true;

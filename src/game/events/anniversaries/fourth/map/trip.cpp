@@ -97,7 +97,9 @@ std::vector<int> Trip::shown(bool isHardMode, bool hasNext) const {
   if (isHardMode || !hasNext || branch() == 0) return found;
   for (size_t i = 0; i < found.size(); ++i) {
     if (value(found[i]) == 0) continue;
-    for (int next : points().nextCampaignId(found[i])) add(next);
+    for (int next : points().nextCampaignId(found[i])) {
+      if (trip_["campaigns"][0].has(std::to_string(next))) add(next);
+    }
   }
   return found;
 }

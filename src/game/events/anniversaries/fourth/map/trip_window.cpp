@@ -1,6 +1,5 @@
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
-#include "base/text/progress.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
 #include "game/activities/maps/map_fight.h"
@@ -56,7 +55,6 @@ const Registered<ReopenAfterBattle> tripAfterFight{
 // two ways; the hard points hang on those that were won there.
 class FourthAnniversaryMap : public BaseWindow {
   void willOpen(const Value&) override {
-    event_.mapMode = event_.mapMode ? event_.mapMode : FourthAnniversary::NormalMap;
     follow(event_);
     onTap("btn_left", [this] { turnTo(0); });
     onTap("btn_right", [this] { turnTo(1); });
@@ -67,7 +65,6 @@ class FourthAnniversaryMap : public BaseWindow {
     showMapSkins(*node("list_item"), misc.getValue("activity_anni4_campaign_skin").integers());
     const double more = misc.getValue("activity_anni4_campaign_skin_add").number() * 100;
     setTexts({{"txt_tips", tr("FOURTH_ANNI_MAP_BONUS", std::lround(more))}});
-    if (!event_.mapState) event_.mapState = 0;
     placePage();
   }
 
@@ -183,8 +180,8 @@ class FourthAnniversaryMap : public BaseWindow {
   static Point awardsAt(int page) { return {page == 0 ? 16.f : 784.f, 8}; }
 
   void placePage() {
-    node("canvas")->setPosition(canvasAt(*event_.mapState));
-    node("pos_award")->setPosition(awardsAt(*event_.mapState));
+    node("canvas")->setPosition(canvasAt(event_.mapState));
+    node("pos_award")->setPosition(awardsAt(event_.mapState));
     setShown({{"btn_left", event_.mapState == 1}, {"btn_right", event_.mapState == 0}});
   }
 
@@ -253,7 +250,7 @@ class FourthAnniversaryMap : public BaseWindow {
     const int need = tables::activityAnni4thCampaignStarsTable->starNum(award);
     const int stars = kept["base_info"]["super_star"].toInt();
     const bool isTaken = kept["awards_info"][1][award - 1].toInt() != 0;
-    panel.setTexts({{"bonus_txt", progressText(stars, need)}});
+    panel.setTexts({{"bonus_txt", format("%'d/%d", stars, need)}});
     fillBar(*panel.node("bonus_bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
     if (stars >= need && !isTaken) tremble(*panel.node("img_star"));
     panel.onTap("bonus_button", [this, award, stars, need, isTaken] {

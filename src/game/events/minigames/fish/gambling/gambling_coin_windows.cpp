@@ -7,6 +7,7 @@
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 #include "names/ShopType.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
@@ -106,7 +107,8 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
           {.cost = {price},
            .brings = {silver},
            .words = isPurchase() ? tr("ACTIVITY_FISH_GAMBLING_TEXT_12", currentNum)
-                                 : tr("SELL_CONFIRM_AGAIN")},
+                                 : tr("SELL_CONFIRM_AGAIN"),
+           .settings = {{"align", ui_align::CENTER}}},
           [this] {
             const Done done = ifOk([this] {
               playSound("coin");

@@ -13,6 +13,7 @@
 #include "names/ChargeState.h"
 #include "names/ColorMode.h"
 #include "names/RuleStyle.h"
+#include "names/ui_align.h"
 
 namespace vyn {
 namespace {
@@ -115,7 +116,8 @@ class FlappyBirdMainWindow : public BaseWindow {
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},
            .words = tr("FLAPPY_BIRD_TEXT_12", price),
-           .colorMode = ColorMode::ACTIVITY},
+           .colorMode = ColorMode::ACTIVITY,
+           .settings = {{"align", ui_align::CENTER}}},
           unlock);
   }
 

@@ -161,9 +161,12 @@ TEST_F(ClawMachineTest, TicketsCatchWithoutFailAndFillTheChest) {
   const int64_t tickets = held(tables::clawMisc->ticket);
   play("modes[2], btn_ten, common_alert/right, wait 8, see_awards");
   EXPECT_EQ(held(tables::clawMisc->ticket), tickets - 10);
-  EXPECT_EQ(text("txt_gift"), "10/10");
+  play("btn_one, common_alert/right, wait 1");
+  EXPECT_FALSE(node("btn_switch").as<Button>()->isEnabled()) << "while the claw moves";
+  play("wait 8, see_awards");
+  EXPECT_EQ(text("txt_gift"), "11/10");
   play("btn_switch, wait 1, gift, see_awards");
-  EXPECT_EQ(text("txt_gift"), "0/10");
+  EXPECT_EQ(text("txt_gift"), "1/10");
   const Value asked = this->asked(mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA).back();
   EXPECT_EQ(asked["sub_id"].toInt(), 2);
 

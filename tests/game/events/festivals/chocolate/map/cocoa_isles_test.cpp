@@ -19,6 +19,7 @@ TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
   fight("lose");
   EXPECT_TRUE(isShown("point1001/arrow"));
   EXPECT_EQ(isles()["1001"]["count"].integer(), 1);
+  EXPECT_FALSE(node("point1002"));
 
   play("point1001/bg, until chocolate_map_detail");
   fight("win");

@@ -256,7 +256,7 @@ def small_view(number, grass, colors, mist, houses):
         heaven(s, colors, mist, grass != MEADOW)
     s.wash(path("M 0 222 Q 120 196 220 214 T 380 206 V 300 H 0 Z"), lighter(grass, .1), darker(grass, .1))
     s.air = (colors[2], .3)
-    for house, x in ((houses[1], 40), (houses[2], 346)):
+    for house, x in ((houses[1], 40), (houses[2], 316 if houses[2] is globe else 346)):  # it has a ring
         with s.at(x, 232, .95):
             house(s)
     s.air = None

@@ -132,12 +132,15 @@ void PlayerRecord::takeCards(const Value& record) {
 
 // One ends in a second of its own, the others with their last day.
 void PlayerRecord::countCardDays() {
-  const int64_t today = startOfToday();
-  const auto passed = static_cast<int>((today - std::exchange(cardsCountedOn, today)) / OneDaySec);
+  if (!serverTime().canGetServerTime()) return;
+  const int64_t today = startOfToday(), before = std::exchange(cardsCountedOn, today);
+  // What was told before the clock was set belongs to today.
+  const int64_t passed = before > 0 ? std::max<int64_t>(today - before, 0) / OneDaySec : 0;
   for (int* days : {&leftCardDay, &leftWeekCardDay, &leftEnergyMonthCardDay}) {
-    *days = std::max(*days - std::max(passed, 0), 0);
+    *days = static_cast<int>(std::max<int64_t>(*days - passed, 0));
   }
-  if (privilegeLeftCardEnd <= 0) return;
+  // An end that was over when the days were told says nothing of them.
+  if (privilegeLeftCardEnd <= before) return;
   const int64_t left = privilegeLeftCardEnd - serverTime().getServerTime();
   privilegeLeftCardDay = static_cast<int>(std::max<int64_t>(left + OneDaySec - 1, 0) / OneDaySec);
 }

@@ -317,6 +317,9 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
 void World::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
   if (player == known_) return;
+  for (const BesideNews& news : Registered<BesideNews>::all()) {
+    unlessRefused(player, [&] { news.run(known_, *this); });
+  }
   for (const auto& [field, tell] : toldWithReplies()) {
     const Value news = tell(known_, *this);
     if (!news) continue;

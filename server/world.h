@@ -154,6 +154,11 @@ struct EachSecond {
 struct AfterAnswer {
   void (*run)(Value& player, World& world);
 };
+// Runs with a reply that can tell what has changed since the last one, when the player was as
+// `known`, for pushes about that.
+struct BesideNews {
+  void (*run)(const Value& known, World& world);
+};
 // Runs before every answer, for what changes with time.
 struct AsTimePasses {
   explicit AsTimePasses(void (*change)(Value& player, int64_t now));

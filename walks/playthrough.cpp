@@ -26,6 +26,7 @@
 #include "game/state/player/self_player.h"
 #include "server/veteran.h"
 #include "walks/compare_belongings.h"
+#include "walks/compare_events.h"
 #include "walks/same_start.h"
 #include "walks/walk.h"
 
@@ -411,7 +412,15 @@ std::vector<std::string> Playthrough::takeProblems() {
 std::vector<std::string> Playthrough::differences() {
   if (!hasStarted_ || !selfPlayer().hasLogin()) return {};
   catchUp();
-  return differencesBetween(belongingsOfClient(), belongingsOf(world_->player));
+  return differencesNow();
+}
+
+std::vector<std::string> Playthrough::differencesNow() {
+  world_->passTime();
+  std::vector<std::string> all =
+      differencesBetween(belongingsOfClient(), belongingsOf(world_->player));
+  std::ranges::move(eventDifferences(*world_), std::back_inserter(all));
+  return all;
 }
 
 }  // namespace vyn

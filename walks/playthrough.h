@@ -93,7 +93,9 @@ class Playthrough {
   // answers, fights whose result was refused.
   std::vector<std::string> takeProblems();
   // Where the client's money, items, heroes and pets aren't the server's.
+  // And where an event's details aren't.
   std::vector<std::string> differences();
+  std::vector<std::string> differencesNow();  // without a message that may bring news
 
  private:
   void noteRefusedResult();

@@ -2,14 +2,18 @@
 
 #include <set>
 
+#include "base/models/shared_rule.h"
 #include "base/tables/gift.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "names/Activities.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/draws.h"
 #include "server/answers/activities/event_calendar.h"
 #include "server/answers/activities/steps.h"
+#include "server/answers/activities/told_whole.h"
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -302,12 +306,33 @@ const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world)
   }
 }}};
 
+// Something free of this activity can be taken.
+bool hasReadyStep(const Value& player, int activity, World& world) {
+  const Value& kept = keptRound(player, activity);
+  if (!kept || kept["is_over"]) return false;
+  const Round round = wholeRound(activity, kept["first_day"].integer());
+  const Value record = toldRecord(activity, round, kept["details"], world);
+  const vyn::SharedRule rule;
+  return vyn::isOneReady(factsOf(record, player, world.now()));
+}
+
+// A deed elsewhere has brought it within reach, and the client loads the list when it hears that.
+const Registered<BesideNews> readySteps{{[](const Value& known, World& world) {
+  const Value rounds = world.player["activities"];
+  for (const auto& [id, round] : rounds.fields()) {
+    const int activity = Value(id).toInt();
+    if (round == known["activities"][id] || !hasReadyStep(world.player, activity, world)) continue;
+    if (!hasReadyStep(known, activity, world))
+      return world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
+  }
+}}};
+
 // The client puts these records in place of its own.
 Value changedActivities(const Value& known, World& world) {
   const Value rounds = world.player["activities"];
   Value changed;
   for (const auto& [id, round] : rounds.fields()) {
-    if (round == known["activities"][id]) continue;
+    if (!isToldWhole(Value(id).toInt()) || round == known["activities"][id]) continue;
     if (const Value record = activityRecord(world, Value(id).toInt())) changed.set(id, record);
   }
   return changed;
@@ -371,6 +396,13 @@ Value activityRecord(World& world, int id) {
     if (part.isOpen && !part.isOpen(record["details"], world.player)) record.set("is_open", 0);
   });
   return record;
+}
+
+Value detailsNow(World& world, int activity, const std::vector<const char*>& fields) {
+  const Value details = activityRecord(world, activity)["details"];
+  Value now = Value::record();
+  for (const char* field : fields) now.set(field, details[field]);
+  return now;
 }
 
 bool isActivityOpen(World& world, int activity) {

@@ -59,6 +59,8 @@ bool isActivityOpen(World& world, int activity);
 bool isActivityPlayed(World& world, int activity);
 // The record that the client gets; nothing on days on which it hears nothing of the activity.
 Value activityRecord(World& world, int activity);
+// These fields of its details, for a reply to a message that changes them.
+Value detailsNow(World& world, int activity, const std::vector<const char*>& fields);
 // Adds to a number in the details, as a DeedListener does. It counts only while the event is
 // played.
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count);

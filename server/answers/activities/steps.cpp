@@ -15,7 +15,7 @@
 #include "server/mail.h"
 
 namespace server {
-using vyn::AwardStep;
+using vyn::AwardStep, vyn::countTaken;
 
 namespace {
 
@@ -65,13 +65,6 @@ void payFor(Value& player, const AwardStep& step) {
     step.isDeposit ? deposit(player, money.c_str(), part.count)
                    : pay(player, money.c_str(), part.count);
   }
-}
-
-// What taking a step changes, apart from what it costs and brings.
-void countTaken(Value& details, const AwardStep& step) {
-  if (!step.counter.empty()) vyn::addToField(details, step.counter, 1);
-  if (step.points.count > 0) vyn::addToField(details, step.points.place, -step.points.count);
-  if (step.afterwards) step.afterwards(details);
 }
 
 // Its line in a letter, and how much it adds there. The rows of a shop have no text, and say what

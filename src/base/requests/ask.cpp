@@ -85,6 +85,12 @@ void Ask::Plan::tell(int code, const Value& reply) const {
 }
 
 Ask& Ask::onOk(std::function<void(const Value&)> takeOver) {
+  if (plan_.takeOver) {
+    takeOver = [first = std::move(plan_.takeOver), next = std::move(takeOver)](const Value& reply) {
+      first(reply);
+      next(reply);
+    };
+  }
   plan_.takeOver = std::move(takeOver);
   return *this;
 }

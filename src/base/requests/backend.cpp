@@ -147,17 +147,18 @@ void Backend::send(Request request) {
   HttpRequest form = webForm(request);
   ++underWay_;
   const int64_t place = order_.nextPlace();
+  if (request.firstPlace == 0) request.firstPlace = place;
   http().send(std::move(form), *this,
               [this, place, request = std::move(request)](const HttpReply& reply) {
                 --underWay_;
-                if (order_.noteArrival(place, reply.body)) outOfDate_ = true;
-                if (reply.arrived()) onArrival(request);
+                isOvertaken_ = order_.isOvertaken(request.firstPlace);
+                if (reply.arrived()) onArrival(request, place, reply);
                 if (!needsRestart_) {
                   followsReload_ = request.key.empty();
                   asksQuietly_ = request.isQuiet;
                   fenced("a reply",
                          [&] { reply.arrived() ? onReply(request, reply) : onSilence(request); });
-                  followsReload_ = asksQuietly_ = false;
+                  followsReload_ = asksQuietly_ = isOvertaken_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();
                 const bool isCutOff = pause_ > shortestPause && nextReload_.running();
@@ -165,8 +166,9 @@ void Backend::send(Request request) {
               });
 }
 
-void Backend::onArrival(const Request& request) {
+void Backend::onArrival(const Request& request, int64_t place, const HttpReply& reply) {
   pause_ = shortestPause;
+  outOfDate_ |= order_.noteArrival(place, reply.body);
   // What the server has kept for a retry tells how things stood at the first try, perhaps
   // yesterday.
   constexpr double recent = 60;

@@ -40,6 +40,9 @@ class Backend : public Object {
   // the login is asked for once more, until it comes, and its reply is told as the event
   // LOGIN_RELOADED. The backend says this by itself of a request whose outcome stays unknown.
   void markOutOfDate();
+  // Whether the reply that is being told answers something older than another that was here before.
+  // It may tell of an older state, or of a change that the other one had in it.
+  bool isOvertaken() const { return isOvertaken_; }
 
   // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
   // whether the server took it.
@@ -63,6 +66,7 @@ class Backend : public Object {
     std::string key = {};  // the same in each retry, so that the server carries it out only once
     bool isQuiet = false;
     double firstTry = 0;       // when, by the device's clock
+    int64_t firstPlace = 0;    // of that, among all that were sent
     bool isAskedAnew = false;  // since the server had never done it
   };
 
@@ -70,7 +74,7 @@ class Backend : public Object {
   std::string keyFor(int mid, const Value& params);
   void webRequest(Request request);
   void send(Request request);
-  void onArrival(const Request& request);
+  void onArrival(const Request& request, int64_t place, const HttpReply& reply);
   void reloadIfOutOfDate();
   void putOffSilentReload();
   void onReloaded(const HttpReply& reply);
@@ -99,6 +103,7 @@ class Backend : public Object {
   int64_t lastNumber_ = 0;
   int underWay_ = 0;
   ReplyOrder order_;
+  bool isOvertaken_ = false;
   UnheardDeeds unheard_;
   Value login_;  // the params of the login that succeeded
   bool outOfDate_ = false, reloading_ = false;

@@ -94,11 +94,8 @@ void keepRecord(Value& details, const Value& awards) {
 
 // What a reply tells of the floor.
 Value floorNow(World& world) {
-  const Value details = activityRecord(world, Activities::StarTreasure)["details"];
-  return {{"shadow_map", details["shadow_map"]},
-          {"max_floor", details["max_floor"]},
-          {"current_floor", details["current_floor"]},
-          {"award_status", details["award_status"]}};
+  return detailsNow(world, Activities::StarTreasure,
+                    {"shadow_map", "max_floor", "current_floor", "award_status"});
 }
 
 ANSWER(mid::STAR_TREASURE_INFO) {

@@ -274,6 +274,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   static void setOpened(int id) {
+    activityList().lookAt(id);  // deeds elsewhere may have counted for it
     if (activityMarks().getRedMarkMap(id).state == 0) return;
     activityMarks().clearRedMarkState(id, ActivityMarks::Opened);
   }

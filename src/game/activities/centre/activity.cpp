@@ -50,6 +50,12 @@ std::vector<Reward> AwardStep::rewards() const {
   return all;
 }
 
+void countTaken(Value& details, const AwardStep& step) {
+  if (!step.counter.empty()) addToField(details, step.counter, 1);
+  if (step.points.count > 0) addToField(details, step.points.place, -step.points.count);
+  if (step.afterwards) step.afterwards(details);
+}
+
 namespace {
 
 bool isWithinItsTime(const Value& record, int64_t now) {

@@ -84,12 +84,26 @@ const Value& ActivityList::getActivityInfo(int activity) const {
   return nth(activities_, positionOf(activity));
 }
 
-void ActivityList::setDetail(int activity, std::string_view field, Value value) {
+void ActivityList::changeDetails(int activity, const std::function<void(Value& details)>& change) {
   const int position = positionOf(activity);
   if (position == 0) return;
-  Value& record = activities_[static_cast<size_t>(position - 1)];
-  setField(record.edit("details"), field, std::move(value));
+  change(activities_[static_cast<size_t>(position - 1)].edit("details"));
+  activityMarks().refreshSoon();
+  loadAgainIfOvertaken();
   changed();
+}
+
+// What such a reply tells may be old, and a record that was here before may hold what it changes.
+void ActivityList::loadAgainIfOvertaken() {
+  if (!backend().isOvertaken() || std::exchange(loadsAgain_, true)) return;
+  scheduler().once(0, *this, [this] {
+    loadsAgain_ = false;
+    loadActivities();
+  });
+}
+
+void ActivityList::setDetail(int activity, std::string_view field, Value value) {
+  changeDetails(activity, [&](Value& details) { setField(details, field, std::move(value)); });
 }
 
 std::optional<ActivityList::Span> ActivityList::getActivityTimeInterVal(int activity) const {
@@ -114,6 +128,7 @@ bool ActivityList::runsNow(int activity) const {
 
 void ActivityList::onLoadActivities(const Value& reply) {
   if (!reply["list"].isList()) return;
+  loadAgainIfOvertaken();
   oldActivities_ = std::exchange(activities_, reply["list"].items());
   std::erase_if(activities_, [](const Value& record) { return activityOf(record) == 0; });
   sort();
@@ -169,6 +184,7 @@ void ActivityList::onLoadSingleActivity(const Value& record) {
     add(record);
   }
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
+  loadAgainIfOvertaken();
   changed();
 }
 
@@ -224,22 +240,29 @@ void ActivityList::getActivityReward2(int activity, const Value& awardID, const 
 void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done done) {
   choice.set("award_id", step.id);
   if (step.sub != 0) choice.set("sub_award_id", step.sub);
-  claim(activity, std::move(choice), step.cost, std::move(done));
+  claim(activity, std::move(choice), step, std::move(done));
 }
 
 void ActivityList::claim(int activity, Value params, Done done) {
-  claim(activity, std::move(params), {}, std::move(done));
+  const AwardSteps steps = awardStepsOf(ActivityFacts::of(getActivityInfo(activity)));
+  const auto meant = std::ranges::find_if(steps, [&params](const AwardStep& step) {
+    return hasValue(params["award_id"], step.id) &&
+           (step.sub == 0 || hasValue(params["sub_award_id"], step.sub));
+  });
+  claim(activity, std::move(params), meant == steps.end() ? AwardStep() : *meant, std::move(done));
 }
 
-void ActivityList::claim(int activity, Value params, const std::vector<Reward>& cost, Done done) {
+void ActivityList::claim(int activity, Value params, const AwardStep& step, Done done) {
   Ask request = ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity));
-  for (const Reward& part : cost) {
+  for (const Reward& part : step.cost) {
     if (part.id > 0) request.spend(part.id, part.count);
   }
   request.grant("awards")
-      .onOk([activity](const Value&) {
+      .onOk([this, activity, step](const Value& reply) {
+        // TODO: without the condition once no reply has records any more.
+        if (!reply["activities_"].has(std::to_string(activity)))
+          changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
-        activityMarks().refreshSoon();
       })
       .then(std::move(done));
 }

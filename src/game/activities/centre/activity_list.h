@@ -24,8 +24,9 @@ class ActivityList : public BaseModel {
   // Nothing when the server hasn't told of it.
   const Value& getActivityInfo(int activity) const;
   const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
-  // The server sends a record whenever it has changed, with any reply. This is for what a reply
-  // tells by other words. The field may lie deeper: "base_info.times".
+  // For what the reply to another request has changed, until the record is loaded again.
+  void changeDetails(int activity, const std::function<void(Value& details)>& change);
+  // The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
   struct Span {
@@ -77,8 +78,9 @@ class ActivityList : public BaseModel {
   void onUpdateActivitiesState();
 
  private:
-  void claim(int activity, Value params, const std::vector<Reward>& cost, Done done);
+  void claim(int activity, Value params, const AwardStep& step, Done done);
   void onLoadSingleActivity(const Value& record);
+  void loadAgainIfOvertaken();
   void onUpdatePoint();
   void sort();
   void add(Value record);
@@ -89,6 +91,7 @@ class ActivityList : public BaseModel {
   std::unordered_map<int, int> positions_;  // by activity; models of events ask all the time
   int count_ = 0;
   bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;
+  bool loadsAgain_ = false;
 };
 
 inline ActivityList& activityList() { return model<ActivityList>(); }

@@ -71,6 +71,9 @@ struct AwardStep {
 };
 using AwardSteps = std::vector<AwardStep>;
 
+// What taking a step changes in the activity's details, apart from what it costs and brings.
+void countTaken(Value& details, const AwardStep& step);
+
 // All steps of the record's activity, with how often each was taken. An activity whose row says
 // `daily_gift` has that as a step too, and for who holds a card the `card_gift`.
 AwardSteps awardStepsOf(const ActivityFacts& facts);

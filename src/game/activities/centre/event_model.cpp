@@ -12,8 +12,19 @@ void EventModel::onRegister() {
   registerEvent(event::BACKPACK_CHANGED, [this](const Event&) { changed(); });
 }
 
+void EventModel::keep(const Value& reply, const std::vector<Kept>& fields) {
+  change([&](Value& details) {
+    for (const Kept& one : fields) {
+      const Value value = *one.field ? fieldAt(reply, one.field) : reply;
+      if (!value.isNothing()) setField(details, one.place, value);
+    }
+  });
+}
+
 void EventModel::takeRecord(const Value& record) {
-  if (record["details"]) activityList().onChangedRecords({{std::to_string(activity), record}});
+  change([&record](Value& details) {
+    for (const auto& [field, value] : record["details"].fields()) details.set(field, value);
+  });
 }
 
 namespace {

@@ -6,14 +6,15 @@
 
 namespace vyn {
 
-// The base of an event's model. What the player has done in the event stands in its activity's
-// record, which the server sends whenever it has changed. The model reads it and keeps nothing:
+// The base of an event's model. What the player has done in the event stands in the details of its
+// activity's record. The model reads them there, and each request says which fields of its reply
+// belong to them:
 //
 //   class Regatta : public EventModel {
 //    public:
 //     Regatta() : EventModel(Activities::Regatta) {}
 //     Detail<int> races{*this, "times"};
-//     Request<int> row{*this, mid::DRAGON_BOAT_ROW, {"boat"}, grants};
+//     Request<int> row{*this, mid::DRAGON_BOAT_ROW, {"boat"}, grants, keeps("times", "boat_id")};
 //   };
 //   MODEL(Regatta)
 //
@@ -53,8 +54,27 @@ class EventModel : public BaseModel {
   }
 
  protected:
+  // A field of a reply, and where the details have it, if not at the same place.
+  struct Kept {
+    Kept(const char* field) : Kept(field, field) {}
+    Kept(const char* field, const char* place) : field(field), place(place) {}
+    const char *field, *place;
+  };
+  // Completes a request: on success, these fields of the reply replace those of the details. What
+  // isn't there stays.
+  template <class... Fields>
+  std::function<void(const Value& reply)> keeps(Fields... fields) {
+    return [this, all = std::vector<Kept>{fields...}](const Value& reply) { keep(reply, all); };
+  }
+  // For what a success changes without a word in the reply.
+  void change(const std::function<void(Value& details)>& change) {
+    activityList().changeDetails(activity, change);
+  }
   // The reply to a message of the event's own that answers the whole record.
   void takeRecord(const Value& record);
+
+ private:
+  void keep(const Value& reply, const std::vector<Kept>& fields);
 };
 
 // A field of an event's details, which may lie deeper: "base_info.times". It is read at each call,

@@ -216,8 +216,10 @@ const Registered<ServedActivity> lanternRegatta{
 
 ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
   Value& details = activityDetails(world, vyn::Activities::DragonBoat);
-  const Regatta regatta = regattaOf(details, world);
-  return boardsOf(regatta, details, player);
+  Value reply = boardsOf(regattaOf(details, world), details, player);
+  for (const char* field : {"times", "daily_buy_times", "boat_id"})
+    reply.set(field, details[field]);
+  return reply;
 }
 
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {

@@ -8,6 +8,7 @@ void StarTreasure::visit(int cell, int tool, Done done) {
   ask(mid::STAR_TREASURE_NEXT, {{"cell", cell}, {"tool", tool}})
       .spend(tool, tool != 0 ? 1 : 0)
       .grant("awards", Show::ByCaller)
+      .onOk(keepsFloor())
       .then(std::move(done));
 }
 

@@ -68,7 +68,7 @@ class StarTreasure : public EventModel {
   void lift(int cell, Done done);
   void dig(int cell, Done done);
   void entreNextFloor(int hole, Done done);
-  Request<> reStart{*this, mid::STAR_TREASURE_RESTART, {}};
+  Request<> reStart{*this, mid::STAR_TREASURE_RESTART, {}, keepsFloor()};
   Request<int> buyGameTool{*this, mid::STAR_TREASURE_BUY, {"id"}, grants};
   Request<> getAwardRecord{*this, mid::STAR_TREASURE_RECORD, {}};
 
@@ -81,6 +81,9 @@ class StarTreasure : public EventModel {
   }
 
  private:
+  std::function<void(const Value& reply)> keepsFloor() {
+    return keeps("shadow_map", "max_floor", "current_floor", "award_status");
+  }
   void visit(int cell, int tool, Done done);
 };
 

@@ -36,15 +36,24 @@ void DragonBoat::takeRanks(const Value& reply) {
 
 void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
+      .onOk(keeps("times", "daily_buy_times", "boat_id"))
       .onOk([this](const Value& reply) { takeRanks(reply); })
       .then(done.onlyOk());
 }
 
-void DragonBoat::buyTimes(Done done) { ask(mid::DRAGON_BOAT_BUY_TIMES).then(done.onlyOk()); }
+void DragonBoat::buyTimes(Done done) {
+  ask(mid::DRAGON_BOAT_BUY_TIMES).onOk(keeps("times", "daily_buy_times")).then(done.onlyOk());
+}
 
 void DragonBoat::startBoating(int boat, Done done) {
   ask(mid::DRAGON_BOAT_START, {{"boat_id", boat}})
-      .onOk([this](const Value& reply) { rivals_ = reply["match_players"]; })
+      .onOk(keeps("times"))
+      .onOk([this, boat](const Value& reply) {
+        rivals_ = reply["match_players"];
+        change([&](Value& details) {
+          details.set("boat_id", boat).set("race", {{"boat_id", boat}, {"match_players", rivals_}});
+        });
+      })
       .then(done.onlyOk());
 }
 
@@ -60,7 +69,11 @@ Value DragonBoat::told(const Result& result) {
 void DragonBoat::tellResult(const Value& result, Done done, Show show) {
   ask(mid::DRAGON_BOAT_END_BOAT, result)
       .grant([](const Value& reply) { return reply["award"]["awards"]; }, show)
-      .onOk([this](const Value& reply) { takeRanks(reply["rank_info"]); })
+      .onOk(keeps("boat_id"))
+      .onOk([this](const Value& reply) {
+        change([](Value& details) { details.remove("race"); });
+        takeRanks(reply["rank_info"]);
+      })
       .then(std::move(done));
 }
 

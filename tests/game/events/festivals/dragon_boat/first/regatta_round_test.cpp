@@ -129,6 +129,8 @@ TEST_F(RegattaRoundTest, TheServerBelievesOnlyWhatACrewCanRow) {
   EXPECT_NE(end(40, "12345678"), 0) << "nobody";
   EXPECT_EQ(end(-1, hero), 0);
   EXPECT_NE(end(40, hero), 0) << "it was given up";
+  boats().loadInfo();  // the client hasn't heard of that race
+  play("wait 1");
 }
 
 }  // namespace

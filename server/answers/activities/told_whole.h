@@ -1,0 +1,102 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "names/Activities.h"
+
+namespace server {
+
+// Activities whose whole record still comes with each reply. Each line goes as soon as their own
+// replies tell what they change.
+inline bool isToldWhole(int activity) {
+  using vyn::Activities;
+  // clang-format off
+  static const std::vector<int> whole = {
+    // campus
+    Activities::Garden,
+    Activities::Ragnarok,
+    // activities
+    Activities::Balloon,
+    Activities::CollegeConsume,
+    Activities::Contract,
+    Activities::Decode,
+    Activities::GaCha,
+    Activities::GaCha2,
+    Activities::GirlsTreasure,
+    Activities::GrowthFund,
+    Activities::HeroExchange,
+    Activities::HeroSelling,
+    Activities::IllusionBet,
+    Activities::Lottery,
+    Activities::LotteryConsume,
+    Activities::New_Date,
+    Activities::NewCandle,
+    Activities::NewSevenDayLogin,
+    Activities::PARTY,
+    Activities::QuilletTravel,
+    Activities::Quiz,
+    Activities::Recall,
+    Activities::SevenDayLogin,
+    Activities::SPShop,
+    Activities::SpringDial,
+    Activities::SqTurntable,
+    Activities::StoneExchange,
+    Activities::SunTurntable,
+    Activities::TextPaperQuiz,
+    Activities::ThiefBoss,
+    Activities::Valentine,
+    Activities::Valentine2,
+    Activities::Wufu,
+    // chocolate and the fourth anniversary
+    Activities::CHOCOLATE,
+    Activities::FourthAnniversary,
+    // the fifth anniversary, the long night and the regattas
+    Activities::AllNight,
+    Activities::DragonBoat2017,
+    Activities::FifthAnniversary,
+    // ferrow, war camp, tutor
+    Activities::FerrowFestival,
+    Activities::Tutor,
+    Activities::WarCamp,
+    // letters, brannoc, the second and the third anniversary
+    Activities::BrannocFestival,
+    Activities::SuperRich,
+    Activities::ThirdAnniversary,
+    Activities::TwoYears,
+    // minigames and small specials
+    Activities::CARD_MATCH,
+    Activities::CvLink,
+    Activities::FISH,
+    Activities::FlappyBird,
+    Activities::Jigsaw,
+    Activities::Jigsaw2,
+    Activities::PopularityContest,
+    Activities::Sandbag,
+    Activities::ScratchCard,
+    Activities::StickBless,
+    // festivals
+    Activities::BEACH,
+    Activities::Christmas,
+    Activities::FIREWORK,
+    Activities::FUSION,
+    Activities::Kite,
+    Activities::NewTerms,
+    Activities::Outing,
+    Activities::RedEnvelope,
+    Activities::Sakura,
+    Activities::Sakura2018,
+    Activities::SakuraCampaign,
+    Activities::SAKURA_WISHES,
+    Activities::SAKURA_WISHES2,
+    Activities::SingleDay,
+    Activities::SnowActivity,
+    Activities::SnowBall,
+    Activities::Summer,
+    Activities::Zongzi,
+  };
+  // clang-format on
+  return std::ranges::count(whole, activity) > 0;
+}
+
+}  // namespace server

@@ -1,0 +1,46 @@
+#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
+#include "tests/game/activities/centre/told_by_replies.h"
+
+namespace vyn {
+namespace {
+
+DragonBoat& regatta() { return model<DragonBoat>(); }
+Value races() { return regatta().getTimes(); }
+Value lastBoat() { return regatta().getLastBoatID(); }
+
+const Told regattaReplies[] = {{"ABoughtRace",
+                                Activities::DragonBoat,
+                                {{"times", 0}},
+                                mid::DRAGON_BOAT_BUY_TIMES,
+                                {{"times", 1}, {"daily_buy_times", 1}},
+                                [] { regatta().buyTimes({}); },
+                                races,
+                                1},
+                               {"ABegunRace",
+                                Activities::DragonBoat,
+                                {{"times", 1}},
+                                mid::DRAGON_BOAT_START,
+                                {{"times", 0}, {"match_players", Value::list()}},
+                                [] { regatta().startBoating(3, {}); },
+                                races,
+                                0},
+                               {"TheChosenBoat",
+                                Activities::DragonBoat,
+                                {{"times", 1}},
+                                mid::DRAGON_BOAT_START,
+                                {{"times", 0}, {"match_players", Value::list()}},
+                                [] { regatta().startBoating(3, {}); },
+                                lastBoat,
+                                3},
+                               {"LoadedRaces",
+                                Activities::DragonBoat,
+                                {{"times", 0}},
+                                mid::DRAGON_BOAT_LOAD_INFO,
+                                {{"times", 4}, {"boat_id", 2}},
+                                [] { regatta().loadInfo({}); },
+                                races,
+                                4}};
+INSTANTIATE_TEST_SUITE_P(Regatta, ToldByRepliesTest, testing::ValuesIn(regattaReplies), nameOfTold);
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,39 @@
+#include "game/events/specials/star_treasure/star_treasure.h"
+#include "tests/game/activities/centre/told_by_replies.h"
+
+namespace vyn {
+namespace {
+
+StarTreasure& treasure() { return model<StarTreasure>(); }
+Value floor() { return treasure().currentFloor(); }
+
+const Told treasureReplies[] = {
+    {"ALoadedFloor",
+     Activities::StarTreasure,
+     {{"current_floor", 1}},
+     mid::STAR_TREASURE_INFO,
+     {{"details", {{"current_floor", 2}}}},
+     [] { treasure().loadInfo({}); },
+     floor,
+     2},
+    {"TheNextFloor",
+     Activities::StarTreasure,
+     {{"current_floor", 1}},
+     mid::STAR_TREASURE_NEXT,
+     {{"shadow_map", Value::list({0, 0})}, {"max_floor", 2}, {"current_floor", 2}},
+     [] { treasure().entreNextFloor(2, {}); },
+     floor,
+     2},
+    {"AnotherBeginning",
+     Activities::StarTreasure,
+     {{"current_floor", 3}},
+     mid::STAR_TREASURE_RESTART,
+     {{"current_floor", 1}},
+     [] { treasure().reStart({}); },
+     floor,
+     1}};
+INSTANTIATE_TEST_SUITE_P(StarTreasure, ToldByRepliesTest, testing::ValuesIn(treasureReplies),
+                         nameOfTold);
+
+}  // namespace
+}  // namespace vyn

@@ -1,0 +1,58 @@
+#include "walks/compare_events.h"
+
+#include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
+#include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/told_whole.h"
+#include "walks/compare_belongings.h"
+
+namespace vyn {
+namespace {
+
+bool isCounted(int activity, const std::string& field) {
+  const auto isThere = [&field](const ActivityCount& count) {
+    return count.place.substr(0, count.place.find('.')) == field;
+  };
+  return std::ranges::any_of(Activity::rowsOf(activity), [&](const Activity* row) {
+    return std::ranges::any_of(row->counts, isThere) ||
+           (row->countsOfTable && std::ranges::any_of(row->countsOfTable(), isThere));
+  });
+}
+
+// Of what the client knows, what the server has kept. What it doesn't keep, or tells with an
+// addition such as the deeds of others, changes by itself.
+Value keptPart(const Value& kept, const Value& told, const Value& known) {
+  if (kept.isRecord() && told.isRecord() && known.isRecord()) {
+    Value part = Value::record();
+    for (const auto& [field, value] : known.fields()) {
+      part.set(field, keptPart(kept[field], told[field], value));
+    }
+    return part;
+  }
+  return kept.isNothing() || kept != told ? known : kept;
+}
+
+}  // namespace
+
+std::vector<std::string> eventDifferences(server::World& world) {
+  std::vector<std::string> all;
+  const Value before = world.player;
+  for (const Value& record : activityList().getActivitiesList()) {
+    const int activity = activityOf(record);
+    if (server::isToldWhole(activity) || !activityList().isActivityOpen(activity)) continue;
+    const Value told = server::activityRecord(world, activity)["details"],
+                kept = world.player["activities"][std::to_string(activity)]["details"];
+    Value known = Value::record();
+    for (const auto& [field, value] : record["details"].fields()) {
+      if (!isCounted(activity, field)) known.set(field, value);
+    }
+    const std::vector<std::string> found = differencesBetween(
+        known, keptPart(kept, told, known), "event " + std::to_string(activity) + " ");
+    all.insert(all.end(), found.begin(), found.end());
+  }
+  world.player = before;
+  return all;
+}
+
+}  // namespace vyn

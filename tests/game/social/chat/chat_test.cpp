@@ -57,6 +57,8 @@ class ChatTest : public VeteranTest {
 
 TEST_F(ChatTest, WordsComeBackFilteredAndTheNextHaveToWait) {
   walkTo("chat");
+  play("send_btn");
+  EXPECT_FALSE(node("input_box").as<EditBox>()->isEdited()) << "nothing is written";
   send("Hello, idiot");
   EXPECT_EQ(newest(Chat::SERVICE_CHANNEL), own("Hello,******"));
   EXPECT_EQ(typed(), "");

@@ -13,9 +13,6 @@ inline bool isToldWhole(int activity) {
   using vyn::Activities;
   // clang-format off
   static const std::vector<int> whole = {
-    // campus
-    Activities::Garden,
-    Activities::Ragnarok,
     // activities
     Activities::Balloon,
     Activities::CollegeConsume,
@@ -27,7 +24,6 @@ inline bool isToldWhole(int activity) {
     Activities::GrowthFund,
     Activities::HeroExchange,
     Activities::HeroSelling,
-    Activities::IllusionBet,
     Activities::Lottery,
     Activities::LotteryConsume,
     Activities::New_Date,

@@ -200,7 +200,8 @@ const Registered<ServedActivity> gardenActivity{
          },
      .tell =
          [](Value& garden, const Value& player, World&) {
-           garden.set("np_info", asOthersSee(player)).set("visited", {}).remove("log_list");
+           garden.set("np_info", asOthersSee(player));
+           for (const char* kept : {"visited", "strolls", "score", "log_list"}) garden.remove(kept);
          },
      .end = endSeason}};
 

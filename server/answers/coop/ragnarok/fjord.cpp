@@ -82,6 +82,14 @@ const Registered<ServedActivity> fjord{
                {"score", 0},
                {"carry", 0}};
      },
+     .tell =
+         [](Value& details, const Value&, World&) {
+           for (const char* kept : {"map", "score", "carry"}) details.remove(kept);
+           // Who was thrown out of a fight finds back to it.
+           const Value fight = details["fight"];
+           details.set("fight", fight.has("monsters") ? Value{{"start_time", fight["start_time"]}}
+                                                      : Value());
+         },
      .end = payRanks}};
 
 }  // namespace

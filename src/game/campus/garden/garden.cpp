@@ -24,9 +24,13 @@ MODEL(Garden)
 
 Garden::Garden()
     : EventModel(Activities::Garden),
-      plant{*this, mid::GARDEN_SEEDING, {"seed_id", "field_id"}, [](Ask& ask, int flower, int) {
+      plant{*this,
+            mid::GARDEN_SEEDING,
+            {"seed_id", "field_id"},
+            [](Ask& ask, int flower, int) {
               ask.spend(tables::activityGardenFlower->seedId(flower), 1);
-            }} {}
+            },
+            merges()} {}
 
 int Garden::exchangeTimes(int offer) const {
   return fieldAt(details(), format("exchange_times.%d", offer)).toInt();
@@ -37,12 +41,15 @@ int Garden::exchangeTimes(int offer) const {
 bool Garden::isSelfGarden() const { return ownerID() == selfPlayer().playerID; }
 
 GardenLand Garden::land(int id) const {
-  return GardenLand::from(entryAt(onScreen()["field_info"], id));
+  const GardenLand told = GardenLand::from(entryAt(onScreen()["field_info"], id));
+  // One that was just bought is empty.
+  return told.isOpen() || id > fieldNum() ? told : GardenLand{.id = id};
 }
 
 std::vector<GardenLand> Garden::lands() const {
   std::vector<GardenLand> all;
-  for (const Value& land : onScreen()["field_info"]) all.push_back(GardenLand::from(land));
+  const int count = std::min(fieldNum(), tables::misc->activityGardenLandMax);
+  for (int id = 1; id <= count; ++id) all.push_back(land(id));
   return all;
 }
 
@@ -67,27 +74,53 @@ void Garden::goHome(Done done) {
 
 // -- Deeds
 
-// What has changed at home comes by itself.
-void Garden::tend(int mid, Value params, Done done) {
-  const Value owner = params["player_id"];
-  ask(mid, std::move(params))
-      .onOk([this, owner](const Value& reply) {
-        const Value& land = reply["field_info"];
-        if (!visited_ || !land || owner != visited_["np_info"]["player_id"]) return;
-        visited_.edit("field_info").edit(static_cast<size_t>(land["field_id"].integer() - 1)) =
-            land;
-        changed();
+std::function<void(const Value& reply)> Garden::merges() {
+  return [this](const Value& reply) { merge(selfPlayer().playerID, reply); };
+}
+
+// Each reply may tell some of this: a land of the garden that was asked about, or it is one itself,
+// and what the player has at home.
+void Garden::merge(int64_t owner, const Value& reply) {
+  const bool isLand = reply.has("field_id");
+  const auto takeLands = [&reply, &land = isLand ? reply : reply["field_info"]](Value& garden) {
+    const int id = land["field_id"].toInt();
+    if (id >= 1 && id <= tables::misc->activityGardenLandMax)
+      setField(garden, format("field_info.%d", id), land);
+    if (reply.has("field_num")) garden.set("field_num", reply["field_num"]);
+  };
+  if (visited_ && owner == ownerID()) takeLands(visited_);
+  change([&](Value& garden) {
+    if (owner == selfPlayer().playerID) takeLands(garden);
+    // A land counts by that name how often it was picked.
+    const Value home = isLand ? Value(reply).set("steal_times", {}) : reply;
+    for (const Value& told : {reply["base_info"], home}) {
+      for (const char* goods : {"nectar", "gold_seed", "steal_times"}) {
+        if (told.has(goods)) garden.set(goods, told[goods]);
+      }
+    }
+  });
+}
+
+void Garden::exchange(int offer, int count, Done done) {
+  ask(mid::GARDEN_EXCHANGE, {{"idx", offer}, {"num", count}})
+      .grant("awards")
+      .onOk(merges())
+      .onOk([this, offer, count](const Value&) {
+        change(
+            [=](Value& garden) { addToField(garden, format("exchange_times.%d", offer), count); });
       })
       .then(done);
 }
 
-void Garden::water(int land, Done done) {
-  tend(mid::GARDEN_WATER, {{"field_id", land}, {"player_id", ownerID()}}, done);
+void Garden::tend(int mid, int land, Done done) {
+  const int64_t owner = visited_ ? ownerID() : selfPlayer().playerID;
+  ask(mid, {{"field_id", land}, {"player_id", owner}})
+      .onOk([this, owner](const Value& reply) { merge(owner, reply); })
+      .then(done);
 }
 
-void Garden::gain(int land, Done done) {
-  tend(mid::GARDEN_GAIN, {{"field_id", land}, {"player_id", ownerID()}}, done);
-}
+void Garden::water(int land, Done done) { tend(mid::GARDEN_WATER, land, done); }
+void Garden::gain(int land, Done done) { tend(mid::GARDEN_GAIN, land, done); }
 
 void Garden::fertilize(int land, int count, Done done) {
   ask(mid::GARDEN_FERTILIZE,
@@ -96,6 +129,7 @@ void Garden::fertilize(int land, int count, Done done) {
         return {{"item_id", tables::misc->activityGardenFertilizeItem},
                 {"item_num", reply["cost_num"].toInt(count)}};
       })
+      .onOk(merges())
       .then(done);
 }
 
@@ -173,7 +207,10 @@ void Garden::tendAllLands(Done done) {
       sum = sum.integer() + (isRipe ? price * reply["get_num"].toInt() : 1);
     };
     steps.push_back([this, isRipe, params, count](Done next) {
-      ask(isRipe ? mid::GARDEN_GAIN : mid::GARDEN_WATER, params).onOk(count).then(next);
+      ask(isRipe ? mid::GARDEN_GAIN : mid::GARDEN_WATER, params)
+          .onOk(merges())
+          .onOk(count)
+          .then(next);
     });
   }
   runInTurn(std::move(steps), {*this, [sums, done] { done(error::OK, *sums); }});

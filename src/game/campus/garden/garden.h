@@ -35,12 +35,12 @@ class Garden : public EventModel {
 
   // -- Deeds
 
-  Request<> buyField{*this, mid::GARDEN_BUY_FIELD, {}};
-  Request<> buySteal{*this, mid::GARDEN_BUY_STEAL, {}};
-  Request<int, int> buySeed{*this, mid::GARDEN_BUY_SEED, {"shop_idx", "num"}, grants};
-  Request<int, int> exchange{*this, mid::GARDEN_EXCHANGE, {"idx", "num"}, grants};
+  Request<> buyField{*this, mid::GARDEN_BUY_FIELD, {}, merges()};
+  Request<> buySteal{*this, mid::GARDEN_BUY_STEAL, {}, merges()};
+  Request<int, int> buySeed{*this, mid::GARDEN_BUY_SEED, {"shop_idx", "num"}, grants, merges()};
+  void exchange(int offer, int count, Done done);
   Request<int, int> plant;
-  Request<int> dig{*this, mid::GARDEN_DUG, {"field_id"}};
+  Request<int> dig{*this, mid::GARDEN_DUG, {"field_id"}, merges()};
   Request<> loadLog{*this, mid::GARDEN_LOG, {}}, loadRank{*this, mid::GARDEN_RANK, {}};
   void fertilize(int land, int count, Done done);
   void water(int land, Done done);
@@ -68,7 +68,9 @@ class Garden : public EventModel {
   using Step = std::function<void(Done next)>;
   void runInTurn(std::vector<Step> steps, Done done);
   void look(const Value& params, Done done);
-  void tend(int mid, Value params, Done done);
+  void tend(int mid, int land, Done done);
+  std::function<void(const Value& reply)> merges();
+  void merge(int64_t owner, const Value& reply);
   const Value& onScreen() const { return visited_ ? visited_ : details(); }
 
   Value visited_;  // another's garden, while it is on the screen

@@ -26,7 +26,7 @@ namespace {
 // Whoever was thrown out of a fight comes back to it, and has paid already. 0 without one.
 int64_t fightEnd() {
   const Value& fight = activityList().details(Activities::Ragnarok)["fight"];
-  if (!fight.has("monsters")) return 0;
+  if (!fight) return 0;
   return fight["start_time"].integer() + ragnarok::setting("boss_time_limit").integer();
 }
 bool isFightOn() { return serverTime().getServerTime() < fightEnd(); }

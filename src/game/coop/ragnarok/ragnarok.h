@@ -124,6 +124,7 @@ class Ragnarok : public TeamRoom {
     bool isShown = false;
   };
 
+  void loadDetail(int mid, const char* field, Done done);
   void takeRoom(const Value& reply) { roomInfo = reply["room_info"]; }
   void onRoomChange(const Value& push);
   void onTeamFight(const Value& push);

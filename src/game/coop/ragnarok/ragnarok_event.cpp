@@ -101,14 +101,30 @@ void Ragnarok::getInfo(Done done) {
       .then(done.onlyOk());
 }
 
-void Ragnarok::loadInfo(Done done) { ask(mid::RAGNAROK_BOSS_INFO).then(done.onlyOk()); }
+// Asks what belongs into the event's record.
+void Ragnarok::loadDetail(int mid, const char* field, Done done) {
+  ask(mid)
+      .onOk([field](const Value& reply) {
+        if (reply.has(field)) activityList().setDetail(Activities::Ragnarok, field, reply[field]);
+      })
+      .then(done.onlyOk());
+}
 
-void Ragnarok::getTaskInfo(Done done) { ask(mid::RAGNAROK_MISSION_INFO).then(done.onlyOk()); }
+void Ragnarok::loadInfo(Done done) { loadDetail(mid::RAGNAROK_BOSS_INFO, "wins", done); }
+
+void Ragnarok::getTaskInfo(Done done) {
+  loadDetail(mid::RAGNAROK_MISSION_INFO, "mission_list", done);
+}
 
 void Ragnarok::getReward(const AwardStep& step, Done done) {
   Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});
   for (const Reward& price : step.cost) request.spend(price.id, price.count);
-  request.grant("awards").then(std::move(done));
+  request.grant("awards")
+      .onOk([step](const Value&) {
+        activityList().changeDetails(Activities::Ragnarok,
+                                     [&step](Value& details) { countTaken(details, step); });
+      })
+      .then(std::move(done));
 }
 
 // -- The shop

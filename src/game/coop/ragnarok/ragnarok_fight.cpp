@@ -1,10 +1,13 @@
 #include "base/tables/hero.h"
+#include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/shops/energy/energy.h"
 #include "game/ui/window.h"
+#include "names/Activities.h"
 #include "names/ColorMode.h"
 #include "names/RagnarokType.h"
 #include "names/event.h"
@@ -39,6 +42,7 @@ void Ragnarok::singleEnter() {
   ask(mid::RAGNAROK_ENTER_SINGLE_FIGHT).onOk([this](const Value& reply) {
     begin({.type = RagnarokType::SINGLE, .start = reply["single_start_time"].integer()});
     takeGiants(reply["moster_status"], reply["hero_status"]);
+    activityList().setDetail(Activities::Ragnarok, "fight", {{"start_time", fight_.start}});
     openWindow("ragnarok_battle");
   });
 }
@@ -148,6 +152,10 @@ void Ragnarok::takeOutcome(const Value& record, const Value& won) {
   fight_.isFinished = record["is_finish"].toInt() == 1;
   fight_.isWon = record["is_pass"].toInt() == 1;
   fight_.won = won;
+  activityList().changeDetails(Activities::Ragnarok, [this](Value& details) {
+    if (getType() == RagnarokType::SINGLE) details.remove("fight");
+    if (fight_.isWon) addToField(details, "wins", 1);
+  });
 }
 
 void Ragnarok::showOutcome() {

@@ -2,8 +2,10 @@
 
 #include "base/pictures/labels.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -130,6 +132,91 @@ TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
   ASSERT_FALSE(garden().isSelfGarden());
   EXPECT_TRUE(land(2).isPlanted);
   EXPECT_FALSE(ownLand(2).isPlanted);
+}
+
+// -- Replies that hold just what they must
+
+Value landWith(int flower, Value fields = Value::record()) {
+  return fields.set("field_id", 1).set("status", flower ? 1 : 0).set("seed_id", flower);
+}
+Value gardenWith(int flower) {
+  return {{"field_num", 1},   {"field_info", Value::list({landWith(flower)})},
+          {"nectar", 100},    {"gold_seed", 5},
+          {"steal_times", 1}, {"exchange_times", Value::record()}};
+}
+
+Told toldOf(const char* name, int flower, int mid, Value reply, std::function<void(Garden&)> ask,
+            std::function<Value(const Garden&)> read, Value then) {
+  return {name,
+          Activities::Garden,
+          gardenWith(flower),
+          mid,
+          std::move(reply),
+          [ask] { ask(model<Garden>()); },
+          [read] { return read(model<Garden>()); },
+          std::move(then)};
+}
+
+const Told gardenReplies[] = {
+    toldOf(
+        "ANewLandIsOpenAndEmpty", 0, mid::GARDEN_BUY_FIELD, {{"field_num", 2}},
+        [](Garden& garden) { garden.buyField(); },
+        [](const Garden& garden) { return garden.land(2).isOpen(); }, true),
+    toldOf(
+        "Seeds", 0, mid::GARDEN_BUY_SEED, {{"gold_seed", 4}},
+        [](Garden& garden) { garden.buySeed(1, 1); },
+        [](const Garden& garden) { return garden.goldSeed(); }, 4),
+    toldOf(
+        "Planting", 0, mid::GARDEN_SEEDING, {{"field_info", landWith(2)}},
+        [](Garden& garden) { garden.plant(2, 1); },
+        [](const Garden& garden) { return garden.land(1).flower; }, 2),
+    toldOf(
+        "Fertiliser", 2, mid::GARDEN_FERTILIZE, {{"field_info", landWith(2, {{"end_time", 5}})}},
+        [](Garden& garden) { garden.fertilize(1, 1, {}); },
+        [](const Garden& garden) { return garden.land(1).endTime; }, 5),
+    toldOf(
+        "Water", 2, mid::GARDEN_WATER, {{"field_info", landWith(2, {{"thirsty_time", 6}})}},
+        [](Garden& garden) { garden.water(1, {}); },
+        [](const Garden& garden) { return garden.land(1).thirstyTime; }, 6),
+    toldOf(
+        "ALandThatIsTheReply", 2, mid::GARDEN_DUG, landWith(0),
+        [](Garden& garden) { garden.dig(1); },
+        [](const Garden& garden) { return garden.land(1).isPlanted; }, false),
+    toldOf(
+        "AHarvest", 2, mid::GARDEN_GAIN, {{"field_info", landWith(0)}, {"nectar", 130}},
+        [](Garden& garden) { garden.gain(1, {}); },
+        [](const Garden& garden) { return garden.nectar(); }, 130),
+    toldOf(
+        "Picks", 0, mid::GARDEN_BUY_STEAL, {{"steal_times", 9}},
+        [](Garden& garden) { garden.buySteal(); },
+        [](const Garden& garden) { return garden.stealTimes(); }, 9),
+    toldOf(
+        "WhatWasExchanged", 0, mid::GARDEN_EXCHANGE, {{"nectar", 60}},
+        [](Garden& garden) { garden.exchange(4, 2, {}); },
+        [](const Garden& garden) {
+          return Value::list({garden.nectar(), garden.exchangeTimes(4)});
+        },
+        Value::list({60, 2}))};
+INSTANTIATE_TEST_SUITE_P(Garden, ToldByRepliesTest, testing::ValuesIn(gardenReplies), nameOfTold);
+
+struct GardenVisitTest : ActivityTest {};
+
+TEST_F(GardenVisitTest, APickChangesTheVisitedLandAndTheOwnGoods) {
+  const int64_t self = selfPlayer().playerID, host = self + 1;
+  Garden& garden = model<Garden>();
+  run({timed(Activities::Garden, gardenWith(0))});
+  server.on(mid::GET_GARDEN_INFO, gardenWith(2).set("np_info", {{"player_id", host}}));
+  garden.visit(host, {});
+  server.answer();
+  server.on(mid::GARDEN_GAIN, landWith(2, {{"steal_players", Value::list({self})},
+                                           {"steal_times", 3},
+                                           {"base_info", {{"nectar", 103}, {"steal_times", 0}}}}));
+  garden.gain(1, {});
+  server.answer();
+  EXPECT_TRUE(garden.land(1).wasPickedBy(self));
+  EXPECT_EQ(garden.nectar(), 103);
+  EXPECT_EQ(garden.stealTimes(), 0);
+  EXPECT_EQ(garden.details()["field_info"][0]["seed_id"], 0);
 }
 
 }  // namespace

@@ -25,11 +25,11 @@
 #include "walks/known_lines.h"
 #include "walks/same_start.h"
 
-// An open window says what it would say if it were opened now: after the day has turned, after a
-// deed of which the reply was lost, when its event has ended, and after something was won in
-// another window over it. At the end of each walk that happens, and then the walk is taken once
-// more in a copy of this process. And whatever the player has chosen there stays when it is drawn
-// anew. No deed is done twice either, however an outage meets it.
+// An open window says what it would say if it were opened now: after the day has turned, after its
+// own first question or the reply to a deed was lost, when its event has ended, and after something
+// was won in another window over it. At the end of each walk that happens, and then the walk is
+// taken once more in a copy of this process. And whatever the player has chosen there stays when it
+// is drawn anew. No deed is done twice either, however an outage meets it.
 //
 // The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
 namespace vyn {
@@ -342,6 +342,35 @@ std::string faultsBeforeLastTap(Playthrough& game, const Walk& walk) {
   return shorter ? faultsAfterDeeds(game, *shorter) : "";
 }
 
+// -- After its own first question was lost
+
+// Once the window is there, the network goes away, and comes back.
+std::string faultsAfterLostOpening(Playthrough& game, const Walk& walk) {
+  const Walk::Route route = walk.route();
+  Wire& wire = game.wire();
+  bool isLost = false;
+  game.goHome();
+  wire.beforeAnswer = [&](int) {
+    if (!WindowManager::get().isWindowOpen(walk.window())) return;
+    isLost = true;
+    wire.cutOff(Wire::Outage::LosesRequests);
+  };
+  for (const std::string& step : Words(route.steps).subspan(route.early)) {
+    // What is done in it has a question of its own.
+    if (isTap(step) && WindowManager::get().isWindowOpen(walk.window())) return "";
+    takeSteps(game, Words(&step, 1));
+  }
+  game.passTime(1);
+  wire.beforeAnswer = {};
+  if (!isLost) return "";
+  for (int second = 0; second < 12; ++second) {
+    if (findPlace("common_alert/left")) game.tap("common_alert/left");
+    if (second == 2) wire.reconnect();
+    game.passTime(1);
+  }
+  return reportOf(whatHasGrownOld(game, walk, Value::record()));
+}
+
 // -- After something was won in another window
 
 template <class Units>
@@ -622,6 +651,7 @@ void askOfAge(const Walk& walk, const char* ending, Question question) {
   const Question unheard{.ask = faultsAfterDeeds, .askBeforeLastTap = faultsBeforeLastTap};
   for (const Walk* walk : walks) askOfAge(*walk, ".unheard", unheard);
   for (const Walk* walk : walkToEachWindow()) {
+    askOfAge(*walk, ".lost_opening", {.ask = faultsAfterLostOpening});
     askOfAge(*walk, ".below_others", {.ask = faultsBelowOthers});
     askOfAge(*walk, ".drawn_anew", {.ask = faultsWhenDrawnAnew});
   }

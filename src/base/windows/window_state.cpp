@@ -36,22 +36,32 @@ void BaseWindow::loadState(Done loaded) {
 }
 
 void BaseWindow::beginState() {
-  loadState(ifOk(
-      [this] {
-        hasState_ = true;
-        if (!isOver_ || outlastsEvents()) showState();
-        if (!hasState_) return;
-        subject_ = subject();
-        listen(event::OUTDATED, *this, [this](const Event&) { renewState(); });
-        // What the player has stands in many windows, and changes in others above them.
-        for (int change :
-             {event::BACKPACK_CHANGED, event::ECONOMY_AFTER, event::OWN_RECORD_CHANGED}) {
-          listen(change, *this, [this](const Event&) {
-            if (isAnyAbove(*this, isOpenDialog)) showStateSoon();
-          });
-        }
-      },
-      [this] { close(); }));
+  const auto isLoaded = std::make_shared<bool>(false);
+  const auto begin = [this, isLoaded] {
+    loadState(ifOk(
+        [this, isLoaded] {
+          if (std::exchange(*isLoaded, true)) return showStateSoon();  // both have come
+          hasState_ = true;
+          if (!isOver_ || outlastsEvents()) showState();
+          if (!hasState_) return;
+          subject_ = subject();
+          listen(event::OUTDATED, *this, [this](const Event&) { renewState(); });
+          // What the player has stands in many windows, and changes in others above them.
+          for (int change :
+               {event::BACKPACK_CHANGED, event::ECONOMY_AFTER, event::OWN_RECORD_CHANGED}) {
+            listen(change, *this, [this](const Event&) {
+              if (isAnyAbove(*this, isOpenDialog)) showStateSoon();
+            });
+          }
+        },
+        [this] { close(); }));
+  };
+  begin();
+  if (*isLoaded) return;
+  // Some loads tell only of a success. What was lost then comes with the network.
+  listen(event::OUTDATED, *this, [isLoaded, begin](const Event&) {
+    if (!*isLoaded) backend().askQuietly(begin);
+  });
 }
 
 void BaseWindow::renewState() {

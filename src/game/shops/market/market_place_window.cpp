@@ -192,9 +192,11 @@ class SkinShopDetailWindow : public BaseWindow {
     picture("card")->setPicture(tables::model->transparentCard(tables::item->skinModel(item_)));
     setTexts({{"name", tables::avartarMall->name(offer_)}, {"desc", tables::item->desc1(item_)}});
     setShown({{"pay_1", false}, {"pay_2", false}, {"owned", false}});
-    model<Shop>().loadSkinShopInfo({}, ifOk([this] { showPrices(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { showPrices(); });
   }
+
+  void loadState(Done loaded) override { model<Shop>().loadSkinShopInfo({}, std::move(loaded)); }
+  void showState() override { showPrices(); }
 
   void showPrices() {
     const bool isOwned = selfPlayer().hasSkin(item_), isDiscounted = isSkinDiscounted(offer_);

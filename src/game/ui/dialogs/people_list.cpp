@@ -1,7 +1,9 @@
 #include "game/ui/dialogs/people_list.h"
 
+#include "base/requests/backend.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -42,6 +44,9 @@ class People : public std::enable_shared_from_this<People> {
       window.tabs("pages")->highlight(0);
     }
     load(0);
+    listen(event::OUTDATED, window, [self = shared_from_this()](const Event&) {
+      backend().askQuietly([&self] { self->load(self->tab_); });
+    });
   }
 
   void choose(size_t tab) {

@@ -2,6 +2,7 @@
 
 #include "base/phone/identity.h"
 #include "base/pictures/rank_label.h"
+#include "base/requests/backend.h"
 #include "base/tables/system_color.h"
 #include "base/tables/translation.h"
 #include "base/text/colors.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/sprite.h"
 #include "game/ui/icons/player_icon.h"
 #include "names/ColorMode.h"
+#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -76,16 +78,22 @@ void showRanking(LayoutHost& host, Ranking ranking) {
 }
 
 static void addBoards(ReadyWindow& window, const RankBoards& boards) {
-  window.tabs("boards")->setTabs(boards.titles, [&window, boards](size_t board) {
-    showRanking(window, boards.ranking(board));
-    window.list("rank_list")->scrollTo(0);
+  const auto load = [&window, boards](size_t board) {
     if (!boards.load) return;
     boards.load(board, window.ifOk([&window, boards, board] {
       const bool isChosen = window.tabs("boards")->chosen() == board;
       if (isChosen) showRanking(window, boards.ranking(board));
     }));
+  };
+  window.tabs("boards")->setTabs(boards.titles, [&window, boards, load](size_t board) {
+    showRanking(window, boards.ranking(board));
+    window.list("rank_list")->scrollTo(0);
+    load(board);
   });
   window.tabs("boards")->choose(0);
+  listen(event::OUTDATED, window, [&window, load](const Event&) {
+    backend().askQuietly([&] { load(*window.tabs("boards")->chosen()); });
+  });
 }
 
 Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards) {

@@ -42,7 +42,7 @@ TEST_F(MarketTest, AMagicSlotWithoutAPriceIsOfferedWithoutOne) {
   const Value slot{{"table_id", 1}, {"item_type", ItemType::SCROLL}, {"item", {{"table_id", 6}}}};
   answer(mid::LOAD_MAGIC_SHOP, {{"left_time", 600}, {"items", Value::list({slot})}});
   play("home shop, type_scroll[7], shop/list[1]");
-  EXPECT_EQ(text("common_alert/text"), "Do you agree?");
+  EXPECT_EQ(text("common_alert/text"), "        Do you agree?");
 }
 
 TEST_F(MarketTest, AnOldScrollBringsPiecesToWhoeverHasTheHeroes) {

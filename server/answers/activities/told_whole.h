@@ -53,7 +53,6 @@ inline bool isToldWhole(int activity) {
     Activities::FifthAnniversary,
     // ferrow, war camp, tutor
     Activities::FerrowFestival,
-    Activities::Tutor,
     Activities::WarCamp,
     // letters, brannoc, the second and the third anniversary
     Activities::BrannocFestival,

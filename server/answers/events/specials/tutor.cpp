@@ -55,6 +55,15 @@ void beginExamDay(Value& details, const Value&, World& world) {
   }
 }
 
+// That is only for exams which go on over midnight.
+void hideYesterday(Value& details, const Value&, World&) {
+  for (int id : examTable().ids()) {
+    Value& exam = details.edit("campaign_infos").edit(std::to_string(id));
+    exam.remove("yesterday");
+    exam.remove("day");
+  }
+}
+
 // Six tutors a day sit in for a fee, the same for everybody.
 constexpr size_t tutorsADay = 6;
 std::vector<int> tutorsOn(int64_t day) {
@@ -97,6 +106,7 @@ const Registered<ServedActivity> examWeek{{.id = Activities::Tutor,
                                              return details;
                                            },
                                            .newDay = beginExamDay,
+                                           .tell = hideYesterday,
                                            .end = payStudents}};
 
 // -- Exams
@@ -145,15 +155,20 @@ int64_t scoreFor(int standing, int mode) {
   return mode == TutorMode::HARD ? 2 * score : score;
 }
 
+// For the reply to a message about one exam.
+Value examNow(World& world, const Value& request) {
+  const Value exams = detailsNow(world, Activities::Tutor, {"campaign_infos"})["campaign_infos"];
+  return {{"campaign_info", exams[request["campaign_id"].text()]}};
+}
+
 }  // namespace
 
 ANSWER(mid::TUTOR_INFO) {
-  const Value& details = activityDetails(world, Activities::Tutor);
-  const int64_t score = details["score"].integer();
+  const int64_t score = activityDetails(world, Activities::Tutor)["score"].integer();
   const Standings standings = students(player, world.now());
-  return {{"campaign_infos", details["campaign_infos"]},
-          {"rank_list", standings.list(player, score)},
-          {"self_rank", standings.rank(score)}};
+  return detailsNow(world, Activities::Tutor, {"campaign_infos"})
+      .set("rank_list", standings.list(player, score))
+      .set("self_rank", standings.rank(score));
 }
 
 // A failed exam can be sat again: nobody has handed anything in.
@@ -164,7 +179,7 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
   if (star == 0) {
     countFights(player, CampaignType::TUTOR, campaign, 1, 0);
-    return {{"campaign_info", exam}};
+    return examNow(world, request);
   }
   const std::vector<int> heroes = request["hero_ids"].integers();
   const int64_t day = dayOfFight(world, request);
@@ -178,7 +193,6 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   sitting.set("challenge_times", sitting["challenge_times"].toInt() + 1);
   const char* best = mode == TutorMode::HARD ? "hard_star" : "star";
   exam.set(best, std::max(exams::starOf(exam, mode), star));
-  const Value info = exam;
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));
   foughtDetails(world, Activities::Tutor) = details;
@@ -191,9 +205,9 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   }
   const int coins = exams::coins(campaign, mode);
   earn(player, "tutor_coin", coins);
-  return {{"campaign_info", info},
-          {"items", items},
-          {"awards", Value::list({{{"tutor_coin", coins}}})}};
+  return examNow(world, request)
+      .set("items", items)
+      .set("awards", Value::list({{{"tutor_coin", coins}}}));
 }
 
 ANSWER(mid::TUTOR_RESET_HERO) {
@@ -201,7 +215,7 @@ ANSWER(mid::TUTOR_RESET_HERO) {
   const int resets = exam["resets"].toInt();
   if (resets >= exams::resetsADay) throw Refusal{notEnough};
   exam.set("resets", resets + 1).set("rent_heroes", lendHeroes());
-  return {{"campaign_info", exam}};
+  return examNow(world, request);
 }
 
 // "given exams_passed 3": so many exams were passed, the first of them also in its hard form.

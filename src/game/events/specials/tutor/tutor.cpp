@@ -63,11 +63,23 @@ Tutor::Tutor() : EventModel(Activities::Tutor) {}
 void Tutor::loadInfo(Done done) { load(done.onlyOk()); }
 
 void Tutor::tutorEndCampaign(Value told, Done done) {
-  ask(mid::TUTOR_END_CAMPAIGN, told.set("mode", mode_)).then(std::move(done));
+  const int campaign = told["campaign_id"].toInt();
+  ask(mid::TUTOR_END_CAMPAIGN, told.set("mode", mode_))
+      .onOk([this, campaign](const Value& reply) { keepExam(campaign, reply["campaign_info"]); })
+      .then(std::move(done));
 }
 
 void Tutor::tutorResetHero(int campaign, Done done) {
-  ask(mid::TUTOR_RESET_HERO, {{"campaign_id", campaign}, {"mode", mode_}}).then(std::move(done));
+  ask(mid::TUTOR_RESET_HERO, {{"campaign_id", campaign}, {"mode", mode_}})
+      .onOk([this, campaign](const Value& reply) { keepExam(campaign, reply["campaign_info"]); })
+      .then(std::move(done));
+}
+
+void Tutor::keepExam(int campaign, Value exam) {
+  if (!exam.isRecord()) return;
+  exam.set("campaign_id", campaign);
+  change(
+      [&](Value& details) { details.edit("campaign_infos").set(std::to_string(campaign), exam); });
 }
 
 // -- Who can sit in an exam

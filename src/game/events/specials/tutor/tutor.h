@@ -25,7 +25,7 @@ class Tutor : public EventModel {
 
   void loadInfo(Done done);  // tells only of a success
   // The reply has also the ranking: {rank_list, self_rank}.
-  Request<> tutorInfo{*this, mid::TUTOR_INFO, {}};
+  Request<> tutorInfo{*this, mid::TUTOR_INFO, {}, keeps("campaign_infos")};
   // {campaign_id, star, alive_num, hero_ids, hero_stars}
   void tutorEndCampaign(Value told, Done done = {});
   void tutorResetHero(int campaign, Done done = {});  // others are lent for it
@@ -52,6 +52,7 @@ class Tutor : public EventModel {
   static void updateIcon(Sprite& icon);
 
  private:
+  void keepExam(int campaign, Value exam);
   Ref<Hero> heroOf(int tableID, std::optional<int> level) const;
 
   int mode_ = 0;

@@ -12,7 +12,11 @@
 namespace vyn {
 namespace {
 
-void load(Done done) { model<Tutor>().loadInfo(std::move(done)); }
+// The event's record needn't have the exams.
+void load(Done done) {
+  Tutor& tutor = model<Tutor>();
+  tutor.loadInfo({tutor, [&tutor, done] { tutor.tutorInfo(done); }});
+}
 
 const Registered<Feature> hall{{.name = "tutor_sub", .load = load}};
 const Registered<Feature> examList{{.name = "tutor_exam", .load = load}};

@@ -38,7 +38,7 @@ class Garden : public EventModel {
   Request<> buyField{*this, mid::GARDEN_BUY_FIELD, {}, merges()};
   Request<> buySteal{*this, mid::GARDEN_BUY_STEAL, {}, merges()};
   Request<int, int> buySeed{*this, mid::GARDEN_BUY_SEED, {"shop_idx", "num"}, grants, merges()};
-  void exchange(int offer, int count, Done done);
+  void exchange(int offer, int count, Done done = {});
   Request<int, int> plant;
   Request<int> dig{*this, mid::GARDEN_DUG, {"field_id"}, merges()};
   Request<> loadLog{*this, mid::GARDEN_LOG, {}}, loadRank{*this, mid::GARDEN_RANK, {}};

@@ -192,7 +192,7 @@ const Told gardenReplies[] = {
         [](const Garden& garden) { return garden.stealTimes(); }, 9),
     toldOf(
         "WhatWasExchanged", 0, mid::GARDEN_EXCHANGE, {{"nectar", 60}},
-        [](Garden& garden) { garden.exchange(4, 2, {}); },
+        [](Garden& garden) { garden.exchange(4, 2); },
         [](const Garden& garden) {
           return Value::list({garden.nectar(), garden.exchangeTimes(4)});
         },

@@ -191,9 +191,11 @@ bool isUnknownToClient = false;  // what the last broken record has changed
 
 void breakRecordOnce(Playthrough& game, int mid) {
   game.wire().meddleOnce(mid, [&game](const std::function<HttpReply()>& ask) {
-    const Value before = belongingsOf(game.world().player);
+    const Value& player = game.world().player;
+    const Value before = belongingsOf(player), eventsBefore = player["activities"];
     const Value reply = parseJson(ask().body).value_or(Value());
-    isUnknownToClient = belongingsOf(game.world().player) != before || reply.has("economy_");
+    isUnknownToClient = belongingsOf(player) != before || player["activities"] != eventsBefore ||
+                        reply.has("economy_");
     return HttpReply{200, "{}"};
   });
 }

@@ -50,6 +50,7 @@ void tellTickets(Value& details, const Value& player, World&) {
   details.edit("base_info")
       .set("left_times", itemCount(player, ticket()))
       .set("daily_ticket_num", daily);
+  for (const char* kept : {"season", "pearls"}) details.remove(kept);
 }
 
 // Who comes daily finds some hundred pearls.
@@ -138,7 +139,7 @@ ANSWER(mid::START_BOAT2017_FIGHT) {
   takeItem(player, ticket(), tickets);
   pay(player, "crystal", boats.crystal(boat) * tickets);
   details.set("race", {{"boat_id", boat}, {"tickets", tickets}, {"start", world.now()}});
-  return {};
+  return activityRecord(world, regatta)["details"]["base_info"];
 }
 
 // -- Pearls
@@ -177,7 +178,8 @@ ANSWER(mid::DRAGON_BOAT2017_EXCHANGE) {
   requireRoom(player, {{shop.itemId(row), shop.itemNum(row)}});
   takeItem(player, pearl(), shop.cost(row));
   details.edit("buy_limit_info").set(key, bought + 1);
-  return {{"awards", Value::list({grantAny(player, {shop.itemId(row), shop.itemNum(row)})})}};
+  return detailsNow(world, regatta, {"buy_limit_info"})
+      .set("awards", Value::list({grantAny(player, {shop.itemId(row), shop.itemNum(row)})}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "base/storage/small_records.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
@@ -36,13 +37,28 @@ void DragonBoat2017::setBoatID(int boat) {
 void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
   ask(mid::START_BOAT2017_FIGHT, {{"boat_id", boat}, {"ticket_num", tickets}})
       .spend(tables::misc->activityDragonBoatTicket, tickets)
+      .onOk(keeps(Kept{"formation", "base_info.formation"},
+                  Kept{"left_times", "base_info.left_times"},
+                  Kept{"daily_ticket_num", "base_info.daily_ticket_num"}))
+      .onOk([this, boat, tickets](const Value&) {
+        change([&](Value& details) {
+          details.set("race", {{"boat_id", boat}, {"tickets", tickets}});
+        });
+      })
       .then(done.onlyOk());
 }
 
 void DragonBoat2017::endBoating(int passed, Done done, Show show) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", passed}})
       .grant("awards", show)
+      .onOk([this](const Value&) { change([](Value& details) { details.remove("race"); }); })
       .then(std::move(done));
+}
+
+void DragonBoat2017::takeCrew(const std::string& ids) {
+  change([&ids](Value& details) {
+    details.edit("base_info").set("formation", splitToNumber<int64_t>(ids, '|'));
+  });
 }
 
 std::vector<Goods> DragonBoat2017::goods() const {
@@ -67,6 +83,7 @@ void DragonBoat2017::exchange(int goods, Done done) {
   ask(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", goods}})
       .spend(tables::misc->activityDragonBoatReward, tables::activityDragonshipShop->cost(goods))
       .grant("awards")
+      .onOk(keeps("buy_limit_info"))
       .then(std::move(done));
 }
 

@@ -29,7 +29,6 @@ class DragonBoat2017 : public EventModel {
 
   bool hasShowTip = false;  // the picture that explains the game was seen in this run
 
-  // The reply comes with the event's new details.
   void startBoating(int boat, int tickets, Done done);  // hears only of a success
   // Ends the race with so many of its trials passed. What it brings is the player's at once.
   void endBoating(int passed, Done done, Show show = Show::ByCaller);
@@ -38,11 +37,20 @@ class DragonBoat2017 : public EventModel {
                 .isBegun = [this] { return details().has("race"); },
                 .end = [this](const Value& passed,
                               Done done) { endBoating(passed.toInt(), done, Show::AtOnce); }}};
-  Request<std::string> saveBoatFormation{*this, mid::SAVA_BOAT2017_FORMATION, {"formation"}};
+  // The ids of the crew, joined by "|".
+  Request<std::string> saveBoatFormation{*this,
+                                         mid::SAVA_BOAT2017_FORMATION,
+                                         {"formation"},
+                                         [this](Ask& ask, const std::string& crew) {
+                                           ask.onOk([this, crew](const Value&) { takeCrew(crew); });
+                                         }};
 
   std::vector<Goods> goods() const;  // those that the player may see
   void exchange(int goods, Done done);
   Request<> getRankData{*this, mid::DRAGON_BOAT2017_RANK, {}};
+
+ private:
+  void takeCrew(const std::string& ids);
 };
 
 }  // namespace vyn

@@ -9,7 +9,8 @@
 #include "server/mail.h"
 #include "server/veteran.h"
 
-// The map of the Long White Night. The details keep it as `map`, as the client reads it.
+// The map of the Long White Night. The details keep it as `map`, as the client reads it, and with
+// it how many places of the story were opened early.
 namespace server {
 namespace {
 
@@ -24,6 +25,31 @@ int miscNumber(const char* key) { return vyn::tables::misc->getValue(key).toInt(
 MapStages stages() {
   return {places(), CampaignType::ALL_NIGHT_MAP, miscNumber("activity_anni4_campaign_sweep_item"),
           "activity_polar_night_campaign_skin", "activity_polar_night_campaign_rate_add"};
+}
+
+// -- Which places are open
+
+Value beginMap() {
+  Value campaigns = Value::record();
+  for (int start : places().startPoints()) campaigns.set(std::to_string(start), {{"star", 0}});
+  return {
+      {"base_info",
+       {{"first_enter", 1}, {"total_star", 0}, {"star_award", std::vector<int>(bonuses().size())}}},
+      {"campaign_list", campaigns},
+      {"early", 0}};
+}
+
+// Opens what the player has reached: of the story only as much as the days have brought. That are
+// two places on the first day, so that one sees the road grow.
+void openPlaces(Value& details) {
+  int storyLeft = details["stage"].toInt(1) + 1 + details["map"]["early"].toInt();
+  Value& campaigns = details.edit("map").edit("campaign_list");
+  for (int place : places().ids()) {
+    if (vyn::nightMap::isStory(place) && storyLeft-- <= 0) continue;
+    if (campaigns[std::to_string(place)].empty() && vyn::nightMap::isReached(campaigns, place)) {
+      campaigns.set(std::to_string(place), {{"star", 0}});
+    }
+  }
 }
 
 bool isHard(int place) { return places().campaignType(place) == places().hardPoint; }
@@ -62,12 +88,17 @@ void payStars(const Value& details, Value& player) {
 const Registered<ServedActivity> hillTown{
     {.id = Activities::AllNight,
      .begin = [](const Value&, World&) -> Value {
-       return {{"map", vyn::nightMap::begin()}, {"fruit", 0}, {"AllNight_slot", 1}};
+       return {{"map", beginMap()}, {"fruit", 0}, {"AllNight_slot", 1}};
      },
      .newDay =
          [](Value& details, const Value&, World&) {
            details.set("AllNight_slot", 1);
-           vyn::nightMap::open(details);
+           openPlaces(details);
+         },
+     .tell =
+         [](Value& details, const Value&, World&) {
+           openPlaces(details);
+           details.edit("map").remove("early");
          },
      .end = payStars}};
 
@@ -82,7 +113,7 @@ const Registered<SweepKind> sweeps{{CampaignType::ALL_NIGHT_MAP, sweepPlace}};
 
 ANSWER(mid::POLAR_NIGHT_CAMPAIGH_INFO) {
   Value& details = activityDetails(world, Activities::AllNight);
-  vyn::nightMap::open(details);
+  openPlaces(details);
   return {{"base_info", details["map"]["base_info"]},
           {"campaign_list", details["map"]["campaign_list"]}};
 }
@@ -108,7 +139,7 @@ ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
     Value& total = details.edit("map").edit("base_info").edit("total_star");
     total = total.integer() + star - best;
   }
-  vyn::nightMap::open(details);
+  openPlaces(details);
   return reply;
 }
 
@@ -129,7 +160,7 @@ ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
 
 ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
   Value& details = playedDetails(world, Activities::AllNight);
-  vyn::nightMap::open(details);
+  openPlaces(details);
   const int place = request["campaign_id"].toInt();
   const Value& campaigns = details["map"]["campaign_list"];
   const int64_t price = miscNumber("activity_polar_night_fruit_cost");
@@ -141,8 +172,8 @@ ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
   details.set("AllNight_slot", details["AllNight_slot"].integer() - 1)
       .set("fruit", details["fruit"].integer() - price);
   details.edit("map").set("early", details["map"]["early"].integer() + 1);
-  vyn::nightMap::open(details);
-  return {{"campaign_id", place}};
+  openPlaces(details);
+  return {};
 }
 
 // "given white_night 3 2": so many places of the story were won, and of the hard route, these with
@@ -160,7 +191,7 @@ PREPARATION(white_night) {
   }
   map.edit("base_info").set("total_star", 3 * won[1]);
   details.set("fruit", won[0] + won[1]);
-  vyn::nightMap::open(details);
+  openPlaces(details);
 }
 
 }  // namespace server

@@ -9,12 +9,15 @@ using vyn::Activities, vyn::mid;
 ANSWER(mid::POLAR_NIGHT_INFO) {
   activityDetails(world, Activities::AllNight);
   const Value record = activityRecord(world, Activities::AllNight);
-  Value reply{{"start_time", record["start_time"]}, {"end_time", record["end_time"]}};
-  for (const char* part :
-       {"fruit", "AllNight_slot", "stage", "pool_info", "gacha_info", "boss_info"}) {
-    reply.set(part, record["details"][part]);
-  }
-  return reply;
+  const Value& details = record["details"];
+  return {{"start_time", record["start_time"]},
+          {"end_time", record["end_time"]},
+          {"fruit", details["fruit"]},
+          {"AllNight_slot", details["AllNight_slot"]},
+          {"stage", details["stage"]},
+          {"pool_info", details["pool_info"]},
+          {"gacha_info", {{"award_times", details["gacha_info"]["award_times"]}}},
+          {"boss_info", details["boss_info"]}};
 }
 
 }  // namespace server

@@ -2,6 +2,8 @@
 
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
+#include "game/battle/rules/battle_const.h"
+#include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/events/festivals/all_night/gacha/gacha_tables.h"
 #include "names/Activities.h"
 
@@ -13,7 +15,8 @@ AllNight::AllNight() : EventModel(Activities::AllNight) {}
 
 int AllNight::dayCount() const {
   constexpr int64_t day = 86'400;
-  return static_cast<int>((serverTime().getServerTime() - period().start + day - 1) / day);
+  const int64_t start = details()["start_time"].integer(period().start);
+  return static_cast<int>((serverTime().getServerTime() - start + day - 1) / day);
 }
 
 // -- The map
@@ -24,6 +27,17 @@ void AllNight::enterMap(int mode) {
     if (mapInfo()["base_info"]["first_enter"].toInt() != 1) return open();
     openAnew("all_night_map_story", {{"showBG", true}, {"dialogueID", 10'001}, {"callback", open}});
   }));
+}
+
+// -- The guests of the night
+
+void AllNight::bossFightResult(const Value& result, Done done) {
+  ask(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT, result)
+      .accept(battleConst::errorIdFightExist)
+      .spend(nightBoss::ticket(), 1)
+      .onOk(
+          keeps(Kept{"self_rank", "boss_info.rank"}, Kept{"self_damage", "boss_info.self_damage"}))
+      .then(std::move(done));
 }
 
 // -- The lantern machines
@@ -41,6 +55,12 @@ void AllNight::payLight(Ask& ask, int times) {
 
 void AllNight::payDark(Ask& ask, int times, int /*pool*/) {
   ask.spend(tables::nightMisc->darkCoin(), times);
+}
+
+// For how many are sold a day. A server that doesn't tell has no such limit.
+void AllNight::countDarkCoins(int bought) {
+  if (!details()["gacha_info"].has("bought")) return;
+  change([bought](Value& details) { addToField(details, "gacha_info.bought", bought); });
 }
 
 void AllNight::grantsBox(Ask& ask) {

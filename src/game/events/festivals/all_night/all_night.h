@@ -11,8 +11,12 @@ class AllNight : public EventModel {
  public:
   AllNight();
 
-  // The details hold all that the reply has, and the map besides.
-  Request<> AllNightInfo{*this, mid::POLAR_NIGHT_INFO, {}};
+  // The details hold what the reply has, and the map besides.
+  Request<> AllNightInfo{*this,
+                         mid::POLAR_NIGHT_INFO,
+                         {},
+                         keeps("start_time", "end_time", "fruit", "AllNight_slot", "stage",
+                               "pool_info", "gacha_info.award_times", "boss_info")};
   int dayCount() const;  // 1 on the first day; 0 exactly at the start
 
   // -- The map
@@ -20,10 +24,25 @@ class AllNight : public EventModel {
   enum MapMode { Normal = 1, Unlimit = 2 };  // the story's route, and the hard one
   // Asks how it stands, and opens it. Before the first time a story is told.
   void enterMap(int mode = Normal);
-  Request<> loadMap{*this, mid::POLAR_NIGHT_CAMPAIGH_INFO, {}};
-  Request<> firstEnterMap{*this, mid::POLAR_NIGHT_FIRST_ENTER, {}};
-  Request<int, int> getMapAward{*this, mid::POLAR_NIGHT_STAR_AWARDS, {"mode", "award_id"}, grants};
-  Request<int> unlockCampaign{*this, mid::AllNight_UNLOCK_CAMPAIGN, {"campaign_id"}};
+  Request<> loadMap{
+      *this,
+      mid::POLAR_NIGHT_CAMPAIGH_INFO,
+      {},
+      keeps(Kept{"base_info", "map.base_info"}, Kept{"campaign_list", "map.campaign_list"})};
+  Request<> firstEnterMap{*this, mid::POLAR_NIGHT_FIRST_ENTER, {}, [this](const Value&) {
+                            activityList().setDetail(activity, "map.base_info.first_enter", 0);
+                          }};
+  Request<int, int> getMapAward{*this,
+                                mid::POLAR_NIGHT_STAR_AWARDS,
+                                {"mode", "award_id"},
+                                grants,
+                                keeps(Kept{"base_info.star_award", "map.base_info.star_award"})};
+  // What it costs, and what else it opens, only the server knows.
+  Request<int> unlockCampaign{
+      *this, mid::AllNight_UNLOCK_CAMPAIGN, {"campaign_id"}, [this](const Value&) {
+        AllNightInfo();
+        loadMap();
+      }};
 
   // base_info and campaign_list, the stages that are open.
   const Value& mapInfo() const { return details()["map"]; }
@@ -50,7 +69,15 @@ class AllNight : public EventModel {
   // -- The guests of the night, one boss for each day
 
   const Value& bossInfo() const { return details()["boss_info"]; }
-  Request<int> getBossAward{*this, mid::POLAR_NIGHT_BOSS_GET_AWARD, {"idx"}, grants};
+  Request<int> getBossAward{
+      *this, mid::POLAR_NIGHT_BOSS_GET_AWARD, {"idx"}, grants, [this](Ask& ask, int mission) {
+        ask.onOk([this, mission](const Value&) {
+          activityList().setDetail(activity, "boss_info.person_awarded." + std::to_string(mission),
+                                   1);
+        });
+      }};
+  // The reply tells the new rank, and all damage so far.
+  void bossFightResult(const Value& result, Done done);
 
   // -- The lantern machines, whose windows show themselves what was drawn
 
@@ -59,20 +86,34 @@ class AllNight : public EventModel {
   Detail<int> pool{*this, "pool_info.base_info.pool_id", 1};
   Detail<int> drawsForBox{*this, "gacha_info.award_times"};
   Detail<int> darkCoinsBought{*this, "gacha_info.bought"};  // today
-  Request<int> lightGachaDraw{
-      *this, mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {"times"}, payLight, grantsToWindow};
-  Request<> lightGachaNextPool{*this, mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL, {}};
-  Request<int, int> darkGachaDraw{
-      *this, mid::POLAR_NIGHT_DARK_GACHA_DRAW, {"times", "sub_id"}, payDark, grantsToWindow};
-  Request<int> darkGachaBuy{*this, mid::POLAR_NIGHT_DARK_GACHA_BUY, {"times"}, grants};
+  Request<int> lightGachaDraw{*this,          mid::POLAR_NIGHT_LIGHT_GACHA_DRAW,
+                              {"times"},      payLight,
+                              grantsToWindow, keeps(Kept{"drop_info", "pool_info.drop_info"})};
+  Request<> lightGachaNextPool{
+      *this,
+      mid::POLAR_NIGHT_LIGHT_GACHA_NEXT_POOL,
+      {},
+      keeps(Kept{"base_info", "pool_info.base_info"}, Kept{"drop_info", "pool_info.drop_info"})};
+  Request<int, int> darkGachaDraw{*this,
+                                  mid::POLAR_NIGHT_DARK_GACHA_DRAW,
+                                  {"times", "sub_id"},
+                                  payDark,
+                                  grantsToWindow,
+                                  keeps(turnsForBox)};
+  Request<int> darkGachaBuy{
+      *this, mid::POLAR_NIGHT_DARK_GACHA_BUY, {"times"}, grants, [this](Ask& ask, int coins) {
+        ask.onOk([this, coins](const Value&) { countDarkCoins(coins); });
+      }};
   Request<int> darkGachaGetExtra{
-      *this, mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {"sub_id"}, grantsBox};
+      *this, mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {"sub_id"}, grantsBox, keeps(turnsForBox)};
 
  private:
+  inline static const Kept turnsForBox{"award_times", "gacha_info.award_times"};
   static void payLight(Ask& ask, int times);
   static void payDark(Ask& ask, int times, int pool);
   static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
   static void grantsBox(Ask& ask);
+  void countDarkCoins(int bought);
   void askThenOpen(const char* window);
 };
 

@@ -14,12 +14,9 @@ namespace {
 
 int fruitCost() { return tables::misc->getValue("activity_polar_night_fruit_cost").toInt(); }
 
-// Whether fruit can open the next place of the story today. What the day has opened by itself may
-// not be on the map yet.
+// Whether fruit can open the next place of the story today.
 bool canOpenEarly(const Value& details) {
-  Value now = details;
-  nightMap::open(now);
-  const Value& places = now["map"]["campaign_list"];
+  const Value& places = details["map"]["campaign_list"];
   const int next = nightMap::nextOfStory(places);
   return next != 0 && nightMap::isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
          details["fruit"].toInt() >= fruitCost();

@@ -6,7 +6,6 @@
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
-#include "game/battle/rules/battle_const.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/events/festivals/all_night/all_night.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
@@ -186,17 +185,10 @@ WINDOW(AllNightBossResultWindow)
 
 // -- The fight
 
-// The bell is used up with the result, however the fight has ended.
-void sendResult(const Value& told, Done done) {
-  Ask(model<AllNight>(), mid::POLAR_NIGHT_BOSS_FIGHT_RESULT, told)
-      .accept(battleConst::errorIdFightExist)
-      .spend(nightBoss::ticket(), 1)
-      .then(std::move(done));
-}
-
 const Registered<BattleMode> bossFights{
     endsBy({.types = {CampaignType::ALL_NIGHT_BOSS},
-            .send = sendResult,
+            .send = [](const Value& told,
+                       Done done) { model<AllNight>().bossFightResult(told, std::move(done)); },
             .report =
                 [](const Fight& fight) {
                   return bossReport(fight).set("star", bossDamage(fight).isKilled ? 1 : 0);
@@ -211,10 +203,11 @@ const Registered<BattleMode> bossFights{
 
 void load(Done done) { model<AllNight>().AllNightInfo(std::move(done)); }
 
-// When the event is over, loading says so.
+// When the event is over, loading says so. Without the map only the server knows.
 std::string whyNobodyComes() {
   const AllNight& night = model<AllNight>();
-  const bool mayRing = !night.isOpen() || nightBoss::isOpen(night.details());
+  const bool mayRing =
+      !night.isOpen() || night.mapInfo().empty() || nightBoss::isOpen(night.details());
   return mayRing ? std::string() : tr("ALL_NIGHT_BOSS_LOCKED");
 }
 const Registered<Feature> boss{{.name = "all_night_boss", .refusal = whyNobodyComes, .load = load}};

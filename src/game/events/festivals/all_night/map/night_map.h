@@ -21,20 +21,14 @@ TABLE(ActivityAllNightCampaignTable, allNightCampaign)
 TABLE(ActivityAllNightStarBonusTable, allNightCampaignStarBonus)
 TABLE(AllNightMapStoryTable, allNightMapStoryTable)
 
-// Which places are open. The event's page and the server go by the same rules. The details hold
-// `map` with its campaign_list, the day as `stage`, and how many were opened early as `map.early`.
+// The event's page and the server go by the same rules. `campaigns` are the places that are open.
 namespace nightMap {
 
-Value begin();
-// So many places of the story may be open by now.
-int openByNow(const Value& details);
-int storyPlaces();
+bool isStory(int stage);
 // The first place of the story that isn't open; 0 when all are.
 int nextOfStory(const Value& campaigns);
 // Whether the way to it is free, whatever the day.
 bool isReached(const Value& campaigns, int stage);
-// Opens what the player has reached: of the story only as much as the days have brought.
-void open(Value& details);
 
 }  // namespace nightMap
 }  // namespace vyn

@@ -47,10 +47,6 @@ inline bool isToldWhole(int activity) {
     // chocolate and the fourth anniversary
     Activities::CHOCOLATE,
     Activities::FourthAnniversary,
-    // the fifth anniversary, the long night and the regattas
-    Activities::AllNight,
-    Activities::DragonBoat2017,
-    Activities::FifthAnniversary,
     // ferrow, war camp, tutor
     Activities::FerrowFestival,
     Activities::WarCamp,

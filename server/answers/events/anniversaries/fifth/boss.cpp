@@ -105,10 +105,12 @@ void tellOfGuest(Value& details, const Value& player, World& world) {
   Value& info = details.edit("boss_info");
   const CommonFoe foe = guestAfter(info["harm"].integer(), player, world.now());
   const int difficulty = difficultyOf(foe);
+  const Value& fight = player["fights"][std::to_string(CampaignType::FIFTH_ANNIVERSARY_BOSS)];
   info.set("boss_hp", foe.left)
       .set("boss_kill", foe.fallen + 1)
       .set("diffculty", difficulty)
       .set("stage", stageOn(player, difficulty, world.now()))
+      .set("is_fighting", fight && !fight["ended"] ? 1 : 0)
       .set("challenge_time", boughtChallenges.left(info, info["free"].integer()));
   boughtChallenges.clear(info);
   for (const char* kept : {"harm", "free", "mailed"}) info.remove(kept);

@@ -4,15 +4,12 @@
 namespace server {
 using vyn::mid;
 
-// All that its games keep, as the details have it.
+// How all its games stand.
 ANSWER(mid::FIFTH_ANNI_GET_INFO) {
   activityDetails(world, feast);
-  const Value details = activityRecord(world, feast)["details"];
-  Value reply = Value::record();
-  for (const char* part : {"mono_info", "gacha_info", "party_info", "boss_info"}) {
-    reply.set(part, details[part]);
-  }
-  return reply;
+  Value now = detailsNow(world, feast, {"mono_info", "gacha_info", "party_info", "boss_info"});
+  for (const char* other : {"had", "is_collected", "guests"}) now.edit("party_info").remove(other);
+  return now;
 }
 
 }  // namespace server

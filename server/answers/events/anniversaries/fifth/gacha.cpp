@@ -97,7 +97,8 @@ ANSWER(mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM) {
   activityDetails(world, feast);
   requireRoom(player, {{henMisc().item, count}});
   pay(player, "crystal", int64_t{count} * henMisc().price);
-  return {{"awards", Value::list({grantAny(player, {henMisc().item, count})})}};
+  grantAny(player, {henMisc().item, count});
+  return Value::record();
 }
 
 // "given wishes": the hen has been told what to lay.

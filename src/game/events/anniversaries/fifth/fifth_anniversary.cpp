@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/battle/rules/battle_const.h"
+#include "game/events/anniversaries/fifth/board/board_tables.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -12,14 +13,6 @@ namespace vyn {
 MODEL(FifthAnniversaryModel)
 
 FifthAnniversaryModel::FifthAnniversaryModel() : EventModel(Activities::FifthAnniversary) {}
-
-void FifthAnniversaryModel::takeParts(const Value& parts) {
-  Value now = record();
-  for (const char* part : {"mono_info", "gacha_info", "party_info", "boss_info"}) {
-    if (parts.has(part)) now.edit("details").set(part, parts[part]);
-  }
-  takeRecord(now);
-}
 
 // -- The board
 
@@ -34,7 +27,31 @@ void FifthAnniversaryModel::grantsLegs(Ask& ask) {
   ask.grant(onTheWay, Show::ByCaller);
 }
 
+// With the cell behind the last one begins a lap.
+void FifthAnniversaryModel::moveFigure(const Value& legs) {
+  const int cells = tables::fifthAnniMonopolyMisc->cells;
+  int way = monopolyPos() - 1;
+  for (const Value& leg : legs) way += std::clamp(leg["move"].toInt(), 0, cells);
+  change([&](Value& details) {
+    details.set("mono_info", {{"pos", way % cells + 1},
+                              {"move_time", std::max(monopolyTimes() - 1, 0)},
+                              {"round", monopolyCircles() + way / cells}});
+  });
+}
+
 // -- The machine
+
+void FifthAnniversaryModel::lockPools(const std::vector<std::string>& rows) {
+  Value info{{"is_locked", 1}};
+  for (size_t pool = 0; pool < rows.size(); ++pool) {
+    info.set("pool_" + std::to_string(pool + 1), splitToNumber(rows[pool], '|'));
+  }
+  activityList().setDetail(activity, "gacha_info", info);
+}
+
+void FifthAnniversaryModel::grantsTokens(Ask& ask, int count) {
+  ask.grant(tables::misc->getValue("fifth_anni_gacha_item").toInt(), count);
+}
 
 void FifthAnniversaryModel::payWithTokens(Ask& ask, int draws) {
   const int token = tables::misc->getValue("fifth_anni_gacha_item").toInt();
@@ -48,14 +65,10 @@ void FifthAnniversaryModel::payRefresh(Ask& ask) {
 
 // -- The boss
 
-// The reply is the boss_info itself, among what all replies may have.
+// The reply is the boss_info itself.
 void FifthAnniversaryModel::getBossInfo(Done done) {
   ask(mid::FIFTH_ANNI_BOSS_GET_INFO)
-      .onOk([this](const Value& reply) {
-        Value info = bossInfo();
-        for (const auto& [field, before] : bossInfo().fields()) info.set(field, reply[field]);
-        takeParts({{"boss_info", info}});
-      })
+      .onOk(keeps(Kept{"", "boss_info"}))
       .thenOrQuietly(std::move(done));
 }
 
@@ -93,7 +106,22 @@ void FifthAnniversaryModel::partySendGift(int64_t player, const Presents& presen
   for (const auto& [row, count] : presents) {
     request.spend(tables::fifthAnniPartyGift->itemId(row), count);
   }
-  request.then(std::move(done));
+  request
+      .onOk([this, showPoint](const Value&) {
+        change([showPoint](Value& details) {
+          addToField(details, "party_info.send_point", showPoint);
+        });
+      })
+      .then(std::move(done));
+}
+
+void FifthAnniversaryModel::takeReached() {
+  change([](Value& details) {
+    for (int award : tables::fifthAnniPartyAward->ids()) {
+      if (!party::isReached(details["party_info"], award)) continue;
+      setField(details, "party_info.is_award." + std::to_string(award), 1);
+    }
+  });
 }
 
 }  // namespace vyn

@@ -12,9 +12,11 @@ class FifthAnniversaryModel : public EventModel {
  public:
   FifthAnniversaryModel();
 
-  // The reply has mono_info, gacha_info, party_info and boss_info, as the details do.
-  Request<> getInfo{
-      *this, mid::FIFTH_ANNI_GET_INFO, {}, [this](const Value& reply) { takeParts(reply); }};
+  Request<> getInfo{*this,
+                    mid::FIFTH_ANNI_GET_INFO,
+                    {},
+                    keeps("mono_info", "gacha_info", "party_info.send_point",
+                          "party_info.receive_point", "party_info.is_award", "boss_info")};
 
   // -- The board
 
@@ -23,7 +25,10 @@ class FifthAnniversaryModel : public EventModel {
   Detail<int> monopolyCircles{*this, "mono_info.round", 1};  // the lap that it is on
   // `move_info` lists the legs of the way, each with `move`, `award_id` and `awards`. The window
   // shows the awards itself.
-  Request<> monopolyMove{*this, mid::FIFTH_ANNI_MONOPOLY_MOVE, {}, grantsLegs};
+  Request<> monopolyMove{
+      *this, mid::FIFTH_ANNI_MONOPOLY_MOVE, {}, grantsLegs, [this](const Value& reply) {
+        moveFigure(reply["move_info"]);
+      }};
 
   // -- The machine
 
@@ -34,12 +39,21 @@ class FifthAnniversaryModel : public EventModel {
   }
   // Rows joined by "|".
   Request<std::string, std::string, std::string> gachaLockPool{
-      *this, mid::FIFTH_ANNI_GACHA_LOCK_POOL, {"pool_1", "pool_2", "pool_3"}};
+      *this,
+      mid::FIFTH_ANNI_GACHA_LOCK_POOL,
+      {"pool_1", "pool_2", "pool_3"},
+      [this](Ask& ask, const std::string& first, const std::string& second,
+             const std::string& third) {
+        ask.onOk([=, this](const Value&) { lockPools({first, second, third}); });
+      }};
   // Tokens that are missing are paid in crystals.
   Request<int> gachaDrawPool{
       *this, mid::FIFTH_ANNI_GACHA_DRAW_POOL, {"draw_time"}, payWithTokens, grants};
-  Request<> gachaRefreshPool{*this, mid::FIFTH_ANNI_GACHA_REFRESH_POOL, {}, payRefresh};
-  Request<int> gachaBuyDrawItem{*this, mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM, {"num"}, grants};
+  Request<> gachaRefreshPool{
+      *this, mid::FIFTH_ANNI_GACHA_REFRESH_POOL, {}, payRefresh, [this](const Value&) {
+        activityList().setDetail(activity, "gacha_info", {{"is_locked", 0}});
+      }};
+  Request<int> gachaBuyDrawItem{*this, mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM, {"num"}, grantsTokens};
 
   // -- The boss
 
@@ -49,12 +63,24 @@ class FifthAnniversaryModel : public EventModel {
   Detail<int64_t> bossPoint{*this, "boss_info.point"};
   Detail<std::vector<int>> bossAwardInfo{*this, "boss_info.is_award"};  // 1: claimed
   void getBossInfo(Done done = {});
-  Request<> buyChallengeTime{*this, mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}};
+  Request<> buyChallengeTime{
+      *this, mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME, {}, [this](const Value&) {
+        change([](Value& details) {
+          for (const char* count : {"boss_info.buy_time", "boss_info.challenge_time"}) {
+            addToField(details, count, 1);
+          }
+        });
+      }};
   void startFight(const Value& team, Done done);  // as the choice of a team has it
   // The fight takes the awards, for whose show it has a time of its own.
   void fightResult(const Value& result, Done done);
-  Request<int> getAward{*this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants};
-  Request<> getAllAward{*this, mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD, {}, grants};
+  Request<int> getAward{
+      *this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants, takes("boss_info.is_award.")};
+  Request<> getAllAward{*this,
+                        mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD,
+                        {},
+                        grants,
+                        keeps(Kept{"info.is_award", "boss_info.is_award"})};
   Request<> getRank{*this, mid::FIFTH_ANNI_BOSS_GET_RANK, {}};
 
   // -- The party
@@ -70,21 +96,43 @@ class FifthAnniversaryModel : public EventModel {
   // So many of each present, by their rows. `showPoint` is what the giver was told to earn.
   using Presents = std::vector<std::pair<int, int>>;
   void partySendGift(int64_t player, const Presents& presents, int64_t showPoint, Done done);
-  Request<int> partyGetAward{*this, mid::FIFTH_ANNI_PARTY_GET_AWARD, {"award_id"}, grants};
-  Request<> partyGetAllAwards{*this, mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS, {}, grants};
+  Request<int> partyGetAward{
+      *this, mid::FIFTH_ANNI_PARTY_GET_AWARD, {"award_id"}, grants, takes("party_info.is_award.")};
+  Request<> partyGetAllAwards{
+      *this, mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS, {}, grants, [this](const Value&) {
+        takeReached();
+      }};
   Request<> partyGetLogs{*this, mid::FIFTH_ANNI_PARTY_GET_LOGS, {}};
   Request<> partyGetSendRankList{*this, mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST, {}};
   Request<int64_t> partyGetPlayerInfo{*this, mid::FIFTH_ANNI_PARTY_GET_PLAYER_INFO, {"player_id"}};
-  Request<> partyGetCollectionInfo{*this, mid::FIFTH_ANNI_PARTY_GET_COLLECTION_INFO, {}};
-  Request<> partyGetCollectionAward{*this, mid::FIFTH_ANNI_PARTY_GET_COLLECTION_AWARD, {}, grants};
+  // The details have it as party_info.had and is_collected.
+  Request<> partyGetCollectionInfo{
+      *this,
+      mid::FIFTH_ANNI_PARTY_GET_COLLECTION_INFO,
+      {},
+      keeps(Kept{"collect_status", "party_info.had"}, Kept{"is_award", "party_info.is_collected"})};
+  Request<> partyGetCollectionAward{
+      *this, mid::FIFTH_ANNI_PARTY_GET_COLLECTION_AWARD, {}, grants, [this](const Value&) {
+        activityList().setDetail(activity, "party_info.is_collected", 1);
+      }};
   Request<> partyGetRandomPlayers{*this, mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS, {}};
 
  private:
   static void grantsLegs(Ask& ask);
+  static void grantsTokens(Ask& ask, int count);
   static void payWithTokens(Ask& ask, int draws);
   static void payRefresh(Ask& ask);
-  // What follows from the time alone comes only when it is asked for.
-  void takeParts(const Value& parts);
+  // The award that is asked for has its flag there.
+  std::function<void(Ask& ask, int award)> takes(const char* flags) {
+    return [this, flags](Ask& ask, int award) {
+      ask.onOk([this, place = flags + std::to_string(award)](const Value&) {
+        activityList().setDetail(activity, place, 1);
+      });
+    };
+  }
+  void moveFigure(const Value& legs);
+  void lockPools(const std::vector<std::string>& rows);
+  void takeReached();
 };
 
 }  // namespace vyn

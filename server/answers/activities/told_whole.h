@@ -49,7 +49,6 @@ inline bool isToldWhole(int activity) {
     Activities::FourthAnniversary,
     // ferrow, war camp, tutor
     Activities::FerrowFestival,
-    Activities::WarCamp,
     // letters, brannoc, the second and the third anniversary
     Activities::BrannocFestival,
     Activities::SuperRich,

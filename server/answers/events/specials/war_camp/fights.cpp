@@ -57,8 +57,8 @@ const Value& targetOf(World& world, const Value& details, const Value& team, int
   return cityOf(map, city);
 }
 
-// `target` is the city as it was before.
-Value finish(World& world, Value& details, const vyn::Battle& battle, Value record,
+// `target` is the city as it was before. The team that has fought may be gone now.
+Value finish(World& world, Value& details, int64_t team, const vyn::Battle& battle, Value record,
              const Value& target, const Value& result) {
   const bool hasWon = record["is_win"].toInt() > 0;
   const int city = target["map_id"].toInt();
@@ -66,15 +66,20 @@ Value finish(World& world, Value& details, const vyn::Battle& battle, Value reco
   Value& base = details.edit("base_info");
   base.set("fight_times", base["fight_times"].integer() + 1);
   if (hasWon) base.set("wins", base["wins"].integer() + 1);
-  const Value told{{"report", vyn::writeReport(battle)},
-                   {"is_boss", !record["rival"]},
-                   {"city", target},
-                   {"result", result}};
-  records.add(world.player, record.set("is_attack", 1).set("map_id", city).set("kept", told),
+  const Value report = vyn::writeReport(battle);
+  const Value kept{{"report", report}, {"city", target}, {"result", result}};
+  records.add(world.player, record.set("is_attack", 1).set("map_id", city).set("kept", kept),
               world.now());
   countFights(world.player, type, city, 1, hasWon);
+  const Value changed = changedMembers(warOf(world), details);
   warOf(world) = details;
-  return told;
+  const size_t place = placeIn(details["team_infos"], "team_id", team);
+  return detailsNow(world, vyn::Activities::WarCamp, {"base_info"})
+      .set("report", report)
+      .set("partner_infos", changed["partner_infos"])
+      .set("map_info", cityOf(details["map_infos"], city))
+      .set("team_info", place < details["team_infos"].size() ? details["team_infos"][place]
+                                                             : Value{{"team_id", team}});
 }
 
 }  // namespace
@@ -140,7 +145,7 @@ vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaign
         .set("health", wounds["hp"].number() > 0 ? rules::Hurt : rules::Fallen);
     isAnyLeft = isAnyLeft || wounds["health"].toInt() == rules::Hurt;
   }
-  if (!isAnyLeft) removeTeam(details, number);
+  if (!isAnyLeft) rules::dissolve(details, number);
   return battle;
 }
 
@@ -194,7 +199,7 @@ ANSWER(mid::WAR_CAMP_FIGHT_BOSS) {
   } else {
     recordOf(details, "map_infos", "map_id", city).set("hp", left);
   }
-  return finish(world, details, battle, {{"is_win", isTaken}}, target,
+  return finish(world, details, team, battle, {{"is_win", isTaken}}, target,
                 result.set("is_taken", isTaken));
 }
 
@@ -234,8 +239,8 @@ ANSWER(mid::WAR_CAMP_FIGHT_ENEMY) {
   const Value result =
       reward(details, 0, static_cast<double>(felled(battle)) * misc->campWarHeroHonor);
   if (isWon(battle)) details.edit("beaten").edit(key).set(troop, 1);
-  return finish(world, details, battle, {{"is_win", isWon(battle)}, {"rival", soldier(number)}},
-                target, result);
+  return finish(world, details, team, battle,
+                {{"is_win", isWon(battle)}, {"rival", soldier(number)}}, target, result);
 }
 
 ANSWER(mid::WAR_CAMP_FIGHT_RECORDS) { return {{"records", records.listed(player)}}; }

@@ -221,6 +221,7 @@ const Registered<ServedActivity> sunsAndMoons{
      .tell =
          [](Value& details, const Value& player, World& world) {
            details.edit("base_info").set("day_count", dayOfWar(player, world.now()));
+           for (const char* own : {"beaten", "bout", "news"}) details.remove(own);
          },
      .end = payCamps}};
 

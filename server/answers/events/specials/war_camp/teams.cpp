@@ -22,13 +22,6 @@ Value& warOf(World& world) {
   return details;
 }
 
-Value& recordOf(Value& details, const char* list, const char* field, int64_t id) {
-  Value& records = details.edit(list);
-  const size_t place = placeIn(records, field, id);
-  if (place == records.size()) records.add({{field, id}});
-  return records.edit(place);
-}
-
 Value& teamOf(Value& details, int64_t team) {
   const size_t place = placeIn(details["team_infos"], "team_id", team);
   if (place == details["team_infos"].size()) throw Refusal{notPossible};
@@ -42,15 +35,6 @@ Value& campDetails(World& world) {
   Value& details = playedDetails(world, Activities::WarCamp);
   if (campOf(details) == 0) throw Refusal{notPossible};
   return details;
-}
-
-void dismiss(Value& details, const Value& team) {
-  for (const Value& hero : team["partner_ids"]) {
-    recordOf(details, "partner_infos", "partner_id", hero.integer()).set("team_id", 0);
-  }
-  if (const int64_t pet = team["pet_id"].integer()) {
-    recordOf(details, "pet_infos", "pet_id", pet).set("team_id", 0);
-  }
 }
 
 // Refuses somebody who is in another team, and a team of which nobody can fight.
@@ -82,10 +66,15 @@ constexpr int fellKeeper = 36950;
 
 }  // namespace
 
-void removeTeam(Value& details, int64_t team) {
-  const Value record = teamOf(details, team);
-  dismiss(details, record);
-  details.edit("team_infos").remove(placeIn(details["team_infos"], "team_id", team));
+Value changedMembers(const Value& before, const Value& now) {
+  Value changed = Value::record();
+  for (const char* members : {"partner_infos", "pet_infos"}) {
+    Value& list = changed.edit(members) = Value::list();
+    for (const Value& one : now[members]) {
+      if (std::ranges::count(before[members], one) == 0) list.add(one);
+    }
+  }
+  return changed;
 }
 
 // -- The camp
@@ -98,21 +87,21 @@ ANSWER(mid::WAR_CAMP_APPLY) {
   if (!isCamp || campOf(details) != 0 || warCampTimeline->isOpenJoin(day) != 1) {
     throw Refusal{notPossible};
   }
-  return {{"base_info", details.edit("base_info").set("group_id", camp)}};
+  details.edit("base_info").set("group_id", camp);
+  return detailsNow(world, Activities::WarCamp, {"base_info"});
 }
 
 ANSWER(mid::WAR_CAMP_GET_INFOS) {
-  const Value& details = activityDetails(world, Activities::WarCamp);
-  return {{"partner_infos", details["partner_infos"]},
-          {"team_infos", details["team_infos"]},
-          {"map_infos", details["map_infos"]},
-          {"pet_infos", details["pet_infos"]}};
+  activityDetails(world, Activities::WarCamp);
+  return detailsNow(world, Activities::WarCamp,
+                    {"partner_infos", "team_infos", "map_infos", "pet_infos"});
 }
 
 // -- Teams
 
 ANSWER(mid::WAR_CAMP_NEW_TEAM) {
   Value& details = campDetails(world);
+  const Value before = details;
   if (details["team_infos"].size() >= rules::mostTeams) throw Refusal{notPossible};
   int64_t team = 1;
   for (const Value& other : details["team_infos"]) {
@@ -120,19 +109,23 @@ ANSWER(mid::WAR_CAMP_NEW_TEAM) {
   }
   recordOf(details, "team_infos", "team_id", team).set("map_id", rules::homeOf(campOf(details)));
   fill(world, details, team, request);
-  return {{"team_infos", Value::list({teamOf(details, team)})}};
+  return changedMembers(before, details).set("team_infos", Value::list({teamOf(details, team)}));
 }
 
 ANSWER(mid::WAR_CAMP_MODIFY_TEAM) {
   Value& details = campDetails(world);
+  const Value before = details;
   const int64_t team = request["team_id"].integer();
-  dismiss(details, Value(teamOf(details, team)));
+  rules::dismiss(details, Value(teamOf(details, team)));
   fill(world, details, team, request);
-  return {{"team_infos", Value::list({teamOf(details, team)})}};
+  return changedMembers(before, details).set("team_infos", Value::list({teamOf(details, team)}));
 }
 
 ANSWER(mid::WAR_CAMP_DEL_TEAM) {
-  removeTeam(campDetails(world), request["team_id"].integer());
+  Value& details = campDetails(world);
+  const int64_t team = request["team_id"].integer();
+  teamOf(details, team);
+  rules::dissolve(details, team);
   return Value::record();
 }
 
@@ -174,10 +167,11 @@ ANSWER(mid::WAR_CAMP_BUY_REVIVE_ITEM) {
   activityDetails(world, Activities::WarCamp);
   requireRoom(player, {{vyn::tables::misc->campWarReviveItem, 1}});
   pay(player, "crystal", vyn::tables::misc->getValue("camp_war_revive_price").integer());
-  return {{"awards", grant(player, {{vyn::tables::misc->campWarReviveItem, 1}})}};
+  grant(player, {{vyn::tables::misc->campWarReviveItem, 1}});
+  return Value::record();
 }
 
-// Also in the last days, when the war is over. The reply is the base record, with the awards.
+// Also in the last days, when the war is over. The reply is the base record.
 ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   const vyn::WarCampShopTable& shop = *vyn::tables::warCampShop;
   Value& base = activityDetails(world, Activities::WarCamp).edit("base_info");
@@ -191,8 +185,8 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   if (base["coin"].integer() < price) throw Refusal{notEnough};
   requireRoom(player, {{shop.itemID(row), count}});
   base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
-  const Value told = base;
-  return Value(told).set("awards", Value::list({grantAny(player, {shop.itemID(row), count})}));
+  grantAny(player, {shop.itemID(row), count});
+  return detailsNow(world, Activities::WarCamp, {"base_info"})["base_info"];
 }
 
 // The developers' command "war_camp_boss CITY CAMP": the city falls to that camp.

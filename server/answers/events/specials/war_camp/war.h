@@ -10,7 +10,7 @@
 // fighting while the player is away (front.cpp).
 namespace server::war {
 
-using vyn::WarCampSelectType, vyn::warCamp::cityOf;
+using vyn::WarCampSelectType, vyn::warCamp::cityOf, vyn::warCamp::recordOf;
 
 constexpr FightRecords records{.key = "war_camp"};
 
@@ -20,10 +20,9 @@ int64_t firstDay(const Value& player);
 int dayOfWar(const Value& player, int64_t now);  // from 1
 int campOf(const Value& details);
 
-// The record in a list of the details, to change; made when missing.
-Value& recordOf(Value& details, const char* list, const char* field, int64_t id);
 Value& teamOf(Value& details, int64_t team);  // refuses for one that isn't there
-void removeTeam(Value& details, int64_t team);
+// What has changed among the heroes and pets of the teams, for a reply.
+Value changedMembers(const Value& before, const Value& now);
 
 // A city changes hands. Whoever stands there and is of the other camp goes home.
 void takeCity(Value& details, int city, int camp, const Value& taker, int64_t now);

@@ -10,6 +10,7 @@
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/window.h"
+#include "names/CampaignType.h"
 #include "names/ChatWndType.h"
 
 namespace vyn {
@@ -163,9 +164,11 @@ class WarCampEntranceWindow : public BaseWindow {
                {.people = people,
                 .act =
                     [this](const Value& person, const Done&) {
-                      const int64_t id = person["record"]["id"].integer();
-                      war_.getReport(id, ifOk([](const Value& reply) {
-                                       showWarFight(reply, "war_camp_entrance");
+                      const Value& record = person["record"];
+                      const int type =
+                          record["rival"] ? CampaignType::WAR_CAMP_ENEMY : CampaignType::WAR_CAMP;
+                      war_.getReport(record["id"].integer(), ifOk([type](const Value& reply) {
+                                       showWarFight(reply, type, "war_camp_entrance");
                                      }));
                     },
                 .caption = "WAR_CAMP_WATCH",

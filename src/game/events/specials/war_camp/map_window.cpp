@@ -8,6 +8,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"
+#include "names/CampaignType.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -177,8 +178,9 @@ class WarCampCityWindow : public BaseWindow {
     showSkills(*node("skills"), keepers.skillId(keeper));
     onTap("btn_move", [this] { war_.moveTeam(team_, city_, ifOk([this] { close(); })); });
     onTap("btn_attack", [this] {
-      war_.fightBoss(team_, city_,
-                     ifOk([](const Value& reply) { showWarFight(reply, "war_camp_map"); }));
+      war_.fightBoss(team_, city_, ifOk([](const Value& reply) {
+                       showWarFight(reply, CampaignType::WAR_CAMP, "war_camp_map");
+                     }));
     });
     follow(war_);
   }
@@ -232,8 +234,9 @@ class WarCampCityWindow : public BaseWindow {
     }
     cell.setShown({{"btn_fight", canAttack && !isBeaten}});
     cell.onTap("btn_fight", [this, enemy = troop["enemy_id"].toInt()] {
-      war_.fightEnemy(team_, city_, enemy,
-                      ifOk([](const Value& reply) { showWarFight(reply, "war_camp_map"); }));
+      war_.fightEnemy(team_, city_, enemy, ifOk([](const Value& reply) {
+                        showWarFight(reply, CampaignType::WAR_CAMP_ENEMY, "war_camp_map");
+                      }));
     });
   }
 

@@ -29,6 +29,8 @@ bool isTaken(const Value& record, int64_t team) {
   return own != 0 && own != team;
 }
 
+Value goods(int item, int count) { return {{"item_id", item}, {"item_num", count}}; }
+
 }  // namespace
 
 WarCamp::WarCamp() : EventModel(Activities::WarCamp) {}
@@ -134,32 +136,111 @@ std::vector<Ref<Pet>> WarCamp::companions() {
   return pets;
 }
 
+std::function<void(const Value&)> WarCamp::keepsChanges() {
+  return [this](const Value& reply) {
+    change([&](Value& details) {
+      keepHeroes(details, reply["partner_infos"]);
+      for (const Value& pet : reply["pet_infos"]) {
+        warCamp::recordOf(details, "pet_infos", "pet_id", pet["pet_id"].integer()) = pet;
+      }
+      const Value& city = reply["map_info"];
+      if (const Value old = warCamp::cityOf(details["map_infos"], city["map_id"].toInt())) {
+        oldCity_ = old;
+        warCamp::recordOf(details, "map_infos", "map_id", city["map_id"].integer()) = city;
+      }
+      Value teams = reply["team_infos"];
+      if (reply["team_info"]) teams.add(reply["team_info"]);
+      for (const Value& team : teams) {
+        const int64_t id = team["team_id"].integer();
+        const bool isGone = !team.has("map_id") && recordIn(details["team_infos"], "team_id", id);
+        if (isGone) {
+          warCamp::dissolve(details, id);
+        } else {
+          warCamp::recordOf(details, "team_infos", "team_id", id) = team;
+        }
+      }
+      take(details.edit("base_info"), reply["base_info"]);
+    });
+  };
+}
+
+void WarCamp::keepHeroes(Value& details, const Value& heroes) {
+  if (heroes.empty()) return;
+  oldHeroes_ = details["partner_infos"];
+  for (const Value& hero : heroes) {
+    const int64_t id = hero["partner_id"].integer();
+    if (!getOldHeroStatus(id)) oldHeroes_.add(hero);
+    warCamp::recordOf(details, "partner_infos", "partner_id", id) = hero;
+  }
+}
+
+void WarCamp::delTeam(int64_t team, Done done) {
+  ask(mid::WAR_CAMP_DEL_TEAM, {{"team_id", team}})
+      .onOk([this, team](const Value&) {
+        change([team](Value& details) { warCamp::dissolve(details, team); });
+      })
+      .then(std::move(done));
+}
+
+void WarCamp::moveTeam(int64_t team, int city, Done done) {
+  ask(mid::WAR_CAMP_MOVE_TEAM, {{"team_id", team}, {"map_id", city}})
+      .onOk([this, team, city](const Value&) {
+        if (!getTeamById(team)) return;
+        change([team, city](Value& details) {
+          warCamp::recordOf(details, "team_infos", "team_id", team).set("map_id", city);
+        });
+      })
+      .then(std::move(done));
+}
+
 void WarCamp::rebornHero(int64_t hero, Done done) {
   ask(mid::WAR_CAMP_REBORN_HERO, {{"partner_id", hero}})
       .spend(tables::misc->campWarReviveItem, 1)
+      .onOk(keepsChanges())
       .then(std::move(done));
 }
 
 void WarCamp::rebornTeam(int64_t team, Done done) {
   ask(mid::WAR_CAMP_REBORN_TEAM, {{"team_id", team}})
       .spend(tables::misc->campWarReviveItem, fallenIn(team))
+      .onOk(keepsChanges())
+      .then(std::move(done));
+}
+
+// -- Purchases
+
+void WarCamp::buyReviveItem(Done done) {
+  ask(mid::WAR_CAMP_BUY_REVIVE_ITEM)
+      .grant([](const Value&) { return goods(tables::misc->campWarReviveItem, 1); })
+      .then(std::move(done));
+}
+
+void WarCamp::buyItem(int row, int count, Done done) {
+  ask(mid::WAR_CAMP_BUY_ITEM, {{"id", row}, {"num", count}})
+      .grant([=](const Value&) { return goods(tables::warCampShop->itemID(row), count); })
+      .onOk(keeps(Kept{"", "base_info"}))
       .then(std::move(done));
 }
 
 // -- Fights
 
 void WarCamp::fight(int mid, const Value& params, Done done) {
+  const int city = params["map_id"].toInt();
   ask(mid, params)
-      .onOk([this, heroes = details()["partner_infos"]](const Value& reply) {
-        oldHeroes_ = heroes;
-        keepResult(reply);
+      .onOk(keepsChanges())
+      .onOk([this, city, life = getMapInfoByMapID(city)["hp"].integer(),
+             score = getScore()](const Value&) {
+        const bool isTaken = isMyCampCity(city);
+        const int64_t left = isTaken ? 0 : getMapInfoByMapID(city)["hp"].integer();
+        damageResult_ = {
+            {"damage", life - left}, {"score", getScore() - score}, {"is_taken", isTaken}};
       })
       .then(std::move(done));
 }
 
-void WarCamp::keepResult(const Value& reply) {
-  oldCity_ = reply["city"];
-  damageResult_ = reply["result"];
+void WarCamp::keepResult(const Value& report) {
+  take(oldCity_, report["city"]);
+  take(damageResult_, report["result"]);
 }
 
 void WarCamp::fightBoss(int64_t team, int city, Done done) {

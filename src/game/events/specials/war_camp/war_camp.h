@@ -35,8 +35,12 @@ class WarCamp : public EventModel {
   }  // the teams rest, the shop is still open
 
   void loadSingleActivity(Done done);  // tells only of a success
-  Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}};
-  Request<> getInfos{*this, mid::WAR_CAMP_GET_INFOS, {}};
+  Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}, keeps("base_info")};
+  Request<> getInfos{*this,
+                     mid::WAR_CAMP_GET_INFOS,
+                     {},
+                     keeps("partner_infos", "team_infos", "map_infos", "pet_infos"),
+                     [this](const Value&) { oldHeroes_ = details()["partner_infos"]; }};
 
   // -- The map
 
@@ -53,17 +57,19 @@ class WarCamp : public EventModel {
   const Value& getTeamById(int64_t team) const;
   std::vector<Value> getTeamsByMapId(int city) const;
   void createNewTeam(const Value& members, Done done) {
-    ask(mid::WAR_CAMP_NEW_TEAM, members).then(done);
+    ask(mid::WAR_CAMP_NEW_TEAM, members).onOk(keepsChanges()).then(done);
   }
-  void modifyTeam(const Value& team, Done done) { ask(mid::WAR_CAMP_MODIFY_TEAM, team).then(done); }
-  Request<int64_t> delTeam{*this, mid::WAR_CAMP_DEL_TEAM, {"team_id"}};
-  Request<int64_t, int> moveTeam{*this, mid::WAR_CAMP_MOVE_TEAM, {"team_id", "map_id"}};
+  void modifyTeam(const Value& team, Done done) {
+    ask(mid::WAR_CAMP_MODIFY_TEAM, team).onOk(keepsChanges()).then(done);
+  }
+  void delTeam(int64_t team, Done done = {});
+  void moveTeam(int64_t team, int city, Done done = {});
 
   // -- Its heroes {partner_id, team_id, health, hp, max_hp, mp, is_reborn} and pets {pet_id,
   // team_id}. Who isn't there is fresh and free.
 
   const Value& getHeroStatusByID(int64_t hero) const;
-  const Value& getOldHeroStatus(int64_t hero) const;  // as it was before the last fight
+  const Value& getOldHeroStatus(int64_t hero) const;  // as it was before the last change
   std::vector<int> getDieHeros() const;
   int64_t fallenIn(int64_t team) const;
   // Whether another team has them.
@@ -76,7 +82,7 @@ class WarCamp : public EventModel {
 
   void rebornHero(int64_t hero, Done done = {});  // for a horn
   void rebornTeam(int64_t team, Done done = {});  // for one each
-  Request<> buyReviveItem{*this, mid::WAR_CAMP_BUY_REVIVE_ITEM, {}, grants};
+  void buyReviveItem(Done done = {});
 
   // -- Fights. The reply's report is shown, and then what it has brought: {damage, score,
   // is_taken}.
@@ -92,11 +98,14 @@ class WarCamp : public EventModel {
 
   Request<> getHurtRank{*this, mid::WAR_CAMP_GET_HURT_RANK, {}};
   Request<> getScoreRank{*this, mid::WAR_CAMP_GET_SCORE_RANK, {}};
-  Request<int, int> buyItem{*this, mid::WAR_CAMP_BUY_ITEM, {"id", "num"}, grants};
+  void buyItem(int row, int count, Done done = {});
 
  private:
+  // The records in the reply replace those of the same teams, heroes, pets and cities.
+  std::function<void(const Value& reply)> keepsChanges();
+  void keepHeroes(Value& details, const Value& heroes);
   void fight(int mid, const Value& params, Done done);
-  void keepResult(const Value& reply);
+  void keepResult(const Value& report);
 
   Value oldCity_, oldHeroes_, damageResult_, reports_;
 };

@@ -68,5 +68,35 @@ std::vector<int> buffsOf(const Value& map, int camp) {
   return buffs;
 }
 
+Value& recordOf(Value& details, const char* list, const char* field, int64_t id) {
+  Value& records = details.edit(list);
+  for (size_t place = 0; place < records.size(); ++place) {
+    if (records[place][field].integer() == id) return records.edit(place);
+  }
+  records.add({{field, id}});
+  return records.edit(records.size() - 1);
+}
+
+void dismiss(Value& details, const Value& team) {
+  for (const Value& hero : team["partner_ids"]) {
+    recordOf(details, "partner_infos", "partner_id", hero.integer()).set("team_id", 0);
+  }
+  if (const int64_t pet = team["pet_id"].integer()) {
+    recordOf(details, "pet_infos", "pet_id", pet).set("team_id", 0);
+  }
+}
+
+void dissolve(Value& details, int64_t team) {
+  Value others = Value::list();
+  for (const Value& one : Value(details["team_infos"])) {
+    if (one["team_id"].integer() == team) {
+      dismiss(details, one);
+    } else {
+      others.add(one);
+    }
+  }
+  details.set("team_infos", others);
+}
+
 }  // namespace warCamp
 }  // namespace vyn

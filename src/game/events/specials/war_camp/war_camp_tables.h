@@ -113,5 +113,11 @@ bool canAttack(const Value& map, int city, int camp, int day, int64_t now);
 // The buffs of all cities that a camp holds.
 std::vector<int> buffsOf(const Value& map, int camp);
 
+// The record in a list of the event's details, to change; made when missing.
+Value& recordOf(Value& details, const char* list, const char* field, int64_t id);
+// Takes a team off the map. Its heroes and its pet are free for others.
+void dissolve(Value& details, int64_t team);
+void dismiss(Value& details, const Value& team);  // only frees them
+
 }  // namespace warCamp
 }  // namespace vyn

@@ -128,8 +128,7 @@ const Registered<BattleMode> troops{
 
 }  // namespace
 
-void showWarFight(const Value& reply, const char* window) {
-  const int type = reply["is_boss"] ? CampaignType::WAR_CAMP : CampaignType::WAR_CAMP_ENEMY;
+void showWarFight(const Value& reply, int type, const char* window) {
   const int ground = tables::warCampCampaign->fightId(tables::warCampCampaign->ids().front());
   const auto replay = replayParams(reply["report"], {{"campaignType", type}, {"battleID", ground}});
   if (!replay) return toast(tr("WAR_CAMP_NO_REPORT"));

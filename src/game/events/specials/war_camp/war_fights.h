@@ -6,8 +6,9 @@ namespace vyn {
 
 class BaseWindow;
 
-// Shows a fight that the server has played, {report, is_boss}, and comes back to that window.
-void showWarFight(const engine::Value& reply, const char* window);
+// Shows a fight of this CampaignType that the server has played, {report}, and comes back to that
+// window.
+void showWarFight(const engine::Value& reply, int type, const char* window);
 // Opens the choice of a new team's members, or of those of a team that is there.
 void editWarTeam(const engine::Value& team = {});
 

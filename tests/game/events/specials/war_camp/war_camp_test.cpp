@@ -45,13 +45,13 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   const int hero = war().getTeamById(1)["partner_ids"][1].toInt();
   play("city6/container, btn_attack, fight_out, wait 2");
   EXPECT_TRUE(isOpen("war_camp_damage_wnd"));
+  EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
   play("leave, wait 2");
   EXPECT_TRUE(isOpen("war_camp_map"));
   EXPECT_TRUE(war().isMyCampCity(beacon));
   EXPECT_EQ(war().getTeamById(1)["map_id"].toInt(), beacon);
   EXPECT_EQ(war().getOldBossMapInfo()["hp"].toInt(), 1);
   EXPECT_EQ(war().getHeroStatusByID(hero)["health"].toInt(), warCamp::Hurt);
-  EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
   EXPECT_GT(war().getScore(), 900);
   EXPECT_FALSE(war().canAttack(beacon));
   // The same fight can be watched again.

@@ -93,6 +93,31 @@ void ActivityList::changeDetails(int activity, const std::function<void(Value& d
   changed();
 }
 
+void ActivityList::takeDetails(int activity,
+                               const std::vector<std::pair<std::string, Value>>& told) {
+  changeDetails(activity, [&](Value& details) {
+    for (const auto& [place, value] : told) {
+      const std::string field = place.substr(0, place.find('.'));
+      if (!details.has(field)) told_[activity].insert(field);
+      setField(details, place, value);
+    }
+  });
+}
+
+// Another round begins without it.
+void ActivityList::addTold(Value& record) {
+  const auto told = told_.find(activityOf(record));
+  if (told == told_.end()) return;
+  const Value& before = getActivityInfo(told->first);
+  const bool isSameRound = before["start_time"] == record["start_time"];
+  std::erase_if(told->second, [&](const std::string& field) {
+    return !isSameRound || !before["details"].has(field) || record["details"].has(field);
+  });
+  for (const std::string& field : told->second) {
+    record.edit("details").set(field, before["details"][field]);
+  }
+}
+
 // What such a reply tells may be old, and a record that was here before may hold what it changes.
 void ActivityList::loadAgainIfOvertaken() {
   if (!backend().isOvertaken() || std::exchange(loadsAgain_, true)) return;
@@ -129,8 +154,10 @@ bool ActivityList::runsNow(int activity) const {
 void ActivityList::onLoadActivities(const Value& reply) {
   if (!reply["list"].isList()) return;
   loadAgainIfOvertaken();
-  oldActivities_ = std::exchange(activities_, reply["list"].items());
-  std::erase_if(activities_, [](const Value& record) { return activityOf(record) == 0; });
+  Value::List records = reply["list"].items();
+  std::erase_if(records, [](const Value& record) { return activityOf(record) == 0; });
+  for (Value& record : records) addTold(record);
+  oldActivities_ = std::exchange(activities_, std::move(records));
   sort();
   activityMarks().refreshSoon();
   activityMarks().onlineActivityCount();
@@ -176,12 +203,13 @@ void ActivityList::tellHome() const {
         {{"isShow", offer ? Value(offer) : Value(false)}, {"hasPoint", hasFirstChargePoint()}}}});
 }
 
-void ActivityList::onLoadSingleActivity(const Value& record) {
+void ActivityList::onLoadSingleActivity(Value record) {
   if (activityOf(record) == 0) return;
+  addTold(record);
   if (const int position = positionOf(activityOf(record))) {
-    activities_[static_cast<size_t>(position - 1)] = record;
+    activities_[static_cast<size_t>(position - 1)] = std::move(record);
   } else {
-    add(record);
+    add(std::move(record));
   }
   isSkillHalfOpen_ = runsNow(Activities::HalfPriceSkill);
   loadAgainIfOvertaken();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <set>
+#include <unordered_map>
+
 #include "base/models/model.h"
 #include "base/registered.h"
 #include "game/activities/centre/award_step.h"
@@ -26,6 +29,9 @@ class ActivityList : public BaseModel {
   const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
   // For what the reply to another request has changed, until the record is loaded again.
   void changeDetails(int activity, const std::function<void(Value& details)>& change);
+  // The same for what a reply tells of them, by its place. No record needs to say it, too, so it
+  // stays when one is loaded that doesn't.
+  void takeDetails(int activity, const std::vector<std::pair<std::string, Value>>& told);
   // The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
@@ -79,16 +85,18 @@ class ActivityList : public BaseModel {
 
  private:
   void claim(int activity, Value params, const AwardStep& step, Done done);
-  void onLoadSingleActivity(const Value& record);
+  void onLoadSingleActivity(Value record);
   void loadAgainIfOvertaken();
   void onUpdatePoint();
   void sort();
   void add(Value record);
+  void addTold(Value& record);
   void tellHome() const;
   bool runsNow(int activity) const;
 
   Value::List activities_, oldActivities_;
   std::unordered_map<int, int> positions_;  // by activity; models of events ask all the time
+  std::unordered_map<int, std::set<std::string>> told_;  // details that no record has said
   int count_ = 0;
   bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;
   bool loadsAgain_ = false;

@@ -13,12 +13,12 @@ void EventModel::onRegister() {
 }
 
 void EventModel::keep(const Value& reply, const std::vector<Kept>& fields) {
-  change([&](Value& details) {
-    for (const Kept& one : fields) {
-      const Value value = *one.field ? fieldAt(reply, one.field) : reply;
-      if (!value.isNothing()) setField(details, one.place, value);
-    }
-  });
+  std::vector<std::pair<std::string, Value>> told;
+  for (const Kept& one : fields) {
+    const Value value = *one.field ? fieldAt(reply, one.field) : reply;
+    if (!value.isNothing()) told.emplace_back(one.place, value);
+  }
+  activityList().takeDetails(activity, told);
 }
 
 void EventModel::takeRecord(const Value& record) {

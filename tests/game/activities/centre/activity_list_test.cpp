@@ -38,6 +38,21 @@ TEST_F(ActivityListTest, RunningOnesStandBeforeEndedOnesAndAReloadKeepsThePlace)
   EXPECT_EQ(listedIDs(), order) << "a reply without a list loses nothing";
 }
 
+// Some events tell how they stand only in replies of their own.
+TEST_F(ActivityListTest, WhatARecordNeverSaysOutlastsIt) {
+  const auto pointsAfter = [this](const Value& record) {
+    run({record});
+    return toJson(activityList().details(7));
+  };
+  run({timed(7, {{"days", 1}, {"race", 5}})});
+  activityList().takeDetails(7, {{"fruit.point", 3}, {"race", 6}});
+  EXPECT_EQ(pointsAfter(timed(7, {{"days", 2}})), toJson({{"days", 2}, {"fruit", {{"point", 3}}}}));
+  EXPECT_EQ(pointsAfter(timed(7, {{"fruit", 4}})), toJson({{"fruit", 4}}));
+  EXPECT_EQ(pointsAfter(timed(7)), toJson(Value()));
+  activityList().takeDetails(7, {{"fruit.point", 3}});
+  EXPECT_EQ(pointsAfter(timed(7).set("start_time", now())), toJson(Value())) << "another round";
+}
+
 TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
   ActivityList& list = activityList();
   run({timed(Activities::Consume), timed(Activities::HalfPriceSkill).set("is_open", 0),

@@ -44,9 +44,6 @@ inline bool isToldWhole(int activity) {
     Activities::Valentine,
     Activities::Valentine2,
     Activities::Wufu,
-    // chocolate and the fourth anniversary
-    Activities::CHOCOLATE,
-    Activities::FourthAnniversary,
     // ferrow, war camp, tutor
     Activities::FerrowFestival,
     // letters, brannoc, the second and the third anniversary

@@ -57,13 +57,24 @@ BattleMode mapFight(MapFight map) {
   return mode;
 }
 
+// The server needn't say of each stage whether it is open.
+static bool isSameMap(const Value& one, const Value& other) {
+  return one.size() == other.size() &&
+         std::ranges::all_of(one.fields(), [&other](const auto& entry) {
+           const auto& [stage, record] = entry;
+           return other.has(stage) &&
+                  record["count"].integer() == other[stage]["count"].integer() &&
+                  record["star"].integer() == other[stage]["star"].integer();
+         });
+}
+
 void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
                  const MapStageTable& stages) {
   const Value before = map["campaign_list"];
   if (lastFight) {
     Value after = before;
     stageMap::settle(stages, after, lastFight->stage, lastFight->told["star"].toInt());
-    if (after != reply["campaign_list"]) lastFight.reset();
+    if (!isSameMap(after, reply["campaign_list"])) lastFight.reset();
   }
   map = reply;
   if (lastFight) map.set("campaign_list", before);

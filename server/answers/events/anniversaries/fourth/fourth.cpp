@@ -6,12 +6,15 @@ namespace server {
 using vyn::Activities;
 using vyn::mid;
 
-// All that its games keep, as the details have it.
+// What its games keep, as the details have it. The painting board has an answer of its own.
 ANSWER(mid::FOURTH_ANNI_GET_INFO) {
   activityDetails(world, Activities::FourthAnniversary);
   const Value record = activityRecord(world, Activities::FourthAnniversary);
-  Value reply = record["details"];
-  return reply.set("start_time", record["start_time"]).set("end_time", record["end_time"]);
+  Value reply =
+      detailsNow(world, Activities::FourthAnniversary, {"mine_info", "act_catch", "act_campaign"});
+  return reply.set("start_time", record["start_time"])
+      .set("end_time", record["end_time"])
+      .set("stage", isActivityPlayed(world, Activities::FourthAnniversary) ? 1 : 2);
 }
 
 }  // namespace server

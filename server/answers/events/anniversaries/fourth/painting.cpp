@@ -155,7 +155,11 @@ int numberOfPainter(const Value& id) {
 ANSWER(mid::FOURTH_ANNI_PAINT_INFO) {
   Value& board = boardOf(world);
   countVotes(board, world.now());
-  return board;
+  Value reply = Value::record();
+  for (const char* field : {"map", "stage", "is_award", "vote_num", "not_show"}) {
+    reply.set(field, board[field]);
+  }
+  return reply;
 }
 
 // -- The six pictures
@@ -166,22 +170,20 @@ ANSWER(mid::FOURTH_ANNI_PAINT_BLOCKS) {
   if (stage > pictures || request["block_ids"].empty()) throw Refusal{notPossible};
   const CellPicture wanted = vyn::tables::fourthAnniPaintingTable->picture(stage);
   CellPicture painted = CellPicture::ofMasks(board["map"]);
+  std::vector<Cell> cells;
   std::array<int, CellPicture::colors + 1> used{};
   for (const Value& block : request["block_ids"]) {
     const Cell cell{block["i"].toInt(), block["j"].toInt()};
     if (wanted[cell] == 0 || painted[cell] != 0) throw Refusal{notPossible};
     painted.paint(cell, 1);
+    cells.push_back(cell);
     ++used[static_cast<size_t>(wanted[cell])];
   }
   for (int color = 1; color <= CellPicture::colors; ++color) {
     const int count = used[static_cast<size_t>(color)];
     if (count > 0) takeItem(player, vyn::tables::paintingMisc->paintOf(color), count);
   }
-  if (painted.countPainted() == wanted.countPainted()) {
-    board.set("stage", stage + 1);
-    painted = {};
-  }
-  board.set("map", board["stage"].toInt() == ownDrawing ? painted.asMap() : painted.asMasks());
+  vyn::paintCells(board, cells);
   return Value::record();
 }
 
@@ -271,8 +273,9 @@ ANSWER(mid::FOURTH_ANNI_PAINT_VOTE) {
   takeItem(player, vyn::tables::paintingMisc->voteTicket, votes);
   if (id.integer() == player["player_id"].integer()) {
     if (board["stage"].toInt() != ownDrawing) throw Refusal{notPossible};
-    board.set("votes_before", board["votes_before"].integer() + votes);
-    countVotes(board, world.now());
+    for (const char* count : {"votes_before", "vote_num"}) {
+      board.set(count, board[count].integer() + votes);
+    }
   } else {
     const std::string key = neighbour(numberOfPainter(id))["player_id"].text();
     if (!board["given_votes"].isRecord()) board.set("given_votes", Value::record());

@@ -78,7 +78,17 @@ void payStars(const Value& details, Value& player) {
   sendFullMail(player, letter);
 }
 
-const Registered<ServedActivity> feastMap{{.id = Activities::CHOCOLATE, .end = payStars}};
+Value starsOf(const Value& map) {
+  return {{"total_star", vyn::stageMap::stars(stageTable(), map["campaign_list"])},
+          {"star_award", map["star_award"]}};
+}
+
+// The stages are told when the map is entered.
+const Registered<ServedActivity> feastMap{
+    {.id = Activities::CHOCOLATE,
+     .tell = [](Value& details, const Value&,
+                World&) { details.set("map", starsOf(details["map"])); },
+     .end = payStars}};
 
 const ToldWithReplies changedItems{
     "act_item_change_", [](const Value& known, const Value& player) {
@@ -92,10 +102,7 @@ const ToldWithReplies changedItems{
 
 ANSWER(mid::CHOCOLATE_MAP_INFO) {
   const Value& map = mapIn(activityDetails(world, Activities::CHOCOLATE));
-  return {{"base_info",
-           {{"first_enter", map["first_enter"]},
-            {"total_star", vyn::stageMap::stars(stageTable(), map["campaign_list"])},
-            {"star_award", map["star_award"]}}},
+  return {{"base_info", starsOf(map).set("first_enter", map["first_enter"])},
           {"campaign_list", map["campaign_list"]},
           {"act_item_change_", itemChanges(map)}};
 }

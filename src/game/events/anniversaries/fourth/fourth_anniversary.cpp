@@ -44,6 +44,10 @@ const Registered<Activity> jubilee{{.id = Activities::FourthAnniversary,
                                                  .feature = "fourth_anni_main",
                                                  .hasNews = hasNewsIn<FourthAnniversary>}}}};
 
+const Registered<Feature> jubileeIsle{{.name = "fourth_anni_main", .load = [](Done done) {
+                                         model<FourthAnniversary>().fourthAnniInfo(std::move(done));
+                                       }}};
+
 int miscItem(const char* key) { return tables::misc->getValue(key).toInt(); }
 
 }  // namespace
@@ -68,11 +72,17 @@ EventNews FourthAnniversary::news() const {
           {"event_news", trip.isAwardDue(false) || trip.isAwardDue(true)}};
 }
 
+void FourthAnniversary::takeInfo(const Value& reply) {
+  keeps("mine_info", "act_catch", "act_campaign")(reply);
+  gold.takeStage(reply);
+}
+
 // -- The map
 
 void FourthAnniversary::enterMap(Done done) {
   ask(mid::FOURTH_ANNI_GET_INFO)
       .onOk([this](const Value& reply) {
+        takeInfo(reply);
         const std::vector<int> starts = tables::activityAnni4thCampaignTable->startPoints();
         const Value& map = reply["act_campaign"];
         const Value& start = map["campaigns"][0][starts.empty() ? "" : std::to_string(starts[0])];
@@ -130,6 +140,13 @@ void FourthAnniversary::payWithMapCoins(Ask& ask, int row, int count) {
 }
 
 // -- The claw machine
+
+void FourthAnniversary::setClawRunning(bool isRunning) {
+  change([isRunning](Value& details) {
+    Value& machine = details.edit("act_catch").set("is_catching", isRunning ? 1 : 0);
+    if (!isRunning) machine.set("end_time", 0);
+  });
+}
 
 void FourthAnniversary::payWithClawCoin(Ask& ask) {
   const int coin = tables::clawMisc->coin;

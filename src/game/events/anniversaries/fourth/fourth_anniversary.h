@@ -6,8 +6,8 @@
 
 namespace vyn {
 
-// The fourth anniversary: a gold mine, a painting board, a claw machine and a map whose story
-// branches. All but the painting, which does so by itself, ask the server through this.
+// The fourth anniversary: a gold mine, a claw machine and a map whose story branches. Its painting
+// board has a model of its own.
 class FourthAnniversary : public EventModel {
  public:
   FourthAnniversary();
@@ -15,8 +15,9 @@ class FourthAnniversary : public EventModel {
 
   // The details hold `mine_info`, `act_catch` of the claw machine and `act_campaign` of the map;
   // the reply has the same, and `stage`.
-  Request<> fourthAnniInfo{*this, mid::FOURTH_ANNI_GET_INFO, {}};
-  int stage() const { return phase() == Phase::Playing ? 1 : 2; }  // 1 while the games are open
+  Request<> fourthAnniInfo{
+      *this, mid::FOURTH_ANNI_GET_INFO, {}, [this](const Value& reply) { takeInfo(reply); }};
+  int stage() const { return gold.stage(); }  // 1 while the games are open
 
   CatchGame gold;
   bool notFristIn = false;  // the mine's guide was shown since the program began
@@ -27,12 +28,28 @@ class FourthAnniversary : public EventModel {
   // first stage is won. `done` hears only of a success.
   void enterMap(Done done = {});
   void enterMapShop(Done done = {});
-  Request<> mapRestart{*this, mid::FOURTH_ANNI_MAP_RESTART, {}, takeRestartTicket};
-  Request<int> mapChooseStory{*this, mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {"campaign_id"}};
-  Request<int, int> getMapAward{
-      *this, mid::FOURTH_ANNI_MAP_GET_AWARD, {"mode", "award_id"}, grants};
-  Request<int, int> mapShoppingBuy{
-      *this, mid::FOURTH_ANNI_SHOP_BUY, {"slot_id", "num"}, payWithMapCoins, grants};
+  Request<> mapRestart{*this,
+                       mid::FOURTH_ANNI_MAP_RESTART,
+                       {},
+                       takeRestartTicket,
+                       keeps(Kept{"base_info", "act_campaign.base_info"},
+                             Kept{"normal_campaigns", "act_campaign.campaigns.1"})};
+  Request<int> mapChooseStory{
+      *this,
+      mid::FOURTH_ANNI_MAP_CHOOSE_STORY,
+      {"campaign_id"},
+      keeps(Kept{"base_info.story_type", "act_campaign.base_info.story_type"})};
+  Request<int, int> getMapAward{*this,
+                                mid::FOURTH_ANNI_MAP_GET_AWARD,
+                                {"mode", "award_id"},
+                                grants,
+                                keeps(Kept{"awards_info", "act_campaign.awards_info"})};
+  Request<int, int> mapShoppingBuy{*this,
+                                   mid::FOURTH_ANNI_SHOP_BUY,
+                                   {"slot_id", "num"},
+                                   payWithMapCoins,
+                                   grants,
+                                   keeps(Kept{"shop_buy_info", "act_campaign.shop_buy_info"})};
 
   // What the map and its fights remember of each other.
   enum MapMode { NormalMap = 1, HardMap = 2 };
@@ -43,24 +60,47 @@ class FourthAnniversary : public EventModel {
   // -- The claw machine, whose window shows itself what it has caught. `awards` then has a list for
   // each doll.
 
-  Request<> ufocatcherRefresh{*this, mid::FOURTH_ANNI_UFOCATCHER_REFRESH, {}};
-  Request<> ufocatcherStartCatch{
-      *this, mid::FOURTH_ANNI_UFOCATCHER_START_CATCH, {}, payWithClawCoin};
-  Request<> ufocatcherEndCatch{*this, mid::FOURTH_ANNI_UFOCATCHER_END_CATCH, {}, grantsToWindow};
+  Request<> ufocatcherRefresh{
+      *this, mid::FOURTH_ANNI_UFOCATCHER_REFRESH, {}, keeps(clawDolls, clawRefreshes)};
+  Request<> ufocatcherStartCatch{*this,
+                                 mid::FOURTH_ANNI_UFOCATCHER_START_CATCH,
+                                 {},
+                                 payWithClawCoin,
+                                 keeps(clawGames, clawEnd),
+                                 [this](const Value&) { setClawRunning(true); }};
+  Request<> ufocatcherEndCatch{*this,
+                               mid::FOURTH_ANNI_UFOCATCHER_END_CATCH,
+                               {},
+                               grantsToWindow,
+                               keeps(clawDolls),
+                               [this](const Value&) { setClawRunning(false); }};
   Request<> ufocatcherCatchList{
       *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
-  Request<int, int> ufocatcherCatch{
-      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH, {"idx", "sub_id"}, grantsToWindow};
+  Request<int, int> ufocatcherCatch{*this,
+                                    mid::FOURTH_ANNI_UFOCATCHER_CATCH,
+                                    {"idx", "sub_id"},
+                                    grantsToWindow,
+                                    keeps(clawDolls),
+                                    [this](const Value& reply) {
+                                      if (reply["is_success"].toInt() == 1) setClawRunning(false);
+                                    }};
   Request<int, int> ufocatcherAutoCatch{*this,
                                         mid::FOURTH_ANNI_UFOCATCHER_AUTO_CATCH,
                                         {"times", "sub_id"},
                                         payWithClawTickets,
-                                        grantsToWindow};
+                                        grantsToWindow,
+                                        keeps(clawDolls, clawGames)};
   Request<int> ufocatcherCatchGetExtra{
-      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA, {"sub_id"}, grants};
+      *this, mid::FOURTH_ANNI_UFOCATCHER_CATCH_GET_EXTRA, {"sub_id"}, grants, keeps(clawGames)};
   static Value caughtIn(const Value& reply);  // all of `awards` in one list
 
  private:
+  void takeInfo(const Value& reply);
+  // Where the details have what the claw machine's replies tell.
+  inline static const Kept clawDolls{"pos_info", "act_catch.pos_info"},
+      clawGames{"award_times", "act_catch.award_times"}, clawEnd{"end_time", "act_catch.end_time"},
+      clawRefreshes{"refresh_times", "act_catch.refresh_times"};
+  void setClawRunning(bool isRunning);
   static void takeRestartTicket(Ask& ask);
   static void payWithMapCoins(Ask& ask, int row, int count);
   static void payWithClawCoin(Ask& ask);

@@ -1,5 +1,6 @@
 #include "base/tables/window.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/events/common/hub_window.h"
 #include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
@@ -26,7 +27,10 @@ class FourthAnniMainWindow : public HubWindow {
     });
     onTap("gold_btn", [this] { openWindow("gold_main"); });
     onTap("paint_btn",
-          [this] { askThenOpen(*this, mid::FOURTH_ANNI_PAINT_INFO, {}, "fourth_anni_paint"); },
+          [this] {
+            model<PaintingBoard>().loadBoard(
+                ifOk([this](const Value& reply) { openWindow("fourth_anni_paint", reply); }));
+          },
           {.sound = "none"});
     onTap("event_btn", [this] { event_.enterMap(); });
     // A place is open as soon as there is something in it.

@@ -19,6 +19,44 @@ int runsForFreeOne() { return std::max(tables::misc->activityAnniversaryDiglettC
 
 }  // namespace
 
+int CatchGame::stage() const {
+  using Phase = EventModel::Phase;
+  const Phase phase = event.phase();
+  return phase == Phase::Over ? 2 : event.details()["stage"].toInt(phase == Phase::Playing ? 1 : 2);
+}
+
+// Only until the list is loaded again: a new day may have ended it.
+void CatchGame::takeStage(const Value& reply) {
+  if (reply.has("stage")) activityList().setDetail(event.activity, "stage", reply["stage"]);
+}
+
+void CatchGame::change(const std::function<void(Value& record)>& change) {
+  activityList().changeDetails(event.activity,
+                               [&](Value& details) { change(details.edit(setup.record)); });
+}
+
+// Each reply tells what it has changed of these.
+void CatchGame::keep(const Value& reply) {
+  change([&reply](Value& record) {
+    for (const char* field : {"challenge_times", "inf_score", "point"}) {
+      if (reply.has(field)) record.set(field, reply[field]);
+    }
+  });
+}
+
+// But none of how often something was bought.
+void CatchGame::countGoods(Ask& ask, int row, int count) {
+  ask.onOk([this, row, count](const Value& reply) {
+    keep(reply);
+    // TODO: without the condition once no reply has records any more.
+    if (reply["activities_"].has(std::to_string(event.activity))) return;
+    change([=](Value& record) {
+      if (!record.has("exchange_times")) record.set("exchange_times", Value::list());
+      addToField(record, "exchange_times." + std::to_string(row), count);
+    });
+  });
+}
+
 int CatchGame::unlimitedRuns() const { return challengeTimes() / runsForFreeOne(); }
 
 // The text counts down from five, as the table has it.
@@ -79,7 +117,11 @@ void CatchGame::startUnlimited() {
 void CatchGame::begin(Mode mode, bool usesTicket) {
   Ask ask(event, setup.requests.start, {{"bt_type", mode}});
   if (usesTicket) ask.spend(setup.ticket, 1);
-  ask.grant("awards").onOk([this, mode](const Value&) { openField(mode); });
+  ask.grant("awards").onOk([this, mode](const Value& reply) {
+    keep(reply);
+    change([mode](Value& record) { record.set("run", {{"bt_type", mode}}); });
+    openField(mode);
+  });
 }
 
 void CatchGame::openField(int mode) {
@@ -91,7 +133,13 @@ void CatchGame::openField(int mode) {
 void CatchGame::end(int mode, int score, int levelsCleared, Done done, Show show) {
   Value params{{"score", score}};
   if (mode == Unlimit) params.set("wave_nums", levelsCleared);
-  Ask(event, setup.requests.end, params).grant("awards", show).then(std::move(done));
+  Ask(event, setup.requests.end, params)
+      .grant("awards", show)
+      .onOk([this](const Value& reply) {
+        keep(reply);
+        change([](Value& record) { record.remove("run"); });
+      })
+      .then(std::move(done));
 }
 
 }  // namespace vyn

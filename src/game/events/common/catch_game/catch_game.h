@@ -50,6 +50,9 @@ class CatchGame {
 
   // -- How it stands
 
+  // 1 while the event's games are open, as its own reply says, or else the calendar.
+  int stage() const;
+  void takeStage(const Value& reply);
   int challengeTimes() const { return record()["challenge_times"].toInt(); }
   int points() const { return record()["point"].toInt(); }
   int unlimitedRuns() const;  // that are free now
@@ -77,13 +80,21 @@ class CatchGame {
   }
   void endKept() { run_.endKept(); }
 
-  Request<> multiply{event, setup.requests.multiply, {}, grants};  // tenfold points, for crystals
-  Request<int, int> exchange{event, setup.requests.exchange, {"idx", "num"}, grants};
+  // Tenfold points, for crystals.
+  Request<> multiply{
+      event, setup.requests.multiply, {}, grants, [this](const Value& reply) { keep(reply); }};
+  Request<int, int> exchange{
+      event, setup.requests.exchange, {"idx", "num"}, grants, [this](Ask& ask, int row, int count) {
+        countGoods(ask, row, count);
+      }};
   Request<> rank{event, setup.requests.rank, {}};
   void openRanks(BaseWindow& asker);  // when the reply is there
 
  private:
   const Value& record() const { return event.details()[setup.record]; }
+  void change(const std::function<void(Value& record)>& change);
+  void keep(const Value& reply);
+  void countGoods(Ask& ask, int row, int count);
   void askForPrice();
   void begin(Mode mode, bool usesTicket);
   void next(std::function<void()> begin);

@@ -27,7 +27,9 @@ class CatchWindow : public BaseWindow {
   // Runs may begin only while the event is played.
   void play(void (CatchGame::*start)()) {
     const EventModel& event = game().event;
-    if (event.phase() != EventModel::Phase::Playing) return toast(tr(event.standing().news));
+    if (game().stage() != 1) {
+      return toast(tr(event.standing().isOver ? "ACTIVITY_END" : "SAKURA_CLOSED"));
+    }
     const int64_t left = event.period().end - serverTime().getServerTime();
     if (CatchGame::isTooLate(event.activity, left)) return toast(tr("CATCH_TOO_LATE"));
     (game().*start)();

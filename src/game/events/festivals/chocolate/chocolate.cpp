@@ -19,7 +19,7 @@ Chocolate::Chocolate() : EventModel(Activities::CHOCOLATE), fruit(*this, fruitSe
 EventNews Chocolate::news() const {
   const bool isPlayed = stage() == 1;
   const Value& map = details()["map"];
-  const int64_t stars = stageMap::stars(*tables::chocolateCampaignTable, map["campaign_list"]);
+  const int64_t stars = map["total_star"].integer();
   return {{"fruit_news", isPlayed && fruit.unlimitedRuns() > 0},
           {"game_news", isPlayed && chestSpins() >= spinsForChest()},
           {"map_news",
@@ -50,6 +50,11 @@ void Chocolate::grantsSpins(Ask& ask) {
       Show::ByCaller);
 }
 
+void Chocolate::payChest() {
+  change(
+      [](Value& details) { addToField(details, "chocolate_slot.award_times", -spinsForChest()); });
+}
+
 void Chocolate::payDraws(Ask& ask, int times) {
   const MiscTable& misc = *tables::misc;
   ask.spend(misc.activityChocolateItem, misc.activityChocolatePoolCostNums * times);
@@ -62,10 +67,20 @@ void Chocolate::payForFreshPool(Ask& ask) {
 
 void Chocolate::loadMap(Done done) {
   ask(mid::CHOCOLATE_MAP_INFO)
+      .onOk(keeps(Kept{"base_info.total_star", "map.total_star"},
+                  Kept{"base_info.star_award", "map.star_award"}))
       .onOk([this](const Value& reply) {
         takeMapInfo(mapInfo, lastFight, reply, *tables::chocolateCampaignTable);
       })
       .then(std::move(done));
+}
+
+void Chocolate::countStars(Ask& ask, int award) {
+  ask.onOk([this, award](const Value&) {
+    change([award](Value& details) {
+      setField(details, "map.star_award." + std::to_string(award), 1);
+    });
+  });
 }
 
 void Chocolate::enterMap(Done done) {

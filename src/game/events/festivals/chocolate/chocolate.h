@@ -14,8 +14,12 @@ class Chocolate : public EventModel {
   EventNews news() const;
 
   // The details hold `fruit`, `chocolate_slot`, `pool` and `map`; the reply has the first three.
-  Request<> chocolateInfo{*this, mid::CHOCOLATE_INFO, {}};
-  int stage() const { return phase() == Phase::Playing ? 1 : 2; }  // 1 while the games are open
+  Request<> chocolateInfo{*this,
+                          mid::CHOCOLATE_INFO,
+                          {},
+                          keeps("fruit", "chocolate_slot", "pool"),
+                          [this](const Value& reply) { fruit.takeStage(reply); }};
+  int stage() const { return fruit.stage(); }  // 1 while the games are open
 
   CatchGame fruit;
   // Its nodes that wait for the next thing to fly, by kinds and by names.
@@ -26,15 +30,18 @@ class Chocolate : public EventModel {
 
   // Spins are paid for with coins if there are enough for all of them, else with crystals.
   Request<int, int> getChocolateSlot{
-      *this, mid::CHOCOLATE_SLOT, {"times", "is_raise"}, paySpins, grantsSpins};
+      *this,    mid::CHOCOLATE_SLOT, {"times", "is_raise"},
+      paySpins, grantsSpins,         keeps(Kept{"award_times", "chocolate_slot.award_times"})};
   Request<> chocolateSlotList{
       *this, mid::CHOCOLATE_SLOT_LIST, {}, [](Ask& ask) { ask.quiet().noRetryPrompt(); }};
-  Request<> chocolateSlotGetExtra{*this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants};
+  Request<> chocolateSlotGetExtra{
+      *this, mid::CHOCOLATE_SLOT_GET_EXTRA, {}, grants, [this](const Value&) { payChest(); }};
   Detail<int> chestSpins{*this, "chocolate_slot.award_times"};  // that count for its chest
   static int spinsForChest();
-  Request<int> chocolateDrawPool{*this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsDraws};
+  Request<int> chocolateDrawPool{
+      *this, mid::CHOCOLATE_DRAW_POOL, {"times"}, payDraws, grantsDraws, keepsPool()};
   Request<> chocolateGoNext{
-      *this, mid::CHOCOLATE_GO_NEXT, {}, [this](Ask& ask) { payForFreshPool(ask); }};
+      *this, mid::CHOCOLATE_GO_NEXT, {}, [this](Ask& ask) { payForFreshPool(ask); }, keepsPool()};
   Detail<int> poolNumber{*this, "pool.base_info.pool_id", 1};
 
   // -- The map
@@ -46,7 +53,10 @@ class Chocolate : public EventModel {
   void leaveMap() { changed(); }  // what was won there counts in an open window of the pools
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};
   Request<int> unlockCampaign{*this, mid::CHOCOLATE_UNLOCK_CAMPAIGN, {"campaign_id"}};
-  Request<int> claimStars{*this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants};
+  Request<int> claimStars{
+      *this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants, [this](Ask& ask, int award) {
+        countStars(ask, award);
+      }};
 
   // As the map shows it: base_info, campaign_list and act_item_change_. After a fight it still
   // stands as before, so that the window can play what has changed.
@@ -60,7 +70,12 @@ class Chocolate : public EventModel {
   }
   static void paySpins(Ask& ask, int times, int doubled);
   static void grantsSpins(Ask& ask);
+  void payChest();
   static void payDraws(Ask& ask, int times);
+  std::function<void(const Value&)> keepsPool() {
+    return keeps(Kept{"base_info", "pool.base_info"}, Kept{"drop_info", "pool.drop_info"});
+  }
+  void countStars(Ask& ask, int award);
   void payForFreshPool(Ask& ask);
 };
 

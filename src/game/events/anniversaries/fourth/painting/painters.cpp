@@ -3,7 +3,7 @@
 #include "base/tables/item.h"
 #include "engine/core/text.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
-#include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
@@ -123,19 +123,18 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
     button("btn_max")->setEnabled(number < owned_);
   }
 
-  // The board hears of votes for its own drawing from the event's details.
   void vote(const Value& painter) {
     const auto shown = [number = chosen_](FourthAnniPaintVisitWindow& visit) {
       visit.addVotes(number);
     };
-    Ask(*this, mid::FOURTH_ANNI_PAINT_VOTE, {{"voted_player", painter}, {"vote_num", chosen_}})
-        .spend(tables::paintingMisc->voteTicket, chosen_)
-        .then(ifOk(
-            [this, shown] {
-              withWindow<FourthAnniPaintVisitWindow>("fourth_anni_paint_visit", shown);
-              close();
-            },
-            [this] { close(); }));
+    model<PaintingBoard>().vote(painter.integer(), chosen_,
+                                ifOk(
+                                    [this, shown] {
+                                      withWindow<FourthAnniPaintVisitWindow>(
+                                          "fourth_anni_paint_visit", shown);
+                                      close();
+                                    },
+                                    [this] { close(); }));
   }
 
   int owned_ = 0, chosen_ = 0;
@@ -157,9 +156,7 @@ WINDOW(FourthAnniPaintRuleWindow)
 }  // namespace
 
 void openPainterRanks(Object& asker) {
-  const auto load = [&asker](Done done) {
-    Ask(asker, mid::FOURTH_ANNI_PAINT_RANK_LIST).then(std::move(done));
-  };
+  const auto load = [](Done done) { model<PaintingBoard>().loadRanks(std::move(done)); };
   // The list may outlast its asker.
   std::function<void(const Value&)> look = [&asker](const Value& entry) {
     visit(asker, entry, ranksWindow);

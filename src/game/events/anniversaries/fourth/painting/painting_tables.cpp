@@ -17,4 +17,17 @@ CellPicture FourthAnniPaintingTable::picture(int number) const {
   return picture;
 }
 
+void paintCells(Value& board, const std::vector<CellPicture::Cell>& cells) {
+  const int stage = board["stage"].toInt(1);
+  CellPicture painted = CellPicture::ofMasks(board["map"]);
+  for (const CellPicture::Cell& cell : cells) painted.paint(cell, 1);
+  if (painted.countPainted() < tables::fourthAnniPaintingTable->picture(stage).countPainted()) {
+    board.set("map", painted.asMasks());
+    return;
+  }
+  const bool wasLast = stage == FourthAnniPaintingTable::pictures;
+  board.set("stage", stage + 1)
+      .set("map", wasLast ? CellPicture().asMap() : CellPicture().asMasks());
+}
+
 }  // namespace vyn

@@ -59,4 +59,8 @@ TABLE(FourthAnniPaintingGiftTable, fourthAnniPaintingGiftTable)
 TABLE(FourthAnniPaintingRankTable, fourthAnniPaintingRankTable)
 TABLE(PaintingMisc, paintingMisc)
 
+// What painting these cells changes on the board ({stage, map}). With the last one the next picture
+// begins, and after all of them the own drawing.
+void paintCells(Value& board, const std::vector<CellPicture::Cell>& cells);
+
 }  // namespace vyn

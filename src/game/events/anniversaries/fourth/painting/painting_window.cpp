@@ -1,9 +1,8 @@
 #include "base/text/localizer.h"
 #include "engine/widgets/check_box.h"
-#include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painters.h"
-#include "game/events/anniversaries/fourth/painting/painting_tables.h"
+#include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
@@ -17,11 +16,11 @@ constexpr int pictures = FourthAnniPaintingTable::pictures, ownDrawing = picture
 const std::string folder = "windows/anniversary4th/painting/";
 
 // Six pictures are filled cell by cell, one after the other. Then the player draws an own one,
-// which others visit. How far it has come stands in the event's details as `act_paint`.
+// which others visit.
 class FourthAnniPaintingWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
-    follow(event_);
+    follow(board_);
     follow(selfPlayer());
     tab_ = stage();
     addTabs();
@@ -36,7 +35,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     onTap("close", [this] { leave(); }, {.sound = "ui_close_window"});
   }
 
-  void reloadState(Done loaded) override { Ask(*this, mid::FOURTH_ANNI_PAINT_INFO).then(loaded); }
+  void reloadState(Done loaded) override { board_.loadBoard(std::move(loaded)); }
 
   void showState() override {
     takeDrawing();
@@ -46,17 +45,15 @@ class FourthAnniPaintingWindow : public Preloaded<> {
       setTexts({{"color_num" + std::to_string(color), countText(paintLeft(color))}});
     }
     const bool isOwn = tab_ == ownDrawing;
-    setTexts({{"vote_num", board()["vote_num"].integer()}});
+    setTexts({{"vote_num", board_.votes()}});
     showHint();
     setShown({{"btn_erase", isOwn}, {"btn_clear", isOwn}, {"btn_vote", isOwn}, {"hiding", isOwn}});
-    node<CheckBox>("btn_hide")->setOn(isHidden());
+    node<CheckBox>("btn_hide")->setOn(board_.isHidden());
   }
 
  private:
-  const Value& board() const { return event_.details()["act_paint"]; }
-  int stage() const { return board()["stage"].toInt(1); }  // the picture being painted; 7 after all
+  int stage() const { return board_.stage(); }
   bool isFinished(int picture) const { return picture < stage(); }
-  bool isHidden() const { return board()["not_show"].toInt() == 1; }
 
   void showHint() {
     const int missing = tab_ == stage() ? paintMissing(color_) : 0;
@@ -144,7 +141,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
 
   // With those whose request is on its way.
   CellPicture paintedCells() const {
-    CellPicture painted = CellPicture::ofMasks(board()["map"]);
+    CellPicture painted = CellPicture::ofMasks(board_.map());
     for (int column = 1; column <= CellPicture::columns; ++column) {
       for (int row = 1; row <= CellPicture::rows; ++row) {
         if (sent_[{column, row}] != 0) painted.paint({column, row}, 1);
@@ -162,11 +159,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     if (left <= 0) return toast(tr("FOURTH_ANNI_PAINT_TIP3"));
 
     const std::vector<Cell> cells = fillFrom(cell, left, wanted, painted);
-    Value blocks = Value::list();
-    for (const Cell& one : cells) {
-      sent_.paint(one, color_);
-      blocks.add({{"i", one.column}, {"j", one.row}});
-    }
+    for (const Cell& one : cells) sent_.paint(one, color_);
     const auto answered = [this, cells, picture = stage()] {
       for (const Cell& one : cells) sent_.paint(one, 0);
       showState();
@@ -174,10 +167,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
       playSound("bell_ring");
       toast(tr("FOURTH_ANNI_PAINT_TIP2"));
     };
-    Ask(*this, mid::FOURTH_ANNI_PAINT_BLOCKS, {{"block_ids", blocks}})
-        .quiet()
-        .spend(tables::paintingMisc->paintOf(color_), std::ssize(cells))
-        .then(always(answered));
+    board_.paint(cells, color_, always(answered));
   }
 
   // -- What a finished picture brings
@@ -191,9 +181,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     onTap("btn_gift",
           [this] {
             if (!isFinished(tab_)) return;
-            Ask(*this, mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", tab_}})
-                .grant("awards")
-                .then(ifOk([this] { showState(); }));
+            board_.claimGift(tab_, ifOk([this] { showState(); }));
           },
           {.press = [this] { previewChest(); }});
   }
@@ -210,8 +198,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
 
   void showChest() {
     const bool isPicture = tab_ <= pictures;
-    const bool isClaimed =
-        isPicture && board()["is_award"][static_cast<size_t>(tab_ - 1)].toInt() == 1;
+    const bool isClaimed = isPicture && board_.isAwarded(tab_);
     const bool isWaiting = isPicture && !isClaimed && isFinished(tab_);
     setShown({{"btn_gift", isPicture && !isClaimed},
               {"chest_pos", isWaiting},
@@ -225,7 +212,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   // What isn't saved yet stays.
   void takeDrawing() {
     if (stage() != ownDrawing) return;
-    const CellPicture kept = CellPicture::ofMap(board()["map"]);
+    const CellPicture kept = CellPicture::ofMap(board_.map());
     if (drawing_ == saved_) drawing_ = kept;
     saved_ = kept;
   }
@@ -244,20 +231,20 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     });
     onTap("btn_vote", [this] { openWindow("fourth_anni_paint_vote", ownEntry()); });
     node<CheckBox>("btn_hide")->onChange([this](bool hides) {
-      Ask(*this, mid::FOURTH_ANNI_PAINT_SET_SHOW, {{"not_show", hides ? 1 : 0}})
-          .then(ifOk(
-              [this, hides] {
-                toast(tr(hides ? "FOURTH_ANNI_PAINT_TXT21" : "FOURTH_ANNI_PAINT_TXT22"));
-                showState();
-              },
-              [this] { showState(); }));
+      board_.hide(hides ? 1 : 0,
+                  ifOk(
+                      [this, hides] {
+                        toast(tr(hides ? "FOURTH_ANNI_PAINT_TXT21" : "FOURTH_ANNI_PAINT_TXT22"));
+                        showState();
+                      },
+                      [this] { showState(); }));
     });
   }
 
   Value ownEntry() const {
     constexpr int usualFace = 110001001;
     const SelfPlayer& self = selfPlayer();
-    return {{"vote_num", board()["vote_num"]},
+    return {{"vote_num", board_.votes()},
             {"player_id", self.playerID},
             {"player_info",
              {{"player_name", self.playerName},
@@ -271,11 +258,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   // It stays open, with the drawing, when that can't be kept.
   void leave() {
     if (stage() != ownDrawing || drawing_ == saved_) return close();
-    const auto save = [this] {
-      Ask(*this, mid::FOURTH_ANNI_PAINT_SAVE, {{"map", drawing_.asMap()}}).then(ifOk([this] {
-        close();
-      }));
-    };
+    const auto save = [this] { board_.save(drawing_.asMap(), ifOk([this] { close(); })); };
     confirm(tr("FOURTH_ANNI_PAINT_TIP4"), save,
             {{"lcallback", [this] { close(); }},
              {"leftName", tr("FOURTH_ANNI_PAINT_DROP")},
@@ -298,7 +281,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     });
   }
 
-  FourthAnniversary& event_ = model<FourthAnniversary>();
+  PaintingBoard& board_ = model<PaintingBoard>();
   Ref<SpineEffect> shaking_;
   int tab_ = 1;                  // a picture, or the own drawing
   int color_ = 1;                // a colour, or the eraser

@@ -44,8 +44,6 @@ inline bool isToldWhole(int activity) {
     Activities::Valentine,
     Activities::Valentine2,
     Activities::Wufu,
-    // ferrow, war camp, tutor
-    Activities::FerrowFestival,
     // letters, brannoc, the second and the third anniversary
     Activities::BrannocFestival,
     Activities::SuperRich,

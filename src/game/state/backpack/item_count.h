@@ -15,9 +15,10 @@ int64_t ownedCount(int id);
 int64_t bagRoomFor(int id);
 
 // All that the player has of these, for ask(...).spend().
+inline Value entryOf(int item, int64_t count) { return {{"item_id", item}, {"item_num", count}}; }
 inline Value allOf(const std::vector<int>& items) {
   Value all = Value::list();
-  for (int item : items) all.add({{"item_id", item}, {"item_num", itemCount(item)}});
+  for (int item : items) all.add(entryOf(item, itemCount(item)));
   return all;
 }
 

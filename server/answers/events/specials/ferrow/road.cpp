@@ -26,8 +26,12 @@ const Registered<ServedActivity> lighthouseRoad{
            base.set("energy", std::max(base["energy"].integer(),
                                        boughtEnergy.left(base, misc->ferrowMaxEnergy)));
          },
-     // The log is told to who asks for it.
-     .tell = [](Value& details, const Value&, World&) { details.remove("log"); },
+     // These are told to who asks for them.
+     .tell =
+         [](Value& details, const Value&, World&) {
+           details.remove("log");
+           details.remove("met");
+         },
      .playOut =
          [](Value& details, Value& player) {
            payBack(boughtEnergy, details.edit("base_info"), player, Activities::FerrowFestival);
@@ -37,10 +41,18 @@ void requireLantern(const Value& player) {
   if (player["vip"].toInt() < lanternVip) throw Refusal{notPossible};
 }
 
-Value step(World& world, void (Walk::*take)()) {
+using Fields = std::vector<const char*>;
+const Fields wholeRecord{"base_info", "member_infos", "awards", "map_info", "boss_info"},
+    progress{"map_info", "base_info", "member_infos"};
+
+Value step(World& world, void (Walk::*take)(), const Fields& told) {
   Walk walk(world);
   (walk.*take)();
-  return walk.end();
+  return walk.end(told);
+}
+
+Value baseNow(World& world) {
+  return detailsNow(world, Activities::FerrowFestival, {"base_info"})["base_info"];
 }
 
 }  // namespace
@@ -50,7 +62,7 @@ Value step(World& world, void (Walk::*take)()) {
 ANSWER(mid::FERROW_SELECT_TEAM) {
   Walk walk(world);
   walk.choose(request);
-  return walk.end();
+  return walk.end(wholeRecord);
 }
 
 ANSWER(mid::FERROW_SELECT_VIP) {
@@ -59,7 +71,8 @@ ANSWER(mid::FERROW_SELECT_VIP) {
   if (walk.isOnRoad()) throw Refusal{notPossible};
   if (wanted) requireLantern(player);
   walk.editBase().set("is_vip", wanted ? 1 : 0);
-  return walk.end();
+  walk.end();
+  return baseNow(world);
 }
 
 // By a sandwich (1) or for crystals (2).
@@ -72,11 +85,13 @@ ANSWER(mid::FERROW_RECOVER_ENERGY) {
   const int energy = misc->ferrowRecoverEnergy * count;
   buyTries(boughtEnergy, walk.editBase(), player, energy, price);
   walk.editBase().set("energy", walk.base()["energy"].toInt() + energy);
-  return walk.end();
+  return walk.end({"base_info"});
 }
 
-ANSWER(mid::FERROW_START_ADVENTURE) { return step(world, &Walk::setOut); }
-ANSWER(mid::FERROW_RESET_ADVENTURE) { return step(world, &Walk::goHome); }
+ANSWER(mid::FERROW_START_ADVENTURE) {
+  return step(world, &Walk::setOut, {"base_info", "map_info"});
+}
+ANSWER(mid::FERROW_RESET_ADVENTURE) { return step(world, &Walk::goHome, wholeRecord); }
 
 // Somebody else walks the rest of the way, and brings what lies at its end.
 ANSWER(mid::FERROW_SWEEP) {
@@ -86,41 +101,46 @@ ANSWER(mid::FERROW_SWEEP) {
 
 // -- On the road
 
-ANSWER(mid::FERROW_GET_EVENT) { return step(world, &Walk::arrive); }
+ANSWER(mid::FERROW_GET_EVENT) {
+  step(world, &Walk::arrive, {});
+  return baseNow(world);
+}
 
 ANSWER(mid::FERROW_SELECT_BRANCH) {
   Walk walk(world);
   walk.leaveFog();
-  return walk.end().set("event_id", walk.event());
+  walk.end();
+  return {{"event_id", walk.event()}};
 }
 
 ANSWER(mid::FERROW_SELECT_DIALOG) {
   Walk walk(world);
   walk.answer(request["index"].toInt());
-  return walk.end();
+  return walk.end({"map_info", "base_info"});
 }
 
 ANSWER(mid::FERROW_END_DIALOG) {
   Walk walk(world);
   if (request["event_id"].toInt() != walk.event()) throw Refusal{notPossible};
   walk.endDialogue(request["dialog_id"].toInt(), request["params"]);
-  return walk.end();
+  return walk.end(progress);
 }
 
-ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(world, &Walk::tryToAvoid); }
-ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(world, &Walk::faceDanger); }
-ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(world, &Walk::spy); }
-ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(world, &Walk::hurryOn); }
+ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(world, &Walk::tryToAvoid, wholeRecord); }
+ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(world, &Walk::faceDanger, wholeRecord); }
+// What was seen ahead stands on the map.
+ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(world, &Walk::spy, {"base_info", "map_info"}); }
+ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(world, &Walk::hurryOn, progress); }
 
 ANSWER(mid::FERROW_SET_EXTRA_PARTNER) {
   Walk walk(world);
   walk.addFriends(request);
-  return walk.end();
+  return walk.end(wholeRecord);
 }
 
 ANSWER(mid::FERROW_ADVENTURE_LOG) {
   const Value& details = activityDetails(world, Activities::FerrowFestival);
-  return {{"log", details["log"]}};
+  return {{"log", details["log"]}, {"met", details["met"]}};
 }
 
 // -- Provisions
@@ -130,23 +150,27 @@ ANSWER(mid::FERROW_BUY_SHOP_ITEMS) {
   int64_t held = 0;
   for (int item : vyn::tables::ferrowShop->ids()) held += itemCount(player, item);
   int64_t left = walk.base()["shells"].integer();
+  std::vector<Gift> goods;
   for (int item : heroIDsOf(request["item_ids"])) {
     if (!vyn::tables::ferrowShop->has(item)) throw Refusal{notPossible};
     left -= priceOfProvision(walk.members(), item);
-    walk.win({item, 1});
+    goods.push_back({item, 1});
     ++held;
   }
   const bool isAtStall = vyn::tables::ferrowEvent->type(walk.event()) == FerrowEventTable::Stall;
   if (!isAtStall || held > misc->ferrowForestBagMaxNum) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
+  requireRoom(player, goods);
   walk.editBase().set("shells", left);
-  return walk.end();
+  walk.end();
+  grant(player, goods);
+  return baseNow(world);
 }
 
 ANSWER(mid::FERROW_USE_ITEM) {
   Walk walk(world);
   walk.useProvision(request["item_id"].toInt(), request["init_id"].toInt());
-  return walk.end();
+  return walk.end({"member_infos"});
 }
 
 // -- For walks and tests

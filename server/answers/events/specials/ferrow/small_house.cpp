@@ -5,6 +5,7 @@
 #include "engine/core/random.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
+#include "game/heroes/detail/skills/skill_notes.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
@@ -174,6 +175,16 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
     awards = grantAll(player, ferrowNote->gift(note));
   }
   return {{"awards", awards}, {"note_info", foughtHouse(world)["note_info"]}};
+}
+
+// -- The shelf
+
+ANSWER(mid::FERROW_EXCHANGE_SKILL_BOOK) {
+  houseIn(activityDetails(world, Activities::FerrowFestival));
+  const int notes = request["id"].toInt();
+  if (!vyn::tables::skillNotes->has(notes)) throw Refusal{notPossible};
+  takeStep(world, Activities::FerrowFestival, notes);
+  return detailsNow(world, Activities::FerrowFestival, {"base_info"});
 }
 
 // -- The sea chests

@@ -55,10 +55,6 @@ Value memberOf(Value& player, int number, PartnerType type, const Value& id) {
   return member;
 }
 
-void rest(Value& member) {
-  member.set("hp", member["max_hp"]).set("mp", 0).set("is_reborn", 0).set("health", Unhurt);
-}
-
 void changeLife(Value& member, double by) {
   const double most = member["max_hp"].number();
   const double life = std::clamp(member["hp"].number() + std::round(by), 0.0, most);
@@ -85,7 +81,6 @@ void Walk::choose(const Value& request) {
       !priceOfHelpers(members())) {
     throw Refusal{notPossible};
   }
-  forgetEnd();
 }
 
 void Walk::addFriends(const Value& request) {
@@ -126,10 +121,6 @@ void Walk::join(int id, PartnerType type) {
   edit("member_infos").add(member);
 }
 
-void Walk::restAll() {
-  for (size_t i = 0; i < members().size(); ++i) rest(edit("member_infos").edit(i));
-}
-
 // -- Setting out, and home again
 
 void Walk::spendEnergy(int amount) {
@@ -144,7 +135,6 @@ void Walk::setOut() {
   if (isOnRoad() || members().empty() || !helpers) throw Refusal{notPossible};
   spendEnergy(misc->ferrowForestCost);
   pay(world_.player, "mana", *helpers);
-  restAll();
   const bool hasLantern = base()["is_vip"].toInt() == 1;
   editBase()
       .set("is_on_road", 1)
@@ -155,11 +145,7 @@ void Walk::setOut() {
   const Value unseen{{"event_id", 0}, {"state", Unseen}};
   details_.set("map_info", {{"points", std::vector(size_t{roadLength}, unseen)}});
   details_.set("awards", Value::list()).set("log", Value::list());
-  details_.set("skill_effect", 0);
-  forgetEnd();
 }
-
-void Walk::forgetEnd() { details_.set("is_complete", 0).set("is_first_complete", 0); }
 
 void Walk::goHome() {
   if (!isOnRoad()) throw Refusal{notPossible};
@@ -172,13 +158,7 @@ void Walk::goHome() {
       .set("fight_fail", 0)
       .set("extra_partner_num", 0)
       .set("shells", 0);
-  Value party = Value::list();
-  for (const Value& member : members()) {
-    if (!member["is_friend"]) party.add(member);
-  }
-  details_.set("member_infos", party);
-  restAll();
-  forgetEnd();
+  details_.set("member_infos", atHome(members()));
   for (int item : vyn::tables::ferrowShop->ids()) {
     if (const int64_t left = itemCount(world_.player, item)) takeItem(world_.player, item, left);
   }
@@ -191,7 +171,7 @@ void Walk::reachLighthouse() {
   sellShells();
   editBase().set("is_passed", 1).set("passes", base()["passes"].toInt() + 1);
   goHome();
-  details_.set("is_complete", 1).set("is_first_complete", isFirst ? 1 : 0);
+  reply_.set("is_complete", 1).set("is_first_complete", isFirst ? 1 : 0);
 }
 
 // -- From point to point
@@ -229,16 +209,14 @@ void Walk::arrive() {
   const int point = base()["point"].toInt() + 1;
   if (!isOnRoad() || event() != 0 || point > roadLength) throw Refusal{notPossible};
   seeAhead(point, Here);
-  const int met = details_["map_info"]["points"][point - 1]["event_id"].toInt();
-  editBase().set("point", point).set("event_id", met);
-  details_.set("skill_effect", 0);
+  editBase().set("point", point);
+  meet(details_, details_["map_info"]["points"][point - 1]["event_id"].toInt());
 }
 
 void Walk::spy() {
   const int left = base()["spies"].toInt() - 1, point = base()["point"].toInt();
   if (!isOnRoad() || left < 0 || point >= roadLength) throw Refusal{notPossible};
   editBase().set("spies", left);
-  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Lookout));
   const int sight = sightOfSpies + bonusOfParty(members(), FerrowSkillTable::Lookout);
   for (int next = point + 1; next <= std::min(point + sight, roadLength); ++next) {
     seeAhead(next, Spied);
@@ -249,12 +227,7 @@ void Walk::leaveFog() {
   if (!isType(FerrowEventTable::Fog)) throw Refusal{notPossible};
   const std::vector<int>& rates = ferrowEvent->branchRate(event());
   const size_t drawn = engine::dice().weighted({rates.begin(), rates.end()});
-  const int hidden = ferrowEvent->branch(event())[drawn];
-  editBase().set("event_id", hidden);
-  edit("map_info")
-      .edit("points")
-      .edit(static_cast<size_t>(base()["point"].toInt() - 1))
-      .set("event_id", hidden);
+  meet(details_, ferrowEvent->branch(event())[drawn]);
 }
 
 void Walk::getPast() {
@@ -289,7 +262,6 @@ void Walk::answer(int index) {
                                  : ways[engine::dice().weighted({rates.begin(), rates.end()})];
   if (next == 0) throw Refusal{notPossible};
   editBase().set("dialog_id", next);
-  details_.set("skill_effect", 0);
 }
 
 void Walk::endDialogue(int dialogue, const Value& formation) {
@@ -317,7 +289,7 @@ void Walk::apply(int dialogue, const Value& formation) {
     return;
   }
   const int amount = amountOf(members(), dialogue), type = ferrowEventDialog->skillType(dialogue);
-  details_.set("skill_effect", type == 0 ? 0 : skillOfParty(members(), type));
+  reply_.set("skill_effect", type == 0 ? 0 : skillOfParty(members(), type));
   if (kind == "shells") {
     editBase().set("shells", base()["shells"].integer() + amount);
   } else if (kind == "oil") {
@@ -356,7 +328,6 @@ void Walk::tryToAvoid() {
   if (chance == 0 || base()["is_tried"].toInt() != 0) throw Refusal{notPossible};
   const bool isAvoided = engine::dice().whole(1, 100) <= chance;
   editBase().set("is_tried", 1).set("is_avoid", isAvoided ? 1 : 0);
-  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Sneak));
 }
 
 void Walk::faceDanger() {
@@ -365,7 +336,6 @@ void Walk::faceDanger() {
   if (!isStorm && !isTried) throw Refusal{notPossible};
   if (isTried && base()["is_avoid"].toInt() == 1) return getPast();
   const int bonus = bonusOfParty(members(), FerrowSkillTable::Guard);
-  details_.set("skill_effect", skillOfParty(members(), FerrowSkillTable::Guard));
   hurt(ferrowEvent->damage(event()) * (100 - bonus) / 10'000.0);
   editBase().set("is_tried", 2);  // who was seen has to fight
   if (isStorm) getPast();
@@ -469,7 +439,7 @@ Value Walk::sweep() {
   const int atDoor = ferrowMazeEvent->dialog(ferrowEvent->ids().back()).front();
   win({lampOil, ferrowEventDialog->resultNum(atDoor) / (hasFallen ? 2 : 1)});
   reply_.set("events", told);
-  return end();
+  return end({"base_info"});
 }
 
 // -- Provisions
@@ -500,18 +470,18 @@ void Walk::useProvision(int item, int number) {
 
 // -- The end
 
-Value Walk::end() {
-  Value& kept = playedDetails(world_, Activities::FerrowFestival);
-  kept = details_;
+Value Walk::end(const std::vector<const char*>& told) {
+  playedDetails(world_, Activities::FerrowFestival) = details_;
   Value awards = Value::list();
   for (const Gift& gift : won_) {
     if (gift.count > 0) awards.add(grantAny(world_.player, gift));
   }
-  for (const Value& award : awards) {
-    if (vyn::tables::ferrowShop->has(award["table_id"].integer())) continue;  // provisions
-    playedDetails(world_, Activities::FerrowFestival).edit("awards").add(award);
-  }
-  return reply_.set("awards", awards);
+  Value& brought = playedDetails(world_, Activities::FerrowFestival).edit("awards");
+  for (const Value& award : awards) brought.add(award);
+  if (!awards.empty()) reply_.set("awards", awards);
+  const Value now = detailsNow(world_, Activities::FerrowFestival, told);
+  for (const auto& [field, value] : now.fields()) reply_.set(field, value);
+  return reply_;
 }
 
 }  // namespace server

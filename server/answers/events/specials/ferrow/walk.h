@@ -14,8 +14,8 @@ const BoughtTries boughtEnergy{"bought_energy"};
 // road.h). Each answer takes its steps on a copy, and end() makes them count:
 //
 //   Walk walk(game);
-//   walk.arrive();
-//   return walk.end();
+//   walk.answer(1);
+//   return walk.end({"map_info", "base_info"});
 class Walk {
  public:
   explicit Walk(World& world);
@@ -32,7 +32,6 @@ class Walk {
 
   void choose(const Value& request);      // who walks: own and lent, heroes and a pet
   void addFriends(const Value& request);  // as far as the road goes
-  void restAll();                         // as they set out
 
   // -- The way
 
@@ -49,11 +48,12 @@ class Walk {
   void faceDanger();  // found shelter or not
   void hurryOn();     // by the first choices, as far as the last point or a lost fight
   void goHome();
-  Value sweep();  // without the party; answers as end() does
+  Value sweep();  // without the party; answers the base record
   void useProvision(int item, int number);
 
-  // Writes it down, and answers what was won.
-  Value end();
+  // Writes it down, and answers these fields of the details. What was won are the reply's `awards`,
+  // unless these are told as a field: then they stand at the end of all that the walk has brought.
+  Value end(const std::vector<const char*>& told = {});
   void win(const Gift& gift) { won_.push_back(gift); }
 
  private:
@@ -71,7 +71,6 @@ class Walk {
   void getPast();
   void reachLighthouse();
   void sellShells();  // for lamp oil
-  void forgetEnd();   // how the last walk has ended
 
   World& world_;
   Value details_, reply_ = Value::record();

@@ -151,14 +151,15 @@ class FerrowNewAdventureWindow : public BaseWindow {
     road_.endCurDialog(dialogue, 1, {}, ifOk([this, kind, amount] {
                          const std::string& text = tables::ferrowEventResultType->toastText(kind);
                          if (text.empty()) return;
-                         const std::string note = skillNote();
+                         const std::string note = skillNote(road_.getSkillEffect());
                          toast(format(text, amount) + (note.empty() ? "" : "\n" + note));
                        }));
   }
 
   void slipPast() {
-    road_.checkAvoidDamage(ifOk([this] {
-      if (const std::string note = skillNote(); !note.empty()) toast(note);
+    const int skill = ferrow::skillOfParty(road_.getMemberInfos(), FerrowSkillTable::Sneak);
+    road_.checkAvoidDamage(ifOk([skill] {
+      if (skill != 0) toast(skillNote(skill));
     }));
   }
 
@@ -182,8 +183,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   }
 
   // Whose skill has made it better.
-  std::string skillNote() const {
-    const int skill = road_.getSkillEffect();
+  static std::string skillNote(int skill) {
     return skill == 0 ? std::string() : tr("FERROW_SKILL", tables::ferrowSkill->name(skill));
   }
 

@@ -98,6 +98,7 @@ Value FerrowFestival::getFormation() const {
 
 void FerrowFestival::setSelectTeam(const Value& team, Done done) {
   ask(mid::FERROW_SELECT_TEAM, team)
+      .onOk(keepsAll())
       .onOk([this](const Value&) {
         front_.clear();
         seenLife.clear();
@@ -108,7 +109,50 @@ void FerrowFestival::setSelectTeam(const Value& team, Done done) {
 void FerrowFestival::setExtraPartner(const Value& friends, Done done) {
   ask(mid::FERROW_SET_EXTRA_PARTNER,
       {{"partner_ids", friends["partner_ids"]}, {"rent_partner_ids", friends["rent_partner_ids"]}})
+      .onOk(keepsAll())
       .then(std::move(done));
+}
+
+// -- What replies tell
+
+FerrowFestival::TakeOver FerrowFestival::keepsAll() {
+  return [this](const Value& reply) {
+    if (reply.empty()) return;
+    isComplete_ = isFirstComplete_ = false;
+    change([&reply](Value& details) {
+      for (const char* field : {"base_info", "member_infos", "awards", "map_info"}) {
+        details.set(field, reply[field]);
+      }
+    });
+    keeps("boss_info")(reply);
+  };
+}
+
+FerrowFestival::TakeOver FerrowFestival::keepsStep() {
+  return [this](const Value& reply) {
+    take(skillEffect_, reply["skill_effect"]);
+    isComplete_ = reply["is_complete"].toInt() == 1;
+    isFirstComplete_ = reply["is_first_complete"].toInt() == 1;
+    keeps("map_info", "base_info", "member_infos")(reply);
+  };
+}
+
+FerrowFestival::TakeOver FerrowFestival::listsAwards() {
+  return [this](const Value& reply) {
+    change([&reply](Value& details) {
+      for (const Value& award : reply["awards"]) details.edit("awards").add(award);
+    });
+  };
+}
+
+// What is left of the provisions stays on the road.
+void FerrowFestival::endsWalk(Ask& ask) const {
+  if (!isOnRoad()) return;
+  ask.spend([](const Value& reply) {
+    const Value& base = reply["base_info"];
+    const bool isHome = base && base["is_on_road"].toInt() == 0;
+    return isHome ? allOf(tables::ferrowShop->ids()) : Value();
+  });
 }
 
 // -- At home
@@ -116,10 +160,63 @@ void FerrowFestival::setExtraPartner(const Value& friends, Done done) {
 void FerrowFestival::recoverEnergy(int type, int count, Done done) {
   Ask request = ask(mid::FERROW_RECOVER_ENERGY, {{"recover_type", type}, {"num", count}});
   if (type == Sandwich) request.spend(tables::misc->ferrowRecoverEnergyItem, count);
-  request.then(std::move(done));
+  request.onOk(keeps("base_info")).then(std::move(done));
+}
+
+void FerrowFestival::startAdventure(Done done) {
+  ask(mid::FERROW_START_ADVENTURE)
+      .onOk(keepsStep())
+      .onOk([this](const Value&) {
+        change([](Value& details) { details.set("awards", Value::list()); });
+      })
+      .then(std::move(done));
+}
+
+void FerrowFestival::sweep(Done done) {
+  Ask request = ask(mid::FERROW_SWEEP);
+  endsWalk(request);
+  request.grant("awards", Show::ByCaller)
+      .onOk(keeps("base_info"))
+      .onOk(listsAwards())
+      .onOk([this](const Value&) {
+        change([](Value& details) {
+          details.set("member_infos", ferrow::atHome(details["member_infos"]));
+        });
+      })
+      .then(std::move(done));
 }
 
 // -- On the road
+
+void FerrowFestival::getEvent(Done done) {
+  ask(mid::FERROW_GET_EVENT)
+      .onOk(keeps(Kept{"", "base_info"}))
+      .onOk([this](const Value& reply) {
+        change([&reply](Value& details) { ferrow::meet(details, reply["event_id"].toInt()); });
+      })
+      .then(std::move(done));
+}
+
+void FerrowFestival::selectBranch(Done done) {
+  ask(mid::FERROW_SELECT_BRANCH)
+      .onOk([this](const Value& reply) {
+        const int event = reply["event_id"].toInt(getEventID());
+        change([event](Value& details) { ferrow::meet(details, event); });
+      })
+      .then(std::move(done));
+}
+
+void FerrowFestival::skipAdventure(Done done) {
+  Ask request = ask(mid::FERROW_SKIP_ADVENTURE);
+  endsWalk(request);
+  request.grant("awards").onOk(keepsStep()).onOk(listsAwards()).then(done.onlyOk());
+}
+
+void FerrowFestival::resetAdventure(Done done) {
+  Ask request = ask(mid::FERROW_RESET_ADVENTURE);
+  endsWalk(request);
+  request.onOk(keepsAll()).then(std::move(done));
+}
 
 void FerrowFestival::endCurDialog(int dialogue, int index, const Value& extra, Done done) {
   Value params{{"event_id", getEventID()}, {"dialog_id", dialogue}, {"index", index}};
@@ -128,29 +225,38 @@ void FerrowFestival::endCurDialog(int dialogue, int index, const Value& extra, D
   // After a fight they are seen once that has been shown.
   request.grant("awards", extra.empty() ? Show::AtOnce : Show::ByCaller);
   endsWalk(request);
-  request.then(std::move(done));
+  request.onOk(keepsStep()).onOk(listsAwards()).then(std::move(done));
 }
 
 void FerrowFestival::checkAvoidDamage(Done done) {
-  ask(mid::FERROW_CHECK_AVOID_DAMAGE, getFormation()).then(std::move(done));
+  ask(mid::FERROW_CHECK_AVOID_DAMAGE, getFormation()).onOk(keepsAll()).then(std::move(done));
 }
 
+// The reply lists all that the walk has brought. What is new stands at its end.
 void FerrowFestival::avoidDamage(bool isAvoided, Done done) {
   ask(mid::FERROW_AVOID_DAMAGE, getFormation().set("is_avoid", isAvoided ? 1 : 0))
-      .grant("awards")
+      .grant([this](const Value& reply) {
+        Value fresh = Value::list();
+        const Value& all = reply["awards"];
+        for (size_t place = getAwards().size(); place < all.size(); ++place) fresh.add(all[place]);
+        return fresh;
+      })
+      .onOk(keepsAll())
       .then(std::move(done));
 }
 
 void FerrowFestival::buyShopItems(int item, int count, Done done) {
   const std::vector<int> items(static_cast<size_t>(count), item);
   ask(mid::FERROW_BUY_SHOP_ITEMS, {{"item_ids", joinText(items, "|")}})
-      .grant("awards")
+      .grant([=](const Value&) { return entryOf(item, count); })
+      .onOk(keeps(Kept{"", "base_info"}))
       .then(std::move(done));
 }
 
 void FerrowFestival::useItem(int item, int member, Done done) {
   ask(mid::FERROW_USE_ITEM, {{"item_id", item}, {"init_id", member}})
       .spend(item, 1)
+      .onOk(keeps("member_infos"))
       .then(std::move(done));
 }
 
@@ -160,6 +266,7 @@ void FerrowFestival::fightBoss(const Value& told, Done done) {
   Ask request = ask(mid::FERROW_FIGHT_BOSS, Value(told).set("use_item", isDelectBossItem_ ? 1 : 0));
   if (isDelectBossItem_) request.spend(tables::misc->ferrowTeleportItem, 1);
   request.grant("awards", Show::ByCaller)
+      .onOk(keeps("boss_info"))
       .onOk([this](const Value& reply) {
         for (const Value& award : reply["awards"]) bossAward_.add(award);
       })
@@ -173,7 +280,7 @@ void FerrowFestival::showBossAwards(Done done) {
 
 // The window of the won fight shows what it has brought, and gives it.
 void FerrowFestival::completeTask(const Value& told, Done done) {
-  ask(mid::FERROW_COMPLETE_TASK, told).then(std::move(done));
+  ask(mid::FERROW_COMPLETE_TASK, told).onOk(keeps("note_info")).then(std::move(done));
 }
 
 void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
@@ -183,12 +290,20 @@ void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
       .then(std::move(done));
 }
 
-// What is left of the provisions stays on the road.
-void FerrowFestival::endsWalk(Ask& ask) {
-  if (!model<FerrowFestival>().isOnRoad()) return;
-  ask.spend([](auto&) {
-    return model<FerrowFestival>().isOnRoad() ? Value() : allOf(tables::ferrowShop->ids());
-  });
+void FerrowFestival::changeSummonType(int chest, Done done) {
+  ask(mid::FERROW_CHANGE_SUMMON_TYPE, {{"summon_type", chest}})
+      .onOk([this, chest](const Value&) {
+        change([chest](Value& details) { details.edit("summon_info").set("white", chest); });
+      })
+      .then(std::move(done));
+}
+
+void FerrowFestival::exchangeSkillBook(int notes, Done done) {
+  ask(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}})
+      .spend(ferrow::lampOil, ferrow::priceOfSkillNotes)
+      .grant([notes](const Value&) { return entryOf(notes, 1); })
+      .onOk(keeps("base_info"))
+      .then(std::move(done));
 }
 
 }  // namespace vyn

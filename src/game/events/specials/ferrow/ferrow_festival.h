@@ -42,11 +42,11 @@ class FerrowFestival : public EventModel {
   // The ground of the road. The lamp burns once somebody has brought it oil.
   std::string coast() const { return checkIsPass() ? "lighthouse" : "lighthouse_dark"; }
   Detail<bool> hasLantern{*this, "base_info.is_vip"};
-  Request<int> selectVip{*this, mid::FERROW_SELECT_VIP, {"is_vip"}};
+  Request<int> selectVip{*this, mid::FERROW_SELECT_VIP, {"is_vip"}, keeps(Kept{"", "base_info"})};
   void recoverEnergy(int type, int count, Done done = {});  // of EnergySource
   enum EnergySource { Sandwich = 1, Crystals };
-  Request<> startAdventure{*this, mid::FERROW_START_ADVENTURE, {}};
-  Request<> sweep{*this, mid::FERROW_SWEEP, {}, grantsToWindow, endsWalk};
+  void startAdventure(Done done = {});
+  void sweep(Done done = {});  // by a guide; the reply has what she tells
 
   // -- On the road
 
@@ -55,7 +55,7 @@ class FerrowFestival : public EventModel {
   Detail<int> getEventID{*this, "base_info.event_id"}, dialogue{*this, "base_info.dialog_id"};
   Detail<int> shells{*this, "base_info.shells"}, spies{*this, "base_info.spies"};
   Detail<int> getExtraPatnerNum{*this, "base_info.extra_partner_num"};
-  Detail<int> getSkillEffect{*this, "skill_effect"};  // whose skill has helped just now
+  int getSkillEffect() const { return skillEffect_; }  // whose skill has helped just now
   const Value& getMapPointByIndex(int point) const {
     return details()["map_info"]["points"][point - 1];
   }
@@ -63,21 +63,23 @@ class FerrowFestival : public EventModel {
   Detail<bool> isCanAvoid{*this, "base_info.is_avoid"},
       checkFightFail{*this, "base_info.fight_fail"};
   Detail<int> isTried{*this, "base_info.is_tried"};
-  // How the last walk has ended; both are 0 from the next one on.
-  Detail<bool> checkIsComplete{*this, "is_complete"},
-      checkIsFirstComplete{*this, "is_first_complete"};
-  const Value& getAwards() const { return details()["awards"]; }
+  // How the last walk has ended; both are false from the next one on.
+  bool checkIsComplete() const { return isComplete_; }
+  bool checkIsFirstComplete() const { return isFirstComplete_; }
+  const Value& getAwards() const { return details()["awards"]; }  // all that it has brought
 
-  Request<> getEvent{*this, mid::FERROW_GET_EVENT, {}};  // on to the next point
-  Request<> selectBranch{*this, mid::FERROW_SELECT_BRANCH, {}};
-  Request<int> selectDialog{*this, mid::FERROW_SELECT_DIALOG, {"index"}};
+  void getEvent(Done done = {});  // on to the next point
+  void selectBranch(Done done = {});
+  Request<int> selectDialog{
+      *this, mid::FERROW_SELECT_DIALOG, {"index"}, keeps("map_info", "base_info")};
   // `extra` has the formation, where it comes to a fight; the reply has its battle_info then.
   void endCurDialog(int dialogue, int index, const Value& extra, Done done = {});
   void checkAvoidDamage(Done done = {});
   void avoidDamage(bool isAvoided, Done done = {});
-  Request<> spy{*this, mid::FERROW_ADVENTURE_SPY, {}};
-  Request<> skipAdventure{*this, mid::FERROW_SKIP_ADVENTURE, {}, grants, endsWalk};
-  Request<> resetAdventure{*this, mid::FERROW_RESET_ADVENTURE, {}, endsWalk};
+  Request<> spy{*this, mid::FERROW_ADVENTURE_SPY, {}, keeps("base_info", "map_info")};
+  void skipAdventure(Done done = {});
+  void resetAdventure(Done done = {});
+  // {log: the stops of this walk, met: by event, what any walk has met}
   Request<> getAdventureLog{*this, mid::FERROW_ADVENTURE_LOG, {}};
 
   // Provisions are bought at a stall, and don't last beyond the walk.
@@ -89,7 +91,7 @@ class FerrowFestival : public EventModel {
   const Value& getLocalBossInfo() const { return details()["boss_info"]; }
   const Value& getLocalNoteInfo() const { return details()["note_info"]; }
   Detail<int> whiteChest{*this, "summon_info.white"};  // of FerrowBoxType
-  Request<> getBossInfo{*this, mid::FERROW_GET_BOSS_INFO, {}};
+  Request<> getBossInfo{*this, mid::FERROW_GET_BOSS_INFO, {}, keeps(Kept{"", "boss_info"})};
   Request<> getRankList{*this, mid::FERROW_GET_RANK_LIST, {}};
 
   // Whether the next fight against the Lamp Eater costs a coil of rope.
@@ -99,18 +101,27 @@ class FerrowFestival : public EventModel {
   bool checkShowBossAward() const { return !bossAward_.empty(); }
   void showBossAwards(Done done = {});
 
-  Request<> getNoteInfo{*this, mid::FERROW_GET_NOTE_INFO, {}};
-  Request<> ramdomTask{*this, mid::FERROW_RAMDOM_TASK, {}};  // other notes
-  Request<int> selectTask{*this, mid::FERROW_SELECT_TASK, {"cur_select"}};
+  Request<> getNoteInfo{*this, mid::FERROW_GET_NOTE_INFO, {}, keeps(Kept{"", "note_info"})};
+  // Other notes.
+  Request<> ramdomTask{*this, mid::FERROW_RAMDOM_TASK, {}, keeps(Kept{"", "note_info"})};
+  Request<int> selectTask{
+      *this, mid::FERROW_SELECT_TASK, {"cur_select"}, keeps(Kept{"", "note_info"})};
   void completeTask(const Value& told, Done done = {});
 
   void summon(int chest, bool tenTimes, Done done = {});
-  Request<int> changeSummonType{*this, mid::FERROW_CHANGE_SUMMON_TYPE, {"summon_type"}};
+  void changeSummonType(int chest, Done done = {});
+
+  void exchangeSkillBook(int notes, Done done = {});  // of somebody's skill, for lamp oil
 
  private:
-  static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
-  static void endsWalk(Ask& ask);
+  using TakeOver = std::function<void(const Value& reply)>;
+  TakeOver keepsAll();   // the reply is the road's whole record: what it lacks is empty
+  TakeOver keepsStep();  // how the party has come on
+  TakeOver listsAwards();
+  void endsWalk(Ask& ask) const;
 
+  int skillEffect_ = 0;
+  bool isComplete_ = false, isFirstComplete_ = false;
   std::vector<int> front_;
   bool isDelectBossItem_ = false;
   Value bossAward_ = Value::list();

@@ -37,7 +37,9 @@ class FerrowMainWindow : public BaseWindow {
     onTap("set_out", [this] { setOut(); });
     onTap("go_home", [this] { confirm(tr("FERROW_GIVE_UP"), [this] { road_.resetAdventure(); }); });
     onTap("guide", [this] { sendGuide(); });
-    onTap("log", [this] { showDiscoveries(); });
+    onTap("log", [this] {
+      road_.getAdventureLog(ifOk([this](const Value& reply) { showDiscoveries(reply["met"]); }));
+    });
     onTap("house", [] { openFeature("ferrow_small_house"); });
     onTap("add_energy", [this] { recover(); });
     onTap("lantern", [this] { takeLantern(); });
@@ -180,13 +182,13 @@ class FerrowMainWindow : public BaseWindow {
 
   // -- What the player knows of the road
 
-  void showDiscoveries() {
+  void showDiscoveries(const Value& met) {
     openBoard(*this, {.title = "FERROW_DISCOVERIES"},
               {.cells =
-                   [this] {
+                   [met] {
                      std::vector<BoardCell> cells;
                      for (int event : tables::ferrowEvent->ids()) {
-                       const bool isMet = road_.details()["met"].has(std::to_string(event));
+                       const bool isMet = met.has(std::to_string(event));
                        if (tables::ferrowEvent->type(event) == FerrowEventTable::Fog) continue;
                        cells.push_back({.id = event,
                                         .reward = {.picture = tables::ferrowMazeEvent->icon(event)},

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
@@ -17,6 +18,28 @@ Ref<Unit> lentMember(int tableID, bool isPet) {
                                : Ref<Unit>(Hero::uncollected(tableID, {{"star", stars}}));
   train(*lent);
   return lent;
+}
+
+void rest(Value& member) {
+  member.set("hp", member["max_hp"]).set("mp", 0).set("is_reborn", 0).set("health", Unhurt);
+}
+
+Value atHome(const Value& members) {
+  Value party = Value::list();
+  for (Value member : members) {
+    if (member["is_friend"]) continue;
+    rest(member);
+    party.add(member);
+  }
+  return party;
+}
+
+void meet(Value& details, int event) {
+  details.edit("base_info").set("event_id", event);
+  const int point = details["base_info"]["point"].toInt();
+  if (point < 1 || point > roadLength) return;
+  setField(details, "map_info.points." + std::to_string(point),
+           {{"event_id", event}, {"state", Here}});
 }
 
 int skillOfParty(const Value& members, int type) {

@@ -34,6 +34,12 @@ inline bool isFighter(const Value& member) {
   return type != OwnPet && type != LentPet;
 }
 inline bool isAlive(const Value& member) { return member["health"].toInt() != Fallen; }
+void rest(Value& member);
+// The party back home: rested, and without the friends who came along on the road.
+Value atHome(const Value& members);
+
+// This lies before the party now, at the point that it has reached.
+void meet(Value& details, int event);
 
 // Everybody walks at the same strength, which these copies get.
 void train(Unit& copy);

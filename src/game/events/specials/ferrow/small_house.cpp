@@ -57,17 +57,15 @@ AwardSteps goodsOfHouse(const ActivityFacts& facts) {
 }
 // What others have shown to the keeper: notes of their skills, each once.
 AwardSteps notesOfSkills(const ActivityFacts& facts) {
-  constexpr int price = 20, firstStep = 100;
   AwardSteps steps;
-  for (int row = 1; int notes : tables::skillNotes->ids()) {
+  for (int notes : tables::skillNotes->ids()) {
     const bool hasIt = facts.owned && facts.owned(notes) > 0;
-    steps.push_back({.id = firstStep + row,
+    steps.push_back({.id = notes,
                      .shop = "ferrow_skill_notes",
                      .text = tables::item->name(notes),
                      .items = {{notes, 1}},
-                     .isOpen = !hasIt,
-                     .cost = {{lampOil, price}},
-                     .counter = "notes." + std::to_string(row++)});
+                     .cost = {{lampOil, priceOfSkillNotes}},
+                     .taken = hasIt ? 1 : 0});
   }
   return steps;
 }

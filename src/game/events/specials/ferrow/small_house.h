@@ -14,6 +14,7 @@ namespace vyn::ferrow {
 
 constexpr int lampOil = 50192001;
 constexpr int notesOnTable = 3, turnsADay = 3, notesADay = 2;
+constexpr int priceOfSkillNotes = 20;  // in lamp oil
 
 // What a chest of FerrowBoxType holds, and with what chance.
 PrizePool prizesOf(int chest);

@@ -35,8 +35,11 @@ class FerrowSmallHouseWindow : public BaseWindow {
     onTap("ranks", [this] { showRanks(); });
     onTap("note", [] { openFeature("ferrow_note"); });
     onTap("chests", [this] { openChests(); });
-    onTap("shop", [this] { openStepShop("ferrow_house_shop", "FERROW_HOUSE_SHOP"); });
-    onTap("shelf", [this] { openStepShop("ferrow_skill_notes", "FERROW_SHELF"); });
+    onTap("shop", [this] {
+      openShop(*this, {.title = "FERROW_HOUSE_SHOP", .follows = &house_},
+               forOil("ferrow_house_shop"));
+    });
+    onTap("shelf", [this] { openShelf(); });
   }
   // The others fight him, too, so the rank grows old.
   void loadState(Done loaded) override { house_.load(std::move(loaded)); }
@@ -150,14 +153,22 @@ class FerrowSmallHouseWindow : public BaseWindow {
                   }));
   }
 
-  // -- The shop
+  // -- The shop, and the shelf with notes of skills
 
-  void openStepShop(const std::string& shop, const std::string& title) {
+  static ExchangeShop forOil(const std::string& shop) {
     ExchangeShop goods =
         shopOfSteps(Activities::FerrowFestival, shop, "windows/activities/1402/item/oil.png",
                     [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); });
     goods.tooDear = "FERROW_LITTLE_OIL";
-    openShop(*this, {.title = title, .follows = &house_}, goods);
+    return goods;
+  }
+
+  void openShelf() {
+    ExchangeShop shelf = forOil("ferrow_skill_notes");
+    shelf.buy = [this](const Goods& notes, int, Done done) {
+      house_.exchangeSkillBook(notes.id, std::move(done));
+    };
+    openShop(*this, {.title = "FERROW_SHELF", .follows = &house_}, shelf);
   }
 
   FerrowFestival& house_ = model<FerrowFestival>();

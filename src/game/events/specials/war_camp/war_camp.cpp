@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "game/state/hero/standards/arena_standard.h"
@@ -28,8 +29,6 @@ bool isTaken(const Value& record, int64_t team) {
   const int64_t own = record["team_id"].integer();
   return own != 0 && own != team;
 }
-
-Value goods(int item, int count) { return {{"item_id", item}, {"item_num", count}}; }
 
 }  // namespace
 
@@ -211,13 +210,13 @@ void WarCamp::rebornTeam(int64_t team, Done done) {
 
 void WarCamp::buyReviveItem(Done done) {
   ask(mid::WAR_CAMP_BUY_REVIVE_ITEM)
-      .grant([](const Value&) { return goods(tables::misc->campWarReviveItem, 1); })
+      .grant([](const Value&) { return entryOf(tables::misc->campWarReviveItem, 1); })
       .then(std::move(done));
 }
 
 void WarCamp::buyItem(int row, int count, Done done) {
   ask(mid::WAR_CAMP_BUY_ITEM, {{"id", row}, {"num", count}})
-      .grant([=](const Value&) { return goods(tables::warCampShop->itemID(row), count); })
+      .grant([=](const Value&) { return entryOf(tables::warCampShop->itemID(row), count); })
       .onOk(keeps(Kept{"", "base_info"}))
       .then(std::move(done));
 }

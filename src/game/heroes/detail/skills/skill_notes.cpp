@@ -7,7 +7,6 @@
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {
@@ -20,7 +19,7 @@ bool isKnown(int skill) {
 }
 
 void change(const Ref<Hero>& hero, int slot, int skill, Done done) {
-  Ask(selfPlayer(), mid::FERROW_EXCHANGE_SKILL_BOOK,
+  Ask(selfPlayer(), CHOOSE_SKILL,
       {{"id", notesOf(skill)}, {"slot", slot}, {"partner_id", hero->getHeroID()}})
       .onOk([hero, slot, skill](const Value&) { hero->setSkillIDByIndex(slot, skill); })
       .then(std::move(done));

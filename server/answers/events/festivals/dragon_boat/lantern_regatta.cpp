@@ -11,7 +11,6 @@
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
-#include "game/events/festivals/dragon_boat/first/dragon_boat.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -23,10 +22,11 @@
 namespace server {
 namespace {
 
-using vyn::BoatRace, vyn::DragonBoat;
+using vyn::BoatRace;
 using vyn::mid;
 
 constexpr int days = 7, wholeEvent = 0;
+constexpr int noMoreRaces = 77'501;  // today
 const BoughtTries boughtRaces{"bought"};
 constexpr size_t shown = 20;  // of each board
 
@@ -224,7 +224,7 @@ ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
 
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
   Value& details = playedDetails(world, vyn::Activities::DragonBoat);
-  if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{DragonBoat::noMoreRaces};
+  if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{noMoreRaces};
   const int price = vyn::tables::misc->dragonBoatBuyTimesCost;
   buyTries(boughtRaces, details, player, 1, price);
   for (const char* count : {"times", "daily_buy_times"}) {

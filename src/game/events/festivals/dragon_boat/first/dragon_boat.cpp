@@ -15,10 +15,6 @@ bool DragonBoat::hasCrystals(int price) {
   toast(tr("CRYSTAL_TIP"));
   return false;
 }
-bool DragonBoat::isSoldOut() const {
-  return details()["daily_buy_times"].toInt() >=
-         tables::misc->getValue("dragonboat_free_times").toInt();
-}
 
 Value DragonBoat::getSelfRank(int board) const {
   const int rank = getRankData(board)["self_rank"].toInt();

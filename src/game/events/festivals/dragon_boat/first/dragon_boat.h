@@ -20,9 +20,7 @@ class DragonBoat : public EventModel {
 
   Detail<int> getTimes{*this, "times"};  // races left
   int getBuyTimesCost() const;
-  static bool hasCrystals(int price);         // says so if not
-  static constexpr int noMoreRaces = 77'501;  // the message of who has bought all of the day
-  bool isSoldOut() const;
+  static bool hasCrystals(int price);  // says so if not
   Detail<int> getLastBoatID{*this, "boat_id", 1};
 
   // {rank_list, self_rank}; nothing for a day that is still to come.

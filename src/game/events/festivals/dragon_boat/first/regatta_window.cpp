@@ -59,7 +59,6 @@ class DragonBoatMainWindow : public BaseWindow {
   void row() {
     const bool isPaid = boats_.getTimes() > 0 || boats_.race.isUnheard();
     if (isPaid) return openWindow("dragon_boat_select_team");
-    if (boats_.isSoldOut()) return toast(tables::message->getContent(DragonBoat::noMoreRaces));
     const int price = boats_.getBuyTimesCost();
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},

@@ -42,5 +42,22 @@ const Told regattaReplies[] = {{"ABoughtRace",
                                 4}};
 INSTANTIATE_TEST_SUITE_P(Regatta, ToldByRepliesTest, testing::ValuesIn(regattaReplies), nameOfTold);
 
+class RegattaRepliesTest : public ActivityTest {};
+
+TEST_F(RegattaRepliesTest, ThePageCountsNoRacesOfWhichNobodyHasTold) {
+  run({timed(Activities::DragonBoat, Value::record())});
+  open("activities");
+  passTime(0.4);
+  EXPECT_EQ(text("status"), "");
+}
+
+TEST_F(RegattaRepliesTest, OnlyTheServerSaysWhenNoMoreRacesAreSold) {
+  run({timed(Activities::DragonBoat, {{"times", 0}, {"daily_buy_times", 9}})});
+  selfPlayer().crystal = 1000;
+  open("dragon_boat_main");
+  tap("button_boating");
+  EXPECT_TRUE(isOpen("common_alert"));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -61,7 +61,6 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::BEACH,
     Activities::Christmas,
     Activities::FIREWORK,
     Activities::FUSION,

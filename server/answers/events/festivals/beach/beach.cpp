@@ -35,6 +35,10 @@ void add(Value& details, const char* field, int64_t count) {
   details.set(field, details[field].integer() + count);
 }
 
+Value toldNow(World& world, const std::vector<const char*>& fields) {
+  return detailsNow(world, vyn::Activities::BEACH, fields);
+}
+
 // -- A game
 
 void meetBoss(Value& details, int boss) {
@@ -61,14 +65,16 @@ ANSWER(mid::START_BEACH) {
       .set("buy_critical_times", 0);
   meetBoss(details, 1);
   layFish(details);
-  return Value::record();
+  return toldNow(world, {"boss_hp", "boss_card_index", "boss_attack_times", "boss_index",
+                         "buy_attack_times", "buy_critical_times", "can_attack_times",
+                         "is_fighting", "play_times", "points", "award_step_n", "award_step_s"});
 }
 
 ANSWER(mid::BEACH_GIVE_UP) {
   Value& details = runningGame(world);
   endGame(details);
   meetBoss(details, 0);
-  return Value::record();
+  return toldNow(world, {"is_fighting", "can_attack_times", "boss_index", "boss_hp"});
 }
 
 // -- A stroke
@@ -115,8 +121,13 @@ ANSWER(mid::BEACH_ATTACK) {
   add(details, "boss_attack_times", 1);
   add(details, "boss_hp", -shoal.harm(path, isCritical));
   layFish(details);
-  if (details["boss_hp"].integer() > 0) return Value::record();
-  return {{"awards", driveAway(details["boss_index"].toInt(), details, player)}};
+  const bool isGone = details["boss_hp"].integer() <= 0;
+  const Value awards =
+      isGone ? driveAway(details["boss_index"].toInt(), details, player) : Value::list();
+  return toldNow(world, {"can_attack_times", "buy_critical_times", "is_fighting", "points"})
+      .set("boss_info",
+           toldNow(world, {"boss_index", "boss_hp", "boss_card_index", "boss_attack_times"}))
+      .set("awards", awards);
 }
 
 ANSWER(mid::BUY_ATTACK_TIMES) {
@@ -126,7 +137,7 @@ ANSWER(mid::BUY_ATTACK_TIMES) {
   buyTries(boughtStrokes, details, player, misc.beachBuyAttackNum, price);
   add(details, "buy_attack_times", 1);
   add(details, "can_attack_times", misc.beachBuyAttackNum);
-  return Value::record();
+  return toldNow(world, {"can_attack_times", "buy_attack_times"});
 }
 
 // -- The track

@@ -65,11 +65,23 @@ int BeachActivity::attackPrice() const {
   return beachPrice(tables::misc->beachBuyAttackPrice, buyAttackTimes());
 }
 
+std::function<void(const Value& reply)> BeachActivity::keepsGame() {
+  return keeps("boss_hp", "boss_card_index", "boss_attack_times", "boss_index", "buy_attack_times",
+               "buy_critical_times", "can_attack_times", "is_fighting", "play_times", "points",
+               "award_step_n", "award_step_s");
+}
+
+const Value& BeachActivity::awardsOf(const Value& reply) {
+  return reply.has("awards") ? reply["awards"] : reply["boss_info"]["awards"];
+}
+
 void BeachActivity::attack(const std::vector<int>& path, bool isCritical, Done done) {
   ask(mid::BEACH_ATTACK, {{"attack_path", path},
                           {"boss_attack_times", details()["boss_attack_times"]},
                           {"with_critical", isCritical ? 1 : 0}})
-      .grant("awards", Show::ByCaller)
+      .grant(awardsOf, Show::ByCaller)
+      .onOk([keep = keepsGame()](const Value& reply) { keep(reply["boss_info"]); })
+      .onOk(keepsGame())
       .then(std::move(done));
 }
 

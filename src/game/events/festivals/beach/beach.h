@@ -28,13 +28,19 @@ class BeachActivity : public EventModel {
   int critPrice() const;
   int attackPrice() const;
 
-  Request<> startBeach{*this, mid::START_BEACH, {}};
-  // The reply lists the `awards` when the boss is gone. The window shows them.
+  Request<> startBeach{*this, mid::START_BEACH, {}, keepsGame()};
   void attack(const std::vector<int>& path, bool isCritical, Done done);
-  Request<> buyAttack{*this, mid::BUY_ATTACK_TIMES, {}};
-  Request<> giveUpGame{*this, mid::BEACH_GIVE_UP, {}};
-  Request<int> buyPoint{*this, mid::BEACH_POINT_BUY, {"num"}};
-  Request<> getPointAward{*this, mid::BEACH_POINT_AWARD, {}, grants};
+  // What its reply has brought when the boss is gone. The window shows it.
+  static const Value& awardsOf(const Value& reply);
+  Request<> buyAttack{*this, mid::BUY_ATTACK_TIMES, {}, keepsGame()};
+  Request<> giveUpGame{*this, mid::BEACH_GIVE_UP, {}, keepsGame()};
+  Request<int> buyPoint{*this, mid::BEACH_POINT_BUY, {"num"}, keeps("points")};
+  Request<> getPointAward{
+      *this, mid::BEACH_POINT_AWARD, {}, grants, keeps("award_step_n", "award_step_s")};
+
+ private:
+  // Whatever a reply says of the game.
+  std::function<void(const Value& reply)> keepsGame();
 };
 
 }  // namespace vyn

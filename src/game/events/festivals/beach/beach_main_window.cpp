@@ -54,7 +54,7 @@ class BeachMainWindow : public BaseWindow {
   // What the server has settled is shown blow by blow.
   bool mayShowState() const override { return !isStriking_ && !isDraining_ && !hasChest_; }
   void showState() override {
-    if (beach_.bossID() == 0) return leave();  // the game has ended
+    if (!beach_.isStart() && !beach_.isGameOver()) return leave();
     board_->lay(beach_.matrixID());
     showAttacks();
     showBoss();
@@ -149,7 +149,7 @@ class BeachMainWindow : public BaseWindow {
                   ifOk(
                       [this, boss, blow](const Value& reply) {
                         showAttacks();
-                        board_->burst([this, boss, blow, awards = reply["awards"]] {
+                        board_->burst([this, boss, blow, awards = BeachActivity::awardsOf(reply)] {
                           letFly(boss, blow, awards);
                         });
                       },

@@ -76,7 +76,6 @@ inline bool isToldWhole(int activity) {
     Activities::SingleDay,
     Activities::SnowActivity,
     Activities::SnowBall,
-    Activities::Summer,
     Activities::Zongzi,
   };
   // clang-format on

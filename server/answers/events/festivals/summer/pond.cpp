@@ -165,9 +165,7 @@ ANSWER(mid::CATCH_FISH) {
     if (better > 0) awards = grant(player, {{superNet, better}});
   }
   countTasks(pondOf(world));
-  return {{"is_caught", isCaught ? 1 : 0},
-          {"awards", awards},
-          {"task_list", pondOf(world)["task_list"]}};
+  return {{"is_caught", isCaught ? 1 : 0}, {"awards", awards}, {"goldfish_info", pondOf(world)}};
 }
 
 ANSWER(mid::BUY_NET) {
@@ -192,7 +190,9 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
   if (left < 0) throw Refusal{notEnough};
   requireRoom(player, {{shop.item(row), count * shop.num(row)}});
   pond.set("points", left).edit("bought").set(key, bought);
-  return {{"awards", Value::list({grantAny(player, {shop.item(row), count * shop.num(row)})})}};
+  const Value now = pond;
+  return {{"awards", Value::list({grantAny(player, {shop.item(row), count * shop.num(row)})})},
+          {"goldfish_info", now}};
 }
 
 ANSWER(mid::SUMMER_TASK) {

@@ -35,7 +35,10 @@ class SummerFishWindow : public BaseWindow {
     follow(summer_);
     onTap("buy", [this] { buyNets(*this); });
     onTap("pond", [this] { openWindow("summer_fishing"); });
-    onTap("shop", [this] { openGoods(); });
+    onTap("shop", [this] {
+      openWindow("summer_fishing");  // which a purchase brings up in any case
+      openGoods();
+    });
     onTap("ranks", [this] { showRanks(); });
   }
 

@@ -21,9 +21,18 @@ MODEL(Summer)
 
 Summer::Summer() : EventModel(Activities::Summer) {}
 
-// Fish that have come bring the pond up, wherever they come from. The record itself is here
-// already.
+// The errands stay when a reply tells only of the rest.
+void Summer::takeOver(const Value& reply) {
+  Value told = reply;
+  if (told.has("goldfish_info") && !told["goldfish_info"].has("task_list")) {
+    told.edit("goldfish_info").set("task_list", tasks());
+  }
+  keeps("goldfish_info", "big_pass_info", Kept{"task_list", "goldfish_info.task_list"})(told);
+}
+
+// Fish that have come bring the pond up, wherever they come from.
 void Summer::handleResponse(const Value& reply) {
+  takeOver(reply);
   if (reply.has("goldfish_info")) openWindow("summer_fishing");
 }
 
@@ -52,11 +61,15 @@ double Summer::chance(int fish, int net) {
   return std::min(rate, tables::misc->summerGoldFishRateMax) / 100;
 }
 
+// Who has left the pond meanwhile isn't called back.
 void Summer::catchFish(int fish, int net, Done done) {
+  const bool isThere = WindowManager::get().isWindowOpen("summer_fishing");
   ask(mid::CATCH_FISH, {{"fish_id", fish}, {"net_item_id", net}})
       .spend(net, 1)
       .grant("awards")
-      .onOk([this](const Value& reply) { handleResponse(reply); })
+      .onOk([this, isThere](const Value& reply) {
+        isThere ? takeOver(reply) : handleResponse(reply);
+      })
       .quiet()
       .then(std::move(done));
 }
@@ -90,7 +103,10 @@ void Summer::getGoldfishRankList(Done done) {
 }
 
 void Summer::getReward(int task, Done done) {
-  ask(mid::SUMMER_TASK, {{"task_id", task}}).grant("awards").then(done.onlyOk());
+  ask(mid::SUMMER_TASK, {{"task_id", task}})
+      .grant("awards")
+      .onOk(keeps(Kept{"task_list", "goldfish_info.task_list"}))
+      .then(done.onlyOk());
 }
 
 // They come with each purchase, which has a window of its own already.

@@ -58,6 +58,7 @@ class Summer : public EventModel {
 
  private:
   void handleResponse(const Value& reply);
+  void takeOver(const Value& reply);
 
   Value fishingRankInfo_, quizRankInfo_;  // as they were told last
 };

@@ -74,8 +74,6 @@ inline bool isToldWhole(int activity) {
     Activities::SAKURA_WISHES,
     Activities::SAKURA_WISHES2,
     Activities::SingleDay,
-    Activities::SnowActivity,
-    Activities::SnowBall,
     Activities::Zongzi,
   };
   // clang-format on

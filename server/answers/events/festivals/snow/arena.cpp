@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "names/CampaignType.h"
+#include "names/NoticeType.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/arenas/fight_records.h"
@@ -33,6 +34,11 @@ Value& arenaOf(World& world) {
 Standings snowmen(const Value& player, int64_t now) {
   return inRound(Activities::SnowActivity, player, now,
                  {.best = 1300, .middle = 450, .lowestLevel = 18, .field = "points"});
+}
+
+// As the client knows it.
+Value withRank(Value info, World& world) {
+  return info.set("rank", snowmen(world.player, world.now()).rank(info["points"].integer()));
 }
 
 // -- Rivals
@@ -79,8 +85,7 @@ const Registered<ServedActivity> arena{
      },
      .tell =
          [](Value& details, const Value&, World& world) {
-           Value& info = details.edit("arena_info");
-           info.set("rank", snowmen(world.player, world.now()).rank(info["points"].integer()));
+           details.set("arena_info", withRank(details["arena_info"], world));
          },
      .end =
          [](const Value& details, Value& player) {
@@ -171,6 +176,7 @@ const Registered<EachSecond> attacks{{[](Value& player, World& world) {
   if (due.empty() || !isActivityPlayed(world, Activities::SnowActivity)) return;
   arenaOf(world).set("defended", world.now());
   for (const Crowd::Deed& attack : due) defendAgainst(world, attack);
+  world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
 }}};
 
 }  // namespace
@@ -197,7 +203,7 @@ ANSWER(mid::SNOW_ACTIVITY_GET_ENEMY_INFO) {
 ANSWER(mid::SNOW_ACTIVITY_EDIT_DEFENSE) {
   const Team team = checkFormation(player, request);
   arenaOf(world).set("defense", idsOf(team));
-  return {{"arena_info", arenaOf(world)}};
+  return {{"arena_info", withRank(arenaOf(world), world)}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
@@ -215,7 +221,6 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   keepRecord(world, rival, true, hasWon, request["report"]);
 
   Value& info = arenaOf(world);
-  const int rankBefore = snowmen(world.player, world.now()).rank(info["points"].integer());
   const int64_t gained = hasWon ? rival["win_points"].integer() : pointsForLoss;
   info.set("points", info["points"].integer() + gained);
   info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
@@ -226,11 +231,8 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   const int snow = vyn::tables::hero->levelItem(snowman::tableID);
   const int coal = vyn::tables::hero->attrItem(snowman::tableID);
   const std::vector<Gift> won{{snow, 3}, {coal, 2}}, lost{{snow, 1}};
-  return {{"arena_info", arenaOf(world)},
-          {"awards", grant(player, hasWon ? won : lost)},
-          {"points", gained},
-          {"rank_before", rankBefore},
-          {"rank", snowmen(world.player, world.now()).rank(arenaOf(world)["points"].integer())}};
+  return {{"arena_info", withRank(arenaOf(world), world)},
+          {"awards", grant(player, hasWon ? won : lost)}};
 }
 
 ANSWER(mid::SNOW_ACTIVITY_RANK_LIST) {

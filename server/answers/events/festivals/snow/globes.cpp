@@ -33,7 +33,7 @@ ANSWER(mid::SNOW_GACHA) {
   Value& machine = activityDetails(world, Activities::SnowActivity).edit("gacha");
   machine.set("turns", machine["turns"].integer() + times);
   unlockEffects(world);
-  return {{"awards", awards}};
+  return detailsNow(world, Activities::SnowActivity, {"gacha"}).set("awards", awards);
 }
 
 ANSWER(mid::SNOW_GACHA_EXTRA) {
@@ -44,7 +44,8 @@ ANSWER(mid::SNOW_GACHA_EXTRA) {
     if (!snowman::isGlobe(globe)) throw Refusal{notPossible};
     takeItem(player, globe, 1);
   }
-  return {{"awards", drawGlobes(world, snowman::globes(true), 1)}};
+  const Value awards = drawGlobes(world, snowman::globes(true), 1);
+  return detailsNow(world, Activities::SnowActivity, {"gacha"}).set("awards", awards);
 }
 
 ANSWER(mid::SNOW_GACHA_BUY) {

@@ -32,18 +32,37 @@ bool SnowActivity::isUnLockEffect(int id) const {
 void SnowActivity::addExp(int snow, Done done) {
   askEvent(mid::SNOW_ACTIVITY_ADD_EXP, {{"item_num", snow}})
       .spend(tables::hero->levelItem(snowman::tableID), snow)
+      .onOk(keeps(Kept{"color", "snowman_info.color"}))
+      .onOk([this](const Value& reply) {
+        if (reply.has("exp")) grow(reply["exp"].integer());
+      })
       .then(std::move(done));
+}
+
+// With each level come rivals who are as far as he is.
+void SnowActivity::grow(int64_t exp) {
+  const Ref<ActivityHero> snowman = getHero();
+  if (!snowman) return;
+  const int before = snowman->getLevel();
+  snowman->addExp(exp - snowman->getExp(), snowman::highestLevel);
+  change([&](Value& details) {
+    details.edit("snowman_info").set("exp", exp).set("lev", snowman->getLevel());
+  });
+  if (before < snowman->getLevel()) activityList().lookAt(activity);
 }
 
 void SnowActivity::addAttr(const std::vector<int>& lumps, Done done) {
   askEvent(mid::SNOW_ACTIVITY_ADD_ATTR, {{"attr_nums", lumps}})
       .spend(tables::hero->attrItem(snowman::tableID),
              std::accumulate(lumps.begin(), lumps.end(), int64_t{0}))
+      .onOk(keeps(Kept{"promote_attrs", "snowman_info.promote_attrs"}))
       .then(std::move(done));
 }
 
 void SnowActivity::equipEffect(int id, Done done) {
-  askEvent(mid::SNOW_ACTIVITY_EQUIP_EFFECT, {{"effect_id", id}}).then(std::move(done));
+  askEvent(mid::SNOW_ACTIVITY_EQUIP_EFFECT, {{"effect_id", id}})
+      .onOk(keeps("base_info"))
+      .then(std::move(done));
 }
 
 // -- His fights
@@ -60,7 +79,9 @@ std::vector<Ref<Hero>> SnowActivity::team() const {
 }
 
 void SnowActivity::matchEnemy(Done done) {
-  askEvent(mid::SNOW_ACTIVITY_MATCH_ENEMY).then(std::move(done));
+  askEvent(mid::SNOW_ACTIVITY_MATCH_ENEMY)
+      .onOk(keeps(Kept{"rivals", "arena_info.rivals"}))
+      .then(std::move(done));
 }
 
 void SnowActivity::getFightEnemyInfo(const Value& enemyID, Done done) {
@@ -68,13 +89,20 @@ void SnowActivity::getFightEnemyInfo(const Value& enemyID, Done done) {
 }
 
 void SnowActivity::fightResult(const Value& told, Done done) {
+  infoBeforeBattle_ = battleResultInfo_ = details()["arena_info"];
   askEvent(mid::SNOW_ACTIVITY_FIGHT_RESULT, told)
       .spend(tables::misc->snowmanChallengeItem, 1)
+      .onOk([this](const Value& reply) {
+        take(battleResultInfo_, reply["arena_info"]);
+        activityList().lookAt(activity);
+      })
       .then(std::move(done));
 }
 
 void SnowActivity::changeDefense(const std::string& formation, Done done) {
-  askEvent(mid::SNOW_ACTIVITY_EDIT_DEFENSE, {{"formation", formation}}).then(std::move(done));
+  askEvent(mid::SNOW_ACTIVITY_EDIT_DEFENSE, {{"formation", formation}})
+      .onOk(keeps("arena_info"))
+      .then(std::move(done));
 }
 
 void SnowActivity::getRankInfo(Done done) {
@@ -84,7 +112,11 @@ void SnowActivity::getRankInfo(Done done) {
 }
 
 void SnowActivity::battleRecords(Done done) {
-  askEvent(mid::SNOW_ACTIVITY_BATTLE_RECORDS).then(std::move(done));
+  askEvent(mid::SNOW_ACTIVITY_BATTLE_RECORDS)
+      .onOk([this](const Value&) {
+        change([](Value& details) { details.edit("arena_info").set("news", 0); });
+      })
+      .then(std::move(done));
 }
 
 void SnowActivity::getReport(const std::string& key, Done done) {
@@ -102,13 +134,14 @@ void SnowActivity::gacha(int times, Done done) {
   ask(mid::SNOW_GACHA, {{"times", times}})
       .spend(snowman::coin(), times)
       .grant("awards", Show::ByCaller)
+      .onOk(keeps("gacha"))
       .then(done.onlyOk());
 }
 
 void SnowActivity::gachaExtra(const std::vector<int>& globes, Done done) {
   Ask request(*this, mid::SNOW_GACHA_EXTRA, {{"item_ids", globes}});
   for (int globe : globes) request.spend(globe, 1);
-  request.grant("awards").then(done.onlyOk());
+  request.grant("awards").onOk(keeps("gacha")).then(done.onlyOk());
 }
 
 void SnowActivity::gachaBuy(int gear, Done done) {

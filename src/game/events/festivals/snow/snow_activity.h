@@ -32,6 +32,9 @@ class SnowActivity : public EventModel {
   void matchEnemy(Done done = {});  // others to choose from
   void getFightEnemyInfo(const Value& enemyID, Done done);
   void fightResult(const Value& told, Done done);
+  // What arena_info is since the last fight, and what it was before.
+  const Value& getBattleResultInfo() const { return battleResultInfo_; }
+  const Value& infoBeforeBattle() const { return infoBeforeBattle_; }
   void changeDefense(const std::string& formation, Done done);
   void getRankInfo(Done done);
   const Value& rankInfo() const { return rankInfo_; }  // as it was told last
@@ -46,8 +49,9 @@ class SnowActivity : public EventModel {
 
  private:
   Ask askEvent(int mid, Value params = Value::record());
+  void grow(int64_t exp);
 
-  Value reports_, rankInfo_;
+  Value reports_, rankInfo_, battleResultInfo_, infoBeforeBattle_;
 };
 
 }  // namespace vyn

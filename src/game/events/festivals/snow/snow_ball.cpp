@@ -28,6 +28,10 @@ void SnowBall::throwAt(int figure, Ball ball, Done done) {
       {{"activity_id", activity}, {"award_id", figure}, {"sub_award_id", int{ball}}})
       .spend(itemOf(ball), 1)
       .grant("awards", Show::ByCaller)
+      .onOk([this](const Value& reply) {
+        if (reply["hit"].toInt() == 0) return;
+        change([](Value& details) { addToField(details, "score", 1); });
+      })
       .quiet()
       .then(std::move(done));
 }

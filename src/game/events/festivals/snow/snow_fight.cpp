@@ -74,18 +74,21 @@ const Registered<BattleMode> snowFights{
                                         Value(reply).set("isWin", fight.getBattleStar() > 0)});
                 }})};
 
-// "snow_battle_result" {isWin, and the reply to the result}
+// "snow_battle_result" {isWin, awards}
 class SnowBattleResultWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const bool isWon = static_cast<bool>(params["isWin"]);
-    const int before = params["rank_before"].toInt(), now = params["rank"].toInt();
+    const Value &info = snow_.getBattleResultInfo(), &old = snow_.infoBeforeBattle();
+    const int before = old["rank"].toInt(), now = info["rank"].toInt();
+    const int gained = std::max(info["points"].toInt() - old["points"].toInt(), 0);
     setTexts({{"result", tr(isWon ? "SNOW_WON" : "SNOW_LOST")},
-              {"points", tr("SNOW_POINTS_GAINED", params["points"].toInt())},
+              {"points", tr("SNOW_POINTS_GAINED", gained)},
               {"rank", before > now && now > 0 ? tr("SNOW_RANK_RISEN", before, now)
                                                : tr("ACTIVITY_OWN_RANK", now)}});
     showRewards(*node("awards"), rewardsOf(params["awards"]));
     onTap("leave", [this] { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); });
   }
+  const SnowActivity& snow_ = model<SnowActivity>();
 };
 WINDOW(SnowBattleResultWindow)
 

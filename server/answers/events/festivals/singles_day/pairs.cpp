@@ -44,9 +44,9 @@ int minutes(int least, int most) { return engine::dice().whole(least, most) * 60
 // -- The letters
 
 // Letters that both have done stay as they are. The others begin anew.
-void closeLetters(Value& details) {
+void closeLetters(Value& details, const std::vector<std::string>& sides = {"self", "fellow"}) {
   const Value before = details;
-  for (const std::string side : {"self", "fellow"}) {
+  for (const std::string& side : sides) {
     Value week = Value::list();
     for (int day = 1; day <= days().days(); ++day) {
       Value missions = Value::list();
@@ -146,7 +146,7 @@ void sitDown(World& world, const Value& id) {
 void getUp(Value& details) {
   baseOf(details).set("fellow_id", 0).set("remove_apply", int{SingleDay::None});
   details.remove("fellow_base_info");
-  closeLetters(details);
+  closeLetters(details, {"self"});
 }
 
 bool isWithFellow(World& world, const Value& plan) {
@@ -321,7 +321,9 @@ ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
   requireAlone(details);
   if (!holds(details["asks"], request["player_id"])) throw Refusal{notPossible};
   sitDown(world, request["player_id"]);
-  return Value::record();
+  return detailsNow(
+      world, event,
+      {"fellow_base_info", "self_base_info", "fellow_daily_infos", "self_daily_infos"});
 }
 
 // Who has sat beside the player before needs no second question.
@@ -346,21 +348,21 @@ ANSWER(mid::SINGLE_DAY_REMOVE_FELLOW) {
   const bool isSlow = engine::dice().whole(1, 4) == 1;
   plan(player, "pair_parts", world.now() + (isSlow ? minutes(240, 480) : minutes(3, 30)),
        {{"player_id", details["self_base_info"]["fellow_id"]}});
-  return Value::record();
+  return detailsNow(world, event, {"self_base_info"});
 }
 
 ANSWER(mid::SINGLE_DAY_ACCEPT_REMOVE) {
   Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::AskedByFellow);
   getUp(details);
-  return Value::record();
+  return detailsNow(world, event, {"self_base_info", "self_daily_infos"});
 }
 
 ANSWER(mid::SINGLE_DAY_DENY_REMOVE) {
   Value& details = pairDetails(world);
   requireRemoval(details, SingleDay::AskedByFellow);
   baseOf(details).set("remove_apply", int{SingleDay::None});
-  return Value::record();
+  return detailsNow(world, event, {"self_base_info"});
 }
 
 ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {

@@ -57,30 +57,43 @@ class SingleDay : public EventModel {
   Request<Value> cancelApply{*this, mid::SINGLE_DAY_CANCEL_APPLY, {"player_id"}};
   // The mark of new applications goes only when they are seen.
   Request<bool> getApplyList{
-      *this, mid::SINGLE_DAY_GET_APPLY_LIST, {"is_seen"}, [this](const Value& reply) {
-        applyList = reply;
+      *this, mid::SINGLE_DAY_GET_APPLY_LIST, {"is_seen"}, [this](Ask& ask, bool isSeen) {
+        ask.onOk([this, isSeen](const Value& reply) {
+          applyList = reply;
+          if (isSeen) activityList().setDetail(activity, "self_base_info.has_new_apply", 0);
+        });
       }};
   Value applyList = Value::record();  // those who were asked: send_list; who ask: receive_list
-  Request<Value> acceptFellow{*this, mid::SINGLE_DAY_ACCEPT_FELLOW, {"player_id"}};
-  Request<Value> addPartener{*this, mid::SINGLE_DAY_ADD_PARTENER, {"player_id"}};  // the last one
+  Request<Value> acceptFellow{
+      *this,
+      mid::SINGLE_DAY_ACCEPT_FELLOW,
+      {"player_id"},
+      keeps("fellow_base_info", "self_base_info", "fellow_daily_infos", "self_daily_infos")};
+  // The last one.
+  Request<Value> addPartener{*this, mid::SINGLE_DAY_ADD_PARTENER, {"player_id"}, loadsPair()};
 
   // -- Parting
 
-  Request<> removeFellow{*this, mid::SINGLE_DAY_REMOVE_FELLOW, {}};
-  Request<> acceptRemove{*this, mid::SINGLE_DAY_ACCEPT_REMOVE, {}};
-  Request<> denyRemove{*this, mid::SINGLE_DAY_DENY_REMOVE, {}};
-  Request<> forceDeletePartener{*this, mid::SINGLE_DAY_FORCE_DELETE_PARTENER, {}};
+  Request<> removeFellow{*this, mid::SINGLE_DAY_REMOVE_FELLOW, {}, keeps("self_base_info")};
+  Request<> acceptRemove{
+      *this,
+      mid::SINGLE_DAY_ACCEPT_REMOVE,
+      {},
+      keeps("self_base_info", "self_daily_infos"),
+      [this](const Value&) { change([](Value& details) { details.remove("fellow_base_info"); }); }};
+  Request<> denyRemove{*this, mid::SINGLE_DAY_DENY_REMOVE, {}, keeps("self_base_info")};
+  Request<> forceDeletePartener{*this, mid::SINGLE_DAY_FORCE_DELETE_PARTENER, {}, loadsPair()};
 
   // -- The letters
 
-  Request<int, int> openMission{*this, mid::SINGLE_DAY_OPEN_MISSION, {"day", "index"}};
-  Request<int> selectTask{*this, mid::SINGLE_DAY_SELECT_TASK, {"mission_id"}};
+  Request<int, int> openMission{*this, mid::SINGLE_DAY_OPEN_MISSION, {"day", "index"}, loadsPair()};
+  Request<int> selectTask{*this, mid::SINGLE_DAY_SELECT_TASK, {"mission_id"}, loadsPair()};
   // With the team, and then with the end, of a fight for the letter `mission_id`.
   void startFight(const Value& team, Done done) {
     ask(mid::SINGLE_DAY_START_FIGHT, team).then(std::move(done));
   }
   void fightResult(const Value& record, Done done) {
-    ask(mid::SINGLE_DAY_FIGHT_RESULT, record).then(std::move(done));
+    ask(mid::SINGLE_DAY_FIGHT_RESULT, record).onOk(loadsPair()).then(std::move(done));
   }
   Request<> getRankInfo{*this, mid::SINGLE_DAY_RANK_INFO, {}};
 
@@ -93,6 +106,12 @@ class SingleDay : public EventModel {
   };
   Remembered remembered() const;
   void refreshStateInfo() const;
+
+ private:
+  // What such a deed means for both, only the server knows.
+  std::function<void(const Value& reply)> loadsPair() {
+    return [this](const Value&) { load({}); };
+  }
 };
 
 }  // namespace vyn

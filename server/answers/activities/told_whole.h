@@ -73,7 +73,6 @@ inline bool isToldWhole(int activity) {
     Activities::SakuraCampaign,
     Activities::SAKURA_WISHES,
     Activities::SAKURA_WISHES2,
-    Activities::Zongzi,
   };
   // clang-format on
   return std::ranges::count(whole, activity) > 0;

@@ -34,7 +34,10 @@ std::vector<Zongzi::Pot> Zongzi::pots() const {
 void Zongzi::eat(int pot, Done done) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", pot}})
       .grant("awards", Show::ByCaller)
-      .onOk([](const Value& reply) { openWindow("eat_zongzi_result", reply); })
+      .onOk([this, pot](const Value& reply) {
+        change([pot](Value& details) { addToField(details, "eaten." + std::to_string(pot), 1); });
+        openWindow("eat_zongzi_result", reply);
+      })
       .then(std::move(done));
 }
 

@@ -8,6 +8,7 @@
 #include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -53,7 +54,7 @@ const Registered<ReopenAfterBattle> tripAfterFight{
 
 // The balloon trip: a map of two pages and two modes. In the normal one a story leads along one of
 // two ways; the hard points hang on those that were won there.
-class FourthAnniversaryMap : public BaseWindow {
+class FourthAnniversaryMap : public Preloaded<> {
   void willOpen(const Value&) override {
     follow(event_);
     onTap("btn_left", [this] { turnTo(0); });
@@ -73,6 +74,8 @@ class FourthAnniversaryMap : public BaseWindow {
   }
 
   void didClose(const Value&) override { event_.onBattleEnd = false; }
+
+  void reloadState(Done loaded) override { event_.fourthAnniInfo(std::move(loaded)); }
 
   Trip trip() const { return Trip(event_.details()["act_campaign"]); }
   bool isHardMode() const { return event_.mapMode == FourthAnniversary::HardMap; }

@@ -1,5 +1,6 @@
 #include "engine/widgets/button.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/heroes/detail/skills/skill_notes.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -68,6 +69,18 @@ TEST_F(SmallHouseTest, ChestsOpenWithTheirKeys) {
   EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 2}, {"summon_index", 2}}), 0);
   EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 3}, {"summon_index", 1}}), 0)
       << "the other white chest stands there";
+}
+
+TEST_F(SmallHouseTest, NotesOfASkillAreBoughtOnce) {
+  constexpr int oil = 50192001;
+  keep(oil, 50);
+  walkTo("exchange_shop.skill_notes");
+  const int notes = tables::skillNotes->ids().front();
+  ASSERT_EQ(held(notes), 0);
+  play("goods[1]/buy, common_alert/right, see_awards");
+  EXPECT_EQ(held(notes), 1);
+  EXPECT_EQ(held(oil), 30);
+  EXPECT_NE(refusalOf(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}}), 0);
 }
 
 }  // namespace

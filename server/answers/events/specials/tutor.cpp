@@ -46,6 +46,7 @@ void beginExamDay(Value& details, const Value&, World& world) {
   for (int id : examTable().ids()) {
     Value& exam = details.edit("campaign_infos").edit(std::to_string(id));
     const Value lent = exam["rent_heroes"], sat = exam["challenge_times"];
+    if (!exam.has("star")) exam.set("star", 0);
     exam.set("yesterday", {{"campaign_id", id}, {"rent_heroes", lent}, {"challenge_times", sat}})
         .set("campaign_id", id)
         .set("day", dayOf(world.now()))

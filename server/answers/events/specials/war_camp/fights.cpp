@@ -141,7 +141,7 @@ vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaign
     if (!fighter->isHero()) continue;
     Value& wounds = recordOf(details, "partner_infos", "partner_id", fighter->record().heroID);
     noteWounds(wounds, *fighter);
-    wounds.set("max_hp", std::ceil(fighter->record().getHpLimit(false)))
+    wounds.set("max_hp", std::ceil(fighter->getHpLimit()))
         .set("health", wounds["hp"].number() > 0 ? rules::Hurt : rules::Fallen);
     isAnyLeft = isAnyLeft || wounds["health"].toInt() == rules::Hurt;
   }

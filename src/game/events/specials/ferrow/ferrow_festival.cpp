@@ -157,6 +157,10 @@ void FerrowFestival::endsWalk(Ask& ask) const {
 
 // -- At home
 
+bool FerrowFestival::hasEnergyFor(int cost) const {
+  return details()["base_info"]["energy"].isNothing() || energy() >= cost;
+}
+
 void FerrowFestival::recoverEnergy(int type, int count, Done done) {
   Ask request = ask(mid::FERROW_RECOVER_ENERGY, {{"recover_type", type}, {"num", count}});
   if (type == Sandwich) request.spend(tables::misc->ferrowRecoverEnergyItem, count);

@@ -37,6 +37,7 @@ class FerrowFestival : public EventModel {
   // -- At home
 
   Detail<int> energy{*this, "base_info.energy"};
+  bool hasEnergyFor(int cost) const;              // or the server doesn't tell, and decides
   Detail<int> passes{*this, "base_info.passes"};  // how often the lighthouse was reached
   Detail<bool> checkIsPass{*this, "base_info.is_passed"};
   // The ground of the road. The lamp burns once somebody has brought it oil.
@@ -53,7 +54,7 @@ class FerrowFestival : public EventModel {
   Detail<bool> isOnRoad{*this, "base_info.is_on_road"};
   Detail<int> point{*this, "base_info.point"};
   Detail<int> getEventID{*this, "base_info.event_id"}, dialogue{*this, "base_info.dialog_id"};
-  Detail<int> shells{*this, "base_info.shells"}, spies{*this, "base_info.spies"};
+  Detail<int> shells{*this, "base_info.shells"}, spies{*this, "base_info.spies", 1};
   Detail<int> getExtraPatnerNum{*this, "base_info.extra_partner_num"};
   int getSkillEffect() const { return skillEffect_; }  // whose skill has helped just now
   const Value& getMapPointByIndex(int point) const {

@@ -113,7 +113,7 @@ class FerrowMainWindow : public BaseWindow {
   void setOut() {
     if (road_.isOnRoad()) return openFeature("ferrow_new_adventure");
     if (road_.getMemberInfos().empty()) return chooseParty(*this);
-    if (road_.energy() < tables::misc->ferrowForestCost) return recover();
+    if (!road_.hasEnergyFor(tables::misc->ferrowForestCost)) return recover();
     if (!canPay({{MANA_ICON, priceOfHelpers()}})) return;
     const auto setOut = [this] {
       road_.startAdventure(ifOk([this] {
@@ -130,7 +130,7 @@ class FerrowMainWindow : public BaseWindow {
     const bool isOnRoad = road_.isOnRoad();
     const int gold = ferrow::priceOfGuide(isOnRoad ? road_.point() : 0);
     const int energy = isOnRoad ? 0 : tables::misc->ferrowForestSweepCost;
-    if (road_.energy() < energy) return recover();
+    if (!road_.hasEnergyFor(energy)) return recover();
     offer(*this,
           {.cost = {{MANA_ICON, gold}},
            .words = isOnRoad ? tr("FERROW_GUIDE_TAKES_OVER", gold)

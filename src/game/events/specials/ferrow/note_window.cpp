@@ -1,3 +1,4 @@
+#include "game/activities/centre/activity_fields.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/small_house.h"
@@ -21,15 +22,15 @@ class FerrowNoteWindow : public BaseWindow {
   void showState() override {
     const Value& info = house_.getLocalNoteInfo();
     const int chosen = info["cur_select"].toInt(), left = info["left"].toInt();
-    const int turns = info["turns"].toInt();
     std::vector<int> notes = info["tasks"].integers();
     const bool isClosed = notes.empty();
     if (chosen != 0) notes = {chosen};
     setTexts({{"note", chosen != 0 ? tr("FERROW_NOTE_CHOSEN") : tr("FERROW_NOTES_LEFT", left)},
               {"written", tr("FERROW_WRITTEN", info["written"].size(), tables::ferrowNote->size())},
-              {"turn", isClosed ? tr("FERROW_OPEN_NOTES") : tr("FERROW_TURN_PAGE", turns)}});
-    setShown({{"turn", chosen == 0 && left > 0}});
-    button("turn")->setEnabled(isClosed || turns > 0);
+              {"turn", isClosed ? tr("FERROW_OPEN_NOTES")
+                                : tr("FERROW_TURN_PAGE", info["turns"].toInt())}});
+    setShown({{"turn", chosen == 0 && !hasValue(info["left"], 0)}});
+    button("turn")->setEnabled(isClosed || !hasValue(info["turns"], 0));
     list("notes")->show(
         notes, [this, chosen](LayoutHost& cell, int note) { showNote(cell, note, chosen != 0); });
   }

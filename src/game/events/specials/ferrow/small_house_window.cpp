@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/draws/draw_result.h"
 #include "game/activities/draws/event_draw.h"
@@ -67,9 +68,9 @@ class FerrowSmallHouseWindow : public BaseWindow {
   }
 
   void fight() {
-    const bool isFree = house_.getLocalBossInfo()["free"].toInt() > 0;
-    if (!isFree && ropes() == 0) return toast(tr("FERROW_NO_ROPE"));
-    house_.setDeleteBossItem(!isFree);
+    const Value& free = house_.getLocalBossInfo()["free"];
+    if (hasValue(free, 0) && ropes() == 0) return toast(tr("FERROW_NO_ROPE"));
+    house_.setDeleteBossItem(free.toInt() == 0 && ropes() > 0);
     openWindow("battle_select_team", {{"type", SelectTeamType::FERROW_BOSS},
                                       {"campaignType", CampaignType::FERROW_BOSS},
                                       {"battleID", bossBattle()}});

@@ -40,7 +40,8 @@ bool isOpen(const Value& records, int campaign, int mode) {
   if (place == all.end()) return false;
   if (mode == TutorMode::NORMAL && place == all.begin()) return true;
   const int before = mode == TutorMode::HARD ? campaign : *(place - 1);
-  return starOf(records[std::to_string(before)], TutorMode::NORMAL) > 0;
+  const Value& star = records[std::to_string(before)]["star"];
+  return star.isNothing() || star.toInt() > 0;
 }
 
 int levelOf(int campaign, int mode) {

@@ -17,10 +17,13 @@ Value eventNow() { return road().getEventID(); }
 Value walkers() { return road().getMemberInfos().size(); }
 Value eventOnMap() { return road().getMapPointByIndex(2)["event_id"].toInt(); }
 
-Told onRoad(const char* name, int mid, Value reply, std::function<void()> ask,
-            std::function<Value()> read = eventNow, Value then = 2) {
+Told atLighthouse(const char* name, int mid, Value reply, std::function<void()> ask,
+                  std::function<Value()> read = eventNow, Value then = 2) {
   const Value unseen{{"event_id", 0}, {"state", ferrow::Unseen}};
-  const Value before = recordAt(1).set("map_info", {{"points", std::vector(3, unseen)}});
+  const Value before = recordAt(1)
+                           .set("map_info", {{"points", std::vector(3, unseen)}})
+                           .set("boss_info", {{"hp", 9}})
+                           .set("note_info", {{"cur_select", 1}});
   return {name,
           Activities::FerrowFestival,
           before,
@@ -32,85 +35,76 @@ Told onRoad(const char* name, int mid, Value reply, std::function<void()> ask,
 }
 
 const Told lighthouseReplies[] = {
-    onRoad(
+    atLighthouse(
         "TheParty", mid::FERROW_SELECT_TEAM, party, [] { road().setSelectTeam({}); }, walkers, 1),
-    onRoad(
+    atLighthouse(
         "TheFriends", mid::FERROW_SET_EXTRA_PARTNER, party, [] { road().setExtraPartner({}); },
         walkers, 1),
-    onRoad("TheStart", mid::FERROW_START_ADVENTURE, recordAt(2), [] { road().startAdventure(); }),
-    onRoad("TheWayHome", mid::FERROW_RESET_ADVENTURE, recordAt(2), [] { road().resetAdventure(); }),
-    onRoad("ASkippedRoad", mid::FERROW_SKIP_ADVENTURE, recordAt(2), [] { road().skipAdventure(); }),
-    onRoad("AGuide", mid::FERROW_SWEEP, recordAt(2), [] { road().sweep(); }),
-    onRoad("TheNextPoint", mid::FERROW_GET_EVENT, baseAt(2), [] { road().getEvent(); }),
-    onRoad(
+    atLighthouse("TheStart", mid::FERROW_START_ADVENTURE, recordAt(2),
+                 [] { road().startAdventure(); }),
+    atLighthouse("TheWayHome", mid::FERROW_RESET_ADVENTURE, recordAt(2),
+                 [] { road().resetAdventure(); }),
+    atLighthouse("ASkippedRoad", mid::FERROW_SKIP_ADVENTURE, recordAt(2),
+                 [] { road().skipAdventure(); }),
+    atLighthouse("AGuide", mid::FERROW_SWEEP, recordAt(2), [] { road().sweep(); }),
+    atLighthouse("TheNextPoint", mid::FERROW_GET_EVENT, baseAt(2), [] { road().getEvent(); }),
+    atLighthouse(
         "TheNextPointOnTheMap", mid::FERROW_GET_EVENT, baseAt(2), [] { road().getEvent(); },
         eventOnMap),
-    onRoad("WhatTheFogHid", mid::FERROW_SELECT_BRANCH, {{"event_id", 2}},
-           [] { road().selectBranch(); }),
-    onRoad("AChoice", mid::FERROW_SELECT_DIALOG, recordAt(2), [] { road().selectDialog(1); }),
-    onRoad("TheEndOfATalk", mid::FERROW_END_DIALOG, recordAt(2),
-           [] { road().endCurDialog(1, 1, {}); }),
-    onRoad(
+    atLighthouse("WhatTheFogHid", mid::FERROW_SELECT_BRANCH, {{"event_id", 2}},
+                 [] { road().selectBranch(); }),
+    atLighthouse("AChoice", mid::FERROW_SELECT_DIALOG, recordAt(2), [] { road().selectDialog(1); }),
+    atLighthouse("TheEndOfATalk", mid::FERROW_END_DIALOG, recordAt(2),
+                 [] { road().endCurDialog(1, 1, {}); }),
+    atLighthouse(
         "TheEndOfTheRoad", mid::FERROW_END_DIALOG, recordAt(2).set("is_complete", 1),
         [] { road().endCurDialog(1, 1, {}); }, [] { return road().checkIsComplete(); }, true),
-    onRoad("AWayRound", mid::FERROW_CHECK_AVOID_DAMAGE, recordAt(2),
-           [] { road().checkAvoidDamage(); }),
-    onRoad("ADangerPassed", mid::FERROW_AVOID_DAMAGE, recordAt(2),
-           [] { road().avoidDamage(true); }),
-    onRoad(
+    atLighthouse("AWayRound", mid::FERROW_CHECK_AVOID_DAMAGE, recordAt(2),
+                 [] { road().checkAvoidDamage(); }),
+    atLighthouse("ADangerPassed", mid::FERROW_AVOID_DAMAGE, recordAt(2),
+                 [] { road().avoidDamage(true); }),
+    atLighthouse(
         "AHealedOne", mid::FERROW_USE_ITEM, party, [] { road().useItem(0, 1); }, walkers, 1),
-    onRoad("ALookAhead", mid::FERROW_ADVENTURE_SPY, recordAt(2), [] { road().spy(); }),
-    onRoad("Energy", mid::FERROW_RECOVER_ENERGY, recordAt(2),
-           [] { road().recoverEnergy(FerrowFestival::Crystals, 1); }),
-    onRoad("TheLantern", mid::FERROW_SELECT_VIP, baseAt(2), [] { road().selectVip(1); }),
-    onRoad("AStall", mid::FERROW_BUY_SHOP_ITEMS, baseAt(2), [] { road().buyShopItems(0, 1); }),
-    onRoad("NotesOfASkill", mid::FERROW_EXCHANGE_SKILL_BOOK, recordAt(2),
-           [] { road().exchangeSkillBook(50000001); })};
+    atLighthouse("ALookAhead", mid::FERROW_ADVENTURE_SPY, recordAt(2), [] { road().spy(); }),
+    atLighthouse("Energy", mid::FERROW_RECOVER_ENERGY, recordAt(2),
+                 [] { road().recoverEnergy(FerrowFestival::Crystals, 1); }),
+    atLighthouse("TheLantern", mid::FERROW_SELECT_VIP, baseAt(2), [] { road().selectVip(1); }),
+    atLighthouse("AStall", mid::FERROW_BUY_SHOP_ITEMS, baseAt(2),
+                 [] { road().buyShopItems(0, 1); }),
+    atLighthouse("NotesOfASkill", mid::FERROW_EXCHANGE_SKILL_BOOK, recordAt(2),
+                 [] { road().exchangeSkillBook(50000001); })};
 INSTANTIATE_TEST_SUITE_P(Lighthouse, ToldByRepliesTest, testing::ValuesIn(lighthouseReplies),
                          nameOfTold);
 
 Value bossLife() { return road().getLocalBossInfo()["hp"].toInt(); }
 Value chosenNote() { return road().getLocalNoteInfo()["cur_select"].toInt(); }
 
-Told inHouse(const char* name, int mid, Value reply, std::function<void()> ask,
-             std::function<Value()> read, Value then) {
-  const Value before{{"boss_info", {{"hp", 9}}}, {"note_info", {{"cur_select", 1}}}};
-  return {name,
-          Activities::FerrowFestival,
-          before,
-          mid,
-          std::move(reply),
-          std::move(ask),
-          std::move(read),
-          std::move(then)};
-}
-
 const Told houseReplies[] = {
-    inHouse(
+    atLighthouse(
         "AHurtBoss", mid::FERROW_FIGHT_BOSS, {{"boss_info", {{"hp", 4}}}},
         [] {
           road().fightBoss({{"damage", 5}});
         },
         bossLife, 4),
-    inHouse(
+    atLighthouse(
         "TheBoss", mid::FERROW_GET_BOSS_INFO, {{"hp", 4}}, [] { road().getBossInfo(); }, bossLife,
         4),
-    inHouse(
+    atLighthouse(
         "TheNotes", mid::FERROW_GET_NOTE_INFO, {{"cur_select", 3}}, [] { road().getNoteInfo(); },
         chosenNote, 3),
-    inHouse(
+    atLighthouse(
         "OtherNotes", mid::FERROW_RAMDOM_TASK, {{"cur_select", 3}}, [] { road().ramdomTask(); },
         chosenNote, 3),
-    inHouse(
+    atLighthouse(
         "AChosenNote", mid::FERROW_SELECT_TASK, {{"cur_select", 3}}, [] { road().selectTask(3); },
         chosenNote, 3),
-    inHouse(
+    atLighthouse(
         "AWonNote", mid::FERROW_COMPLETE_TASK, {{"note_info", {{"cur_select", 0}}}},
         [] {
           road().completeTask({{"is_win", 1}});
         },
         chosenNote, 0),
-    inHouse(
+    atLighthouse(
         "TheOtherChest", mid::FERROW_CHANGE_SUMMON_TYPE, Value::record(),
         [] { road().changeSummonType(FerrowBoxType::WHITE2); }, [] { return road().whiteChest(); },
         int{FerrowBoxType::WHITE2})};

@@ -307,22 +307,26 @@ const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world)
 }}};
 
 // Something free of this activity can be taken.
-bool hasReadyStep(const Value& player, int activity, World& world) {
+bool isWaiting(const Value& player, int activity, World& world) {
   const Value& kept = keptRound(player, activity);
   if (!kept || kept["is_over"]) return false;
   const Round round = wholeRound(activity, kept["first_day"].integer());
   const Value record = toldRecord(activity, round, kept["details"], world);
+  const vyn::ActivityFacts facts = factsOf(record, player, world.now());
+  bool waits = false;
+  eachPart(activity,
+           [&](const ServedActivity& part) { waits |= part.isWaiting && part.isWaiting(facts); });
   const vyn::SharedRule rule;
-  return vyn::isOneReady(factsOf(record, player, world.now()));
+  return waits || vyn::isOneReady(facts);
 }
 
 // A deed elsewhere has brought it within reach, and the client loads the list when it hears that.
-const Registered<BesideNews> readySteps{{[](const Value& known, World& world) {
+const Registered<BesideNews> comesWithinReach{{[](const Value& known, World& world) {
   const Value rounds = world.player["activities"];
   for (const auto& [id, round] : rounds.fields()) {
     const int activity = Value(id).toInt();
-    if (round == known["activities"][id] || !hasReadyStep(world.player, activity, world)) continue;
-    if (!hasReadyStep(known, activity, world))
+    if (round == known["activities"][id] || !isWaiting(world.player, activity, world)) continue;
+    if (!isWaiting(known, activity, world))
       return world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
   }
 }}};
@@ -484,7 +488,11 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
   if (claimsLate && !isActivityOpen(world, id)) return claim(request, player, world);
   activityDetails(world, id);
   if (const auto step = findStep(world, id, request["award_id"].toInt(), request)) {
-    return {{"awards", take(world, id, *step, request)}};
+    Value reply{{"awards", take(world, id, *step, request)}};
+    eachPart(id, [&](const ServedActivity& part) {
+      if (part.tellClaim) part.tellClaim(reply, *step, activityRecord(world, id)["details"]);
+    });
+    return reply;
   }
   if (!claim) throw Refusal{notPossible};
   return claim(request, player, world);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/registered.h"
+#include "game/activities/centre/award_step.h"
 #include "server/world.h"
 
 // The server's side of the activities. One that has steps (game/activities/centre/activity.h) needs
@@ -29,6 +30,10 @@ struct ServedActivity {
   // Adds what isn't kept to the details that the client gets.
   void (*tell)(Value& details, const Value& player, World& world) = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
+  // Something free waits that is no step, such as a draw: the client hears when it has come up.
+  bool (*isWaiting)(const vyn::ActivityFacts& facts) = nullptr;
+  // Adds what the reply to GET_ACTIVITY_REWARD says of a step besides its awards.
+  void (*tellClaim)(Value& reply, const vyn::AwardStep& step, const Value& details) = nullptr;
   // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
   // Whether `claim` also ends a game that was begun in time when the event is over meanwhile.

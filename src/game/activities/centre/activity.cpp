@@ -1,5 +1,6 @@
 #include "game/activities/centre/activity.h"
 
+#include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
@@ -31,6 +32,12 @@ ActivityFacts ActivityFacts::of(const Value& record) {
           .now = serverTime().getServerTime(),
           .hasCard = player.leftCardDay > 0 || player.leftWeekCardDay > 0,
           .owned = ownedCount};
+}
+
+int64_t ActivityFacts::today() const {
+  if (record["details"].has("day_count")) return (*this)["day_count"].integer();
+  const int64_t running = now - record["start_time"].integer();
+  return running < 0 ? 0 : running / OneDaySec + 1;
 }
 
 // -- Steps

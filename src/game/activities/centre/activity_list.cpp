@@ -47,6 +47,23 @@ bool isWithinItsTime(const Value& record) {
   return record["start_time"].integer() <= now && now < record["end_time"].integer();
 }
 
+// Nothing happens with one that isn't there.
+AwardStep stepMeant(const Value& record, int id, int sub) {
+  const AwardSteps steps = awardStepsOf(ActivityFacts::of(record));
+  const auto meant = std::ranges::find_if(steps, [=](const AwardStep& step) {
+    return step.id == id && (step.sub == 0 || step.sub == sub);
+  });
+  return meant == steps.end() ? AwardStep() : *meant;
+}
+
+// It may end with its last award. And a step may open others, of which nothing is told yet.
+bool mayGoOnOtherwise(const Value& record) {
+  const AwardSteps steps = awardStepsOf(ActivityFacts::of(record));
+  const auto isTaken = [](const AwardStep& step) { return step.state() == AwardStep::Taken; };
+  return std::ranges::all_of(steps, isTaken) ||
+         std::ranges::any_of(steps, [](const AwardStep& step) { return !step.taken; });
+}
+
 // A first purchase whose award is still to be had.
 bool isFirstChargeOffer(const Value& record) {
   const int id = activityOf(record);
@@ -71,8 +88,11 @@ void ActivityList::onRegister() {
   registerEvent(event::PLAYER_LEVEL_UP, [this](const Event&) { onUpdateActivitiesState(); });
   registerEvent(event::ACTIVITY_BROADCAST,
                 [](const Event& event) { showActivityBroadcast(event.params()["msg"]); });
-  registerEvent(event::ACTIVITY_BRANNOC_BROADCAST,
-                [](const Event& event) { showBrannocBroadcast(event.params()["msg"]); });
+  registerEvent(event::ACTIVITY_BRANNOC_BROADCAST, [](const Event& event) {
+    // Its fields may also stand in the push itself.
+    const Value& push = event.params();
+    showBrannocBroadcast(push.has("msg") ? push["msg"] : push);
+  });
   registerEvent(event::UPDATE_POINT_WAY, [this](const Event&) { onUpdatePoint(); });
 }
 
@@ -272,12 +292,9 @@ void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done
 }
 
 void ActivityList::claim(int activity, Value params, Done done) {
-  const AwardSteps steps = awardStepsOf(ActivityFacts::of(getActivityInfo(activity)));
-  const auto meant = std::ranges::find_if(steps, [&params](const AwardStep& step) {
-    return hasValue(params["award_id"], step.id) &&
-           (step.sub == 0 || hasValue(params["sub_award_id"], step.sub));
-  });
-  claim(activity, std::move(params), meant == steps.end() ? AwardStep() : *meant, std::move(done));
+  const AwardStep step = stepMeant(getActivityInfo(activity), params["award_id"].toInt(),
+                                   params["sub_award_id"].toInt());
+  claim(activity, std::move(params), step, std::move(done));
 }
 
 void ActivityList::claim(int activity, Value params, const AwardStep& step, Done done) {
@@ -286,16 +303,31 @@ void ActivityList::claim(int activity, Value params, const AwardStep& step, Done
     if (part.id > 0) request.spend(part.id, part.count);
   }
   request.grant("awards")
-      .onOk([this, activity, step](const Value& reply) {
-        // TODO: without the condition once no reply has records any more.
-        if (!reply["activities_"].has(std::to_string(activity)))
-          changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
+      .onOk(takes(activity, step))
+      .onOk([this, activity](const Value&) {
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
+        if (mayGoOnOtherwise(getActivityInfo(activity))) lookAt(activity);
       })
       .then(std::move(done));
 }
 
-void ActivityList::buyFund(Done done) { ask(mid::BUY_FUND, Value::record()).then(std::move(done)); }
+std::function<void(const Value& reply)> ActivityList::takes(int activity, int step, int sub) {
+  return takes(activity, stepMeant(getActivityInfo(activity), step, sub));
+}
+
+std::function<void(const Value& reply)> ActivityList::takes(int activity, const AwardStep& step) {
+  return [this, activity, step](const Value& reply) {
+    // TODO: without the condition once no reply has records any more.
+    if (reply["activities_"].has(std::to_string(activity))) return;
+    changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
+  };
+}
+
+void ActivityList::buyFund(Done done) {
+  ask(mid::BUY_FUND, Value::record())
+      .onOk([this](const Value&) { setDetail(Activities::GrowthFund, "is_buy", 1); })
+      .then(std::move(done));
+}
 
 // -- What other features ask
 

@@ -57,6 +57,9 @@ class ActivityList : public BaseModel {
   void claim(int activity, const AwardStep& step, Value choice = {}, Done done = {});
   // The same for an award that no step tells of ({award_id, ...}).
   void claim(int activity, Value params, Done done);
+  // Completes a request that takes a step by a message of its own:
+  //   ask(mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", row}}).onOk(takes(Activities::SpringDial, row))
+  std::function<void(const Value& reply)> takes(int activity, int step, int sub = 0);
   void buyFund(Done done = {});
 
   // -- Places in the list, from 1
@@ -85,6 +88,7 @@ class ActivityList : public BaseModel {
 
  private:
   void claim(int activity, Value params, const AwardStep& step, Done done);
+  std::function<void(const Value& reply)> takes(int activity, const AwardStep& step);
   void onLoadSingleActivity(Value record);
   void loadAgainIfOvertaken();
   void onUpdatePoint();

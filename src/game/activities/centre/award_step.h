@@ -24,6 +24,7 @@ struct ActivityFacts {
 
   static ActivityFacts of(const Value& record);  // for the one who plays here, now
   const Value& operator[](std::string_view detail) const { return record["details"][detail]; }
+  int64_t today() const;  // which day of the activity it is, from 1
 };
 
 struct AwardStep {

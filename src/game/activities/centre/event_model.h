@@ -66,6 +66,10 @@ class EventModel : public BaseModel {
   std::function<void(const Value& reply)> keeps(Fields... fields) {
     return [this, all = std::vector<Kept>{fields...}](const Value& reply) { keep(reply, all); };
   }
+  // The same for one that takes a step of the event by a message of its own.
+  std::function<void(const Value& reply)> takes(int step, int sub = 0) {
+    return activityList().takes(activity, step, sub);
+  }
   // For what a success changes without a word in the reply.
   void change(const std::function<void(Value& details)>& change) {
     activityList().changeDetails(activity, change);

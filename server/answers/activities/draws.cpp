@@ -40,15 +40,6 @@ Value grantPrizes(World& world, const EventDraw& draw, const std::vector<int>& r
   return awards;
 }
 
-void countDraws(Value& details, const EventDraw& draw, const std::vector<int>& rows) {
-  const auto count = static_cast<int64_t>(rows.size());
-  if (!draw.ticket) vyn::addToField(details, draw.tries, -count);
-  for (const std::string& number : draw.counted) vyn::addToField(details, number, count);
-  for (int row : rows) {
-    if (draw.afterwards) draw.afterwards(details, row);
-  }
-}
-
 }  // namespace
 
 Value drawPrizes(const Value& request, Value& player, World& world) {
@@ -69,8 +60,13 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
 
   Value& details = playedDetails(world, activity);
   details.set(draw->place(), kept);
-  countDraws(details, *draw, rows);
-  return {{"awards", awards}, {"rows", rows}};
+  draw->countDrawn(details, std::ssize(rows), rows);
+  return {{"awards", awards}, {"rows", rows}, {draw->place(), kept}};
+}
+
+bool hasFreeDraw(const vyn::ActivityFacts& facts) {
+  const EventDraw* draw = EventDraw::of(facts.record["table_id"].toInt());
+  return draw && !draw->ticket && draw->left(facts) > 0;
 }
 
 void mailDrawsLeft(const Value& record, Value& details, Value& player) {
@@ -85,11 +81,17 @@ void mailDrawsLeft(const Value& record, Value& details, Value& player) {
   Value kept = record["details"][draw->place()];
   const std::vector<int> rows = draw->pool(facts).draw(kept, left);
   for (int row : rows) letter.add(prizeOf(*draw, row, facts));
-  countDraws(details, *draw, rows);
+  draw->countDrawn(details, std::ssize(rows), rows);
   sendMail(player, letter);
 }
 
 namespace {
+
+void tellStars(Value& reply, const vyn::AwardStep& step, const Value& details) {
+  if (step.points.place == "lucky_star") reply.set("lucky_star", details["lucky_star"]);
+}
+const Registered<ServedActivity> moonShop{{.id = Activities::SqTurntable, .tellClaim = tellStars}};
+const Registered<ServedActivity> sunShop{{.id = Activities::SunTurntable, .tellClaim = tellStars}};
 
 const Draws draws[] = {Draws(Activities::Contract),    Draws(Activities::GaCha),
                        Draws(Activities::GaCha2),      Draws(Activities::GirlsTreasure),
@@ -109,15 +111,18 @@ const Registered<ServedActivity> fountain{
     {.id = Activities::CollegeConsume,
      .tell = [](Value& details, const Value&,
                 World&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
+     .isWaiting = hasFreeDraw,
      .claim = drawPrizes}};
 const Registered<ServedActivity> ticketsForPurchases{
     {.id = Activities::LotteryConsume,
      .tell = [](Value& details, const Value&,
                 World&) { vyn::addToField(details, "times", drawsFor(details)); },
+     .isWaiting = hasFreeDraw,
      .claim = drawPrizes}};
 
 ANSWER(mid::ACTIVITY_CONSUME_EXCHANGE) {
-  return {{"awards", takeStep(world, Activities::CollegeConsume, request["id"].toInt())}};
+  const Value awards = takeStep(world, Activities::CollegeConsume, request["id"].toInt());
+  return detailsNow(world, Activities::CollegeConsume, {"base_info"}).set("awards", awards);
 }
 
 ANSWER(mid::EXCHANGE_ROLL_ITEM) {

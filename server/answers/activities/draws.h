@@ -8,8 +8,10 @@ namespace server {
 //
 //   const Draws signpost{Activities::Outing};
 Value drawPrizes(const Value& request, Value& player, World& world);
+bool hasFreeDraw(const vyn::ActivityFacts& facts);
 struct Draws : Registered<ServedActivity> {
-  explicit Draws(int activity) : Registered({.id = activity, .claim = drawPrizes}) {}
+  explicit Draws(int activity)
+      : Registered({.id = activity, .isWaiting = hasFreeDraw, .claim = drawPrizes}) {}
 };
 
 // Draws that were earned and not made by the end of the round: what they bring comes by mail. The

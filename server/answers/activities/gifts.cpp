@@ -30,11 +30,6 @@ void countLoginDay(Value& details, size_t days) {
   details.set("login_day", std::min<int64_t>(details["login_day"].integer() + 1, days));
 }
 
-// The centre's red mark goes by these two.
-void tellState(Value& details, bool waits, bool isOver) {
-  details.set("can_award", waits ? 1 : 0).set("is_awarded", isOver ? 1 : 0);
-}
-
 bool isNotOver(const Value& details, const Value&) { return details["is_awarded"].integer() == 0; }
 
 bool isFirstWeekOver(const Value& player) {
@@ -50,11 +45,7 @@ const Registered<ServedActivity> firstWeek{
      },
      .newDay = [](Value& details, const Value&,
                   World&) { countLoginDay(details, vyn::tables::activitySevenDay->size()); },
-     .tell =
-         [](Value& details, const Value& player, World&) {
-           const int64_t taken = std::ranges::count(details["is_award"], Value(1));
-           tellState(details, taken < details["login_day"].integer(), isFirstWeekOver(player));
-         },
+     .tell = [](Value& details, const Value&, World&) { vyn::tellFirstWeek(details); },
      .isOpen = isNotOver}};
 
 // It begins on the day after the first week's last gift.
@@ -67,12 +58,7 @@ const Registered<ServedActivity> secondWeek{
          [](Value& details, const Value& player, World&) {
            if (isFirstWeekOver(player)) countLoginDay(details, vyn::tables::sevenDayLogin->size());
          },
-     .tell =
-         [](Value& details, const Value&, World&) {
-           const int64_t taken = details["award_id"].integer();
-           tellState(details, taken < details["login_day"].integer(),
-                     taken >= std::ssize(*vyn::tables::sevenDayLogin));
-         },
+     .tell = [](Value& details, const Value&, World&) { vyn::tellSecondWeek(details); },
      .isOpen =
          [](const Value& details, const Value& player) {
            return details["login_day"].integer() > 0 && isNotOver(details, player);
@@ -165,7 +151,11 @@ const Registered<ServedActivity> heroADay{
        }
        return {{"sub_ids", vyn::joinText(heroes, "|")}, {"chosen", Value::record()}};
      },
-     .endDay = mailCards}};
+     .endDay = mailCards,
+     .tellClaim =
+         [](Value& reply, const vyn::AwardStep&, const Value& details) {
+           reply.set("info", {{"sub_ids", details["sub_ids"]}});
+         }}};
 
 // -- What was bought on a day pays, whether it was claimed on that day or not
 

@@ -51,6 +51,8 @@ const Registered<ServedActivity> sealedPendants{
     {.id = Activities::Decode,
      .tell = [](Value& details, const Value&,
                 World&) { details.set("mission_list", toldMissions(details)); },
+     .isWaiting =
+         [](const vyn::ActivityFacts& facts) { return vyn::canOpenSeal(facts.record["details"]); },
      .claim = [](const Value&, Value&, World& world) -> Value {
        const int found = openSeal(playedDetails(world, Activities::Decode));
        if (found == 0) throw Refusal{notPossible};

@@ -113,7 +113,10 @@ ANSWER(mid::ACTIVITY_ANSWER_QUESTION) {
   earn(player, "mana", gold);
   vyn::addToField(details, "subject_status." + place, 1);
   if (isRight) vyn::addToField(details, "ans_status." + place, 1);
-  Value reply{{"award", Value::list({{{"item", "mana"}, {"num", gold}}})}};
+  Value reply{{"award", Value::list({{{"item", "mana"}, {"num", gold}}})},
+              {"subject_info", detailsNow(world, Activities::Quiz,
+                                          {"question_index", "question_ids", "open_time",
+                                           "subject_status", "ans_status"})}};
   if (vyn::fieldAt(details, "subject_status." + place).toInt() == BellQuiz::questions) {
     vyn::addToField(details, "extra_awards", 1);
     reply.set("external_award", extraAwards());
@@ -150,7 +153,13 @@ const Registered<ServedActivity> testPaper{
        handOutPaper(details);
        return details;
      },
-     .newDay = [](Value& details, const Value&, World&) { handOutPaper(details); }}};
+     .newDay = [](Value& details, const Value&, World&) { handOutPaper(details); },
+     // No question is open in one that is done.
+     .tell =
+         [](Value& details, const Value&, World&) {
+           if (details["base_info"]["quiz_count"].integer() > questionsOfPaper())
+             vyn::setField(details, "base_info.quiz_count", 0);
+         }}};
 
 int64_t goldForPaper(const Value& info) {
   int64_t gold = 0;
@@ -171,10 +180,10 @@ ANSWER(mid::TEXT_PAPER_QUIZ_ANSWER) {
   }
   info.edit("quiz_ans").add(answer);
   info.set("quiz_count", question + 1);
-  if (question < questionsOfPaper()) return Value::record();
+  if (question < questionsOfPaper()) return {{"base_info", info}};
   const int64_t gold = goldForPaper(info);
   earn(player, "mana", gold);
-  return {{"awards", Value::list({{{"mana", gold}}})}};
+  return {{"base_info", info}, {"awards", Value::list({{{"mana", gold}}})}};
 }
 
 }  // namespace

@@ -29,8 +29,6 @@ int64_t firstDayOf(int activity, const Value& player, World& world) {
 
 // -- Candles on the Lake. What is kept are the player's own candles; the others' are added.
 
-std::string placeOf(int wish) { return "wish_info." + std::to_string(wish) + ".wish_times"; }
-
 Value beginWishes(const Value&, World&) {
   Value wishes = Value::list();
   for (size_t i = 0; i < vyn::tables::activityServerCandle->size(); ++i) {
@@ -44,8 +42,9 @@ void tellWishes(Value& details, const Value& player, World& world) {
   for (int wish : vyn::tables::activityServerCandle->ids()) {
     const Crowd others{
         .seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.92};
-    const int64_t lit = fieldAt(details, placeOf(wish)).integer() + others.count(world.now());
-    setField(details, placeOf(wish), std::min<int64_t>(lit, Candles::most()));
+    const int64_t lit =
+        fieldAt(details, Candles::placeOf(wish)).integer() + others.count(world.now());
+    setField(details, Candles::placeOf(wish), std::min<int64_t>(lit, Candles::most()));
   }
   Value events = Value::list();
   for (int row : vyn::tables::activityAnniversaryCandle->ids()) {
@@ -59,7 +58,8 @@ const Registered<ServedActivity> lake{
     {.id = Activities::NewCandle, .begin = beginWishes, .tell = tellWishes}};
 
 int64_t litFor(int wish, World& world) {
-  return fieldAt(activityRecord(world, Activities::NewCandle)["details"], placeOf(wish)).integer();
+  return fieldAt(activityRecord(world, Activities::NewCandle)["details"], Candles::placeOf(wish))
+      .integer();
 }
 
 ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
@@ -82,7 +82,7 @@ ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   const auto count = static_cast<size_t>(std::max(wishes.random(wish), 1));
   for (const Gift& thing : engine::dice().draw(things, count)) awards.add(grantAny(player, thing));
   Value& details = playedDetails(world, Activities::NewCandle);
-  addToField(details, placeOf(wish), 1);
+  addToField(details, Candles::placeOf(wish), 1);
   addToField(details, "base_info.wish_times", 1);
   return {{"awards", awards}, {"wish_info", {{"wish_times", litFor(wish, world)}}}};
 }
@@ -115,7 +115,9 @@ Value popBalloon(int place, Value& player, World& world) {
   const std::vector<int> all = details["popped"].integers();
   if (std::ranges::count(all, 0) == 0) hangWall(details, wall + 1);
   const vyn::ActivityBalloonDropboxTable& prizes = *vyn::tables::activityBalloonDropbox;
-  return {{"awards", Value::list({grantAny(player, {prizes.itemId(row), prizes.itemNum(row)})})}};
+  const Value award = grantAny(player, {prizes.itemId(row), prizes.itemNum(row)});
+  return detailsNow(world, Activities::Balloon, {"wall", "popped", "pool"})
+      .set("awards", Value::list({award}));
 }
 
 Value atTheFair(const Value& request, Value& player, World& world) {
@@ -128,7 +130,7 @@ Value atTheFair(const Value& request, Value& player, World& world) {
   Value& details = playedDetails(world, Activities::Balloon);
   addToField(details, "refresh_times", 1);
   hangWall(details, details["wall"].toInt() + 1);
-  return Value::record();
+  return detailsNow(world, Activities::Balloon, {"wall", "popped", "pool", "refresh_times"});
 }
 
 const Registered<ServedActivity> fair{

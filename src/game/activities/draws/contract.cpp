@@ -2,7 +2,7 @@
 
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/event_model.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/draws/pool_list.h"
@@ -45,6 +45,17 @@ const Registered<Activity> contractPage{drawPage(
        return format(sentence, msg["region"], msg["player_name"], tables::item->name(prize));
      }})};
 
+class Contract : public EventModel {
+ public:
+  Contract() : EventModel(Activities::Contract) {}
+  Request<int> buyTickets{
+      *this, mid::ACTIVITY_CONTRACT_BUG_TICKET, {"num"}, grants, keeps("buy_times")};
+  int64_t ticketsLeft() const {
+    return contractMisc("activity_tie_ticket_buy_limit") - details()["buy_times"].integer();
+  }
+};
+MODEL(Contract)
+
 // The pool, by rarity.
 class ActivityContractBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
@@ -75,23 +86,17 @@ class ActivityContractBuyTicketWindow : public CountWindow {
     const int64_t price = contractMisc("activity_tie_ticket_price");
     ask({.title = tr("DRAW_BUY_TICKETS"),
          .item = contractTicket(),
-         .most = [] { return left(); },
+         .most = [this] { return contract_.ticketsLeft(); },
          .price = price,
-         .refusal = [](int) { return left() > 0 ? "" : tr("NUMBER_HAS_FINISH"); },
+         .refusal =
+             [this](int) { return contract_.ticketsLeft() > 0 ? "" : tr("NUMBER_HAS_FINISH"); },
          .question =
              [price](int count) { return tr("ACTIVITY_CONTRACT_TEXT_17", count, count * price); },
          .colorMode = ColorMode::PURPLE},
-        [](int count, const Done& done) {
-          Ask(activityList(), mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", count}})
-              .grant("awards")
-              .then(done);
-        });
+        [this](int count, const Done& done) { contract_.buyTickets(count, done); });
   }
 
-  static int64_t left() {
-    return contractMisc("activity_tie_ticket_buy_limit") -
-           activityList().details(Activities::Contract)["buy_times"].integer();
-  }
+  Contract& contract_ = model<Contract>();
 };
 WINDOW(ActivityContractBuyTicketWindow)
 

@@ -28,6 +28,13 @@ int64_t EventDraw::left(const ActivityFacts& facts) const {
   return ticket ? facts.owned(ticket()) : fieldAt(facts.record["details"], tries).integer();
 }
 
+void EventDraw::countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const {
+  if (!ticket) addToField(details, tries, -count);
+  for (const std::string& number : counted) addToField(details, number, count);
+  if (!afterwards) return;
+  for (int row : rows) afterwards(details, row);
+}
+
 int EventDraw::countOf(Mode mode, int64_t left) {
   return static_cast<int>(std::clamp<int64_t>(left, 0, mode == One ? 1 : mostAtOnce));
 }
@@ -59,7 +66,19 @@ void EventDraw::draw(Mode mode, Done done) const {
   Ask request(activityList(), mid::GET_ACTIVITY_REWARD,
               {{"activity_id", activity}, {"sub_award_id", 2 * (number - 1) + mode}});
   if (ticket) request.spend(ticket(), countOf(mode, left()));
-  request.grant("awards", Show::ByCaller).grant("items", Show::ByCaller).then(std::move(done));
+  request.grant("awards", Show::ByCaller)
+      .grant("items", Show::ByCaller)
+      .onOk([this](const Value& reply) { takeOver(reply); })
+      .then(std::move(done));
+}
+
+void EventDraw::takeOver(const Value& reply) const {
+  // TODO: without the condition once no reply has records any more.
+  if (reply["activities_"].has(std::to_string(activity))) return;
+  activityList().changeDetails(activity, [&](Value& details) {
+    countDrawn(details, std::ssize(reply["awards"].items()), reply["rows"].integers());
+    if (reply.has(place())) details.set(place(), reply[place()]);
+  });
 }
 
 void EventDraw::drawAndShow(Mode mode) const {

@@ -19,7 +19,7 @@ struct BoardCell;
 //
 // A draw takes a ticket, which is an item, or else a try, which the details count. It goes by
 // GET_ACTIVITY_REWARD with its mode as sub_award_id, and the reply names the `rows` that were
-// drawn.
+// drawn, and what the pool keeps then.
 struct EventDraw {
   // Up to ten are drawn at once. A second pool of one activity has the modes 3 and 4.
   enum Mode { One = 1, Ten = 2 };
@@ -55,6 +55,8 @@ struct EventDraw {
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
   int64_t left(const ActivityFacts& facts) const;
+  // What so many draws, of these rows, change in the event's details.
+  void countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const;
   // So many are made for the player when the event ends, and their prizes sent. Tickets are kept.
   int64_t leftAtEnd(const ActivityFacts& facts) const {
     return ticket || facts.vip < vip ? 0 : left(facts);
@@ -75,6 +77,9 @@ struct EventDraw {
   // All prizes with their chances.
   std::vector<BoardCell> prizes() const;
   void openPrizes() const;  // only to look at
+
+ private:
+  void takeOver(const Value& reply) const;
 };
 
 // The page of an activity with a draw: it tells what is left, and has the red mark for tries.

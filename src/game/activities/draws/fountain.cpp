@@ -2,7 +2,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/activities/centre/activity_list.h"
+#include "game/activities/centre/event_model.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -73,7 +73,14 @@ const Registered<Activity> fountainPage{drawPage(
      .steps = pointRows,
      .entries = {drawEntry(), {.text = "EXCHANGE", .feature = exchangeWindow}}})};
 
-const Value& baseInfo() { return activityList().details(Activities::CollegeConsume)["base_info"]; }
+class Fountain : public EventModel {
+ public:
+  Fountain() : EventModel(Activities::CollegeConsume) {}
+  Request<int> exchange{*this, mid::ACTIVITY_CONSUME_EXCHANGE, {"id"}, grants, keeps("base_info")};
+};
+MODEL(Fountain)
+
+const Value& baseInfo() { return model<Fountain>().details()["base_info"]; }
 
 std::vector<Goods> pointGoods() {
   const ActivityConsumePoolExchangeTable& table = *tables::activityConsumePoolExchange;
@@ -98,12 +105,8 @@ void openExchange(const Value&, const Value&) {
            {.goods = pointGoods,
             .money = "images/activities/points.png",
             .balance = [] { return baseInfo()["point"].integer(); },
-            .buy =
-                [](const Goods& goods, int, Done done) {
-                  Ask(activityList(), mid::ACTIVITY_CONSUME_EXCHANGE, {{"id", goods.id}})
-                      .grant("awards")
-                      .then(std::move(done));
-                },
+            .buy = [](const Goods& goods, int,
+                      Done done) { model<Fountain>().exchange(goods.id, std::move(done)); },
             .steps = {},
             .decorate =
                 [](LayoutHost& cell, const Goods& goods) {

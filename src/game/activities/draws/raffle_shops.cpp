@@ -143,7 +143,12 @@ void openStarShop(const StarShop& shop) {
        .balance = [activity] { return activityList().details(activity)["lucky_star"].integer(); },
        .buy =
            [activity](const Goods& goods, int, Done done) {
-             activityList().claim(activity, {{"award_id", goods.id}}, std::move(done));
+             const auto takeStars = [activity](const Value& reply) {
+               if (reply.has("lucky_star"))
+                 activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
+             };
+             activityList().claim(activity, {{"award_id", goods.id}},
+                                  done.after(activityList(), takeStars));
            },
        .steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
                  ExchangeShop::InStock},
@@ -242,6 +247,7 @@ void openDialShop(const Value&, const Value&) {
              if (isClosed) return;
              Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
                  .grant("awards")
+                 .onOk(activityList().takes(Activities::SpringDial, goods.id))
                  .then(std::move(done));
            },
        .steps = isClosed ? std::vector{ExchangeShop::InPeriod}

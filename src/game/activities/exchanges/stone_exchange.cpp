@@ -67,9 +67,11 @@ const Registered<Activity> bench{{.id = Activities::StoneExchange,
 
 // -- "stone_offers": whose pieces the stone cutter takes
 
+std::string exchangesOf(int row) { return "exchange_times." + std::to_string(row); }
+
 int timesLeft(int row) {
-  const Value& used = activityList().details(Activities::StoneExchange)["exchange_times"];
-  return tables::activityDeExchange->limitTimes(row) - entryAt(used, row).toInt();
+  const Value used = fieldAt(activityList().details(Activities::StoneExchange), exchangesOf(row));
+  return tables::activityDeExchange->limitTimes(row) - used.toInt();
 }
 
 void showOffers(const Value&, const Value&) {
@@ -134,6 +136,10 @@ class ActivityDeExchangeWindow : public BaseWindow {
     Ask(activityList(), mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", row_}, {"time", count}})
         .spend(pact_.stone, int64_t{count} * pact_.rate)
         .grant([](const Value& reply) { return Value::list({reply["awards"]}); })
+        .onOk([used = exchangesOf(row_), count](const Value&) {
+          activityList().changeDetails(Activities::StoneExchange,
+                                       [&](Value& details) { addToField(details, used, count); });
+        })
         .then(ifOk([this, count] {
           callback_({{"id", row_}, {"count", count}});
           close();

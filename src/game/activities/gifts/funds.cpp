@@ -82,13 +82,11 @@ AwardSteps savings(int activity, int64_t due, Facts facts) {
   return steps;
 }
 
-const Registered<Activity> songBook{{.id = Activities::Selvane,
-                                     .details = {{"is_awarded", Value::list()}},
-                                     .counts = {{"day_count", deed::daysPassed}},
-                                     .steps = [](Facts facts) {
-                                       return savings(Activities::Selvane,
-                                                      facts["day_count"].integer(), facts);
-                                     }}};
+const Registered<Activity> songBook{
+    {.id = Activities::Selvane,
+     .details = {{"is_awarded", Value::list()}},
+     .counts = {{"day_count", deed::daysPassed}},
+     .steps = [](Facts facts) { return savings(Activities::Selvane, facts.today(), facts); }}};
 
 int64_t weekOf(Facts facts) {
   const int64_t running = facts.now - facts.record["start_time"].integer();
@@ -122,7 +120,7 @@ AwardSteps beanstalks(Facts facts, const DailyFundTable& table,
                        .text = tr("FUND_DAY", table.name(fund), day),
                        .gifts = gifts,
                        .picks = static_cast<int>(gifts.size()),
-                       .progress = facts["day_count"].integer(),
+                       .progress = facts.today(),
                        .target = day,
                        .counter = "is_award_" + std::to_string(fund) + "." + std::to_string(day)});
     }

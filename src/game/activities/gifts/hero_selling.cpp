@@ -27,8 +27,7 @@ constexpr const char* oneMore = "hero_selling_award";  // the steps of the last 
 
 bool mayChoose(Facts facts) {
   const int taken = facts["award_count"].toInt();
-  const std::vector<int>& targets =
-      tables::activityHeroSelling->recharge(facts["day_count"].integer());
+  const std::vector<int>& targets = tables::activityHeroSelling->recharge(facts.today());
   return taken < tables::misc->herosellBuyLimit &&
          nth(targets, taken + 1) <= facts["charge_count"].number();
 }
@@ -40,8 +39,10 @@ AwardSteps lastDaysHeroes(Facts facts) {
   const Value heroes = flagsIn(facts["sub_ids"]);
   const auto isNew = [&](const Value& gift) { return !facts["chosen"].has(gift.text()); };
   const bool isOneNew = std::ranges::any_of(heroes, isNew);
-  const bool isTime = facts["all_awards"].integer() > 0 &&
-                      facts["day_count"].integer() == std::ssize(*tables::activityHeroSelling);
+  // What isn't told, the server decides.
+  const Value &day = facts["day_count"], &chosenInAll = facts["all_awards"];
+  const auto lastDay = std::ssize(*tables::activityHeroSelling);
+  const bool isTime = !hasValue(chosenInAll, 0) && (day.isNothing() || day.integer() == lastDay);
   AwardSteps steps;
   for (const Value& gift : heroes) {
     // Who has chosen all of them chooses among all.
@@ -50,7 +51,8 @@ AwardSteps lastDaysHeroes(Facts facts) {
                      .text = tr("HERO_SELL_ONE_MORE"),
                      .gifts = {gift.toInt()},
                      .isOpen = isTime && (isNew(gift) || !isOneNew),
-                     .counter = "extra_award"});
+                     .taken = facts["extra_award"].integer(),
+                     .afterwards = [](Value& details) { addToField(details, "extra_award", 1); }});
   }
   return steps;
 }
@@ -104,6 +106,8 @@ void openOneMore(const Value& params, const Value&) {
                  [=](const std::vector<int>& ids, Done done) {
                    const auto hero = std::ranges::find(heroes, ids.front(), &AwardStep::id);
                    const auto sold = [=](const Value& reply) {
+                     if (const Value& heroes = reply["info"]["sub_ids"])
+                       activityList().setDetail(Activities::HeroSelling, "sub_ids", heroes);
                      done(error::OK, reply);
                      changed();
                    };
@@ -226,6 +230,13 @@ class ActivitySelectHeroWindow : public BaseWindow {
     if (chosen_ == 0) return;
     Ask(selfPlayer(), mid::HERO_SELL_AWARD, {{"gift_id", nth(gifts_, chosen_)}})
         .grant("awards")
+        .onOk([gift = nth(gifts_, chosen_)](const Value&) {
+          activityList().changeDetails(Activities::HeroSelling, [gift](Value& details) {
+            addToField(details, "award_count", 1);
+            addToField(details, "all_awards", 1);
+            addToField(details, "chosen." + std::to_string(gift), 1);
+          });
+        })
         .then(ifOk([this] {
           callback_();
           close();

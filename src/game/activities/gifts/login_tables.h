@@ -145,4 +145,8 @@ struct ActivityOnlineRewardTable : ConfigTable {
 };
 TABLE(ActivityOnlineRewardTable, activityOnlineReward)
 
+// What the gifts taken in the first weeks mean for their red marks. The server goes by it too.
+void tellFirstWeek(Value& details);
+void tellSecondWeek(Value& details);
+
 }  // namespace vyn

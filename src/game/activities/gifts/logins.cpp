@@ -9,6 +9,21 @@
 
 // What coming and staying brings.
 namespace vyn {
+
+// The centre's red mark goes by these two.
+static void tellState(Value& details, int64_t taken, size_t days) {
+  details.set("can_award", taken < details["login_day"].integer() ? 1 : 0)
+      .set("is_awarded", taken >= static_cast<int64_t>(days) ? 1 : 0);
+}
+
+void tellFirstWeek(Value& details) {
+  tellState(details, std::ranges::count(details["is_award"], Value(1)),
+            tables::activitySevenDay->size());
+}
+void tellSecondWeek(Value& details) {
+  tellState(details, details["award_id"].integer(), tables::sevenDayLogin->size());
+}
+
 namespace {
 
 using Facts = const ActivityFacts&;
@@ -28,7 +43,8 @@ const Registered<Activity> firstWeek{
                               .gifts = {tables::activitySevenDay->awardGiftId(day)},
                               .progress = facts["login_day"].integer(),
                               .target = day,
-                              .counter = "is_award." + std::to_string(day)});
+                              .counter = "is_award." + std::to_string(day),
+                              .afterwards = tellFirstWeek});
            }
            return steps;
          },
@@ -47,13 +63,15 @@ const Registered<Activity> secondWeek{
            const int64_t taken = facts["award_id"].integer();
            AwardSteps steps;
            for (int day : tables::sevenDayLogin->ids()) {
-             steps.push_back(
-                 {.id = day,
-                  .text = tr("ACTIVITY_DAY", day),
-                  .gifts = {tables::sevenDayLogin->giftId(day)},
-                  .isOpen = day == taken + 1 && day <= facts["login_day"].integer(),
-                  .taken = day <= taken,
-                  .afterwards = [day](Value& details) { details.set("award_id", day); }});
+             steps.push_back({.id = day,
+                              .text = tr("ACTIVITY_DAY", day),
+                              .gifts = {tables::sevenDayLogin->giftId(day)},
+                              .isOpen = day == taken + 1 && day <= facts["login_day"].integer(),
+                              .taken = day <= taken,
+                              .afterwards = [day](Value& details) {
+                                details.set("award_id", day);
+                                tellSecondWeek(details);
+                              }});
            }
            return steps;
          },
@@ -222,7 +240,7 @@ const Registered<Activity> firstSteps{
            AwardSteps steps;
            int64_t done = 0;
            for (int id : table.ids()) {
-             if (table.day(id) > facts["day_count"].integer()) continue;
+             if (table.day(id) > facts.today()) continue;
              steps.push_back({.id = id,
                               .text = table.desc(id),
                               .gifts = {table.gift(id)},

@@ -91,7 +91,7 @@ const Registered<Activity> masonsThanks{
      .steps =
          [](Facts facts) {
            const ActivityStoneTable& table = *tables::activityStone;
-           const int64_t day = facts["day_count"].integer();
+           const int64_t day = facts.today();
            return openOnlyIf(ladder(table, table.recharge, facts.charge), [&](int id) {
              return table.dayMin(id) <= day && day <= table.dayMax(id) &&
                     table.level(id) <= facts.lev;

@@ -3,6 +3,7 @@
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/shops/market/stalls.h"
 #include "game/social/friends/social_system.h"
@@ -30,7 +31,13 @@ void chooseFriend(int event, int gift) {
               .act =
                   [event, gift](const Value& person, Done done) {
                     const Value present{{"player_id", person["player_id"]}, {"gift_index", gift}};
-                    activityList().claim(event, present, std::move(done));
+                    const auto note = [event, id = person["player_id"]] {
+                      activityList().changeDetails(event, [&id](Value& details) {
+                        details.edit("given_today").add(id);
+                        addToField(details, "given", 1);
+                      });
+                    };
+                    activityList().claim(event, present, done.after(activityList(), note));
                   },
               .caption = "PRESENT_SEND",
               .refusal =

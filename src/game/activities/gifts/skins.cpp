@@ -186,7 +186,7 @@ const Registered<Activity> stitchByStitch{
            const ActivitySkinWarmUpNewTable& table = *tables::activitySkinWarmUpNew;
            AwardSteps steps;
            for (int skin : table.ids()) {
-             const int64_t heat = facts["day_count"].integer() * table.heatPointIncrease(skin);
+             const int64_t heat = facts.today() * table.heatPointIncrease(skin);
              int off = facts["charge_count"].integer() >= table.recharge(skin)
                            ? table.exDiscount(skin)
                            : 0;

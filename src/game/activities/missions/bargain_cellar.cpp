@@ -57,7 +57,7 @@ bool isUnlocked(const CellarOffer& offer, const Value& details) {
 AwardSteps cellarSteps(const ActivityFacts& facts) {
   AwardSteps steps;
   for (const CellarOffer& offer : cellarOffers()) {
-    const int64_t price = offer.price(facts["day_count"].integer());
+    const int64_t price = offer.price(facts.today());
     AwardStep step{.id = offer.item,
                    .sub = atPrice,
                    .shop = cellar,
@@ -112,17 +112,17 @@ const Registered<Activity> bargains{
 // -- "discount_shop"
 
 std::vector<Goods> cellarGoods() {
-  const Value& details = activityList().details(Activities::SPShop);
+  const ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(Activities::SPShop));
   std::vector<Goods> goods;
   for (const CellarOffer& offer : cellarOffers()) {
     goods.push_back(
         {.id = offer.item,
          .reward = {offer.item, offer.table->num(offer.item)},
-         .price = offer.price(details["day_count"].integer()),
-         .bought = details["bought"][std::to_string(offer.item)].toInt(),
+         .price = offer.price(facts.today()),
+         .bought = facts["bought"][std::to_string(offer.item)].toInt(),
          .limit = 1,
          .name = offer.table->name(offer.item),
-         .lock = isUnlocked(offer, details)
+         .lock = isUnlocked(offer, facts.record["details"])
                      ? ""
                      : tr("CELLAR_LOCKED", tables::discountShopMission->taskNum(offer.task))});
   }
@@ -171,6 +171,7 @@ void showCellarTasks(const Value&, const Value&) {
   const auto claim = [](const Claim& row, Done done) {
     Ask(activityList(), mid::DISCOUNT_SHOP_GET_TASK, {{"mission_id", row.id}})
         .grant("awards")
+        .onOk(activityList().takes(Activities::SPShop, row.id, asTask))
         .then(std::move(done));
   };
   openClaims(

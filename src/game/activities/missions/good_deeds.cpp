@@ -42,7 +42,7 @@ AwardSteps whatPointsBuy(const ActivityFacts& facts) {
   AwardSteps steps;
   for (int id : table.ids()) {
     const int begin = table.beginDay(id);
-    const bool isOpen = facts["day_count"].integer() >= begin;
+    const bool isOpen = facts.today() >= begin;
     steps.push_back({.id = id,
                      .text = isOpen ? table.name(id) : tr("POINT_FROM_DAY", table.name(id), begin),
                      .gifts = {table.gift(id)},

@@ -116,7 +116,7 @@ std::string nameOfGuest(int day) {
 AwardSteps partySteps(Facts facts) {
   constexpr int extra = 100;
   const ActivityPartyMissionTable& table = *tables::activityPartyMission;
-  const int64_t today = facts["day_count"].integer();
+  const int64_t today = facts.today();
   AwardSteps steps;
   for (int day : tables::activityPartyTimeline->ids()) {
     for (int mission : tables::activityPartyTimeline->missionIds(day)) {
@@ -143,11 +143,14 @@ AwardSteps partySteps(Facts facts) {
   return steps;
 }
 
+int64_t dayOfParty() {
+  return ActivityFacts::of(activityList().getActivityInfo(Activities::PARTY)).today();
+}
+
 const Registered<Activity> houseParty{
     {.id = Activities::PARTY,
      .details = {{"base_info", {{"stars", 0}, {"is_extra_awards", Value::list()}}},
                  {"mission_list", Value::list()}},
-     .counts = {{"day_count", deed::daysPassed}},
      .countsOfTable = missionsOfGuests,
      .steps = partySteps,
      .isWaiting =
@@ -160,14 +163,14 @@ const Registered<Activity> houseParty{
                   .params = {{"title_name", "ACTIVITY_PARTY_RULE_TITLE"},
                              {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},
      .status =
-         [](const Value& details) {
-           return tr("PARTY_TODAY", nameOfGuest(details["day_count"].toInt()));
+         [](const Value&) {
+           return tr("PARTY_TODAY", nameOfGuest(static_cast<int>(dayOfParty())));
          }}};
 
 // Who comes when.
-void showGuests(const Value& params, const Value&) {
+void showGuests(const Value&, const Value&) {
   const ActivityPartyTimelineTable& table = *tables::activityPartyTimeline;
-  const int64_t today = params["details"]["day_count"].integer();
+  const int64_t today = dayOfParty();
   std::vector<BoardCell> cells;
   for (int partner : table.getPartners()) {
     BoardCell& cell = cells.emplace_back(BoardCell{.id = partner, .reward = {.id = partner}});

@@ -24,12 +24,12 @@ int64_t sealEnergy(const Value& details) {
   return energy;
 }
 
-namespace {
-
 bool canOpenSeal(const Value& details) {
   return details["collect_items"].size() < tables::misc->activityDecodePandent.size() &&
          sealEnergy(details) >= sealPrice;
 }
+
+namespace {
 
 const Value& decodeDetails() { return activityList().details(Activities::Decode); }
 
@@ -89,6 +89,9 @@ std::vector<BoardCell> pendants() {
 void openSeal() {
   activityList().claim(Activities::Decode, {{"sub_award_id", 1}},
                        doneIfOk(activityList(), [](const Value& reply) {
+                         activityList().changeDetails(Activities::Decode, [&](Value& details) {
+                           details.edit("collect_items").add(reply["pendant"].text());
+                         });
                          toast(tr("DECODE_FOUND", tables::item->name(reply["pendant"].toInt())));
                        }));
 }

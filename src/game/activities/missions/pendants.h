@@ -9,5 +9,6 @@ using engine::Value;
 // it too.
 int64_t sealEnergy(const Value& details);
 constexpr int sealPrice = 10;
+bool canOpenSeal(const Value& details);
 
 }  // namespace vyn

@@ -43,7 +43,10 @@ AwardSteps recallSteps(const ActivityFacts& facts) {
                      .gifts = {table.gift(id)},
                      .progress = entryAt(facts["mission_info"]["counts"], id).integer(),
                      .target = targetOf(id),
-                     .counter = "mission_info.is_awarded." + std::to_string(id)});
+                     .taken = entryAt(facts["mission_info"]["is_awarded"], id).integer(),
+                     .afterwards = [id](Value& details) {
+                       setField(details, "mission_info.is_awarded." + std::to_string(id), 1);
+                     }});
   }
   return steps;
 }
@@ -61,7 +64,12 @@ class Recall : public EventModel {
   Detail<int64_t> recallTime{*this, "base_info.recall_time"};
   // Who has called the player back, once that was said.
   Detail<int64_t> recalledPlayer{*this, "base_info.recalled_player"};
-  Request<int64_t> sure{*this, mid::RECALL_PLAYER_SURE, {"recalled_player"}};
+  Request<int64_t> sure{
+      *this, mid::RECALL_PLAYER_SURE, {"recalled_player"}, [this](Ask& ask, int64_t player) {
+        ask.onOk([this, player](const Value&) {
+          change([player](Value& info) { setField(info, "base_info.recalled_player", player); });
+        });
+      }};
 };
 MODEL(Recall)
 

@@ -48,7 +48,7 @@ AwardSteps travelSteps(const ActivityFacts& facts) {
   // One more isle each day.
   int day = 0;
   for (int id : isles()) {
-    const bool isReached = facts["day_count"].integer() >= ++day;
+    const bool isReached = facts.today() >= ++day;
     const std::string& name = tables::activityQuilletTravel->name(id);
     steps.push_back({.id = id,
                      .sub = forTraveller,
@@ -79,8 +79,7 @@ const Registered<Activity> roundTheIsles{
                  {"self_achieved", Value::list()},
                  {"self_awarded", Value::list()},
                  {"whole_awarded", Value::list()}},
-     .counts = {{"day_count", deed::daysPassed},
-                {.place = "whole_charge_count", .deed = "", .othersPerHour = 5}},
+     .counts = {{.place = "whole_charge_count", .deed = "", .othersPerHour = 5}},
      .countsOfTable = stagesToWin,
      .steps = travelSteps,
      .entries = {{.text = "TRAVEL_ALL_AWARDS", .feature = allAwards}},

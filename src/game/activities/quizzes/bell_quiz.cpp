@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/quizzes/answer_button.h"
 #include "game/activities/quizzes/quiz_tables.h"
 #include "game/ui/dialogs/board.h"
@@ -27,7 +28,7 @@ std::optional<int64_t> BellQuiz::nextBell(const Value& details, int64_t now) {
 }
 
 void BellQuiz::openSubject(Done done) {
-  ask(mid::ACTIVITY_OPEN_SUBJECT, Value::record()).then(std::move(done));
+  ask(mid::ACTIVITY_OPEN_SUBJECT, Value::record()).onOk(keeps("open_time")).then(std::move(done));
 }
 
 void BellQuiz::answerQuestion(int answer, Done done) {
@@ -41,13 +42,22 @@ void BellQuiz::answerQuestion(int answer, Done done) {
   };
   ask(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", answer}})
       .grant(items, Show::ByCaller)
+      .onOk([this](const Value& reply) {
+        takeRecord({{"details", reply["subject_info"]}});
+        if (!reply["external_award"].empty()) countExtraAwards(1);
+      })
       .then(std::move(done));
 }
 
 void BellQuiz::selectExternalAward(int index, Done done) {
   ask(mid::ACTIVITY_SELECT_AWARD, {{"index", index}})
       .grant([](const Value& reply) { return Value::list({reply}); })
+      .onOk([this](const Value&) { countExtraAwards(-1); })
       .then(std::move(done));
+}
+
+void BellQuiz::countExtraAwards(int more) {
+  change([more](Value& details) { addToField(details, "extra_awards", more); });
 }
 
 MODEL(BellQuiz)

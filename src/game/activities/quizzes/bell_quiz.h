@@ -34,6 +34,9 @@ class BellQuiz : public EventModel {
   // What the answer has brought is in the player's bag when `done` is called.
   void answerQuestion(int answer, Done done);
   void selectExternalAward(int index, Done done);
+
+ private:
+  void countExtraAwards(int more);  // that are still to be chosen
 };
 
 // Lets the player choose one of these rewards.

@@ -37,7 +37,7 @@ class TestPaper : public EventModel {
     return count;
   }
 
-  Request<int> answer{*this, mid::TEXT_PAPER_QUIZ_ANSWER, {"answer_id"}};
+  Request<int> answer{*this, mid::TEXT_PAPER_QUIZ_ANSWER, {"answer_id"}, keeps("base_info")};
   void resultWasSeen() { activityList().setDetail(activity, "base_info.quiz_count", 0); }
 
  private:

@@ -45,11 +45,13 @@ void Balloons::pop(int place, Done done) {
       {{"activity_id", activity}, {"sub_award_id", popOne}, {"choice_ids", place}})
       .spend(dart(), 1)
       .grant("awards")
+      .onOk(keeps("wall", "popped", "pool"))
       .then(std::move(done));
 }
 
 void Balloons::hangNew(Done done) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"sub_award_id", newOnes}})
+      .onOk(keeps("wall", "popped", "pool", "refresh_times"))
       .then(std::move(done));
 }
 

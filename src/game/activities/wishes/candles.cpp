@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/activities/wishes/wish_tables.h"
 #include "game/ui/dialogs/board.h"
@@ -18,8 +19,9 @@ namespace vyn {
 Candles::Candles() : EventModel(Activities::NewCandle) {}
 MODEL(Candles)
 
-int64_t Candles::lit(int wish) const {
-  return entryAt(details()["wish_info"], wish)["wish_times"].integer();
+int64_t Candles::lit(int wish) const { return fieldAt(details(), placeOf(wish)).integer(); }
+std::string Candles::placeOf(int wish) {
+  return "wish_info." + std::to_string(wish) + ".wish_times";
 }
 int Candles::most() { return tables::misc->activityServerCandleTotal; }
 int Candles::item() { return tables::misc->activityServerCandleItem; }
@@ -29,6 +31,13 @@ void Candles::light(int wish, int type, Done done) {
   ask(mid::ACTIVITY_NEW_CANDLE_WISH, {{"wish_type", type}, {"id", wish}})
       .spend(item(), type == WishCandleType::candle ? 1 : 0)
       .grant("awards")
+      .onOk([this, wish](const Value& reply) {
+        change([&](Value& details) {
+          const Value& lit = reply["wish_info"]["wish_times"];
+          if (!lit.isNothing()) setField(details, placeOf(wish), lit);
+          addToField(details, "base_info.wish_times", 1);
+        });
+      })
       .then(std::move(done));
 }
 

@@ -164,8 +164,8 @@ TEST_F(ActivityListTest, ANoticeThatHasLeftDoesntMakeUpForAnUnreadOne) {
 TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
   director().replaceScene(make<MainScene>());
   passTime(0.6);
-  auto shown = [this](int name, const Value& msg) {
-    dispatchEvent(name, {{"params", {{"msg", msg}}}});
+  auto shownPush = [this](int name, const Value& push) {
+    dispatchEvent(name, {{"params", push}});
     passTime(0.1);
     std::string words;
     std::function<void(Node&)> gather = [&](Node& part) {
@@ -177,6 +177,7 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
     passTime(8);
     return words;
   };
+  auto shown = [&](int name, const Value& msg) { return shownPush(name, {{"msg", msg}}); };
   auto of = [&](int activity, const char* fields) {
     return shown(event::ACTIVITY_BROADCAST, json(fields).set("activity_id", activity));
   };
@@ -195,8 +196,11 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
             {{"msg_type", SystemBroadcast::DORM_EXPAND}, {"player_name", "Ann"}, {"region_id", 3}})
           .find("Ann"),
       std::string::npos);
-  EXPECT_EQ(shown(event::ACTIVITY_BRANNOC_BROADCAST, json("{'player_name':'Ann','id':50001013}")),
+  const Value fairNews = json("{'player_name':'Ann','id':50001013}");
+  EXPECT_EQ(shown(event::ACTIVITY_BRANNOC_BROADCAST, fairNews),
             "Ann has won Sweep ticket at the Wandering Fair!");
+  EXPECT_EQ(shownPush(event::ACTIVITY_BRANNOC_BROADCAST, fairNews),
+            shown(event::ACTIVITY_BRANNOC_BROADCAST, fairNews));
 }
 
 }  // namespace

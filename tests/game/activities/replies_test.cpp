@@ -77,7 +77,10 @@ TEST_P(TappedActivityTest, TakesWhatTheReplyMeans) {
   selfPlayer().vip = 15;
   run({timed(row.activity, json(row.before))});
   server.on(mid::SEARCH_PLAYER, json("[{'player_id':300777,'player_name':'Ann','lev':9}]"));
-  server.on(row.mid, json(row.reply));
+  server.on(row.mid, [&](const Value&) {
+    setField(records[0].edit("details"), row.place, row.then);
+    return json(row.reply);
+  });
   openFeature(row.feature, row.params);
   passTime(0.5);
   for (const char* button : row.taps) {
@@ -123,7 +126,7 @@ const Tapped tappedReplies[] = {
      "activity_sq_turntable_shop",
      {"goods[1]/buy"},
      "score",
-     4000},
+     4997},
     {"StarsOfTheFlowerClock",
      Activities::SpringDial,
      "{'lucky_star':500}",
@@ -132,7 +135,7 @@ const Tapped tappedReplies[] = {
      "activity_exchange_shop",
      {"goods[1]/buy"},
      "lucky_star",
-     400},
+     498},
     {"TicketsOfTheContract",
      Activities::Contract,
      "{'buy_times':3}",

@@ -56,12 +56,15 @@ AwardStep stepMeant(const Value& record, int id, int sub) {
   return meant == steps.end() ? AwardStep() : *meant;
 }
 
-// It may end with its last award. And a step may open others, of which nothing is told yet.
-bool mayGoOnOtherwise(const Value& record) {
-  const AwardSteps steps = awardStepsOf(ActivityFacts::of(record));
-  const auto isTaken = [](const AwardStep& step) { return step.state() == AwardStep::Taken; };
-  return std::ranges::all_of(steps, isTaken) ||
-         std::ranges::any_of(steps, [](const AwardStep& step) { return !step.taken; });
+bool isAllTaken(const Value& record) {
+  return std::ranges::all_of(awardStepsOf(ActivityFacts::of(record)), [](const AwardStep& step) {
+    return step.state() == AwardStep::Taken;
+  });
+}
+// Of which the server hasn't said whether they were taken.
+int64_t untoldSteps(const Value& record) {
+  return std::ranges::count_if(awardStepsOf(ActivityFacts::of(record)),
+                               [](const AwardStep& step) { return !step.taken; });
 }
 
 // A first purchase whose award is still to be had.
@@ -304,9 +307,8 @@ void ActivityList::claim(int activity, Value params, const AwardStep& step, Done
   }
   request.grant("awards")
       .onOk(takes(activity, step))
-      .onOk([this, activity](const Value&) {
+      .onOk([activity](const Value&) {
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
-        if (mayGoOnOtherwise(getActivityInfo(activity))) lookAt(activity);
       })
       .then(std::move(done));
 }
@@ -319,7 +321,11 @@ std::function<void(const Value& reply)> ActivityList::takes(int activity, const 
   return [this, activity, step](const Value& reply) {
     // TODO: without the condition once no reply has records any more.
     if (reply["activities_"].has(std::to_string(activity))) return;
+    const auto untold = untoldSteps(getActivityInfo(activity));
     changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
+    // It may end with its last award, or the step may have opened others.
+    const Value& record = getActivityInfo(activity);
+    if (isAllTaken(record) || untoldSteps(record) > untold) lookAt(activity);
   };
 }
 

@@ -19,11 +19,22 @@ constexpr const char* starPicture = "windows/common/small_yellow_star.png";
 // The point shop and the sun shop belong to one activity, and both count from 1.
 constexpr int ofPointShop = 3;
 
-std::string boughtOf(int row) { return "exchange_times." + std::to_string(row); }
+int timesBought(const Value& details, int row) {
+  return fieldAt(details, "exchange_times." + std::to_string(row)).toInt();
+}
+// All rows are written down: "0|1|0".
+auto countsPurchase(const std::vector<int>& rows, int bought) {
+  return [&rows, bought](Value& details) {
+    std::vector<int> counts;
+    for (int row : rows) counts.push_back(timesBought(details, row) + (row == bought ? 1 : 0));
+    details.set("exchange_times", joinText(counts, "|"));
+  };
+}
 
 // -- The rows, as client and server know them
 
-AwardSteps starGoods(const ActivityMoonRaffleShopTable& table, const char* shop, int vip) {
+AwardSteps starGoods(const ActivityMoonRaffleShopTable& table, const char* shop,
+                     const ActivityFacts& facts) {
   AwardSteps steps;
   for (int row : table.ids()) {
     const int times = table.times(row);
@@ -31,16 +42,17 @@ AwardSteps starGoods(const ActivityMoonRaffleShopTable& table, const char* shop,
                      .shop = shop,
                      .text = tables::item->name(table.itemID(row)),
                      .items = {{table.itemID(row), table.itemNum(row)}},
-                     .isOpen = table.vip(row) <= vip && times != 0,
+                     .isOpen = table.vip(row) <= facts.vip && times != 0,
                      .points = {"lucky_star", table.cost(row)},
                      .limit = std::max(times, 0),
-                     .counter = boughtOf(row)});
+                     .taken = timesBought(facts.record["details"], row),
+                     .afterwards = countsPurchase(table.ids(), row)});
   }
   return steps;
 }
 
 AwardSteps stepsOfMoon(const ActivityFacts& facts) {
-  AwardSteps steps = starGoods(*tables::activityMoonRaffleShop, moonShop, facts.vip);
+  AwardSteps steps = starGoods(*tables::activityMoonRaffleShop, moonShop, facts);
   const ActivitySqRaffleGiftTable& gifts = *tables::activitySqRaffleGift;
   for (int row : gifts.ids()) {
     steps.push_back({.id = 200 + row,
@@ -65,12 +77,12 @@ AwardSteps stepsOfSun(const ActivityFacts& facts) {
                      .points = {"score", table.cost(row)},
                      .limit = 0});
   }
-  std::ranges::move(starGoods(*tables::activitySunRaffleShop, sunShop, facts.vip),
+  std::ranges::move(starGoods(*tables::activitySunRaffleShop, sunShop, facts),
                     std::back_inserter(steps));
   return steps;
 }
 
-AwardSteps stepsOfDial(const ActivityFacts&) {
+AwardSteps stepsOfDial(const ActivityFacts& facts) {
   const ActivityTurntableExchangeTable& table = *tables::activityTurntableExchange;
   AwardSteps steps;
   for (int row : table.ids()) {
@@ -80,7 +92,8 @@ AwardSteps stepsOfDial(const ActivityFacts&) {
                      .isOpen = table.times(row) != 0,
                      .points = {"lucky_star", table.cost(row)},
                      .limit = std::max(table.times(row), 0),
-                     .counter = boughtOf(row)});
+                     .taken = timesBought(facts.record["details"], row),
+                     .afterwards = countsPurchase(table.ids(), row)});
   }
   return steps;
 }
@@ -123,12 +136,11 @@ void openStarShop(const StarShop& shop) {
     std::vector<Goods> all;
     for (int row : table.ids()) {
       if (table.vip(row) > selfPlayer().vip) continue;
-      all.push_back(
-          {.id = row,
-           .reward = {table.itemID(row), table.itemNum(row)},
-           .price = table.cost(row),
-           .bought = fieldAt(activityList().details(shop.activity), boughtOf(row)).toInt(),
-           .limit = table.times(row)});
+      all.push_back({.id = row,
+                     .reward = {table.itemID(row), table.itemNum(row)},
+                     .price = table.cost(row),
+                     .bought = timesBought(activityList().details(shop.activity), row),
+                     .limit = table.times(row)});
     }
     return all;
   };
@@ -226,7 +238,7 @@ void openDialShop(const Value&, const Value&) {
       all.push_back({.id = row,
                      .reward = gift,
                      .price = table.cost(row),
-                     .bought = fieldAt(details, boughtOf(row)).toInt(),
+                     .bought = timesBought(details, row),
                      .limit = table.times(row),
                      .name = nameOf(gift)});
     }

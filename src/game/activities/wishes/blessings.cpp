@@ -119,7 +119,11 @@ class ActivityWufuMainWindow : public BaseWindow {
   }
 
   void tap(int blessing) {
-    if (event_.isReached(blessing)) return event_.claim(blessing);
+    if (event_.isReached(blessing)) {
+      // How many there are then, the server says.
+      const auto loadState = [] { activityList().lookAt(Activities::Wufu); };
+      return event_.claim(blessing, doneIfOk(event_, loadState));
+    }
     openWindow(event_.isClaimed(blessing) ? "activity_wufu_blessing" : "activity_wufu_award",
                {{"idx", blessing}});
   }

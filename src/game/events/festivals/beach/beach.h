@@ -33,7 +33,12 @@ class BeachActivity : public EventModel {
   // What its reply has brought when the boss is gone. The window shows it.
   static const Value& awardsOf(const Value& reply);
   Request<> buyAttack{*this, mid::BUY_ATTACK_TIMES, {}, keepsGame()};
-  Request<> giveUpGame{*this, mid::BEACH_GIVE_UP, {}, keepsGame()};
+  Request<> giveUpGame{
+      *this,
+      mid::BEACH_GIVE_UP,
+      {},
+      [this](const Value&) { activityList().setDetail(activity, "is_fighting", 0); },
+      keepsGame()};
   Request<int> buyPoint{*this, mid::BEACH_POINT_BUY, {"num"}, keeps("points")};
   Request<> getPointAward{
       *this, mid::BEACH_POINT_AWARD, {}, grants, keeps("award_step_n", "award_step_s")};

@@ -54,7 +54,7 @@ class ReefRepliesTest : public ActivityTest {};
 TEST_F(ReefRepliesTest, WhoGivesUpStandsAtTheDoor) {
   run({timed(Activities::BEACH,
              {{"is_fighting", 1}, {"play_times", 1}, {"boss_index", 2}, {"boss_hp", 90}})});
-  server.on(mid::BEACH_GIVE_UP, {{"is_fighting", 0}});
+  server.on(mid::BEACH_GIVE_UP, Value::record());
   open("beach_main_wnd");
   tap("give_up_btn");
   tap("common_alert/right");

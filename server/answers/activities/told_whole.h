@@ -30,12 +30,10 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::Christmas,
     Activities::FIREWORK,
     Activities::FUSION,
     Activities::Kite,
     Activities::NewTerms,
-    Activities::Outing,
     Activities::RedEnvelope,
     Activities::Sakura,
     Activities::Sakura2018,

@@ -135,6 +135,15 @@ std::vector<Ref<Pet>> WarCamp::companions() {
   return pets;
 }
 
+// A list that isn't there is empty.
+void WarCamp::takeWar(Value infos) {
+  for (const char* list : {"partner_infos", "team_infos", "map_infos", "pet_infos"}) {
+    if (!infos.has(list)) infos.set(list, Value::list());
+  }
+  keeps("partner_infos", "team_infos", "map_infos", "pet_infos")(infos);
+  oldHeroes_ = details()["partner_infos"];
+}
+
 std::function<void(const Value&)> WarCamp::keepsChanges() {
   return [this](const Value& reply) {
     change([&](Value& details) {

@@ -36,11 +36,8 @@ class WarCamp : public EventModel {
 
   void loadSingleActivity(Done done);  // tells only of a success
   Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}, keeps("base_info")};
-  Request<> getInfos{*this,
-                     mid::WAR_CAMP_GET_INFOS,
-                     {},
-                     keeps("partner_infos", "team_infos", "map_infos", "pet_infos"),
-                     [this](const Value&) { oldHeroes_ = details()["partner_infos"]; }};
+  Request<> getInfos{
+      *this, mid::WAR_CAMP_GET_INFOS, {}, [this](const Value& reply) { takeWar(reply); }};
 
   // -- The map
 
@@ -101,6 +98,7 @@ class WarCamp : public EventModel {
   void buyItem(int row, int count, Done done = {});
 
  private:
+  void takeWar(Value infos);
   // The records in the reply replace those of the same teams, heroes, pets and cities.
   std::function<void(const Value& reply)> keepsChanges();
   void keepHeroes(Value& details, const Value& heroes);

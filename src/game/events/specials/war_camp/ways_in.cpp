@@ -46,6 +46,7 @@ const Registered<Activity> sunsAndMoons{
      .status =
          [](const Value& details) {
            const int camp = details["base_info"]["group_id"].toInt();
+           if (camp != 0 && !details.has("map_infos")) return std::string();  // told in the camp
            return camp == 0 ? tr("WAR_CAMP_NO_CAMP")
                             : tr("WAR_CAMP_STATUS", warCamp::campName(camp),
                                  warCamp::cityCount(details["map_infos"], camp));

@@ -46,6 +46,9 @@ const Told warReplies[] = {
     {"TheMap", Activities::WarCamp, Value::record(), mid::WAR_CAMP_GET_INFOS, army,
      [] { war().getInfos(); }, holder, 1},
     inWar(
+        "NoTeamsAnyMore", mid::WAR_CAMP_GET_INFOS, {{"map_infos", army["map_infos"]}},
+        [] { war().getInfos(); }, teams, 0),
+    inWar(
         "ANewTeam", mid::WAR_CAMP_NEW_TEAM,
         {{"team_infos", Value::list({{{"team_id", 2}, {"map_id", 3}}})}},
         [] { war().createNewTeam({}, {}); }, teams, 2),

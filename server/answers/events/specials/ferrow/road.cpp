@@ -16,7 +16,7 @@ using vyn::Activities, vyn::mid, vyn::tables::misc, vyn::FerrowShopTable, vyn::F
 const Registered<ServedActivity> lighthouseRoad{
     {.id = Activities::FerrowFestival,
      .begin = [](const Value&, World&) -> Value {
-       return {{"base_info", {{"energy", misc->ferrowMaxEnergy}}},
+       return {{"base_info", {{"energy", misc->ferrowMaxEnergy}, {"passes", 0}}},
                {"member_infos", Value::list()},
                {"met", Value::record()}};
      },

@@ -297,7 +297,7 @@ void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
 void FerrowFestival::changeSummonType(int chest, Done done) {
   ask(mid::FERROW_CHANGE_SUMMON_TYPE, {{"summon_type", chest}})
       .onOk([this, chest](const Value&) {
-        change([chest](Value& details) { details.edit("summon_info").set("white", chest); });
+        activityList().takeDetails(activity, {{"summon_info.white", chest}});
       })
       .then(std::move(done));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
+#include "names/FerrowBoxType.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -91,7 +92,7 @@ class FerrowFestival : public EventModel {
 
   const Value& getLocalBossInfo() const { return details()["boss_info"]; }
   const Value& getLocalNoteInfo() const { return details()["note_info"]; }
-  Detail<int> whiteChest{*this, "summon_info.white"};  // of FerrowBoxType
+  Detail<int> whiteChest{*this, "summon_info.white", FerrowBoxType::WHITE};
   Request<> getBossInfo{*this, mid::FERROW_GET_BOSS_INFO, {}, keeps(Kept{"", "boss_info"})};
   Request<> getRankList{*this, mid::FERROW_GET_RANK_LIST, {}};
 

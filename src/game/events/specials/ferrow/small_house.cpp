@@ -38,20 +38,23 @@ Enemies initEnemyInfo(int battleID) {
 
 namespace {
 
-// The house's own shop: some of its goods are only for those who have been there often.
+// The house's own shop: some of its goods are only for those who have been there often. Where
+// nobody counts that, the server decides.
 AwardSteps goodsOfHouse(const ActivityFacts& facts) {
   const FerrowShopItemTable& goods = *tables::ferrowShopItem;
-  const int passes = fieldAt(facts.record["details"], "base_info.passes").toInt();
+  const Value &base = facts["base_info"], &passes = base["passes"];
+  const bool isPassed = base["is_passed"].toInt() == 1;
   AwardSteps steps;
   for (int row : goods.ids()) {
-    steps.push_back({.id = row,
-                     .shop = "ferrow_house_shop",
-                     .text = goods.conditionDesc(row),
-                     .gifts = {goods.giftID(row)},
-                     .isOpen = passes >= std::max(goods.condition(row), 1),
-                     .cost = {{lampOil, goods.price(row)}},
-                     .limit = std::max(goods.buyLimit(row), 0),
-                     .counter = "shop." + std::to_string(row)});
+    steps.push_back(
+        {.id = row,
+         .shop = "ferrow_house_shop",
+         .text = goods.conditionDesc(row),
+         .gifts = {goods.giftID(row)},
+         .isOpen = isPassed && (passes.isNothing() || passes.toInt() >= goods.condition(row)),
+         .cost = {{lampOil, goods.price(row)}},
+         .limit = std::max(goods.buyLimit(row), 0),
+         .counter = "shop." + std::to_string(row)});
   }
   return steps;
 }

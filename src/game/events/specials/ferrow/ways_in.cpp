@@ -39,7 +39,8 @@ const Registered<Activity> lighthouseRoad{
                                facts["note_info"]["left"].toInt() > 0;
                       }}},
      .status = [](const Value& details) {
-       return tr("FERROW_STATUS", details["base_info"]["passes"].toInt());
+       const Value& passes = details["base_info"]["passes"];
+       return passes.isNothing() ? std::string() : tr("FERROW_STATUS", passes.toInt());
      }}};
 
 // Who has just reached the lighthouse hears of it the first time, and comes to its small house.

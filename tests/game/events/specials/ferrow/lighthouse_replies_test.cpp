@@ -1,3 +1,4 @@
+#include "game/activities/centre/award_list.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/road.h"
 #include "names/FerrowBoxType.h"
@@ -110,6 +111,15 @@ const Told houseReplies[] = {
         int{FerrowBoxType::WHITE2})};
 INSTANTIATE_TEST_SUITE_P(SmallHouse, ToldByRepliesTest, testing::ValuesIn(houseReplies),
                          nameOfTold);
+
+// How often somebody was there, and which chest stands there, only some servers tell.
+TEST_F(ActivityTest, TheKeeperSellsToWhomHisServerLetsIn) {
+  run({timed(Activities::FerrowFestival, {{"base_info", {{"is_passed", 1}}}})});
+  for (const AwardStep& step : stepsOf(Activities::FerrowFestival)) {
+    if (step.shop == "ferrow_house_shop") EXPECT_TRUE(step.isOpen) << step.id;
+  }
+  EXPECT_EQ(road().whiteChest(), int{FerrowBoxType::WHITE});
+}
 
 // Shelter from a storm lists all that the walk has brought, and only the last of it is new.
 TEST_F(ActivityTest, WhatAWalkHadBroughtBeforeAStormIsntGivenTwice) {

@@ -30,7 +30,6 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::FIREWORK,
     Activities::FUSION,
     Activities::Kite,
     Activities::NewTerms,

@@ -56,6 +56,10 @@ int typeOfFire(const Value& details, int64_t id, int64_t now) {
   return deed.time > now - 6 * longestInSky ? typeOf(deed) : 0;
 }
 
+Value nightNow(World& world) {
+  return {{"details", activityRecord(world, vyn::Activities::FIREWORK)["details"]}};
+}
+
 // -- Photos
 
 // Most of the five bursts have to be in full bloom.
@@ -81,7 +85,7 @@ ANSWER(mid::FIREWORK_TAKE_PHOTO) {
   if (isGood) {
     vyn::addToField(details, "exchange_ticket", tables::activityFireworkType->shotTicket(type));
   }
-  return {{"is_succ", isGood ? 1 : 0}};
+  return nightNow(world).set("is_succ", isGood);
 }
 
 // -- Sending
@@ -111,7 +115,7 @@ ANSWER(mid::FIREWORK_SEND) {
                                          {"fire_type", type},
                                          {"player_name", player["player_name"]}}}));
   climb(details, player, world);
-  return Value::record();
+  return nightNow(world);
 }
 
 // The region hears of some.

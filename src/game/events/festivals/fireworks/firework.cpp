@@ -13,6 +13,7 @@ namespace vyn {
 namespace {
 
 constexpr const char* shopWindow = "firework_shop";
+constexpr int soldForTickets = 1;
 
 // Fireworks for crystals that were bought, and what the tickets buy.
 AwardSteps fireworkSteps(const ActivityFacts& facts) {
@@ -21,6 +22,7 @@ AwardSteps fireworkSteps(const ActivityFacts& facts) {
   AwardSteps steps;
   for (int row : shop.ids()) {
     steps.push_back({.id = row,
+                     .sub = soldForTickets,
                      .shop = shopWindow,
                      .gifts = {shop.gift(row)},
                      .points = {"exchange_ticket", shop.ticket(row)},
@@ -79,6 +81,11 @@ std::vector<Goods> Firework::goods() const {
   return goods;
 }
 
+void Firework::exchange(int offer, Done done) {
+  activityList().claim(activity, {{"award_id", offer}, {"sub_award_id", soldForTickets}},
+                       std::move(done));
+}
+
 std::optional<Firework::Fire> Firework::takeFire() {
   for (const Value& fire : details()["fires"]) {
     const int type = fire["fire_type"].toInt();
@@ -93,12 +100,14 @@ void Firework::lookOut() { activityList().lookAt(activity); }
 
 void Firework::takePhoto(const Fire& fire, const std::vector<double>& times, Done done) {
   ask(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", fire.id}, {"fire_times", times}})
+      .onOk([this](const Value& reply) { takeRecord(reply); })
       .then(std::move(done));
 }
 
 void Firework::sendFirework(int type, int count, Done done) {
   ask(mid::FIREWORK_SEND, {{"fire_type", type}, {"fire_num", count}})
       .spend(tables::activityFireworkType->itemID(type), count)
+      .onOk([this](const Value& reply) { takeRecord(reply); })
       .then(std::move(done));
 }
 

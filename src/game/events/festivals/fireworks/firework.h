@@ -21,6 +21,7 @@ class Firework : public EventModel {
   Detail<int> fever{*this, "fever"};
   int photosLeft() const { return photos - photoTimes(); }
   std::vector<Goods> goods() const;
+  void exchange(int offer, Done done);
 
   struct Fire {
     int64_t id = 0;

@@ -182,7 +182,7 @@ class FireworkMainWindow : public BaseWindow {
               .money = "windows/firework/ticket.png",
               .balance = [this] { return firework_.exchangeTicket(); },
               .buy = [this](const Goods& goods, int,
-                            Done done) { firework_.claim(goods.id, std::move(done)); },
+                            Done done) { firework_.exchange(goods.id, std::move(done)); },
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable},
               .tooDear = "FIREWORK_TEXT_17",
               .soldOut = "FIREWORK_TEXT_16",

@@ -30,7 +30,6 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::FUSION,
     Activities::Kite,
     Activities::NewTerms,
     Activities::RedEnvelope,

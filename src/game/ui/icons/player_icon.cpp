@@ -190,7 +190,8 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
   if (Ref<Sprite> picture = badge.as<Sprite>(); picture && conquerLev > 0) {
     picture->setPicture(conquerBadge(getLoopBy(conquerLev, number("conquer_loop_id"))));
   }
-  write(looks.level, std::to_string(conquerLev > 0 ? conquerLev : number("lev")));
+  const int lev = std::max(number("lev"), player["level"].toInt());
+  write(looks.level, std::to_string(conquerLev > 0 ? conquerLev : lev));
   write(looks.name, player[player.has("player_name") ? "player_name" : "name"].text());
   const Value& id = player["player_id"];
   write(looks.region, id.isNothing() ? "" : "S" + std::to_string(getPlayerRegion(id)));

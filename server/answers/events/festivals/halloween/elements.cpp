@@ -15,8 +15,12 @@ ANSWER(vyn::mid::GET_HALLOWEEN_AWARD_RANK) {
                           .middle = 80,
                           .grown = partPassed(start, end, world.now()),
                           .field = "element_num"};
-  return {{"infos", brewers.list(player, own)},
-          {"own", {{"rank", brewers.rank(own)}, {"element_num", own}}}};
+  Value infos = Value::list();
+  for (Value brewer : brewers.list(player, own)) {
+    brewer.set("level", brewer["lev"]).remove("lev");
+    infos.add(std::move(brewer));
+  }
+  return {{"infos", infos}, {"own", {{"rank", brewers.rank(own)}, {"element_num", own}}}};
 }
 
 }  // namespace server

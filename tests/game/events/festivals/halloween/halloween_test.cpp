@@ -4,6 +4,7 @@
 #include "game/events/festivals/halloween/element_counter.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/activity_test.h"
 
 namespace vyn {
 namespace {
@@ -41,6 +42,15 @@ TEST_F(VeteranTest, TheCounterRollsForwardsDigitByDigit) {
   EXPECT_EQ(counter.text(), "000051");
   EXPECT_TRUE(hasArrived);
   EXPECT_EQ(ElementCounter::textOf(1'234'567), "999999");
+}
+
+TEST_F(ActivityTest, WhoBrewsMostIsShownWithTheLevel) {
+  run({timed(Activities::FUSION)});
+  server.on(mid::GET_HALLOWEEN_AWARD_RANK,
+            {{"infos", Value::list({{{"player_name", "A"}, {"level", 42}, {"element_num", 5}}})}});
+  open("halloween_award");
+  tap("pages[2]");
+  EXPECT_EQ(text("rank_list[1]/lev_txt"), "42");
 }
 
 struct PumpkinCauldronTest : EventRoundTest {

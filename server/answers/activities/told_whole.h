@@ -33,9 +33,6 @@ inline bool isToldWhole(int activity) {
     Activities::Kite,
     Activities::NewTerms,
     Activities::RedEnvelope,
-    Activities::Sakura,
-    Activities::Sakura2018,
-    Activities::SakuraCampaign,
     Activities::SAKURA_WISHES,
     Activities::SAKURA_WISHES2,
   };

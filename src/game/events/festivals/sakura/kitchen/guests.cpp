@@ -94,13 +94,12 @@ class SakuraEnjoyPlayingWindow : public BaseWindow {
 };
 WINDOW(SakuraEnjoyPlayingWindow)
 
-const Registered<BattleMode> rivalFights{endsBy({.types = {CampaignType::SAKURA2_COMPETITOR},
-                                                 .mid = mid::GET_ACTIVITY_REWARD,
-                                                 .report = [](const Fight& fight) -> Value {
-                                                   return {{"activity_id", Activities::Sakura},
-                                                           {"award_id", 2},
-                                                           {"sub_award_id", fight.getBattleStar()}};
-                                                 }})};
+const Registered<BattleMode> rivalFights{endsBy(
+    {.types = {CampaignType::SAKURA2_COMPETITOR},
+     .send = [](const Value& told, Done done) { model<Sakura>().getReward(told, std::move(done)); },
+     .report = [](const Fight& fight) -> Value {
+       return {{"award_id", 2}, {"sub_award_id", fight.getBattleStar()}};
+     }})};
 
 const Registered<ReopenAfterBattle> backToTheTable{
     {.names = {"sakura_enjoy_playing"},

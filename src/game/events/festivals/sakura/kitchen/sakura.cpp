@@ -16,12 +16,25 @@ MODEL(Sakura2018)
 Kitchen::Kitchen(int activity, int composeMid, const char* usedItems)
     : EventModel(activity),
       composeItem(
-          *this, composeMid, {"item_id"}, [this](Ask& ask, int dish) { spendMaterials(ask, dish); },
-          grants),
+          *this, composeMid, {"item_id"},
+          [this, usedItems](Ask& ask, int dish) {
+            spendMaterials(ask, dish);
+            noteRecipe(ask, dish, usedItems);
+          },
+          keeps("base_info", "buy_times"), grants),
       usedItems(*this, usedItems) {}
 
 void Kitchen::spendMaterials(Ask& ask, int dish) const {
   for (int item : dishes().material(dish)) ask.spend(item, 1);
+}
+
+void Kitchen::noteRecipe(Ask& ask, int dish, const char* usedItems) {
+  ask.onOk([this, dish, usedItems](const Value&) {
+    if (isItemMaked(dish)) return;
+    change([&](Value& details) {
+      setField(details, usedItems, Value(fieldAt(details, usedItems)).add(dish));
+    });
+  });
 }
 
 Sakura::Sakura() : Kitchen(Activities::Sakura, mid::COMPOSE_SAKURA_ITEM, "used_items") {}
@@ -29,8 +42,17 @@ Sakura2018::Sakura2018()
     : Kitchen(Activities::Sakura2018, mid::SAKURA2018_COMPOSE_ITEM, "base_info.used_items") {}
 
 void Sakura::fightResult(const Value& result, Done done) {
+  const bool isWon = result["star"].toInt() > 0;
   ask(mid::SAKURA_FIGHT_RESULT, result)
       .accept(battleConst::errorIdFightExist)
+      .onOk(isWon ? keeps("now_campaign_id", "passed_campaign_id") : keeps())
+      .then(std::move(done));
+}
+
+void Sakura::getReward(Value params, Done done) {
+  ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity))
+      .accept(battleConst::errorIdFightExist)
+      .onOk(keeps("event_type"))
       .then(std::move(done));
 }
 

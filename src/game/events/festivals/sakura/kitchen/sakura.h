@@ -22,6 +22,7 @@ class Kitchen : public EventModel {
 
  private:
   void spendMaterials(Ask& ask, int dish) const;
+  void noteRecipe(Ask& ask, int dish, const char* usedItems);
 };
 
 // Blossom Kitchen: dishes bring guests, and the road of the blossoms is a chain of fights.
@@ -32,10 +33,15 @@ class Sakura : public Kitchen {
 
   // -- Guests. One who is a rival waits until there was a fight.
 
-  Request<int> openEvent{*this, mid::OPEN_SAKURA_EVENT, {"item_id"}, [](Ask& ask, int dish) {
-                           ask.spend(dish, 1).grant("awards", Show::ByCaller);
-                         }};
+  Request<int> openEvent{
+      *this,
+      mid::OPEN_SAKURA_EVENT,
+      {"item_id"},
+      [](Ask& ask, int dish) { ask.spend(dish, 1).grant("awards", Show::ByCaller); },
+      keeps("event_type")};
   Detail<int> eventType{*this, "event_type"};  // the waiting rival's case; 0 for nobody
+  // Of a fight with one, and tells whether somebody still waits.
+  void getReward(Value params, Done done);
 
   // -- Fights
 

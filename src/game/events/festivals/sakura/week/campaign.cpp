@@ -27,6 +27,13 @@ class BlossomFights : public EventModel {
   int64_t left() const {
     return boughtBlossomFights.left(details(), tables::misc->sakuraSecurityFightLimit - won());
   }
+  // The server knows for which day it counts.
+  void fightResult(const Value& result, Done done) {
+    ask(mid::SAKURA_FIGHT_RESULT, result)
+        .accept(battleConst::errorIdFightExist)
+        .onOk([this](const Value&) { activityList().lookAt(activity); })
+        .then(std::move(done));
+  }
 };
 MODEL(BlossomFights)
 
@@ -102,8 +109,11 @@ class SakuraSecurityWindow : public BaseWindow {
 };
 WINDOW(SakuraSecurityWindow)
 
-const Registered<BattleMode> fightsBelowBlossoms{endsBy(
-    {.types = {CampaignType::SAKURA_CAMPAIGN}, .mid = mid::SAKURA_FIGHT_RESULT, .pause = 1})};
+const Registered<BattleMode> fightsBelowBlossoms{
+    endsBy({.types = {CampaignType::SAKURA_CAMPAIGN},
+            .send = [](const Value& told,
+                       Done done) { model<BlossomFights>().fightResult(told, std::move(done)); },
+            .pause = 1})};
 
 const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}, .order = 37}};
 

@@ -1,0 +1,68 @@
+#include "game/events/festivals/sakura/kitchen/sakura.h"
+#include "tests/game/activities/centre/told_by_replies.h"
+
+namespace vyn {
+namespace {
+
+Sakura& blossoms() { return model<Sakura>(); }
+Sakura2018& harvest() { return model<Sakura2018>(); }
+constexpr int someDish = 7;
+
+const Told kitchenReplies[] = {
+    {"ACookedDish",
+     Activities::Sakura,
+     {{"used_items", Value::list()}},
+     mid::COMPOSE_SAKURA_ITEM,
+     Value::record(),
+     [] { blossoms().composeItem(someDish); },
+     [] { return blossoms().isItemMaked(someDish); },
+     true},
+    {"ARivalWhoHasCome",
+     Activities::Sakura,
+     {{"event_type", 0}},
+     mid::OPEN_SAKURA_EVENT,
+     {{"event_type", 6}},
+     [] { blossoms().openEvent(someDish); },
+     [] { return blossoms().eventType(); },
+     6},
+    {"ARivalWhoHasLost",
+     Activities::Sakura,
+     {{"event_type", 6}},
+     mid::GET_ACTIVITY_REWARD,
+     {{"awards", Value::list()}, {"event_type", 0}},
+     [] {
+       blossoms().getReward({{"award_id", 2}, {"sub_award_id", 3}}, {});
+     },
+     [] { return blossoms().eventType(); },
+     0},
+    {"TheNextStage",
+     Activities::Sakura,
+     {{"now_campaign_id", 1}},
+     mid::SAKURA_FIGHT_RESULT,
+     {{"awards", Value::list()}, {"now_campaign_id", 2}, {"passed_campaign_id", 1}},
+     [] {
+       blossoms().fightResult({{"campaign_id", 1}, {"star", 3}}, {});
+     },
+     [] { return blossoms().nowCampaign(); },
+     2},
+    {"TheVillage",
+     Activities::Sakura2018,
+     {{"base_info", {{"satisfaction", 1}}}},
+     mid::SAKURA2018_COMPOSE_ITEM,
+     {{"base_info", {{"satisfaction", 30}}}},
+     [] { harvest().composeItem(someDish); },
+     [] { return harvest().satisfaction(); },
+     30},
+    {"ADishOfTheVillage",
+     Activities::Sakura2018,
+     {{"base_info", {{"used_items", Value::list()}}}},
+     mid::SAKURA2018_COMPOSE_ITEM,
+     Value::record(),
+     [] { harvest().composeItem(someDish); },
+     [] { return harvest().isItemMaked(someDish); },
+     true}};
+INSTANTIATE_TEST_SUITE_P(Kitchens, ToldByRepliesTest, testing::ValuesIn(kitchenReplies),
+                         nameOfTold);
+
+}  // namespace
+}  // namespace vyn

@@ -33,8 +33,6 @@ inline bool isToldWhole(int activity) {
     Activities::Kite,
     Activities::NewTerms,
     Activities::RedEnvelope,
-    Activities::SAKURA_WISHES,
-    Activities::SAKURA_WISHES2,
   };
   // clang-format on
   return std::ranges::count(whole, activity) > 0;

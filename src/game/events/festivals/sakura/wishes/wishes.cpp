@@ -8,7 +8,6 @@
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
-#include "names/mid.h"
 
 namespace vyn {
 
@@ -24,14 +23,19 @@ void SakuraWishes::wish(int way, Done done) {
   askFor(way)
       .spend(wishes::ticket(), wishes::takesTickets(way) ? wishes::countOf(way) : 0)
       .grant("awards", Show::ByCaller)
+      .onOk([this, way](const Value&) { count("wishes", wishes::countOf(way)); })
       .then(std::move(done));
 }
 
-void SakuraWishes::summonSuperRare(Done done) {
-  ask(mid::SAKURA_WISHES_SUPER_BONUS).grant("awards").then(std::move(done));
+void SakuraWishes::count(const char* field, int more) {
+  change([&](Value& details) { addToField(details, field, more); });
 }
-void SakuraWishes2::summonSuperRare(Done done) {
-  ask(mid::SAKURA_WISHES2_SUPER_BONUS).grant("awards").then(std::move(done));
+
+void SakuraWishes::summonSuperRare(Done done) {
+  ask(bonusMid())
+      .grant("awards")
+      .onOk([this](const Value&) { count("bonuses", 1); })
+      .then(std::move(done));
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "game/activities/centre/event_model.h"
 #include "game/activities/draws/event_draw.h"
 #include "names/Activities.h"
+#include "names/mid.h"
 
 namespace vyn {
 
@@ -59,24 +60,26 @@ class SakuraWishes : public EventModel {
   void summonTen(Done done) { wish(wishes::Ten, std::move(done)); }
   void summonOneTicket(Done done) { wish(wishes::OneTicket, std::move(done)); }
   void summonTenTicket(Done done) { wish(wishes::TenTicket, std::move(done)); }
-  virtual void summonSuperRare(Done done);
+  void summonSuperRare(Done done);
 
  protected:
   explicit SakuraWishes(int activity) : EventModel(activity) {}
   virtual Ask askFor(int way);
+  virtual int bonusMid() const { return mid::SAKURA_WISHES_SUPER_BONUS; }
 
  private:
   void wish(int way, Done done);
+  void count(const char* field, int more);
 };
 
 // Wishes on Snowflakes, half a year later.
 class SakuraWishes2 : public SakuraWishes {
  public:
   SakuraWishes2() : SakuraWishes(Activities::SAKURA_WISHES2) {}
-  void summonSuperRare(Done done) override;
 
  private:
   Ask askFor(int way) override;
+  int bonusMid() const override { return mid::SAKURA_WISHES2_SUPER_BONUS; }
 };
 
 }  // namespace vyn

@@ -1,0 +1,28 @@
+#include "game/events/festivals/sakura/wishes/wishes.h"
+#include "tests/game/activities/centre/told_by_replies.h"
+
+namespace vyn {
+namespace {
+
+const Value noAwards{{"awards", Value::list()}};
+
+const Told wishReplies[] = {{"TenWishes",
+                             Activities::SAKURA_WISHES,
+                             {{"wishes", 5}},
+                             mid::ACTIVITY_1151_AWARD,
+                             noAwards,
+                             [] { model<SakuraWishes>().summonTen({}); },
+                             [] { return wishes::towardsBonus(model<SakuraWishes>().details()); },
+                             15},
+                            {"ABonus",
+                             Activities::SAKURA_WISHES2,
+                             {{"wishes", 31}},
+                             mid::SAKURA_WISHES2_SUPER_BONUS,
+                             noAwards,
+                             [] { model<SakuraWishes2>().summonSuperRare({}); },
+                             [] { return wishes::towardsBonus(model<SakuraWishes2>().details()); },
+                             1}};
+INSTANTIATE_TEST_SUITE_P(Wishes, ToldByRepliesTest, testing::ValuesIn(wishReplies), nameOfTold);
+
+}  // namespace
+}  // namespace vyn

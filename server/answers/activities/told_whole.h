@@ -30,9 +30,7 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::Kite,
     Activities::NewTerms,
-    Activities::RedEnvelope,
   };
   // clang-format on
   return std::ranges::count(whole, activity) > 0;

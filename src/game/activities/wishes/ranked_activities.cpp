@@ -82,14 +82,17 @@ void showRanks(const Value& params, const Value&) {
             .own = {{"rank", details["self_rank"].integer()},
                     {"score", fieldAt(details, ranked.score).integer()}}};
   };
-  openRankings(
-      activityList(),
-      {.title = "ACTIVITY_RANKS",
-       .follows = &activityList(),
-       .load =
-           [activity](const Done& loaded) { activityList().loadSingleActivity(activity, loaded); },
-       .window = "activity_ranks"},
-      {.ranking = ranking});
+  openRankings(activityList(),
+               {.title = "ACTIVITY_RANKS",
+                .follows = &activityList(),
+                .load =
+                    [activity](const Done& loaded) {
+                      const RankedActivity& ranked = RankedActivity::of(activity);
+                      if (ranked.load) return ranked.load(loaded);
+                      activityList().loadSingleActivity(activity, loaded);
+                    },
+                .window = "activity_ranks"},
+               {.ranking = ranking});
 }
 const Registered<Feature> ranks{{.name = "activity_ranks", .open = showRanks}};
 

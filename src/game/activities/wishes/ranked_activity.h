@@ -2,6 +2,7 @@
 
 #include "base/data/bands.h"
 #include "base/registered.h"
+#include "base/requests/done.h"
 #include "game/ui/rewards/reward.h"
 
 namespace vyn {
@@ -20,6 +21,8 @@ struct RankedActivity {
   int64_t best, middle;     // what the first and the one in the middle come to
   const Bands& (*bands)();  // of ranks
   std::vector<Reward> (*prize)(int band);
+  // Asks for the ranks, where a message of their own brings them.
+  void (*load)(const Done& loaded) = nullptr;
 
   static const RankedActivity& of(int activity);
 };

@@ -36,12 +36,32 @@ Value tellGifts(const GiftEvent& event, World& world) {
   for (const ThrownGift& gift : gifts.latest()) {
     (gifts.isOnOffer(gift) ? offered : emptied).add(told(gifts, gift));
   }
+  const Value& own = activityDetails(world, event.activity)["gifts"];
+  Value canSend = Value::list(), haveSent = Value::list();
+  for (int kind : event.kinds().ids()) {
+    canSend.add(itemCount(world.player, event.kinds().item(kind)));
+    haveSent.add(vyn::fieldAt(own, "have_send." + std::to_string(kind)).integer());
+  }
+  return {{"self_info",
+           {{"self_info", canSend},
+            {"have_send", haveSent},
+            {"grab_packet_id", own["grab_packet_id"].integer()},
+            {"daily_grab_times", own["grabs_today"]}}},
+          {"red_packets", offered},
+          {"last_packets", emptied}};
+}
+
+// All that the player has thrown.
+Value tellOwnGifts(const GiftEvent& event, World& world) {
+  activityDetails(world, event.activity);
+  const ThrownGifts gifts(event, world);
   Value own = Value::list();
   for (const ThrownGift& gift : gifts.own()) own.add(told(gifts, gift));
-  return {{"self_info", {{"sent", own}}}, {"red_packets", offered}, {"last_packets", emptied}};
+  return {{"log_list", own}};
 }
 
 Value tellOfGift(const GiftEvent& event, const Value& request, World& world) {
+  if (!request.has("packet_id")) return tellOwnGifts(event, world);
   activityDetails(world, event.activity);
   const ThrownGifts gifts(event, world);
   const ThrownGift gift = gifts.find(request["packet_id"]);
@@ -102,6 +122,11 @@ ANSWER(mid::LOAD_KITES_INFO) { return tellGifts(kites, world); }
 ANSWER(mid::LOAD_RED_ENVELOPE_LOG) { return tellOfGift(redLetters, request, world); }
 ANSWER(mid::LOAD_GIFT_PACKETS_LOG) { return tellOfGift(luckyPackets, request, world); }
 ANSWER(mid::LOAD_KITES_LOG) { return tellOfGift(kites, request, world); }
+ANSWER(mid::LOAD_SEND_KITES_LOG) { return tellOwnGifts(kites, world); }
+
+ANSWER(mid::RED_PACKETS_RANK) {
+  return detailsNow(world, redLetters.activity, {"rank_info", "self_rank"});
+}
 
 ANSWER(mid::SEND_RED_ENVELOPE) { return sendGift(redLetters, request, player, world); }
 ANSWER(mid::SEND_GIFT_PACKETS) { return sendGift(luckyPackets, request, player, world); }
@@ -112,22 +137,27 @@ ANSWER(mid::GRAB_GIFT_PACKETS) { return grabShare(luckyPackets, request, player,
 
 // -- Rounds and days
 
-Value noGifts() {
-  return {{"gifts",
-           {{"have_send", ""},
-            {"grabs_today", 0},
-            {"grabbed", Value::record()},
-            {"sent", Value::list()}}}};
-}
-
-ServedActivity thrownGifts(const GiftEvent& event) {
+template <const GiftEvent& event>
+ServedActivity thrownGifts() {
   return {.id = event.activity,
-          .begin = [](const Value&, World&) { return noGifts(); },
+          .begin = [](const Value&, World&) -> Value {
+            return {{"gifts",
+                     {{"have_send", std::vector<int>(event.kinds().size())},
+                      {"grabs_today", 0},
+                      {"grabbed", Value::record()},
+                      {"sent", Value::list()}}}};
+          },
           .newDay = [](Value& details, const Value&,
-                       World&) { details.edit("gifts").set("grabs_today", 0); }};
+                       World&) { details.edit("gifts").set("grabs_today", 0); },
+          .tell =
+              [](Value& details, const Value&, World&) {
+                for (const char* kept : {"sent", "signed_up", "voted", "votes"}) {
+                  details.edit("gifts").remove(kept);
+                }
+              }};
 }
-const Registered<ServedActivity> letterDays{thrownGifts(redLetters)},
-    packetDays{thrownGifts(luckyPackets)}, kiteDays{thrownGifts(kites)};
+const Registered<ServedActivity> letterDays{thrownGifts<redLetters>()},
+    packetDays{thrownGifts<luckyPackets>()}, kiteDays{thrownGifts<kites>()};
 const Registered<ServedActivity> generous{ranked<vyn::Activities::RedEnvelope>()};
 
 constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};

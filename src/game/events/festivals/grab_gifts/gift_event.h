@@ -63,8 +63,8 @@ struct GiftEvent {
   // gets how much.
   int (*crystals)(int kind) = nullptr;
   int (*least)(int kind) = nullptr;
-  int info, log, send, grab;  // requests
-  int wasSent, isGone;        // what the region hears
+  int info, log, ownLog, send, grab;  // requests
+  int wasSent, isGone;                // what the region hears
 };
 
 inline constexpr GiftEvent redLetters{
@@ -77,6 +77,7 @@ inline constexpr GiftEvent redLetters{
     .least = [](int kind) { return tables::redEnvelope->pacMin(kind); },
     .info = mid::LOAD_RED_ENVELOPE_INFO,
     .log = mid::LOAD_RED_ENVELOPE_LOG,
+    .ownLog = mid::LOAD_RED_ENVELOPE_LOG,
     .send = mid::SEND_RED_ENVELOPE,
     .grab = mid::GRAB_RED_ENVELOPE,
     .wasSent = mid::BROCAST_SEND_RED_ENVELOPE,
@@ -93,6 +94,7 @@ inline constexpr GiftEvent luckyPackets{
     .least = [](int kind) { return tables::activityLuckyPacket->pacMin(kind); },
     .info = mid::LOAD_GIFT_PACKETS_INFO,
     .log = mid::LOAD_GIFT_PACKETS_LOG,
+    .ownLog = mid::LOAD_GIFT_PACKETS_LOG,
     .send = mid::SEND_GIFT_PACKETS,
     .grab = mid::GRAB_GIFT_PACKETS,
     .wasSent = mid::BROCAST_SEND_GIFT_PACKETS,
@@ -105,6 +107,7 @@ inline constexpr GiftEvent kites{.activity = Activities::Kite,
                                  .lasts = [] { return tables::misc->kitesExpireTime; },
                                  .info = mid::LOAD_KITES_INFO,
                                  .log = mid::LOAD_KITES_LOG,
+                                 .ownLog = mid::LOAD_SEND_KITES_LOG,
                                  .send = mid::SEND_KITES,
                                  .grab = mid::GRAB_KITES,
                                  .wasSent = mid::BROCAST_SEND_KITES,

@@ -38,15 +38,21 @@ void GiftsWindow::willOpen(const Value&) {
   follow(gifts_);
   node<PageFrame>("background")->setBackdrop(gifts_.look.ground);
   tabs("pages")->setTabs({tr("GIFTS_OFFERED"), tr("GIFTS_EMPTIED"), tr("GIFTS_OWN")},
-                         [this](size_t) {
+                         [this](size_t page) {
+                           if (page == Own) gifts_.loadOwn();
                            showState();
                            list("gifts")->scrollTo(0);
                          });
   tabs("pages")->highlight(Offered);
   // Others grab before the player's eyes.
   constexpr double secondsBetween = 5;
-  watching_ = every(secondsBetween, [this] { gifts_.loadInfo(); });
+  watching_ = every(secondsBetween, [this] { loadState({}); });
   addTopSidebar(*this, {.rule = gifts_.look.rules, .ruleTitle = gifts_.look.title});
+}
+
+void GiftsWindow::loadState(Done loaded) {
+  if (tabs("pages")->chosen() == Own) gifts_.loadOwn();
+  gifts_.loadInfo(std::move(loaded));
 }
 
 void GiftsWindow::showState() {

@@ -28,7 +28,7 @@ class GiftsWindow : public BaseWindow {
   enum Page { Offered, Emptied, Own };
 
   void willOpen(const Value&) override;
-  void loadState(Done loaded) override { gifts_.loadInfo(std::move(loaded)); }
+  void loadState(Done loaded) override;
   void showState() override;
   void fillGift(LayoutHost& cell, const Value& gift);
   void fillKind(LayoutHost& cell, int kind);

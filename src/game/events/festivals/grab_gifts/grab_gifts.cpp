@@ -105,11 +105,16 @@ GrabGifts::SendState GrabGifts::stateOf(int64_t canSend, int64_t haveSent) {
   return haveSent > 0 ? GO_TO_CHARGE : INITIAL;
 }
 
+static std::string countOf(const char* list, int kind) {
+  return std::string("gifts.") + list + "." + std::to_string(kind);
+}
+
 int64_t GrabGifts::canSend(int kind) const {
-  return selfPlayer().getBackpack().getItemNumByID(event.kinds().item(kind));
+  const int64_t held = selfPlayer().getBackpack().getItemNumByID(event.kinds().item(kind));
+  return fieldAt(details(), countOf("can_send", kind)).integer(held);
 }
 int64_t GrabGifts::haveSent(int kind) const {
-  return fieldAt(details(), "gifts.have_send." + std::to_string(kind)).integer();
+  return fieldAt(details(), countOf("have_send", kind)).integer();
 }
 int GrabGifts::grabsLeft() const {
   return std::max(0, event.grabsPerDay - details()["gifts"]["grabs_today"].toInt());
@@ -130,7 +135,19 @@ void GrabGifts::loadInfo(Done done) {
       .onOk([this](const Value& reply) {
         offered_ = reply["red_packets"];
         emptied_ = reply["last_packets"];
-        own_ = reply["self_info"]["sent"];
+      })
+      .onOk(keeps(Kept{"self_info.self_info", "gifts.can_send"},
+                  Kept{"self_info.have_send", "gifts.have_send"},
+                  Kept{"self_info.grab_packet_id", "gifts.grab_packet_id"},
+                  Kept{"self_info.daily_grab_times", "gifts.grabs_today"}))
+      .thenOrQuietly(std::move(done));
+}
+
+void GrabGifts::loadOwn(Done done) {
+  ask(event.ownLog, Value::record())
+      .quiet()
+      .onOk([this](const Value& reply) {
+        own_ = reply["log_list"];
         changed();
       })
       .thenOrQuietly(std::move(done));
@@ -141,18 +158,78 @@ void GrabGifts::send(int kind, int count, const std::string& words, int answer, 
       {{"id", kind}, {"num", count}, {"content", words}, {"ans_id", answer}, {"problem_id", 0}})
       .spend(event.kinds().item(kind), count)
       .grant("awards")
-      .onOk([this](const Value&) { loadInfo(); })
+      .onOk([this, kind, count](const Value&) {
+        change([&](Value& details) {
+          const std::string left = countOf("can_send", kind);
+          if (fieldAt(details, left)) addToField(details, left, -count);
+          addToField(details, countOf("have_send", kind), count);
+          if (event.crystals) {
+            addToField(details, "gifts.crystals_sent", int64_t{event.crystals(kind)} * count);
+          }
+        });
+        loadInfo();
+        loadOwn();
+      })
       .then(std::move(done));
 }
 
 void GrabGifts::grab(const Value& gift, Done done) {
   ask(event.grab, {{"packet_id", gift["packet_id"]}})
       .grant("awards", Show::ByCaller)
-      .onOk([this](const Value&) { loadInfo(); })
+      .onOk([this, packet = gift["packet_id"].integer()](const Value& reply) {
+        noteGrab(packet, reply);
+        loadInfo();
+      })
       .then(std::move(done));
 }
 
+void GrabGifts::noteGrab(int64_t packet, const Value& reply) {
+  if (reply.has("crystal")) noteShare(packet, reply["crystal"]);
+}
+
+void GrabGifts::noteShare(int64_t packet, const Value& crystals) {
+  change([&](Value& details) {
+    setField(details, "gifts.grabbed." + std::to_string(packet), {{"money", crystals}});
+    addToField(details, "gifts.grabs_today", 1);
+  });
+}
+
+// -- Purchases
+
+static Value kitesFor(int64_t crystals) {
+  Value brought = Value::list();
+  for (int kind : tables::kite->ids()) {
+    if (tables::kite->amount(kind) > crystals) continue;
+    brought.add(
+        {{"item_id", tables::kite->item(kind)}, {"item_num", tables::kite->activityAmount(kind)}});
+  }
+  return brought;
+}
+
+// A server that doesn't name what comes with a purchase leaves the kites to the client.
+static const Registered<OnRecharge> giftsForPurchases{
+    {OnRecharge::Goods, [](const Value& recharge) {
+       if (!recharge.has("event_items") && activityList().isActivityOpen(Activities::Kite)) {
+         selfPlayer().handleRewardsWithoutShow(kitesFor(recharge["delta"].integer()));
+       }
+       const std::initializer_list<GrabGifts*> all{&model<RedEnvelope>(),
+                                                   &model<SakuraLuckyPacket>(), &model<Kite>()};
+       for (GrabGifts* gifts : all) {
+         if (activityList().isActivityOpen(gifts->activity)) gifts->loadInfo();
+       }
+     }}};
+
 // -- The kite king
+
+void Kite::noteGrab(int64_t packet, const Value& reply) {
+  if (reply["failed"]) return;
+  change([packet](Value& details) { setField(details, "gifts.grab_packet_id", packet); });
+}
+
+void Kite::letGo(int64_t packet, const Value& crystals) {
+  noteShare(packet, crystals);
+  change([](Value& details) { setField(details, "gifts.grab_packet_id", 0); });
+}
 
 std::string Kite::newsOf(const Value& msg) const {
   constexpr int row = 2001;

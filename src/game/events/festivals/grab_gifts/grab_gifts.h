@@ -7,7 +7,7 @@
 namespace vyn {
 
 // What the three events have in common. The player's own part stands in the details, below `gifts`:
-// have_send by kind, grabs_today, and what was `grabbed` by gift.
+// can_send and have_send by kind, grabs_today, and what was `grabbed` by gift.
 class GrabGifts : public EventModel {
  public:
   // How its windows look and speak. Texts are keys of translations.
@@ -44,6 +44,7 @@ class GrabGifts : public EventModel {
   std::optional<int64_t> grabbed(const Value& gift) const;
 
   void loadInfo(Done done = {});
+  void loadOwn(Done done = {});
   // What it brings to who sends it is shown.
   void send(int kind, int count, const std::string& words, int answer, Done done);
   // The reply has no `crystal` when others were faster.
@@ -51,6 +52,9 @@ class GrabGifts : public EventModel {
   Request<int64_t> loadRecord{*this, event.log, {"packet_id"}};
 
  protected:
+  virtual void noteGrab(int64_t packet, const Value& reply);
+  // Counts a share for today, with the crystals that were in it.
+  void noteShare(int64_t packet, const Value& crystals);
   // What crosses the top of the home screen when somebody has sent one.
   virtual std::string newsOf(const Value& msg) const;
 
@@ -63,6 +67,7 @@ class GrabGifts : public EventModel {
 class RedEnvelope : public GrabGifts {
  public:
   RedEnvelope();
+  Request<> getRankInfo{*this, mid::RED_PACKETS_RANK, {}, keeps("rank_info", "self_rank")};
 };
 class SakuraLuckyPacket : public GrabGifts {
  public:
@@ -76,7 +81,13 @@ class Kite : public GrabGifts {
 
   // The kite that was caught and whose question waits; 0 when there is none.
   Detail<int64_t> caught{*this, "gifts.grab_packet_id"};
-  Request<int64_t, int> anserQuestion{*this, mid::ANS_KITE_QUESTION, {"packet_id", "ans_id"}};
+  Request<int64_t, int> anserQuestion{
+      *this,
+      mid::ANS_KITE_QUESTION,
+      {"packet_id", "ans_id"},
+      [this](Ask& ask, int64_t packet, int) {
+        ask.onOk([this, packet](const Value& reply) { letGo(packet, reply["award"]); });
+      }};
 
   // The kite king is elected: `candidates` with their `votes`, and `own` with rank and votes.
   const Value& election() const { return election_; }
@@ -86,6 +97,8 @@ class Kite : public GrabGifts {
 
  private:
   std::string newsOf(const Value& msg) const override;
+  void noteGrab(int64_t packet, const Value& reply) override;
+  void letGo(int64_t packet, const Value& crystals);
 
   Value election_;
 };

@@ -1,5 +1,5 @@
 #include "game/activities/wishes/ranked_activity.h"
-#include "game/events/festivals/grab_gifts/gift_event.h"
+#include "game/events/festivals/grab_gifts/grab_gifts.h"
 #include "game/ui/rewards/item_rows.h"
 
 namespace vyn {
@@ -20,6 +20,7 @@ static const Registered<RankedActivity> generous{
      .best = 900,
      .middle = 180,
      .bands = []() -> const Bands& { return tables::redPacketsRankAward->bands; },
-     .prize = prizeOfGenerous}};
+     .prize = prizeOfGenerous,
+     .load = [](const Done& loaded) { model<RedEnvelope>().getRankInfo(loaded); }}};
 
 }  // namespace vyn

@@ -1,0 +1,80 @@
+#include "game/events/festivals/grab_gifts/grab_gifts.h"
+#include "game/state/player/self_player.h"
+#include "names/event.h"
+#include "tests/game/activities/centre/told_by_replies.h"
+
+namespace vyn {
+namespace {
+
+Kite& kite() { return model<Kite>(); }
+RedEnvelope& redLetter() { return model<RedEnvelope>(); }
+
+const Value kiteInfo{{"self_info",
+                      {{"self_info", std::vector{0, 2, 0}},
+                       {"have_send", std::vector{0, 0, 3}},
+                       {"grab_packet_id", 9},
+                       {"daily_grab_times", 2}}},
+                     {"red_packets", Value::list()},
+                     {"last_packets", Value::list()}};
+void loadKites() { kite().loadInfo(); }
+
+const Told giftReplies[] = {
+    {"KitesToSend", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
+     [] { return kite().canSend(2); }, 2},
+    {"SentKites", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
+     [] { return int{kite().stateOf(3)}; }, int{GrabGifts::GO_TO_CHARGE}},
+    {"TheCaughtKite", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
+     [] { return kite().caught(); }, 9},
+    {"GrabsOfToday", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
+     [] { return kite().grabsLeft(); }, 3},
+    {"AnAnsweredQuestion",
+     Activities::Kite,
+     {{"gifts", {{"grab_packet_id", 9}}}},
+     mid::ANS_KITE_QUESTION,
+     {{"award", 12}},
+     [] { kite().anserQuestion(9, 1); },
+     [] {
+       return kite().grabbed({{"packet_id", 9}}).value_or(0);
+     },
+     12},
+    {"ASentKite",
+     Activities::Kite,
+     {{"gifts", {{"can_send", std::vector{0, 2, 0}}, {"have_send", std::vector{0, 0, 0}}}}},
+     mid::SEND_KITES,
+     Value::record(),
+     [] { kite().send(2, 2, "Catch!", 1, {}); },
+     [] { return int{kite().stateOf(2)}; },
+     int{GrabGifts::GO_TO_CHARGE}},
+    {"AGrabbedLetter",
+     Activities::RedEnvelope,
+     {{"gifts", {{"grabs_today", 1}}}},
+     mid::GRAB_RED_ENVELOPE,
+     {{"crystal", 5}},
+     [] {
+       redLetter().grab({{"packet_id", 4}}, {});
+     },
+     [] { return redLetter().grabsLeft(); },
+     3},
+    {"WhoSendsMostLetters",
+     Activities::RedEnvelope,
+     Value::record(),
+     mid::RED_PACKETS_RANK,
+     {{"self_rank", 4}},
+     [] { redLetter().getRankInfo(); },
+     [] { return redLetter().details()["self_rank"].toInt(); },
+     4}};
+INSTANTIATE_TEST_SUITE_P(GrabGifts, ToldByRepliesTest, testing::ValuesIn(giftReplies), nameOfTold);
+
+TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {
+  run({timed(Activities::Kite)});
+  const GrabGiftTable& kinds = kites.kinds();
+  dispatchEvent(event::RECHARGE, {{"params", {{"params", {{"delta", kinds.amount(2)}}}}}});
+  passTime(0.1);
+  for (int kind : kinds.ids()) {
+    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(kinds.item(kind)),
+              kind <= 2 ? kinds.activityAmount(kind) : 0);
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -30,7 +30,6 @@ inline bool isToldWhole(int activity) {
     Activities::ScratchCard,
     Activities::StickBless,
     // festivals
-    Activities::NewTerms,
   };
   // clang-format on
   return std::ranges::count(whole, activity) > 0;

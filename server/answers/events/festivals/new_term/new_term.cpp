@@ -4,6 +4,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/festivals/new_term/new_term_tables.h"
 #include "names/Activities.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/others_luck.h"
 #include "server/answers/activities/rank_gift.h"
@@ -29,8 +30,8 @@ void log(Value& details, const char* list, Value entry) {
   details.set(list, entries);
 }
 
-void collect(Value& details, int item, int64_t count) {
-  vyn::addToField(details, "collection_items." + std::to_string(item), count);
+void collect(Value& details, int item) {
+  vyn::setField(details, "collection_items." + std::to_string(item), 1);
 }
 
 int anyPresent(uint64_t chance) {
@@ -41,7 +42,7 @@ int anyPresent(uint64_t chance) {
 void receive(Value& details, const Value& from, int count, int64_t now) {
   const int item = anyPresent(static_cast<uint64_t>(engine::dice().whole(0, 999)));
   vyn::addToField(details, "base_info.charm", count * int64_t{presents().charm(item)});
-  collect(details, item, count);
+  collect(details, item);
   log(details, "received",
       {{"player_id", from}, {"item_id", item}, {"item_num", count}, {"time", now}});
 }
@@ -51,6 +52,8 @@ const Registered<Errand> givesBack{{"term_present", [](Value&, World& world, con
                                       receive(activityDetails(world, Activities::NewTerms),
                                               plan["player_id"], plan["count"].toInt(),
                                               plan["due"].integer());
+                                      // The client loads the list, and sees the charm.
+                                      world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
                                     }}};
 
 // -- The round. Each morning somebody thinks of the player.
@@ -147,7 +150,7 @@ ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
   for (int64_t i = 0; i < count; ++i) made += engine::dice().real() < 0.1;
   const Value awards = grant(player, {{recipe, made}});
   Value& details = playedDetails(world, Activities::NewTerms);
-  collect(details, recipe, made);
+  collect(details, recipe);
   const Value entry{{"item_id", recipe}, {"item_num", made}, {"time", world.now()}};
   log(details, "made", entry);
   return {{"awards", awards}, {"logs", Value::list({entry})}};
@@ -220,7 +223,7 @@ PREPARATION(new_term) {
   Value& details = playedDetails(world, Activities::NewTerms);
   details.edit("base_info").set("connection", words[0]).set("charm", 60);
   for (int item : {50184111, 50184113, 50184114}) {
-    collect(details, item, 1);
+    collect(details, item);
     grant(player, {{item, 3}});
   }
   for (int item : vyn::tables::misc->newTermMaterials) grant(player, {{item, 12}});

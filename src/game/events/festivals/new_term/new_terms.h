@@ -8,7 +8,7 @@
 namespace vyn {
 
 // First Bell of Term. The details hold base_info with the player's charm and connection;
-// collection_items, how many of each present were ever held; and got_items, for which of them the
+// collection_items, which presents were ever held; and got_items, for which of them the
 // gift was taken.
 class NewTermsModel : public EventModel {
  public:
@@ -17,18 +17,25 @@ class NewTermsModel : public EventModel {
   Detail<int> charm{*this, "base_info.charm"}, connection{*this, "base_info.connection"};
 
   // As many of a recipe's present, or more when one turns out twice.
-  Request<int, int> makePresent{
-      *this,         mid::NEW_TERMS_MAKE_GIFT,
-      {"id", "num"}, spendMaterials,
-      grants,        [this](const Value& reply) {
-                                  makePresentLogs_ = reply["logs"]; }};
+  Request<int, int> makePresent{*this,
+                                mid::NEW_TERMS_MAKE_GIFT,
+                                {"id", "num"},
+                                [this](Ask& ask, int recipe, int) { collect(ask, recipe); },
+                                spendMaterials,
+                                grants,
+                                [this](const Value& reply) { makePresentLogs_ = reply["logs"]; }};
   Request<Value, int, int> givePresent{
       *this,
       mid::NEW_TERMS_SEND_ITEM,
       {"player_id", "item_id", "num"},
-      [](Ask& ask, const Value&, int item, int count) { ask.spend(item, count); }};
+      [](Ask& ask, const Value&, int item, int count) { ask.spend(item, count); },
+      keeps(Kept{"connection", "base_info.connection"})};
   // What ties, charm or a new present bring: a step that a window of the event shows.
-  Request<int> getPresent{*this, mid::NEW_TERMS_GET_CONNECTION_GIFT, {"id"}, grants};
+  Request<int> getPresent{*this,
+                          mid::NEW_TERMS_GET_CONNECTION_GIFT,
+                          {"id"},
+                          [this](Ask& ask, int id) { ask.onOk(takes(id)); },
+                          grants};
 
   // Their replies are for whoever asks.
   Request<> getCharmRankList{*this, mid::NEW_TERMS_GET_CHARM_RANK, {}};
@@ -42,6 +49,7 @@ class NewTermsModel : public EventModel {
 
  private:
   static void spendMaterials(Ask& ask, int recipe, int count);
+  void collect(Ask& ask, int present);
 
   Value makePresentLogs_;
 };

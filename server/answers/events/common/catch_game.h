@@ -11,8 +11,8 @@ namespace server {
 //   const CatchHost gold{.setup = vyn::goldSetup, .isPossible = &GoldGame::isPossible};
 //   ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return gold.start(request, player, game); }
 //
-// The record in the details also holds the `run` that is open, with its beginning, and the `last`
-// score while its points can still be multiplied.
+// The record in the details also holds the `run` that is open, with its beginning, and, for the
+// server alone, the `last` score while its points can still be multiplied.
 struct CatchHost {
   int activity;
   vyn::CatchGame::Setup (*setup)();
@@ -29,6 +29,8 @@ struct CatchHost {
   Value exchange(const Value& request, Value& player, World& world) const;
   Value ranking(Value& player, World& world) const;
   int rank(const Value& details, double roundPassed = 1) const;
+  // From details that the client gets: takes out what it doesn't have to know.
+  void hideOwn(Value& details) const { details.edit(setup().record).remove("last"); }
 
  private:
   Value& record(World& world) const;

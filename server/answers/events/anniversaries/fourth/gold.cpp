@@ -24,13 +24,16 @@ const CatchHost mine{.activity = Activities::FourthAnniversary,
                      .middle = 7'000};
 
 const Registered<ServedActivity> prizes{
-    {.id = Activities::FourthAnniversary, .end = [](const Value& details, Value& player) {
-       const int rank = mine.rank(details);
-       if (rank == 0) return;
-       const int cocoas = rank <= 10 ? 30 : rank <= 50 ? 20 : 10;
-       sendRankPrize(player, "gold mine", rank,
-                     {.title = "The gold mine's ranking", .items = {{spicedCocoa, cocoas}}});
-     }}};
+    {.id = Activities::FourthAnniversary,
+     .tell = [](Value& details, const Value&, World&) { mine.hideOwn(details); },
+     .end =
+         [](const Value& details, Value& player) {
+           const int rank = mine.rank(details);
+           if (rank == 0) return;
+           const int cocoas = rank <= 10 ? 30 : rank <= 50 ? 20 : 10;
+           sendRankPrize(player, "gold mine", rank,
+                         {.title = "The gold mine's ranking", .items = {{spicedCocoa, cocoas}}});
+         }}};
 
 }  // namespace
 

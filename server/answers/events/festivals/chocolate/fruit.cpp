@@ -26,10 +26,13 @@ const CatchHost& fruit() {
 }
 
 const Registered<ServedActivity> fruitPrizes{
-    {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
-       mailRankGift(player, "The fruit catch's ranking", *vyn::tables::activityFruitRank,
-                    fruit().rank(details), "fruit catch");
-     }}};
+    {.id = Activities::CHOCOLATE,
+     .tell = [](Value& details, const Value&, World&) { fruit().hideOwn(details); },
+     .end =
+         [](const Value& details, Value& player) {
+           mailRankGift(player, "The fruit catch's ranking", *vyn::tables::activityFruitRank,
+                        fruit().rank(details), "fruit catch");
+         }}};
 
 }  // namespace
 

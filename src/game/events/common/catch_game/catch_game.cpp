@@ -5,6 +5,7 @@
 #include "base/text/text.h"
 #include "base/windows/tied.h"
 #include "base/windows/toast.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"

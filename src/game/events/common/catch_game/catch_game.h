@@ -90,10 +90,12 @@ class CatchGame {
   Request<> rank{event, setup.requests.rank, {}};
   void openRanks(BaseWindow& asker);  // when the reply is there
 
+  // What a reply to one of these, or to another message of the event, tells of the points and runs.
+  void keep(const Value& reply);
+
  private:
   const Value& record() const { return event.details()[setup.record]; }
   void change(const std::function<void(Value& record)>& change);
-  void keep(const Value& reply);
   void countGoods(Ask& ask, int row, int count);
   void askForPrice();
   void begin(Mode mode, bool usesTicket);

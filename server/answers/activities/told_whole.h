@@ -15,7 +15,6 @@ inline bool isToldWhole(int activity) {
   static const std::vector<int> whole = {
     // letters, brannoc, the second and the third anniversary
     Activities::BrannocFestival,
-    Activities::SuperRich,
     Activities::ThirdAnniversary,
     Activities::TwoYears,
     // minigames and small specials

@@ -17,7 +17,8 @@
 
 // Round the Market Square. The details keep base_info (where the player stands, the stamps and what
 // can be done there), grid_info (the level of each place), pipe_info, fight_info, mission_info and
-// shop_info. `earned` is all that ever came in, and counts for the ranking.
+// shop_info. `earned` is all that ever came in. It counts for the ranking, and only the server
+// knows it.
 namespace server {
 namespace {
 
@@ -123,7 +124,29 @@ class Walker {
       if (map().type(place) != Place::Bank || level(place) == 0) continue;
       setLevel(place, 0);
       earn(misc().activityRichBankGain);
+      emptiedBank_ = place;
     }
+  }
+
+  // How things stand now, as replies tell it.
+  Value told(const Value& awards = {}) const {
+    Value reply = Value::record();
+    for (const char* field :
+         {"can_operate", "last_dice", "total_move", "pos", "stamps", "event_type", "choose_skip"}) {
+      reply.set(field, base()[field]);
+    }
+    const Value& grid = details_["grid_info"];
+    reply.set("grid_info", grid[pos() - 1])
+        .set("pipe_nums", details_["pipe_info"]["pipe_nums"])
+        .set("mission_info", details_["mission_info"]);
+    if (emptiedBank_ > 0) {
+      reply.set("event_pos", emptiedBank_).set("event_grid_info", grid[emptiedBank_ - 1]);
+    }
+    return awards.empty() ? reply : reply.set("awards", awards);
+  }
+  // The same once the Rent Collector's letters have changed, too.
+  Value toldWithLetter(const Value& awards = {}) const {
+    return told(awards).set("fight_info", details_["fight_info"]);
   }
 
  private:
@@ -134,6 +157,7 @@ class Walker {
   }
 
   Value& details_;
+  int emptiedBank_ = 0;  // its place; there is one on the square
 };
 
 // -- Notices
@@ -144,8 +168,8 @@ int drawNotice() {
   return notices().ids()[engine::dice().weighted(rates)];
 }
 
-// What it brings besides stamps and places goes into the reply.
-void carryOut(Walker& walker, int notice, Value& player, Value& reply) {
+// Answers the dice that it has brought or taken, as replies tell it.
+Value carryOut(Walker& walker, int notice, Value& player) {
   const std::string& kind = notices().event(notice);
   const int value = notices().value(notice);
   if (kind == "stamps") walker.earn(value);
@@ -153,23 +177,26 @@ void carryOut(Walker& walker, int notice, Value& player, Value& reply) {
     value > 0 ? walker.walk(value) : walker.goBack(-value);
     if (walker.type() != Place::Notice) walker.arrive();
   }
-  if (kind != "dice") return;
+  if (kind != "dice") return {};
   const int die = misc().activityRichDiceItem;
   const int64_t count = std::max<int64_t>(value, -itemCount(player, die));
   if (count > 0) grant(player, {{die, count}});
   if (count < 0) takeItem(player, die, -count);
-  reply.set("event_item", die).set("event_item_num", count);
+  return {{"event_item", die}, {"event_item_num", count}};
 }
 
-void readNotice(Walker& walker, Value& player, Value& reply) {
+Value readNotice(Walker& walker, Value& player) {
   const int notice = drawNotice();
   walker.count(Walker::Notices);
   const bool canBeAverted = notices().canUseCard(notice) == 1;
-  walker.base()
-      .set("event_type", notice)
-      .set("choose_skip", canBeAverted ? 1 : 0)
-      .set("is_averted", 0);
-  if (!canBeAverted) carryOut(walker, notice, player, reply);
+  walker.base().set("event_type", notice).set("choose_skip", canBeAverted ? 1 : 0);
+  return canBeAverted ? Value() : carryOut(walker, notice, player);
+}
+
+Value toldWithDice(const Walker& walker, const Value& dice) {
+  Value reply = walker.told();
+  for (const auto& [field, value] : dice.fields()) reply.set(field, value);
+  return reply;
 }
 
 // -- The round
@@ -247,6 +274,8 @@ const Registered<ServedActivity> marketSquare{
     {.id = square,
      .begin = beginSquare,
      .newDay = bringLetter,
+     .tell = [](Value& details, const Value&,
+                World&) { details.edit("base_info").remove("earned"); },
      .playOut = [](Value& details, Value&) { Walker(details).emptyBank(); },
      .end = closeSquare}};
 
@@ -264,7 +293,7 @@ void takeErrand(Walker& walker) {
   const int errand = engine::dice().drawOne(errands.ids());
   const std::vector<int>& reqs = errands.req(errand);
   walker.part("mission_info") = {
-      {"id", errand}, {"times", 1}, {"reqs", reqs}, {"counts", std::vector<int>(reqs.size())}};
+      {"times", 1}, {"reqs", reqs}, {"counts", std::vector<int>(reqs.size())}};
 }
 
 Value spinWheel(Value& player) {
@@ -296,19 +325,12 @@ Value answerLetter(Walker& walker, Value& player) {
   return grant(player, giftsOf(letters.itemIds(letter), letters.itemNums(letter)));
 }
 
-Value withAwards(const Value& awards) {
-  return awards.empty() ? Value::record() : Value{{"awards", awards}};
-}
-
 }  // namespace
 
 ANSWER(mid::MONOPLY_INFO) {
-  const Value& details = activityDetails(world, square);
-  Value reply = Value::record();
-  for (const char* part : {"base_info", "grid_info", "pipe_info", "fight_info", "mission_info"}) {
-    reply.set(part, details[part]);
-  }
-  return reply;
+  activityDetails(world, square);
+  return detailsNow(world, square,
+                    {"base_info", "grid_info", "pipe_info", "fight_info", "mission_info"});
 }
 
 ANSWER(mid::MONOPLY_DICING) {
@@ -322,9 +344,8 @@ ANSWER(mid::MONOPLY_DICING) {
   walker.base().set("last_dice", thrown).set("total_move", thrown).set("event_type", 0);
   walker.walk(thrown);
   walker.arrive();
-  Value reply = Value::record();
-  if (walker.type() == Place::Notice) readNotice(walker, player, reply);
-  return reply;
+  return toldWithDice(walker,
+                      walker.type() == Place::Notice ? readNotice(walker, player) : Value());
 }
 
 ANSWER(mid::MONOPOLY_SKIP) {
@@ -332,10 +353,9 @@ ANSWER(mid::MONOPOLY_SKIP) {
   if (walker.base()["choose_skip"].toInt() != 1) throw Refusal{notPossible};
   const bool isAverted = request["skip"].toInt() == 1;
   if (isAverted) takeItem(player, misc().activityRichPasserByCardItem, 1);
-  walker.base().set("choose_skip", 0).set("is_averted", isAverted ? 1 : 0);
-  Value reply = Value::record();
-  if (!isAverted) carryOut(walker, walker.base()["event_type"].toInt(), player, reply);
-  return reply;
+  const int notice = walker.base()["event_type"].toInt();
+  walker.base().set("choose_skip", 0).set("averted", isAverted ? notice : 0);
+  return toldWithDice(walker, isAverted ? Value() : carryOut(walker, notice, player));
 }
 
 ANSWER(mid::MONOPLY_OPERATE) {
@@ -361,23 +381,23 @@ ANSWER(mid::MONOPLY_OPERATE) {
       const Value fight = walker.part("fight_info");
       if (fight["times"].toInt() < 1) throw Refusal{notEnough};
       beginFight(world, {letterType, fight["lev"].integer(), request});
-      Walker(playedDetails(world, square))
-          .part("fight_info")
-          .set("times", fight["times"].toInt() - 1);
-      return Value::record();  // the offer stands until a fight is won
+      Walker challenger(playedDetails(world, square));
+      challenger.part("fight_info").set("times", fight["times"].toInt() - 1);
+      return challenger.toldWithLetter();  // the offer stands until a fight is won
     }
     default:
       throw Refusal{notPossible};
   }
   walker.closeOffer();
-  return withAwards(awards);
+  return walker.told(awards);
 }
 
 ANSWER(mid::MONOPOLY_PIPE_LINK) {
   Walker walker(playedDetails(world, square));
   walker.requireOffer(Place::Pipes);
   walker.closeOffer();
-  return withAwards(linkPipes(walker, 1, player));
+  const Value awards = linkPipes(walker, 1, player);
+  return walker.told(awards);
 }
 
 ANSWER(mid::MONOPOLY_USE_CARD) {
@@ -388,15 +408,16 @@ ANSWER(mid::MONOPOLY_USE_CARD) {
   takeItem(player, misc().activityRichVipCardItem, 1);
   walker.closeOffer();
   if (type == Place::Pipes) {
-    return withAwards(linkPipes(walker, misc().activityRichWaterPipe, player));
+    const Value awards = linkPipes(walker, misc().activityRichWaterPipe, player);
+    return walker.told(awards);
   }
   if (type == Place::Collector) {
     const Value awards = answerLetter(walker, player);
-    return {{"awards", awards}, {"fight_info", walker.part("fight_info")}};
+    return walker.toldWithLetter(awards);
   }
   Value awards = spinWheel(player);
   for (const Value& one : spinWheel(player)) awards.add(one);
-  return withAwards(awards);
+  return walker.told(awards);
 }
 
 // It may have begun in time, and end when the event is over.
@@ -406,14 +427,15 @@ ANSWER(mid::MONOPOLY_FIGHT_WIN) {
   Walker walker(begunDetails(world, square));
   const Value awards = answerLetter(walker, player);
   walker.closeOffer();
-  return {{"awards", awards}, {"fight_info", walker.part("fight_info")}};
+  return walker.toldWithLetter(awards);
 }
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
   Walker walker(playedDetails(world, square));
   if (!isErrandDone(walker.part("mission_info"))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
-  return {{"awards", grantGift(player, giftForErrand())}};
+  const Value awards = grantGift(player, giftForErrand());
+  return walker.told(awards);
 }
 
 // -- Shop and ranks
@@ -437,7 +459,8 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
     vyn::addToField(details, "base_info.stamps", -price);
   }
   vyn::addToField(activityDetails(world, square), place, count);
-  return {{"awards", grant(player, {sold})}};
+  const Value awards = grant(player, {sold});
+  return Walker(activityDetails(world, square)).told(awards);
 }
 
 ANSWER(mid::MONOPOLY_BUY_DICE) {

@@ -47,20 +47,15 @@ const Registered<Feature> board{{.name = "super_rich_main", .load = [](Done done
                                    model<SuperRich>().monoplyInfo(std::move(done));
                                  }}};
 
-bool isMissionRunning(const Value& mission) { return hasValue(mission["times"], 1); }
-bool isMissionDone(const Value& mission) {
-  return mission["counts"].integers() == mission["reqs"].integers();
-}
-
 }  // namespace
 
 SuperRich::SuperRich() : EventModel(Activities::SuperRich) {}
 
 bool SuperRich::canGetMisstionAward() const {
-  return isMissionRunning(missionInfo()) && isMissionDone(missionInfo());
+  return hasValue(missionInfo()["times"], 1) && counts() == reqs();
 }
 bool SuperRich::notFinishMisstion() const {
-  return isMissionRunning(missionInfo()) && !isMissionDone(missionInfo());
+  return hasValue(missionInfo()["times"], 1) && counts() != reqs();
 }
 
 void SuperRich::payDie(Ask& ask, int number) {
@@ -81,34 +76,84 @@ void SuperRich::payGuestCard(Ask& ask, int type) {
 
 void SuperRich::monoplyOperate(Value params, Done done) {
   Ask ask(*this, mid::MONOPLY_OPERATE, std::move(params));
-  takesReply(ask);
+  takesReply()(ask);
   ask.then(std::move(done));
 }
 
 void SuperRich::monopolyFightWin(Done done) {
   Ask ask(*this, mid::MONOPOLY_FIGHT_WIN, Value::record());
-  takesNotice(ask);
+  takeChanges(ask);
   ask.then(std::move(done));
 }
 
-void SuperRich::takesReply(Ask& ask) {
-  ask.grant("awards");
-  takesNotice(ask);
+std::function<void(Ask&)> SuperRich::takesReply() {
+  return [this](Ask& ask) {
+    ask.grant("awards");
+    takeChanges(ask);
+  };
 }
 
-void SuperRich::takesNotice(Ask& ask) {
+void SuperRich::takeChanges(Ask& ask) {
   const auto dice = [](int sign) {
     return [sign](const Value& reply) {
       const int64_t count = sign * reply["event_item_num"].integer();
       return count > 0 ? Value{{"item_id", reply["event_item"]}, {"item_num", count}} : Value();
     };
   };
-  ask.spend(dice(-1)).grant(dice(1), Show::ByCaller).onOk([](const Value& reply) {
+  ask.spend(dice(-1)).grant(dice(1), Show::ByCaller).onOk([this](const Value& reply) {
+    takeSquare(reply);
     const Value& fight = reply["fight_info"];
     const bool isLastLetter =
         hasValue(fight["lev"], rich::letters + 1) && hasValue(fight["times"], 0);
     if (reply.has("awards") && isLastLetter) toast(tr("SUPER_RICH_CHALLENGE_OVER_TIP"));
   });
+}
+
+namespace {
+
+// What is false isn't told.
+void copyTold(Value& part, const Value& reply, std::initializer_list<const char*> fields) {
+  for (const char* field : fields) {
+    if (reply[field] || reply[field].isNumber()) part.set(field, reply[field]);
+  }
+}
+
+// A place and its record, under these names.
+void copyPlace(Value& details, const Value& reply, const char* record, const char* place) {
+  const int number = reply[place].toInt();
+  if (!reply[record] || !tables::activityRichMap->has(number)) return;
+  setField(details, "grid_info." + std::to_string(number), reply[record]);
+}
+
+}  // namespace
+
+void SuperRich::takeSquare(const Value& reply) {
+  change([&reply](Value& details) {
+    copyTold(details.edit("base_info"), reply,
+             {"can_operate", "last_dice", "total_move", "pos", "stamps", "event_type",
+              "choose_skip", "forward"});
+    copyTold(details.edit("pipe_info"), reply, {"pipe_nums"});
+    copyTold(details, reply, {"fight_info", "pipe_info", "mission_info"});
+    copyPlace(details, reply, "event_grid_info", "event_pos");
+    copyPlace(details, reply, "grid_info", "pos");
+  });
+}
+
+std::function<void(Ask&, int)> SuperRich::noteSkip() {
+  return [this](Ask& ask, int skip) {
+    ask.onOk([this, skip](const Value&) {
+      activityList().setDetail(activity, "base_info.averted", skip == 1 ? eventType() : 0);
+    });
+  };
+}
+
+std::function<void(Ask&, int, int)> SuperRich::countsPurchase() {
+  return [this](Ask& ask, int row, int count) {
+    ask.onOk([=, this](const Value&) {
+      change(
+          [=](Value& details) { addToField(details, "shop_info." + std::to_string(row), count); });
+    });
+  };
 }
 
 int rich::priceOfShop(int level) { return nth(tables::misc->activityRichBoutiqueCost, level + 1); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/event_model.h"
 #include "names/mid.h"
 
@@ -21,29 +22,37 @@ class SuperRich : public EventModel {
   // The notice that was read last, and whether a passer-by may still avert it.
   Detail<int> eventType{*this, "base_info.event_type"};
   Detail<int> chooseSkip{*this, "base_info.choose_skip"};
-  int level(int place) const { return details()["grid_info"][place - 1]["lev"].toInt(); }
+  Detail<int> averted{*this, "base_info.averted"};  // the last one that was
+  int level(int place) const { return entryAt(details()["grid_info"], place)["lev"].toInt(); }
   const Value& pipeInfo() const { return details()["pipe_info"]; }        // pipe_nums
   const Value& fightInfo() const { return details()["fight_info"]; }      // lev, and the times left
   const Value& missionInfo() const { return details()["mission_info"]; }  // reqs, counts, times
+  std::vector<int> reqs() const { return flagsIn(missionInfo()["reqs"]).integers(); }
+  std::vector<int> counts() const { return flagsIn(missionInfo()["counts"]).integers(); }
   bool canGetMisstionAward() const;  // each count is exactly what it has to be
   bool notFinishMisstion() const;
 
   // -- What the player does
 
-  Request<> monoplyInfo{*this, mid::MONOPLY_INFO, {}};
+  Request<> monoplyInfo{*this,
+                        mid::MONOPLY_INFO,
+                        {},
+                        keeps("base_info", "grid_info", "pipe_info", "fight_info", "mission_info")};
   // A loaded die falls as `cheat_num` says; with 0 an ordinary one is thrown.
-  Request<int> monoplyDicing{*this, mid::MONOPLY_DICING, {"cheat_num"}, payDie, takesReply};
+  Request<int> monoplyDicing{*this, mid::MONOPLY_DICING, {"cheat_num"}, payDie, takesReply()};
   // What this place offers: opening a shop, a spin of the wheel, an errand. For a fight against the
   // Rent Collector it takes the team.
   void monoplyOperate(Value params, Done done);
-  Request<int> monopolySkip{*this, mid::MONOPOLY_SKIP, {"skip"}, payPasserBy, takesReply};
-  Request<> monopolyPipeLink{*this, mid::MONOPOLY_PIPE_LINK, {}, takesReply};
+  Request<int> monopolySkip{*this,       mid::MONOPOLY_SKIP, {"skip"},
+                            payPasserBy, takesReply(),       noteSkip()};
+  Request<> monopolyPipeLink{*this, mid::MONOPOLY_PIPE_LINK, {}, takesReply()};
   // At the wheel, the pipes and the Rent Collector: takes all at once what the place has to give.
   Request<int> monopolyUseCard{
-      *this, mid::MONOPOLY_USE_CARD, {"grid_type"}, payGuestCard, takesReply};
-  Request<> monopolyMissionAward{*this, mid::MONOPOLY_MISSION_AWARD, {}, takesReply};
-  Request<int, int> monoplyShopBuy{*this, mid::MONOPOLY_SHOP_BUY, {"id", "num"}, takesReply};
-  Request<int> monoplyBuyDice{*this, mid::MONOPOLY_BUY_DICE, {"num"}, takesReply};
+      *this, mid::MONOPOLY_USE_CARD, {"grid_type"}, payGuestCard, takesReply()};
+  Request<> monopolyMissionAward{*this, mid::MONOPOLY_MISSION_AWARD, {}, takesReply()};
+  Request<int, int> monoplyShopBuy{
+      *this, mid::MONOPOLY_SHOP_BUY, {"id", "num"}, takesReply(), countsPurchase()};
+  Request<int> monoplyBuyDice{*this, mid::MONOPOLY_BUY_DICE, {"num"}, takesReply()};
   Request<> monopolyRankList{*this, mid::MONOPOLY_RANK_LIST, {}};
   void monopolyFightWin(Done done);  // its awards are for the end of the fight
 
@@ -51,8 +60,12 @@ class SuperRich : public EventModel {
   static void payDie(Ask& ask, int number);
   static void payPasserBy(Ask& ask, int skip);
   static void payGuestCard(Ask& ask, int type);
-  static void takesReply(Ask& ask);
-  static void takesNotice(Ask& ask);  // the dice that it has brought or taken
+  std::function<void(Ask&)> takesReply();
+  // The same without its awards: how things stand, and the dice that a notice has brought or taken.
+  void takeChanges(Ask& ask);
+  void takeSquare(const Value& reply);
+  std::function<void(Ask&, int skip)> noteSkip();
+  std::function<void(Ask&, int row, int count)> countsPurchase();
 };
 
 namespace rich {

@@ -62,6 +62,11 @@ struct ActivityRichMissionTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<std::vector<int>> req{this, "req"};  // shops, notices and rounds
   ActivityRichMissionTable() { parse("activity_rich_mission"); }
+
+  std::string descOf(const std::vector<int>& reqs) const {
+    const auto errand = std::ranges::find_if(ids(), [&](int id) { return req(id) == reqs; });
+    return errand == ids().end() ? "" : desc(*errand);
+  }
 };
 TABLE(ActivityRichMissionTable, activityRichMission)
 

@@ -166,8 +166,7 @@ class SuperRichMainWindow : public BaseWindow {
 
   std::string noticeText() const {
     const int notice = square_.eventType();
-    const bool wasAverted = square_.details()["base_info"]["is_averted"].toInt() == 1;
-    return wasAverted ? events_.descUnhappend(notice) : events_.desc(notice);
+    return square_.averted() == notice ? events_.descUnhappend(notice) : events_.desc(notice);
   }
 
   std::string offerOf(int place) const {
@@ -250,16 +249,16 @@ class SuperRichMainWindow : public BaseWindow {
   // -- Errands, shop and ranks
 
   void showErrand() {
-    const Value& mission = square_.missionInfo();
     const bool isDone = square_.canGetMisstionAward();
     setShown({{"btn_errand", isDone}, {"errand_done_text", isDone}, {"errand_text", !isDone}});
     if (!square_.notFinishMisstion()) {
       return setTexts({{"errand_text", tr("SUPER_RICH_NO_ERRAND")}});
     }
-    std::string text = tables::activityRichMission->desc(mission["id"].toInt());
-    for (size_t i = 0; i < mission["reqs"].size(); ++i) {
-      text += format("%s%d/%d", i == 0 ? "\n" : "   ", mission["counts"][i].toInt(),
-                     mission["reqs"][i].toInt());
+    const std::vector<int> reqs = square_.reqs(), counts = square_.counts();
+    std::string text = tables::activityRichMission->descOf(reqs);
+    for (size_t i = 0; i < reqs.size(); ++i) {
+      text +=
+          format("%s%d/%d", i == 0 ? "\n" : "   ", nth(counts, static_cast<int>(i) + 1), reqs[i]);
     }
     setTexts({{"errand_text", text}});
   }

@@ -103,7 +103,7 @@ TEST_F(SuperRichTest, TenDaysOnTheSquareEndWithAPrize) {
   }
   play(
       "btn_shop, goods[1]/buy, count/ok, @OK, see_awards, super_rich_shop/close, btn_rank, wait 1");
-  const Value done{{"id", 1}, {"times", 1}, {"reqs", "2|1|1"}, {"counts", "2|1|1"}};
+  const Value done{{"times", 1}, {"reqs", "2|1|1"}, {"counts", "2|1|1"}};
   player().edit("activities").edit("1409").edit("details").set("mission_info", done);
   seeItEnd();
   EXPECT_EQ(letters("The market square closes its books"), 1);

@@ -55,7 +55,6 @@ const Registered<ServedActivity> road{
      .begin = [](const Value& player, World&) -> Value {
        const std::vector<int> team = fairMisc().getValue("brannoc_first_team").integers();
        Value details{{"partner_ids", textOfIds(team)},
-                     {"current_hero", vyn::nth(team, 1)},
                      {"cur_select", ""},
                      {"random_ids", ""},
                      {"free_change_times", 1},
@@ -156,7 +155,8 @@ ANSWER(mid::BRANNOC_RANDOM_TEAM) {
   details.set("free_change_times", std::max<int64_t>(free - 1, 0))
       .set("random_ids", textOfIds(group))
       .set("cur_select", "");
-  return {{"free_change_times", details["free_change_times"]}, {"partner_ids", group}};
+  return {{"free_change_times", details["free_change_times"]},
+          {"partner_ids", details["random_ids"]}};
 }
 
 // Whom the player has chosen: as the new team, or so far.
@@ -176,10 +176,7 @@ ANSWER(mid::BRANNOC_SET_TEAM) {
   if (!isTeam) {
     details.set("cur_select", textOfIds(chosen));
   } else {
-    details.set("partner_ids", textOfIds(chosen))
-        .set("current_hero", chosen.front())
-        .set("cur_select", "")
-        .set("random_ids", "");
+    details.set("partner_ids", textOfIds(chosen)).set("cur_select", "").set("random_ids", "");
   }
   Value reply = Value::record();
   for (const char* field : {"partner_ids", "cur_select", "random_ids"}) {

@@ -5,6 +5,7 @@
 #include "base/text/text.h"
 #include "base/windows/loading_proxy.h"
 #include "base/windows/window_manager.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/send_result.h"
 #include "game/events/specials/brannoc/fair_tables.h"
@@ -27,7 +28,16 @@ std::vector<int> BrannocFestival::idsIn(const char* detail) const {
 // -- The road
 
 void BrannocFestival::goForward(Value params, Done done) {
-  ask(mid::BRANNOC_GO_FORWARD, std::move(params)).grant("awards").then(std::move(done));
+  ask(mid::BRANNOC_GO_FORWARD, std::move(params))
+      .grant("awards")
+      .onOk(keeps("campaign_id", "event_id", "partner_ids", "status", "walk"))
+      .then(std::move(done));
+}
+
+int BrannocFestival::currentHero() const {
+  const std::vector<int> team = teamIDs();
+  const int chosen = details()["current_hero"].toInt();
+  return std::ranges::count(team, chosen) > 0 ? chosen : nth(team, 1);
 }
 
 void BrannocFestival::fight(int battle, int story, int nextLine) {
@@ -70,6 +80,20 @@ const Registered<BattleMode> festivalFights{
 
 // -- The team
 
+std::function<void(const Value&)> BrannocFestival::offersGroup() {
+  return [this](const Value& reply) {
+    const std::vector<std::string> group = flagsIn(reply["partner_ids"]).texts();
+    set("random_ids", joinText(group, "|"));
+    set("cur_select", "");
+  };
+}
+
+std::function<void(const Value&)> BrannocFestival::keepsGroup() {
+  return [this](const Value& reply) {
+    for (const char* field : {"cur_select", "random_ids"}) set(field, reply[field].text());
+  };
+}
+
 void BrannocFestival::playChangeTeam() {
   if (!lastGroupIds().empty()) return selectLastTeam();
   if (freeChangeTimes() > 0) return buyAndSelectTeam();
@@ -87,9 +111,7 @@ void BrannocFestival::selectLastTeam() {
 }
 
 void BrannocFestival::buyAndSelectTeam() {
-  getRandomTeam(doneIfOk(*this, [](const Value& reply) {
-    openWindow("brannoc_select_hero", {{"ids", reply["partner_ids"]}});
-  }));
+  getRandomTeam(doneIfOk(*this, [this] { selectLastTeam(); }));
 }
 
 bool BrannocFestival::isHaveBrannoc() const {

@@ -2,6 +2,7 @@
 
 #include "game/activities/centre/event_model.h"
 #include "game/events/specials/brannoc/festival_team.h"
+#include "game/events/specials/brannoc/stalls.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -22,10 +23,13 @@ class BrannocFestival : public EventModel {
 
   // How the event at the stop has ended. A fight that was won comes with its proof.
   void goForward(Value params, Done done);
-  Request<> buyWalk{*this, mid::BRANNOC_BUY_WALK, {}};
-  // The hero who drives the wagon.
-  Detail<int> currentHero{*this, "current_hero"};
-  Request<int> setCurrentHero{*this, mid::BRANNOC_SET_CURRENT_HERO, {"table_id"}, quietly};
+  Request<> buyWalk{*this, mid::BRANNOC_BUY_WALK, {}, keeps("walk")};
+  // The hero who drives the wagon: the first of the team, until another one is chosen.
+  int currentHero() const;
+  Request<int> setCurrentHero{
+      *this, mid::BRANNOC_SET_CURRENT_HERO, {"table_id"}, quietly, [this](Ask& ask, int hero) {
+        ask.onOk([=](const Value&) { set("current_hero", hero); });
+      }};
 
   // An event's fight is played unseen and then shown, while all windows are gone. It notes how it
   // went, and the road goes on from there.
@@ -48,16 +52,22 @@ class BrannocFestival : public EventModel {
   // Offers a new group, for crystals once the free changes are used up. One that was offered before
   // comes back.
   void playChangeTeam();
-  Request<> getRandomTeam{*this, mid::BRANNOC_RANDOM_TEAM, {}};
-  Request<std::vector<int>> setTeam{*this, mid::BRANNOC_SET_TEAM, {"partner_ids"}};
-  Request<std::vector<int>> keepChoice{*this, mid::BRANNOC_SET_TEAM, {"cur_select"}};
-  Request<> giveUp{*this, mid::BRANNOC_GIVE_UP_TEAM, {}, quietly};
+  Request<> getRandomTeam{
+      *this, mid::BRANNOC_RANDOM_TEAM, {}, keeps("free_change_times"), offersGroup()};
+  Request<std::vector<int>> setTeam{
+      *this, mid::BRANNOC_SET_TEAM, {"partner_ids"}, keeps("partner_ids"), keepsGroup()};
+  Request<std::vector<int>> keepChoice{
+      *this, mid::BRANNOC_SET_TEAM, {"cur_select"}, keeps("partner_ids"), keepsGroup()};
+  Request<> giveUp{*this, mid::BRANNOC_GIVE_UP_TEAM, {}, quietly, keepsGroup()};
   bool isHaveBrannoc() const;  // whose owner can visit one more stop each day
 
   // -- The matches
 
   Detail<int> points{*this, "points"};
-  Request<> battle{*this, mid::BRANNOC_BATTLE, {}, payTicket, grantsToWindow};
+  Request<> battle{
+      *this, mid::BRANNOC_BATTLE, {}, payTicket, grantsToWindow, [this](const Value& match) {
+        set("points", points() + match["point"].toInt());
+      }};
   Request<> getRecordList{*this, mid::BRANNOC_GET_RECORD_LIST, {}, quietly};
   Request<int64_t> getBattleReport{*this, mid::BRANNOC_GET_BATTLE_REPORT, {"record_id"}, quietly};
   Request<> getRankInfo{*this, mid::BRANNOC_GET_RANK_INFO, {}};
@@ -70,19 +80,36 @@ class BrannocFestival : public EventModel {
   }
   Detail<int> summonTimes{*this, "summon_times"}, freeSummonTimes{*this, "free_summon_times"};
   Detail<int> luckyStar{*this, "lucky_star"};
-  Request<int, int> summon{*this, mid::BRANNOC_SUMMON, {"type", "times"}, grantsToWindow};
+  Request<int, int> summon{
+      *this,
+      mid::BRANNOC_SUMMON,
+      {"type", "times"},
+      grantsToWindow,
+      keeps("normal", "super", "summon_times", "lucky_star"),
+      [this](const Value& reply) { set("free_summon_times", reply["free_summon_times"].toInt()); }};
 
   // -- The stalls
 
   Request<int> exchangeItems{*this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, grants};
-  Request<int> shopExchange{*this, mid::BRANNOC_SHOP_EXCHANGE, {"id"}, grants};
-  Request<int> brannocGetCard{*this, mid::BRANNOC_GET_CARD, {"id"}, grants};
-  Request<int> exchangeBrannocsp{*this, mid::EXCHANGE_BRANNOCSP, {"id"}, grants};
+  Request<int> shopExchange{*this,  mid::BRANNOC_SHOP_EXCHANGE, {"id"},
+                            grants, takesFrom(stall::Stars),    keeps("lucky_star")};
+  Request<int> brannocGetCard{*this,  mid::BRANNOC_GET_CARD,    {"id"},
+                              grants, takesFrom(stall::Ostrel), keeps("ostrel_times")};
+  Request<int> exchangeBrannocsp{*this,  mid::EXCHANGE_BRANNOCSP,     {"id"},
+                                 grants, takesFrom(stall::Brannocsp), keeps("brannocsp_times")};
   // Mends a torn ticket, which is worth something again.
   Request<> repair{*this, mid::BRANNOC_REPAIR, {}, payTornTicket, grants};
 
  private:
   std::vector<int> idsIn(const char* detail) const;
+  void set(const char* detail, Value value) const {
+    activityList().setDetail(activity, detail, std::move(value));
+  }
+  std::function<void(Ask& ask, int row)> takesFrom(int stall) {
+    return [this, stall](Ask& ask, int row) { ask.onOk(takes(stall + row)); };
+  }
+  std::function<void(const Value& reply)> offersGroup();
+  std::function<void(const Value& reply)> keepsGroup();  // one of which nothing is said is settled
   void selectLastTeam();
   void buyAndSelectTeam();
   static void quietly(Ask& ask) { ask.quiet(); }

@@ -128,6 +128,8 @@ TEST_F(FairRoadTest, AStopThatGoesWrong) {
               0);
   }
   EXPECT_EQ(stop(), at + 1);
+  fair().load({});  // the client hasn't heard of it
+  play("wait 1");
 }
 
 TEST_F(FairRoadTest, ATeamThatIsHalfChosenWaits) {

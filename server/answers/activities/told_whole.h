@@ -14,7 +14,6 @@ inline bool isToldWhole(int activity) {
   // clang-format off
   static const std::vector<int> whole = {
     // letters, brannoc, the second and the third anniversary
-    Activities::ThirdAnniversary,
     Activities::TwoYears,
     // minigames and small specials
     Activities::CARD_MATCH,

@@ -43,7 +43,11 @@ void payReaders(const Value& details, Value& player) {
 }
 
 const Registered<ServedActivity> wishesAndWords{
-    {.id = foundersFair, .begin = beginFair, .newDay = turnDay, .end = payReaders}};
+    {.id = foundersFair,
+     .begin = beginFair,
+     .newDay = turnDay,
+     .tell = [](Value& details, const Value&, World&) { details.edit("wish_info").remove("own"); },
+     .end = payReaders}};
 
 // Takes a step, but only one of this part of the fair.
 Value takeRow(World& world, int part, int row) {

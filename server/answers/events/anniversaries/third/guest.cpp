@@ -75,7 +75,8 @@ void tellGuest(Value& details, const Value& player, World& world) {
       .set("total_damage", damageToday(details, world))
       .set("boss_hp", misc().thirdAnniversaryBossHp)
       .set("day_count", dayCount(world))
-      .set("rank", fightersNow(player, world).rank(damageIn(details)));
+      .set("rank", fightersNow(player, world).rank(damageIn(details)))
+      .remove("today_damage");
 }
 
 void payGuestRank(const Value& details, Value& player) {
@@ -93,10 +94,7 @@ const Registered<ServedActivity> guestOfFair{{.id = foundersFair,
 
 ANSWER(mid::THIRD_ANNIVERSARY) {
   activityDetails(world, foundersFair);
-  const Value details = activityRecord(world, foundersFair)["details"];
-  return {{"boss_info", details["boss_info"]},
-          {"diglett_info", details["diglett_info"]},
-          {"collect_info", details["collect_info"]}};
+  return detailsNow(world, foundersFair, {"boss_info", "diglett_info", "collect_info"});
 }
 
 // However a fight ends, it has cost a drumstick. It may last beyond the guest's hours, and beyond

@@ -62,8 +62,16 @@ void closeMoles(const Value& details, Value& player) {
                moles.rank(details));
 }
 
-const Registered<ServedActivity> molesOfFair{
-    {.id = foundersFair, .begin = beginRecord, .newDay = makeRunFree, .end = closeMoles}};
+void hideOwn(Value& details, const Value&, World&) {
+  moles.hideOwn(details);
+  details.edit("diglett_info").remove("free_run");
+}
+
+const Registered<ServedActivity> molesOfFair{{.id = foundersFair,
+                                              .begin = beginRecord,
+                                              .newDay = makeRunFree,
+                                              .tell = hideOwn,
+                                              .end = closeMoles}};
 
 }  // namespace
 

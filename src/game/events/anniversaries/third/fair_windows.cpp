@@ -124,7 +124,7 @@ class ThirdAnniWishWindow : public BaseWindow {
     const ActivityAnniWishingpoolTable& gifts = *tables::activityAnniWishingpool;
     node("next_gift")->removeAllChildren();
     for (int row : gifts.ids()) {
-      if (gifts.getWishTimes(row) <= fair_.details()["wish_info"]["times"].toInt()) continue;
+      if (gifts.getWishTimes(row) <= fair_.wishes()) continue;
       return setItemBorder(*node("next_gift"), gifts.getIcon(row), {.hideBg = true});
     }
   }

@@ -176,9 +176,12 @@ int64_t ThirdAnniversaryModel::wishingCoins() {
   return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
 }
 
+int ThirdAnniversaryModel::coinsToday() {
+  return fair::coinsReached(serverTime().getSecondsOfDay());
+}
+
 int ThirdAnniversaryModel::coinsByPool() const {
-  return fair::coinsReached(serverTime().getSecondsOfDay()) -
-         details()["wish_info"]["coins"].toInt();
+  return coinsToday() - details()["wish_info"]["coins"].toInt();
 }
 
 int ThirdAnniversaryModel::getBossStage() const { return fair::bossStage(bossHp(), bossHpLimit()); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/anniversaries/third/fair.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/events/common/event_news.h"
 #include "names/mid.h"
@@ -14,7 +15,8 @@ class ThirdAnniversaryModel : public EventModel {
   ThirdAnniversaryModel();
   EventNews news() const;
 
-  Request<> loadInfo{*this, mid::THIRD_ANNIVERSARY, {}};
+  Request<> loadInfo{
+      *this, mid::THIRD_ANNIVERSARY, {}, keeps("boss_info", "diglett_info", "collect_info")};
 
   // -- The guests of the day. All damage counts, and the less strength they have left, the later
   // one of them stands there.
@@ -28,8 +30,12 @@ class ThirdAnniversaryModel : public EventModel {
   int getBossStage() const;
   int getBossID() const;
   Request<> getBossRankList{*this, mid::THIRD_ANNIVERSARY_BOSS_RANK, {}};
-  Request<int> thirdAnniPersonAward{
-      *this, mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD, {"award_id"}, grants};
+  Request<int> thirdAnniPersonAward{*this,
+                                    mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD,
+                                    {"award_id"},
+                                    grants,
+                                    [this](Ask& ask, int award) { ask.onOk(takes(award)); },
+                                    [this](const Value& reply) { diglett.keep(reply); }};
 
   // -- The moles
 
@@ -37,23 +43,42 @@ class ThirdAnniversaryModel : public EventModel {
 
   // -- The pool. A wish takes a coin; some lie there at certain hours.
 
-  Request<std::string> getWishingpool{*this, mid::THIRD_ANNI_WISH, {"wish"}, payWithCoin};
+  Detail<int> wishes{*this, "wish_info.times"};
+  Request<std::string> getWishingpool{
+      *this, mid::THIRD_ANNI_WISH, {"wish"}, payWithCoin, [this](const Value&) {
+        set("wish_info.times", wishes() + 1);
+      }};
   Request<> getWishingpoolList{*this, mid::THIRD_ANNI_WISH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
-  Request<int> getWishingpoolAwards{*this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, grants};
-  Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants};
+  Request<int> getWishingpoolAwards{
+      *this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, grants, [this](Ask& ask, int award) {
+        ask.onOk(takes(award));
+      }};
+  Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants, [this](const Value&) {
+                             set("wish_info.coins", coinsToday());
+                           }};
   static int64_t wishingCoins();
   int coinsByPool() const;  // that lie there now
 
   // -- Bags, missions and the diary
 
-  Request<int> getLuckybagAward{*this, mid::LUCKYBAG_AWARD, {"bag"}, grants};
+  Request<int> getLuckybagAward{
+      *this, mid::LUCKYBAG_AWARD, {"bag"}, grants, [this](Ask& ask, int bag) {
+        ask.onOk([=](const Value&) { set("bag_info.opened", bag); });
+      }};
   Detail<int> openedBag{*this, "bag_info.opened"};  // today; 0 for none
-  Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}};
-  Request<int> getMissionReward{*this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, grants};
-  Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}};
+  Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}, keeps("mission_list")};
+  Request<int> getMissionReward{
+      *this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, grants, [this](Ask& ask, int mission) {
+        ask.onOk(takes(fair::missions + mission));
+      }};
+  Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}, keeps(Kept{"", "collect_info"})};
   Request<> getCollectRank{*this, mid::THIRD_ANNI_WORD_RANK, {}};
 
  private:
+  void set(const char* place, Value value) const {
+    activityList().setDetail(activity, place, std::move(value));
+  }
+  static int coinsToday();  // that have lain there
   static void payWithCoin(Ask& ask, const std::string& wish);
 };
 

@@ -13,8 +13,6 @@ inline bool isToldWhole(int activity) {
   using vyn::Activities;
   // clang-format off
   static const std::vector<int> whole = {
-    // letters, brannoc, the second and the third anniversary
-    Activities::TwoYears,
     // minigames and small specials
     Activities::CARD_MATCH,
     Activities::CvLink,

@@ -37,14 +37,12 @@ Value& roadOf(World& world) { return playedDetails(world, Activities::TwoYears);
 
 // -- The friends
 
-Value unhurt(const char* field, int id, vyn::FighterRecord record) {
-  const double life = std::ceil(record.getHpLimit(false));
-  return {{field, id}, {"hp", life}, {"max_hp", life}, {"mp", 0}, {"is_reborn", 0}};
+Value unhurt(const char* field, int id) {
+  Value record{{field, id}, {"mp", 0}, {"is_reborn", 0}};
+  return record.set("hp", friendsRoad::wholeLife(record));
 }
 
-Value freshFriend(int tableID) {
-  return unhurt("table_id", tableID, vyn::recordOf(*friendsRoad::friendOf(tableID)));
-}
+Value freshFriend(int tableID) { return unhurt("table_id", tableID); }
 
 // Somebody who isn't on the road yet; 0 when all are.
 int somebodyNew(const Value& details) {
@@ -80,10 +78,13 @@ bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 // A night's rest.
 void heal(Value& details, const Value&, World&) {
   eachOf(details.edit("invited_list"), [](Value& one) {
-    if (!hasFallen(one)) one.set("hp", one["max_hp"]);
+    if (!hasFallen(one)) one.set("hp", friendsRoad::wholeLife(one));
   });
   details.set("given", Value::record());
 }
+
+// The client asks for those of a stage before it fights there.
+void hideEnemies(Value& details, const Value&, World&) { details.remove("enemies"); }
 
 Value heroLists(const Value& details) {
   return {{"invited_list", details["invited_list"]}, {"uninvited_list", details["uninvited_list"]}};
@@ -126,6 +127,7 @@ const Registered<ServedActivity> oldFriends{{.id = Activities::TwoYears,
                                                return details;
                                              },
                                              .newDay = heal,
+                                             .tell = hideEnemies,
                                              .end = payTravellers}};
 
 // -- Fights
@@ -136,7 +138,7 @@ Value enemiesAt(const Value& details, int stage) {
   if (!std::ranges::all_of(kept, hasFallen)) return kept;
   Value fresh = Value::list();
   for (int monster : vyn::tables::battle->fight1(stages().fightId(stage))) {
-    fresh.add(unhurt("monster_id", monster, vyn::monsterRecord(monster)));
+    fresh.add(unhurt("monster_id", monster));
   }
   return fresh;
 }

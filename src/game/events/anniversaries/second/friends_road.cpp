@@ -1,7 +1,10 @@
 #include "game/events/anniversaries/second/friends_road.h"
 
+#include <cmath>
+
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
+#include "game/battle/rules/fighter/fighter_record.h"
 
 namespace vyn::friendsRoad {
 
@@ -26,6 +29,13 @@ Ref<Hero> friendOf(int tableID) {
   hero->setHeroID(tableID);
   formatTwoYearsHero(*hero);
   return hero;
+}
+
+double wholeLife(const Value& record) {
+  const int enemy = record["monster_id"].toInt();
+  const FighterRecord fighter =
+      enemy > 0 ? monsterRecord(enemy) : recordOf(*friendOf(record["table_id"].toInt()));
+  return std::ceil(fighter.getHpLimit(false));
 }
 
 }  // namespace vyn::friendsRoad

@@ -40,6 +40,8 @@ void formatTwoYearsHero(Hero& hero);
 std::vector<int> everybody();
 // A friend, whose id is that of the table.
 Ref<Hero> friendOf(int tableID);
+// The life of somebody unhurt, by the record: a friend's has a table_id, an enemy's a monster_id.
+double wholeLife(const Value& record);
 
 }  // namespace friendsRoad
 }  // namespace vyn

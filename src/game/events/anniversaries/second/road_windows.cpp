@@ -26,7 +26,7 @@ const std::string roadFolder = "windows/activities/1395/";
 
 // How much of their life friends have left, 0 to 1.
 double lifeShare(const Value& record) {
-  const double most = record["max_hp"].number();
+  const double most = friendsRoad::wholeLife(record);
   return most > 0 ? record["hp"].number() / most : 0;
 }
 
@@ -271,7 +271,10 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
                                        {"battleID", battle["battleID"]},
                                        {"twoYearsAwards", reply["twoYearsAwards"]}});
     closeWindow(WindowName::SelectTeamWnd, {.immediately = true});
-    if (!replay) return selfPlayer().showRewards(reply["twoYearsAwards"]);
+    if (!replay) {
+      model<TwoYears>().loadInfo({});  // as the way back from a fight does
+      return selfPlayer().showRewards(reply["twoYearsAwards"]);
+    }
     returnTo("two_years_main");
     pushBattleScene(*replay);
   }

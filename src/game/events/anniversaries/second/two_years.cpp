@@ -51,6 +51,23 @@ const Registered<Activity> oldFriendsRoad{{.id = Activities::TwoYears,
 const Registered<ReopenAfterBattle> backOnTheRoad{
     {.names = {"two_years_main"}, .order = 47, .load = loadRoad}};
 
+// What a souvenir changes: what its guest still wants, who comes along, or how many a friend got.
+void takeGift(Value& details, const Value& params, const Value& reply) {
+  if (const Value& guest = reply["hero_info"]) {
+    Value& guests = details.edit("uninvited_list");
+    const auto known =
+        std::ranges::find(guests, guest["table_id"],
+                          [](const Value& one) -> const Value& { return one["table_id"]; });
+    if (known != guests.end()) guests.edit(static_cast<size_t>(known - guests.begin())) = guest;
+  } else if (const Value& lists = reply["hero_list"]) {
+    for (const char* list : {"invited_list", "uninvited_list"}) {
+      if (lists.has(list)) details.set(list, lists[list]);
+    }
+  } else if (params.has("player_id")) {
+    addToField(details, "given." + params["player_id"].text(), 1);
+  }
+}
+
 // As a fight takes it.
 Value woundsOf(const Value& record) { return Value(record).set("health", 1); }
 
@@ -74,8 +91,20 @@ int TwoYears::priceOfRefresh() const {
   return free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
 }
 
+void TwoYears::getAnniFightHeroList(Done done) {
+  ask(mid::GET_ANNI_FIGHT_HERO_LIST).onOk(keeps("uninvited_list")).then(done.onlyOk());
+}
+
+void TwoYears::getFriendLimit(Done done) {
+  ask(mid::GIVE_FRIEND_LIMIT).onOk(keeps("given")).then(done.onlyOk());
+}
+
 void TwoYears::getAnniFightStarAward(int level, Done done) {
-  ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}}).grant("awards").then(done.onlyOk());
+  ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}})
+      .grant("awards")
+      .onOk(takes(level))
+      .onOk(keeps("base_info"))
+      .then(done.onlyOk());
 }
 
 void TwoYears::getPreFightDetails(int stage, Done done) {
@@ -92,6 +121,29 @@ void TwoYears::giveAnniMissionItem(const Value& params, Done done) {
   ask(mid::GIVE_ANNI_MISSION_ITEM, params)
       .spend(params["item_id"].toInt(), params["item_num"].integer())
       .grant("awards")
+      .onOk([this, params](const Value& reply) {
+        change([&](Value& details) { takeGift(details, params, reply); });
+      })
+      .then(done.onlyOk());
+}
+
+// Who has fallen leaves, unless the reply says who is invited now.
+void TwoYears::anniRefreshHeroes(Done done) {
+  ask(mid::ANNI_REFRESH_HEROES)
+      .onOk(keeps("base_info"))
+      .onOk([this](const Value& reply) {
+        change([&reply](Value& details) {
+          const Value& lists = reply["hero_list"];
+          Value invited = lists["invited_list"];
+          if (invited.isNothing()) {
+            invited = Value::list();
+            for (const Value& one : details["invited_list"]) {
+              if (!hasFallen(one)) invited.add(one);
+            }
+          }
+          details.set("invited_list", invited).set("uninvited_list", lists["uninvited_list"]);
+        });
+      })
       .then(done.onlyOk());
 }
 

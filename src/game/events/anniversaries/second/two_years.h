@@ -17,17 +17,17 @@ class TwoYears : public EventModel {
 
   // Each hears only of a success.
   void loadInfo(Done done) { load(done.onlyOk()); }
-  void getAnniFightHeroList(Done done) { request(mid::GET_ANNI_FIGHT_HERO_LIST, {}, done); }
-  void getAnniFightRankList(Done done) { request(mid::GET_ANNI_FIGHT_RANK_LIST, {}, done); }
+  void getAnniFightHeroList(Done done);
+  void getAnniFightRankList(Done done) { ask(mid::GET_ANNI_FIGHT_RANK_LIST).then(done.onlyOk()); }
   void getAnniFightStarAward(int level, Done done);
   void getPreFightDetails(int stage, Done done);
   void anniStartFight(const Value& params, Done done);  // {campaign_id, formation}
-  void getFriendLimit(Done done) { request(mid::GIVE_FRIEND_LIMIT, {}, done); }
+  void getFriendLimit(Done done);
   // {item_id, item_num}, and whom they are for: a guest's table_id, or a friend's player_id.
   void giveAnniMissionItem(const Value& params, Done done);
   // How many souvenirs a friend has got today.
   int givenTo(const Value& friendID) const { return details()["given"][friendID.text()].toInt(); }
-  void anniRefreshHeroes(Done done) { request(mid::ANNI_REFRESH_HEROES, {}, done); }
+  void anniRefreshHeroes(Done done);
 
   // -- The road
 
@@ -54,9 +54,6 @@ class TwoYears : public EventModel {
   // Of records {monster_id, hp, mp, is_reborn}, whose wounds they bring.
   static Enemies initEnemies(const Value& records);
   Value monsterInfos;  // of the fight to come
-
- private:
-  void request(int mid, const Value& params, Done done) { ask(mid, params).then(done.onlyOk()); }
 };
 
 }  // namespace vyn

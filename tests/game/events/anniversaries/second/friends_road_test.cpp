@@ -23,7 +23,9 @@ TEST_F(FriendsRoadTest, AFightOnTheRoadCountsItsStarsAndItsWoundsStay) {
   play("fight_out, until battle_win, see_awards, wait 2, btn_return, until two_years_main, wait 1");
   EXPECT_GT(kept()["campaign_list"]["1001"]["star"].toInt(), 0);
   EXPECT_EQ(kept()["base_info"]["open_id"].toInt(), 1002);
-  const auto isHurt = [](const Value& one) { return one["hp"].number() < one["max_hp"].number(); };
+  const auto isHurt = [](const Value& one) {
+    return one["hp"].number() < friendsRoad::wholeLife(one);
+  };
   EXPECT_TRUE(std::ranges::any_of(kept()["invited_list"], isHurt));
   sleep(24 * 3600);
   EXPECT_FALSE(std::ranges::any_of(kept()["invited_list"], isHurt));

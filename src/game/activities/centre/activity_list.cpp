@@ -323,9 +323,12 @@ std::function<void(const Value& reply)> ActivityList::takes(int activity, const 
     if (reply["activities_"].has(std::to_string(activity))) return;
     const auto untold = untoldSteps(getActivityInfo(activity));
     changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
-    // It may end with its last award, or the step may have opened others.
+    // It may end with its last award, the step may have opened others, and the server has the last
+    // word on points.
     const Value& record = getActivityInfo(activity);
-    if (isAllTaken(record) || untoldSteps(record) > untold) lookAt(activity);
+    const bool isOpenQuestion =
+        isAllTaken(record) || untoldSteps(record) > untold || step.points.count > 0;
+    if (isOpenQuestion) lookAt(activity);
   };
 }
 

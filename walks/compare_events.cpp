@@ -10,14 +10,16 @@
 namespace vyn {
 namespace {
 
-bool isCounted(int activity, const std::string& field) {
-  const auto isThere = [&field](const ActivityCount& count) {
-    return count.place.substr(0, count.place.find('.')) == field;
+// What deeds elsewhere have counted meanwhile.
+void takeCounts(int activity, Value& known, const Value& kept) {
+  const auto takeCount = [&](const ActivityCount& count) {
+    const Value now = fieldAt(kept, count.place);
+    if (!now.isNothing()) setField(known, count.place, now);
   };
-  return std::ranges::any_of(Activity::rowsOf(activity), [&](const Activity* row) {
-    return std::ranges::any_of(row->counts, isThere) ||
-           (row->countsOfTable && std::ranges::any_of(row->countsOfTable(), isThere));
-  });
+  for (const Activity* row : Activity::rowsOf(activity)) {
+    std::ranges::for_each(row->counts, takeCount);
+    if (row->countsOfTable) std::ranges::for_each(row->countsOfTable(), takeCount);
+  }
 }
 
 // Of what the client knows, what the server has kept. What it doesn't keep, or tells with an
@@ -43,10 +45,8 @@ std::vector<std::string> eventDifferences(server::World& world) {
     if (server::isToldWhole(activity) || !activityList().isActivityOpen(activity)) continue;
     const Value told = server::activityRecord(world, activity)["details"],
                 kept = world.player["activities"][std::to_string(activity)]["details"];
-    Value known = Value::record();
-    for (const auto& [field, value] : record["details"].fields()) {
-      if (!isCounted(activity, field)) known.set(field, value);
-    }
+    Value known = record["details"];
+    takeCounts(activity, known, kept);
     const std::vector<std::string> found = differencesBetween(
         known, keptPart(kept, told, known), "event " + std::to_string(activity) + " ");
     all.insert(all.end(), found.begin(), found.end());

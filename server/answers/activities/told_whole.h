@@ -23,7 +23,6 @@ inline bool isToldWhole(int activity) {
     Activities::PopularityContest,
     Activities::Sandbag,
     Activities::ScratchCard,
-    Activities::StickBless,
     // festivals
   };
   // clang-format on

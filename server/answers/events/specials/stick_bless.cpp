@@ -28,15 +28,19 @@ Value newPage() {
   }
   return page;
 }
-Value noSets() { return std::vector<int>(vyn::tables::activityStickerSet->ids().size()); }
 
 const Registered<ServedActivity> album{
-    {.id = Activities::StickBless, .begin = [](const Value&, World&) -> Value {
+    {.id = Activities::StickBless,
+     .begin = [](const Value&, World&) -> Value {
        return {{"base_info", {{"points", 0}, {"total", 0}}},
                {"sticker_list", newPage()},
-               {"set_awards", noSets()},
+               {"set_awards", stickers::noSets()},
                {"buy_times", std::vector<int>(vyn::tables::activityStickerShop->ids().size())}};
-     }}};
+     },
+     .tellClaim =
+         [](Value& reply, const vyn::AwardStep&, const Value& details) {
+           reply.set("base_info", details["base_info"]).set("buy_times", details["buy_times"]);
+         }}};
 const Registered<ServedActivity> ranks{ranked<Activities::StickBless>()};
 
 void tellOfLuckiest(World& world, const Value& person) {
@@ -119,7 +123,7 @@ ANSWER(mid::STICK_BLESS_RESET) {
   if (const int price = stickers::resetCost(page)) pay(player, "crystal", price);
   const Value awards = payForSets(world);
   Value& details = playedDetails(world, Activities::StickBless);
-  details.set("sticker_list", newPage()).set("set_awards", noSets());
+  details.set("sticker_list", newPage()).set("set_awards", stickers::noSets());
   return {{"base_info", details["base_info"]},
           {"sticker_list", details["sticker_list"]},
           {"awards", awards}};

@@ -19,6 +19,56 @@ namespace vyn {
 
 MODEL(StickBless)
 
+void StickBless::claim(int award, Done done) {
+  const auto take = keeps("base_info", "buy_times");
+  EventModel::claim(award, {*this, [take, done](int code, const Value& reply) {
+                              if (code == error::OK) take(reply);
+                              done(code, reply);
+                            }});
+}
+
+void StickBless::stickBlessWord(int times, Done done) {
+  ask(mid::STICK_BLESS_WORD, {{"times", times}})
+      .spend(tables::misc->activityStickerItem,
+             int64_t{times} * tables::misc->activityStickerStickCost)
+      .grant("awards", Show::ByCaller)
+      .onOk(keeps("base_info"))
+      .onOk([this](const Value& reply) { takeStickers(reply["stickers"]); })
+      .then(std::move(done));
+}
+
+void StickBless::takeStickers(const Value& ids) {
+  change([&ids](Value& details) {
+    Value& page = details.edit("sticker_list");
+    for (size_t place = 0; place < page.size(); ++place) {
+      const auto count = std::ranges::count(ids, page[place]["id"]);
+      if (count > 0) addToField(page.edit(place), "num", count);
+    }
+  });
+}
+
+void StickBless::stickBlessBan(int place, Done done) {
+  ask(mid::STICK_BLESS_BAN, {{"idx", place}})
+      .onOk(keeps("base_info"))
+      .onOk([this, place](const Value&) {
+        change([place](Value& details) {
+          setField(details, format("sticker_list.%d.is_ban", place), 1);
+        });
+      })
+      .then(std::move(done));
+}
+
+void StickBless::stickBlessReset(Done done) {
+  ask(mid::STICK_BLESS_RESET)
+      .quiet()
+      .grant("awards")
+      .onOk(keeps("base_info", "sticker_list"))
+      .onOk([this](const Value&) {
+        change([](Value& details) { details.set("set_awards", stickers::noSets()); });
+      })
+      .then(std::move(done));
+}
+
 namespace {
 
 constexpr const char* shop = "sticker_shop";
@@ -101,6 +151,8 @@ class StickBlessWindow : public BaseWindow {
     onTap("ranks", [this] { openRanks(); });
   }
 
+  void loadState(Done loaded) override { album_.load(std::move(loaded)); }
+
   void showState() override {
     const Value page = album_.getStickerList();
     setTexts({{"sheets", tr("STICKERS_SHEETS", sheets())},
@@ -159,6 +211,7 @@ class StickBlessWindow : public BaseWindow {
     album_.stickBlessWord(times, ifOk([this](const Value& reply) {
                             playSound("sticker");
                             latest_ = reply["stickers"].integers();
+                            if (latest_.empty()) album_.load({});
                             vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
                             showState();
                           }));
@@ -181,9 +234,10 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void openPointShop() {
-    openShop(
-        *this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop},
-        shopOfSteps(album_.activity, shop, "sticker_point", [this] { return album_.points(); }));
+    ExchangeShop goods =
+        shopOfSteps(album_.activity, shop, "sticker_point", [this] { return album_.points(); });
+    goods.buy = [this](const Goods& wanted, int, Done done) { album_.claim(wanted.id, done); };
+    openShop(*this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop}, goods);
   }
 
   void openRanks() {

@@ -54,6 +54,8 @@ inline int resetCost(const Value& list) {
   const auto isDone = [](const Value& one) { return isStuck(one) || isBanned(one); };
   return std::ranges::all_of(list, isDone) ? 0 : tables::misc->activityStickerResetCost;
 }
+// No set of a new page was claimed.
+inline Value noSets() { return std::vector<int>(tables::activityStickerSet->ids().size()); }
 
 }  // namespace stickers
 
@@ -66,18 +68,18 @@ class StickBless : public EventModel {
   Detail<int64_t> points{*this, "base_info.points"};    // for the shop
   Detail<int64_t> total{*this, "base_info.total"};      // all of them, for the ranks
 
-  Request<int> stickBlessWord{*this, mid::STICK_BLESS_WORD, {"times"}, [](Ask& ask, int times) {
-                                ask.spend(tables::misc->activityStickerItem,
-                                          int64_t{times} * tables::misc->activityStickerStickCost)
-                                    .grant("awards", Show::ByCaller);
-                              }};
+  // What the points buy, too.
+  void claim(int award, Done done = {});
+  void stickBlessWord(int times, Done done = {});
   // The sticker at this place of the list, from 1, doesn't come any more on this page.
-  Request<int> stickBlessBan{*this, mid::STICK_BLESS_BAN, {"idx"}};
+  void stickBlessBan(int place, Done done = {});
   Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}, [](Ask& ask) { ask.quiet(); }};
   // Whole sets that weren't claimed are paid with it.
-  Request<> stickBlessReset{
-      *this, mid::STICK_BLESS_RESET, {}, [](Ask& ask) { ask.grant("awards").quiet(); }};
+  void stickBlessReset(Done done = {});
   Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, grants};
+
+ private:
+  void takeStickers(const Value& ids);
 };
 
 }  // namespace vyn

@@ -1,7 +1,9 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "game/events/specials/stick_blessing/stick_bless.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -71,6 +73,51 @@ TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
   seeItBeginAnew();
   EXPECT_EQ(details()["base_info"]["total"].integer(), 0);
 }
+
+StickBless& album() { return model<StickBless>(); }
+Value albumPoints() { return album().points(); }
+Value firstSticker(const char* field) { return album().getStickerList()[0][field]; }
+const Value ninePoints{{"base_info", {{"points", 9}}}};
+Told onThePage(const char* name, int mid, Value reply, std::function<void()> ask,
+               std::function<Value()> read, Value then) {
+  return {name,
+          Activities::StickBless,
+          {{"base_info", {{"points", 1}}},
+           {"sticker_list", Value::list({{{"id", 1}, {"num", 2}, {"is_ban", 0}}})},
+           {"set_awards", std::vector{1, 0, 0, 0}}},
+          mid,
+          std::move(reply),
+          std::move(ask),
+          std::move(read),
+          std::move(then)};
+}
+
+const Told stickerReplies[] = {
+    onThePage(
+        "PointsOfASticker", mid::STICK_BLESS_WORD, ninePoints, [] { album().stickBlessWord(1); },
+        albumPoints, 9),
+    onThePage(
+        "StickersThatCame", mid::STICK_BLESS_WORD, {{"stickers", std::vector{1, 2, 1}}},
+        [] { album().stickBlessWord(10); }, [] { return firstSticker("num"); }, 4),
+    onThePage(
+        "PointsAfterABan", mid::STICK_BLESS_BAN, ninePoints, [] { album().stickBlessBan(1); },
+        albumPoints, 9),
+    onThePage(
+        "ABannedSticker", mid::STICK_BLESS_BAN, Value::record(), [] { album().stickBlessBan(1); },
+        [] { return firstSticker("is_ban"); }, 1),
+    onThePage(
+        "ANewPage", mid::STICK_BLESS_RESET,
+        {{"sticker_list", Value::list({{{"id", 1}, {"num", 0}}})}},
+        [] { album().stickBlessReset(); }, [] { return firstSticker("num"); }, 0),
+    onThePage(
+        "SetsOfANewPage", mid::STICK_BLESS_RESET, Value::record(),
+        [] { album().stickBlessReset(); }, [] { return album().details()["set_awards"][0]; }, 0),
+    onThePage(
+        "PointsAfterAPurchase", mid::GET_ACTIVITY_REWARD,
+        {{"awards", Value::list()}, {"base_info", {{"points", 0}}}, {"buy_times", {{"1", 1}}}},
+        [] { album().claim(1); }, albumPoints, 0)};
+INSTANTIATE_TEST_SUITE_P(Stickers, ToldByRepliesTest, testing::ValuesIn(stickerReplies),
+                         nameOfTold);
 
 }  // namespace
 }  // namespace vyn

@@ -17,7 +17,6 @@ inline bool isToldWhole(int activity) {
     Activities::CARD_MATCH,
     Activities::CvLink,
     Activities::FISH,
-    Activities::FlappyBird,
     Activities::Jigsaw,
     Activities::Jigsaw2,
     Activities::PopularityContest,

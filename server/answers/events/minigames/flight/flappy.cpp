@@ -90,7 +90,7 @@ const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBi
 
 ANSWER(mid::FLAPPY_BIRD_GET_INFO) {
   placeInRanking(flying(world), world);
-  return flying(world);
+  return detailsNow(world, vyn::Activities::FlappyBird, {"base_info", "mission_list", "rank_info"});
 }
 
 ANSWER(mid::FLAPPY_BIRD_GET_RANK_LIST) {

@@ -56,6 +56,29 @@ std::vector<FlappyBird::Mission> FlappyBird::missions() const {
   return missions;
 }
 
+void FlappyBird::startGame(int partner, Done done) {
+  ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", partner}})
+      .onOk([this, partner](const Value&) {
+        change([partner](Value& details) { details.set("flight", {{"hero_idx", partner}}); });
+      })
+      .then(std::move(done));
+}
+
+void FlappyBird::getAward(int mission, Done done) {
+  ask(mid::FLAPPY_BIRD_GET_AWARD, {{"id", mission}})
+      .onOk(keeps(points))
+      .onOk([this, mission](const Value&) {
+        change([mission](Value& details) {
+          Value& missions = details.edit("mission_list");
+          for (size_t place = 0; place < missions.size(); ++place) {
+            if (missions[place]["mission_id"].toInt() == mission)
+              missions.edit(place).set("is_award", 1);
+          }
+        });
+      })
+      .then(std::move(done));
+}
+
 MODEL(FlappyBird)
 
 }  // namespace vyn

@@ -31,11 +31,17 @@ class FlappyBird : public EventModel {
   std::vector<Mission> missions() const;
   Detail<Value> rankInfo{*this, "rank_info"};  // {score, self_rank}
 
-  Request<> getInfo{*this, mid::FLAPPY_BIRD_GET_INFO, {}};
+  Request<> getInfo{
+      *this, mid::FLAPPY_BIRD_GET_INFO, {}, keeps("base_info", "mission_list", "rank_info")};
   Request<> getRankList{*this, mid::FLAPPY_BIRD_GET_RANK_LIST, {}};
-  Request<int> startGame{*this, mid::FLAPPY_BIRD_START_GAME, {"hero_idx"}};
+  // What is left of the flights is told by getInfo() once the flight is over.
+  void startGame(int partner, Done done);
   Request<int, int, int, int, int> endGame{
-      *this, mid::FLAPPY_BIRD_END_GAME, {"hero_idx", "score", "cross_num", "skill_num", "coin"}};
+      *this,
+      mid::FLAPPY_BIRD_END_GAME,
+      {"hero_idx", "score", "cross_num", "skill_num", "coin"},
+      keeps(points, "mission_list", "rank_info"),
+      [this](const Value&) { change([](Value& details) { details.remove("flight"); }); }};
   KeptRun flight{{.owner = *this,
                   .name = "flappy_flight",
                   .isBegun = [this] { return details().has("flight"); },
@@ -44,10 +50,19 @@ class FlappyBird : public EventModel {
                         const auto number = [&](size_t place) { return reached[place].toInt(); };
                         endGame(number(0), number(1), number(2), number(3), number(4), done);
                       }}};
-  Request<int> unlockHero{*this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}};
-  Request<int> getAward{*this, mid::FLAPPY_BIRD_GET_AWARD, {"id"}};  // of a mission
-  Request<int> buyPoint{*this, mid::FLAPPY_BIRD_POINT_BUY, {"num"}};
-  Request<> getPointAward{*this, mid::FLAPPY_BIRD_POINT_AWARD, {}, grants};
+  Request<int> unlockHero{
+      *this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}, keeps(Kept{"status", "base_info.status"})};
+  void getAward(int mission, Done done = {});
+  Request<int> buyPoint{*this, mid::FLAPPY_BIRD_POINT_BUY, {"num"}, keeps(points)};
+  Request<> getPointAward{*this,
+                          mid::FLAPPY_BIRD_POINT_AWARD,
+                          {},
+                          grants,
+                          keeps(Kept{"award_step_n", "base_info.award_step_n"},
+                                Kept{"award_step_s", "base_info.award_step_s"})};
+
+ private:
+  static inline const Kept points{"points", "base_info.points"};
 };
 
 }  // namespace vyn

@@ -2,6 +2,7 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/veteran_test.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -99,7 +100,50 @@ TEST_F(FlappyRoundTest, TheServerBelievesOnlyWhatItsTimeAllows) {
   EXPECT_NE(end(-1, 0), 0);
   EXPECT_EQ(end(300, 3), 0);
   EXPECT_NE(end(300, 3), 0) << "once a flight";
+  restart();
 }
+
+FlappyBird& flappy() { return model<FlappyBird>(); }
+Value flappyPoints() { return flappy().place().points; }
+const Value season{
+    {"base_info", {{"challenge_times", 1}, {"points", 1}, {"status", std::vector{1, 0, 0, 0}}}},
+    {"mission_list", Value::list({{{"mission_id", 1}, {"is_award", 0}}})},
+    {"rank_info", {{"score", 1}}}};
+Told inTheAir(const char* name, int mid, Value reply, std::function<void()> ask,
+              std::function<Value()> read, Value then) {
+  return {name,           Activities::FlappyBird, season,         mid, std::move(reply),
+          std::move(ask), std::move(read),        std::move(then)};
+}
+
+const Told flappyReplies[] = {
+    inTheAir(
+        "FlightsLeft", mid::FLAPPY_BIRD_GET_INFO, {{"base_info", {{"challenge_times", 3}}}},
+        [] { flappy().getInfo(); }, [] { return flappy().challengeTimes(); }, 3),
+    inTheAir(
+        "TheRankAfterAFlight", mid::FLAPPY_BIRD_END_GAME,
+        {{"points", 1}, {"mission_list", Value::list()}, {"rank_info", {{"score", 9}}}},
+        [] { flappy().endGame(1, 9, 9, 0, 0); }, [] { return flappy().rankInfo()["score"]; }, 9),
+    inTheAir(
+        "ThePointsAfterAFlight", mid::FLAPPY_BIRD_END_GAME, {{"points", 5}},
+        [] { flappy().endGame(1, 9, 9, 0, 0); }, flappyPoints, 5),
+    inTheAir(
+        "ClaimedLevels", mid::FLAPPY_BIRD_POINT_AWARD,
+        {{"awards", Value::list()}, {"award_step_n", 2}, {"award_step_s", 0}},
+        [] { flappy().getPointAward(); }, [] { return flappy().place().awardStepNormal; }, 2),
+    inTheAir(
+        "BoughtPoints", mid::FLAPPY_BIRD_POINT_BUY, {{"points", 5}}, [] { flappy().buyPoint(4); },
+        flappyPoints, 5),
+    inTheAir(
+        "ANewPartner", mid::FLAPPY_BIRD_UNLOCK_HERO, {{"status", std::vector{1, 1, 0, 0}}},
+        [] { flappy().unlockHero(2); }, [] { return flappy().isUnlocked(2); }, true),
+    inTheAir(
+        "PointsOfAMission", mid::FLAPPY_BIRD_GET_AWARD, {{"points", 5}},
+        [] { flappy().getAward(1); }, flappyPoints, 5),
+    inTheAir(
+        "AClaimedMission", mid::FLAPPY_BIRD_GET_AWARD, {{"points", 5}},
+        [] { flappy().getAward(1); }, [] { return flappy().missions().at(0).isAwarded; }, true)};
+INSTANTIATE_TEST_SUITE_P(FlappyBird, ToldByRepliesTest, testing::ValuesIn(flappyReplies),
+                         nameOfTold);
 
 }  // namespace
 }  // namespace vyn

@@ -20,7 +20,6 @@ inline bool isToldWhole(int activity) {
     Activities::Jigsaw,
     Activities::Jigsaw2,
     Activities::PopularityContest,
-    Activities::Sandbag,
     Activities::ScratchCard,
     // festivals
   };

@@ -26,27 +26,30 @@ int eventOfDay(World& world) {
   return vyn::inTurn(vyn::tables::throwSandbagActivity->ids(), dayOf(world.now()));
 }
 
+Value friendsOf(const Value& details, const Value& player, int64_t now) {
+  Value friends = Value::list();
+  for (const Value& person : peopleOf(player, player["friends"], now)) {
+    const Value& invited = details["invited"][person["player_id"].text()];
+    friends.add({{"player_info", person}, {"invited_time", invited.integer()}});
+  }
+  return friends;
+}
+
 const Registered<ServedActivity> sandbagActivity{
     {.id = vyn::Activities::Sandbag,
      .begin = [](const Value&, World& world) -> Value {
        return {{"base_info", {{"daily_count", 0}, {"best_score", 0}, {"event", eventOfDay(world)}}},
-               {"friend_infos", Value::list()},
                {"invited", Value::record()}};
      },
      .newDay =
          [](Value& details, const Value&, World& world) {
            details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(world));
+         },
+     .tell =
+         [](Value& details, const Value& player, World& world) {
+           details.set("friend_infos", friendsOf(details, player, world.now()));
+           details.remove("invited");
          }}};
-
-void listFriends(World& world) {
-  Value& details = pillowFight(world);
-  Value friends = Value::list();
-  for (const Value& person : peopleOf(world.player, world.player["friends"], world.now())) {
-    const Value& invited = details["invited"][person["player_id"].text()];
-    friends.add({{"player_info", person}, {"invited_time", invited.integer()}});
-  }
-  details.set("friend_infos", friends);
-}
 
 std::vector<int> drawGifts(int event) {
   const auto& pillows = *vyn::tables::throwSandbag;
@@ -67,15 +70,11 @@ std::vector<int> drawGifts(int event) {
 }
 
 ANSWER(mid::SANDBAG_INFO) {
-  listFriends(world);
-  const Value& details = pillowFight(world);
-  return {{"base_info", details["base_info"]}, {"friend_infos", details["friend_infos"]}};
+  pillowFight(world);
+  return detailsNow(world, vyn::Activities::Sandbag, {"base_info", "friend_infos"});
 }
 
-ANSWER(mid::SANDBAG_FRIEND_INFO) {
-  listFriends(world);
-  return pillowFight(world)["friend_infos"];
-}
+ANSWER(mid::SANDBAG_FRIEND_INFO) { return friendsOf(pillowFight(world), player, world.now()); }
 
 ANSWER(mid::SANDBAG_ENTER) {
   Value& details = pillowFight(world);
@@ -89,7 +88,6 @@ ANSWER(mid::SANDBAG_ENTER) {
     Value& invited = details.edit("invited").edit(friendID.text());
     if (invited.integer() >= vyn::gamesWithOneFriend) throw Refusal{notPossible};
     invited = invited.integer() + 1;
-    listFriends(world);
   }
   info.set("daily_count", info["daily_count"].integer() + 1);
   details.set("game", {{"friend_id", friendID.integer()}});

@@ -12,20 +12,45 @@ int ThrowSandbag::gamesLeft() const {
 }
 
 void ThrowSandbag::loadInfo(Done done) {
-  ask(mid::SANDBAG_INFO).onOk([this](const Value&) { inviteFriendID = 0; }).then(done.onlyOk());
+  ask(mid::SANDBAG_INFO)
+      .onOk(keeps("base_info", "friend_infos"))
+      .onOk([this](const Value&) { inviteFriendID = 0; })
+      .then(done.onlyOk());
 }
 
 void ThrowSandbag::beginGame(Done done) {
   ask(mid::SANDBAG_ENTER, {{"friend_id", inviteFriendID}})
-      .onOk([this](const Value&) { gameFriendID = std::exchange(inviteFriendID, 0); })
+      .onOk([this](const Value&) {
+        gameFriendID = std::exchange(inviteFriendID, 0);
+        change([this](Value& details) { countGame(details); });
+      })
       .then(std::move(done));
 }
 
-void ThrowSandbag::startGame(Done done) { ask(mid::SANDBAG_START).then(done.onlyOk()); }
+void ThrowSandbag::countGame(Value& details) const {
+  details.set("game", {{"friend_id", gameFriendID}});
+  addToField(details, "base_info.daily_count", 1);
+  Value& friends = details.edit("friend_infos");
+  for (size_t place = 0; place < friends.size(); ++place) {
+    if (friends[place]["player_info"]["player_id"].integer() != gameFriendID) continue;
+    return addToField(friends.edit(place), "invited_time", 1);
+  }
+}
+
+void ThrowSandbag::startGame(Done done) {
+  ask(mid::SANDBAG_START).onOk(keeps(Kept{"gifts", "game.gifts"})).then(done.onlyOk());
+}
 
 void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done done) {
   ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
       .grant("awards")
+      .onOk([this, score](const Value&) {
+        change([score](Value& details) {
+          details.remove("game");
+          Value& info = details.edit("base_info");
+          info.set("best_score", std::max<int64_t>(info["best_score"].integer(), score));
+        });
+      })
       .then(std::move(done));
 }
 
@@ -37,7 +62,7 @@ void ThrowSandbag::sendResult(int score, const std::vector<int>& caught, Done do
 }
 
 void ThrowSandbag::refreshFriendList(Done done) {
-  ask(mid::SANDBAG_FRIEND_INFO).then(done.onlyOk());
+  ask(mid::SANDBAG_FRIEND_INFO).onOk(keeps(Kept{"", "friend_infos"})).then(done.onlyOk());
 }
 
 MODEL(ThrowSandbag)

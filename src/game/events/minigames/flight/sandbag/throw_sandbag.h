@@ -39,6 +39,7 @@ class ThrowSandbag : public EventModel {
   void refreshFriendList(Done done);
 
  private:
+  void countGame(Value& details) const;
   void tellResult(int score, const std::vector<int>& caught, Done done);
 };
 

@@ -6,6 +6,7 @@
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 #include "walks/features/sandbag_pilot.h"
 
 namespace vyn {
@@ -96,6 +97,39 @@ TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
   seeItBeginAnew();
   EXPECT_EQ(details()["base_info"]["best_score"].integer(), 0);
 }
+
+ThrowSandbag& pillows() { return model<ThrowSandbag>(); }
+Value gamesToday() { return pillows().baseInfo()["daily_count"]; }
+Value friendsComing() { return pillows().friendInfos()[0]["invited_time"]; }
+const Value evening{
+    {"base_info", {{"daily_count", 0}}},
+    {"friend_infos",
+     Value::list({{{"player_info", {{"player_id", 100'007}}}, {"invited_time", 0}}})}};
+Told withPillows(const char* name, int mid, Value reply, std::function<void()> ask,
+                 std::function<Value()> read) {
+  return {name,           Activities::Sandbag, evening, mid, std::move(reply),
+          std::move(ask), std::move(read),     1};
+}
+
+const Told sandbagReplies[] = {
+    withPillows(
+        "GamesOfTheDay", mid::SANDBAG_INFO,
+        {{"base_info", {{"daily_count", 1}}}, {"friend_infos", Value::list()}},
+        [] { pillows().loadInfo(); }, gamesToday),
+    withPillows(
+        "ABegunGame", mid::SANDBAG_ENTER, Value::record(), [] { pillows().beginGame({}); },
+        gamesToday),
+    withPillows(
+        "AFriendWhoComes", mid::SANDBAG_ENTER, Value::record(),
+        [] {
+          pillows().inviteFriendID = 100'007;
+          pillows().beginGame({});
+        },
+        friendsComing),
+    withPillows(
+        "AllFriends", mid::SANDBAG_FRIEND_INFO, Value::list({{{"invited_time", 1}}}),
+        [] { pillows().refreshFriendList({}); }, friendsComing)};
+INSTANTIATE_TEST_SUITE_P(Sandbag, ToldByRepliesTest, testing::ValuesIn(sandbagReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

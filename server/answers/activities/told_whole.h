@@ -14,13 +14,11 @@ inline bool isToldWhole(int activity) {
   // clang-format off
   static const std::vector<int> whole = {
     // minigames and small specials
-    Activities::CARD_MATCH,
     Activities::CvLink,
     Activities::FISH,
     Activities::Jigsaw,
     Activities::Jigsaw2,
     Activities::PopularityContest,
-    Activities::ScratchCard,
     // festivals
   };
   // clang-format on

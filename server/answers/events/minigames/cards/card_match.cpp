@@ -64,7 +64,15 @@ Value turnCard(int place, Value& player, World& world) {
   details.edit("open").set(key, card);
   const Value awards = payPair(card, details, player);
   if (details["open"].size() == 2 * pairsInDeal) dealCards(details);
-  return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}, {"scores", details["scores"]}};
+  return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}};
+}
+
+// With how the cards lie then.
+Value tellTurned(const Value& turned, World& world) {
+  Value reply =
+      detailsNow(world, vyn::Activities::CARD_MATCH, {"cards", "open", "first", "turns", "scores"});
+  for (const auto& [field, value] : turned.fields()) reply.set(field, value);
+  return reply;
 }
 
 Value buyMatchTurns(Value& player, World& world) {
@@ -75,7 +83,7 @@ Value buyMatchTurns(Value& player, World& world) {
   const int price = prices[static_cast<size_t>(bought)];
   buyTries(boughtTurns, details, player, matchTurnsSold, price);
   details.set("bought", bought + 1).set("turns", details["turns"].toInt() + matchTurnsSold);
-  return Value::record();
+  return {{"bought", details["bought"]}, {"turns", details["turns"]}};
 }
 
 Value exchangeScores(int row, Value& player, World& world) {
@@ -119,12 +127,16 @@ const Registered<ServedActivity> cardMatchActivity{
          [](Value& details, const Value&, World&) {
            details.set("turns", boughtTurns.left(details, matchTurns)).set("bought", 0);
          },
-     .tell = [](Value& details, const Value&, World&) { details.remove("deal"); },
+     .tell =
+         [](Value& details, const Value&, World&) {
+           for (const char* own : {"deal", "bought_turns", "bought_turns_price"})
+             details.remove(own);
+         },
      .claim = [](const Value& request, Value& player, World& world) -> Value {
        const int row = request["award_id"].toInt();
        if (row > 0) return exchangeScores(row, player, world);
-       return request.has("buy_turns") ? buyMatchTurns(player, world)
-                                       : turnCard(request["place"].toInt(), player, world);
+       if (request.has("buy_turns")) return buyMatchTurns(player, world);
+       return tellTurned(turnCard(request["place"].toInt(), player, world), world);
      },
      .playOut =
          [](Value& details, Value& player) {

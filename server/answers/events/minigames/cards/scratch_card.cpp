@@ -71,7 +71,10 @@ ANSWER(mid::SHUFFLE_SCRATCH_CARD) {
     if (player["lucky_coin"].integer() < ScratchCard::price()) break;
     if (isCovered(field)) scratch(field);
   }
-  return {{"places", places}, {"awards", awards}};
+  return detailsNow(world, vyn::Activities::ScratchCard,
+                    {"rand_card_group", "scratch_status", "multiplier"})
+      .set("places", places)
+      .set("awards", awards);
 }
 
 ANSWER(mid::CHANGE_CARDS_GROUP) {
@@ -79,22 +82,22 @@ ANSWER(mid::CHANGE_CARDS_GROUP) {
   const bool isDone = std::ranges::count(details["scratch_status"].integers(), 0) == 0;
   if (!isDone) pay(player, "lucky_coin", ScratchCard::changePrice());
   newScratchCard(details);
-  return Value::record();
+  return detailsNow(world, vyn::Activities::ScratchCard,
+                    {"card_group", "rand_card_group", "scratch_status"});
 }
 
 ANSWER(mid::CHANGE_AUTO_STATUS) {
   Value& details = scratching(world);
   details.set("is_auto", 1 - details["is_auto"].toInt());
-  return Value::record();
+  return {{"is_auto", details["is_auto"]}};
 }
 
 ANSWER(mid::BUY_LUCKY_COINS) {
-  constexpr int freeOffer = 1;
   Value& details = scratching(world);
   const auto& offers = *vyn::tables::activityScratchLuckyCoin;
   const int id = request["id"].toInt();
   if (!offers.has(id)) throw Refusal{notPossible};
-  if (id != freeOffer) {
+  if (id != ScratchCard::freeOffer) {
     pay(player, "crystal", offers.getSellPrice(id));
   } else if (details["is_has_free_coin"].toInt() == 1) {
     details.set("is_has_free_coin", 0);

@@ -33,11 +33,25 @@ std::vector<Goods> CardMatch::goods() const {
 void CardMatch::turn(int place, Done done) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", 0}, {"place", place}})
       .grant("awards", Show::ByCaller)
+      .onOk(keeps("cards", "open", "first", "turns", "scores"))
       .then(std::move(done));
 }
 
 void CardMatch::buyTurns(Done done) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", 0}, {"buy_turns", 1}})
+      .onOk(keeps("turns", "bought"))
+      .then(std::move(done));
+}
+
+void CardMatch::exchange(int row, Done done) {
+  ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", row}})
+      .grant("awards")
+      .onOk(keeps("scores"))
+      .onOk([this, row](const Value&) {
+        change([row](Value& details) {
+          addToField(details, "exchange_times." + std::to_string(row), 1);
+        });
+      })
       .then(std::move(done));
 }
 

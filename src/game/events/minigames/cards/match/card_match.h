@@ -44,7 +44,7 @@ class CardMatch : public EventModel {
   // The reply tells the `card_id`, and whether it `is_pair`.
   void turn(int place, Done done);
   void buyTurns(Done done = {});
-  void exchange(int row, Done done) { claim(row, std::move(done)); }
+  void exchange(int row, Done done);
 };
 
 }  // namespace vyn

@@ -15,6 +15,14 @@ bool ScratchCard::isUntouched() const { return std::ranges::count(randCardGroup(
 int ScratchCard::price() { return nth(tables::misc->scratchCardCost, 1); }
 int ScratchCard::changePrice() { return nth(tables::misc->scratchCardCost, 2); }
 
+void ScratchCard::buyLuckyCoins(int offer, Done done) {
+  ask(mid::BUY_LUCKY_COINS, {{"id", offer}})
+      .onOk([this, offer](const Value&) {
+        if (offer == freeOffer) activityList().setDetail(activity, "is_has_free_coin", 0);
+      })
+      .then(std::move(done));
+}
+
 MODEL(ScratchCard)
 
 static const Registered<Activity> scratchAndSee{

@@ -49,12 +49,17 @@ class ScratchCard : public EventModel {
   static int price();        // of a field, in lucky coins
   static int changePrice();  // of a new card before this one is done
 
-  Request<int> shuffleScratchCard{*this, mid::SHUFFLE_SCRATCH_CARD, {"place"}, [](Ask& ask) {
-                                    ask.grant("awards", Show::ByCaller);  // the fields show them
-                                  }};
-  Request<> changeCardsGroup{*this, mid::CHANGE_CARDS_GROUP, {}};
-  Request<int> buyLuckyCoins{*this, mid::BUY_LUCKY_COINS, {"id"}};
-  Request<> changeAutoStatus{*this, mid::CHANGE_AUTO_STATUS, {}};
+  Request<int> shuffleScratchCard{
+      *this,
+      mid::SHUFFLE_SCRATCH_CARD,
+      {"place"},
+      [](Ask& ask) { ask.grant("awards", Show::ByCaller); },  // the fields show them
+      keeps("rand_card_group", "scratch_status", "multiplier")};
+  Request<> changeCardsGroup{
+      *this, mid::CHANGE_CARDS_GROUP, {}, keeps("card_group", "rand_card_group", "scratch_status")};
+  static constexpr int freeOffer = 1;
+  void buyLuckyCoins(int offer, Done done = {});
+  Request<> changeAutoStatus{*this, mid::CHANGE_AUTO_STATUS, {}, keeps("is_auto")};
 };
 
 }  // namespace vyn

@@ -183,7 +183,7 @@ class BuyCoinWindow : public BaseWindow {
   void showState() override {
     list("scroll")->show(tables::activityScratchLuckyCoin->ids(), [this](LayoutHost& cell, int id) {
       const auto& offers = *tables::activityScratchLuckyCoin;
-      const bool isFree = id == 1;
+      const bool isFree = id == ScratchCard::freeOffer;
       cell.setTexts({{"coin_num_txt", offers.getName(id)},
                      {"price_txt", offers.getSellPrice(id)},
                      {"desc", offers.getDesc(id)}});
@@ -197,15 +197,13 @@ class BuyCoinWindow : public BaseWindow {
       cell.node("buy_btn")->setStyle(isFree ? "green" : "gold");
       cell.button("buy_btn")->setEnabled(!isFree || card_.hasFreeCoin());
       // Who drags the list sideways buys nothing.
-      cell.onTap("buy_btn", [this, id] { isFreeOffer(id) ? takeFree() : buy(id); },
+      cell.onTap("buy_btn", [this, id, isFree] { isFree ? takeFree() : buy(id); },
                  {.limit = {20, unlimited}});
     });
   }
 
-  static bool isFreeOffer(int id) { return id == 1; }
-
   void takeFree() {
-    if (card_.hasFreeCoin()) get(1);
+    if (card_.hasFreeCoin()) get(ScratchCard::freeOffer);
   }
   void buy(int id) {
     const auto& offers = *tables::activityScratchLuckyCoin;

@@ -2,6 +2,7 @@
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -81,6 +82,18 @@ TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
   seeItBeginAnew();
   EXPECT_EQ(details()["scores"].integer(), 0);
 }
+
+const Value deal{
+    {"scores", 9}, {"turns", 1}, {"exchange_times", std::vector{0, 0}}, {"open", Value::record()}};
+const Value soldCard{{"awards", Value::list()}, {"scores", 2}};
+void buyWithCards() { model<CardMatch>().exchange(1, {}); }
+
+const Told cardReplies[] = {
+    {"PointsLeft", Activities::CARD_MATCH, deal, mid::GET_ACTIVITY_REWARD, soldCard, buyWithCards,
+     [] { return model<CardMatch>().scores(); }, 2},
+    {"OneLessOnOffer", Activities::CARD_MATCH, deal, mid::GET_ACTIVITY_REWARD, soldCard,
+     buyWithCards, [] { return model<CardMatch>().goods().at(0).bought; }, 1}};
+INSTANTIATE_TEST_SUITE_P(CardMatch, ToldByRepliesTest, testing::ValuesIn(cardReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

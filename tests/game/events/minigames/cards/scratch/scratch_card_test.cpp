@@ -1,7 +1,9 @@
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -70,6 +72,16 @@ TEST_F(ScratchRoundTest, FiveMorningsWithoutACrystal) {
   play("scratch_card, btn_add, scroll[1]/buy_btn, wait 1");
   EXPECT_GE(selfPlayer().luckyCoin, 10) << "each round begins with free coins";
 }
+
+const Told coinReplies[] = {{"TheFreeCoins",
+                             Activities::ScratchCard,
+                             {{"is_has_free_coin", 1}},
+                             mid::BUY_LUCKY_COINS,
+                             {{"economy_", {{"lucky_coin", 5}}}},
+                             [] { model<ScratchCard>().buyLuckyCoins(1); },
+                             [] { return model<ScratchCard>().hasFreeCoin(); },
+                             false}};
+INSTANTIATE_TEST_SUITE_P(LuckyCoins, ToldByRepliesTest, testing::ValuesIn(coinReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

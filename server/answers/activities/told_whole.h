@@ -15,7 +15,6 @@ inline bool isToldWhole(int activity) {
   static const std::vector<int> whole = {
     // minigames and small specials
     Activities::CvLink,
-    Activities::FISH,
     Activities::Jigsaw,
     Activities::Jigsaw2,
     Activities::PopularityContest,

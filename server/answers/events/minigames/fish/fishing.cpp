@@ -51,8 +51,14 @@ void mailBook(const Value& details, Value& player) {
            fishMisc->collectionReward);
 }
 
-const Registered<ServedActivity> fishing{
-    {.id = Activities::FISH, .begin = beginFishing, .newDay = renewShop, .end = mailBook}};
+const Registered<ServedActivity> fishing{{.id = Activities::FISH,
+                                          .begin = beginFishing,
+                                          .newDay = renewShop,
+                                          .tell =
+                                              [](Value& details, const Value&, World&) {
+                                                if (details.has("cast")) details.set("cast", 1);
+                                              },
+                                          .end = mailBook}};
 
 // -- The catch
 
@@ -119,12 +125,9 @@ ANSWER(mid::ACTIVITY_FISHING_END) {
   const int fish = drawFish(details);
   const double weight = drawWeight(fish);
   const Value best = bestOfServer(details, player, fish, firstDay(world));
-  Value& own = details.edit("self_collect").edit(std::to_string(fish));
+  const Value& own = details["self_collect"][std::to_string(fish)];
   const bool isHeaviest = weight > own["max_weight"].number();
-  own.set("count", own["count"].integer() + 1);
-  if (isHeaviest) own.set("max_weight", weight);
-  Value& info = details.edit("fishing_info");
-  info.set("fishing_exp", info["fishing_exp"].integer() + activityFish->exp(fish));
+  vyn::countCatch(details, fish, weight);
   grant(player, {{fishMisc->fishingCoin, activityFish->price(fish)}});
   return {{"fish_id", fish},
           {"fish_weight", weight},

@@ -97,8 +97,6 @@ ANSWER(mid::ACTIVITY_FISHING_GET_INFO) {
                     {"subDay", now / 86400 + 1}};
   return {{"start_time", start},
           {"end_time", record["end_time"]},
-          {"fishing_info", details["fishing_info"]},
-          {"shop_info", details["shop_info"]},
           {"fish_fight_info",
            {{"base_info", baseInfo(details, world)},
             {"player_info", details["player_info"]},
@@ -178,6 +176,11 @@ const Registered<ServedActivity> gambling{
      .begin = [](const Value&, World&) -> Value {
        return {{"player_info", noStakes()}, {"total", 0}, {"win", 0}, {"lose", 0}, {"settled", 0}};
      },
+     .tell =
+         [](Value& details, const Value&, World&) {
+           for (const char* own : {"player_info", "total", "win", "lose", "settled", "told"})
+             details.remove(own);
+         },
      .end =
          [](const Value& details, Value& player) {
            Value last = details;

@@ -28,7 +28,10 @@ int64_t Fishing::bought(int row) const {
 }
 
 void Fishing::start(Done done) {
-  ask(mid::ACTIVITY_FISHING_START).spend(item(FishingGear::bait), 1).then(done);
+  ask(mid::ACTIVITY_FISHING_START)
+      .spend(item(FishingGear::bait), 1)
+      .onOk([this](const Value&) { activityList().setDetail(activity, "cast", 1); })
+      .then(done);
 }
 
 void Fishing::end(bool isLanded, Done done, Show show) {
@@ -37,18 +40,40 @@ void Fishing::end(bool isLanded, Done done, Show show) {
     if (coins == 0) return Value();
     return Value::list({{{"table_id", tables::fishMisc->fishingCoin}, {"item_num", coins}}});
   };
-  ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{isLanded}}}).grant(price, show).then(done);
+  ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{isLanded}}})
+      .grant(price, show)
+      .onOk([this, isLanded](const Value& reply) {
+        change([&](Value& details) {
+          details.remove("cast");
+          if (isLanded)
+            countCatch(details, reply["fish_id"].toInt(), reply["fish_weight"].number());
+        });
+      })
+      .then(done);
 }
 
-void Fishing::payWithCoins(Ask& ask, int row, int count) {
+void Fishing::buy(int row, int count, Done done) {
   const ActivityFishShopTable& shop = *tables::activityFishingShop;
+  Ask request = ask(mid::ACTIVITY_FISHING_BUY_ITEM, {{"id", row}, {"num", count}});
+  // Gold and crystals are told of with the reply.
   if (shop.isForCoins(row)) {
-    ask.spend(tables::fishMisc->fishingCoin, int64_t{shop.price(row)} * count);
+    request.spend(tables::fishMisc->fishingCoin, int64_t{shop.price(row)} * count);
   }
+  request.grant("awards")
+      .onOk([this, row, count](const Value&) {
+        change([=](Value& details) {
+          addToField(details, "shop_info.buy_times." + std::to_string(row), count);
+        });
+      })
+      .then(std::move(done));
 }
 
 void Fishing::choose(const FishingGear& gear, int64_t place, Done done) {
-  ask(gear.changeMid, {{"id", place}}).then(done);
+  ask(gear.changeMid, {{"id", place}})
+      .onOk([this, field = gear.field, place](const Value&) {
+        activityList().setDetail(activity, std::string("fishing_info.") + field, place);
+      })
+      .then(done);
 }
 
 }  // namespace vyn

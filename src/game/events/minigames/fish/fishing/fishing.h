@@ -19,6 +19,7 @@ class Fishing : public EventModel {
   int64_t owned(const FishingGear& gear, int64_t place) const;
   FishingLevel level() const;
   int64_t bought(int row) const;  // of the shop
+  Detail<bool> isBookClaimed{*this, "is_award"};
 
   // Casting takes a bait.
   void start(Done done);
@@ -31,11 +32,12 @@ class Fishing : public EventModel {
                 .end = [this](const Value& isLanded,
                               Done done) { isLanded ? end(true, done, Show::AtOnce) : done(); }}};
   void choose(const FishingGear& gear, int64_t place, Done done);
-  // Gold and crystals are told of with the reply.
-  static void payWithCoins(Ask& ask, int row, int count);
-  Request<int, int> buy{*this, mid::ACTIVITY_FISHING_BUY_ITEM, {"id", "num"}, payWithCoins, grants};
-  Request<> loadBook{*this, mid::ACTIVITY_FISHING_COLLECT_INFO, {}};
-  Request<> claimBook{*this, mid::ACTIVITY_FISHING_COLLECT_AWARD, {}, grants};
+  void buy(int row, int count, Done done = {});
+  Request<> loadBook{
+      *this, mid::ACTIVITY_FISHING_COLLECT_INFO, {}, keeps("is_award", "self_collect")};
+  Request<> claimBook{*this, mid::ACTIVITY_FISHING_COLLECT_AWARD, {}, grants, [this](const Value&) {
+                        activityList().setDetail(activity, "is_award", 1);
+                      }};
 };
 
 }  // namespace vyn

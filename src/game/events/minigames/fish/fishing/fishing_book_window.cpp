@@ -43,7 +43,7 @@ class ActivityFishingBookWindow : public BaseWindow {
     int kinds = 0;
     for (int fish = 1; fish <= ActivityFishTable::count; ++fish) kinds += isCaught(fish);
     const bool isFull = kinds == ActivityFishTable::count;
-    const bool isClaimed = fishing_.details()["is_award"].integer() == 1;
+    const bool isClaimed = params_["is_award"].integer() == 1 || fishing_.isBookClaimed();
     setTexts({{"txt_bar", format("%'d/%'d", kinds, ActivityFishTable::count)}});
     node<Gauge>("bar")->setPercent(100.f * static_cast<float>(kinds) / ActivityFishTable::count);
     setShown({{"mask", isClaimed}, {"claim", isFull && !isClaimed}});

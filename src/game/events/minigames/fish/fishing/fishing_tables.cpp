@@ -1,5 +1,7 @@
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 
+#include "game/activities/centre/activity_fields.h"
+#include "game/events/minigames/fish/fights/fish_table.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -33,6 +35,13 @@ FishingLevel fishingLevel(int64_t exp) {
   }
   level.need = 0;
   return level;
+}
+
+void countCatch(Value& details, int fish, double weight) {
+  addToField(details, "fishing_info.fishing_exp", tables::activityFish->exp(fish));
+  Value& own = details.edit("self_collect").edit(std::to_string(fish));
+  addToField(own, "count", 1);
+  if (weight > own["max_weight"].number()) own.set("max_weight", weight);
 }
 
 }  // namespace vyn

@@ -39,4 +39,7 @@ struct FishingLevel {
 };
 FishingLevel fishingLevel(int64_t exp);
 
+// What a landed fish changes in the event's details.
+void countCatch(Value& details, int fish, double weight);
+
 }  // namespace vyn

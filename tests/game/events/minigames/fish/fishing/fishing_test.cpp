@@ -1,9 +1,11 @@
 #include "game/events/minigames/fish/fishing/fishing.h"
+#include "names/Activities.h"
 
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -82,6 +84,40 @@ TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
   walkTo("activity_fishing_main");
   play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");
 }
+
+Fishing& fishing() { return model<Fishing>(); }
+Told atThePier(const char* name, int mid, Value reply, std::function<void()> ask,
+               std::function<Value()> read, Value then) {
+  return {
+      name,
+      Activities::FISH,
+      {{"fishing_info", {{"fishing_exp", 0}}}, {"shop_info", {{"buy_times", std::vector{0, 0}}}}},
+      mid,
+      std::move(reply),
+      std::move(ask),
+      std::move(read),
+      std::move(then)};
+}
+Told chosen(const char* name, const FishingGear& gear) {
+  return atThePier(
+      name, gear.changeMid, Value::record(), [&gear] { fishing().choose(gear, 2, {}); },
+      [&gear] { return fishing().chosen(gear); }, 2);
+}
+
+const Told pierReplies[] = {
+    chosen("AnotherRod", FishingGear::rod),
+    chosen("AnotherHook", FishingGear::hook),
+    chosen("AnotherBait", FishingGear::bait),
+    atThePier(
+        "WhatACatchTeaches", mid::ACTIVITY_FISHING_END, {{"fish_id", "1"}, {"fish_weight", 2}},
+        [] { fishing().end(true, {}); }, [] { return fishing().level().exp; }, 6),
+    atThePier(
+        "BoughtBait", mid::ACTIVITY_FISHING_BUY_ITEM, {{"awards", Value::list()}},
+        [] { fishing().buy(1, 3); }, [] { return fishing().bought(1); }, 3),
+    atThePier(
+        "TheGiftOfTheBook", mid::ACTIVITY_FISHING_COLLECT_AWARD, {{"awards", Value::list()}},
+        [] { fishing().claimBook(); }, [] { return fishing().isBookClaimed(); }, true)};
+INSTANTIATE_TEST_SUITE_P(Pier, ToldByRepliesTest, testing::ValuesIn(pierReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

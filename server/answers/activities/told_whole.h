@@ -15,8 +15,6 @@ inline bool isToldWhole(int activity) {
   static const std::vector<int> whole = {
     // minigames and small specials
     Activities::CvLink,
-    Activities::Jigsaw,
-    Activities::Jigsaw2,
     Activities::PopularityContest,
     // festivals
   };

@@ -2,6 +2,7 @@
 // pieces lie in their places as `put`.
 
 #include "game/events/specials/jigsaw/jigsaw_tables.h"
+#include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
@@ -40,10 +41,27 @@ ServedActivity pictureOf() {
                       pieces, [&](int piece) { return jigsaw::isPut(infos[piece - 1]); }));
                 }
                 details.set("jig_infos", infos).set("can_award", reached);
+                details.remove("counts");
+                details.remove("put");
               }};
 }
 const Registered<ServedActivity> pictures[] = {Registered(pictureOf<Activities::Jigsaw>()),
                                                Registered(pictureOf<Activities::Jigsaw2>())};
+
+// How far the pieces of a type have come, as soon as that grows.
+void tellCounts(const Value& known, World& world, int activity, int notice) {
+  const auto countsOf = [activity](const Value& player) -> const Value& {
+    return player["activities"][std::to_string(activity)]["details"]["counts"];
+  };
+  for (const auto& [type, count] : countsOf(world.player).fields()) {
+    if (count.integer() <= countsOf(known)[type].integer()) continue;
+    world.pushNotice(notice, {{"type", Value(type).toInt()}, {"count", count}});
+  }
+}
+const Registered<BesideNews> grownCounts{{[](const Value& known, World& world) {
+  tellCounts(known, world, Activities::Jigsaw, vyn::NoticeType::JIGSAW_CHANGE);
+  tellCounts(known, world, Activities::Jigsaw2, vyn::NoticeType::JIGSAW2_CHANGE);
+}}};
 
 void tellOfPicture(World& world, const Value& player) {
   const std::string text = player["player_name"].text() + " has put the whole picture together!";
@@ -63,13 +81,12 @@ Value putPiece(World& world, int activity, int id) {
   return Value::record();
 }
 
-Value load(World& world, int activity) {
-  const Value record = activityRecord(world, activity);
-  return record ? record : Value::record();
+ANSWER(mid::Load_Jigsaw_Info) {
+  return {{"details", activityRecord(world, Activities::Jigsaw)["details"]}};
 }
-
-ANSWER(mid::Load_Jigsaw_Info) { return load(world, Activities::Jigsaw); }
-ANSWER(mid::LOAD_JIGSAW2_INFO) { return load(world, Activities::Jigsaw2); }
+ANSWER(mid::LOAD_JIGSAW2_INFO) {
+  return {{"details", activityRecord(world, Activities::Jigsaw2)["details"]}};
+}
 ANSWER(mid::Put_Jigsaw) {
   return putPiece(world, Activities::Jigsaw, request["jigsaw_id"].toInt());
 }

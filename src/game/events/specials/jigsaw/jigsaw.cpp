@@ -15,7 +15,8 @@ MODEL(Jigsaw2)
 Jigsaw::Jigsaw(int activity, int loadMid, int putMid, std::string window)
     : EventModel(activity),
       loadInfo(*this, loadMid, {}, [this](const Value& reply) { takeRecord(reply); }),
-      put(*this, putMid, {"jigsaw_id"}),
+      put(*this, putMid, {"jigsaw_id"},
+          [this](Ask& ask, int id) { ask.onOk([this, id](const Value&) { takePut(id); }); }),
       window(std::move(window)) {}
 
 void Jigsaw::onRegister() {
@@ -30,6 +31,13 @@ void Jigsaw::onRegister() {
       top.showBroadcast({{"msg", event.params()["msg"]["content"]}, {"time", 7}});
     });
   });
+}
+
+void Jigsaw::takePut(int id) {
+  for (int place = 1; place <= jigsaw::pieces; ++place) {
+    if (piece(place)["jigsaw_id"].toInt() != id) continue;
+    activityList().setDetail(activity, "jig_infos." + std::to_string(place) + ".is_put", 1);
+  }
 }
 
 void Jigsaw::takeCount(int type, int64_t count) {

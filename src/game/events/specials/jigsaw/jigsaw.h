@@ -19,7 +19,7 @@ class Jigsaw : public EventModel {
 
   const Value& piece(int id) const { return details()["jig_infos"][id - 1]; }
   bool isReady(int id) const { return jigsaw::isReady(activity, piece(id)); }
-  // A count has grown: what the server tells between the records.
+  // A count has grown: the server tells it at once.
   void takeCount(int type, int64_t count);
   // Pieces that have just been found are shown as soon as the player is at home.
   void showFound();
@@ -31,6 +31,7 @@ class Jigsaw : public EventModel {
   Jigsaw(int activity, int loadMid, int putMid, std::string window);
 
  private:
+  void takePut(int id);
   void lookForFound();
   void showFoundSoon();
 

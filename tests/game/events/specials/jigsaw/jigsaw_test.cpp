@@ -1,7 +1,9 @@
+#include "game/events/specials/jigsaw/jigsaw.h"
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -58,6 +60,30 @@ TEST_P(TornPictureTest, RowsArePutTogetherAndAForgottenOnePaysAtTheEnd) {
 }
 INSTANTIATE_TEST_SUITE_P(, TornPictureTest,
                          testing::Values(Activities::Jigsaw, Activities::Jigsaw2));
+
+const Value torn{{"jig_infos", Value::list({{{"jigsaw_id", 1}, {"count", 5}, {"is_put", 0}}})}};
+Value countOfFirst() { return model<Jigsaw>().piece(1)["count"]; }
+
+const Told jigsawReplies[] = {
+    {"TheMap",
+     Activities::Jigsaw,
+     Value::record(),
+     mid::Load_Jigsaw_Info,
+     {{"details", torn}},
+     [] { model<Jigsaw>().loadInfo(); },
+     countOfFirst,
+     5},
+    {"ThePortrait",
+     Activities::Jigsaw2,
+     Value::record(),
+     mid::LOAD_JIGSAW2_INFO,
+     {{"details", torn}},
+     [] { model<Jigsaw2>().loadInfo(); },
+     [] { return model<Jigsaw2>().piece(1)["count"]; },
+     5},
+    {"APieceInItsPlace", Activities::Jigsaw, torn, mid::Put_Jigsaw, Value::record(),
+     [] { model<Jigsaw>().put(1); }, [] { return jigsaw::isPut(model<Jigsaw>().piece(1)); }, true}};
+INSTANTIATE_TEST_SUITE_P(Jigsaw, ToldByRepliesTest, testing::ValuesIn(jigsawReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

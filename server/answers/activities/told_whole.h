@@ -13,9 +13,6 @@ inline bool isToldWhole(int activity) {
   using vyn::Activities;
   // clang-format off
   static const std::vector<int> whole = {
-    // minigames and small specials
-    Activities::CvLink,
-    Activities::PopularityContest,
     // festivals
   };
   // clang-format on

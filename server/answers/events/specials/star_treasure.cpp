@@ -99,8 +99,7 @@ Value floorNow(World& world) {
 }
 
 ANSWER(mid::STAR_TREASURE_INFO) {
-  const Value record = activityRecord(world, Activities::StarTreasure);
-  return record ? record : Value::record();
+  return {{"details", activityRecord(world, Activities::StarTreasure)["details"]}};
 }
 
 // With a lamp the shadow goes, with a spade there is a hole, and with neither an open hole is gone

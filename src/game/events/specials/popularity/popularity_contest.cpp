@@ -86,7 +86,10 @@ void PopularityContest::poll(int hero, int modelID, int kind, int count, Done do
       {{"table_id", hero}, {"model_id", modelID}, {"poll_type", kind}, {"poll_num", count}})
       .spend(tables::activityVoteTicket->itemID(kind), count)
       .grant("awards", Show::ByCaller)
-      .onOk([hero](const Value& reply) {
+      .onOk(keeps("base_info", "poll_record"))
+      .onOk([this, hero, count](const Value& reply) {
+        if (reply["poll_info"].isList()) pollInfo_ = reply["poll_info"].items();
+        change([count](Value& details) { addToField(details, "votes", count); });
         if (reply["awards"].empty()) return;
         openWindow("popularity_show_reward", {{"awards", reply["awards"]}, {"table_id", hero}});
       })

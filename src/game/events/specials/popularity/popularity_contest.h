@@ -43,7 +43,11 @@ class PopularityContest : public EventModel {
   // -- Votes
 
   void poll(int hero, int modelID, int kind, int count, Done done);
-  Request<int> predict{*this, mid::POPULARITY_PREDICT, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
+  Request<int> predict{*this,
+                       mid::POPULARITY_PREDICT,
+                       {"table_id"},
+                       [](Ask& ask) { ask.quiet(); },
+                       keeps("base_info")};
   Request<int> getPollPlayerRankList{
       *this, mid::POPULARITY_POLL_RANK_LIST, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
   Request<int> getSingleRankById{

@@ -25,7 +25,7 @@ class CvLink : public EventModel {
   static Answer answerIn(const Value& details);
 
   Request<std::vector<int>, std::vector<std::string>> answer{
-      *this, mid::CV_LINK_ANSWER, {"ids", "names"}, grants};
+      *this, mid::CV_LINK_ANSWER, {"ids", "names"}, grants, keeps("base_info")};
 
   static constexpr int heroesADay = 6, rightForPrize = 3;
 };

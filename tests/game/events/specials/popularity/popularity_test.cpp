@@ -5,6 +5,7 @@
 #include "names/Activities.h"
 #include "names/PopularityLoadDataType.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -111,6 +112,32 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   seeItBeginAnew();
   EXPECT_EQ(details()["base_info"]["predict_hero"].integer(), 0);
 }
+
+const Value ballotBox{{"base_info", {{"predict_hero", 0}}}, {"votes", 1}};
+PopularityContest& contest() { return model<PopularityContest>(); }
+
+const Told contestReplies[] = {
+    {"APrediction",
+     Activities::PopularityContest,
+     ballotBox,
+     mid::POPULARITY_PREDICT,
+     {{"base_info", {{"predict_hero", 7}}}},
+     [] { contest().predict(7); },
+     [] { return contest().getPredictHero(); },
+     7},
+    {"TheOwnVotes",
+     Activities::PopularityContest,
+     ballotBox,
+     mid::POPULARITY_POLL,
+     {{"poll_record", {{"7", 2}}}},
+     [] { contest().poll(7, 1, 1, 2, {}); },
+     [] { return contest().getPollRecord()["7"]; },
+     2},
+    {"VotesTowardsAGoal", Activities::PopularityContest, ballotBox, mid::POPULARITY_POLL,
+     Value::record(), [] { contest().poll(7, 1, 1, 2, {}); },
+     [] { return contest().details()["votes"]; }, 3}};
+INSTANTIATE_TEST_SUITE_P(Popularity, ToldByRepliesTest, testing::ValuesIn(contestReplies),
+                         nameOfTold);
 
 }  // namespace
 }  // namespace vyn

@@ -3,6 +3,7 @@
 #include "game/events/specials/voice_link/cv_link.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/told_by_replies.h"
 
 namespace vyn {
 namespace {
@@ -79,6 +80,16 @@ TEST_F(VoiceLinkTest, TheMusicIsSilentWhileAHeroSpeaks) {
   play("hero_3/start, go_home, wait 0.5");
   EXPECT_EQ(heard->musicVolume, 1);
 }
+
+const Told voiceReplies[] = {{"TodaysAnswer",
+                              Activities::CvLink,
+                              {{"base_info", {{"is_daily_answer", 0}}}},
+                              mid::CV_LINK_ANSWER,
+                              {{"base_info", {{"is_daily_answer", 1}}}},
+                              [] { model<CvLink>().answer({1}, {"A"}); },
+                              [] { return model<CvLink>().isAnswered(); },
+                              true}};
+INSTANTIATE_TEST_SUITE_P(Voices, ToldByRepliesTest, testing::ValuesIn(voiceReplies), nameOfTold);
 
 }  // namespace
 }  // namespace vyn

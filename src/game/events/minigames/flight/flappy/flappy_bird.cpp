@@ -59,7 +59,11 @@ std::vector<FlappyBird::Mission> FlappyBird::missions() const {
 void FlappyBird::startGame(int partner, Done done) {
   ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", partner}})
       .onOk([this, partner](const Value&) {
-        change([partner](Value& details) { details.set("flight", {{"hero_idx", partner}}); });
+        change([partner](Value& details) {
+          details.set("flight", {{"hero_idx", partner}});
+          addToField(details, "base_info.challenge_times", -1);
+          addToField(details, "base_info.play_times", 1);
+        });
       })
       .then(std::move(done));
 }

@@ -34,7 +34,6 @@ class FlappyBird : public EventModel {
   Request<> getInfo{
       *this, mid::FLAPPY_BIRD_GET_INFO, {}, keeps("base_info", "mission_list", "rank_info")};
   Request<> getRankList{*this, mid::FLAPPY_BIRD_GET_RANK_LIST, {}};
-  // What is left of the flights is told by getInfo() once the flight is over.
   void startGame(int partner, Done done);
   Request<int, int, int, int, int> endGame{
       *this,

@@ -3,6 +3,7 @@
 #include <climits>
 #include <numeric>
 
+#include "base/models/merge.h"
 #include "base/tables/function_open.h"
 #include "names/FriendMsgType.h"
 #include "names/NoticeType.h"
@@ -369,8 +370,10 @@ void Room::kick(const Value& memberID) {
 
 void Room::seat(const Value& member) {
   Value& info = record().edit("info");
+  Value told = member;
+  vyn::tableMerge(told, kind_.newcomer);
   info.edit("members").add(member["player_id"]);
-  info.edit("member_infos").add(member);
+  info.edit("member_infos").add(told);
 }
 
 void Room::unseat(int64_t id) {

@@ -42,7 +42,8 @@ struct RoomKind {
   bool chatNamesRoom = false;  // as the client's TeamRoom::Kind
   // How far a member's level may be from the room's.
   int (*levelSpan)() = nullptr;
-  bool takesAnyFriend = false;  // one who is invited in person needn't fit
+  bool takesAnyFriend = false;       // one who is invited in person needn't fit
+  Value newcomer = Value::record();  // what a member's record tells beside the person at first
 
   // Where its pushes are room notices: the RoomType, and the function_type of a change of members.
   // That tells room_id, self_info, and room_info unless the room is gone.

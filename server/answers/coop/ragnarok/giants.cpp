@@ -241,6 +241,7 @@ const Registered<RoomKind> giantRooms{
     {.type = giantRoom,
      .selectType = vyn::FriendMsgSelectType::RAGNAROK,
      .takesAnyFriend = true,
+     .newcomer = {{"is_ready", 0}},
      .roomType = vyn::RoomType::RAGNAROK,
      .changeFunction = GiantNotice::ROOM_CHANGE,
      .offer = [](World& world) -> Value {

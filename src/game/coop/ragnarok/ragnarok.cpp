@@ -96,9 +96,10 @@ BaseModel::Standing Ragnarok::standing() const {
   return EventModel::standingOf(Activities::Ragnarok);
 }
 
-// Who isn't said to need time holds up nobody.
+// A mate who isn't said to need time holds up nobody.
 bool Ragnarok::isReady(int64_t playerID) const {
-  return getPlayerInfoByID(playerID)["is_ready"].toInt(1) != 0;
+  const int unlessTold = playerID == selfPlayer().playerID ? 0 : 1;
+  return getPlayerInfoByID(playerID)["is_ready"].toInt(unlessTold) != 0;
 }
 
 Value Ragnarok::getPlayerInfoByPos(int position) const {

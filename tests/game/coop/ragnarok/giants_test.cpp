@@ -95,8 +95,9 @@ TEST_F(GiantsTest, ThreeInARoomWinTogetherAndAreToldOnce) {
   EXPECT_EQ(asked(mid::RAGNAROK_SET_ROOM_PUBLIC).back()["public"], 0);
   EXPECT_FALSE(ragnarok().roomIsPublic());
   EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_24"));
-  play(format("prepare room_fills %d, wait 4, btn_prepare, until ragnarok_battle",
-              ChatTextType::RAGNAROK));
+  play(format("prepare room_fills %d, btn_prepare", ChatTextType::RAGNAROK));
+  EXPECT_TRUE(isToasted("ILLUSION_TEAM_TIPS_16")) << "they need a moment";
+  play("wait 4, btn_prepare, until ragnarok_battle");
   const int64_t horns = held(ragnarok::ticket());
   EXPECT_EQ(ragnarok().getPos(), 1);
   play("giant_2/area");
@@ -117,7 +118,9 @@ TEST_F(GiantsTest, AGuestFollowsAnInvitationAndPaysWhenTheMasterBegins) {
   followOffer(ChatTextType::RAGNAROK);
   ASSERT_TRUE(isOpen("ragnarok_prepare")) << whereAmI();
   const int64_t energy = selfPlayer().getEnergy();
-  play("wait 5, btn_prepare");
+  play("wait 5");
+  EXPECT_FALSE(ragnarok().isReady(selfPlayer().playerID));
+  play("btn_prepare");
   EXPECT_TRUE(ragnarok().isReady(selfPlayer().playerID));
   play("until ragnarok_battle");
   EXPECT_GT(ragnarok().getPos(), 1);

@@ -44,6 +44,12 @@ bool isRefusal(const Value& reply) {
   return !code.isNothing() && code.maybeNumber() != 0;
 }
 
+// Nothing when it has failed.
+Value loginIn(const HttpReply& reply) {
+  const Value answer = parseJson(reply.body).value_or(Value());
+  return reply.status == 200 && !isRefusal(answer) && answer.has("token") ? answer : Value();
+}
+
 void showRefusal(const Value& reply, bool isTold) {
   playSound("error");
   if (std::string text = reply["error_msg"].text(); !text.empty()) {
@@ -134,7 +140,8 @@ void Backend::webRequest(Request request) {
 }
 
 // In an outage the player doesn't wait for one more reload that may be in vain. It comes after the
-// reply.
+// reply. Of the one under way only the token still counts, by which the server may know the player
+// from now on.
 void Backend::putOffSilentReload() {
   if (!silentReload_) return;
   silentReload_ = {};
@@ -352,9 +359,14 @@ void Backend::reloadIfOutOfDate() {
   const bool isWaitedFor = std::exchange(isWaitedFor_, false);
   if (isWaitedFor) loading().add(1.5);
   if (!isWaitedFor) silentReload_ = make<Object>();
-  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}),
-              isWaitedFor ? *this : *silentReload_, [this, isWaitedFor](const HttpReply& reply) {
-                const Ref<Object> ended = std::exchange(silentReload_, {});
+  http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}), *this,
+              [this, isWaitedFor, reload = silentReload_, old = token_](const HttpReply& reply) {
+                if (silentReload_ != reload) {  // it was put off
+                  const Value login = loginIn(reply);
+                  if (login && token_ == old) token_ = login["token"];
+                  return;
+                }
+                silentReload_ = {};
                 if (isWaitedFor) loading().remove();
                 followsReload_ = true;
                 fenced("reloading the login", [&] { onReloaded(reply); });
@@ -366,8 +378,8 @@ void Backend::reloadIfOutOfDate() {
 // Without a word to the player, also when it fails.
 void Backend::onReloaded(const HttpReply& reply) {
   logReceived(reply, 3000);
-  const Value answer = parseJson(reply.body).value_or(Value());
-  if (reply.status != 200 || isRefusal(answer) || !answer.has("token")) {
+  const Value answer = loginIn(reply);
+  if (!answer) {
     outOfDate_ = true;
     nextReload_ = scheduler().once(pause_, *this, [this] { reloadIfOutOfDate(); });
     pause_ = std::min(2 * pause_, longestPause);

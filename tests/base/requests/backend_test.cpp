@@ -206,6 +206,29 @@ TEST_F(BackendTest, EveryRequestTellsWhoAsks) {
   EXPECT_NE(console.find("Sent to web 0x0001 (payload length: "), std::string::npos);
 }
 
+TEST_F(BackendTest, ALoginForWhichThePlayerDidntWaitStillBringsItsToken) {
+  auto& network = static_cast<FakeHttp&>(http());
+  server.on(mid::RETRIEVE_TOKEN, {{"token", "old"}});
+  request(mid::RETRIEVE_TOKEN);
+  server.answer();
+  server.on(mid::RETRIEVE_TOKEN, HttpReply{});
+  backend().markOutOfDate();
+  server.answer();
+
+  server.on(mid::RETRIEVE_TOKEN, {{"token", "new"}});
+  network.delay = 2;
+  scheduler().advance(3);
+  EXPECT_EQ(server.mids().back(), mid::RETRIEVE_TOKEN);
+  network.delay = 5;
+  request(mid::LOAD_ARENA);
+  EXPECT_EQ(server.lastParams(mid::LOAD_ARENA)["token"].text(), "old");
+  steps.clear();
+  scheduler().advance(2);
+  EXPECT_THAT(steps, IsEmpty()) << "the rest comes with the next login";
+  request(mid::LOAD_SHOP);
+  EXPECT_EQ(server.lastParams(mid::LOAD_SHOP)["token"].text(), "new");
+}
+
 TEST_F(BackendTest, BodiesComeInThreeForms) {
   Value fight{{"report", std::string(5000, 'x')}};
   request(mid::LOAD_ARENA, fight);

@@ -66,12 +66,17 @@ void GiftsWindow::showState() {
 
 void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
   const std::optional<int64_t> grabbed = gifts_.grabbed(gift);
-  const bool isOver = gifts_.isOwn(gift) || grabbed || gift["left"].integer() <= 0;
+  // A server needn't count the shares of what it offers.
+  const bool isOffered = tabs("pages")->chosen().value_or(Offered) == Offered;
+  const bool isEmpty = gift["left"].integer(isOffered ? 1 : 0) <= 0;
+  const bool isOver = gifts_.isOwn(gift) || grabbed || isEmpty;
   setPlayerInfoContainer(cell, gift);
   cell.picture("picture")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   cell.picture("picture")->setOpacity(isOver ? 130 : 255);
   cell.setTexts({{"words", gift["content"].text()},
-                 {"shares", format("%'d/%'d", gift["left"].integer(), gift["total"].integer())},
+                 {"shares", gift.has("total")
+                                ? format("%'d/%'d", gift["left"].integer(), gift["total"].integer())
+                                : ""},
                  {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
   cell.setShown({{"got", grabbed.has_value()}});
   if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});

@@ -65,6 +65,18 @@ const Told giftReplies[] = {
      4}};
 INSTANTIATE_TEST_SUITE_P(GrabGifts, ToldByRepliesTest, testing::ValuesIn(giftReplies), nameOfTold);
 
+TEST_F(ActivityTest, AGiftOnOfferCanBeGrabbedThoughItsSharesArentCounted) {
+  run({timed(Activities::Kite)});
+  const Value kite{{"id", 1}, {"packet_id", 4}, {"ans_id", 2}};
+  server.on(mid::LOAD_KITES_INFO, Value(kiteInfo).set("red_packets", Value::list({kite})));
+  server.on(mid::GRAB_KITES, Value::record());
+  open("kite");
+  passTime(0.1);
+  tap("gifts[1]/act");
+  passTime(0.1);
+  EXPECT_TRUE(isOpen("anser_question"));
+}
+
 TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {
   run({timed(Activities::Kite)});
   const GrabGiftTable& kinds = kites.kinds();

@@ -51,6 +51,8 @@ const Registered<Feature> beach{{.name = "beach", .open = [](const Value&, const
 
 }  // namespace
 
+int BeachActivity::matrixID() const { return std::max(details()["boss_card_index"].toInt(), 1); }
+
 TrackPlace BeachActivity::place() const { return placeIn(details()); }
 
 bool BeachActivity::isGameOver() const {

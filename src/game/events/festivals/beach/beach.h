@@ -18,7 +18,7 @@ class BeachActivity : public EventModel {
   Detail<int> startTimes{*this, "play_times"};
   Detail<int> bossID{*this, "boss_index"};
   Detail<int> bossHp{*this, "boss_hp"};
-  Detail<int> matrixID{*this, "boss_card_index", 1};  // the layout of the board
+  int matrixID() const;  // the layout of the board
   Detail<int> canAttackTimes{*this, "can_attack_times"};
   Detail<int> buyAttackTimes{*this, "buy_attack_times"};
   Detail<int> buyCritTimes{*this, "buy_critical_times"};

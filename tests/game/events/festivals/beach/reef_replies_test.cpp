@@ -20,6 +20,9 @@ const Told reefReplies[] = {
         {{"is_fighting", 1}, {"can_attack_times", 8}, {"boss_index", 1}, {"boss_hp", 90}},
         [] { reef().startBeach(); }, strokesLeft, 8),
     onReef(
+        "ABoardThatIsntNamed", {{"boss_card_index", 3}}, mid::START_BEACH, {{"boss_card_index", 0}},
+        [] { reef().startBeach(); }, [] { return reef().matrixID(); }, 1),
+    onReef(
         "TheGuestAfterAStroke", {{"boss_index", 1}, {"boss_hp", 90}}, mid::BEACH_ATTACK,
         {{"boss_info", {{"boss_index", 1}, {"boss_hp", 40}}}, {"can_attack_times", 7}},
         [] {

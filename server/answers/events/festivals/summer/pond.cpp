@@ -165,7 +165,7 @@ ANSWER(mid::CATCH_FISH) {
     if (better > 0) awards = grant(player, {{superNet, better}});
   }
   countTasks(pondOf(world));
-  return {{"is_caught", isCaught ? 1 : 0}, {"awards", awards}, {"goldfish_info", pondOf(world)}};
+  return {{"awards", awards}, {"goldfish_info", pondOf(world)}};
 }
 
 ANSWER(mid::BUY_NET) {

@@ -173,17 +173,16 @@ class SummerFishingWindow : public BaseWindow {
     net.setAnchor(0.5f, 0.5f);
     net.setPosition(fish.position() + Point{30, 60});
     net.run(sequence(ease(Ease::QuadOut, moveBy(0.2, {-20, -50})), fadeOut(0.25), removeSelf()));
-    summer_.catchFish(
-        fish.id, net_,
-        {*this, [this, aim = Weak<Parade::Passer>(&fish)](int code, const Value& reply) {
-           isDipping_ = false;
-           if (code == error::OK) lift(aim.lock(), reply);
-         }});
+    summer_.catchFish(fish.id, net_,
+                      {*this, [this, aim = Weak<Parade::Passer>(&fish), before = summer_.points()](
+                                  int code, const Value&) {
+                         isDipping_ = false;
+                         if (code == error::OK) lift(aim.lock(), summer_.points() > before);
+                       }});
   }
 
-  void lift(const Ref<Parade::Passer>& fish, const Value& reply) {
+  void lift(const Ref<Parade::Passer>& fish, bool isCaught) {
     if (!fish) return;
-    const bool isCaught = reply["is_caught"].toInt() != 0;
     if (isCaught) playSound("pond_caught");
     pond_->say(isCaught ? tr("SUMMER_CAUGHT", tables::activitySummerGoldfish->pt(fish->id))
                         : tr("SUMMER_MISSED"),

@@ -26,7 +26,7 @@ class Summer : public EventModel {
   // How likely this net holds this fish, from 0 to 1.
   static double chance(int fish, int net);
 
-  // The reply's `is_caught` tells. What it has brought besides is for the caller to show.
+  // A caught one brings points.
   void catchFish(int fish, int net, Done done);
   void buyNet(Done done = {});
   void updateFishNet(const Value& params);  // `awards` have come by themselves

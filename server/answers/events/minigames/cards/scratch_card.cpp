@@ -89,7 +89,7 @@ ANSWER(mid::CHANGE_CARDS_GROUP) {
 ANSWER(mid::CHANGE_AUTO_STATUS) {
   Value& details = scratching(world);
   details.set("is_auto", 1 - details["is_auto"].toInt());
-  return {{"is_auto", details["is_auto"]}};
+  return Value::record();
 }
 
 ANSWER(mid::BUY_LUCKY_COINS) {

@@ -59,7 +59,9 @@ class ScratchCard : public EventModel {
       *this, mid::CHANGE_CARDS_GROUP, {}, keeps("card_group", "rand_card_group", "scratch_status")};
   static constexpr int freeOffer = 1;
   void buyLuckyCoins(int offer, Done done = {});
-  Request<> changeAutoStatus{*this, mid::CHANGE_AUTO_STATUS, {}, keeps("is_auto")};
+  Request<> changeAutoStatus{*this, mid::CHANGE_AUTO_STATUS, {}, [this](const Value&) {
+                               activityList().setDetail(activity, "is_auto", isAuto() ? 0 : 1);
+                             }};
 };
 
 }  // namespace vyn

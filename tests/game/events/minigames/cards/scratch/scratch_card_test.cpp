@@ -80,7 +80,15 @@ const Told coinReplies[] = {{"TheFreeCoins",
                              {{"economy_", {{"lucky_coin", 5}}}},
                              [] { model<ScratchCard>().buyLuckyCoins(1); },
                              [] { return model<ScratchCard>().hasFreeCoin(); },
-                             false}};
+                             false},
+                            {"OneTouchForAll",
+                             Activities::ScratchCard,
+                             {{"is_auto", 0}},
+                             mid::CHANGE_AUTO_STATUS,
+                             Value::record(),
+                             [] { model<ScratchCard>().changeAutoStatus(); },
+                             [] { return model<ScratchCard>().isAuto(); },
+                             true}};
 INSTANTIATE_TEST_SUITE_P(LuckyCoins, ToldByRepliesTest, testing::ValuesIn(coinReplies), nameOfTold);
 
 }  // namespace

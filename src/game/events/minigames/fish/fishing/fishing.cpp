@@ -24,7 +24,7 @@ FishingLevel Fishing::level() const {
 }
 
 int64_t Fishing::bought(int row) const {
-  return details()["shop_info"]["buy_times"][row - 1].integer();
+  return entryAt(details()["shop_info"]["buy_times"], row).integer();
 }
 
 void Fishing::start(Done done) {

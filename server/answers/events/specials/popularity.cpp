@@ -38,8 +38,8 @@ bool countsSuper(const Value& details) {
   return vyn::tables::activityVoteTimeline->isShowSuper(phaseOf(details)) == 1;
 }
 
-// Of all players: {table_id, score, and by its model the votes of each form}.
-Value entryOf(int hero, const Value& own, const Value& player, double part, bool withSuper) {
+// Of all players: {table_id, and by its model the votes of each form}.
+Value entryOf(int hero, const Value& own, const Value& player, double part) {
   constexpr int64_t least = 4000, spread = 21'000;
   const uint64_t luck = mixed(static_cast<uint64_t>(firstDay(player)), static_cast<uint64_t>(hero));
   // Some are favourites from the first day, and others catch up at the end.
@@ -47,7 +47,7 @@ Value entryOf(int hero, const Value& own, const Value& player, double part, bool
   const double all =
       static_cast<double>(least + static_cast<int64_t>(luck % spread)) * std::pow(part, pace);
   Value entry{{"table_id", hero}};
-  double score = 0, left = all;
+  double left = all;
   for (int model : candidates().models(hero)) {
     const bool isLast = model == candidates().models(hero).back();
     const double votes = isLast ? left : all * static_cast<double>(luck % 5 + 2) / 9;
@@ -56,20 +56,19 @@ Value entryOf(int hero, const Value& own, const Value& player, double part, bool
     entry.set(std::to_string(model),
               Value::list({static_cast<int64_t>(votes) + mine[0].integer(),
                            static_cast<int64_t>(votes / 20) + mine[1].integer()}));
-    score += vyn::votesOf(entry, model, withSuper);
   }
-  return entry.set("score", static_cast<int64_t>(score));
+  return entry;
 }
 
-// Best first, with their ranks.
+// Best first.
 Value::List standing(const Value& details, const Value& player, double part, bool withSuper) {
   Value::List entries;
   for (int hero : candidates().ids()) {
-    entries.push_back(entryOf(hero, details["poll_record"], player, part, withSuper));
+    entries.push_back(entryOf(hero, details["poll_record"], player, part));
   }
-  std::ranges::stable_sort(entries, std::greater(),
-                           [](const Value& entry) { return entry["score"].integer(); });
-  for (int rank = 0; Value & entry : entries) entry.set("rank", ++rank);
+  std::ranges::stable_sort(entries, std::greater(), [withSuper](const Value& entry) {
+    return vyn::allVotesOf(entry["table_id"].toInt(), entry, withSuper);
+  });
   return entries;
 }
 Value::List standingNow(World& world) {
@@ -77,8 +76,9 @@ Value::List standingNow(World& world) {
   return standing(details, world.player, passed(world.player, world.now()), countsSuper(details));
 }
 Value entryNow(World& world, int hero) {
-  for (const Value& entry : standingNow(world)) {
-    if (entry["table_id"].toInt() == hero) return entry;
+  for (int rank = 1; Value & entry : standingNow(world)) {
+    if (entry["table_id"].toInt() == hero) return entry.set("rank", rank);
+    ++rank;
   }
   throw Refusal{notPossible};
 }
@@ -132,10 +132,9 @@ ANSWER(mid::POPULARITY_POLL) {
   Value& votes = own.edit(form).edit(static_cast<size_t>(kind - 1));
   votes = votes.integer() + count;
   vyn::addToField(kept, "votes", count);
-  return {{"base_info", kept["base_info"]},
-          {"poll_record", kept["poll_record"]},
-          {"poll_detail", entryNow(world, hero)},
-          {"awards", awards}};
+  return detailsNow(world, Activities::PopularityContest, {"base_info", "poll_record"})
+      .set("poll_detail", entryNow(world, hero))
+      .set("awards", awards);
 }
 
 ANSWER(mid::POPULARITY_PREDICT) {
@@ -144,8 +143,7 @@ ANSWER(mid::POPULARITY_PREDICT) {
   const bool isTime = vyn::tables::activityVoteTimeline->isChooseFav(phaseOf(details)) == 1;
   if (!isTime || !candidates().has(hero)) throw Refusal{notPossible};
   details.edit("base_info").set("predict_hero", hero);
-  return {
-      {"base_info", activityRecord(world, Activities::PopularityContest)["details"]["base_info"]}};
+  return detailsNow(world, Activities::PopularityContest, {"base_info"});
 }
 
 ANSWER(mid::POPULARITY_POLL_LIST) {
@@ -165,11 +163,8 @@ ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
   const Value details = activityDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt();
   if (!candidates().has(hero)) throw Refusal{notPossible};
-  double own = 0;
-  for (int model : candidates().models(hero)) {
-    own += vyn::votesOf(details["poll_record"][std::to_string(hero)], model, true);
-  }
-  const auto score = static_cast<int64_t>(own);
+  const auto score = static_cast<int64_t>(
+      vyn::allVotesOf(hero, details["poll_record"][std::to_string(hero)], true));
   const Standings voters{.seed = firstDay(player) + hero,
                          .best = 120,
                          .middle = 20,

@@ -60,7 +60,9 @@ void PopularityContest::reload(Done done) {
   ask(mid::POPULARITY_POLL_LIST,
       {{"start_pos", 1}, {"query_num", leaders}, {"order", PopularityShowOrder::DOWN}})
       .quiet()
-      .onOk([this](const Value& reply) { leaders_ = reply["poll_list"].items(); })
+      .onOk([this](const Value& reply) {
+        leaders_ = ranked(reply["poll_list"], 1, PopularityShowOrder::DOWN);
+      })
       .then(doneIfOk(
           *this, [this, done] { loadFrom(startPos_, done); }, done));
 }
@@ -70,7 +72,7 @@ void PopularityContest::loadFrom(int start, Done done) {
       {{"start_pos", start}, {"query_num", tables::misc->voteListQueryNum}, {"order", order_}})
       .quiet()
       .onOk([this, start](const Value& reply) {
-        pollInfo_ = reply["poll_list"].items();
+        pollInfo_ = ranked(reply["poll_list"], start, order_);
         startPos_ = start;
         if (!showsLeaders()) return;
         leaders_ = pollInfo_;
@@ -79,16 +81,36 @@ void PopularityContest::loadFrom(int start, Done done) {
       .then(std::move(done));
 }
 
+Value::List PopularityContest::ranked(const Value& page, int start, int order) {
+  Value::List entries = page.items();
+  for (int place = start; Value & entry : entries) {
+    entry.set("rank", order == PopularityShowOrder::DOWN ? place : getTotal() + 1 - place);
+    ++place;
+  }
+  return entries;
+}
+
 // -- Votes
+
+// One that doesn't say which day it is leaves the phase as it was.
+void PopularityContest::keepBaseInfo(const Value& reply) {
+  Value info = reply["base_info"];
+  if (!info) return;
+  for (const char* field : {"day_count", "day_end_time"}) {
+    if (info[field].integer() <= 0) info.set(field, details()["base_info"][field]);
+  }
+  activityList().setDetail(activity, "base_info", info);
+}
 
 void PopularityContest::poll(int hero, int modelID, int kind, int count, Done done) {
   ask(mid::POPULARITY_POLL,
       {{"table_id", hero}, {"model_id", modelID}, {"poll_type", kind}, {"poll_num", count}})
       .spend(tables::activityVoteTicket->itemID(kind), count)
       .grant("awards", Show::ByCaller)
-      .onOk(keeps("base_info", "poll_record"))
+      .onOk(keeps("poll_record"))
       .onOk([this, hero, count](const Value& reply) {
-        if (reply["poll_info"].isList()) pollInfo_ = reply["poll_info"].items();
+        keepBaseInfo(reply);
+        if (reply["poll_info"].isList()) pollInfo_ = ranked(reply["poll_info"], startPos_, order_);
         change([count](Value& details) { addToField(details, "votes", count); });
         if (reply["awards"].empty()) return;
         openWindow("popularity_show_reward", {{"awards", reply["awards"]}, {"table_id", hero}});

@@ -47,7 +47,7 @@ class PopularityContest : public EventModel {
                        mid::POPULARITY_PREDICT,
                        {"table_id"},
                        [](Ask& ask) { ask.quiet(); },
-                       keeps("base_info")};
+                       [this](const Value& reply) { keepBaseInfo(reply); }};
   Request<int> getPollPlayerRankList{
       *this, mid::POPULARITY_POLL_RANK_LIST, {"table_id"}, [](Ask& ask) { ask.quiet(); }};
   Request<int> getSingleRankById{
@@ -57,6 +57,9 @@ class PopularityContest : public EventModel {
   static constexpr int leaders = 3;
   bool showsLeaders() const { return startPos_ == 1 && order_ == PopularityShowOrder::DOWN; }
   void loadFrom(int start, Done done);
+  void keepBaseInfo(const Value& reply);
+  // The entries of a page, with their ranks.
+  static Value::List ranked(const Value& page, int start, int order);
 
   Value::List pollInfo_, leaders_;
   int startPos_ = 1, order_ = PopularityShowOrder::DOWN;

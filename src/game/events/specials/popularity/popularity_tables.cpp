@@ -33,6 +33,14 @@ double votesOf(const Value& entry, int model, bool countsSuper) {
          votes[PopularityHeroPollType::SUPER - 1].number() * weight;
 }
 
+double allVotesOf(int hero, const Value& entry, bool countsSuper) {
+  double votes = 0;
+  for (int model : tables::activityVotePartner->models(hero)) {
+    votes += votesOf(entry, model, countsSuper);
+  }
+  return votes;
+}
+
 ShownModel getShowModel(bool countsSuper, const Value& entry) {
   const std::vector<int>& models = tables::activityVotePartner->models(entry["table_id"].integer());
   if (models.empty()) return {};

@@ -59,5 +59,6 @@ struct ShownModel {
 // The one that most have voted for.
 ShownModel getShowModel(bool countsSuper, const Value& entry);
 double votesOf(const Value& entry, int model, bool countsSuper);
+double allVotesOf(int hero, const Value& entry, bool countsSuper);  // in all forms
 
 }  // namespace vyn

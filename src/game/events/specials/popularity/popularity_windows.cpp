@@ -107,7 +107,7 @@ class PopularityContestWindow : public BaseWindow {
       showCandidate(row, entry);
       setAvatarBorder(entry["table_id"].toInt(), *row.node("face"),
                       {.modelId = getShowModel(contest_.countsSuper(), entry).model});
-      setRankLabel(*row.node("rank"), entry["rank"].toInt(), "middle");
+      if (entry["rank"]) setRankLabel(*row.node("rank"), entry["rank"].toInt(), "middle");
       row.setShown({{"crown", isLastChampion(entry)}});
     });
   }
@@ -160,7 +160,8 @@ class PopularityContestWindow : public BaseWindow {
     if (isLastChampion(entry)) form.push_back(tr("POPULARITY_CHAMPION"));
     host.setTexts({{"name", tables::hero->name(hero)},
                    {"form", joinText(form, " · ")},
-                   {"votes", tr("POPULARITY_VOTES", written(entry["score"].number()))}});
+                   {"votes", tr("POPULARITY_VOTES",
+                                written(allVotesOf(hero, entry, contest_.countsSuper())))}});
     host.setShown({{"vote", candidates.canVote(hero)}});
     host.onTap("vote", [this, hero] { vote(hero); });
     host.onTap("voters", [this, hero] { showVoters(hero); });
@@ -199,7 +200,7 @@ class PopularityContestWindow : public BaseWindow {
         contest_.countsSuper() && ballots(Kind::NORMAL) < 1 ? Kind::SUPER : Kind::NORMAL;
     if (ballots(kind) < 1) return tellNoBallot(kind);
     const auto voted = [this](const Value& reply) {
-      if (found_) found_ = reply["poll_detail"];
+      if (found_ && reply["poll_detail"]) found_ = reply["poll_detail"];
       contest_.reload(ifOk([this] { showState(); }));
     };
     openWindow("popularity_vote", {{"table_id", hero}, {"kind", kind}, {"voted", voted}});
@@ -251,13 +252,10 @@ class PopularityContestWindow : public BaseWindow {
     const auto voted = [] {
       std::vector<BoardCell> cells;
       for (const auto& [hero, entry] : model<PopularityContest>().getPollRecord().fields()) {
-        double votes = 0;
         const int id = Value(hero).toInt();
-        for (int form : tables::activityVotePartner->models(id))
-          votes += votesOf(entry, form, true);
         cells.push_back({.id = id,
                          .name = tables::hero->name(id),
-                         .note = tr("POPULARITY_VOTES", written(votes))});
+                         .note = tr("POPULARITY_VOTES", written(allVotesOf(id, entry, true)))});
       }
       return cells;
     };

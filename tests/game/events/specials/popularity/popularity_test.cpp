@@ -135,7 +135,25 @@ const Told contestReplies[] = {
      2},
     {"VotesTowardsAGoal", Activities::PopularityContest, ballotBox, mid::POPULARITY_POLL,
      Value::record(), [] { contest().poll(7, 1, 1, 2, {}); },
-     [] { return contest().details()["votes"]; }, 3}};
+     [] { return contest().details()["votes"]; }, 3},
+    {"NoDayInAReply",
+     Activities::PopularityContest,
+     {{"base_info", {{"day_count", 2}}}},
+     mid::POPULARITY_PREDICT,
+     {{"base_info", {{"predict_hero", 7}}}},
+     [] { contest().predict(7); },
+     [] {
+       return Value::list({contest().getPredictHero(), contest().dayCount()});
+     },
+     Value::list({7, 2})},
+    {"RanksOfAPage",
+     Activities::PopularityContest,
+     ballotBox,
+     mid::POPULARITY_POLL_LIST,
+     {{"poll_list", Value::list({{{"table_id", wren}}})}},
+     [] { contest().getPollList(PopularityLoadDataType::NONE, {}); },
+     [] { return Value(contest().getPollInfo())[0]["rank"]; },
+     1}};
 INSTANTIATE_TEST_SUITE_P(Popularity, ToldByRepliesTest, testing::ValuesIn(contestReplies),
                          nameOfTold);
 

@@ -26,12 +26,14 @@ AwardSteps rewardsOfPieces(const ActivityFacts& facts) {
   for (int id : rewards.ids()) {
     const std::vector<int>& places = rewards.pieceIds(id);
     const auto isInPlace = [&](int place) { return jigsaw::isPut(facts["jig_infos"][place - 1]); };
-    steps.push_back({.id = id,
-                     .text = rewards.desc(id),
-                     .gifts = {rewards.gift(id)},
-                     .progress = std::ranges::count_if(places, isInPlace),
-                     .target = std::ssize(places),
-                     .counter = "is_awards." + std::to_string(id)});
+    const bool isReached = facts["can_award"][id - 1].toInt() == 1;
+    steps.push_back(
+        {.id = id,
+         .text = rewards.desc(id),
+         .gifts = {rewards.gift(id)},
+         .progress = isReached ? std::ssize(places) : std::ranges::count_if(places, isInPlace),
+         .target = std::ssize(places),
+         .counter = "is_awards." + std::to_string(id)});
   }
   return steps;
 }

@@ -1,6 +1,7 @@
 #include "game/events/specials/jigsaw/jigsaw.h"
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/activities/centre/award_list.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
 #include "tests/game/activities/centre/told_by_replies.h"
@@ -82,7 +83,15 @@ const Told jigsawReplies[] = {
      [] { return model<Jigsaw2>().piece(1)["count"]; },
      5},
     {"APieceInItsPlace", Activities::Jigsaw, torn, mid::Put_Jigsaw, Value::record(),
-     [] { model<Jigsaw>().put(1); }, [] { return jigsaw::isPut(model<Jigsaw>().piece(1)); }, true}};
+     [] { model<Jigsaw>().put(1); }, [] { return jigsaw::isPut(model<Jigsaw>().piece(1)); }, true},
+    {"ARowThatIsReached",
+     Activities::Jigsaw,
+     torn,
+     mid::Load_Jigsaw_Info,
+     {{"details", {{"can_award", Value::list({1})}, {"is_awards", Value::list({0})}}}},
+     [] { model<Jigsaw>().loadInfo(); },
+     [] { return isOneReady(stepsOf(Activities::Jigsaw)); },
+     true}};
 INSTANTIATE_TEST_SUITE_P(Jigsaw, ToldByRepliesTest, testing::ValuesIn(jigsawReplies), nameOfTold);
 
 }  // namespace

@@ -55,7 +55,7 @@ void addCakes(AwardSteps& steps, const ActivityFacts& facts) {
     steps.push_back({.id = fair::cakes + day,
                      .text = tr("THIRD_ANNI_CAKE", day, cakes.name(day)),
                      .gifts = {cakes.gift(day)},
-                     .isOpen = facts["days"].integer() >= day,
+                     .isOpen = facts.today() >= day,
                      .counter = placeOf("cakes", day)});
   }
 }
@@ -145,7 +145,6 @@ AwardSteps giftsOfFair(const ActivityFacts& facts) {
 const Registered<Activity> foundersFair{
     {.id = Activities::ThirdAnniversary,
      .details = {{"collect_info", {{"words", Value::record()}}}, {"mission_list", Value::list()}},
-     .counts = {{.place = "days", .deed = deed::daysPassed}},
      .countsOfTable = deedsAtFair,
      .steps = giftsOfFair,
      .entries = {{.text = "THIRD_ANNI_GO",

@@ -212,7 +212,9 @@ class StickBlessWindow : public BaseWindow {
                             playSound("sticker");
                             latest_ = reply["stickers"].integers();
                             if (latest_.empty()) album_.load({});
-                            vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+                            if (!reply["awards"].empty()) {
+                              vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
+                            }
                             showState();
                           }));
   }

@@ -17,7 +17,7 @@ class BrannocFestival : public EventModel {
 
   Detail<int> campaignID{*this, "campaign_id", 1};  // the stop; -1 once the fair has arrived
   Detail<int> eventID{*this, "event_id"};
-  Detail<int> walk{*this, "walk"};      // stops that can still be visited today
+  Detail<int> walk{*this, "walk", 1};   // stops that can still be visited today
   Detail<int> status{*this, "status"};  // how often the player has failed at this one
   bool isInSecondStage() const { return campaignID() == -1; }
 

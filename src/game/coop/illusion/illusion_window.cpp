@@ -70,7 +70,9 @@ class IllusionWindow : public BaseWindow {
               {"tries", format("%'d/%'d", illusion_.times, illusion_.initTimes)}});
     showRewards(*node("rewards"), rewardsOfTier(rank > 0 ? tables::illusionAward->getID(rank) : 0),
                 {.align = 0});
-    setShown({{"no_rewards", rank <= 0}, {"btn_bet", isBettingOpen()}});
+    setShown({{"no_rewards", rank <= 0},
+              {"btn_bet", isBettingOpen()},
+              {"time", illusion_.changeTime > 0}});  // not every server tells it
     countdown("time", illusion_.changeTime,
               {.text = illusion_.isOpen ? "ILLUSION_LEAVES_IN" : "ILLUSION_COMES_IN",
                .style = DurationStyle::TwoUnits,

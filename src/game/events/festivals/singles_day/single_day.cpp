@@ -90,13 +90,14 @@ AwardSteps giftsOfDays(const ActivityFacts& facts) {
   AwardSteps steps;
   for (int day = 1; day <= table.days(); ++day) {
     const std::string place = format("self_daily_infos.%d.award_status", day);
+    const int award = fieldAt(details, place).toInt(), all = letters::lettersOn(day);
     steps.push_back(
         {.id = day,
          .text = tr("SINGLE_DAY_GIFT_OF", day),
          .gifts = {table.gift(day)},
-         .progress = letters::doneByBoth(details, day),
-         .target = letters::lettersOn(day),
-         .taken = fieldAt(details, place).toInt() == letters::Taken ? 1 : 0,
+         .progress = award == letters::Ready ? all : letters::doneByBoth(details, day),
+         .target = all,
+         .taken = award == letters::Taken ? 1 : 0,
          .afterwards = [place](Value& changed) { setField(changed, place, letters::Taken); }});
   }
   return steps;

@@ -41,6 +41,17 @@ INSTANTIATE_TEST_SUITE_P(Pairs, ToldByRepliesTest, testing::ValuesIn(pairReplies
 
 class PairRepliesTest : public ActivityTest {};
 
+TEST_F(PairRepliesTest, ADaysGiftIsReadyWhenTheServerSaysSo) {
+  const auto isMarked = [this](int status) {
+    const Value days = Value::list({Value{{"award_status", status}}});
+    run({timed(Activities::SingleDay, {{"self_daily_infos", days}})});
+    return (stateOf(Activities::SingleDay) & ActivityMarks::GET_AWARD_STATE) != 0;
+  };
+  EXPECT_FALSE(isMarked(letters::NotYet));
+  EXPECT_TRUE(isMarked(letters::Ready));
+  EXPECT_FALSE(isMarked(letters::Taken));
+}
+
 // Their replies tell nothing.
 TEST_F(PairRepliesTest, WhatADeedMeansForBothIsLoaded) {
   const std::function<void()> deeds[] = {

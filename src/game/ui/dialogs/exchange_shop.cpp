@@ -21,8 +21,10 @@ class Counter : public std::enable_shared_from_this<Counter> {
 
   void show() {
     if (const Ref<PriceLabel> balance = host_.nodeByName("balance").as<PriceLabel>()) {
+      const std::optional<int64_t> held = shop_.balance();
+      balance->setVisible(held.has_value());
       balance->setMoney(shop_.money);
-      balance->setText(num2ThousandsStr(shop_.balance()));
+      balance->setText(num2ThousandsStr(held.value_or(0)));
     }
     if (!host_.nodeByName(shop_.list)) return;
     host_.list(shop_.list)
@@ -43,7 +45,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
           if (shop_.period && !shop_.period->require()) return;
           break;
         case ExchangeShop::Affordable:
-          if (shop_.balance() < goods->price * count) return tellTooDear(*goods, count);
+          if (!isPaid(goods->price * count)) return tellTooDear(*goods, count);
           break;
         case ExchangeShop::InStock:
           if (goods->isSoldOut()) return toast(tr(shop_.soldOut));
@@ -64,6 +66,8 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
  private:
+  bool isPaid(int64_t price) const { return shop_.balance().value_or(price) >= price; }
+
   std::string limitOf(const Goods& goods) const {
     if (!goods.lock.empty() || goods.limit == Goods::noLimit) return goods.lock;
     return tr(shop_.limitText, goods.bought, goods.limit);
@@ -99,7 +103,8 @@ class Counter : public std::enable_shared_from_this<Counter> {
 
   void askHowMany(const Goods& goods, size_t next) {
     const auto most = [goods, balance = shop_.balance] {
-      const int64_t paid = goods.price > 0 ? balance() / goods.price : 999;
+      const std::optional<int64_t> held = balance();
+      const int64_t paid = goods.price > 0 && held ? *held / goods.price : 999;
       return goods.limit == Goods::noLimit ? paid
                                            : std::min<int64_t>(paid, goods.limit - goods.bought);
     };

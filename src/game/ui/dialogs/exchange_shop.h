@@ -39,7 +39,7 @@ struct Goods {
 struct ExchangeShop {
   std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
   std::string money = {};  // its name in the table eco_type, or the path of a picture
-  std::function<int64_t()> balance = {};
+  std::function<std::optional<int64_t>()> balance = {};  // nothing leaves it to the server
   int moneyItem = 0;  // in place of both, where an item of the bag is paid
   std::function<void(const Goods& goods, int count, Done done)> buy;
 

@@ -105,6 +105,14 @@ TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {
   EXPECT_LT(suns, 10);
 }
 
+TEST_F(WarCampTest, WhereNoCoinsAreToldTheServerDecidesWhatTheyBuy) {
+  walkTo("war_camp_shop");
+  activityList().changeDetails(Activities::WarCamp,
+                               [](Value& known) { known.edit("base_info").remove("coin"); });
+  play("goods[4]/buy, ok, see_awards");
+  EXPECT_LT(details()["base_info"]["coin"].toInt(), 900);
+}
+
 TEST_F(WarCampTest, TheServerKnowsTheRoadsAndTheTeams) {
   walkTo("war_camp_map");
   const Value team = war().getTeamById(1), other = war().getTeamById(2);

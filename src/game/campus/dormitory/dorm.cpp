@@ -9,6 +9,7 @@
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/state/attributes/house_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
@@ -102,8 +103,7 @@ void Dorm::openHouse(const Value& params, Done done) {
 void Dorm::exchangeDormKey(const Value& params, Done done) {
   const int key = params["item_id"].toInt();
   const int64_t count = params["item_num"].integer();
-  const Value material{{"item_id", tables::misc->expandCostItem},
-                       {"item_num", materialForKey(key) * count}};
+  const Value material = entryOf(tables::misc->expandCostItem, materialForKey(key) * count);
   ask(mid::EXCHANGE_DORM_KEY, params)
       .spend(key, count)
       .grant([material](const Value&) { return material; })

@@ -7,6 +7,7 @@
 #include "base/time/server_time.h"
 #include "game/coop/adventure/adventure_tables.h"
 #include "game/home/main_scene.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/NoticeType.h"
 #include "names/event.h"
@@ -121,7 +122,7 @@ void AdventureEvent::getAdventureEventInfo(int eventId, Done done) {
 }
 
 void AdventureEvent::buyAdventureItem(const Value& offer, Done done) {
-  const Value bought{{"item_id", tables::adventureShop->itemId(offer.toInt())}, {"item_num", 1}};
+  const Value bought = entryOf(tables::adventureShop->itemId(offer.toInt()), 1);
   ask(mid::BUY_ADVENTURE_ITEM, {{"table_id", offer}})
       .grant([bought](const Value&) { return bought; })
       .then(done);

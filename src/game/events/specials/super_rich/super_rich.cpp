@@ -97,7 +97,8 @@ void SuperRich::takeChanges(Ask& ask) {
   const auto dice = [](int sign) {
     return [sign](const Value& reply) {
       const int64_t count = sign * reply["event_item_num"].integer();
-      return count > 0 ? Value{{"item_id", reply["event_item"]}, {"item_num", count}} : Value();
+      const int item = reply["event_item"].toInt();
+      return item > 0 && count > 0 ? Value{{"item_id", item}, {"item_num", count}} : Value();
     };
   };
   ask.spend(dice(-1)).grant(dice(1), Show::ByCaller).onOk([this](const Value& reply) {

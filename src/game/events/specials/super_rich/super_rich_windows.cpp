@@ -318,11 +318,11 @@ class SuperRichLetterWindow : public BaseWindow {
   void willOpen(const Value&) override {
     const ActivityRichCampaignTable& letters = *tables::activityRichCampaign;
     const int letter = square_.fightInfo()["lev"].toInt(1);
-    const int tries = square_.fightInfo()["times"].toInt();
+    const Value tries = square_.fightInfo()["times"];
     setTexts({{"letter", letters.campaignDes(letter)},
               {"number", tr("SUPER_RICH_LETTER_OF", letters.getIdxByCampaignId(letter),
                             letters.campaignIds().size())},
-              {"tries", tr("SUPER_RICH_TRIES", tries)}});
+              {"tries", tries.isNothing() ? "" : tr("SUPER_RICH_TRIES", tries)}});
     node("hero")->add(makeMonsterFigure(letters.heroDisplay(letter), 0.8f));
     node("collector")->add(makeMonsterFigure(letters.monsterDisplay(letter), 0.8f)).flipX(true);
     std::vector<int> comers = letters.monsterTeamDisplay(letter);
@@ -337,7 +337,7 @@ class SuperRichLetterWindow : public BaseWindow {
     }
     showRewards(*node("rewards"), rewards, {.align = 0});
     onTap("fight", [this, letter, tries, &letters] {
-      if (tries < 1) return toast(tr("SUPER_RICH_NO_TRIES"));
+      if (hasValue(tries, 0)) return toast(tr("SUPER_RICH_NO_TRIES"));
       openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUPER_RICH_CHALLENGE},
                                              {"campaignType", CampaignType::SUPER_RICH_CHALLENGE},
                                              {"campaignID", letter},

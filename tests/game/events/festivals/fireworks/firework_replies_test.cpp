@@ -29,6 +29,7 @@ TEST_F(ActivityTest, AnOfferForTicketsGoesOutWithItsPart) {
   server.on(mid::GET_ACTIVITY_REWARD, {{"awards", Value::list()}});
   open("firework_main");
   tap("btn_exchange");
+  server.on(mid::LOAD_SINGLE_ACTIVITY, {{"error_code", server::notPossible}});  // it would be old
   tap("goods[2]/buy");
   const Value asked = server.lastParams(mid::GET_ACTIVITY_REWARD);
   EXPECT_EQ(asked["award_id"].toInt(), 2);

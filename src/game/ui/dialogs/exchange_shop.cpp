@@ -22,9 +22,8 @@ class Counter : public std::enable_shared_from_this<Counter> {
   void show() {
     if (const Ref<PriceLabel> balance = host_.nodeByName("balance").as<PriceLabel>()) {
       const std::optional<int64_t> held = shop_.balance();
-      balance->setVisible(held.has_value());
       balance->setMoney(shop_.money);
-      balance->setText(num2ThousandsStr(held.value_or(0)));
+      balance->setText(held ? num2ThousandsStr(*held) : "?");
     }
     if (!host_.nodeByName(shop_.list)) return;
     host_.list(shop_.list)

@@ -30,7 +30,8 @@ void prepare(World& world, const std::string& name, const Value& words) {
     if (preparation.name != name) continue;
     world.passTime();
     try {
-      return preparation.run(words, world.player, world);
+      preparation.run(words, world.player, world);
+      return world.followUp();
     } catch (const Refusal& refusal) {
       throw engine::Error(name + " is refused with " + std::to_string(refusal.code));
     }

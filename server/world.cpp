@@ -285,9 +285,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   if (!isRetry) reply = askKnown(mid, request);
   // The client sets its clock by it.
   if (isRetry && reply.has("server_time")) reply.set("server_time", now());
-  for (const AfterAnswer& after : Registered<AfterAnswer>::all()) {
-    unlessRefused(player, [&] { after.run(player, *this); });
-  }
+  followUp();
   const bool hasChanged = player != unasked;
 
   const Value plain = reply;
@@ -340,6 +338,12 @@ void World::passTime() {
   player.set("day", today);
   if (today > last) turnDay(last, today);
   for (auto change : changesOfTime()) change(player, now());
+}
+
+void World::followUp() {
+  for (const AfterAnswer& after : Registered<AfterAnswer>::all()) {
+    unlessRefused(player, [&] { after.run(player, *this); });
+  }
 }
 
 void World::tick() {

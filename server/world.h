@@ -65,6 +65,8 @@ class World {
   void moveClock(int64_t seconds);
   // Brings the player up to now. It happens before every answer.
   void passTime();
+  // What follows from a change of the player. It happens after every answer.
+  void followUp();
   // Lets the others on this server do something by themselves, at most once in a second.
   void tick();
   std::string newToken();

@@ -4,7 +4,6 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/told_whole.h"
 #include "walks/compare_belongings.h"
 
 namespace vyn {
@@ -42,7 +41,7 @@ std::vector<std::string> eventDifferences(server::World& world) {
   const Value before = world.player;
   for (const Value& record : activityList().getActivitiesList()) {
     const int activity = activityOf(record);
-    if (server::isToldWhole(activity) || !activityList().isActivityOpen(activity)) continue;
+    if (!activityList().isActivityOpen(activity)) continue;
     const Value told = server::activityRecord(world, activity)["details"],
                 kept = world.player["activities"][std::to_string(activity)]["details"];
     Value known = record["details"];

@@ -13,7 +13,6 @@
 #include "server/answers/activities/draws.h"
 #include "server/answers/activities/event_calendar.h"
 #include "server/answers/activities/steps.h"
-#include "server/answers/activities/told_whole.h"
 #include "server/answers/shops/store.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -330,18 +329,6 @@ const Registered<BesideNews> comesWithinReach{{[](const Value& known, World& wor
       return world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
   }
 }}};
-
-// The client puts these records in place of its own.
-Value changedActivities(const Value& known, World& world) {
-  const Value rounds = world.player["activities"];
-  Value changed;
-  for (const auto& [id, round] : rounds.fields()) {
-    if (!isToldWhole(Value(id).toInt()) || round == known["activities"][id]) continue;
-    if (const Value record = activityRecord(world, Value(id).toInt())) changed.set(id, record);
-  }
-  return changed;
-}
-const ToldWithReplies changedRecords{"activities_", changedActivities};
 
 // -- What the phone's store sells
 

@@ -2,7 +2,6 @@
 
 #include "base/names/state_names.h"
 #include "base/requests/push.h"
-#include "base/requests/reply_extras.h"
 #include "base/storage/small_records.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
@@ -38,9 +37,6 @@ void reloadList(const Value&) { activityList().loadActivities(); }
 const OnPush changeNotices[] = {{Push::Notice, NoticeType::LEVEL_CHARGE_REDMARK, reloadList},
                                 {Push::Notice, NoticeType::GIRL_TRAINING, reloadList},
                                 {Push::Notice, NoticeType::GIRL_TRAINING2, reloadList}};
-
-const ReplyExtra changedRecords{
-    "activities_", [](const Value& records) { activityList().onChangedRecords(records); }};
 
 bool isWithinItsTime(const Value& record) {
   const int64_t now = serverTime().getServerTime();
@@ -239,11 +235,6 @@ void ActivityList::onLoadSingleActivity(Value record) {
   changed();
 }
 
-void ActivityList::onChangedRecords(const Value& records) {
-  for (const auto& [id, record] : records.fields()) onLoadSingleActivity(record);
-  activityMarks().refreshSoon();
-}
-
 void ActivityList::onUpdateActivitiesState() {
   loadActivities(doneIfOk(
       *this, [] { withActivityCentre([](ActivityCentre& centre) { centre.rightLayout(); }); }));
@@ -318,9 +309,7 @@ std::function<void(const Value& reply)> ActivityList::takes(int activity, int st
 }
 
 std::function<void(const Value& reply)> ActivityList::takes(int activity, const AwardStep& step) {
-  return [this, activity, step](const Value& reply) {
-    // TODO: without the condition once no reply has records any more.
-    if (reply["activities_"].has(std::to_string(activity))) return;
+  return [this, activity, step](const Value&) {
     const auto untold = untoldSteps(getActivityInfo(activity));
     changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
     // It may end with its last award, the step may have opened others, and the server has the last

@@ -60,6 +60,7 @@ class ActivityList : public BaseModel {
   // Completes a request that takes a step by a message of its own:
   //   ask(mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", row}}).onOk(takes(Activities::SpringDial, row))
   std::function<void(const Value& reply)> takes(int activity, int step, int sub = 0);
+  std::function<void(const Value& reply)> takes(int activity, const AwardStep& step);
   void buyFund(Done done = {});
 
   // -- Places in the list, from 1
@@ -81,14 +82,11 @@ class ActivityList : public BaseModel {
 
   // The reply to ACTIVITIES.
   void onLoadActivities(const Value& reply);
-  // Records that have changed, by their activities. They come with any reply.
-  void onChangedRecords(const Value& records);
   // Loads the list again, and has an open centre built anew.
   void onUpdateActivitiesState();
 
  private:
   void claim(int activity, Value params, const AwardStep& step, Done done);
-  std::function<void(const Value& reply)> takes(int activity, const AwardStep& step);
   void onLoadSingleActivity(Value record);
   void loadAgainIfOvertaken();
   void onUpdatePoint();

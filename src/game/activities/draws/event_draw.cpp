@@ -73,8 +73,6 @@ void EventDraw::draw(Mode mode, Done done) const {
 }
 
 void EventDraw::takeOver(const Value& reply) const {
-  // TODO: without the condition once no reply has records any more.
-  if (reply["activities_"].has(std::to_string(activity))) return;
   activityList().changeDetails(activity, [&](Value& details) {
     countDrawn(details, std::ssize(reply["awards"].items()), reply["rows"].integers());
     if (reply.has(place())) details.set(place(), reply[place()]);

@@ -120,10 +120,7 @@ void Ragnarok::getReward(const AwardStep& step, Done done) {
   Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});
   for (const Reward& price : step.cost) request.spend(price.id, price.count);
   request.grant("awards")
-      .onOk([step](const Value&) {
-        activityList().changeDetails(Activities::Ragnarok,
-                                     [&step](Value& details) { countTaken(details, step); });
-      })
+      .onOk(activityList().takes(Activities::Ragnarok, step))
       .then(std::move(done));
 }
 

@@ -49,8 +49,6 @@ void CatchGame::keep(const Value& reply) {
 void CatchGame::countGoods(Ask& ask, int row, int count) {
   ask.onOk([this, row, count](const Value& reply) {
     keep(reply);
-    // TODO: without the condition once no reply has records any more.
-    if (reply["activities_"].has(std::to_string(event.activity))) return;
     change([=](Value& record) {
       if (!record.has("exchange_times")) record.set("exchange_times", Value::list());
       addToField(record, "exchange_times." + std::to_string(row), count);

@@ -3,6 +3,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
+#include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "walks/compare_belongings.h"
 
@@ -20,6 +21,11 @@ void takeCounts(int activity, Value& known, const Value& kept) {
     if (row->countsOfTable) std::ranges::for_each(row->countsOfTable(), takeCount);
   }
 }
+
+// What changes without the player's doing in the event: cities that others take, and a card that is
+// found elsewhere.
+constexpr std::pair<int, const char*> changedElsewhere[] = {{Activities::WarCamp, "map_infos"},
+                                                            {Activities::Wufu, "special_fu"}};
 
 // Of what the client knows, what the server has kept. What it doesn't keep, or tells with an
 // addition such as the deeds of others, changes by itself.
@@ -46,6 +52,9 @@ std::vector<std::string> eventDifferences(server::World& world) {
                 kept = world.player["activities"][std::to_string(activity)]["details"];
     Value known = record["details"];
     takeCounts(activity, known, kept);
+    for (const auto& [event, field] : changedElsewhere) {
+      if (event == activity) known.remove(field);
+    }
     const std::vector<std::string> found = differencesBetween(
         known, keptPart(kept, told, known), "event " + std::to_string(activity) + " ");
     all.insert(all.end(), found.begin(), found.end());

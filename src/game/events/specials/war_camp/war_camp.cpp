@@ -135,9 +135,11 @@ std::vector<Ref<Pet>> WarCamp::companions() {
   return pets;
 }
 
-// A list that isn't there is empty.
+// A list that isn't there is empty, unless the reply tells nothing at all.
 void WarCamp::takeWar(Value infos) {
-  for (const char* list : {"partner_infos", "team_infos", "map_infos", "pet_infos"}) {
+  const auto lists = {"partner_infos", "team_infos", "map_infos", "pet_infos"};
+  if (std::ranges::none_of(lists, [&](const char* list) { return infos.has(list); })) return;
+  for (const char* list : lists) {
     if (!infos.has(list)) infos.set(list, Value::list());
   }
   keeps("partner_infos", "team_infos", "map_infos", "pet_infos")(infos);

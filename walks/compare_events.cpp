@@ -10,22 +10,28 @@
 namespace vyn {
 namespace {
 
-// What deeds elsewhere have counted meanwhile.
-void takeCounts(int activity, Value& known, const Value& kept) {
-  const auto takeCount = [&](const ActivityCount& count) {
-    const Value now = fieldAt(kept, count.place);
-    if (!now.isNothing()) setField(known, count.place, now);
+// What changes without the player's doing: cities that others take, a card that is found elsewhere,
+// somebody who wants to be the player's companion.
+constexpr std::pair<int, const char*> changedElsewhere[] = {
+    {Activities::WarCamp, "map_infos"},
+    {Activities::Wufu, "special_fu"},
+    {Activities::SingleDay, "self_base_info.has_new_apply"}};
+
+// That, and what deeds elsewhere have counted meanwhile.
+void takeNews(int activity, Value& known, const Value& kept) {
+  const auto take = [&](std::string_view place) {
+    const Value now = fieldAt(kept, place);
+    if (!now.isNothing()) setField(known, place, now);
   };
+  const auto takeCount = [&](const ActivityCount& count) { take(count.place); };
   for (const Activity* row : Activity::rowsOf(activity)) {
     std::ranges::for_each(row->counts, takeCount);
     if (row->countsOfTable) std::ranges::for_each(row->countsOfTable(), takeCount);
   }
+  for (const auto& [event, place] : changedElsewhere) {
+    if (event == activity) take(place);
+  }
 }
-
-// What changes without the player's doing in the event: cities that others take, and a card that is
-// found elsewhere.
-constexpr std::pair<int, const char*> changedElsewhere[] = {{Activities::WarCamp, "map_infos"},
-                                                            {Activities::Wufu, "special_fu"}};
 
 // Of what the client knows, what the server has kept. What it doesn't keep, or tells with an
 // addition such as the deeds of others, changes by itself.
@@ -51,10 +57,7 @@ std::vector<std::string> eventDifferences(server::World& world) {
     const Value told = server::activityRecord(world, activity)["details"],
                 kept = world.player["activities"][std::to_string(activity)]["details"];
     Value known = record["details"];
-    takeCounts(activity, known, kept);
-    for (const auto& [event, field] : changedElsewhere) {
-      if (event == activity) known.remove(field);
-    }
+    takeNews(activity, known, kept);
     const std::vector<std::string> found = differencesBetween(
         known, keptPart(kept, told, known), "event " + std::to_string(activity) + " ");
     all.insert(all.end(), found.begin(), found.end());

@@ -2,6 +2,7 @@
 
 #include "base/data/lists.h"
 #include "base/tables/hero.h"
+#include "names/mid.h"
 #include "server/belongings.h"
 #include "server/growth.h"
 #include "server/veteran.h"
@@ -9,7 +10,7 @@
 namespace server {
 
 // Puts the skill of these notes into its slot; without any notes, the one that is always known.
-ANSWER(vyn::CHOOSE_SKILL) {
+ANSWER(vyn::mid::CHOOSE_SKILL) {
   const int notes = request["id"].toInt();
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
   const int slot = notes == 0 ? request["slot"].toInt() : vyn::tables::skillNotes->slot(notes);

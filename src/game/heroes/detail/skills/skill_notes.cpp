@@ -7,6 +7,7 @@
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
+#include "names/mid.h"
 
 namespace vyn {
 namespace {
@@ -19,7 +20,7 @@ bool isKnown(int skill) {
 }
 
 void change(const Ref<Hero>& hero, int slot, int skill, Done done) {
-  Ask(selfPlayer(), CHOOSE_SKILL,
+  Ask(selfPlayer(), mid::CHOOSE_SKILL,
       {{"id", notesOf(skill)}, {"slot", slot}, {"partner_id", hero->getHeroID()}})
       .onOk([hero, slot, skill](const Value&) { hero->setSkillIDByIndex(slot, skill); })
       .then(std::move(done));

@@ -16,9 +16,6 @@ struct SkillNotesTable : ConfigTable {
 };
 TABLE(SkillNotesTable, skillNotes)
 
-// The message that chooses one: {partner_id, slot, id}, of the notes or 0 for what is always known.
-constexpr int CHOOSE_SKILL = 2708;
-
 // A board with all that could stand in this slot.
 void chooseSkill(Object& asker, const Ref<Hero>& hero, int slot);
 

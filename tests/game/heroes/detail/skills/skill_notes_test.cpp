@@ -27,7 +27,7 @@ TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
   play("cells[4]");  // no notes
   EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
   const Value skyNotes{{"id", 50000003}, {"partner_id", keeper()->getHeroID()}};
-  EXPECT_NE(refusalOf(CHOOSE_SKILL, skyNotes), 0) << skyOfArrows;
+  EXPECT_NE(refusalOf(mid::CHOOSE_SKILL, skyNotes), 0) << skyOfArrows;
 
   // His storm core is as strong on the server, which has no bag but the player's record.
   keep(50000003, 1);

@@ -110,7 +110,7 @@ class Backend : public Object {
   Timer nextReload_;
   double pause_ = shortestPause;  // grows with each reload in vain, until a reply comes
   bool isWaitedFor_ = false;      // the reload: it shows whether the player's last deed was done
-  Ref<Object> silentReload_;      // under way, and nobody waits for it: its reply ends with this
+  Ref<Object> silentReload_;      // nobody waits for it; put off, it only brings a token
   bool followsReload_ = false;    // while its reply is told, or one to what it has asked for
   std::vector<Request> held_;     // until the reload is through: it would undo what they change
 };

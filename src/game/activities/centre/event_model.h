@@ -70,6 +70,14 @@ class EventModel : public BaseModel {
   std::function<void(const Value& reply)> takes(int step, int sub = 0) {
     return activityList().takes(activity, step, sub);
   }
+  // The same for an award whose number is the first argument: a list of the details has its flag.
+  auto ticksOff(const char* flags) {
+    return [this, flags](Ask& ask, int award, const auto&...) {
+      ask.onOk([this, flag = std::string(flags) + "." + std::to_string(award)](const Value&) {
+        activityList().setDetail(activity, flag, 1);
+      });
+    };
+  }
   // For what a success changes without a word in the reply.
   void change(const std::function<void(Value& details)>& change) {
     activityList().changeDetails(activity, change);

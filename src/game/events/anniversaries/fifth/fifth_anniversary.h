@@ -75,7 +75,7 @@ class FifthAnniversaryModel : public EventModel {
   // The fight takes the awards, for whose show it has a time of its own.
   void fightResult(const Value& result, Done done);
   Request<int> getAward{
-      *this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants, takes("boss_info.is_award.")};
+      *this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants, ticksOff("boss_info.is_award")};
   Request<> getAllAward{*this,
                         mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD,
                         {},
@@ -96,8 +96,11 @@ class FifthAnniversaryModel : public EventModel {
   // So many of each present, by their rows. `showPoint` is what the giver was told to earn.
   using Presents = std::vector<std::pair<int, int>>;
   void partySendGift(int64_t player, const Presents& presents, int64_t showPoint, Done done);
-  Request<int> partyGetAward{
-      *this, mid::FIFTH_ANNI_PARTY_GET_AWARD, {"award_id"}, grants, takes("party_info.is_award.")};
+  Request<int> partyGetAward{*this,
+                             mid::FIFTH_ANNI_PARTY_GET_AWARD,
+                             {"award_id"},
+                             grants,
+                             ticksOff("party_info.is_award")};
   Request<> partyGetAllAwards{
       *this, mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS, {}, grants, [this](const Value&) {
         takeReached();
@@ -122,14 +125,6 @@ class FifthAnniversaryModel : public EventModel {
   static void grantsTokens(Ask& ask, int count);
   static void payWithTokens(Ask& ask, int draws);
   static void payRefresh(Ask& ask);
-  // The award that is asked for has its flag there.
-  std::function<void(Ask& ask, int award)> takes(const char* flags) {
-    return [this, flags](Ask& ask, int award) {
-      ask.onOk([this, place = flags + std::to_string(award)](const Value&) {
-        activityList().setDetail(activity, place, 1);
-      });
-    };
-  }
   void moveFigure(const Value& legs);
   void lockPools(const std::vector<std::string>& rows);
   void takeReached();

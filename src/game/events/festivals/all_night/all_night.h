@@ -69,13 +69,11 @@ class AllNight : public EventModel {
   // -- The guests of the night, one boss for each day
 
   const Value& bossInfo() const { return details()["boss_info"]; }
-  Request<int> getBossAward{
-      *this, mid::POLAR_NIGHT_BOSS_GET_AWARD, {"idx"}, grants, [this](Ask& ask, int mission) {
-        ask.onOk([this, mission](const Value&) {
-          activityList().setDetail(activity, "boss_info.person_awarded." + std::to_string(mission),
-                                   1);
-        });
-      }};
+  Request<int> getBossAward{*this,
+                            mid::POLAR_NIGHT_BOSS_GET_AWARD,
+                            {"idx"},
+                            grants,
+                            ticksOff("boss_info.person_awarded")};
   // The reply tells the new rank, and all damage so far.
   void bossFightResult(const Value& result, Done done);
 

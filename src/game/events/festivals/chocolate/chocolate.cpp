@@ -75,14 +75,6 @@ void Chocolate::loadMap(Done done) {
       .then(std::move(done));
 }
 
-void Chocolate::countStars(Ask& ask, int award) {
-  ask.onOk([this, award](const Value&) {
-    change([award](Value& details) {
-      setField(details, "map.star_award." + std::to_string(award), 1);
-    });
-  });
-}
-
 void Chocolate::enterMap(Done done) {
   loadMap({*this, [this, done](int code, const Value& reply) {
              if (code != error::OK) return;

@@ -54,9 +54,7 @@ class Chocolate : public EventModel {
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};
   Request<int> unlockCampaign{*this, mid::CHOCOLATE_UNLOCK_CAMPAIGN, {"campaign_id"}};
   Request<int> claimStars{
-      *this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants, [this](Ask& ask, int award) {
-        countStars(ask, award);
-      }};
+      *this, mid::CHOCOLATE_STAR_AWARD, {"award_id"}, grants, ticksOff("map.star_award")};
 
   // As the map shows it: base_info, campaign_list and act_item_change_. After a fight it still
   // stands as before, so that the window can play what has changed.
@@ -75,7 +73,6 @@ class Chocolate : public EventModel {
   std::function<void(const Value&)> keepsPool() {
     return keeps(Kept{"base_info", "pool.base_info"}, Kept{"drop_info", "pool.drop_info"});
   }
-  void countStars(Ask& ask, int award);
   void payForFreshPool(Ask& ask);
 };
 

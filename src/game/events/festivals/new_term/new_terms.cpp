@@ -13,14 +13,6 @@ void NewTermsModel::spendMaterials(Ask& ask, int recipe, int count) {
   for (int item : tables::newTermMake->combination(recipe)) ask.spend(item, count);
 }
 
-void NewTermsModel::collect(Ask& ask, int present) {
-  ask.onOk([this, present](const Value&) {
-    change([present](Value& details) {
-      setField(details, "collection_items." + std::to_string(present), 1);
-    });
-  });
-}
-
 namespace {
 
 // What ties, charm and new presents bring. Above the ids of the first come those of the others.

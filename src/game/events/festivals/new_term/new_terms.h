@@ -20,7 +20,7 @@ class NewTermsModel : public EventModel {
   Request<int, int> makePresent{*this,
                                 mid::NEW_TERMS_MAKE_GIFT,
                                 {"id", "num"},
-                                [this](Ask& ask, int recipe, int) { collect(ask, recipe); },
+                                ticksOff("collection_items"),
                                 spendMaterials,
                                 grants,
                                 [this](const Value& reply) { makePresentLogs_ = reply["logs"]; }};
@@ -49,7 +49,6 @@ class NewTermsModel : public EventModel {
 
  private:
   static void spendMaterials(Ask& ask, int recipe, int count);
-  void collect(Ask& ask, int present);
 
   Value makePresentLogs_;
 };

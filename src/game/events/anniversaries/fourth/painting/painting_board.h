@@ -29,9 +29,7 @@ class PaintingBoard : public EventModel {
   // All of one colour.
   void paint(const std::vector<CellPicture::Cell>& cells, int color, Done done);
   Request<int> claimGift{
-      *this, mid::FOURTH_ANNI_PAINT_AWARD, {"award_id"}, grants, [this](Ask& ask, int picture) {
-        sets(ask, "is_award." + std::to_string(picture), 1);
-      }};
+      *this, mid::FOURTH_ANNI_PAINT_AWARD, {"award_id"}, grants, ticksOff("act_paint.is_award")};
   Request<Value> save{
       *this, mid::FOURTH_ANNI_PAINT_SAVE, {"map"}, [this](Ask& ask, const Value& drawing) {
         sets(ask, "map", drawing);

@@ -14,10 +14,10 @@ namespace {
 
 int fruitCost() { return tables::misc->getValue("activity_polar_night_fruit_cost").toInt(); }
 
-// Whether fruit can open the next place of the story today.
+// Whether fruit can open the next place of the story today. Which one that is, only the map tells.
 bool canOpenEarly(const Value& details) {
   const Value& places = details["map"]["campaign_list"];
-  const int next = nightMap::nextOfStory(places);
+  const int next = places.empty() ? 0 : nightMap::nextOfStory(places);
   return next != 0 && nightMap::isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
          details["fruit"].toInt() >= fruitCost();
 }

@@ -128,6 +128,15 @@ TEST_F(NightRepliesTest, TheGuestsAreVisitedWithoutTheMap) {
   EXPECT_TRUE(isOpen("all_night_boss"));
 }
 
+TEST_F(NightRepliesTest, WithoutTheMapFruitOpensNothing) {
+  selfPlayer().lev = 100;
+  run({timed(Activities::AllNight, {{"fruit", 99}, {"AllNight_slot", 1}})});
+  open("activities");
+  passTime(0.4);
+  EXPECT_TRUE(node("all_night_map"));
+  EXPECT_FALSE(node("all_night_next_place"));
+}
+
 TEST_F(NightRepliesTest, APlaceThatWasOpenedEarlyIsOnTheMap) {
   run({timed(Activities::AllNight, town)});
   server.on(mid::AllNight_UNLOCK_CAMPAIGN, Value::record());

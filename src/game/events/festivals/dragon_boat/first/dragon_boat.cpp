@@ -32,8 +32,12 @@ void DragonBoat::takeRanks(const Value& reply) {
 
 void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
-      .onOk(keeps("times", "daily_buy_times", "boat_id"))
-      .onOk([this](const Value& reply) { takeRanks(reply); })
+      .onOk(keeps("daily_buy_times", "boat_id"))
+      .onOk([this](const Value& reply) {
+        // Whoever has none left needn't be told.
+        activityList().takeDetails(activity, {{"times", reply["times"].integer()}});
+        takeRanks(reply);
+      })
       .then(done.onlyOk());
 }
 

@@ -39,7 +39,15 @@ const Told regattaReplies[] = {{"ABoughtRace",
                                 {{"times", 4}, {"boat_id", 2}},
                                 [] { regatta().loadInfo({}); },
                                 races,
-                                4}};
+                                4},
+                               {"NoRacesLeft",
+                                Activities::DragonBoat,
+                                {{"times", 3}},
+                                mid::DRAGON_BOAT_LOAD_INFO,
+                                {{"boat_id", 2}},
+                                [] { regatta().loadInfo({}); },
+                                races,
+                                0}};
 INSTANTIATE_TEST_SUITE_P(Regatta, ToldByRepliesTest, testing::ValuesIn(regattaReplies), nameOfTold);
 
 class RegattaRepliesTest : public ActivityTest {};

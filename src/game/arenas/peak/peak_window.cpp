@@ -29,9 +29,8 @@ class PeakHall : public BaseWindow {
     const std::optional<bool> isWon = model<PeakArena>().getTotalResult();
     if (!before || !isWon) return;
     model<PeakArena>().clearTotalResult();
-    openWindow("peak_arena_result", {{"isWin", *isWon},
-                                     {"change", changeSince(*before)},
-                                     {"coins", before->coins}});
+    openWindow("peak_arena_result",
+               {{"isWin", *isWon}, {"change", changeSince(*before)}, {"coins", before->coins}});
   }
 
  protected:

@@ -10,7 +10,7 @@ namespace {
 
 BellQuiz& quiz() { return model<BellQuiz>(); }
 
-const Told activityReplies[] = {
+const KeptReply activityReplies[] = {
     {"TheNextQuestion",
      Activities::Quiz,
      {{"question_index", 1}},
@@ -59,8 +59,7 @@ const Told activityReplies[] = {
      [] { activityList().buyFund(); },
      [] { return activityList().details(Activities::GrowthFund)["is_buy"]; },
      1}};
-INSTANTIATE_TEST_SUITE_P(Activities, ToldByRepliesTest, testing::ValuesIn(activityReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Activities, ReplyKeptTest, testing::ValuesIn(activityReplies), nameOfKept);
 
 // The same by taps.
 struct Tapped {

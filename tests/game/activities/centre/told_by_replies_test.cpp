@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-TEST_P(ToldByRepliesTest, IsTheStateFromThenOn) {
-  const Told& row = GetParam();
+TEST_P(ReplyKeptTest, IsTheStateFromThenOn) {
+  const KeptReply& row = GetParam();
   run({timed(row.activity, row.before)});
   ASSERT_NE(toJson(row.read()), toJson(row.then));
   server.on(row.mid, row.reply);

@@ -145,8 +145,9 @@ Value gardenWith(int flower) {
           {"steal_times", 1}, {"exchange_times", Value::record()}};
 }
 
-Told toldOf(const char* name, int flower, int mid, Value reply, std::function<void(Garden&)> ask,
-            std::function<Value(const Garden&)> read, Value then) {
+KeptReply toldOf(const char* name, int flower, int mid, Value reply,
+                 std::function<void(Garden&)> ask, std::function<Value(const Garden&)> read,
+                 Value then) {
   return {name,
           Activities::Garden,
           gardenWith(flower),
@@ -157,7 +158,7 @@ Told toldOf(const char* name, int flower, int mid, Value reply, std::function<vo
           std::move(then)};
 }
 
-const Told gardenReplies[] = {
+const KeptReply gardenReplies[] = {
     toldOf(
         "ANewLandIsOpenAndEmpty", 0, mid::GARDEN_BUY_FIELD, {{"field_num", 2}},
         [](Garden& garden) { garden.buyField(); },
@@ -197,7 +198,7 @@ const Told gardenReplies[] = {
           return Value::list({garden.nectar(), garden.exchangeTimes(4)});
         },
         Value::list({60, 2}))};
-INSTANTIATE_TEST_SUITE_P(Garden, ToldByRepliesTest, testing::ValuesIn(gardenReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Garden, ReplyKeptTest, testing::ValuesIn(gardenReplies), nameOfKept);
 
 struct GardenVisitTest : ActivityTest {};
 

@@ -15,7 +15,7 @@ namespace vyn {
 
 class OccultTest : public RoomTest {
  protected:
-  using Told = OccultFunctionType;
+  using KeptReply = OccultFunctionType;
   static Occult& occult() { return model<Occult>(); }
   static void push(int function, Value fields) {
     occult().handleResponse(fields.set("function_type", function));
@@ -198,11 +198,11 @@ TEST_F(OccultTest, StoriesWaitForTheMapAndFollowOneAnother) {
   walkTo("occult_sub_map");
   play("go_home");
   for (int event : {99, +OccultEventType::REVIVE_HERO, +OccultEventType::RECOVER_HP}) {
-    push(Told::EVENT, {{"event_id", event}});
+    push(KeptReply::EVENT, {{"event_id", event}});
   }
   EXPECT_EQ(occult().eventIds.size(), 3u);
   play("home occult, until occult_story_talk");
-  push(Told::EVENT, {{"event_id", OccultEventType::RECOVER_MP}});
+  push(KeptReply::EVENT, {{"event_id", OccultEventType::RECOVER_MP}});
   EXPECT_EQ(occult().eventIds.size(), 2u);
   play("skip");
   EXPECT_TRUE(node("toast/\"" + tables::creatsCampaign->creatTips(105) + "\""));
@@ -216,9 +216,9 @@ TEST_F(OccultTest, AFightAloneIsBlessedAndAnInvitationMeanwhileIsShownAtHome) {
   const Fighter& hero = *BattleCreate::running()->fight().battle().team(TeamType::A).front();
   EXPECT_EQ(hero.record().buffs, tables::creatsChapterSelect->chapterBuff(1));
   play("fight_out, until battle_win, wait 3");
-  push(Told::TEAM_INVITE, {{"start_player", occult().memberIDs()[1]},
-                           {"campaign_id", 104},
-                           {"end_time", world().now() + 60}});
+  push(KeptReply::TEAM_INVITE, {{"start_player", occult().memberIDs()[1]},
+                                {"campaign_id", 104},
+                                {"end_time", world().now() + 60}});
   play("wait 2");
   EXPECT_FALSE(BattleCreate::running());
   play("occult_confirm_invited/btn_refuse");
@@ -330,10 +330,10 @@ TEST_F(OccultTest, AMateWhoIsAwayComesBackWhenCalled) {
 TEST_F(OccultTest, AnEventDuringTheFirstStoryIsToldAfterIt) {
   walkTo("occult_story_talk");
   for (int event : {+OccultEventType::RECOVER_HP, +OccultEventType::RECOVER_MP}) {
-    push(Told::EVENT, {{"event_id", event}});
+    push(KeptReply::EVENT, {{"event_id", event}});
   }
   play("skip");
-  push(Told::EVENT, {{"event_id", OccultEventType::RECOVER_HP}});
+  push(KeptReply::EVENT, {{"event_id", OccultEventType::RECOVER_HP}});
   EXPECT_TRUE(node("toast/\"" + tables::creatsCampaign->creatTips(105) + "\""));
   play("wait 5");
   EXPECT_TRUE(node("toast/\"" + tables::creatsCampaign->creatTips(102) + "\""));
@@ -379,11 +379,11 @@ TEST_F(OccultTest, RecordsAreAppliedInTheirOrderAndPicksSurviveThem) {
   EXPECT_EQ(room.dispatchInfo["2"]["hp"], 4);
 
   const Value picks = Value::list({{{"partner_id", 7}}, {{"partner_id", 8}}});
-  push(Told::TEAM_SELECT,
+  push(KeptReply::TEAM_SELECT,
        {{"player_id", selfPlayer().playerID}, {"team_fight_info", {{"formation", picks}}}});
-  push(Told::ONLINE, {{"player_id", 5}, {"is_online", 0}});
+  push(KeptReply::ONLINE, {{"player_id", 5}, {"is_online", 0}});
   EXPECT_FALSE(room.checkIsDispatchFull());
-  push(Told::EVENT, {{"event_id", OccultEventType::INCR_DISPATCH_NUM}, {"dispatch_limit", 5}});
+  push(KeptReply::EVENT, {{"event_id", OccultEventType::INCR_DISPATCH_NUM}, {"dispatch_limit", 5}});
   EXPECT_TRUE(room.checkIsDispatchFull());
 }
 

@@ -24,7 +24,7 @@ Value wishesNow() { return row({feast().isGachaLock(), feast().getPoolItems(1)})
 Value hitsTaken() { return feast().bossAwardInfo(); }
 Value firstGoal() { return feast().getPartyIsAward(1); }
 
-const Told feastReplies[] = {
+const KeptReply feastReplies[] = {
     {"ItsGames",
      Activities::FifthAnniversary,
      Value::record(),
@@ -120,8 +120,8 @@ const Told feastReplies[] = {
      [] { feast().partyGetAllAwards(); },
      firstGoal,
      true}};
-INSTANTIATE_TEST_SUITE_P(AHundredPresents, ToldByRepliesTest, testing::ValuesIn(feastReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(AHundredPresents, ReplyKeptTest, testing::ValuesIn(feastReplies),
+                         nameOfKept);
 
 class FeastRepliesTest : public ActivityTest {};
 

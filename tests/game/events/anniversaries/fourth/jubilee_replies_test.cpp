@@ -27,8 +27,8 @@ Value wayNow() {
 
 const Value oldDolls = Value::list({1, 2, 3}), newDolls = Value::list({3, 2, 1});
 
-Told jubileeRow(const char* name, int mid, Value reply, std::function<void()> ask,
-                std::function<Value()> read, Value then) {
+KeptReply jubileeRow(const char* name, int mid, Value reply, std::function<void()> ask,
+                     std::function<Value()> read, Value then) {
   const Value before{
       {"mine_info",
        {{"challenge_times", 5}, {"point", 500}, {"exchange_times", Value::list({1, 0})}}},
@@ -45,7 +45,7 @@ Told jubileeRow(const char* name, int mid, Value reply, std::function<void()> as
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Jubilee, ToldByRepliesTest,
+    Jubilee, ReplyKeptTest,
     testing::Values(
         jubileeRow(
             "ItsMine", mid::FOURTH_ANNI_GET_INFO,
@@ -121,7 +121,7 @@ INSTANTIATE_TEST_SUITE_P(
             "VotesForTheOwnDrawing", mid::FOURTH_ANNI_PAINT_VOTE, Value::record(),
             [] { paintedBoard().vote(selfPlayer().playerID, 3, {}); },
             [] { return paintedBoard().votes(); }, 15)),
-    nameOfTold);
+    nameOfKept);
 
 class JubileeRepliesTest : public ActivityTest {
  protected:

@@ -18,8 +18,8 @@ const Value onTheWay{
     {"invited_list", Value::list({{{"table_id", 1}, {"hp", 0}}, {{"table_id", 2}, {"hp", 5}}})},
     {"uninvited_list", Value::list({{{"table_id", 3}, {"mission_info", {{"num", 0}}}}})}};
 
-Told onWay(const char* name, int mid, Value reply, std::function<void()> ask,
-           std::function<Value()> read, Value then) {
+KeptReply onWay(const char* name, int mid, Value reply, std::function<void()> ask,
+                std::function<Value()> read, Value then) {
   return {name, Activities::TwoYears, onTheWay,       mid, std::move(reply),
           ask,  std::move(read),      std::move(then)};
 }
@@ -28,7 +28,7 @@ void giveSouvenir() {
   friendsWay().giveAnniMissionItem({{"table_id", 3}, {"item_id", 0}, {"item_num", 1}}, {});
 }
 
-const Told wayReplies[] = {
+const KeptReply wayReplies[] = {
     onWay(
         "WhoWouldComeAlong", mid::GET_ANNI_FIGHT_HERO_LIST,
         {{"uninvited_list", Value::list({{{"table_id", 4}}})}},
@@ -62,7 +62,7 @@ const Told wayReplies[] = {
         {{"hero_list", {{"invited_list", Value::list({{{"table_id", 9}, {"hp", 5}}})}}}},
         [] { friendsWay().anniRefreshHeroes({}); }, invited, Value::list({9})),
 };
-INSTANTIATE_TEST_SUITE_P(FriendsRoad, ToldByRepliesTest, testing::ValuesIn(wayReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(FriendsRoad, ReplyKeptTest, testing::ValuesIn(wayReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -11,8 +11,8 @@ const Value opened{{"boss_info", {{"total_damage", 1}, {"boss_hp", 900}}},
                    {"diglett_info", {{"point", 1}, {"challenge_times", 100}}},
                    {"wish_info", {{"times", 1}}}};
 
-Told onGround(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply onGround(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   return {name,
           Activities::ThirdAnniversary,
           opened,
@@ -23,7 +23,7 @@ Told onGround(const char* name, int mid, Value reply, std::function<void()> ask,
           std::move(then)};
 }
 
-const Told groundReplies[] = {
+const KeptReply groundReplies[] = {
     onGround(
         "TheGuest", mid::THIRD_ANNIVERSARY,
         {{"boss_info", {{"total_damage", 300}, {"boss_hp", 900}}}}, [] { founders().loadInfo(); },
@@ -55,8 +55,7 @@ const Told groundReplies[] = {
         "ABagOfLuck", mid::LUCKYBAG_AWARD, {{"awards", Value::list()}},
         [] { founders().getLuckybagAward(2); }, [] { return founders().openedBag(); }, 2),
 };
-INSTANTIATE_TEST_SUITE_P(FoundersFair, ToldByRepliesTest, testing::ValuesIn(groundReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(FoundersFair, ReplyKeptTest, testing::ValuesIn(groundReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -19,7 +19,7 @@ const Value town{
 
 Value guestsHurt() { return night().bossInfo()["self_damage"]; }
 
-const Told nightReplies[] = {
+const KeptReply nightReplies[] = {
     {"ItsFruitAndStage",
      Activities::AllNight,
      Value::record(),
@@ -115,8 +115,7 @@ const Told nightReplies[] = {
      },
      guestsHurt,
      900'000}};
-INSTANTIATE_TEST_SUITE_P(WhiteNight, ToldByRepliesTest, testing::ValuesIn(nightReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(WhiteNight, ReplyKeptTest, testing::ValuesIn(nightReplies), nameOfKept);
 
 class NightRepliesTest : public ActivityTest {};
 

@@ -8,13 +8,13 @@ BeachActivity& reef() { return model<BeachActivity>(); }
 Value strokesLeft() { return reef().canAttackTimes(); }
 Value runs() { return reef().isStart(); }
 
-Told onReef(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
-            std::function<Value()> read, Value then) {
+KeptReply onReef(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
+                 std::function<Value()> read, Value then) {
   return {name,           Activities::BEACH, std::move(before), mid, std::move(reply),
           std::move(ask), std::move(read),   std::move(then)};
 }
 
-const Told reefReplies[] = {
+const KeptReply reefReplies[] = {
     onReef(
         "StrokesOfANewGame", {{"play_times", 0}}, mid::START_BEACH,
         {{"is_fighting", 1}, {"can_attack_times", 8}, {"boss_index", 1}, {"boss_hp", 90}},
@@ -50,7 +50,7 @@ const Told reefReplies[] = {
         "ClaimedLevels", {{"award_step_n", 0}}, mid::BEACH_POINT_AWARD,
         {{"awards", Value::list()}, {"award_step_n", 2}, {"award_step_s", 0}},
         [] { reef().getPointAward(); }, [] { return reef().place().awardStepNormal; }, 2)};
-INSTANTIATE_TEST_SUITE_P(Reef, ToldByRepliesTest, testing::ValuesIn(reefReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Reef, ReplyKeptTest, testing::ValuesIn(reefReplies), nameOfKept);
 
 class ReefRepliesTest : public ActivityTest {};
 

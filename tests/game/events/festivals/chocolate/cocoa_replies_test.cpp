@@ -16,8 +16,8 @@ Value potNow() {
 Value chestNow() { return cocoaFeast().chestSpins(); }
 Value starsTaken() { return cocoaFeast().details()["map"]["star_award"]; }
 
-Told feastRow(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply feastRow(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   const Value before{
       {"fruit", {{"challenge_times", 7}, {"point", 500}, {"exchange_times", Value::list({1, 0})}}},
       {"chocolate_slot", {{"award_times", 99}}},
@@ -27,7 +27,7 @@ Told feastRow(const char* name, int mid, Value reply, std::function<void()> ask,
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    CocoaFeast, ToldByRepliesTest,
+    CocoaFeast, ReplyKeptTest,
     testing::Values(
         feastRow(
             "ItsGames", mid::CHOCOLATE_INFO,
@@ -78,7 +78,7 @@ INSTANTIATE_TEST_SUITE_P(
         feastRow(
             "AnAwardForStars", mid::CHOCOLATE_STAR_AWARD, {{"awards", Value::list()}},
             [] { cocoaFeast().claimStars(2); }, starsTaken, Value::list({0, 1}))),
-    nameOfTold);
+    nameOfKept);
 
 using CocoaRepliesTest = ActivityTest;
 

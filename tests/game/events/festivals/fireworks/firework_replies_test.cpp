@@ -4,7 +4,7 @@
 namespace vyn {
 namespace {
 
-const Told fireworkReplies[] = {
+const KeptReply fireworkReplies[] = {
     {"APhoto",
      Activities::FIREWORK,
      {{"photo_times", 0}},
@@ -21,8 +21,7 @@ const Told fireworkReplies[] = {
      [] { model<Firework>().sendFirework(1, 1); },
      [] { return model<Firework>().fever(); },
      20}};
-INSTANTIATE_TEST_SUITE_P(Fireworks, ToldByRepliesTest, testing::ValuesIn(fireworkReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Fireworks, ReplyKeptTest, testing::ValuesIn(fireworkReplies), nameOfKept);
 
 TEST_F(ActivityTest, AnOfferForTicketsGoesOutWithItsPart) {
   run({timed(Activities::FIREWORK, {{"exchange_ticket", 999}, {"exchange_times", "0|0|0"}})});

@@ -18,7 +18,7 @@ const Value kiteInfo{{"self_info",
                      {"last_packets", Value::list()}};
 void loadKites() { kite().loadInfo(); }
 
-const Told giftReplies[] = {
+const KeptReply giftReplies[] = {
     {"KitesToSend", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
      [] { return kite().canSend(2); }, 2},
     {"SentKites", Activities::Kite, Value::record(), mid::LOAD_KITES_INFO, kiteInfo, loadKites,
@@ -63,7 +63,7 @@ const Told giftReplies[] = {
      [] { redLetter().getRankInfo(); },
      [] { return redLetter().details()["self_rank"].toInt(); },
      4}};
-INSTANTIATE_TEST_SUITE_P(GrabGifts, ToldByRepliesTest, testing::ValuesIn(giftReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(GrabGifts, ReplyKeptTest, testing::ValuesIn(giftReplies), nameOfKept);
 
 TEST_F(ActivityTest, AGiftOnOfferCanBeGrabbedThoughItsSharesArentCounted) {
   run({timed(Activities::Kite)});

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int paperSwan = 50'184'111;
 
-const Told termReplies[] = {
+const KeptReply termReplies[] = {
     {"AGivenPresent",
      Activities::NewTerms,
      {{"base_info", {{"connection", 1}}}},
@@ -33,7 +33,7 @@ const Told termReplies[] = {
      [] { model<NewTermsModel>().getPresent(2); },
      [] { return model<NewTermsModel>().details()["connection_gifts"]; },
      "0|1|0"}};
-INSTANTIATE_TEST_SUITE_P(NewTerm, ToldByRepliesTest, testing::ValuesIn(termReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(NewTerm, ReplyKeptTest, testing::ValuesIn(termReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

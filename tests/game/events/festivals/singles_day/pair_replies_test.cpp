@@ -8,14 +8,14 @@ SingleDay& pairs() { return model<SingleDay>(); }
 Value fellow() { return pairs().fellowID(); }
 Value removal() { return pairs().removeApply(); }
 
-Told ofPairs(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
-             std::function<Value()> read, Value then) {
+KeptReply ofPairs(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
+                  std::function<Value()> read, Value then) {
   return {name,           Activities::SingleDay, std::move(before), mid, std::move(reply),
           std::move(ask), std::move(read),       std::move(then)};
 }
 Value base(const char* field, int value) { return {{"self_base_info", {{field, value}}}}; }
 
-const Told pairReplies[] = {
+const KeptReply pairReplies[] = {
     ofPairs(
         "SomebodyAccepted", base("fellow_id", 0), mid::SINGLE_DAY_ACCEPT_FELLOW,
         base("fellow_id", 5).set("fellow_base_info", {{"player_name", "A"}}),
@@ -37,7 +37,7 @@ const Told pairReplies[] = {
         "SeenApplications", base("has_new_apply", 1), mid::SINGLE_DAY_GET_APPLY_LIST,
         {{"receive_list", Value::list()}}, [] { pairs().getApplyList(true); },
         [] { return pairs().isApplyRedMarkShow(); }, false)};
-INSTANTIATE_TEST_SUITE_P(Pairs, ToldByRepliesTest, testing::ValuesIn(pairReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Pairs, ReplyKeptTest, testing::ValuesIn(pairReplies), nameOfKept);
 
 class PairRepliesTest : public ActivityTest {};
 

@@ -11,8 +11,8 @@ SnowActivity& winter() { return model<SnowActivity>(); }
 Value snowmanAtLevel(int level) {
   return {{"table_id", snowman::tableID}, {"star", 1}, {"lev", level}, {"exp", 0}, {"color", 1}};
 }
-Told inWinter(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply inWinter(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   return {name,
           Activities::SnowActivity,
           {{"snowman_info", snowmanAtLevel(1)},
@@ -25,7 +25,7 @@ Told inWinter(const char* name, int mid, Value reply, std::function<void()> ask,
           std::move(then)};
 }
 
-const Told winterReplies[] = {
+const KeptReply winterReplies[] = {
     inWinter(
         "HisLevel", mid::SNOW_ACTIVITY_ADD_EXP, {{"exp", 1'000'000'000}, {"color", 2}},
         [] { winter().addExp(1); }, [] { return winter().getHero()->getLevel(); },
@@ -63,7 +63,7 @@ const Told winterReplies[] = {
      [] { model<SnowBall>().throwAt(1, SnowBall::Plain, {}); },
      [] { return model<SnowBall>().score(); },
      5}};
-INSTANTIATE_TEST_SUITE_P(Winter, ToldByRepliesTest, testing::ValuesIn(winterReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Winter, ReplyKeptTest, testing::ValuesIn(winterReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

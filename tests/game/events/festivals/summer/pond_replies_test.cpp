@@ -11,8 +11,8 @@ Value stepOfStair() { return summer().nowPos(); }
 
 Value errands(int first) { return Value::list({{{"task_id", first}}}); }
 
-Told inSummer(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply inSummer(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   return {name,
           Activities::Summer,
           {{"goldfish_info", {{"points", 1}, {"task_list", errands(1)}}},
@@ -23,11 +23,11 @@ Told inSummer(const char* name, int mid, Value reply, std::function<void()> ask,
           std::move(read),
           std::move(then)};
 }
-Told onStair(const char* name, int mid, std::function<void()> ask) {
+KeptReply onStair(const char* name, int mid, std::function<void()> ask) {
   return inSummer(name, mid, {{"big_pass_info", {{"now_pos", 4}}}}, std::move(ask), stepOfStair, 4);
 }
 
-const Told summerReplies[] = {
+const KeptReply summerReplies[] = {
     inSummer(
         "PointsOfACatch", mid::CATCH_FISH, {{"goldfish_info", {{"points", 7}}}},
         [] { summer().catchFish(1, 0, {}); }, points, 7),
@@ -44,7 +44,7 @@ const Told summerReplies[] = {
     onStair("AnAnswer", mid::ANSER_QUIZ, [] { summer().anserQuiz(1, {}); }),
     onStair("ARevival", mid::QUIZ_REVIVE, [] { summer().quizRevive(); }),
     onStair("ABeatenKing", mid::FIGHT_QUIZ_BOSS, [] { summer().fightQuizBoss({}, {}); })};
-INSTANTIATE_TEST_SUITE_P(Summer, ToldByRepliesTest, testing::ValuesIn(summerReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Summer, ReplyKeptTest, testing::ValuesIn(summerReplies), nameOfKept);
 
 class PondRepliesTest : public ActivityTest {
  protected:

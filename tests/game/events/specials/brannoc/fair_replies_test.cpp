@@ -8,8 +8,8 @@ BrannocFestival& wanderers() { return model<BrannocFestival>(); }
 Value starsLeft() { return wanderers().luckyStar(); }
 Value groupOffered() { return wanderers().lastGroupIds(); }
 
-Told atFair(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
-            std::function<Value()> read, Value then) {
+KeptReply atFair(const char* name, Value before, int mid, Value reply, std::function<void()> ask,
+                 std::function<Value()> read, Value then) {
   return {name,
           Activities::BrannocFestival,
           std::move(before),
@@ -20,7 +20,7 @@ Told atFair(const char* name, Value before, int mid, Value reply, std::function<
           std::move(then)};
 }
 
-const Told fairReplies[] = {
+const KeptReply fairReplies[] = {
     atFair(
         "TheNextStop", {{"campaign_id", 1}, {"walk", 3}}, mid::BRANNOC_GO_FORWARD,
         {{"campaign_id", 2}, {"event_id", 5}, {"walk", 2}},
@@ -74,8 +74,7 @@ const Told fairReplies[] = {
         {{"brannocsp_times", 1}}, [] { wanderers().exchangeBrannocsp(1); },
         [] { return wanderers().details()["brannocsp_times"]; }, 1),
 };
-INSTANTIATE_TEST_SUITE_P(WanderingFair, ToldByRepliesTest, testing::ValuesIn(fairReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(WanderingFair, ReplyKeptTest, testing::ValuesIn(fairReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

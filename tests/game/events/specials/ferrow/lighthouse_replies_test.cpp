@@ -18,8 +18,8 @@ Value eventNow() { return road().getEventID(); }
 Value walkers() { return road().getMemberInfos().size(); }
 Value eventOnMap() { return road().getMapPointByIndex(2)["event_id"].toInt(); }
 
-Told atLighthouse(const char* name, int mid, Value reply, std::function<void()> ask,
-                  std::function<Value()> read = eventNow, Value then = 2) {
+KeptReply atLighthouse(const char* name, int mid, Value reply, std::function<void()> ask,
+                       std::function<Value()> read = eventNow, Value then = 2) {
   const Value unseen{{"event_id", 0}, {"state", ferrow::Unseen}};
   const Value before = recordAt(1)
                            .set("map_info", {{"points", std::vector(3, unseen)}})
@@ -35,7 +35,7 @@ Told atLighthouse(const char* name, int mid, Value reply, std::function<void()> 
           std::move(then)};
 }
 
-const Told lighthouseReplies[] = {
+const KeptReply lighthouseReplies[] = {
     atLighthouse(
         "TheParty", mid::FERROW_SELECT_TEAM, party, [] { road().setSelectTeam({}); }, walkers, 1),
     atLighthouse(
@@ -74,13 +74,13 @@ const Told lighthouseReplies[] = {
                  [] { road().buyShopItems(0, 1); }),
     atLighthouse("NotesOfASkill", mid::FERROW_EXCHANGE_SKILL_BOOK, recordAt(2),
                  [] { road().exchangeSkillBook(50000001); })};
-INSTANTIATE_TEST_SUITE_P(Lighthouse, ToldByRepliesTest, testing::ValuesIn(lighthouseReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Lighthouse, ReplyKeptTest, testing::ValuesIn(lighthouseReplies),
+                         nameOfKept);
 
 Value bossLife() { return road().getLocalBossInfo()["hp"].toInt(); }
 Value chosenNote() { return road().getLocalNoteInfo()["cur_select"].toInt(); }
 
-const Told houseReplies[] = {
+const KeptReply houseReplies[] = {
     atLighthouse(
         "AHurtBoss", mid::FERROW_FIGHT_BOSS, {{"boss_info", {{"hp", 4}}}},
         [] {
@@ -109,8 +109,7 @@ const Told houseReplies[] = {
         "TheOtherChest", mid::FERROW_CHANGE_SUMMON_TYPE, Value::record(),
         [] { road().changeSummonType(FerrowBoxType::WHITE2); }, [] { return road().whiteChest(); },
         int{FerrowBoxType::WHITE2})};
-INSTANTIATE_TEST_SUITE_P(SmallHouse, ToldByRepliesTest, testing::ValuesIn(houseReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(SmallHouse, ReplyKeptTest, testing::ValuesIn(houseReplies), nameOfKept);
 
 // How often somebody was there, and which chest stands there, only some servers tell.
 TEST_F(ActivityTest, TheKeeperSellsToWhomHisServerLetsIn) {

@@ -65,7 +65,7 @@ INSTANTIATE_TEST_SUITE_P(, TornPictureTest,
 const Value torn{{"jig_infos", Value::list({{{"jigsaw_id", 1}, {"count", 5}, {"is_put", 0}}})}};
 Value countOfFirst() { return model<Jigsaw>().piece(1)["count"]; }
 
-const Told jigsawReplies[] = {
+const KeptReply jigsawReplies[] = {
     {"TheMap",
      Activities::Jigsaw,
      Value::record(),
@@ -92,7 +92,7 @@ const Told jigsawReplies[] = {
      [] { model<Jigsaw>().loadInfo(); },
      [] { return isOneReady(stepsOf(Activities::Jigsaw)); },
      true}};
-INSTANTIATE_TEST_SUITE_P(Jigsaw, ToldByRepliesTest, testing::ValuesIn(jigsawReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Jigsaw, ReplyKeptTest, testing::ValuesIn(jigsawReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -116,7 +116,7 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
 const Value ballotBox{{"base_info", {{"predict_hero", 0}}}, {"votes", 1}};
 PopularityContest& contest() { return model<PopularityContest>(); }
 
-const Told contestReplies[] = {
+const KeptReply contestReplies[] = {
     {"APrediction",
      Activities::PopularityContest,
      ballotBox,
@@ -154,8 +154,7 @@ const Told contestReplies[] = {
      [] { contest().getPollList(PopularityLoadDataType::NONE, {}); },
      [] { return Value(contest().getPollInfo())[0]["rank"]; },
      1}};
-INSTANTIATE_TEST_SUITE_P(Popularity, ToldByRepliesTest, testing::ValuesIn(contestReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Popularity, ReplyKeptTest, testing::ValuesIn(contestReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -7,7 +7,7 @@ namespace {
 StarTreasure& treasure() { return model<StarTreasure>(); }
 Value floor() { return treasure().currentFloor(); }
 
-const Told treasureReplies[] = {
+const KeptReply treasureReplies[] = {
     {"ALoadedFloor",
      Activities::StarTreasure,
      {{"current_floor", 1}},
@@ -32,8 +32,8 @@ const Told treasureReplies[] = {
      [] { treasure().reStart({}); },
      floor,
      1}};
-INSTANTIATE_TEST_SUITE_P(StarTreasure, ToldByRepliesTest, testing::ValuesIn(treasureReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(StarTreasure, ReplyKeptTest, testing::ValuesIn(treasureReplies),
+                         nameOfKept);
 
 }  // namespace
 }  // namespace vyn

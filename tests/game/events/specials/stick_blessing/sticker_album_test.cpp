@@ -78,8 +78,8 @@ StickBless& album() { return model<StickBless>(); }
 Value albumPoints() { return album().points(); }
 Value firstSticker(const char* field) { return album().getStickerList()[0][field]; }
 const Value ninePoints{{"base_info", {{"points", 9}}}};
-Told onThePage(const char* name, int mid, Value reply, std::function<void()> ask,
-               std::function<Value()> read, Value then) {
+KeptReply onThePage(const char* name, int mid, Value reply, std::function<void()> ask,
+                    std::function<Value()> read, Value then) {
   return {name,
           Activities::StickBless,
           {{"base_info", {{"points", 1}}},
@@ -92,7 +92,7 @@ Told onThePage(const char* name, int mid, Value reply, std::function<void()> ask
           std::move(then)};
 }
 
-const Told stickerReplies[] = {
+const KeptReply stickerReplies[] = {
     onThePage(
         "PointsOfASticker", mid::STICK_BLESS_WORD, ninePoints, [] { album().stickBlessWord(1); },
         albumPoints, 9),
@@ -116,8 +116,7 @@ const Told stickerReplies[] = {
         "PointsAfterAPurchase", mid::GET_ACTIVITY_REWARD,
         {{"awards", Value::list()}, {"base_info", {{"points", 0}}}, {"buy_times", {{"1", 1}}}},
         [] { album().claim(1); }, albumPoints, 0)};
-INSTANTIATE_TEST_SUITE_P(Stickers, ToldByRepliesTest, testing::ValuesIn(stickerReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Stickers, ReplyKeptTest, testing::ValuesIn(stickerReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -15,13 +15,13 @@ const Value begun{
     {"fight_info", {{"lev", 1}, {"times", 1}}},
     {"mission_info", {{"times", 1}}}};
 
-Told onSquare(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply onSquare(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   return {name, Activities::SuperRich, begun,          mid, std::move(reply),
           ask,  std::move(read),       std::move(then)};
 }
 
-const Told squareReplies[] = {
+const KeptReply squareReplies[] = {
     onSquare(
         "TheBoard", mid::MONOPLY_INFO, {{"base_info", {{"stamps", 40}}}},
         [] { square().monoplyInfo(); }, stamps, 40),
@@ -67,8 +67,7 @@ const Told squareReplies[] = {
         "AnErrand", mid::MONOPOLY_MISSION_AWARD, {{"mission_info", {{"times", 0}}}},
         [] { square().monopolyMissionAward(); }, [] { return square().missionInfo()["times"]; }, 0),
 };
-INSTANTIATE_TEST_SUITE_P(MarketSquare, ToldByRepliesTest, testing::ValuesIn(squareReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(MarketSquare, ReplyKeptTest, testing::ValuesIn(squareReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

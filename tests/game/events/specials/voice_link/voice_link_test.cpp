@@ -81,15 +81,15 @@ TEST_F(VoiceLinkTest, TheMusicIsSilentWhileAHeroSpeaks) {
   EXPECT_EQ(heard->musicVolume, 1);
 }
 
-const Told voiceReplies[] = {{"TodaysAnswer",
-                              Activities::CvLink,
-                              {{"base_info", {{"is_daily_answer", 0}}}},
-                              mid::CV_LINK_ANSWER,
-                              {{"base_info", {{"is_daily_answer", 1}}}},
-                              [] { model<CvLink>().answer({1}, {"A"}); },
-                              [] { return model<CvLink>().isAnswered(); },
-                              true}};
-INSTANTIATE_TEST_SUITE_P(Voices, ToldByRepliesTest, testing::ValuesIn(voiceReplies), nameOfTold);
+const KeptReply voiceReplies[] = {{"TodaysAnswer",
+                                   Activities::CvLink,
+                                   {{"base_info", {{"is_daily_answer", 0}}}},
+                                   mid::CV_LINK_ANSWER,
+                                   {{"base_info", {{"is_daily_answer", 1}}}},
+                                   [] { model<CvLink>().answer({1}, {"A"}); },
+                                   [] { return model<CvLink>().isAnswered(); },
+                                   true}};
+INSTANTIATE_TEST_SUITE_P(Voices, ReplyKeptTest, testing::ValuesIn(voiceReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -28,13 +28,13 @@ Value teams() { return war().teamInfos().size(); }
 Value fallen() { return war().getDieHeros().size(); }
 Value companionsTeam() { return war().details()["pet_infos"][0]["team_id"].toInt(); }
 
-Told inWar(const char* name, int mid, Value reply, std::function<void()> ask,
-           std::function<Value()> read, Value then) {
+KeptReply inWar(const char* name, int mid, Value reply, std::function<void()> ask,
+                std::function<Value()> read, Value then) {
   return {name,           Activities::WarCamp, army,           mid, std::move(reply),
           std::move(ask), std::move(read),     std::move(then)};
 }
 
-const Told warReplies[] = {
+const KeptReply warReplies[] = {
     {"TheCamp",
      Activities::WarCamp,
      Value::record(),
@@ -90,7 +90,7 @@ const Told warReplies[] = {
     inWar(
         "CoinsAfterAPurchase", mid::WAR_CAMP_BUY_ITEM, {{"group_id", 2}, {"coin", 2}},
         [] { war().buyItem(1, 1); }, [] { return war().coins(); }, 2)};
-INSTANTIATE_TEST_SUITE_P(War, ToldByRepliesTest, testing::ValuesIn(warReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(War, ReplyKeptTest, testing::ValuesIn(warReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -10,7 +10,7 @@ Value savedCrew() { return boats().details()["base_info"]["formation"]; }
 const Value before{{"base_info", {{"formation", Value::list({1})}, {"daily_ticket_num", 2}}},
                    {"buy_limit_info", {{"1", 1}}}};
 
-const Told moonlightReplies[] = {
+const KeptReply moonlightReplies[] = {
     {"TicketsAfterAStart",
      Activities::DragonBoat2017,
      before,
@@ -39,8 +39,8 @@ const Told moonlightReplies[] = {
      [] { boats().exchange(1, {}); },
      [] { return boats().getBuyTimes()["1"]; },
      2}};
-INSTANTIATE_TEST_SUITE_P(MoonlightRegatta, ToldByRepliesTest, testing::ValuesIn(moonlightReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(MoonlightRegatta, ReplyKeptTest, testing::ValuesIn(moonlightReplies),
+                         nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -8,7 +8,7 @@ Sakura& blossoms() { return model<Sakura>(); }
 Sakura2018& harvest() { return model<Sakura2018>(); }
 constexpr int someDish = 7;
 
-const Told kitchenReplies[] = {
+const KeptReply kitchenReplies[] = {
     {"ACookedDish",
      Activities::Sakura,
      {{"used_items", Value::list()}},
@@ -61,8 +61,7 @@ const Told kitchenReplies[] = {
      [] { harvest().composeItem(someDish); },
      [] { return harvest().isItemMaked(someDish); },
      true}};
-INSTANTIATE_TEST_SUITE_P(Kitchens, ToldByRepliesTest, testing::ValuesIn(kitchenReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Kitchens, ReplyKeptTest, testing::ValuesIn(kitchenReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

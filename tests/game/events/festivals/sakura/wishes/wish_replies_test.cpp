@@ -6,23 +6,24 @@ namespace {
 
 const Value noAwards{{"awards", Value::list()}};
 
-const Told wishReplies[] = {{"TenWishes",
-                             Activities::SAKURA_WISHES,
-                             {{"wishes", 5}},
-                             mid::ACTIVITY_1151_AWARD,
-                             noAwards,
-                             [] { model<SakuraWishes>().summonTen({}); },
-                             [] { return wishes::towardsBonus(model<SakuraWishes>().details()); },
-                             15},
-                            {"ABonus",
-                             Activities::SAKURA_WISHES2,
-                             {{"wishes", 31}},
-                             mid::SAKURA_WISHES2_SUPER_BONUS,
-                             noAwards,
-                             [] { model<SakuraWishes2>().summonSuperRare({}); },
-                             [] { return wishes::towardsBonus(model<SakuraWishes2>().details()); },
-                             1}};
-INSTANTIATE_TEST_SUITE_P(Wishes, ToldByRepliesTest, testing::ValuesIn(wishReplies), nameOfTold);
+const KeptReply wishReplies[] = {
+    {"TenWishes",
+     Activities::SAKURA_WISHES,
+     {{"wishes", 5}},
+     mid::ACTIVITY_1151_AWARD,
+     noAwards,
+     [] { model<SakuraWishes>().summonTen({}); },
+     [] { return wishes::towardsBonus(model<SakuraWishes>().details()); },
+     15},
+    {"ABonus",
+     Activities::SAKURA_WISHES2,
+     {{"wishes", 31}},
+     mid::SAKURA_WISHES2_SUPER_BONUS,
+     noAwards,
+     [] { model<SakuraWishes2>().summonSuperRare({}); },
+     [] { return wishes::towardsBonus(model<SakuraWishes2>().details()); },
+     1}};
+INSTANTIATE_TEST_SUITE_P(Wishes, ReplyKeptTest, testing::ValuesIn(wishReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -88,12 +88,12 @@ const Value deal{
 const Value soldCard{{"awards", Value::list()}, {"scores", 2}};
 void buyWithCards() { model<CardMatch>().exchange(1, {}); }
 
-const Told cardReplies[] = {
+const KeptReply cardReplies[] = {
     {"PointsLeft", Activities::CARD_MATCH, deal, mid::GET_ACTIVITY_REWARD, soldCard, buyWithCards,
      [] { return model<CardMatch>().scores(); }, 2},
     {"OneLessOnOffer", Activities::CARD_MATCH, deal, mid::GET_ACTIVITY_REWARD, soldCard,
      buyWithCards, [] { return model<CardMatch>().goods().at(0).bought; }, 1}};
-INSTANTIATE_TEST_SUITE_P(CardMatch, ToldByRepliesTest, testing::ValuesIn(cardReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(CardMatch, ReplyKeptTest, testing::ValuesIn(cardReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -73,23 +73,23 @@ TEST_F(ScratchRoundTest, FiveMorningsWithoutACrystal) {
   EXPECT_GE(selfPlayer().luckyCoin, 10) << "each round begins with free coins";
 }
 
-const Told coinReplies[] = {{"TheFreeCoins",
-                             Activities::ScratchCard,
-                             {{"is_has_free_coin", 1}},
-                             mid::BUY_LUCKY_COINS,
-                             {{"economy_", {{"lucky_coin", 5}}}},
-                             [] { model<ScratchCard>().buyLuckyCoins(1); },
-                             [] { return model<ScratchCard>().hasFreeCoin(); },
-                             false},
-                            {"OneTouchForAll",
-                             Activities::ScratchCard,
-                             {{"is_auto", 0}},
-                             mid::CHANGE_AUTO_STATUS,
-                             Value::record(),
-                             [] { model<ScratchCard>().changeAutoStatus(); },
-                             [] { return model<ScratchCard>().isAuto(); },
-                             true}};
-INSTANTIATE_TEST_SUITE_P(LuckyCoins, ToldByRepliesTest, testing::ValuesIn(coinReplies), nameOfTold);
+const KeptReply coinReplies[] = {{"TheFreeCoins",
+                                  Activities::ScratchCard,
+                                  {{"is_has_free_coin", 1}},
+                                  mid::BUY_LUCKY_COINS,
+                                  {{"economy_", {{"lucky_coin", 5}}}},
+                                  [] { model<ScratchCard>().buyLuckyCoins(1); },
+                                  [] { return model<ScratchCard>().hasFreeCoin(); },
+                                  false},
+                                 {"OneTouchForAll",
+                                  Activities::ScratchCard,
+                                  {{"is_auto", 0}},
+                                  mid::CHANGE_AUTO_STATUS,
+                                  Value::record(),
+                                  [] { model<ScratchCard>().changeAutoStatus(); },
+                                  [] { return model<ScratchCard>().isAuto(); },
+                                  true}};
+INSTANTIATE_TEST_SUITE_P(LuckyCoins, ReplyKeptTest, testing::ValuesIn(coinReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -86,8 +86,8 @@ TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
 }
 
 Fishing& fishing() { return model<Fishing>(); }
-Told atThePier(const char* name, int mid, Value reply, std::function<void()> ask,
-               std::function<Value()> read, Value then) {
+KeptReply atThePier(const char* name, int mid, Value reply, std::function<void()> ask,
+                    std::function<Value()> read, Value then) {
   return {
       name,
       Activities::FISH,
@@ -98,13 +98,13 @@ Told atThePier(const char* name, int mid, Value reply, std::function<void()> ask
       std::move(read),
       std::move(then)};
 }
-Told chosen(const char* name, const FishingGear& gear) {
+KeptReply chosen(const char* name, const FishingGear& gear) {
   return atThePier(
       name, gear.changeMid, Value::record(), [&gear] { fishing().choose(gear, 2, {}); },
       [&gear] { return fishing().chosen(gear); }, 2);
 }
 
-const Told pierReplies[] = {
+const KeptReply pierReplies[] = {
     chosen("AnotherRod", FishingGear::rod),
     chosen("AnotherHook", FishingGear::hook),
     chosen("AnotherBait", FishingGear::bait),
@@ -117,7 +117,7 @@ const Told pierReplies[] = {
     atThePier(
         "TheGiftOfTheBook", mid::ACTIVITY_FISHING_COLLECT_AWARD, {{"awards", Value::list()}},
         [] { fishing().claimBook(); }, [] { return fishing().isBookClaimed(); }, true)};
-INSTANTIATE_TEST_SUITE_P(Pier, ToldByRepliesTest, testing::ValuesIn(pierReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Pier, ReplyKeptTest, testing::ValuesIn(pierReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

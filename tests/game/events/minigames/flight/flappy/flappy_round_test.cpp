@@ -109,13 +109,13 @@ const Value season{
     {"base_info", {{"challenge_times", 1}, {"points", 1}, {"status", std::vector{1, 0, 0, 0}}}},
     {"mission_list", Value::list({{{"mission_id", 1}, {"is_award", 0}}})},
     {"rank_info", {{"score", 1}}}};
-Told inTheAir(const char* name, int mid, Value reply, std::function<void()> ask,
-              std::function<Value()> read, Value then) {
+KeptReply inTheAir(const char* name, int mid, Value reply, std::function<void()> ask,
+                   std::function<Value()> read, Value then) {
   return {name,           Activities::FlappyBird, season,         mid, std::move(reply),
           std::move(ask), std::move(read),        std::move(then)};
 }
 
-const Told flappyReplies[] = {
+const KeptReply flappyReplies[] = {
     inTheAir(
         "FlightsLeft", mid::FLAPPY_BIRD_GET_INFO, {{"base_info", {{"challenge_times", 3}}}},
         [] { flappy().getInfo(); }, [] { return flappy().challengeTimes(); }, 3),
@@ -142,8 +142,7 @@ const Told flappyReplies[] = {
     inTheAir(
         "AClaimedMission", mid::FLAPPY_BIRD_GET_AWARD, {{"points", 5}},
         [] { flappy().getAward(1); }, [] { return flappy().missions().at(0).isAwarded; }, true)};
-INSTANTIATE_TEST_SUITE_P(FlappyBird, ToldByRepliesTest, testing::ValuesIn(flappyReplies),
-                         nameOfTold);
+INSTANTIATE_TEST_SUITE_P(FlappyBird, ReplyKeptTest, testing::ValuesIn(flappyReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -105,13 +105,13 @@ const Value evening{
     {"base_info", {{"daily_count", 0}}},
     {"friend_infos",
      Value::list({{{"player_info", {{"player_id", 100'007}}}, {"invited_time", 0}}})}};
-Told withPillows(const char* name, int mid, Value reply, std::function<void()> ask,
-                 std::function<Value()> read) {
+KeptReply withPillows(const char* name, int mid, Value reply, std::function<void()> ask,
+                      std::function<Value()> read) {
   return {name,           Activities::Sandbag, evening, mid, std::move(reply),
           std::move(ask), std::move(read),     1};
 }
 
-const Told sandbagReplies[] = {
+const KeptReply sandbagReplies[] = {
     withPillows(
         "GamesOfTheDay", mid::SANDBAG_INFO,
         {{"base_info", {{"daily_count", 1}}}, {"friend_infos", Value::list()}},
@@ -129,7 +129,7 @@ const Told sandbagReplies[] = {
     withPillows(
         "AllFriends", mid::SANDBAG_FRIEND_INFO, Value::list({{{"invited_time", 1}}}),
         [] { pillows().refreshFriendList({}); }, friendsComing)};
-INSTANTIATE_TEST_SUITE_P(Sandbag, ToldByRepliesTest, testing::ValuesIn(sandbagReplies), nameOfTold);
+INSTANTIATE_TEST_SUITE_P(Sandbag, ReplyKeptTest, testing::ValuesIn(sandbagReplies), nameOfKept);
 
 }  // namespace
 }  // namespace vyn

@@ -34,7 +34,8 @@ void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
       .onOk(keeps("daily_buy_times", "boat_id"))
       .onOk([this](const Value& reply) {
-        // Whoever has none left needn't be told.
+        // Whoever has none left needn't be told, unless the reply tells nothing at all.
+        if (reply.empty()) return;
         activityList().takeDetails(activity, {{"times", reply["times"].integer()}});
         takeRanks(reply);
       })

@@ -25,7 +25,6 @@ INSTANTIATE_TEST_SUITE_P(Fireworks, ReplyKeptTest, testing::ValuesIn(fireworkRep
 
 TEST_F(ActivityTest, AnOfferForTicketsGoesOutWithItsPart) {
   run({timed(Activities::FIREWORK, {{"exchange_ticket", 999}, {"exchange_times", "0|0|0"}})});
-  records.clear();  // the list isn't told anew
   server.on(mid::GET_ACTIVITY_REWARD, {{"awards", Value::list()}});
   open("firework_main");
   tap("btn_exchange");

@@ -144,6 +144,11 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     }
     activityMarks().refreshSoon();
     follow(activityList());
+    // Whatever was done in a window above may count for the page, such as crystals spent.
+    listen(event::ECONOMY_AFTER, *this, [this](const Event&) { mayHaveCounted_ = true; });
+    listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
+      if (chosen_ != 0 && std::exchange(mayHaveCounted_, false)) activityList().lookAt(chosen_);
+    });
     switchTo(Tab::Activity);
     wanted_ = params["default_table_id"].toInt(anyActivity);
     rightLayout();
@@ -438,6 +443,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   int wanted_ = anyActivity;                // while none is chosen
   int chosen_ = 0;
   BaseModel::Standing standing_;  // of the chosen one, when it was last looked at
+  bool mayHaveCounted_ = false;
 
   std::vector<NoticeBoard::Notice> notices_;  // as they were when the tab was first opened
   size_t shownNotice_ = 0;

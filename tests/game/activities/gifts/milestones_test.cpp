@@ -44,5 +44,11 @@ TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
+TEST_F(MilestonesTest, CrystalsSpentInTheShopCountOnThePageBelow) {
+  play("given event 1310 0, activity_page 1310, shop, shop/refresh_button, common_alert/right");
+  play("wait 1, shop/top_sidebar/return_btn, wait 1");
+  EXPECT_EQ(text("status"), "Spent so far: 50");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -47,8 +47,8 @@ struct ServedActivity {
 
 constexpr int eventIsOver = 76'401;
 
-// The kept details, to read and to change. The client gets the activity's record with the reply
-// whenever they have changed. Refuses for an activity that the player can't take part in now.
+// The kept details, to read and to change. Refuses for an activity that the player can't take part
+// in now.
 Value& activityDetails(World& world, int activity);
 // The same for what is played: it refuses also in the closing days, which are for spending.
 Value& playedDetails(World& world, int activity);

@@ -174,6 +174,7 @@ const Registered<ServedActivity> reefActivity{
            details.set("can_attack_times",
                        boughtStrokes.left(details, vyn::tables::misc->beachFreeAttackNum));
          },
+     .tell = [](Value& details, const Value&, World&) { boughtStrokes.clear(details); },
      .playOut =
          [](Value& details, Value& player) {
            payBack(boughtStrokes, details, player, vyn::Activities::BEACH);

@@ -210,6 +210,7 @@ const Registered<ServedActivity> lanternRegatta{
            details.set("times", boughtRaces.left(details, freeRaces())).set("daily_buy_times", 0);
            crownChampions(details, world.player, dayOfRegatta(details, world));
          },
+     .tell = [](Value& details, const Value&, World&) { boughtRaces.clear(details); },
      .end = endRegatta}};
 
 // -- Races

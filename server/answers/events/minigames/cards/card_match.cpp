@@ -129,8 +129,8 @@ const Registered<ServedActivity> cardMatchActivity{
          },
      .tell =
          [](Value& details, const Value&, World&) {
-           for (const char* own : {"deal", "bought_turns", "bought_turns_price"})
-             details.remove(own);
+           boughtTurns.clear(details);
+           details.remove("deal");
          },
      .claim = [](const Value& request, Value& player, World& world) -> Value {
        const int row = request["award_id"].toInt();

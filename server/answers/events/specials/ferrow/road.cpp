@@ -26,9 +26,10 @@ const Registered<ServedActivity> lighthouseRoad{
            base.set("energy", std::max(base["energy"].integer(),
                                        boughtEnergy.left(base, misc->ferrowMaxEnergy)));
          },
-     // These are told to who asks for them.
      .tell =
          [](Value& details, const Value&, World&) {
+           boughtEnergy.clear(details.edit("base_info"));
+           // These are told to who asks for them.
            details.remove("log");
            details.remove("met");
          },

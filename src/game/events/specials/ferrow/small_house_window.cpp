@@ -42,8 +42,6 @@ class FerrowSmallHouseWindow : public BaseWindow {
     });
     onTap("shelf", [this] { openShelf(); });
   }
-  // The others fight him, too, so the rank grows old.
-  void loadState(Done loaded) override { house_.load(std::move(loaded)); }
 
   void showState() override {
     const Value& info = house_.getLocalBossInfo();

@@ -85,7 +85,6 @@ class TutorExamWindow : public BaseWindow {
     addTopSidebar(*this, {.title = tr(isHard ? "TUTOR_HARD" : "TUTOR_NORMAL")});
     follow(tutor_);
   }
-  void loadState(Done loaded) override { tutor_.tutorInfo(loaded); }
 
   void showState() override {
     list("exams")->show(table().ids(), [this](LayoutHost& cell, int id) { showExam(cell, id); });

@@ -129,8 +129,7 @@ ANSWER(mid::FERROW_END_DIALOG) {
 
 ANSWER(mid::FERROW_CHECK_AVOID_DAMAGE) { return step(world, &Walk::tryToAvoid, wholeRecord); }
 ANSWER(mid::FERROW_AVOID_DAMAGE) { return step(world, &Walk::faceDanger, wholeRecord); }
-// What was seen ahead stands on the map.
-ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(world, &Walk::spy, {"base_info", "map_info"}); }
+ANSWER(mid::FERROW_ADVENTURE_SPY) { return step(world, &Walk::spy, {"base_info"}); }
 ANSWER(mid::FERROW_SKIP_ADVENTURE) { return step(world, &Walk::hurryOn, progress); }
 
 ANSWER(mid::FERROW_SET_EXTRA_PARTNER) {
@@ -200,7 +199,7 @@ PREPARATION(ferrow_event) {
   const int event = words[0].toInt(), point = words[1].toInt(1);
   Walk walk(world);
   walk.setOut();
-  walk.editBase().set("point", point).set("event_id", event).set("shells", 40);
+  walk.editBase().set("event_id", event).set("shells", 40);
   walk.edit("map_info")
       .edit("points")
       .edit(static_cast<size_t>(point - 1))

@@ -138,7 +138,6 @@ void Walk::setOut() {
   const bool hasLantern = base()["is_vip"].toInt() == 1;
   editBase()
       .set("is_on_road", 1)
-      .set("point", 0)
       .set("shells", 0)
       .set("extra_partner_num", 0)
       .set("spies", hasLantern ? 2 : 1);
@@ -206,19 +205,18 @@ void Walk::seeAhead(int point, int state) {
 }
 
 void Walk::arrive() {
-  const int point = base()["point"].toInt() + 1;
-  if (!isOnRoad() || event() != 0 || point > roadLength) throw Refusal{notPossible};
-  seeAhead(point, Here);
-  editBase().set("point", point);
-  meet(details_, details_["map_info"]["points"][point - 1]["event_id"].toInt());
+  const int next = point() + 1;
+  if (!isOnRoad() || event() != 0 || next > roadLength) throw Refusal{notPossible};
+  seeAhead(next, Here);
+  meet(details_, details_["map_info"]["points"][next - 1]["event_id"].toInt());
 }
 
 void Walk::spy() {
-  const int left = base()["spies"].toInt() - 1, point = base()["point"].toInt();
-  if (!isOnRoad() || left < 0 || point >= roadLength) throw Refusal{notPossible};
+  const int left = base()["spies"].toInt() - 1, here = point();
+  if (!isOnRoad() || left < 0 || here >= roadLength) throw Refusal{notPossible};
   editBase().set("spies", left);
   const int sight = sightOfSpies + bonusOfParty(members(), FerrowSkillTable::Lookout);
-  for (int next = point + 1; next <= std::min(point + sight, roadLength); ++next) {
+  for (int next = here + 1; next <= std::min(here + sight, roadLength); ++next) {
     seeAhead(next, Spied);
   }
 }
@@ -231,9 +229,9 @@ void Walk::leaveFog() {
 }
 
 void Walk::getPast() {
-  const int past = event(), point = base()["point"].toInt();
-  edit("map_info").edit("points").edit(static_cast<size_t>(point - 1)).set("state", Passed);
-  edit("log").add({{"point", point}, {"event_id", past}, {"dialog_id", base()["dialog_id"]}});
+  const int past = event(), here = point();
+  edit("map_info").edit("points").edit(static_cast<size_t>(here - 1)).set("state", Passed);
+  edit("log").add({{"point", here}, {"event_id", past}, {"dialog_id", base()["dialog_id"]}});
   editBase()
       .set("event_id", 0)
       .set("dialog_id", 0)
@@ -247,15 +245,14 @@ void Walk::getPast() {
       for (const Gift& part : unwrapGift(world_.player, gift)) win(part);
     }
   }
-  if (point == roadLength) reachLighthouse();
+  if (here == roadLength) reachLighthouse();
 }
 
 // -- Dialogues
 
 void Walk::answer(int index) {
   const int shown = base()["dialog_id"].toInt();
-  const std::vector<int>& ways =
-      shown == 0 ? ferrowMazeEvent->dialog(event()) : ferrowEventDialog->next(shown);
+  const std::vector<int>& ways = waysOn(event(), shown);
   if (ways.empty() || isType(FerrowEventTable::Fog)) throw Refusal{notPossible};
   const std::vector<int>& rates = ferrowEventDialog->coinRate(shown);
   const int next = rates.empty() ? nth(ways, index)
@@ -401,7 +398,7 @@ bool Walk::fight(const Value& formation) {
 void Walk::hurryOn() {
   if (!isOnRoad() || base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
   editBase().set("fight_fail", 0);
-  const auto isAtDoor = [this] { return event() != 0 && base()["point"].toInt() == roadLength; };
+  const auto isAtDoor = [this] { return event() != 0 && point() == roadLength; };
   while (isOnRoad() && !isAtDoor() && base()["fight_fail"].toInt() == 0) {
     if (event() == 0) {
       arrive();
@@ -426,7 +423,7 @@ Value Walk::sweep() {
   const auto& events = *vyn::tables::ferrowSweepEvent;
   if (base()["is_passed"].toInt() == 0) throw Refusal{notPossible};
   if (!isOnRoad()) spendEnergy(misc->ferrowForestSweepCost);
-  pay(world_.player, "mana", priceOfGuide(isOnRoad() ? base()["point"].toInt() : 0));
+  pay(world_.player, "mana", priceOfGuide(isOnRoad() ? point() : 0));
   if (isOnRoad()) {
     sellShells();
     goHome();

@@ -26,6 +26,7 @@ class Walk {
   const Value& operator[](const char* field) const { return details_[field]; }
   Value& edit(const char* field) { return details_.edit(field); }
   int event() const { return base()["event_id"].toInt(); }
+  int point() const { return vyn::ferrow::pointOn(details_["map_info"]); }
   bool isOnRoad() const { return base()["is_on_road"].toInt() == 1; }
 
   // -- The party

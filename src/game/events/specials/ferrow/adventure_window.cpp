@@ -32,7 +32,8 @@ class FerrowNewAdventureWindow : public BaseWindow {
                           .money = {{.money = "ferrow_shell",
                                      .amount = [this] { return int64_t{road_.shells()}; }}}});
     follow(road_);
-    onTap("spy", [this] { road_.spy(); });
+    // What was seen ahead stands on the map.
+    onTap("spy", [this] { road_.spy(ifOk([this] { road_.load({}); })); });
     onTap("bag", [this] { openBag(*this); });
     onTap("hurry", [this] { confirm(tr("FERROW_HURRY_ASK"), [this] { hurryOn(); }); });
   }
@@ -99,7 +100,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
   std::vector<Choice> choices(int event, int dialogue) {
     if (!road_.isOnRoad()) return {{tr("FERROW_TO_PARTY"), [this] { goHome(); }}};
     if (event == 0) return onTheWay();
-    if (road_.isTried() == 1)
+    if (road_.isTried() == 1 || road_.isCanAvoid())
       return {{tr(road_.isCanAvoid() ? "FERROW_AVOIDED" : "FERROW_SEEN"), [this] { face(); }}};
     if (dialogue != 0) return {{tr("FERROW_CONTINUE"), [this, dialogue] { goOn(dialogue); }}};
 

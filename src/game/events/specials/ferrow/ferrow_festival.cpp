@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/small_house.h"
@@ -15,6 +16,18 @@
 namespace vyn {
 
 MODEL(FerrowFestival)
+
+namespace {
+
+// They stay on the road.
+Value provisionsLeft(const Value&) { return allOf(tables::ferrowShop->ids()); }
+Value provisionsLeftIfHome(const Value& reply) {
+  const bool isHome =
+      reply["is_complete"].toInt() == 1 || hasValue(reply["base_info"]["is_on_road"], 0);
+  return isHome ? provisionsLeft(reply) : Value();
+}
+
+}  // namespace
 
 FerrowFestival::FerrowFestival() : EventModel(Activities::FerrowFestival) {}
 
@@ -145,16 +158,6 @@ FerrowFestival::TakeOver FerrowFestival::listsAwards() {
   };
 }
 
-// What is left of the provisions stays on the road.
-void FerrowFestival::endsWalk(Ask& ask) const {
-  if (!isOnRoad()) return;
-  ask.spend([](const Value& reply) {
-    const Value& base = reply["base_info"];
-    const bool isHome = base && base["is_on_road"].toInt() == 0;
-    return isHome ? allOf(tables::ferrowShop->ids()) : Value();
-  });
-}
-
 // -- At home
 
 bool FerrowFestival::hasEnergyFor(int cost) const {
@@ -178,7 +181,7 @@ void FerrowFestival::startAdventure(Done done) {
 
 void FerrowFestival::sweep(Done done) {
   Ask request = ask(mid::FERROW_SWEEP);
-  endsWalk(request);
+  if (isOnRoad()) request.spend(provisionsLeft);
   request.grant("awards", Show::ByCaller)
       .onOk(keeps("base_info"))
       .onOk(listsAwards())
@@ -191,6 +194,15 @@ void FerrowFestival::sweep(Done done) {
 }
 
 // -- On the road
+
+// Where the server doesn't say so, its map does.
+bool FerrowFestival::isOnRoad() const {
+  const Value& told = details()["base_info"]["is_on_road"];
+  if (!told.isNothing()) return told.toInt() == 1;
+  return !isComplete_ && !details()["map_info"]["points"].empty();
+}
+
+int FerrowFestival::point() const { return ferrow::pointOn(details()["map_info"]); }
 
 void FerrowFestival::getEvent(Done done) {
   ask(mid::FERROW_GET_EVENT)
@@ -210,26 +222,41 @@ void FerrowFestival::selectBranch(Done done) {
       .then(std::move(done));
 }
 
+// The server tells the dialogue that follows where it has drawn one.
+void FerrowFestival::selectDialog(int index, Done done) {
+  const int chosen = nth(ferrow::waysOn(getEventID(), dialogue()), index);
+  ask(mid::FERROW_SELECT_DIALOG, {{"index", index}})
+      .onOk(keeps("map_info", "base_info"))
+      .onOk([this, chosen](const Value& reply) {
+        if (reply["base_info"].has("dialog_id")) return;
+        change([chosen](Value& details) { details.edit("base_info").set("dialog_id", chosen); });
+      })
+      .then(std::move(done));
+}
+
 void FerrowFestival::skipAdventure(Done done) {
-  Ask request = ask(mid::FERROW_SKIP_ADVENTURE);
-  endsWalk(request);
-  request.grant("awards").onOk(keepsStep()).onOk(listsAwards()).then(done.onlyOk());
+  ask(mid::FERROW_SKIP_ADVENTURE)
+      .spend(provisionsLeftIfHome)
+      .grant("awards")
+      .onOk(keepsStep())
+      .onOk(listsAwards())
+      .then(done.onlyOk());
 }
 
 void FerrowFestival::resetAdventure(Done done) {
-  Ask request = ask(mid::FERROW_RESET_ADVENTURE);
-  endsWalk(request);
-  request.onOk(keepsAll()).then(std::move(done));
+  ask(mid::FERROW_RESET_ADVENTURE).spend(provisionsLeft).onOk(keepsAll()).then(std::move(done));
 }
 
 void FerrowFestival::endCurDialog(int dialogue, int index, const Value& extra, Done done) {
   Value params{{"event_id", getEventID()}, {"dialog_id", dialogue}, {"index", index}};
   if (!extra.empty()) params.set("params", extra);
-  Ask request = ask(mid::FERROW_END_DIALOG, params);
-  // After a fight they are seen once that has been shown.
-  request.grant("awards", extra.empty() ? Show::AtOnce : Show::ByCaller);
-  endsWalk(request);
-  request.onOk(keepsStep()).onOk(listsAwards()).then(std::move(done));
+  ask(mid::FERROW_END_DIALOG, params)
+      .spend(provisionsLeftIfHome)
+      // After a fight they are seen once that has been shown.
+      .grant("awards", extra.empty() ? Show::AtOnce : Show::ByCaller)
+      .onOk(keepsStep())
+      .onOk(listsAwards())
+      .then(std::move(done));
 }
 
 void FerrowFestival::checkAvoidDamage(Done done) {

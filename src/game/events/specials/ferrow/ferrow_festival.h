@@ -52,8 +52,8 @@ class FerrowFestival : public EventModel {
 
   // -- On the road
 
-  Detail<bool> isOnRoad{*this, "base_info.is_on_road"};
-  Detail<int> point{*this, "base_info.point"};
+  bool isOnRoad() const;
+  int point() const;
   Detail<int> getEventID{*this, "base_info.event_id"}, dialogue{*this, "base_info.dialog_id"};
   Detail<int> shells{*this, "base_info.shells"}, spies{*this, "base_info.spies", 1};
   Detail<int> getExtraPatnerNum{*this, "base_info.extra_partner_num"};
@@ -72,13 +72,12 @@ class FerrowFestival : public EventModel {
 
   void getEvent(Done done = {});  // on to the next point
   void selectBranch(Done done = {});
-  Request<int> selectDialog{
-      *this, mid::FERROW_SELECT_DIALOG, {"index"}, keeps("map_info", "base_info")};
+  void selectDialog(int index, Done done = {});
   // `extra` has the formation, where it comes to a fight; the reply has its battle_info then.
   void endCurDialog(int dialogue, int index, const Value& extra, Done done = {});
   void checkAvoidDamage(Done done = {});
   void avoidDamage(bool isAvoided, Done done = {});
-  Request<> spy{*this, mid::FERROW_ADVENTURE_SPY, {}, keeps("base_info", "map_info")};
+  Request<> spy{*this, mid::FERROW_ADVENTURE_SPY, {}, keeps("base_info")};
   void skipAdventure(Done done = {});
   void resetAdventure(Done done = {});
   // {log: the stops of this walk, met: by event, what any walk has met}
@@ -120,7 +119,6 @@ class FerrowFestival : public EventModel {
   TakeOver keepsAll();   // the reply is the road's whole record: what it lacks is empty
   TakeOver keepsStep();  // how the party has come on
   TakeOver listsAwards();
-  void endsWalk(Ask& ask) const;
 
   int skillEffect_ = 0;
   bool isComplete_ = false, isFirstComplete_ = false;

@@ -34,12 +34,28 @@ Value atHome(const Value& members) {
   return party;
 }
 
+int pointOn(const Value& map) {
+  int reached = 0;
+  for (int point = 1; const Value& one : map["points"]) {
+    if (const int state = one["state"].toInt(); state == Here || state == Passed) reached = point;
+    ++point;
+  }
+  return reached;
+}
+
 void meet(Value& details, int event) {
   details.edit("base_info").set("event_id", event);
-  const int point = details["base_info"]["point"].toInt();
-  if (point < 1 || point > roadLength) return;
+  const Value& map = details["map_info"];
+  int point = pointOn(map);
+  if (entryAt(map["points"], point)["state"].toInt() != Here) ++point;
+  if (point > std::ssize(map["points"])) return;
   setField(details, "map_info.points." + std::to_string(point),
            {{"event_id", event}, {"state", Here}});
+}
+
+const std::vector<int>& waysOn(int event, int dialogue) {
+  return dialogue == 0 ? tables::ferrowMazeEvent->dialog(event)
+                       : tables::ferrowEventDialog->next(dialogue);
 }
 
 int skillOfParty(const Value& members, int type) {

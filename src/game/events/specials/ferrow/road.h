@@ -7,9 +7,9 @@
 //
 // The details of the event hold, besides what belongs to the small house:
 //
-//   base_info     energy; is_on_road, point (from 1; 0 before the first), event_id (0: the way is
-//                 free), dialog_id, is_tried and is_avoid (of a danger), fight_fail; shells, spies,
-//                 extra_partner_num, is_vip; is_passed and passes, how often the door was reached
+//   base_info     energy; is_on_road, event_id (0: the way is free), dialog_id, is_tried and
+//                 is_avoid (of a danger), fight_fail; shells, spies, extra_partner_num, is_vip;
+//                 is_passed and passes, how often the door was reached
 //   member_infos  the party: {init_id, table_id, partner_type, partner_id, hp, max_hp, mp,
 //                 is_reborn, health, is_friend (of one who came along on the road)}
 //   map_info      {points}: an {event_id, state} for each; 0 for what nobody has seen
@@ -38,8 +38,14 @@ void rest(Value& member);
 // The party back home: rested, and without the friends who came along on the road.
 Value atHome(const Value& members);
 
-// This lies before the party now, at the point that it has reached.
+// The last point of the map that the party has reached, from 1; 0 before the first.
+int pointOn(const Value& map);
+// This lies before the party now: at the point where it stands, or at the next one if it has passed
+// that.
 void meet(Value& details, int event);
+// The dialogues among which the party chooses: after the one that is shown, or the event's first
+// ones.
+const std::vector<int>& waysOn(int event, int dialogue);
 
 // Everybody walks at the same strength, which these copies get.
 void train(Unit& copy);

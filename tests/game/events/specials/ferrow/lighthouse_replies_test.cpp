@@ -1,6 +1,9 @@
+#include "base/tables/translation.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
+#include "game/state/backpack/item_count.h"
 #include "names/FerrowBoxType.h"
 #include "tests/game/activities/centre/told_by_replies.h"
 
@@ -11,7 +14,7 @@ FerrowFestival& road() { return model<FerrowFestival>(); }
 
 const Value walker{{"table_id", 1}, {"hp", 1}, {"max_hp", 2}, {"init_id", 1}};
 const Value party{{"member_infos", Value::list({walker})}};
-Value baseAt(int event) { return {{"event_id", event}, {"point", 2}, {"energy", 5}}; }
+Value baseAt(int event) { return {{"event_id", event}, {"energy", 5}}; }
 Value recordAt(int event) { return {{"base_info", baseAt(event)}}; }
 
 Value eventNow() { return road().getEventID(); }
@@ -20,9 +23,10 @@ Value eventOnMap() { return road().getMapPointByIndex(2)["event_id"].toInt(); }
 
 KeptReply atLighthouse(const char* name, int mid, Value reply, std::function<void()> ask,
                        std::function<Value()> read = eventNow, Value then = 2) {
-  const Value unseen{{"event_id", 0}, {"state", ferrow::Unseen}};
+  const Value passed{{"event_id", 3}, {"state", ferrow::Passed}},
+      unseen{{"event_id", 0}, {"state", ferrow::Unseen}};
   const Value before = recordAt(1)
-                           .set("map_info", {{"points", std::vector(3, unseen)}})
+                           .set("map_info", {{"points", Value::list({passed, unseen, unseen})}})
                            .set("boss_info", {{"hp", 9}})
                            .set("note_info", {{"cur_select", 1}});
   return {name,
@@ -110,6 +114,40 @@ const KeptReply houseReplies[] = {
         [] { road().changeSummonType(FerrowBoxType::WHITE2); }, [] { return road().whiteChest(); },
         int{FerrowBoxType::WHITE2})};
 INSTANTIATE_TEST_SUITE_P(SmallHouse, ReplyKeptTest, testing::ValuesIn(houseReplies), nameOfKept);
+
+// A server may tell of the way no more than its events and its map.
+TEST_F(ActivityTest, APartyWalksWhereOnlyEventsAreTold) {
+  constexpr int netMender = 102, biscuit = 50192011;
+  server.on(mid::FERROW_BUY_SHOP_ITEMS, Value::record());
+  const Value hero{{"table_id", 10001001}, {"hp", 1}, {"max_hp", 2}, {"init_id", 1}};
+  run({timed(Activities::FerrowFestival,
+             {{"base_info", {{"event_id", 0}}},
+              {"member_infos", Value::list({hero})},
+              {"map_info", {{"points", std::vector(10, Value::record())}}}})});
+  Ask(*owner, mid::FERROW_BUY_SHOP_ITEMS).grant(biscuit, 2);
+  server.answer();
+  open("ferrow_new_adventure");
+  const auto choose = [this](int choice) {
+    tap("choice_" + std::to_string(choice));
+    server.answer();
+  };
+  server.on(mid::FERROW_GET_EVENT, {{"event_id", netMender}});
+  choose(1);
+  server.on(mid::FERROW_SELECT_DIALOG, {{"base_info", {{"event_id", netMender}}}});
+  choose(2);
+  EXPECT_EQ(text("story"), tables::ferrowEventDialog->dialog(1022));
+  server.on(mid::FERROW_END_DIALOG, {{"base_info", {{"event_id", 0}}}});
+  choose(1);
+  EXPECT_EQ(server.lastParams(mid::FERROW_END_DIALOG)["dialog_id"].toInt(), 1022);
+  EXPECT_EQ(text("choice_1"), tr("FERROW_GO_ON"));
+  EXPECT_EQ(itemCount(biscuit), 2) << "they last until the party is home";
+  choose(1);
+  server.on(mid::FERROW_END_DIALOG, {{"base_info", {{"event_id", 0}}}, {"is_complete", 1}});
+  choose(1);
+  choose(1);
+  EXPECT_EQ(text("choice_1"), tr("FERROW_TO_PARTY"));
+  EXPECT_EQ(itemCount(biscuit), 0);
+}
 
 // How often somebody was there, and which chest stands there, only some servers tell.
 TEST_F(ActivityTest, TheKeeperSellsToWhomHisServerLetsIn) {

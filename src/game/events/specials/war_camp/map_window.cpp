@@ -21,8 +21,14 @@ const char* flagOf(int camp) {
                                          : "windows/war_camp/flag_moons.png";
 }
 
+// Whose life nobody tells has all of it.
 double lifeOf(const Value& record) {
-  return record["hp"].number() / std::max(record["max_hp"].number(), 1.0);
+  const double most = record["max_hp"].number();
+  return most > 0 ? record["hp"].number() / most : 1;
+}
+double lifeOfHero(const Value& wounds) {
+  const int health = wounds["health"].toInt();
+  return health == warCamp::Fallen ? 0 : health == warCamp::Fresh ? 1 : lifeOf(wounds);
 }
 
 // "war_camp_map": the cities in the colours of their camps, and below them the player's teams. The
@@ -125,11 +131,10 @@ class WarCampMapWindow : public BaseWindow {
       const std::string number = std::to_string(place + 1);
       const Ref<Hero> hero = selfPlayer().getHeroByID(members[place].integer());
       const Value& wounds = war_.getHeroStatusByID(members[place].integer());
-      const int health = wounds["health"].toInt();
       cell.setShown({{"life_back" + number, static_cast<bool>(hero)}});
       if (!hero) continue;
-      setAvatarBorderNewUI(*hero, *cell.node("hero" + number), {.gray = health == warCamp::Fallen});
-      fillBar(*cell.node("life" + number), health == warCamp::Fresh ? 1 : lifeOf(wounds));
+      setAvatarBorderNewUI(*hero, *cell.node("hero" + number), {.gray = lifeOfHero(wounds) == 0});
+      fillBar(*cell.node("life" + number), lifeOfHero(wounds));
     }
     cell.onTap(cell, [this, id] {
       chosen_ = id;

@@ -164,7 +164,7 @@ std::function<void(const Value&)> WarCamp::keepsChanges() {
         const int64_t id = team["team_id"].integer();
         const bool isGone = !team.has("map_id") && recordIn(details["team_infos"], "team_id", id);
         if (isGone) {
-          warCamp::dissolve(details, id);
+          dissolve(details, id);
         } else {
           warCamp::recordOf(details, "team_infos", "team_id", id) = team;
         }
@@ -184,10 +184,17 @@ void WarCamp::keepHeroes(Value& details, const Value& heroes) {
   }
 }
 
+void WarCamp::dissolve(Value& details, int64_t team) {
+  warCamp::dissolve(details, team);
+  for (size_t place = 0; place < oldHeroes_.size(); ++place) {
+    if (oldHeroes_[place]["team_id"].integer() == team) oldHeroes_.edit(place).set("team_id", 0);
+  }
+}
+
 void WarCamp::delTeam(int64_t team, Done done) {
   ask(mid::WAR_CAMP_DEL_TEAM, {{"team_id", team}})
       .onOk([this, team](const Value&) {
-        change([team](Value& details) { warCamp::dissolve(details, team); });
+        change([this, team](Value& details) { dissolve(details, team); });
       })
       .then(std::move(done));
 }

@@ -102,6 +102,7 @@ class WarCamp : public EventModel {
   // The records in the reply replace those of the same teams, heroes, pets and cities.
   std::function<void(const Value& reply)> keepsChanges();
   void keepHeroes(Value& details, const Value& heroes);
+  void dissolve(Value& details, int64_t team);
   void fight(int mid, const Value& params, Done done);
   void keepResult(const Value& report);
 

@@ -83,6 +83,11 @@ const KeptReply warReplies[] = {
         "ATeamThatHasFallen", mid::WAR_CAMP_FIGHT_ENEMY, {{"team_info", {{"team_id", 1}}}},
         [] { war().fightEnemy(1, 1, 1, {}); }, teams, 0),
     inWar(
+        "WhoWasInATeamThatHasFallen", mid::WAR_CAMP_FIGHT_ENEMY,
+        {{"partner_infos", army["partner_infos"]}, {"team_info", {{"team_id", 1}}}},
+        [] { war().fightEnemy(1, 1, 1, {}); },
+        [] { return war().getOldHeroStatus(fallenHero)["team_id"]; }, 0),
+    inWar(
         "AWokenHero", mid::WAR_CAMP_REBORN_HERO, awake, [] { war().rebornHero(fallenHero); },
         fallen, 0),
     inWar(

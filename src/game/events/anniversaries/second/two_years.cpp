@@ -87,8 +87,9 @@ EventNews TwoYears::news() const {
 }
 
 int TwoYears::priceOfRefresh() const {
-  const int64_t free = baseInfo()["refresh_time"].integer();
-  return free <= serverTime().getServerTime() ? 0 : tables::misc->twoYearsRefreshCost;
+  const Value& free = baseInfo()["refresh_time"];
+  const bool isFree = !free.isNothing() && free.integer() <= serverTime().getServerTime();
+  return isFree ? 0 : tables::misc->twoYearsRefreshCost;
 }
 
 void TwoYears::getAnniFightHeroList(Done done) {

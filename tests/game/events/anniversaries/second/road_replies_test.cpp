@@ -64,5 +64,10 @@ const KeptReply wayReplies[] = {
 };
 INSTANTIATE_TEST_SUITE_P(FriendsRoad, ReplyKeptTest, testing::ValuesIn(wayReplies), nameOfKept);
 
+TEST_F(ActivityTest, OtherFriendsAreFreeOnlyWhereTheServerSaysSo) {
+  run({timed(Activities::TwoYears, onTheWay)});
+  EXPECT_GT(friendsWay().priceOfRefresh(), 0);
+}
+
 }  // namespace
 }  // namespace vyn

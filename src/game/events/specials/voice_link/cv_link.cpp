@@ -14,7 +14,9 @@ MODEL(CvLink)
 CvLink::CvLink() : EventModel(Activities::CvLink) {}
 
 CvLink::Answer CvLink::answerIn(const Value& details) {
-  const Value record = engine::parseJson(details["base_info"]["record"].text()).value_or(Value());
+  const Value& base = details["base_info"];
+  if (base["is_daily_answer"].toInt() != 1) return {};  // the record may be yesterday's
+  const Value record = engine::parseJson(base["record"].text()).value_or(Value());
   return {record["ids"].integers(), record["names"].texts()};
 }
 

@@ -81,6 +81,15 @@ TEST_F(VoiceLinkTest, TheMusicIsSilentWhileAHeroSpeaks) {
   EXPECT_EQ(heard->musicVolume, 1);
 }
 
+TEST(VoiceAnswerTest, YesterdaysIsNotTodays) {
+  const auto namesOn = [](int isAnswered) {
+    const Value base{{"is_daily_answer", isAnswered}, {"record", R"({"ids":[1],"names":["A"]})"}};
+    return CvLink::answerIn({{"base_info", base}}).names.size();
+  };
+  EXPECT_EQ(namesOn(1), 1u);
+  EXPECT_EQ(namesOn(0), 0u);
+}
+
 const KeptReply voiceReplies[] = {{"TodaysAnswer",
                                    Activities::CvLink,
                                    {{"base_info", {{"is_daily_answer", 0}}}},

@@ -1,4 +1,5 @@
 #include "base/pictures/effect.h"
+#include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
@@ -23,6 +24,7 @@ class Bottles : public BaseNode {
   void show(const Backpack::Entry& entry) {
     if (item != entry.itemID) {
       node("icon")->removeAllChildren();
+      sparks_ = {};
       setItemBorder(*node("icon"), entry.itemID);
       isEnough = false;
     }
@@ -32,17 +34,24 @@ class Bottles : public BaseNode {
     showCount();
   }
   void showCount() { label("count")->setText(countText(held - taken)); }
+  // Begins anew with each, so that a held finger doesn't hide the bottle behind them.
   void sparkle() {
-    const Ref<SpineEffect> effect =
-        createEffect("skeletons/ui_effect/common_effect_exp_click/common_effect_exp_click", 0.85f);
-    if (!effect) return;
-    add(effect).setPosition(node("icon")->position());
-    effect->play([&effect = *effect] { effect.run(removeSelf()); });
+    Node& icon = *node("icon");
+    if (!sparks_) {
+      sparks_ = createEffect("skeletons/ui_effect/common_effect_exp_click/common_effect_exp_click",
+                             0.85f);
+      if (!sparks_) return;
+      icon.add(sparks_, 20).setPosition(middleOf(icon));
+    }
+    sparks_->play();
   }
 
   int item = 0;
   int64_t held = 0, taken = 0;
   bool isEnough = false;  // until the finger lifts
+
+ private:
+  Ref<SpineEffect> sparks_;
 };
 
 // The window "buy_tili": the player can buy energy, or drink it from the bag. Its params:

@@ -9,6 +9,7 @@
 #include "game/tasks/missions/mission_table.h"
 #include "names/AttributeType.h"
 #include "names/GuideStoryType.h"
+#include "names/event.h"
 #include "names/mid.h"
 #include "server/growth.h"
 #include "tests/fixtures/veteran_test.h"
@@ -370,6 +371,24 @@ TEST_F(HeroMainTest, OneKeySpendsOnlyForTheSlotsThatTheServerFilled) {
   EXPECT_EQ(own(juno)->getEquips(), (std::vector{0, 0, 1, 1, 1, 1}));
   EXPECT_EQ(bag.getItemNumByID(items[1]), held);
   bag.delItem(items[1]);
+}
+
+TEST_F(HeroMainTest, ARankIsRefusedOnceForEachReason) {
+  Ref<Object> listener = make<Object>();
+  for (const auto& [color, reasons] : {std::pair(9, 1), std::pair(16, 2)}) {
+    give(sable, "color", color);
+    give(sable, "equips", "1|1|1|1|1|0");
+    player().set("items", Value::list());
+    restart();
+    show({sable});
+    int refusals = 0;
+    listen(event::WINDOW_WILL_CLOSE, *listener, [&](const Event& closing) {
+      if (closing["windowName"].text() == "toast") ++refusals;
+    });
+    play("button_jinjie, wait 6");
+    EXPECT_EQ(refusals, reasons) << color;
+  }
+  EXPECT_TRUE(asked(mid::POWERUP_HERO).empty());
 }
 
 TEST_F(HeroMainTest, ARankThatIsAnsweredAfterTheScreenHasClosedStillCounts) {

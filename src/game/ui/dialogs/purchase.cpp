@@ -20,16 +20,31 @@
 namespace vyn {
 namespace {
 
-// `lacksCrystals` tells the shop what brought the player there.
-void offerRecharge(const std::string& why, int colorMode, bool lacksCrystals) {
-  confirm(splitText(why, '\n'),
-          [lacksCrystals] {
-            openFeature(WindowName::vipRecharge, {{"windowState", lacksCrystals}});
-          },
-          {{"colorMode", colorMode}});
+// `looks` are params of the alert. `lacksCrystals` tells the shop what brought the player there.
+void offerRecharge(const std::string& why, const Value& looks, bool lacksCrystals) {
+  confirm(
+      splitText(why, '\n'),
+      [lacksCrystals] {
+        openFeature(WindowName::vipRecharge, {{"windowState", lacksCrystals}});
+      },
+      looks);
 }
 
 bool isCovered(const Reward& part) { return part.id == 0 || ownedCount(part.id) >= part.count; }
+
+// Leads who hasn't to more.
+bool hasEnough(const std::vector<Reward>& cost, const Value& looks) {
+  const auto lacking = std::ranges::find_if_not(cost, isCovered);
+  if (lacking == cost.end()) return true;
+  if (lacking->id == CRYSTAL_ICON) {
+    offerRecharge(tr("ZUANSHI_ABSENCE"), looks, true);
+  } else if (lacking->id == MANA_ICON) {
+    confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
+  } else {
+    toast(tr("COST_NOT_ENOUGH", lacking->name()));
+  }
+  return false;
+}
 
 const std::string& pictureOf(const Reward& part) {
   if (!part.picture.empty()) return part.picture;
@@ -87,17 +102,19 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
   const auto hasRoom = [deal] { return deal.comesByMail || canHold(deal.brings); };
   if (!hasRoom()) return;
-  const int colorMode = deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode;
-  if (deal.comparesFirst && !canPay(deal.cost, colorMode)) return;
-  Value params{{"colorMode", colorMode}};
+  // What more money is offered with looks like the question.
+  Value looks{{"colorMode", deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode}};
+  if (deal.settings.has("align")) looks.set("align", deal.settings["align"]);
+  if (deal.comparesFirst && !hasEnough(deal.cost, looks)) return;
+  Value params = looks;
   for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
   if (!deal.cost.empty() || !deal.brings.empty()) {
     params.set("addNewComponent",
                [deal](const Value& box) { showSides(*box.as<BaseWindow>(), deal); });
   }
   const Value words = deal.words.isNothing() ? Value(tr("DEAL_QUESTION")) : deal.words;
-  const auto pay = [deal, colorMode, hasRoom, goOn = std::move(goOn)] {
-    if ((!deal.check || deal.check()) && hasRoom() && canPay(deal.cost, colorMode)) goOn();
+  const auto pay = [deal, looks, hasRoom, goOn = std::move(goOn)] {
+    if ((!deal.check || deal.check()) && hasRoom() && hasEnough(deal.cost, looks)) goOn();
   };
   const Value answer = tied(asker, pay);
   if (deal.window != "common_alert") {
@@ -110,16 +127,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
 }
 
 bool canPay(const std::vector<Reward>& cost, int colorMode) {
-  const auto lacking = std::ranges::find_if_not(cost, isCovered);
-  if (lacking == cost.end()) return true;
-  if (lacking->id == CRYSTAL_ICON) {
-    offerRecharge(tr("ZUANSHI_ABSENCE"), colorMode, true);
-  } else if (lacking->id == MANA_ICON) {
-    confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
-  } else {
-    toast(tr("COST_NOT_ENOUGH", lacking->name()));
-  }
-  return false;
+  return hasEnough(cost, {{"colorMode", colorMode}});
 }
 
 int colorModeOf(const Object& asker) {
@@ -158,7 +166,7 @@ std::string priceText(const std::vector<Reward>& cost) {
 }
 
 void tellSoldOut(const std::string& why, int colorMode) {
-  offerRecharge(withVipHint(why), colorMode, false);
+  offerRecharge(withVipHint(why), {{"colorMode", colorMode}}, false);
 }
 
 std::string withVipHint(const std::string& text) {

@@ -1,6 +1,7 @@
 #include "game/ui/dialogs/purchase.h"
 
 #include "base/tables/item.h"
+#include "names/ui_align.h"
 #include "tests/fixtures/played_game.h"
 
 namespace vyn {
@@ -38,6 +39,19 @@ TEST_F(PurchaseTest, NeedNotAskWhoCannotPay) {
   deal.comparesFirst = true;
   offerDeal(deal);
   EXPECT_EQ(text("common_alert/text").find("Really?"), std::string::npos);
+}
+
+TEST_F(PurchaseTest, OffersMoreCrystalsInTheLooksOfItsQuestion) {
+  const std::string indent(8, ' ');
+  for (const bool isCentred : {false, true}) {
+    Deal deal = worth(101);
+    if (isCentred) deal.settings = {{"align", ui_align::CENTER}};
+    offerDeal(deal);
+    for (const char* step : {"question", "offer"}) {
+      EXPECT_EQ(text("common_alert/text").starts_with(indent), !isCentred) << step;
+      tap(step == std::string_view("question") ? "common_alert/right" : "common_alert/left");
+    }
+  }
 }
 
 TEST_F(PurchaseTest, BuysNothingForAWindowThatHasGone) {

@@ -5,6 +5,7 @@
 #include "game/items/backpack/sell_detail_window.h"
 #include "game/shops/shop/shop_window.h"
 #include "game/ui/window.h"
+#include "names/ColorMode.h"
 #include "names/EconomicType.h"
 #include "names/ShopType.h"
 #include "names/ui_align.h"
@@ -108,6 +109,8 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
            .brings = {silver},
            .words = isPurchase() ? tr("ACTIVITY_FISH_GAMBLING_TEXT_12", currentNum)
                                  : tr("SELL_CONFIRM_AGAIN"),
+           .colorMode = ColorMode::GREEN,
+           .window = "alert_green",
            .settings = {{"align", ui_align::CENTER}}},
           [this] {
             const Done done = ifOk([this] {

@@ -17,7 +17,6 @@
 #include "game/state/player/self_player.h"
 #include "game/ui/rewards/reward.h"
 #include "names/mid.h"
-#include "names/ui_align.h"
 
 namespace vyn {
 
@@ -60,9 +59,8 @@ void tellOfPurchase(const Value& purchase) {
   for (const Reward& thing : rewardsOf(purchase["event_items"])) {
     words += std::exchange(gap, ", ") + thing.text();
   }
-  notice(words, {}, {{"align", ui_align::CENTER}, {"addNewComponent", [](const Value& box) {
-                                                     throwCrystals(box.as<BaseWindow>());
-                                                   }}});
+  notice(words, {},
+         {{"addNewComponent", [](const Value& box) { throwCrystals(box.as<BaseWindow>()); }}});
 }
 
 // The number of the last purchase that the player was told of on this device.

@@ -48,7 +48,7 @@ TEST_F(VipRechargeTest, APurchaseBringsCrystalsAndAHigherVIPLevel) {
   EXPECT_EQ(selfPlayer().crystal, 600) << "nothing is bought without a yes";
   tap("common_alert/right");
   hear();
-  EXPECT_EQ(text("common_alert/text"), "1,360 crystals are yours. Thank you!");
+  EXPECT_EQ(text("common_alert/text"), "        1,360 crystals are yours. Thank you!");
   tap("common_alert/middle");
   passTime(2);
   EXPECT_EQ(selfPlayer().crystal, 600 + 1360);

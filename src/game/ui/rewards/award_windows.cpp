@@ -21,7 +21,7 @@
 namespace vyn {
 namespace {
 
-constexpr Color paleGold{255, 245, 157, 255};
+constexpr Color paleGold{255, 245, 157, 255}, lineOutline{43, 36, 64, 255};
 constexpr RewardLine alertLine{{460, 80}, 64, {70, 40}, 26, paleGold, {125, 40}, true};
 constexpr RewardLine onlyLine{{460, 100}, 96, {70, 50}, 26, paleGold, {141, 50}, true};
 
@@ -110,7 +110,7 @@ Ref<Node> AlertAwardWindow::makeLine(size_t index) {
   Ref<Node> line = awards_.size() == 1 ? makeOnlyLine(awards_[0])
                                        : makeRewardLine(alertReward(awards_[index]), alertLine);
   const Ref<Label> text = line->childByName("text").as<Label>();
-  text->setOutline({43, 36, 64, 255}, 2);
+  text->setOutline(lineOutline, 2);
   if (isTeamExp(awards_[index])) text->setText(tr("AWARD_TEAM_EXP") + " " + text->text());
   line->setAnchor(0.5f, 0.5f);
   line->setVisible(index < shown_);
@@ -130,6 +130,7 @@ Ref<Node> AlertAwardWindow::makeOnlyLine(const Value& award) {
   Label& attribute = line->add(make<Label>(inscriptionText(item), 22));
   attribute.setName("attribute");
   attribute.setTextColor(paleGold);
+  attribute.setOutline(lineOutline, 2);
   attribute.setAnchor(0, 0.5f);
   attribute.setPosition(onlyLine.textAt - half);
   return line;

@@ -157,6 +157,7 @@ TEST_F(SideModesTest, ADefeatInspiresAndWinnersRestUntilTheStageIsReset) {
   chooseThree();
   winAndReturnTo("conquer_school");
   EXPECT_FALSE(school->checkTeamCanFight(1));
+  EXPECT_EQ(text("conquer_school/team_words"), "Team 1 of 2") << "the one just beaten";
   EXPECT_EQ(school->getUsedHeros().size(), 3u);  // without the guest
   model<ConquerSchool>().reset({});
   play("wait 1");

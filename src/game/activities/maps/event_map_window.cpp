@@ -262,6 +262,9 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
 
 // -- Stars
 
+// The server has counted the last fight already.
+int64_t EventMapWindow::stars() const { return map_->info["base_info"]["total_star"].integer(); }
+
 // The first that isn't taken, or the last one.
 int EventMapWindow::currentBonus() const {
   const Value& taken = map_->info["base_info"]["star_award"];
@@ -272,19 +275,16 @@ int EventMapWindow::currentBonus() const {
 }
 
 bool EventMapWindow::isBonusReady() const {
-  return map_->bonuses->isDue(currentBonus(),
-                              stageMap::stars(stages(), map_->info["campaign_list"]),
-                              map_->info["base_info"]["star_award"]);
+  return map_->bonuses->isDue(currentBonus(), stars(), map_->info["base_info"]["star_award"]);
 }
 
 void EventMapWindow::showBonus() {
   if (!map_->bonuses) return;
   const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
-  const int64_t stars = stageMap::stars(stages(), map_->info["campaign_list"]);
-  setTexts({{"txt", format("%'d/%d", stars, need)},
+  setTexts({{"txt", format("%'d/%d", stars(), need)},
             {"reach_txt", tr("STAR_BONUS_DES_1")},
             {"need", need}});
-  fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
+  fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars()) / need);
   std::vector<Reward> rewards;
   for (int i = 0; int item : map_->bonuses->awardIDs(bonus)) {
     rewards.push_back({item, nth(map_->bonuses->awardNums(bonus), ++i)});

@@ -49,6 +49,7 @@ class EventMapWindow : public BaseWindow {
   void showGuide(int stage, std::function<void()> done);
   void reveal(int from, const std::vector<int>& next);
 
+  int64_t stars() const;
   int currentBonus() const;
   bool isBonusReady() const;
   void showBonus();

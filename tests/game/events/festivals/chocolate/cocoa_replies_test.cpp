@@ -105,5 +105,17 @@ TEST_F(CocoaRepliesTest, TheMapPlaysWhatAFightHasChanged) {
   EXPECT_FALSE(cocoaFeast().lastFight) << "the fight leads elsewhere";
 }
 
+TEST_F(CocoaRepliesTest, TheChestOfTheMapCountsTheStarsThatWereTold) {
+  run({timed(Activities::CHOCOLATE, Value::record(), 9 * day)});
+  const std::string start = std::to_string(tables::chocolateCampaignTable->startPoints()[0]);
+  server.on(mid::CHOCOLATE_MAP_INFO,
+            {{"base_info", {{"total_star", 7}, {"star_award", Value::list({1, 0, 0})}}},
+             {"campaign_list", {{start, {{"count", 0}, {"star", 0}}}}}});
+  cocoaFeast().enterMap();
+  server.answer();
+  passTime(1);
+  EXPECT_EQ(text("chocolate_map/txt"), "7/12");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -147,5 +147,16 @@ TEST_F(JubileeRepliesTest, APictureIsFinishedWithItsLastCell) {
   }
 }
 
+TEST_F(JubileeRepliesTest, AClawGameWhoseEndIsRefusedMakesRoomForTheNextOne) {
+  run({timed(Activities::FourthAnniversary,
+             {{"act_catch", {{"pos_info", newDolls}, {"is_catching", 1}, {"end_time", 1}}}})});
+  selfPlayer().crystal = 1000;
+  server.on(mid::FOURTH_ANNI_UFOCATCHER_END_CATCH, {{"error_code", 7}});
+  open("fourth_anni_ufocatcher");
+  passTime(1);
+  tap("btn_one");
+  EXPECT_TRUE(isOpen("common_alert")) << "what the next one costs";
+}
+
 }  // namespace
 }  // namespace vyn

@@ -131,10 +131,11 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // -- A game by hand
 
   // A game that broke off, or whose beginning wasn't heard, goes on or brings what its end would
-  // have brought.
+  // have brought. When the server refuses that, it makes room for the next one.
   bool goOn() {
-    if (machine()["is_catching"].toInt() != 1) return false;
-    endTime_ = machine()["end_time"].integer();
+    const int64_t end = machine()["end_time"].integer();
+    if (machine()["is_catching"].toInt() != 1 || end == refusedEnd_) return false;
+    endTime_ = end;
     secondsLeft() >= 0 ? play() : endByTime();
     return true;
   }
@@ -236,8 +237,9 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
           prizes_ = FourthAnniversary::caughtIn(reply);
           if (!show_->isMoving() && !isTimeOver_) timeOver();
         },
-        [this] {
+        [this](const Value& refusal) {
           isAsking_ = false;
+          if (refusal.has("error_code")) refusedEnd_ = endTime_;
           if (!show_->isMoving()) rest();
         }));
   }
@@ -465,6 +467,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   bool isAsking_ = false;         // what a game has brought
   bool hasCaught_ = false;        // in this game
   int64_t endTime_ = 0;           // of this game; the clock goes on while a doll is lifted
+  int64_t refusedEnd_ = -1;       // of a game that the server wouldn't end
   bool isTimeOver_ = false;       // which is being shown
   Value prizes_ = Value::list();  // not shown yet
   FixedSteps steps_;

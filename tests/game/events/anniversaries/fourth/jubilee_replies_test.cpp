@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
+#include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/state/player/self_player.h"
 #include "tests/game/activities/centre/told_by_replies.h"
@@ -156,6 +157,26 @@ TEST_F(JubileeRepliesTest, AClawGameWhoseEndIsRefusedMakesRoomForTheNextOne) {
   passTime(1);
   tap("btn_one");
   EXPECT_TRUE(isOpen("common_alert")) << "what the next one costs";
+}
+
+// The reply to the choice tells nothing of the isles behind the fork.
+TEST_F(JubileeRepliesTest, TheStoryLeadsOnToTheFirstIsleOfTheChosenWay) {
+  run({timed(Activities::FourthAnniversary, Value::record(), 9 * day)});
+  server.on(
+      mid::FOURTH_ANNI_GET_INFO,
+      {{"stage", 1},
+       {"act_campaign",
+        {{"base_info", {{"story_type", 0}}},
+         {"campaigns", Value::list({{{std::to_string(Trip::start()), 3}}, Value::record()})}}}});
+  server.on(mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {{"base_info", {{"story_type", 2}}}});
+  jubilee().enterMap();
+  passTime(1);
+  for (int line = 0; line < 30 && isOpen("fourth_annni_map_story"); ++line) {
+    passTime(1.2);
+    tap(isShown("list[2]/btn") ? "list[2]/btn" : "touch");
+  }
+  passTime(3);
+  EXPECT_TRUE(isShown("point" + std::to_string(Trip::headOf(2))));
 }
 
 }  // namespace

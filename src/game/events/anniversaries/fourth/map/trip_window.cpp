@@ -95,7 +95,10 @@ class FourthAnniversaryMap : public Preloaded<> {
   void drawMap(const Trip& now, bool hasNext, int newest = 0) {
     Node& board = *node("points");
     board.removeAllChildren();
-    const std::vector<int> shown = now.shown(isHardMode(), hasNext);
+    std::vector<int> shown = now.shown(isHardMode(), hasNext);
+    // To which the story has led. The server may tell of it only with the next map.
+    const bool isAhead = !isHardMode() && revealed_ != 0 && revealed_ == now.next();
+    if (isAhead && !std::ranges::count(shown, revealed_)) shown.push_back(revealed_);
     for (int point : shown) {
       const int last = table_.lastCampaignId(point);
       if (last != 0)
@@ -167,10 +170,10 @@ class FourthAnniversaryMap : public Preloaded<> {
 
   void revealNext() {
     const Trip now = trip();
-    const int next = now.next();
-    if (pageOf(next) > event_.mapState) turnTo(1);
+    revealed_ = now.next();
+    if (pageOf(revealed_) > event_.mapState) turnTo(1);
     showProgress();
-    drawMap(now, true, next != 0 && now.value(next) == 0 ? next : 0);
+    drawMap(now, true, now.value(revealed_) == 0 ? revealed_ : 0);
   }
 
   // -- Pages and modes
@@ -282,6 +285,7 @@ class FourthAnniversaryMap : public Preloaded<> {
   const ActivityAnni4thCampaignTable& table_ = *tables::activityAnni4thCampaignTable;
   FourthAnniversary& event_ = model<FourthAnniversary>();
   bool isTelling_ = false;
+  int revealed_ = 0;  // the point that has come up last
 };
 WINDOW(FourthAnniversaryMap)
 

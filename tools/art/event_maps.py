@@ -233,7 +233,8 @@ def trip():
             cloud(s, x, y, width, "#f6dcd2", opacity, seed + page)
         for _ in range(6):
             sky_lantern(s, dice.uniform(200, 1400), dice.uniform(180, 420), dice.uniform(.2, .4))
-        balloon(s, 1240 if page == 1 else 420, 200, .8, CORAL if page == 1 else MINT)
+        # Where neither an isle nor a button lies.
+        balloon(s, 850 if page == 1 else 690, 222, .8, CORAL if page == 1 else MINT)
         s.save(f"anniversary4th/story_map/page_{page}", "windows")
     for name, color in (("blue", "#6fa8ea"), ("yellow", GOLD)):
         s = Sketch(132, 44, 2, 0)

@@ -2,6 +2,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
+#include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "tests/game/activities/centre/told_by_replies.h"
 
@@ -135,6 +136,14 @@ TEST_F(FeastRepliesTest, TheFigureStaysWhereItHasWalked) {
   passTime(1);
   EXPECT_EQ(node("figure")->position(), node("pos_7")->position());
   EXPECT_EQ(text("txt_chat"), tr("ACTIVITY_1232_MONOPOLY_2", 1));
+}
+
+TEST_F(FeastRepliesTest, WishesThatArentLockedYetAreShown) {
+  const int wish = tables::fifthAnniGacha->getPoolItems(1)[0];
+  run({timed(Activities::FifthAnniversary,
+             {{"gacha_info", {{"is_locked", 0}, {"pool_1", row({wish})}}}})});
+  open("fifth_anni_gacha");
+  EXPECT_FALSE(isShown("pool_items_1/slot_1/egg"));
 }
 
 TEST_F(FeastRepliesTest, TheCollectionOfPresentsBringsItsPrizeOnce) {

@@ -192,7 +192,7 @@ class FifthAnniGachaWindow : public BaseWindow {
   const FifthAnniGachaMisc& misc_ = *tables::fifthAnniGachaMisc;
   // Until they are locked, only the window knows them.
   std::array<std::vector<int>, FifthAnniGachaMisc::pickedPools> picks_;
-  bool isLocked_ = false;
+  bool isLocked_ = true;  // before the first look, so that it takes over what was picked
   float driftedTo_ = 0, way_ = 1;
   double stillFor_ = 3;
 };

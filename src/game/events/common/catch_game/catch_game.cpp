@@ -21,14 +21,13 @@ int runsForFreeOne() { return std::max(tables::misc->activityAnniversaryDiglettC
 }  // namespace
 
 int CatchGame::stage() const {
-  using Phase = EventModel::Phase;
-  const Phase phase = event.phase();
-  return phase == Phase::Over ? 2 : event.details()["stage"].toInt(phase == Phase::Playing ? 1 : 2);
+  const EventModel::Phase phase = event.phase();
+  if (toldStage_ && toldStage_->first == phase) return toldStage_->second;
+  return phase == EventModel::Phase::Playing ? 1 : 2;
 }
 
-// Only until the list is loaded again: a new day may have ended it.
 void CatchGame::takeStage(const Value& reply) {
-  if (reply.has("stage")) activityList().setDetail(event.activity, "stage", reply["stage"]);
+  if (reply.has("stage")) toldStage_ = {event.phase(), reply["stage"].toInt()};
 }
 
 void CatchGame::change(const std::function<void(Value& record)>& change) {

@@ -50,7 +50,8 @@ class CatchGame {
 
   // -- How it stands
 
-  // 1 while the event's games are open, as its own reply says, or else the calendar.
+  // 1 while the event's games are open, as its own reply says, or else the calendar. What was told
+  // holds until the event enters its next phase.
   int stage() const;
   void takeStage(const Value& reply);
   int challengeTimes() const { return record()["challenge_times"].toInt(); }
@@ -107,6 +108,7 @@ class CatchGame {
     return windows.isWindowOpen(setup.field) && !windows.isWindowOpen(window("result"));
   }
 
+  std::optional<std::pair<EventModel::Phase, int>> toldStage_;
   KeptRun run_{{.owner = event,
                 .name = setup.name + "_run",
                 .isBegun = [this] { return record().has("run") && !isPlayed(); },

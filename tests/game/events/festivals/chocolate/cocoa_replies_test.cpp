@@ -105,6 +105,16 @@ TEST_F(CocoaRepliesTest, TheMapPlaysWhatAFightHasChanged) {
   EXPECT_FALSE(cocoaFeast().lastFight) << "the fight leads elsewhere";
 }
 
+TEST_F(CocoaRepliesTest, GamesStayOpenAsLongAsTheServerSays) {
+  run({timed(Activities::CHOCOLATE, Value::record())});
+  EXPECT_EQ(cocoaFeast().stage(), 2) << "by the calendar these are its last days";
+  server.on(mid::CHOCOLATE_INFO, {{"stage", 1}});
+  cocoaFeast().chocolateInfo();
+  server.answer();
+  run(records);
+  EXPECT_EQ(cocoaFeast().stage(), 1);
+}
+
 TEST_F(CocoaRepliesTest, TheChestOfTheMapCountsTheStarsThatWereTold) {
   run({timed(Activities::CHOCOLATE, Value::record(), 9 * day)});
   const std::string start = std::to_string(tables::chocolateCampaignTable->startPoints()[0]);

@@ -8,13 +8,12 @@ namespace server {
 using vyn::Activities, vyn::mid;
 
 ANSWER(mid::CHOCOLATE_INFO) {
-  const Value details = activityDetails(world, Activities::CHOCOLATE);
+  activityDetails(world, Activities::CHOCOLATE);
   const Value record = activityRecord(world, Activities::CHOCOLATE);
-  Value reply{{"start_time", record["start_time"]},
-              {"end_time", record["end_time"]},
-              {"stage", isActivityPlayed(world, Activities::CHOCOLATE) ? 1 : 2}};
-  for (const char* part : {"fruit", "chocolate_slot", "pool"}) reply.set(part, details[part]);
-  return reply;
+  return detailsNow(world, Activities::CHOCOLATE, {"fruit", "chocolate_slot", "pool"})
+      .set("start_time", record["start_time"])
+      .set("end_time", record["end_time"])
+      .set("stage", isActivityPlayed(world, Activities::CHOCOLATE) ? 1 : 2);
 }
 
 }  // namespace server

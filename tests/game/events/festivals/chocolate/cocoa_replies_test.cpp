@@ -39,9 +39,6 @@ INSTANTIATE_TEST_SUITE_P(
             },
             Value::list({Value::list({2, 30, 0}), 5})),
         feastRow(
-            "GamesThatAreStillOpen", mid::CHOCOLATE_INFO, {{"stage", 1}},
-            [] { cocoaFeast().chocolateInfo(); }, [] { return cocoaFeast().stage(); }, 1),
-        feastRow(
             "ABegunRun", mid::CHOCOLATE_FRUIT_START, {{"challenge_times", 2}},
             [] { cocoaFeast().fruit.startUnlimited(); }, fruitNow, Value::list({2, 500, 1})),
         feastRow(

@@ -1,4 +1,3 @@
-#include "base/tables/window.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/events/common/hub_window.h"
@@ -33,9 +32,6 @@ class FourthAnniMainWindow : public HubWindow {
           },
           {.sound = "none"});
     onTap("event_btn", [this] { event_.enterMap(); });
-    // A place is open as soon as there is something in it.
-    setShown({{"game_btn", tables::window->has("fourth_anni_ufocatcher")},
-              {"paint_btn", tables::window->has("fourth_anni_paint")}});
     onTap("graphic_btn", [this] { openWindow("gold_graphic", {{"pageNum", 5}}); });
   }
 

@@ -24,9 +24,7 @@ Value told(const ThrownGifts& gifts, const ThrownGift& gift) {
       .set("num", gift.count)
       .set("content", gift.words)
       .set("ans_id", gift.answer)
-      .set("left", gifts.left(gift))
-      .set("total", gifts.shares(gift))
-      .set("money", gifts.crystals(gift));
+      .set("left", gifts.left(gift));
 }
 
 Value tellGifts(const GiftEvent& event, World& world) {
@@ -90,9 +88,7 @@ Value sendGift(const GiftEvent& event, const Value& request, Value& player, Worl
                                           {"ans_id", request["ans_id"].toInt()},
                                           {"time", world.now()}});
   vyn::addToField(details, "gifts.have_send." + std::to_string(kind), count);
-  if (event.crystals) {
-    vyn::addToField(details, "gifts.crystals_sent", event.crystals(kind) * count);
-  }
+  vyn::addToField(details, "gifts.crystals_sent", event.crystalsIn(kind, count));
   Value awards = Value::list();
   for (int64_t i = 0; i < count; ++i) {
     for (const Value& award : grantGift(player, kinds.thanks(kind))) awards.add(award);

@@ -116,7 +116,7 @@ const Value& ThrownGifts::ownShare(const ThrownGift& gift) const {
 }
 
 int64_t ThrownGifts::shares(const ThrownGift& gift) const {
-  return int64_t{event_.kinds().pacAmount(gift.kind)} * gift.count;
+  return event_.sharesIn(gift.kind, gift.count);
 }
 
 int64_t ThrownGifts::takenByOthers(const ThrownGift& gift) const {
@@ -135,14 +135,10 @@ int64_t ThrownGifts::endOf(const ThrownGift& gift) const {
   return grabbers(gift).deed(shares(gift) - 1).time;
 }
 
-int64_t ThrownGifts::crystals(const ThrownGift& gift) const {
-  return event_.crystals ? int64_t{event_.crystals(gift.kind)} * gift.count : 0;
-}
-
 int64_t ThrownGifts::shareAt(const ThrownGift& gift, int64_t place) const {
   if (event_.crystals) {
-    return shareOf(crystals(gift), event_.least(gift.kind), shares(gift), place,
-                   static_cast<uint64_t>(gift.id));
+    return shareOf(event_.crystalsIn(gift.kind, gift.count), event_.least(gift.kind), shares(gift),
+                   place, static_cast<uint64_t>(gift.id));
   }
   const bool isRight = mixed(gift.id, place) % 3 != 0;
   const vyn::ActivityKiteTable& kites = *vyn::tables::kite;

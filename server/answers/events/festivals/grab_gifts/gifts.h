@@ -35,7 +35,6 @@ class ThrownGifts {
   int64_t shares(const ThrownGift& gift) const;
   int64_t left(const ThrownGift& gift) const;  // of them
   bool isOnOffer(const ThrownGift& gift) const;
-  int64_t crystals(const ThrownGift& gift) const;  // in all of them; 0 where that isn't fixed
   // The player's, for who grabs now: which one it is, and the crystals.
   Value nextShare(const ThrownGift& gift) const;
   Value log(const ThrownGift& gift) const;  // who has how much of it

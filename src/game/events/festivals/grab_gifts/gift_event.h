@@ -65,6 +65,12 @@ struct GiftEvent {
   int (*least)(int kind) = nullptr;
   int info, log, ownLog, send, grab;  // requests
   int wasSent, isGone;                // what the region hears
+
+  // Of so many gifts that were thrown at once.
+  int64_t sharesIn(int kind, int64_t count) const { return kinds().pacAmount(kind) * count; }
+  int64_t crystalsIn(int kind, int64_t count) const {
+    return crystals ? crystals(kind) * count : 0;
+  }
 };
 
 inline constexpr GiftEvent redLetters{

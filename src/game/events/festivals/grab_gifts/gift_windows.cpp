@@ -12,12 +12,17 @@ static std::string pictureOf(const GrabGifts& gifts, int kind) {
   return format(gifts.look.picture, std::clamp(kind, 1, 3));
 }
 
+// So many were thrown at once.
+static int64_t countOf(const Value& gift) { return gift["num"].integer(1); }
+
 void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
   gifts.loadRecord(
       gift["packet_id"].integer(), asker.ifOk([&asker, &gifts, gift](const Value& reply) {
         const Value log = reply["log_list"];
-        const int64_t crystals = gift["money"].integer();
-        std::string summary = tr("HAVE_RECIEVE", log.size(), gift["total"]);
+        const int kind = gift["id"].toInt();
+        const int64_t count = reply["num"].integer(countOf(gift));
+        const int64_t crystals = gifts.event.crystalsIn(kind, count);
+        std::string summary = tr("HAVE_RECIEVE", log.size(), gifts.event.sharesIn(kind, count));
         if (crystals > 0) summary = tr("TOTAL_WORD", crystals) + " " + summary;
         openPeople(asker,
                    {.title = "GIFT_RECORD_TITLE",
@@ -73,11 +78,11 @@ void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
   setPlayerInfoContainer(cell, gift);
   cell.picture("picture")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   cell.picture("picture")->setOpacity(isOver ? 130 : 255);
-  cell.setTexts({{"words", gift["content"].text()},
-                 {"shares", gift.has("total")
-                                ? format("%'d/%'d", gift["left"].integer(), gift["total"].integer())
-                                : ""},
-                 {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
+  const int64_t shares = gifts_.event.sharesIn(gift["id"].toInt(), countOf(gift));
+  cell.setTexts(
+      {{"words", gift["content"].text()},
+       {"shares", gift.has("left") ? format("%'d/%'d", gift["left"].integer(), shares) : ""},
+       {"act", tr(isOver ? gifts_.look.check : "GIFT_GRAB")}});
   cell.setShown({{"got", grabbed.has_value()}});
   if (grabbed) cell.setTexts({{"got", tr("GIFT_GOT", *grabbed)}});
   cell.button("act")->setStyle(isOver ? "blue" : "green");

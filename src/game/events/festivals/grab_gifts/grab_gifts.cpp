@@ -163,9 +163,7 @@ void GrabGifts::send(int kind, int count, const std::string& words, int answer, 
           const std::string left = countOf("can_send", kind);
           if (fieldAt(details, left)) addToField(details, left, -count);
           addToField(details, countOf("have_send", kind), count);
-          if (event.crystals) {
-            addToField(details, "gifts.crystals_sent", int64_t{event.crystals(kind)} * count);
-          }
+          addToField(details, "gifts.crystals_sent", event.crystalsIn(kind, count));
         });
         loadInfo();
         loadOwn();
@@ -190,7 +188,7 @@ void GrabGifts::noteGrab(int64_t packet, const Value& reply) {
 void GrabGifts::noteShare(int64_t packet, const Value& crystals) {
   change([&](Value& details) {
     setField(details, "gifts.grabbed." + std::to_string(packet), {{"money", crystals}});
-    addToField(details, "gifts.grabs_today", 1);
+    if (details["gifts"].has("grabs_today")) addToField(details, "gifts.grabs_today", 1);
   });
 }
 

@@ -35,7 +35,7 @@ class GrabGifts : public EventModel {
 
   // As they were loaded last: those that still have shares, the last ones that were emptied, and
   // all that the player has thrown. A gift is the record of who sent it, with packet_id, id (its
-  // kind), num (so many at once), content, left and total (shares).
+  // kind), num (so many at once), content and left (shares).
   const Value::List& offered() const { return offered_.items(); }
   const Value::List& emptied() const { return emptied_.items(); }
   const Value::List& own() const { return own_.items(); }
@@ -81,13 +81,14 @@ class Kite : public GrabGifts {
 
   // The kite that was caught and whose question waits; 0 when there is none.
   Detail<int64_t> caught{*this, "gifts.grab_packet_id"};
-  Request<int64_t, int> anserQuestion{
-      *this,
-      mid::ANS_KITE_QUESTION,
-      {"packet_id", "ans_id"},
-      [this](Ask& ask, int64_t packet, int) {
-        ask.onOk([this, packet](const Value& reply) { letGo(packet, reply["award"]); });
-      }};
+  Request<int64_t, int> anserQuestion{*this,
+                                      mid::ANS_KITE_QUESTION,
+                                      {"packet_id", "ans_id"},
+                                      [this](Ask& ask, int64_t packet, int) {
+                                        ask.onOk([this, packet](const Value& reply) {
+                                          if (reply.has("award")) letGo(packet, reply["award"]);
+                                        });
+                                      }};
 
   // The kite king is elected: `candidates` with their `votes`, and `own` with rank and votes.
   const Value& election() const { return election_; }

@@ -158,7 +158,7 @@ void showElection(const Value&, const Value&) {
        .caption = "KITE_KING_VOTE",
        .refusal = [&kite](const Value& person) -> std::string {
          if (person["player_id"].integer() == selfPlayer().playerID) return tr("KITE_KING_SELF");
-         return kite.election()["votes_left"].integer() > 0 ? "" : tr("KITE_KING_VOTED");
+         return kite.election()["votes_left"].integer(1) > 0 ? "" : tr("KITE_KING_VOTED");
        },
        .note = [](const Value& person) { return tr("KITE_KING_VOTES", person["votes"]); }});
 }

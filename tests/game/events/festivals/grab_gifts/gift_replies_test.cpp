@@ -1,3 +1,4 @@
+#include "base/tables/translation.h"
 #include "game/events/festivals/grab_gifts/grab_gifts.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
@@ -75,6 +76,38 @@ TEST_F(ActivityTest, AGiftOnOfferCanBeGrabbedThoughItsSharesArentCounted) {
   tap("gifts[1]/act");
   passTime(0.1);
   EXPECT_TRUE(isOpen("anser_question"));
+}
+
+TEST_F(ActivityTest, AKiteWhoseAnswerBroughtNothingStillWaits) {
+  run({timed(Activities::Kite, {{"gifts", {{"grab_packet_id", 9}}}})});
+  server.on(mid::ANS_KITE_QUESTION, Value::record());
+  kite().anserQuestion(9, 1);
+  passTime(0.1);
+  EXPECT_EQ(kite().caught(), 9);
+}
+
+TEST_F(ActivityTest, WhereTheDaysGrabsArentToldTheServerCountsThem) {
+  run({timed(Activities::RedEnvelope)});
+  server.on(mid::GRAB_RED_ENVELOPE, {{"crystal", 5}});
+  redLetter().grab({{"packet_id", 4}}, {});
+  passTime(0.1);
+  EXPECT_EQ(redLetter().grabsLeft(), redLetters.grabsPerDay);
+}
+
+TEST_F(ActivityTest, TheRecordOfLettersTellsWhatAllOfThemHeld) {
+  run({timed(Activities::RedEnvelope)});
+  const Value letters{{"id", 2}, {"packet_id", 4}, {"left", 0}};
+  server.on(mid::LOAD_RED_ENVELOPE_INFO, {{"red_packets", Value::list({letters})}});
+  server.on(
+      mid::LOAD_RED_ENVELOPE_LOG,
+      {{"log_list", Value::list({Value{{"player_name", "Wren"}, {"grab_money", 5}}})}, {"num", 2}});
+  open("red_envelope");
+  passTime(0.1);
+  tap("gifts[1]/act");
+  const int crystals = 2 * tables::redEnvelope->pacMoney(2),
+            shares = 2 * tables::redEnvelope->pacAmount(2);
+  EXPECT_EQ(text("envelope_record/note"),
+            tr("TOTAL_WORD", crystals) + " " + tr("HAVE_RECIEVE", 1, shares));
 }
 
 TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {

@@ -50,7 +50,7 @@ TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
   RedEnvelope& letters = model<RedEnvelope>();
   int64_t thrown = 0, grabbed = 0;
   for (const Value& gift : letters.emptied()) {
-    thrown += gift["money"].integer();
+    thrown += redLetters.crystalsIn(gift["id"].toInt(), gift["num"].integer());
     letters.loadRecord(gift["packet_id"].integer(), {letters, [&](int, const Value& reply) {
                                                        for (const Value& one : reply["log_list"]) {
                                                          grabbed += one["grab_money"].integer();

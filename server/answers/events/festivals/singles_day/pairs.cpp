@@ -9,6 +9,7 @@
 #include "names/NoticeType.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
+#include "server/answers/activities/steps.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/friends.h"
 #include "server/deeds.h"
@@ -378,11 +379,12 @@ ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {
 
 // One without a choice is for both at once.
 ANSWER(mid::SINGLE_DAY_OPEN_MISSION) {
+  const int64_t today = factsOf(activityRecord(world, event), player, world.now()).today();
   Value& details = pairDetails(world);
   const Letter letter{request["day"].toInt(), request["index"].toInt()};
   const std::vector<int> tasks = letters::tasksOf(letter.day, letter.number);
   const std::string place = letter.of("self") + ".is_open";
-  if (!hasFellow(details) || letter.day > details["day"].toInt() || tasks.empty() ||
+  if (!hasFellow(details) || letter.day > today || tasks.empty() ||
       vyn::fieldAt(details, place).toInt() != 0) {
     throw Refusal{notPossible};
   }

@@ -12,12 +12,20 @@ namespace {
 using vyn::Activities;
 using vyn::Zongzi;
 
+vyn::ActivityFacts factsNow(const World& world) {
+  const Value& round = world.player["activities"][std::to_string(Activities::Zongzi)];
+  return {.record = {{"start_time", startOfDay(round["first_day"].integer())},
+                     {"details", round["details"]}},
+          .now = world.now()};
+}
+
 Value eatOne(const Value& request, Value& player, World& world) {
   Value& details = playedDetails(world, Activities::Zongzi);
-  for (const Zongzi::Pot& pot : Zongzi::potsOf(details, world.now())) {
-    if (Value(pot.number) != request["award_id"] || !pot.isReady(world.now())) continue;
+  const vyn::ActivityFacts facts = factsNow(world);
+  for (const Zongzi::Pot& pot : Zongzi::potsOf(facts)) {
+    if (Value(pot.number) != request["award_id"] || !pot.isReady(facts.now)) continue;
     vyn::addToField(details, "eaten." + std::to_string(pot.number), 1);
-    const std::vector<int>& inPot = vyn::tables::activityZongZi->gifts(details["day"].integer());
+    const std::vector<int>& inPot = vyn::tables::activityZongZi->gifts(facts.today());
     const int cake = engine::dice().drawOne(inPot);
     return {{"zongzi_id", cake},
             {"awards", grantGift(player, vyn::tables::zongZiTable->giftId(cake))}};
@@ -27,10 +35,9 @@ Value eatOne(const Value& request, Value& player, World& world) {
 
 // All hear that a pot is done, and load their activities anew. By then their clocks must have come
 // as far.
-const Registered<EachSecond> hungry{{[](Value& player, World& world) {
+const Registered<EachSecond> hungry{{[](Value&, World& world) {
   constexpr int64_t clocksLag = 2;
-  const Value& round = player["activities"][std::to_string(Activities::Zongzi)];
-  const auto pots = Zongzi::potsOf(round["details"], world.now());
+  const auto pots = Zongzi::potsOf(factsNow(world));
   if (std::ranges::count(pots, world.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
   if (!isActivityPlayed(world, Activities::Zongzi)) return;
   world.pushNotice(vyn::NoticeType::OPEN_SERVER);

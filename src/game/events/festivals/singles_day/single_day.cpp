@@ -109,7 +109,6 @@ bool hasNewApply(const ActivityFacts& facts) {
 
 const Registered<Activity> twoByTwo{
     {.id = Activities::SingleDay,
-     .counts = {{.place = "day", .deed = deed::daysPassed}},
      .steps = giftsOfDays,
      .entries = {{.text = "SINGLE_DAY_GO", .feature = "single_day", .hasNews = hasNewApply}},
      .status = [](const Value& details) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/time/calendar.h"
-#include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity.h"
 #include "names/Activities.h"
@@ -15,20 +14,17 @@ MODEL(Zongzi)
 
 Zongzi::Zongzi() : EventModel(Activities::Zongzi) {}
 
-std::vector<Zongzi::Pot> Zongzi::potsOf(const Value& details, int64_t now) {
-  const int64_t today = now - ServerCalendar(now).secondsOfDay();
+std::vector<Zongzi::Pot> Zongzi::potsOf(const ActivityFacts& facts) {
+  const int64_t morning = facts.now - ServerCalendar(facts.now).secondsOfDay();
+  const Value& details = facts.record["details"];
   std::vector<Pot> pots;
-  for (int hour : tables::activityZongZi->times(details["day"].integer())) {
+  for (int hour : tables::activityZongZi->times(facts.today())) {
     const int number = static_cast<int>(pots.size()) + 1;
     pots.push_back({.number = number,
-                    .time = today + hour * 3600,
+                    .time = morning + hour * 3600,
                     .isEaten = fieldAt(details, "eaten." + std::to_string(number)).integer() > 0});
   }
   return pots;
-}
-
-std::vector<Zongzi::Pot> Zongzi::pots() const {
-  return potsOf(details(), serverTime().getServerTime());
 }
 
 void Zongzi::eat(int pot, Done done) {
@@ -42,13 +38,12 @@ void Zongzi::eat(int pot, Done done) {
 }
 
 static bool isPotReady(const ActivityFacts& facts) {
-  return std::ranges::any_of(Zongzi::potsOf(facts.record["details"], facts.now),
+  return std::ranges::any_of(Zongzi::potsOf(facts),
                              [&facts](const Zongzi::Pot& pot) { return pot.isReady(facts.now); });
 }
 
 static const Registered<Activity> leafCakes{
     {.id = Activities::Zongzi,
-     .counts = {{.place = "day", .deed = deed::daysPassed}},
      .entries = {{.text = "ZONGZI_ENTER", .feature = "zongzi", .hasNews = isPotReady}}}};
 
 }  // namespace vyn

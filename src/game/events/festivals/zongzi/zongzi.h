@@ -21,7 +21,7 @@ struct ZongZiTable : ConfigTable {
 TABLE(ZongZiTable, zongZiTable)
 
 // Leaf Cakes on the Hour: some hours of each day, a pot of them is done, and one can be eaten. The
-// details hold the `day` of the event and how many were `eaten` from each of today's pots.
+// details hold how many were `eaten` from each of today's pots.
 class Zongzi : public EventModel {
  public:
   Zongzi();
@@ -32,8 +32,8 @@ class Zongzi : public EventModel {
     bool isEaten;
     bool isReady(int64_t now) const { return !isEaten && time <= now; }
   };
-  static std::vector<Pot> potsOf(const Value& details, int64_t now);
-  std::vector<Pot> pots() const;
+  static std::vector<Pot> potsOf(const ActivityFacts& facts);
+  std::vector<Pot> pots() const { return potsOf(ActivityFacts::of(record())); }
   // The cake and what was in it are shown.
   void eat(int pot, Done done = {});
 };

@@ -52,6 +52,11 @@ TEST_F(PairRepliesTest, ADaysGiftIsReadyWhenTheServerSaysSo) {
   EXPECT_FALSE(isMarked(letters::Taken));
 }
 
+TEST_F(PairRepliesTest, TheLettersOfEachDayOpenInTime) {
+  run({timed(Activities::SingleDay, base("fellow_id", 5))});
+  EXPECT_EQ(pairs().day(), 4);
+}
+
 // Their replies tell nothing.
 TEST_F(PairRepliesTest, WhatADeedMeansForBothIsLoaded) {
   const std::function<void()> deeds[] = {

@@ -1,6 +1,8 @@
+#include "game/events/festivals/zongzi/zongzi.h"
 #include "game/activities/centre/activity_marks.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
+#include "tests/game/activities/centre/activity_test.h"
 
 namespace vyn {
 namespace {
@@ -31,6 +33,11 @@ TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
   EXPECT_NE(eat(5), 0) << "there is no such pot";
   play("sleep 1d");
   EXPECT_TRUE(isShown("pots[1]/eat"));
+}
+
+TEST_F(ActivityTest, APotOfLeafCakesNeedsNoMoreThanTheDaysOfItsEvent) {
+  run({timed(Activities::Zongzi)});
+  EXPECT_EQ(model<Zongzi>().pots().size(), tables::activityZongZi->times(4).size());
 }
 
 struct LeafCakesTest : EventRoundTest {

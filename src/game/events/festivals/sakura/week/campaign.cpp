@@ -23,7 +23,8 @@ constexpr int oneMore = 1;
 class BlossomFights : public EventModel {
  public:
   BlossomFights() : EventModel(Activities::SakuraCampaign) {}
-  Detail<int> day{*this, "day_count", 1}, won{*this, "won"};
+  int day() const { return static_cast<int>(ActivityFacts::of(record()).today()); }
+  Detail<int> won{*this, "won"};
   int64_t left() const {
     return boughtBlossomFights.left(details(), tables::misc->sakuraSecurityFightLimit - won());
   }

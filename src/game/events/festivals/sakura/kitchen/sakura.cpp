@@ -52,7 +52,9 @@ void Sakura::fightResult(const Value& result, Done done) {
 void Sakura::getReward(Value params, Done done) {
   ask(mid::GET_ACTIVITY_REWARD, params.set("activity_id", activity))
       .accept(battleConst::errorIdFightExist)
-      .onOk(keeps("event_type"))
+      .onOk([this](const Value& reply) {
+        activityList().setDetail(activity, "event_type", reply["event_type"].toInt());
+      })
       .then(std::move(done));
 }
 

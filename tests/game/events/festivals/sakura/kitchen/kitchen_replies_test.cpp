@@ -35,6 +35,16 @@ const KeptReply kitchenReplies[] = {
      },
      [] { return blossoms().eventType(); },
      0},
+    {"ARivalOfWhomNothingIsSaid",
+     Activities::Sakura,
+     {{"event_type", 6}},
+     mid::GET_ACTIVITY_REWARD,
+     {{"awards", Value::list()}},
+     [] {
+       blossoms().getReward({{"award_id", 2}, {"sub_award_id", 3}}, {});
+     },
+     [] { return blossoms().eventType(); },
+     0},
     {"TheNextStage",
      Activities::Sakura,
      {{"now_campaign_id", 1}},

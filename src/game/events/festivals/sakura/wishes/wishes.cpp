@@ -28,7 +28,7 @@ void SakuraWishes::wish(int way, Done done) {
 }
 
 void SakuraWishes::count(const char* field, int more) {
-  change([&](Value& details) { addToField(details, field, more); });
+  if (areCounted()) change([&](Value& details) { addToField(details, field, more); });
 }
 
 void SakuraWishes::summonSuperRare(Done done) {
@@ -89,12 +89,13 @@ class SakuraWishesWindow : public BaseWindow {
 
   void showState() override {
     const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), most());
+    const bool areCounted = wishes_.areCounted();
     node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / most()));
     setTexts({{"tickets", tr("SAKURA_WISHES_TICKETS", ticketsHeld())},
-              {"count", format("%'d/%'d", done, most())}});
+              {"count", areCounted ? format("%'d/%'d", done, most()) : ""}});
     setPrice(*node<PriceButton>("one"), priceOf(false));
     setPrice(*node<PriceButton>("ten"), priceOf(true));
-    button("bonus")->setEnabled(done == most());
+    button("bonus")->setEnabled(done == most() || !areCounted);
     showRedPoint(*button("bonus"), done == most());
     showPrizes();
   }

@@ -61,6 +61,8 @@ class SakuraWishes : public EventModel {
   void summonOneTicket(Done done) { wish(wishes::OneTicket, std::move(done)); }
   void summonTenTicket(Done done) { wish(wishes::TenTicket, std::move(done)); }
   void summonSuperRare(Done done);
+  // Else only the server knows whether a bonus is due.
+  bool areCounted() const { return details().has("wishes"); }
 
  protected:
   explicit SakuraWishes(int activity) : EventModel(activity) {}

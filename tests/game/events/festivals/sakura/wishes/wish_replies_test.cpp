@@ -25,5 +25,15 @@ const KeptReply wishReplies[] = {
      1}};
 INSTANTIATE_TEST_SUITE_P(Wishes, ReplyKeptTest, testing::ValuesIn(wishReplies), nameOfKept);
 
+TEST_F(ActivityTest, WhereWishesArentCountedTheServerKnowsWhetherABonusIsDue) {
+  run({timed(Activities::SAKURA_WISHES)});
+  server.on(mid::ACTIVITY_1151_AWARD, noAwards);
+  open("sakura_wishes");
+  model<SakuraWishes>().summonOneTicket({});
+  passTime(0.1);
+  EXPECT_TRUE(node("bonus").as<Button>()->isEnabled());
+  EXPECT_EQ(text("count"), "");
+}
+
 }  // namespace
 }  // namespace vyn

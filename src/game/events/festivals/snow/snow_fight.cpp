@@ -83,8 +83,9 @@ class SnowBattleResultWindow : public BaseWindow {
     const int gained = std::max(info["points"].toInt() - old["points"].toInt(), 0);
     setTexts({{"result", tr(isWon ? "SNOW_WON" : "SNOW_LOST")},
               {"points", tr("SNOW_POINTS_GAINED", gained)},
-              {"rank", before > now && now > 0 ? tr("SNOW_RANK_RISEN", before, now)
-                                               : tr("ACTIVITY_OWN_RANK", now)}});
+              {"rank", now < 1        ? tr("NO_RANK_TEXT")
+                       : before > now ? tr("SNOW_RANK_RISEN", before, now)
+                                      : tr("ACTIVITY_OWN_RANK", now)}});
     showRewards(*node("awards"), rewardsOf(params["awards"]));
     onTap("leave", [this] { events().send({event::BATTLE_END_BACK_TO_MAIN, {}}); });
   }

@@ -1,3 +1,4 @@
+#include "base/tables/translation.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_ball.h"
 #include "game/events/festivals/snow/snowman.h"
@@ -64,6 +65,12 @@ const KeptReply winterReplies[] = {
      [] { return model<SnowBall>().score(); },
      5}};
 INSTANTIATE_TEST_SUITE_P(Winter, ReplyKeptTest, testing::ValuesIn(winterReplies), nameOfKept);
+
+TEST_F(ActivityTest, ASnowmanWhoseRankIsntToldHasNone) {
+  run({timed(Activities::SnowActivity)});
+  open("snow_battle_result", {{"isWin", true}});
+  EXPECT_EQ(text("rank"), tr("NO_RANK_TEXT"));
+}
 
 }  // namespace
 }  // namespace vyn

@@ -3,7 +3,7 @@
 #include "game/activities/quizzes/bell_quiz.h"
 #include "game/activities/wishes/candles.h"
 #include "game/state/player/self_player.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -5,7 +5,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

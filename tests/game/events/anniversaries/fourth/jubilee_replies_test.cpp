@@ -3,7 +3,7 @@
 #include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/state/player/self_player.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -1,6 +1,6 @@
 #include "base/windows/features.h"
 #include "game/events/festivals/all_night/all_night.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

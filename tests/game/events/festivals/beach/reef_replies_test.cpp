@@ -1,5 +1,5 @@
 #include "game/events/festivals/beach/beach.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

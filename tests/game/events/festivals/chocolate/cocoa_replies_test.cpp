@@ -1,6 +1,6 @@
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/events/festivals/grab_gifts/grab_gifts.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

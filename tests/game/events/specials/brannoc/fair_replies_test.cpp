@@ -1,5 +1,5 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

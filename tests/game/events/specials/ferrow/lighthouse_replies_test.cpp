@@ -5,7 +5,7 @@
 #include "game/events/specials/ferrow/road.h"
 #include "game/state/backpack/item_count.h"
 #include "names/FerrowBoxType.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/activities/centre/award_list.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -5,7 +5,7 @@
 #include "names/Activities.h"
 #include "names/PopularityLoadDataType.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

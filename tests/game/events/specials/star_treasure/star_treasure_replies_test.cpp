@@ -1,5 +1,5 @@
 #include "game/events/specials/star_treasure/star_treasure.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {
@@ -34,6 +34,17 @@ const KeptReply treasureReplies[] = {
      1}};
 INSTANTIATE_TEST_SUITE_P(StarTreasure, ReplyKeptTest, testing::ValuesIn(treasureReplies),
                          nameOfKept);
+
+using FloorTest = ActivityTest;
+
+TEST_F(FloorTest, OutlastsAListThatNeverTellsIt) {
+  run({timed(Activities::StarTreasure)});
+  server.on(mid::STAR_TREASURE_INFO, {{"details", {{"current_floor", 2}}}});
+  treasure().loadInfo({});
+  server.answer();
+  run(records);
+  EXPECT_EQ(treasure().currentFloor(), 2);
+}
 
 }  // namespace
 }  // namespace vyn

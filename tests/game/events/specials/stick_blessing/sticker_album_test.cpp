@@ -3,7 +3,7 @@
 #include "game/events/specials/stick_blessing/stick_bless.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

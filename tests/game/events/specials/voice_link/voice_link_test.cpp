@@ -3,7 +3,7 @@
 #include "game/events/specials/voice_link/cv_link.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

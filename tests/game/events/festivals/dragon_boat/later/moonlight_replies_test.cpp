@@ -1,5 +1,5 @@
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -3,7 +3,7 @@
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

@@ -2,7 +2,7 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/veteran_test.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
 namespace {

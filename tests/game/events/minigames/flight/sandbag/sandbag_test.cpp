@@ -6,7 +6,7 @@
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 #include "walks/features/sandbag_pilot.h"
 
 namespace vyn {

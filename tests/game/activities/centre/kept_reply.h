@@ -7,9 +7,9 @@ namespace vyn {
 // What a message changes in an event, with a server whose reply holds just its own fields:
 //
 //   const KeptReply rows[] = {{"ABoughtRace", Activities::Regatta, {{"times", 0}},
-//                         mid::DRAGON_BOAT_BUY_TIMES, {{"times", 1}},
-//                         [] { model<Regatta>().buyTimes(); },
-//                         [] { return model<Regatta>().races(); }, 1}};
+//                              mid::DRAGON_BOAT_BUY_TIMES, {{"times", 1}},
+//                              [] { model<Regatta>().buyTimes(); },
+//                              [] { return model<Regatta>().races(); }, 1}};
 //   INSTANTIATE_TEST_SUITE_P(Regatta, ReplyKeptTest, testing::ValuesIn(rows), nameOfKept);
 struct KeptReply {
   const char* name;

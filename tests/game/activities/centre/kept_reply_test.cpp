@@ -1,4 +1,4 @@
-#include "tests/game/activities/centre/told_by_replies.h"
+#include "tests/game/activities/centre/kept_reply.h"
 
 #include "game/activities/centre/award_list.h"
 

@@ -16,15 +16,13 @@ void EventModel::keep(const Value& reply, const std::vector<Kept>& fields) {
   std::vector<std::pair<std::string, Value>> told;
   for (const Kept& one : fields) {
     const Value value = *one.field ? fieldAt(reply, one.field) : reply;
-    if (!value.isNothing()) told.emplace_back(one.place, value);
+    if (!*one.place) {
+      told.insert(told.end(), value.fields().begin(), value.fields().end());
+    } else if (!value.isNothing()) {
+      told.emplace_back(one.place, value);
+    }
   }
   activityList().takeDetails(activity, told);
-}
-
-void EventModel::takeRecord(const Value& record) {
-  change([&record](Value& details) {
-    for (const auto& [field, value] : record["details"].fields()) details.set(field, value);
-  });
 }
 
 namespace {

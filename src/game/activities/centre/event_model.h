@@ -54,7 +54,8 @@ class EventModel : public BaseModel {
   }
 
  protected:
-  // A field of a reply, and where the details have it, if not at the same place.
+  // A field of a reply, and where the details have it, if not at the same place. As a field, ""
+  // stands for the whole reply; as a place, for all details that are in the field.
   struct Kept {
     Kept(const char* field) : Kept(field, field) {}
     Kept(const char* field, const char* place) : field(field), place(place) {}
@@ -82,8 +83,6 @@ class EventModel : public BaseModel {
   void change(const std::function<void(Value& details)>& change) {
     activityList().changeDetails(activity, change);
   }
-  // The reply to a message of the event's own that answers the whole record.
-  void takeRecord(const Value& record);
 
  private:
   void keep(const Value& reply, const std::vector<Kept>& fields);

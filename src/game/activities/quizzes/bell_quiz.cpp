@@ -42,8 +42,8 @@ void BellQuiz::answerQuestion(int answer, Done done) {
   };
   ask(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", answer}})
       .grant(items, Show::ByCaller)
+      .onOk(keeps(Kept{"subject_info", ""}))
       .onOk([this](const Value& reply) {
-        takeRecord({{"details", reply["subject_info"]}});
         if (!reply["external_award"].empty()) countExtraAwards(1);
       })
       .then(std::move(done));

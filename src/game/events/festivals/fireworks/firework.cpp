@@ -100,14 +100,14 @@ void Firework::lookOut() { activityList().lookAt(activity); }
 
 void Firework::takePhoto(const Fire& fire, const std::vector<double>& times, Done done) {
   ask(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", fire.id}, {"fire_times", times}})
-      .onOk([this](const Value& reply) { takeRecord(reply); })
+      .onOk(keeps(Kept{"details", ""}))
       .then(std::move(done));
 }
 
 void Firework::sendFirework(int type, int count, Done done) {
   ask(mid::FIREWORK_SEND, {{"fire_type", type}, {"fire_num", count}})
       .spend(tables::activityFireworkType->itemID(type), count)
-      .onOk([this](const Value& reply) { takeRecord(reply); })
+      .onOk(keeps(Kept{"details", ""}))
       .then(std::move(done));
 }
 

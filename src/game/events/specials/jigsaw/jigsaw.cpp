@@ -14,7 +14,7 @@ MODEL(Jigsaw2)
 
 Jigsaw::Jigsaw(int activity, int loadMid, int putMid, std::string window)
     : EventModel(activity),
-      loadInfo(*this, loadMid, {}, [this](const Value& reply) { takeRecord(reply); }),
+      loadInfo(*this, loadMid, {}, keeps(Kept{"details", ""})),
       put(*this, putMid, {"jigsaw_id"},
           [this](Ask& ask, int id) { ask.onOk([this, id](const Value&) { takePut(id); }); }),
       window(std::move(window)) {}

@@ -61,15 +61,17 @@ class StarTreasure : public EventModel {
  public:
   StarTreasure() : EventModel(Activities::StarTreasure) {}
 
-  Request<> loadInfo{
-      *this, mid::STAR_TREASURE_INFO, {}, [this](const Value& reply) { takeRecord(reply); }};
+  Request<> loadInfo{*this, mid::STAR_TREASURE_INFO, {}, keeps(Kept{"details", ""})};
   // Cells count from 1. With a lamp it shows what is there, and a hole leads to the next floor. The
   // cell itself shows what was found.
   void lift(int cell, Done done);
   void dig(int cell, Done done);
   void entreNextFloor(int hole, Done done);
   Request<> reStart{*this, mid::STAR_TREASURE_RESTART, {}, keepsFloor()};
-  Request<int> buyGameTool{*this, mid::STAR_TREASURE_BUY, {"id"}, grants};
+  Request<int> buyGameTool{*this, mid::STAR_TREASURE_BUY, {"id"}, [](Ask& ask, int id) {
+                             const StarTreasureShopTable& shop = *tables::starTreasureShop;
+                             ask.grant(shop.getItem(id), shop.getItemNum(id), Show::AtOnce);
+                           }};
   Request<> getAwardRecord{*this, mid::STAR_TREASURE_RECORD, {}};
 
   Detail<std::vector<int>> shadowMap{*this, "shadow_map"};

@@ -59,7 +59,10 @@ void setField(Value& details, std::string_view path, Value value) {
 }
 
 void addToField(Value& details, std::string_view path, int64_t count) {
-  setField(details, path, fieldAt(details, path).integer() + count);
+  const Value before = fieldAt(details, path);
+  if (before.isNothing() && count < 0) return;
+  const int64_t after = before.integer() + count;
+  setField(details, path, count < 0 ? std::max<int64_t>(after, 0) : after);
 }
 
 Value flagsIn(const Value& field) { return field.isList() ? field : Value(split(field.text())); }

@@ -18,6 +18,7 @@ const Value& entryAt(const Value& entries, int64_t position);
 // from 1 in a list or in a text such as "0|1|0", or a key of a map.
 Value fieldAt(const Value& details, std::string_view path);
 void setField(Value& details, std::string_view path, Value value);
+// What nobody has told can't become less, and nothing less than none: some may have come untold.
 void addToField(Value& details, std::string_view path, int64_t count);
 
 // Award flags as a list, whether they came as one or as the text "1|0|0".

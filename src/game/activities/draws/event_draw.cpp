@@ -75,8 +75,6 @@ void EventDraw::draw(Mode mode, Done done) const {
 void EventDraw::takeOver(const Value& reply) const {
   activityList().changeDetails(activity, [&](Value& details) {
     countDrawn(details, std::ssize(reply["awards"].items()), reply["rows"].integers());
-    // Some may have come of which the player hasn't been told.
-    if (fieldAt(details, tries).integer() < 0) setField(details, tries, 0);
     if (reply.has(place())) details.set(place(), reply[place()]);
   });
 }

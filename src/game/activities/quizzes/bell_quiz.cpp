@@ -57,10 +57,7 @@ void BellQuiz::selectExternalAward(int index, Done done) {
 }
 
 void BellQuiz::countExtraAwards(int more) {
-  // One that comes with the beginning may not have been counted.
-  change([more](Value& details) {
-    details.set("extra_awards", std::max<int64_t>(details["extra_awards"].integer() + more, 0));
-  });
+  change([more](Value& details) { addToField(details, "extra_awards", more); });
 }
 
 MODEL(BellQuiz)

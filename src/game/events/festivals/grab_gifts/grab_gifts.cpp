@@ -160,8 +160,7 @@ void GrabGifts::send(int kind, int count, const std::string& words, int answer, 
       .grant("awards")
       .onOk([this, kind, count](const Value&) {
         change([&](Value& details) {
-          const std::string left = countOf("can_send", kind);
-          if (fieldAt(details, left)) addToField(details, left, -count);
+          addToField(details, countOf("can_send", kind), -count);
           addToField(details, countOf("have_send", kind), count);
           addToField(details, "gifts.crystals_sent", event.crystalsIn(kind, count));
         });

@@ -236,8 +236,8 @@ ANSWER(mid::TEA_TALK_CONFIRM_GIFT) {
   const Value wish = ownWish(player);
   if (wish.empty() || wish["current_num"] != wish["need_num"]) throw Refusal{notPossible};
   player.remove("tea_wish");
-  const Value awards = grant(player, {{wish["item_id"].toInt(), wish["need_num"].integer()}});
-  return wishInfo(player, world.now()).set("awards", awards);
+  grant(player, {{wish["item_id"].toInt(), wish["need_num"].integer()}});
+  return wishInfo(player, world.now());
 }
 
 VETERAN(tea, Features) {

@@ -101,9 +101,9 @@ ANSWER(mid::SHOP_MAGIC_BUY) {
   countDeed(player, {.name = deed::bought, .id = id});
   if (isHero) return {{"pos", pos}, {"partner_id", grantHero(player, id)["partner_id"]}};
   earn(player.edit("scrolls"), std::to_string(id).c_str(), 1);
-  const Value scroll = slot["item"].has("hero_id") ? slot["item"] : scrollOf(pos);
-  const int pieces = vyn::tables::hero->stoneID(scroll["hero_id"].toInt());
-  return {{"pos", pos}, {"awards", grant(player, {{pieces, scroll["num"].integer()}})}};
+  const int pieces = vyn::tables::hero->stoneID(slot["item"]["hero_id"].toInt());
+  grant(player, {{pieces, slot["item"]["num"].integer()}});
+  return {{"pos", pos}};
 }
 
 ANSWER(mid::SHOP_MAGIC_UNLOCK) {

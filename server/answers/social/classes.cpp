@@ -248,7 +248,8 @@ ANSWER(mid::GET_CLASS_MISSION_AWARD) {
     throw Refusal{notPossible};
   }
   classOf(player, side).edit("awarded").add(id);
-  return {{"awards", grantGift(player, vyn::tables::teacherMission->gift(id))}};
+  grantGift(player, vyn::tables::teacherMission->gift(id));
+  return Value::record();
 }
 
 // The exam brings nothing but its mission.

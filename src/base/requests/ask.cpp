@@ -113,8 +113,8 @@ Ask& Ask::grant(std::function<Value(const Value&)> rewards, Show show) {
   return *this;
 }
 
-Ask& Ask::grant(int item, int64_t count) {
-  return grant([entry = entryOf(item, count)](auto&) { return entry; }, Show::Nobody);
+Ask& Ask::grant(int item, int64_t count, Show show) {
+  return grant([entry = entryOf(item, count)](auto&) { return entry; }, show);
 }
 
 Ask& Ask::accept(int errorCode) {

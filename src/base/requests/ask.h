@@ -46,8 +46,8 @@ class Ask {
   Ask& grant(std::string field, Show show = Show::AtOnce);
   // The same for rewards that lie deeper, or in pieces.
   Ask& grant(std::function<Value(const Value& reply)> rewards, Show show = Show::AtOnce);
-  // So many of an item, which was bought or taken off: nobody has to show it.
-  Ask& grant(int item, int64_t count);
+  // So many of an item, where the reply needn't tell it.
+  Ask& grant(int item, int64_t count, Show show = Show::Nobody);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);
   // Who is told at the end; then(done.onlyOk()) tells nobody of a failure.

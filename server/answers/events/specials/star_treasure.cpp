@@ -142,9 +142,11 @@ ANSWER(mid::STAR_TREASURE_BUY) {
   const vyn::StarTreasureShopTable& shop = *vyn::tables::starTreasureShop;
   const int id = request["id"].toInt();
   if (!shop.getSellPrice(id)) throw Refusal{notPossible};
-  requireRoom(player, {{shop.getItem(id), shop.getItemNum(id)}});
+  const std::vector<Gift> goods{{shop.getItem(id), shop.getItemNum(id)}};
+  requireRoom(player, goods);
   pay(player, "crystal", *shop.getSellPrice(id));
-  return {{"awards", grant(player, {{shop.getItem(id), shop.getItemNum(id)}})}};
+  grant(player, goods);
+  return Value::record();
 }
 
 ANSWER(mid::STAR_TREASURE_RECORD) {

@@ -56,11 +56,7 @@ void Balloons::hangNew(Done done) {
 }
 
 void Balloons::buyDarts(int count, Done done) {
-  ask(mid::BALLOON_BUY, {{"num", count}})
-      .grant([count](const Value&) -> Value {
-        return Value::list({{{"table_id", dart()}, {"item_num", count}}});
-      })
-      .then(std::move(done));
+  ask(mid::BALLOON_BUY, {{"num", count}}).grant(dart(), count, Show::AtOnce).then(std::move(done));
 }
 
 namespace {

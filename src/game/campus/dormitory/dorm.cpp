@@ -9,7 +9,6 @@
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/state/attributes/house_tables.h"
-#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
@@ -103,10 +102,9 @@ void Dorm::openHouse(const Value& params, Done done) {
 void Dorm::exchangeDormKey(const Value& params, Done done) {
   const int key = params["item_id"].toInt();
   const int64_t count = params["item_num"].integer();
-  const Value material = entryOf(tables::misc->expandCostItem, materialForKey(key) * count);
   ask(mid::EXCHANGE_DORM_KEY, params)
       .spend(key, count)
-      .grant([material](const Value&) { return material; })
+      .grant(tables::misc->expandCostItem, materialForKey(key) * count, Show::AtOnce)
       .onOk([this](const Value& reply) {
         handleResponse(reply);
         dispatchEvent(event::SELL_DORM_KEY_EVENT);

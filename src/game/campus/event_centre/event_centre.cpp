@@ -4,7 +4,6 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
-#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
 #include "names/event.h"
@@ -240,9 +239,8 @@ void EventCentre::accelerateMakeItem(int type, int glue, Done done) {
 
 void EventCentre::confirmMakeItem(int type, Done done) {
   const int item = making(type).makeItem;
-  const Value made = entryOf(item, tables::eventCentreRecipeTable->count(item));
   ask(mid::CONFIRM_MAKE_ITEM, {{"building_type", type}})
-      .grant([made](const Value&) { return made; })
+      .grant(item, tables::eventCentreRecipeTable->count(item), Show::AtOnce)
       .onOk([this, type](const Value&) {
         if (auto& info = type == Place::DESK ? deskInfo : petRoomInfo) info->makeItem = 0;
         changed();

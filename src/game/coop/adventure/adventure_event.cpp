@@ -7,7 +7,6 @@
 #include "base/time/server_time.h"
 #include "game/coop/adventure/adventure_tables.h"
 #include "game/home/main_scene.h"
-#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/NoticeType.h"
 #include "names/event.h"
@@ -122,9 +121,8 @@ void AdventureEvent::getAdventureEventInfo(int eventId, Done done) {
 }
 
 void AdventureEvent::buyAdventureItem(const Value& offer, Done done) {
-  const Value bought = entryOf(tables::adventureShop->itemId(offer.toInt()), 1);
   ask(mid::BUY_ADVENTURE_ITEM, {{"table_id", offer}})
-      .grant([bought](const Value&) { return bought; })
+      .grant(tables::adventureShop->itemId(offer.toInt()), 1, Show::AtOnce)
       .then(done);
 }
 

@@ -135,8 +135,9 @@ void TeaTalk::teaTalkPresent(const Value& params, Done done) {
 }
 
 void TeaTalk::teaTalkConfirm(Done done) {
+  const Value& wish = teaTalkSelfWishInfo;
   ask(mid::TEA_TALK_CONFIRM_GIFT)
-      .grant("awards", Show::ByCaller)
+      .grant(wish["item_id"].toInt(), wish["need_num"].integer(), Show::AtOnce)
       .onOk([this](const Value& reply) { takeWishes(reply); })
       .then(done);
 }

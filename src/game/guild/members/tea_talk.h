@@ -48,7 +48,7 @@ class TeaTalk : public BaseModel {
   void getTeaTalkInfo(Done done = {}, const Value& params = {});
   void teaTalkRequest(const Value& params, Done done = {});  // {item_id}
   void teaTalkPresent(const Value& params, Done done = {});  // {player_id, item_id}: one piece
-  void teaTalkConfirm(Done done = {});                       // replies with the {awards}
+  void teaTalkConfirm(Done done = {});                       // takes what was wished for
   // Takes what the red mark stands on: the own wish, and what was drunk if that is told.
   void teaTalkInitRed(const Value& reply);
 

@@ -85,10 +85,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
   }
 
   void collect() {
-    tea_.teaTalkConfirm(ifOk([this](const Value& reply) {
-      dispatchEvent(event::DRINK_NOTIF);
-      openWindow("alert_award", {{"awards", reply["awards"]}});
-    }));
+    tea_.teaTalkConfirm(ifOk([] { dispatchEvent(event::DRINK_NOTIF); }));
   }
 
   TeaTalk& tea_ = model<TeaTalk>();

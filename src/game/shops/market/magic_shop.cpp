@@ -36,15 +36,17 @@ void MagicShop::refresh(Done done) {
 }
 
 void MagicShop::buy(int pos, Done done) {
-  const auto brought = [this](const Value& reply) {
+  const Reward pieces = getItemType(pos) == ItemType::SCROLL ? goodsIn(pos) : Reward();
+  const auto hero = [this](const Value& reply) {
     const int pos = reply["pos"].toInt();
-    if (getItemType(pos) != ItemType::HERO || !reply.has("partner_id")) return reply["awards"];
+    if (getItemType(pos) != ItemType::HERO || !reply.has("partner_id")) return Value();
     Value record = items[pos]["item"];
     record.set("partner_id", reply["partner_id"]).set("player_id", selfPlayer().playerID);
     return Value::list({record.set("is_partner", 1)});
   };
   ask(mid::SHOP_MAGIC_BUY, {{"pos", pos}})
-      .grant(brought, Show::Nobody)
+      .grant(pieces.id, pieces.count)
+      .grant(hero, Show::Nobody)
       .onOk([this](const Value& reply) { onMagicShopBuy_(reply); })
       .then(done);
 }
@@ -92,6 +94,13 @@ std::string MagicShop::getItemName(int pos) const {
     default:
       return {};
   }
+}
+
+Reward MagicShop::goodsIn(int pos) const {
+  if (getItemType(pos) == ItemType::HERO) return {getItemID(pos)};
+  const Value& item = lookUp(items, pos)["item"];
+  const int pieces = tables::hero->stoneID(item["hero_id"].toInt());
+  return pieces ? Reward{pieces, item["num"].integer()} : Reward{.picture = getItemIcon(pos)};
 }
 
 void MagicShop::onMagicShopInfo_(const Value& reply) {

@@ -4,6 +4,7 @@
 
 #include "base/data/config_table.h"
 #include "base/models/model.h"
+#include "game/ui/rewards/reward.h"
 
 namespace vyn {
 
@@ -30,6 +31,7 @@ class MagicShop : public BaseModel {
   int getItemID(int pos) const;
   std::string getItemIcon(int pos) const;  // empty once it is bought
   std::string getItemName(int pos) const;
+  Reward goodsIn(int pos) const;  // of a scroll, the pieces that it brings
 
   // By slot: table_id, item_type, item, is_bought, and the price in crystals after its discount.
   std::map<int, Value> items;

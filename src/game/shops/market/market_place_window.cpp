@@ -81,19 +81,11 @@ class MarketPlaceWindow : public ShopWindow {
     magic_.refresh(ifOk([this] { resetScrollNode(); }));
   }
 
-  Reward magicGoods(int pos) const {
-    if (magic_.getItemType(pos) == ItemType::HERO) return {magic_.getItemID(pos)};
-    const Value& item = lookUp(magic_.items, pos)["item"];
-    const int pieces = tables::hero->stoneID(item["hero_id"].toInt());
-    return pieces ? Reward{pieces, item["num"].integer()}
-                  : Reward{.picture = magic_.getItemIcon(pos)};
-  }
-
   std::vector<Ware> magicWares() {
     std::vector<Ware> wares;
     for (const auto& [pos, slot] : magic_.items) {
       if (magic_.getItemType(pos) == ItemType::UNKOWN) continue;
-      wares.push_back({.goods = magicGoods(pos),
+      wares.push_back({.goods = magic_.goodsIn(pos),
                        .name = magic_.getItemName(pos),
                        .price = slot["price"].integer(),
                        .priceText = slot.has("price") ? "" : tr("SHOP_BUY"),
@@ -118,7 +110,7 @@ class MarketPlaceWindow : public ShopWindow {
     // Not every server tells it.
     const Value words =
         price > 0 ? Value(tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)) : Value();
-    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .brings = {magicGoods(pos)}, .words = words},
+    offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .brings = {magic_.goodsIn(pos)}, .words = words},
           [this, pos, until = magic_.nextRefreshTime] {
             // The slot may have been filled anew behind the question.
             if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));

@@ -77,9 +77,11 @@ void SocialSystem::denyTeachApply(const Value& params, Done done) {
 }
 
 void SocialSystem::getClassAward(const Value& params, Done done) {
+  const Value& id = params["table_id"];
+  const Value gift = listOf(rewardsOfGift(tables::teacherMission->gift(id.toInt())));
   ask(mid::GET_CLASS_MISSION_AWARD, params)
-      .grant("awards")
-      .onOk([this, id = params["table_id"]](const Value&) {
+      .grant([gift](const Value&) { return gift; })
+      .onOk([this, id](const Value&) {
         reloadMissionEvent_({{"table_id", id}, {"is_complete", 1}, {"is_awarded", 1}});
       })
       .then(done);

@@ -14,13 +14,10 @@ int64_t ownedCount(int id);
 // How many more of it the bag takes. Money, heroes and whatever else has no stack always find room.
 int64_t bagRoomFor(int id);
 
-// So many of one, as ask(...) takes goods.
-inline Value entryOf(int item, int64_t count) { return {{"item_id", item}, {"item_num", count}}; }
-
 // All that the player has of these, for ask(...).spend().
 inline Value allOf(const std::vector<int>& items) {
   Value all = Value::list();
-  for (int item : items) all.add(entryOf(item, itemCount(item)));
+  for (int item : items) all.add({{"item_id", item}, {"item_num", itemCount(item)}});
   return all;
 }
 

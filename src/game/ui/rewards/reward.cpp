@@ -88,6 +88,12 @@ std::vector<Reward> rewardsOf(const Value& list) {
   return rewards;
 }
 
+Value listOf(const std::vector<Reward>& rewards) {
+  Value list = Value::list();
+  for (const Reward& one : rewards) list.add({{"item_id", one.id}, {"item_num", one.count}});
+  return list;
+}
+
 std::vector<Reward> countItems(const Value& items) {
   std::map<int, int64_t> counts;
   for (const Value& entry : items) {

@@ -279,7 +279,7 @@ void FerrowFestival::avoidDamage(bool isAvoided, Done done) {
 void FerrowFestival::buyShopItems(int item, int count, Done done) {
   const std::vector<int> items(static_cast<size_t>(count), item);
   ask(mid::FERROW_BUY_SHOP_ITEMS, {{"item_ids", joinText(items, "|")}})
-      .grant([=](const Value&) { return entryOf(item, count); })
+      .grant(item, count, Show::AtOnce)
       .onOk(keeps(Kept{"", "base_info"}))
       .then(std::move(done));
 }
@@ -332,7 +332,7 @@ void FerrowFestival::changeSummonType(int chest, Done done) {
 void FerrowFestival::exchangeSkillBook(int notes, Done done) {
   ask(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}})
       .spend(ferrow::lampOil, ferrow::priceOfSkillNotes)
-      .grant([notes](const Value&) { return entryOf(notes, 1); })
+      .grant(notes, 1, Show::AtOnce)
       .onOk(keeps("base_info"))
       .then(std::move(done));
 }

@@ -76,7 +76,11 @@ class StickBless : public EventModel {
   Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}, [](Ask& ask) { ask.quiet(); }};
   // Whole sets that weren't claimed are paid with it.
   void stickBlessReset(Done done = {});
-  Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, grants};
+  Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, [](Ask& ask) {
+                       const MiscTable& misc = *tables::misc;
+                       ask.grant(misc.activityStickerItem, misc.activityStickerBuyNum,
+                                 Show::AtOnce);
+                     }};
 
  private:
   void takeStickers(const Value& ids);

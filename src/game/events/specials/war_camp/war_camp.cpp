@@ -4,7 +4,6 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
-#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "game/state/hero/standards/arena_standard.h"
@@ -228,13 +227,13 @@ void WarCamp::rebornTeam(int64_t team, Done done) {
 
 void WarCamp::buyReviveItem(Done done) {
   ask(mid::WAR_CAMP_BUY_REVIVE_ITEM)
-      .grant([](const Value&) { return entryOf(tables::misc->campWarReviveItem, 1); })
+      .grant(tables::misc->campWarReviveItem, 1, Show::AtOnce)
       .then(std::move(done));
 }
 
 void WarCamp::buyItem(int row, int count, Done done) {
   ask(mid::WAR_CAMP_BUY_ITEM, {{"id", row}, {"num", count}})
-      .grant([=](const Value&) { return entryOf(tables::warCampShop->itemID(row), count); })
+      .grant(tables::warCampShop->itemID(row), count, Show::AtOnce)
       .onOk(keeps(Kept{"", "base_info"}))
       .then(std::move(done));
 }

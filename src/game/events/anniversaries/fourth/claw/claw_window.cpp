@@ -391,11 +391,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void tapBonus() {
     if (bonusCount() >= misc_.bonusAt) return event_.ufocatcherCatchGetExtra(choice_);
-    Value items = Value::list();
-    for (const Reward& reward : rewardsOfGift(clawBonus(choice_))) {
-      items.add({{"item_id", reward.id}, {"item_num", reward.count}});
-    }
-    openWindow("fourth_anni_award_items", {{"items", items}});
+    openWindow("fourth_anni_award_items", {{"items", listOf(rewardsOfGift(clawBonus(choice_)))}});
   }
 
   // -- What the dolls bring, but for the jackpot, which has its own place

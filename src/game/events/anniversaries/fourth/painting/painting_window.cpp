@@ -188,12 +188,8 @@ class FourthAnniPaintingWindow : public Preloaded<> {
 
   void previewChest() {
     if (isFinished(tab_)) return;
-    Value items = Value::list();
     const int gift = tables::fourthAnniPaintingGiftTable->getGift(tab_);
-    for (const Reward& reward : rewardsOfGift(gift)) {
-      items.add({{"item_id", reward.id}, {"item_num", reward.count}});
-    }
-    openWindow("fourth_anni_award_items", {{"items", items}});
+    openWindow("fourth_anni_award_items", {{"items", listOf(rewardsOfGift(gift))}});
   }
 
   void showChest() {

@@ -41,6 +41,12 @@ void tellRanks(int activity, Value& details, const Value& player, int64_t now) {
   details.set("self_rank", rivals.rank(own)).set("rank_info", rivals.list(player, own, shown));
 }
 
+Value ranksNow(World& world, int activity) {
+  Value told = activityDetails(world, activity);
+  tellRanks(activity, told, world.player, world.now());
+  return {{"self_rank", told["self_rank"]}, {"rank_info", told["rank_info"]}};
+}
+
 void payForRank(int activity, const Value& details, Value& player) {
   const RankedActivity& ranked = RankedActivity::of(activity);
   const int rank = rivalsIn(activity, player, atEndOfRound).rank(scoreIn(activity, details));

@@ -10,6 +10,10 @@ namespace server {
 // The server's part of a RankedActivity (game/activities/wishes/ranked_activity.h):
 //
 //   const Registered<ServedActivity> ranks{ranked<Activities::NewCandle>()};
+//
+// Where a message of their own brings the ranks, that answers ranksNow(), and the rest is a
+// rankPrizes<>().
+Value ranksNow(World& world, int activity);
 void tellRanks(int activity, Value& details, const Value& player, int64_t now);
 void payForRank(int activity, const Value& details, Value& player);
 
@@ -21,12 +25,19 @@ constexpr int64_t atEndOfRound = std::numeric_limits<int32_t>::max();
 Standings inRound(int activity, const Value& player, int64_t now, Standings rivals);
 
 template <int activity>
+ServedActivity rankPrizes() {
+  return {.id = activity, .end = [](const Value& details, Value& player) {
+            payForRank(activity, details, player);
+          }};
+}
+
+template <int activity>
 ServedActivity ranked() {
-  return {
-      .id = activity,
-      .tell = [](Value& details, const Value& player,
-                 World& world) { tellRanks(activity, details, player, world.now()); },
-      .end = [](const Value& details, Value& player) { payForRank(activity, details, player); }};
+  ServedActivity row = rankPrizes<activity>();
+  row.tell = [](Value& details, const Value& player, World& world) {
+    tellRanks(activity, details, player, world.now());
+  };
+  return row;
 }
 
 }  // namespace server

@@ -41,7 +41,7 @@ const Registered<ServedActivity> album{
          [](Value& reply, const vyn::AwardStep&, const Value& details) {
            reply.set("base_info", details["base_info"]).set("buy_times", details["buy_times"]);
          }}};
-const Registered<ServedActivity> ranks{ranked<Activities::StickBless>()};
+const Registered<ServedActivity> ranks{rankPrizes<Activities::StickBless>()};
 
 void tellOfLuckiest(World& world, const Value& person) {
   world.push(
@@ -135,14 +135,11 @@ ANSWER(mid::STICK_BLESS_BUY) {
       {vyn::tables::misc->activityStickerItem, vyn::tables::misc->activityStickerBuyNum}};
   requireRoom(player, sheets);
   pay(player, "crystal", vyn::tables::misc->activityStickerBuyCost);
-  return {{"awards", grant(player, sheets)}};
+  grant(player, sheets);
+  return Value::record();
 }
 
-ANSWER(mid::STICK_BLESS_RANK) {
-  Value told = activityDetails(world, Activities::StickBless);
-  tellRanks(Activities::StickBless, told, player, world.now());
-  return {{"self_rank", told["self_rank"]}, {"rank_info", told["rank_info"]}};
-}
+ANSWER(mid::STICK_BLESS_RANK) { return ranksNow(world, Activities::StickBless); }
 
 }  // namespace
 }  // namespace server

@@ -120,9 +120,7 @@ ANSWER(mid::LOAD_GIFT_PACKETS_LOG) { return tellOfGift(luckyPackets, request, wo
 ANSWER(mid::LOAD_KITES_LOG) { return tellOfGift(kites, request, world); }
 ANSWER(mid::LOAD_SEND_KITES_LOG) { return tellOwnGifts(kites, world); }
 
-ANSWER(mid::RED_PACKETS_RANK) {
-  return detailsNow(world, redLetters.activity, {"rank_info", "self_rank"});
-}
+ANSWER(mid::RED_PACKETS_RANK) { return ranksNow(world, redLetters.activity); }
 
 ANSWER(mid::SEND_RED_ENVELOPE) { return sendGift(redLetters, request, player, world); }
 ANSWER(mid::SEND_GIFT_PACKETS) { return sendGift(luckyPackets, request, player, world); }
@@ -154,7 +152,7 @@ ServedActivity thrownGifts() {
 }
 const Registered<ServedActivity> letterDays{thrownGifts<redLetters>()},
     packetDays{thrownGifts<luckyPackets>()}, kiteDays{thrownGifts<kites>()};
-const Registered<ServedActivity> generous{ranked<vyn::Activities::RedEnvelope>()};
+const Registered<ServedActivity> generous{rankPrizes<vyn::Activities::RedEnvelope>()};
 
 constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
 

@@ -45,11 +45,7 @@ const Registered<ServedActivity> sandbagActivity{
          [](Value& details, const Value&, World& world) {
            details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(world));
          },
-     .tell =
-         [](Value& details, const Value& player, World& world) {
-           details.set("friend_infos", friendsOf(details, player, world.now()));
-           details.remove("invited");
-         }}};
+     .tell = [](Value& details, const Value&, World&) { details.remove("invited"); }}};
 
 std::vector<int> drawGifts(int event) {
   const auto& pillows = *vyn::tables::throwSandbag;
@@ -70,8 +66,9 @@ std::vector<int> drawGifts(int event) {
 }
 
 ANSWER(mid::SANDBAG_INFO) {
-  pillowFight(world);
-  return detailsNow(world, vyn::Activities::Sandbag, {"base_info", "friend_infos"});
+  const Value details = pillowFight(world);
+  return {{"base_info", details["base_info"]},
+          {"friend_infos", friendsOf(details, player, world.now())}};
 }
 
 ANSWER(mid::SANDBAG_FRIEND_INFO) { return friendsOf(pillowFight(world), player, world.now()); }

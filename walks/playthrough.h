@@ -92,8 +92,7 @@ class Playthrough {
   // What has gone wrong since the last call: mistakes, texts without a row, requests that nobody
   // answers, fights whose result was refused.
   std::vector<std::string> takeProblems();
-  // Where the client's money, items, heroes and pets aren't the server's.
-  // And where an event's details aren't.
+  // Where the client's money, items, heroes, pets and events aren't the server's.
   std::vector<std::string> differences();
   std::vector<std::string> differencesNow();  // without a message that may bring news
 

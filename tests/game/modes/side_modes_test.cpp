@@ -165,6 +165,18 @@ TEST_F(SideModesTest, ADefeatInspiresAndWinnersRestUntilTheStageIsReset) {
   EXPECT_TRUE(school->getUsedHeros().empty());
 }
 
+TEST_F(SideModesTest, ASchoolThatIsConqueredForGoodHasNothingToReset) {
+  for (const int passed : {14, 15}) {
+    player().set("conquer", {{"current_id", 15}, {"passed_id", passed}});
+    restart();
+    play("home conquer_school");
+    EXPECT_EQ(node("btn_reset").as<Button>()->isEnabled(), passed < 15);
+    if (passed < 15) continue;
+    play("btn_foot");
+    EXPECT_TRUE(isShown("toast/@CONQUER_END"));
+  }
+}
+
 TEST_F(SideModesTest, TheFallenOfTheMarchFightNoMore) {
   walkTo("march");
   play("stage_1, list_layer[1], button_battle, fight_out lose");

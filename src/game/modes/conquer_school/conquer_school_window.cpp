@@ -104,6 +104,7 @@ class ConquerSchoolWindow : public BaseWindow {
     initMap();
     const bool isPromoted = isPromotionPending(), hasEnded = school_.checkEnd();
     const bool isFought = !isPromoted && !hasEnded;
+    button("btn_reset")->setEnabled(!hasEnded);
     setTexts({{"btn_foot", tr(hasEnded ? "CONQUER_DONE" : "CONQUER_NEXT")}});
     setShown({{"awards_bg", isFought},
               {"special_buff", isFought},
@@ -289,7 +290,6 @@ class ConquerSchoolWindow : public BaseWindow {
   }
 
   void offerReset() {
-    if (school_.checkEnd()) return toast(tr("CONQUER_END"));
     confirm(tr("MAKE_SUER_RESET_LEV"), [this] {
       school_.reset(ifOk([this] {
         toast(tr("CONQUER_SCHOOL_RESET_LEV"));

@@ -13,7 +13,7 @@ namespace {
 class BeachEnterWindow : public BaseWindow {
   void willOpen(const Value&) override {
     follow(beach_);
-    countdown("left_time", beach_.period().end,
+    countdown("left_time", beach_.endTime(),
               {.text = "ACTIVITY_TORVANE_DOLL_TEXT6",
                .style = DurationStyle::TwoUnits,
                .atZero = AtZero::Close});

@@ -65,5 +65,13 @@ TEST_F(ReefRepliesTest, WhoGivesUpStandsAtTheDoor) {
   EXPECT_TRUE(isOpen("beach_enter_wnd"));
 }
 
+TEST_F(ReefRepliesTest, TheDoorClosesWhenTheReefSays) {
+  run({timed(Activities::BEACH, {{"end_time", now() + 60}})});
+  open("beach_enter_wnd");
+  sleep(61);
+  passTime(1);
+  EXPECT_FALSE(isOpen("beach_enter_wnd"));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -222,5 +222,4 @@ class ChampionsLeagueShopWindow : public ShopWindow {
 WINDOW(ChampionsLeagueShopWindow)
 
 }  // namespace
-
 }  // namespace vyn

@@ -104,7 +104,7 @@ struct PetRoomWindow : MakingWindow {
   PetRoomWindow() : MakingWindow(EventCentreBuildingType::PETROOM, &EventCentre::makePetItem) {}
 };
 
-// Its param recycleInfo tells the used_energy of the day.
+// Its param recycleInfo may tell the used_energy of the day. Else the server alone counts it.
 class RecycleWindow : public Preloaded<BuildingWindow> {
  public:
   RecycleWindow() : Preloaded({.type = EventCentreBuildingType::TRASH}) {}
@@ -112,22 +112,29 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
  private:
   void willOpen(const Value& params) override {
     label("title")->setText(tables::eventCentreTable->name(type()));
-    usedEnergy_ = params["recycleInfo"]["used_energy"].toInt();
+    takeEnergy(params["recycleInfo"]);
     runUpgradeCycle();
   }
 
   void reloadState(Done loaded) override {
     centre_.getRecycleInfo(ifOk([this, loaded](const Value& reply) {
-      take(usedEnergy_, reply["used_energy"]);
+      takeEnergy(reply);
       loaded();
     }));
   }
   void showState() override { showLevel(); }
 
-  int energyLeft() const { return std::max(levels_.energyLimit(lev()) - usedEnergy_, 0); }
+  void takeEnergy(const Value& info) {
+    if (info.has("used_energy")) usedEnergy_ = info["used_energy"].toInt();
+  }
+
+  int energyLeft() const {
+    return std::max(levels_.energyLimit(lev()) - usedEnergy_.value_or(0), 0);
+  }
 
   void showLevel() override {
-    label("energy")->setText(tr("CENTRE_RECYCLE_ENERGY", energyLeft(), levels_.energyLimit(lev())));
+    const int limit = levels_.energyLimit(lev());
+    label("energy")->setText(usedEnergy_ ? tr("CENTRE_RECYCLE_ENERGY", energyLeft(), limit) : "");
     std::vector<int> items = levels_.recountItem(lev());
     std::erase_if(items, [](int item) { return itemCount(item) == 0; });
     list("scraps")->show(items, [this](LayoutHost& cell, int item) {
@@ -155,7 +162,7 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
   void recycle(int item, int count) {
     const int used = recyclingEnergy(lev(), item) * count;
     centre_.recycleItems(item, count, ifOk([this, used](const Value& reply) {
-                           usedEnergy_ += used;
+                           if (usedEnergy_) *usedEnergy_ += used;
                            showLevel();
                            dispatchEvent(event::REFRESH_MAGIC_RES);
                            if (reply.has("resolve_types")) openWindow("recycle_award", reply);
@@ -163,7 +170,7 @@ class RecycleWindow : public Preloaded<BuildingWindow> {
   }
 
   const EventCentreRecycleTable& levels_ = *tables::eventCentreRecycleTable;
-  int usedEnergy_ = 0;
+  std::optional<int> usedEnergy_;
 };
 
 }  // namespace

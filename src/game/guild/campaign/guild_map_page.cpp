@@ -165,7 +165,10 @@ class GuildChapterBar : public BaseNode {
   void showProgress() {
     const std::vector<int> stages = tables::teamCampaign->stagesOf(chapter_);
     double share = 0;
-    for (int stage : stages) share += copyRecord(stage)["progress"].number() / stages.size();
+    for (int stage : stages) {
+      const Value copy = copyRecord(stage);
+      share += copy["progress"].number(copy["is_win"].number()) / stages.size();
+    }
     share = std::clamp(share, 0.0, 1.0);
     fillBar(*node("progress_bar"), share);
     setTexts({{"progress_txt", !isOpen()                        ? tr("GUILD_CHAPTER_CLOSED")

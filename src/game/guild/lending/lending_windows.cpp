@@ -86,6 +86,7 @@ class HireHeroWindow : public BaseWindow {
                                  ? tr("HIRE_LOAN_STORY", roughDuration(lent), loan["hired"].toInt())
                                  : ""},
                    {"mana", loan["mana"].integer()}});
+    cell.setShown({{"mana", loan.has("mana")}});
     cell.onTap("back_btn", [=, this] {
       const Done done = ifOk([this, before = selfPlayer().mana] {
         toast(tr("HIRE_TAKEN_BACK", num2ThousandsStr(selfPlayer().mana - before)));

@@ -113,11 +113,12 @@ class TeacherWindow : public BaseWindow {
     const TeacherMissionTable& table = *tables::teacherMission;
     std::vector<Claim> rows;
     for (const Value& mission : social_.classMissionList[relation() - 1]) {
-      const int id = mission["table_id"].toInt(), target = table.condition(id);
-      const bool isComplete = mission["is_complete"].toInt() == 1;
-      const int64_t count = std::min<int64_t>(mission["count"].integer(), target - 1);
-      rows.push_back({id, table.desc(id), isComplete ? target : count, target, false,
-                      rewardsOfGift(table.gift(id))});
+      const int id = mission["table_id"].toInt();
+      rows.push_back({.id = id,
+                      .text = table.desc(id),
+                      .target = table.condition(id),
+                      .rewards = rewardsOfGift(table.gift(id))});
+      rows.back().judge(mission["is_complete"].toInt() == 1, mission["count"]);
     }
     return rows;
   }

@@ -46,15 +46,13 @@ class InviteFriendsWindow : public BaseWindow {
     const InviteMissionTable& table = *tables::inviteMission;
     std::vector<Claim> rows;
     for (const Value& mission : invite_.getInviteMissions()) {
-      const int id = mission["table_id"].toInt(), target = nth(table.condition(id), 1);
-      const bool isAwarded = mission["is_awarded"].toInt() != 0;
-      const int64_t count = std::min<int64_t>(mission["count"].integer(), target - 1);
-      rows.push_back({id,
-                      table.desc(id),
-                      mission["can_award"] || isAwarded ? target : count,
-                      target,
-                      isAwarded,
-                      {{CRYSTAL_ICON, table.diamond(id)}}});
+      const int id = mission["table_id"].toInt();
+      rows.push_back({.id = id,
+                      .text = table.desc(id),
+                      .target = nth(table.condition(id), 1),
+                      .isClaimed = static_cast<bool>(mission["is_awarded"]),
+                      .rewards = {{CRYSTAL_ICON, table.diamond(id)}}});
+      rows.back().judge(mission["can_award"] || mission["is_awarded"], mission["count"]);
     }
     return rows;
   }

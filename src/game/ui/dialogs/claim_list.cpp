@@ -64,6 +64,11 @@ void showClaimRows(LayoutHost& host, const SharedClaims& claims) {
 
 }  // namespace
 
+void Claim::judge(bool isDone, const Value& count) {
+  if (count.isNothing()) target = 0;
+  progress = isDone ? target : std::min(count.integer(), target - 1);
+}
+
 Ref<BaseWindow> openClaims(Object& asker, ReadyFrame frame, ClaimList claims) {
   tieTo(Tie(asker), claims.rows, claims.claim, claims.go, claims.decorate, claims.afterClaim);
   return openReady(asker, std::move(frame), "claim_list", claims.list,

@@ -14,6 +14,8 @@ struct Claim {
   std::vector<Reward> rewards = {};
 
   bool isReady() const { return !isClaimed && progress >= target; }
+  // For a mission of which the server says whether it is done. Some also tell how far it is.
+  void judge(bool isDone, const Value& count);
 };
 
 // Milestones and missions. A window of their own opens with

@@ -165,6 +165,15 @@ TEST_F(CentreTest, RecyclingUsesUpTheWorkOfTheDay) {
   EXPECT_GE(selfPlayer().magicLiquid, 20'350);
 }
 
+TEST_F(CentreTest, WorkThatIsLeftIsSaidWhereItIsTold) {
+  walkTo("event_centre");
+  openWindow("recycle", {{"recycleInfo", Value::record()}});
+  play("wait 0.5");
+  EXPECT_EQ(text("recycle/energy"), "");
+  play("scraps[1]/make_btn, max, ok, until recycle_award, ok");
+  EXPECT_EQ(text("recycle/energy"), "");
+}
+
 // Also with the best luck of the highest level.
 TEST_F(CentreTest, WhatWasMadeIsWorthLessAsScrap) {
   const EventCentreResolveTable& scraps = *tables::eventCentreResolveTable;

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "game/guild/campaign/guild_campaign.h"
+#include "game/guild/lending/guild_lending.h"
 #include "game/guild/members/self_guild.h"
 #include "game/guild/members/tea_talk.h"
 #include "game/guild/war/guild_war.h"
@@ -33,6 +34,15 @@ class GuildReplies : public GameTest {
                        {"member_nums", 3}};
   SelfGuild& guild = model<SelfGuild>();
 };
+
+TEST_F(GuildReplies, MayNameALentHeroAlone) {
+  server.on(mid::LOAD_SENT_HEROS, {{"heroes", Value::list({{{"partner_id", 1}}})}});
+  model<GuildLending>().loadSentHeros({});
+  server.answer();
+  open("hire_hero");
+  ASSERT_TRUE(node("rows[1]/back_btn"));
+  EXPECT_FALSE(isShown("rows[1]/mana"));
+}
 
 TEST_F(GuildReplies, TellWhatTheGuildHasSpentAndEarned) {
   const Value told{{"guild_huoyue", 400}};

@@ -57,9 +57,14 @@ void AllNight::payDark(Ask& ask, int times, int /*pool*/) {
   ask.spend(tables::nightMisc->darkCoin(), times);
 }
 
-// For how many are sold a day. A server that doesn't tell has no such limit.
+std::optional<int> AllNight::darkCoinsLeft() const {
+  const Value& bought = details()["gacha_info"]["bought"];
+  if (bought.isNothing()) return {};
+  return tables::nightMisc->darkCoinsADay - bought.toInt();
+}
+
 void AllNight::countDarkCoins(int bought) {
-  if (!details()["gacha_info"].has("bought")) return;
+  if (!darkCoinsLeft()) return;
   change([bought](Value& details) { addToField(details, "gacha_info.bought", bought); });
 }
 

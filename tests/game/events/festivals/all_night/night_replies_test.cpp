@@ -1,3 +1,4 @@
+#include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/events/festivals/all_night/all_night.h"
 #include "tests/game/activities/centre/kept_reply.h"
@@ -125,6 +126,17 @@ TEST_F(NightRepliesTest, TheGuestsAreVisitedWithoutTheMap) {
   openFeature("all_night_boss");
   passTime(1);
   EXPECT_TRUE(isOpen("all_night_boss"));
+}
+
+TEST_F(NightRepliesTest, HowManyCoinsAreLeftIsSaidWhereItIsTold) {
+  selfPlayer().crystal = 10'000;
+  run({timed(Activities::AllNight, lanterns)});
+  open("all_night_dark_gacha_alert");
+  const std::string about = tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT8");
+  EXPECT_EQ(text("txt_tip"), about);
+  activityList().setDetail(Activities::AllNight, "gacha_info.bought", 3);
+  passTime(0.1);
+  EXPECT_EQ(text("txt_tip"), about + " It has 7 left today.");
 }
 
 TEST_F(NightRepliesTest, WithoutTheMapFruitOpensNothing) {

@@ -99,14 +99,14 @@ class AllNightDarkGachaAlertWindow : public BaseWindow {
     follow(night_);
   }
 
-  int left() const { return tables::nightMisc->darkCoinsADay - night_.darkCoinsBought(); }
-
   void showState() override {
-    setTexts({{"txt_tip", tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT8", left())}});
+    const std::optional<int> left = night_.darkCoinsLeft();
+    setTexts({{"txt_tip", tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT8") +
+                              (left ? " " + tr("ALL_NIGHT_MINT_LEFT", *left) : "")}});
   }
 
   void buy(int count, const Value& callback) {
-    if (count > left()) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
+    if (count > night_.darkCoinsLeft().value_or(count)) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
     if (!canHold({{tables::nightMisc->darkCoin(), count}})) return;
     if (selfPlayer().crystal < int64_t{tables::nightMisc->darkCoinPrice} * count) {
       return offerRecharge();

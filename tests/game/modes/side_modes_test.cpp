@@ -293,5 +293,11 @@ TEST_F(SideModesTest, WhatIsntToldIsLeftToTheServer) {
   }
 }
 
+TEST_F(SideModesTest, OnlyAStageThatIsKnownToBeWonIsCalledCleared) {
+  answer(mid::HUNQI_GET_CAMPAIGN_INFO, Value::record());
+  play("home hunqi_campaign");
+  EXPECT_EQ(text("rungs[1]/note"), "");
+}
+
 }  // namespace
 }  // namespace vyn

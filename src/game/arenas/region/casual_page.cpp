@@ -17,11 +17,12 @@ class CasualPage : public BaseNode {
     loadRes("windows/region_arena/casual");
     const Value info = casual_.casualInfo;
     const int wins = info["win_times"].toInt(), fights = info["total_fight"].toInt();
+    const int rank = info["rank"].toInt();
     setTexts({{"point", info["point"].toInt()},
-              {"rank", info["rank"].toInt()},
+              {"rank", rank > 0 ? Value(rank) : "-"},
               {"wins", format("%'d/%'d", wins, fights)},
               {"ratio", winRatio(wins, fights)}});
-    const int band = tables::regionCasualGift->bands.getID(info["rank"].toInt());
+    const int band = tables::regionCasualGift->bands.getID(rank);
     showRewards(*node("final"), casualPrizeOfBand(band), {.align = 0});
     onTap("match_btn", [this] { casual_.matchPlayer(ifOk([this] { showSearch(); })); });
     onTap("cancel_btn", [this] { casual_.cancelMatch(ifOk([this] { showSearch(); })); });

@@ -23,8 +23,9 @@ class HunqiCampaignWindow : public LadderWindow {
     addTopSidebar(*this, {.title = tr("SPIRIT_STAGE_TITLE")});
     const std::vector<int>& ids = stages_.ids();
     const int last = static_cast<int>(ids.size());
+    isProgressKnown_ = params.has("passed");
     next_ = params["passed"].toInt(last) + 1;
-    showLadder(nth(ids, params.has("passed") ? std::min(next_, last) : 1));
+    showLadder(nth(ids, isProgressKnown_ ? std::min(next_, last) : 1));
   }
 
   int placeOf(int id) const {
@@ -36,6 +37,7 @@ class HunqiCampaignWindow : public LadderWindow {
     for (int id : stages_.ids()) {
       all.push_back(rungOfClimb(id, stages_.name(id), placeOf(id), next_));
       all.back().monster = stages_.model(id);
+      if (!isProgressKnown_) all.back().note = {};
     }
     return all;
   }
@@ -66,6 +68,7 @@ class HunqiCampaignWindow : public LadderWindow {
 
   static constexpr const char* spiritEnergy = "images/icon/eco/spirit_energy.png";
   const SpiritCampaignTable& stages_ = *tables::spiritCampaign;
+  bool isProgressKnown_ = false;
   int next_ = 1;  // the place of the first that isn't won
 };
 WINDOW(HunqiCampaignWindow)

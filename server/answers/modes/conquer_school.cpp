@@ -254,7 +254,8 @@ PREPARATION(conquer_tries) {
 }
 // "given conquer_stage 5": all before it are won.
 PREPARATION(conquer_stage) {
-  for (Value reply; player["conquer"]["current_id"].toInt() < words[0].toInt();) {
+  const int wanted = std::min(words[0].toInt(), ladder().ids().back());
+  for (Value reply; player["conquer"]["current_id"].toInt() < wanted;) {
     promoteInSchool(player, reply);
   }
 }

@@ -166,15 +166,14 @@ TEST_F(SideModesTest, ADefeatInspiresAndWinnersRestUntilTheStageIsReset) {
 }
 
 TEST_F(SideModesTest, ASchoolThatIsConqueredForGoodHasNothingToReset) {
-  for (const int passed : {14, 15}) {
-    player().set("conquer", {{"current_id", 15}, {"passed_id", passed}});
-    restart();
-    play("home conquer_school");
-    EXPECT_EQ(node("btn_reset").as<Button>()->isEnabled(), passed < 15);
-    if (passed < 15) continue;
-    play("btn_foot");
-    EXPECT_TRUE(isShown("toast/@CONQUER_END"));
-  }
+  play("given conquer_stage 99, home conquer_school");  // as far as there are any
+  EXPECT_TRUE(node("btn_reset").as<Button>()->isEnabled());
+  player().edit("conquer").set("passed_id", player()["conquer"]["current_id"]);
+  restart();
+  play("home conquer_school");
+  EXPECT_FALSE(node("btn_reset").as<Button>()->isEnabled());
+  play("btn_foot");
+  EXPECT_TRUE(isShown("toast/@CONQUER_END"));
 }
 
 TEST_F(SideModesTest, TheFallenOfTheMarchFightNoMore) {

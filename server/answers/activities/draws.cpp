@@ -40,6 +40,13 @@ Value grantPrizes(World& world, const EventDraw& draw, const std::vector<int>& r
   return awards;
 }
 
+// Where spent crystals add to the tries that are told, the kept ones go below none.
+void countDraws(Value& details, const EventDraw& draw, const std::vector<int>& rows) {
+  const int64_t before = vyn::fieldAt(details, draw.tries).integer(), count = std::ssize(rows);
+  draw.countDrawn(details, count, rows);
+  if (!draw.ticket) vyn::setField(details, draw.tries, before - count);
+}
+
 }  // namespace
 
 Value drawPrizes(const Value& request, Value& player, World& world) {
@@ -60,7 +67,7 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
 
   Value& details = playedDetails(world, activity);
   details.set(draw->place(), kept);
-  draw->countDrawn(details, std::ssize(rows), rows);
+  countDraws(details, *draw, rows);
   return {{"awards", awards}, {"rows", rows}, {draw->place(), kept}};
 }
 
@@ -81,7 +88,7 @@ void mailDrawsLeft(const Value& record, Value& details, Value& player) {
   Value kept = record["details"][draw->place()];
   const std::vector<int> rows = draw->pool(facts).draw(kept, left);
   for (int row : rows) letter.add(prizeOf(*draw, row, facts));
-  draw->countDrawn(details, std::ssize(rows), rows);
+  countDraws(details, *draw, rows);
   sendMail(player, letter);
 }
 

@@ -1,5 +1,9 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "game/events/festivals/snow/snow_activity.h"
+#include "game/events/festivals/snow/snow_tables.h"
+#include "game/events/festivals/snow/snowman.h"
+#include "game/events/festivals/summer/summer.h"
 #include "game/events/specials/star_treasure/star_treasure.h"
 #include "game/events/specials/stick_blessing/stick_bless.h"
 #include "game/guild/members/tea_talk.h"
@@ -34,6 +38,10 @@ TEST_F(UntoldGoodsTest, AreInTheBagAtOnce) {
        tables::starTreasureShop->getItem(1), tables::starTreasureShop->getItemNum(1)},
       {mid::STICK_BLESS_BUY, Value::record(), [] { model<StickBless>().stickBuy(); },
        tables::misc->activityStickerItem, tables::misc->activityStickerBuyNum},
+      {mid::BUY_GOLDFISH_ITEM, Value::record(), [] { model<Summer>().buyGoldfishItem(2, 3, {}); },
+       50001002, 6},
+      {mid::SNOW_GACHA_BUY, Value::record(), [] { model<SnowActivity>().gachaBuy(1); },
+       snowman::coin(), tables::snowGachaBuy->coin(1)},
       {mid::GET_CLASS_MISSION_AWARD, Value::record(),
        [] {
          model<SocialSystem>().getClassAward({{"table_id", 1}});

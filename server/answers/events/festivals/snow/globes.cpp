@@ -53,9 +53,11 @@ ANSWER(mid::SNOW_GACHA_BUY) {
   const vyn::SnowGachaBuyTable& gears = *vyn::tables::snowGachaBuy;
   const int gear = request["gear_id"].toInt();
   if (!gears.has(gear)) throw Refusal{notPossible};
-  requireRoom(player, {{snowman::coin(), gears.coin(gear)}});
+  const std::vector<Gift> coins{{snowman::coin(), gears.coin(gear)}};
+  requireRoom(player, coins);
   pay(player, "crystal", gears.cost(gear));
-  return {{"awards", grant(player, {{snowman::coin(), gears.coin(gear)}})}};
+  grant(player, coins);
+  return Value::record();
 }
 
 }  // namespace server

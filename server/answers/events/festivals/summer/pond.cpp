@@ -188,11 +188,12 @@ ANSWER(mid::BUY_GOLDFISH_ITEM) {
   const int64_t left = pond["points"].integer() - count * shop.pt(row);
   if (bought > shop.buyLimit(row)) throw Refusal{notPossible};
   if (left < 0) throw Refusal{notEnough};
-  requireRoom(player, {{shop.item(row), count * shop.num(row)}});
+  const std::vector<Gift> goods{{shop.item(row), count * shop.num(row)}};
+  requireRoom(player, goods);
   pond.set("points", left).edit("bought").set(key, bought);
   const Value now = pond;
-  return {{"awards", Value::list({grantAny(player, {shop.item(row), count * shop.num(row)})})},
-          {"goldfish_info", now}};
+  grant(player, goods);
+  return {{"goldfish_info", now}};
 }
 
 ANSWER(mid::SUMMER_TASK) {

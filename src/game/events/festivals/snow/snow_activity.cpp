@@ -4,6 +4,7 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
+#include "game/events/festivals/snow/snow_tables.h"
 #include "game/events/festivals/snow/snowman.h"
 #include "game/state/hero/whole_record.h"
 #include "game/state/player/self_player.h"
@@ -146,7 +147,7 @@ void SnowActivity::gachaExtra(const std::vector<int>& globes, Done done) {
 
 void SnowActivity::gachaBuy(int gear, Done done) {
   ask(mid::SNOW_GACHA_BUY, {{"gear_id", gear}})
-      .grant("awards")
+      .grant(snowman::coin(), tables::snowGachaBuy->coin(gear), Show::AtOnce)
       .onOk([this](const Value&) { changed(); })
       .then(done.onlyOk());
 }

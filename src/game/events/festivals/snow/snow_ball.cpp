@@ -37,12 +37,8 @@ void SnowBall::throwAt(int figure, Ball ball, Done done) {
 }
 
 void SnowBall::buySnowBall(Done done) {
-  const auto bought = [](const Value&) {
-    return Value::list({Value{{"item_id", tables::misc->snowBallItem},
-                              {"item_num", tables::misc->snowBallBuyNum}}});
-  };
   ask(mid::ACTIVITY_BUY_SNOW_BALL, Value::record())
-      .grant(bought)
+      .grant(tables::misc->snowBallItem, tables::misc->snowBallBuyNum, Show::AtOnce)
       .onOk([this](const Value&) { changed(); })
       .then(done.onlyOk());
 }

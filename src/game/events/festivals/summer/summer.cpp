@@ -75,19 +75,17 @@ void Summer::catchFish(int fish, int net, Done done) {
 }
 
 void Summer::buyNet(Done done) {
-  const auto nets = [](const Value&) {
-    return Value::list({Value{{"item_id", tables::misc->summerGoldFishNetItem},
-                              {"item_num", tables::misc->summerGoldFishBuyNum}}});
-  };
+  const MiscTable& misc = *tables::misc;
   ask(mid::BUY_NET, Value::record())
-      .grant(nets)
+      .grant(misc.summerGoldFishNetItem, misc.summerGoldFishBuyNum, Show::AtOnce)
       .onOk([this](const Value&) { changed(); })
       .then(std::move(done));
 }
 
 void Summer::buyGoldfishItem(int row, int count, Done done) {
+  const ActivitySummerGoldfishShopTable& shop = *tables::activitySummerGoldfishShop;
   ask(mid::BUY_GOLDFISH_ITEM, {{"id", row}, {"num", count}})
-      .grant("awards")
+      .grant(shop.item(row), int64_t{count} * shop.num(row), Show::AtOnce)
       .onOk([this](const Value& reply) { handleResponse(reply); })
       .then(std::move(done));
 }

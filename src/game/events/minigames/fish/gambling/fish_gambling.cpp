@@ -81,21 +81,17 @@ void FishGambling::bet(int match, int side, int64_t coins, Done done) {
       .then(done);
 }
 
-static auto silverCoins(int64_t count) {
-  return [count](const Value&) {
-    return Value::list({{{"table_id", tables::fishMisc->silverCoin}, {"item_num", count}}});
-  };
-}
-
 void FishGambling::buyCoins(int64_t count, Done done) {
-  ask(mid::FISH_FIGHT_BUY, {{"num", count}}).grant(silverCoins(count), Show::ByCaller).then(done);
+  ask(mid::FISH_FIGHT_BUY, {{"num", count}})
+      .grant(tables::fishMisc->silverCoin, count, Show::ByCaller)
+      .then(done);
 }
 
 void FishGambling::pledge(int item, int64_t count, Done done) {
   const int each = tables::activityFishGamblingPledge->coinNumByItem(item);
   ask(mid::FISH_FIGHT_EXCHANGE, {{"items", Value::list({{{"table_id", item}, {"num", count}}})}})
       .spend(item, count)
-      .grant(silverCoins(count * each), Show::ByCaller)
+      .grant(tables::fishMisc->silverCoin, count * each, Show::ByCaller)
       .then(done);
 }
 

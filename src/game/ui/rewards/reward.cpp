@@ -74,16 +74,30 @@ std::vector<Reward> rewardsOfGift(int gift) {
   return rewards;
 }
 
+// A server tells all money as -1 or without an id. Its name is the type, or that of a field with
+// the amount.
+static std::optional<Reward> moneyIn(const Value& entry) {
+  const AssetTable& assets = *tables::asset;
+  if (entry.has("type")) {
+    const std::optional<int> money = assets.getIdByBackendName(entry["type"].text());
+    return money ? std::optional(Reward{*money, entry["item_num"].integer()}) : std::nullopt;
+  }
+  for (const auto& [field, amount] : entry.fields()) {
+    const std::optional<int> money = assets.getIdByBackendName(field);
+    if (money && amount.integer() > 0) {
+      return Reward{*money, entry["item_num"].integer(amount.integer())};
+    }
+  }
+  return std::nullopt;
+}
+
 std::vector<Reward> rewardsOf(const Value& list) {
   std::vector<Reward> rewards;
   for (const Value& entry : list) {
     const Value& id = entry[entry.has("item_id") ? "item_id" : "table_id"];
-    // A server tells all money as -1, and its name as the type.
-    int kind = id.toInt();
-    if (kind == -1 && entry.has("type")) {
-      kind = tables::asset->getIdByBackendName(entry["type"].text()).value_or(kind);
-    }
-    rewards.push_back({kind, entry["item_num"].integer()});
+    const bool isMoney = id.isNothing() || id.toInt() == -1;
+    const std::optional<Reward> money = isMoney ? moneyIn(entry) : std::nullopt;
+    rewards.push_back(money.value_or(Reward{id.toInt(), entry["item_num"].integer()}));
   }
   return rewards;
 }

@@ -1,6 +1,8 @@
 #include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "engine/widgets/list_view.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward.h"
 #include "names/event.h"
 #include "tests/fixtures/played_game.h"
 #include "tests/game/ui/icons/icon_test.h"
@@ -97,6 +99,20 @@ TEST_F(AwardWindowsTest, MoneyIsNeverTakenForCrystals) {
                                 {{"table_id", -1}, {"item_num", 3}, {"shells", 3}}})}});
   EXPECT_TRUE(shows(*node("list_award"), "images/icon/eco/icon_energy.png"));
   EXPECT_FALSE(shows(*node("list_award"), "images/icon/zuanshi3.png"));
+}
+
+TEST_F(AwardWindowsTest, MoneyIsNamedByItsTypeOrByAField) {
+  const std::vector<std::pair<Value, Reward>> cases{
+      {{{"table_id", -1}, {"type", "mana"}, {"item_num", 50}}, {MANA_ICON, 50}},
+      {{{"table_id", -1}, {"mana", 50}}, {MANA_ICON, 50}},
+      {{{"crystal", 7}, {"item_num", 7}}, {CRYSTAL_ICON, 7}},
+      {{{"table_id", -1}, {"item_num", 7}}, {CRYSTAL_ICON, 7}},
+      {{{"table_id", ticket}, {"item_num", 2}, {"exp", 4}}, {ticket, 2}}};
+  for (const auto& [entry, expected] : cases) {
+    const Reward reward = rewardsOf(Value::list({entry})).at(0);
+    EXPECT_EQ(reward.id, expected.id) << toJson(entry);
+    EXPECT_EQ(reward.count, expected.count) << toJson(entry);
+  }
 }
 
 TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {

@@ -107,9 +107,24 @@ void Beginner::chooseTeam() {
     if (const auto newer = window.as<BaseSelectTeamWindow>()) team = newer;
   }
   if (!team) return;
-  const auto members = [&] { return team->selectedHeros().size(); };
   constexpr int rowsSeen = 10;
-  for (int hero = 1; hero <= rowsSeen && members() < MAX_TEAM_MEMBER_NUM; ++hero) {
+  const auto tabOf = [&team](int round) {
+    const Ref<Node> tab = findPlace(format("%s/round_%d", team->name().c_str(), round));
+    return tab && tab->isShown() ? tab : Ref<Node>();
+  };
+  int rounds = 0, share = MAX_TEAM_MEMBER_NUM;
+  while (tabOf(rounds + 1)) ++rounds;
+  if (rounds == 0) return fillTeam(*team, 1, rowsSeen);
+  while (share > 1 && !findPlace(format("list_layer[%d]", share * rounds))) --share;
+  for (int round = 0; round < rounds; ++round) {
+    game_.tapAt(tabOf(round + 1)->worldBounds().middle());
+    if (team->selectedHeros().empty()) fillTeam(*team, round * share + 1, share);
+  }
+}
+
+void Beginner::fillTeam(const BaseSelectTeamWindow& team, int first, int rows) {
+  const auto members = [&] { return team.selectedHeros().size(); };
+  for (int hero = first; hero < first + rows && members() < MAX_TEAM_MEMBER_NUM; ++hero) {
     const Ref<Node> cell = findPlace("list_layer[" + std::to_string(hero) + "]");
     if (!cell || !cell->isShown()) return;
     const Point middle = cell->worldBounds().middle();

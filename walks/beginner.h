@@ -5,6 +5,8 @@
 
 namespace vyn {
 
+class BaseSelectTeamWindow;
+
 // A player who knows nothing of the game: taps where the guide points, reads what is said, fires
 // the skills that are ready, and goes back home from wherever nobody leads on.
 class Beginner {
@@ -18,7 +20,7 @@ class Beginner {
   bool takeTurn(int patience = 16);
   // Of the campaign. Nothing happens where it can't be entered.
   void enterNextStage();
-  // Whoever can fight goes where there is still room in the team.
+  // Whoever can fight goes where there is still room in the team, or in that of each round.
   void chooseTeam();
   // A player who is free goes to the next stage of the campaign, or else stops. Throws when nothing
   // gets any further, and says where it is stuck.
@@ -31,6 +33,7 @@ class Beginner {
  private:
   bool answerWindow();
   void fight();
+  void fillTeam(const BaseSelectTeamWindow& team, int first, int rows);
 
   Playthrough& game_;
   std::string seen_;

@@ -41,5 +41,12 @@ TEST_F(ResidentTest, NamesALeaderWhereOneIsAskedFor) {
   EXPECT_EQ(asked(mid::ARENA_MODE_DEFENCE).size(), 1u);
 }
 
+TEST_F(ResidentTest, HasATeamForEachRound) {
+  player().edit("peak").remove("defense");
+  walkTo("select_team_peak");
+  Beginner(*this).chooseTeam();
+  play("button_battle, until battle_top");
+}
+
 }  // namespace
 }  // namespace vyn

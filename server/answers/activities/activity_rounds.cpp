@@ -133,6 +133,9 @@ Value toldRecord(int activity, const Round& round, Value details, World& world) 
   addOthers(activity, round, details, world.now());
   eachPart(activity, [&](const ServedActivity& part) {
     if (part.tell) part.tell(details, world.player, world);
+    if (part.run && vyn::fieldAt(details, part.run).isNothing()) {
+      vyn::setField(details, part.run, 0);
+    }
   });
   return recordOf(activity, round, details);
 }

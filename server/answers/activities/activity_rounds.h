@@ -29,6 +29,8 @@ struct ServedActivity {
   void (*endDay)(Value& details, Value& player) = nullptr;
   // Adds what isn't kept to the details that the client gets.
   void (*tell)(Value& details, const Value& player, World& world) = nullptr;
+  // Where the details have a game that was begun: the client hears 0 while there is none.
+  const char* run = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
   // Something free waits that is no step, such as a draw: the client hears when it has come up.
   bool (*isWaiting)(const vyn::ActivityFacts& facts) = nullptr;

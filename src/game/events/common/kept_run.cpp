@@ -12,31 +12,45 @@ Value KeptRun::kept() const {
   return parseJson(stored.text()).value_or(Value());
 }
 
-void KeptRun::store(const Value& reached) {
-  last_ = reached;
+void KeptRun::store(const Value& reached) const {
   db::record<StateVariable>().setState(selfPlayer().playerID, setup_.name,
                                        reached.isNothing() ? "" : toJson(reached));
 }
 
+Value KeptRun::told() const { return fieldAt(setup_.event.details(), setup_.place); }
+
+void KeptRun::begin(Value run) {
+  activityList().setDetail(setup_.event.activity, setup_.place, std::move(run));
+}
+
+// Its last moment may be shown once more, and isn't kept again.
+void KeptRun::finish() {
+  store({});
+  begin(0);
+}
+
 void KeptRun::keep(const Value& reached) {
-  if (reached != last_) store(reached);
+  if (reached != last_) store(last_ = reached);
 }
 
 void KeptRun::endKept(Done goOn) {
   const Value reached = kept();
-  if (reached.isNothing() || !setup_.isBegun()) return goOn();
-  setup_.end(reached, {setup_.owner, [goOn](int code, const Value& reply) {
+  const bool isOver = !told().isNothing() && !told();
+  if (reached.isNothing() || isOver || setup_.isPlayed()) return goOn();
+  setup_.end(reached, {setup_.event, [this, goOn](int code, const Value& reply) {
                          if (code == error::OK && reply) toast(tr("RUN_KEPT"));
-                         if (code == error::OK || !reply.isNothing()) goOn();
+                         if (code != error::OK && reply.isNothing()) return;
+                         if (told().isNothing()) store({});  // a refusal says that it is over
+                         goOn();
                        }});
 }
 
-bool KeptRun::isUnheard() const { return setup_.isBegun() && kept().isNothing(); }
+bool KeptRun::isUnheard() const { return told() && !setup_.isPlayed() && kept().isNothing(); }
 
 void KeptRun::next(Done begin, Done play) {
   if (isUnheard()) return play();
-  endKept({setup_.owner, [this, begin] {
-             store({});
+  endKept({setup_.event, [this, begin] {
+             store(last_ = {});
              begin();
            }});
 }

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "base/requests/ask.h"
+#include "game/activities/centre/event_model.h"
 
 namespace vyn {
 
@@ -11,26 +11,33 @@ namespace vyn {
 // the program may end between the two, so the device keeps what was reached. Nothing is paid twice
 // then, and nothing is lost:
 //
-//   KeptRun race{{.owner = *this,
+//   KeptRun race{{.event = *this,
+//                 .place = "race",
 //                 .name = "regatta_race",
-//                 .isBegun = [this] { return details().has("race"); },
 //                 .end = [this](const Value& points, Done done) { endRace(points, done); }}};
 //
 //   race.endKept();     // when its window opens
 //   race.next(always([this] { askForTickets(); }), always([this] { row(); }));
+//   race.begin({{"boat", 3}});  // when it is paid
 //   race.keep(points);  // while it is played, from its first moment on
+//   race.finish();      // when the server has taken its end
 class KeptRun {
  public:
   struct Setup {
-    Object& owner;
-    std::string name;               // on the device
-    std::function<bool()> isBegun;  // the server waits for its end, and it isn't on the screen
+    EventModel& event;
+    // Of its details: the run whose end the server waits for, and 0 while there is none. Where the
+    // server doesn't tell, what the device has kept counts.
+    std::string place;
+    std::string name;  // on the device
     // With the server's reply; without one there was nothing to be told.
     std::function<void(const Value& reached, Done done)> end;
+    std::function<bool()> isPlayed = [] { return false; };  // it is still on the screen
   };
   explicit KeptRun(Setup setup) : setup_(std::move(setup)) {}
 
+  void begin(Value run);
   void keep(const Value& reached);
+  void finish();
 
   // Ends a run that broke off with what was kept of it, and goes on unless the server is silent.
   void endKept(Done goOn = {});
@@ -40,11 +47,12 @@ class KeptRun {
   bool isUnheard() const;
 
  private:
+  Value told() const;
   Value kept() const;  // nothing until it is played
-  void store(const Value& reached);
+  void store(const Value& reached) const;
 
   const Setup setup_;
-  Value last_;
+  Value last_;  // that was kept
 };
 
 }  // namespace vyn

@@ -26,6 +26,7 @@ const CatchHost mine{.activity = Activities::FourthAnniversary,
 const Registered<ServedActivity> prizes{
     {.id = Activities::FourthAnniversary,
      .tell = [](Value& details, const Value&, World&) { mine.hideOwn(details); },
+     .run = "mine_info.run",
      .end =
          [](const Value& details, Value& player) {
            const int rank = mine.rank(details);

@@ -71,6 +71,7 @@ const Registered<ServedActivity> molesOfFair{{.id = foundersFair,
                                               .begin = beginRecord,
                                               .newDay = makeRunFree,
                                               .tell = hideOwn,
+                                              .run = "diglett_info.run",
                                               .end = closeMoles}};
 
 }  // namespace

@@ -28,6 +28,7 @@ const CatchHost& fruit() {
 const Registered<ServedActivity> fruitPrizes{
     {.id = Activities::CHOCOLATE,
      .tell = [](Value& details, const Value&, World&) { fruit().hideOwn(details); },
+     .run = "fruit.run",
      .end =
          [](const Value& details, Value& player) {
            mailRankGift(player, "The fruit catch's ranking", *vyn::tables::activityFruitRank,

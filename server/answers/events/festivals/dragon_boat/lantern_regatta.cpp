@@ -211,6 +211,7 @@ const Registered<ServedActivity> lanternRegatta{
            crownChampions(details, world.player, dayOfRegatta(details, world));
          },
      .tell = [](Value& details, const Value&, World&) { boughtRaces.clear(details); },
+     .run = "race",
      .end = endRegatta}};
 
 // -- Races

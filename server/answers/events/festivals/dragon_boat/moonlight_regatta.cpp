@@ -112,6 +112,7 @@ Value finishRace(const Value& request, Value& player, World& world) {
 const Registered<ServedActivity> moonlightRegatta{{.id = regatta,
                                                    .begin = beginByMoonlight,
                                                    .tell = tellTickets,
+                                                   .run = "race",
                                                    .claim = finishRace,
                                                    .claimsLate = true,
                                                    .end = endByMoonlight}};

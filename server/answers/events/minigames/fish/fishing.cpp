@@ -58,6 +58,7 @@ const Registered<ServedActivity> fishing{{.id = Activities::FISH,
                                               [](Value& details, const Value&, World&) {
                                                 if (details.has("cast")) details.set("cast", 1);
                                               },
+                                          .run = "cast",
                                           .end = mailBook}};
 
 // -- The catch

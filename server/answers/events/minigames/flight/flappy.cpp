@@ -84,6 +84,7 @@ void endFlying(const Value& details, Value& player) {
 const Registered<ServedActivity> flappyActivity{{.id = vyn::Activities::FlappyBird,
                                                  .begin = beginFlying,
                                                  .newDay = beginFlyingDay,
+                                                 .run = "flight",
                                                  .end = endFlying}};
 
 // -- Flights

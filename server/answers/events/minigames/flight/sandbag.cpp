@@ -45,7 +45,8 @@ const Registered<ServedActivity> sandbagActivity{
          [](Value& details, const Value&, World& world) {
            details.edit("base_info").set("daily_count", 0).set("event", eventOfDay(world));
          },
-     .tell = [](Value& details, const Value&, World&) { details.remove("invited"); }}};
+     .tell = [](Value& details, const Value&, World&) { details.remove("invited"); },
+     .run = "game"}};
 
 std::vector<int> drawGifts(int event) {
   const auto& pillows = *vyn::tables::throwSandbag;

@@ -117,7 +117,7 @@ void CatchGame::begin(Mode mode, bool usesTicket) {
   if (usesTicket) ask.spend(setup.ticket, 1);
   ask.grant("awards").onOk([this, mode](const Value& reply) {
     keep(reply);
-    change([mode](Value& record) { record.set("run", {{"bt_type", mode}}); });
+    run_.begin({{"bt_type", mode}});
     openField(mode);
   });
 }
@@ -135,7 +135,7 @@ void CatchGame::end(int mode, int score, int levelsCleared, Done done, Show show
       .grant("awards", show)
       .onOk([this](const Value& reply) {
         keep(reply);
-        change([](Value& record) { record.remove("run"); });
+        run_.finish();
       })
       .then(std::move(done));
 }

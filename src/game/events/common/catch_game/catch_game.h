@@ -109,14 +109,15 @@ class CatchGame {
   }
 
   std::optional<std::pair<EventModel::Phase, int>> toldStage_;
-  KeptRun run_{{.owner = event,
+  KeptRun run_{{.event = event,
+                .place = setup.record + ".run",
                 .name = setup.name + "_run",
-                .isBegun = [this] { return record().has("run") && !isPlayed(); },
                 .end =
                     [this](const Value& reached, Done done) {
                       end(reached[0].toInt(), reached[1].toInt(), reached[2].toInt(), done,
                           Show::AtOnce);
-                    }}};
+                    },
+                .isPlayed = [this] { return isPlayed(); }}};
 };
 
 // Tells the windows which game they belong to:

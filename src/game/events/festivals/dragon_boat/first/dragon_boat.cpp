@@ -51,9 +51,8 @@ void DragonBoat::startBoating(int boat, Done done) {
       .onOk(keeps("times"))
       .onOk([this, boat](const Value& reply) {
         rivals_ = reply["match_players"];
-        change([&](Value& details) {
-          details.set("boat_id", boat).set("race", {{"boat_id", boat}, {"match_players", rivals_}});
-        });
+        activityList().setDetail(activity, "boat_id", boat);
+        race.begin({{"boat_id", boat}, {"match_players", rivals_}});
       })
       .then(done.onlyOk());
 }
@@ -72,7 +71,7 @@ void DragonBoat::tellResult(const Value& result, Done done, Show show) {
       .grant([](const Value& reply) { return reply["award"]["awards"]; }, show)
       .onOk(keeps("boat_id"))
       .onOk([this](const Value& reply) {
-        change([](Value& details) { details.remove("race"); });
+        race.finish();
         takeRanks(reply["rank_info"]);
       })
       .then(std::move(done));

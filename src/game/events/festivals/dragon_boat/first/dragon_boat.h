@@ -45,9 +45,9 @@ class DragonBoat : public EventModel {
   void endBoating(const Result& result, Done done);
 
   KeptRun race{
-      {.owner = *this,
+      {.event = *this,
+       .place = "race",
        .name = "lantern_race",
-       .isBegun = [this] { return details().has("race"); },
        .end = [this](const Value& result, Done done) { tellResult(result, done, Show::AtOnce); }}};
   void keepRace(const Result& result) { race.keep(told(result)); }
   int rejoinRace();  // whose beginning went unheard; answers its boat

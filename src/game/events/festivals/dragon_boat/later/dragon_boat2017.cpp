@@ -41,9 +41,7 @@ void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
                   Kept{"left_times", "base_info.left_times"},
                   Kept{"daily_ticket_num", "base_info.daily_ticket_num"}))
       .onOk([this, boat, tickets](const Value&) {
-        change([&](Value& details) {
-          details.set("race", {{"boat_id", boat}, {"tickets", tickets}});
-        });
+        race.begin({{"boat_id", boat}, {"tickets", tickets}});
       })
       .then(done.onlyOk());
 }
@@ -51,7 +49,7 @@ void DragonBoat2017::startBoating(int boat, int tickets, Done done) {
 void DragonBoat2017::endBoating(int passed, Done done, Show show) {
   ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", passed}})
       .grant("awards", show)
-      .onOk([this](const Value&) { change([](Value& details) { details.remove("race"); }); })
+      .onOk([this](const Value&) { race.finish(); })
       .then(std::move(done));
 }
 

@@ -32,11 +32,12 @@ class DragonBoat2017 : public EventModel {
   void startBoating(int boat, int tickets, Done done);  // hears only of a success
   // Ends the race with so many of its trials passed. What it brings is the player's at once.
   void endBoating(int passed, Done done, Show show = Show::ByCaller);
-  KeptRun race{{.owner = *this,
+  KeptRun race{{.event = *this,
+                .place = "race",
                 .name = "moonlight_race",
-                .isBegun = [this] { return details().has("race"); },
-                .end = [this](const Value& passed,
-                              Done done) { endBoating(passed.toInt(), done, Show::AtOnce); }}};
+                .end = [this](const Value& passed, Done done) {
+                  endBoating(passed.toInt(), done, Show::AtOnce);
+                }}};
   // The ids of the crew, joined by "|".
   Request<std::string> saveBoatFormation{*this,
                                          mid::SAVA_BOAT2017_FORMATION,

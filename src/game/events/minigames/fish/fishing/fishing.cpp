@@ -30,7 +30,7 @@ int64_t Fishing::bought(int row) const {
 void Fishing::start(Done done) {
   ask(mid::ACTIVITY_FISHING_START)
       .spend(item(FishingGear::bait), 1)
-      .onOk([this](const Value&) { activityList().setDetail(activity, "cast", 1); })
+      .onOk([this](const Value&) { line.begin(1); })
       .then(done);
 }
 
@@ -43,10 +43,10 @@ void Fishing::end(bool isLanded, Done done, Show show) {
   ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{isLanded}}})
       .grant(price, show)
       .onOk([this, isLanded](const Value& reply) {
-        change([&](Value& details) {
-          details.remove("cast");
-          if (isLanded)
-            countCatch(details, reply["fish_id"].toInt(), reply["fish_weight"].number());
+        line.finish();
+        if (!isLanded) return;
+        change([&reply](Value& details) {
+          countCatch(details, reply["fish_id"].toInt(), reply["fish_weight"].number());
         });
       })
       .then(done);

@@ -26,11 +26,12 @@ class Fishing : public EventModel {
   // The reply tells which fish it was. It is sold at once.
   void end(bool isLanded, Done done, Show show = Show::ByCaller);
   // Keeps whether a fish was landed. A cast that broke off before has caught nothing.
-  KeptRun line{{.owner = *this,
+  KeptRun line{{.event = *this,
+                .place = "cast",
                 .name = "fishing_cast",
-                .isBegun = [this] { return details().has("cast"); },
-                .end = [this](const Value& isLanded,
-                              Done done) { isLanded ? end(true, done, Show::AtOnce) : done(); }}};
+                .end = [this](const Value& isLanded, Done done) {
+                  isLanded ? end(true, done, Show::AtOnce) : done();
+                }}};
   void choose(const FishingGear& gear, int64_t place, Done done);
   void buy(int row, int count, Done done = {});
   Request<> loadBook{

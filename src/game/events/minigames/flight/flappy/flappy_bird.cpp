@@ -59,8 +59,8 @@ std::vector<FlappyBird::Mission> FlappyBird::missions() const {
 void FlappyBird::startGame(int partner, Done done) {
   ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", partner}})
       .onOk([this, partner](const Value&) {
-        change([partner](Value& details) {
-          details.set("flight", {{"hero_idx", partner}});
+        flight.begin({{"hero_idx", partner}});
+        change([](Value& details) {
           addToField(details, "base_info.challenge_times", -1);
           addToField(details, "base_info.play_times", 1);
         });

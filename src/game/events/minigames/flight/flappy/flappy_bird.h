@@ -35,20 +35,18 @@ class FlappyBird : public EventModel {
       *this, mid::FLAPPY_BIRD_GET_INFO, {}, keeps("base_info", "mission_list", "rank_info")};
   Request<> getRankList{*this, mid::FLAPPY_BIRD_GET_RANK_LIST, {}};
   void startGame(int partner, Done done);
-  Request<int, int, int, int, int> endGame{
-      *this,
-      mid::FLAPPY_BIRD_END_GAME,
-      {"hero_idx", "score", "cross_num", "skill_num", "coin"},
-      keeps(points, "mission_list", "rank_info"),
-      [this](const Value&) { change([](Value& details) { details.remove("flight"); }); }};
-  KeptRun flight{{.owner = *this,
+  Request<int, int, int, int, int> endGame{*this,
+                                           mid::FLAPPY_BIRD_END_GAME,
+                                           {"hero_idx", "score", "cross_num", "skill_num", "coin"},
+                                           keeps(points, "mission_list", "rank_info"),
+                                           [this](const Value&) { flight.finish(); }};
+  KeptRun flight{{.event = *this,
+                  .place = "flight",
                   .name = "flappy_flight",
-                  .isBegun = [this] { return details().has("flight"); },
-                  .end =
-                      [this](const Value& reached, Done done) {
-                        const auto number = [&](size_t place) { return reached[place].toInt(); };
-                        endGame(number(0), number(1), number(2), number(3), number(4), done);
-                      }}};
+                  .end = [this](const Value& reached, Done done) {
+                    const auto number = [&](size_t place) { return reached[place].toInt(); };
+                    endGame(number(0), number(1), number(2), number(3), number(4), done);
+                  }}};
   Request<int> unlockHero{
       *this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}, keeps(Kept{"status", "base_info.status"})};
   void getAward(int mission, Done done = {});

@@ -22,13 +22,13 @@ void ThrowSandbag::beginGame(Done done) {
   ask(mid::SANDBAG_ENTER, {{"friend_id", inviteFriendID}})
       .onOk([this](const Value&) {
         gameFriendID = std::exchange(inviteFriendID, 0);
+        game.begin({{"friend_id", gameFriendID}});
         change([this](Value& details) { countGame(details); });
       })
       .then(std::move(done));
 }
 
 void ThrowSandbag::countGame(Value& details) const {
-  details.set("game", {{"friend_id", gameFriendID}});
   addToField(details, "base_info.daily_count", 1);
   Value& friends = details.edit("friend_infos");
   for (size_t place = 0; place < friends.size(); ++place) {
@@ -45,8 +45,8 @@ void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done do
   ask(mid::SANDBAG_RESULT, {{"score", score}, {"balls", caught}})
       .grant("awards")
       .onOk([this, score](const Value&) {
+        game.finish();
         change([score](Value& details) {
-          details.remove("game");
           Value& info = details.edit("base_info");
           info.set("best_score", std::max<int64_t>(info["best_score"].integer(), score));
         });

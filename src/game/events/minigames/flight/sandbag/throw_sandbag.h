@@ -29,12 +29,12 @@ class ThrowSandbag : public EventModel {
   // The reply tells the `gifts` that will fly by.
   void startGame(Done done);
   void sendResult(int score, const std::vector<int>& caught, Done done);
-  KeptRun game{
-      {.owner = *this,
-       .name = "sandbag_game",
-       .isBegun = [this] { return details().has("game"); },
-       .end = [this](const Value& reached,
-                     Done done) { tellResult(reached[0].toInt(), reached[1].integers(), done); }}};
+  KeptRun game{{.event = *this,
+                .place = "game",
+                .name = "sandbag_game",
+                .end = [this](const Value& reached, Done done) {
+                  tellResult(reached[0].toInt(), reached[1].integers(), done);
+                }}};
 
   void refreshFriendList(Done done);
 

@@ -67,5 +67,26 @@ TEST_F(RegattaRepliesTest, OnlyTheServerSaysWhenNoMoreRacesAreSold) {
   EXPECT_TRUE(isOpen("common_alert"));
 }
 
+TEST_F(RegattaRepliesTest, ARaceThatBrokeOffIsEndedOnceWhereNoRecordTellsOfIt) {
+  int ends = 0;
+  server.on(mid::DRAGON_BOAT_LOAD_INFO, {{"times", 1}});
+  server.on(mid::DRAGON_BOAT_START, {{"times", 0}});
+  server.on(mid::DRAGON_BOAT_END_BOAT, [&ends](const Value&) -> Value {
+    ++ends;
+    return {{"current_rank", 0}};
+  });
+  run({timed(Activities::DragonBoat, Value::record())});
+  regatta().startBoating(2, {});
+  passTime(0.1);
+  regatta().keepRace({.hundredths = {}, .crew = {}, .boat = 2});
+  run(records);
+  for (int visit = 0; visit < 2; ++visit) {
+    open("dragon_boat_main");
+    passTime(0.5);
+    EXPECT_EQ(ends, 1);
+    closeWindow("dragon_boat_main");
+  }
+}
+
 }  // namespace
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "game/events/festivals/all_night/all_night.h"
 
 #include "base/time/server_time.h"
+#include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
@@ -42,12 +43,8 @@ void AllNight::bossFightResult(const Value& result, Done done) {
 
 // -- The lantern machines
 
-void AllNight::askThenOpen(const char* window) {
-  AllNightInfo(doneIfOk(*this, [window] { openWindow(window); }));
-}
-
-void AllNight::enterLightGacha() { askThenOpen("all_night_light_gacha"); }
-void AllNight::enterDarkGacha() { askThenOpen("all_night_dark_gacha"); }
+void AllNight::enterLightGacha() { openFeature("all_night_light_gacha"); }
+void AllNight::enterDarkGacha() { openFeature("all_night_dark_gacha"); }
 
 void AllNight::payLight(Ask& ask, int times) {
   ask.spend(tables::nightMisc->lightCoin(), int64_t{tables::nightMisc->lightCost} * times);

@@ -113,7 +113,6 @@ class AllNight : public EventModel {
   static void grantsToWindow(Ask& ask) { ask.grant("awards", Show::ByCaller); }
   static void grantsBox(Ask& ask);
   void countDarkCoins(int bought);
-  void askThenOpen(const char* window);
 };
 
 }  // namespace vyn

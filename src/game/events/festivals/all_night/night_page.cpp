@@ -35,12 +35,9 @@ const Registered<Feature> nextPlace{{.name = "all_night_next_place", .open = ope
 const Registered<Feature> map{{.name = "all_night_map", .open = [](const Value&, const Value&) {
                                  model<AllNight>().enterMap();
                                }}};
-const Registered<Feature> lightMachine{
-    {.name = "all_night_light_gacha",
-     .open = [](const Value&, const Value&) { model<AllNight>().enterLightGacha(); }}};
-const Registered<Feature> darkMachine{
-    {.name = "all_night_dark_gacha",
-     .open = [](const Value&, const Value&) { model<AllNight>().enterDarkGacha(); }}};
+void loadMachines(Done done) { model<AllNight>().AllNightInfo(std::move(done)); }
+const Registered<Feature> lightMachine{{.name = "all_night_light_gacha", .load = loadMachines}};
+const Registered<Feature> darkMachine{{.name = "all_night_dark_gacha", .load = loadMachines}};
 
 bool isStarAwardDue(const ActivityFacts& facts) {
   const Value& base = facts["map"]["base_info"];

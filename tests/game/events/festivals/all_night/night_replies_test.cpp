@@ -1,6 +1,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/events/festivals/all_night/all_night.h"
+#include "names/event.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
@@ -146,6 +147,18 @@ TEST_F(NightRepliesTest, WithoutTheMapFruitOpensNothing) {
   passTime(0.4);
   EXPECT_TRUE(node("all_night_map"));
   EXPECT_FALSE(node("all_night_next_place"));
+}
+
+TEST_F(NightRepliesTest, AnOpenMachineAsksAgainWhatWentUnheard) {
+  run({timed(Activities::AllNight, Value::record())});
+  server.on(mid::POLAR_NIGHT_INFO, {{"gacha_info", {{"award_times", 3}}}});
+  night().enterDarkGacha();
+  passTime(0.5);
+  EXPECT_NE(text("txt_gift").find("3/20"), std::string::npos) << text("txt_gift");
+  server.on(mid::POLAR_NIGHT_INFO, {{"gacha_info", {{"award_times", 23}}}});
+  dispatchEvent(event::OUTDATED);
+  passTime(0.5);
+  EXPECT_NE(text("txt_gift").find("23/20"), std::string::npos) << "the next chest has begun";
 }
 
 TEST_F(NightRepliesTest, APlaceThatWasOpenedEarlyIsOnTheMap) {

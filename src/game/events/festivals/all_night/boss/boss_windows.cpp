@@ -14,7 +14,6 @@
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/skill_row.h"
-#include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -34,7 +33,7 @@ std::string shortDamage(int64_t damage) {
 }
 
 // "all_night_boss": the guest of this night, what hurting him brings, and the way to fight him.
-class AllNightBossWindow : public Preloaded<> {
+class AllNightBossWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] {
       openWindow("all_night_boss_rule", {{"title_name", "ALL_NIGHT_BOSS_RULE_TITLE"},
@@ -46,8 +45,6 @@ class AllNightBossWindow : public Preloaded<> {
     onTap("btn_rank", [this] { showRanks(); });
     onTap("btn_battle", [this] { fight(); });
   }
-
-  void reloadState(Done loaded) override { night_.AllNightInfo(loaded); }
 
   void showState() override {
     const int boss = bosses_.monsterOn(night_.dayCount());

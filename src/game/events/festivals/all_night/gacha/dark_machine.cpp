@@ -1,5 +1,4 @@
 #include "base/pictures/effect.h"
-#include "base/text/progress.h"
 #include "game/events/festivals/all_night/gacha/lantern_machine.h"
 
 namespace vyn {
@@ -45,7 +44,7 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
 
   void showBox() {
     setTexts({{"txt_gift", tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT7",
-                              progressText(night_.drawsForBox(), misc_.drawsForBox))}});
+                              format("%'d/%d", night_.drawsForBox(), misc_.drawsForBox))}});
     setShown({{"gift", !isBoxFull()}, {"gift_pos", isBoxFull()}, {"box_area", isBoxFull()}});
     addGiftTips(*node("gift"), {{"gift_id", misc_.boxOf(pool_)}});
   }

@@ -41,7 +41,7 @@ void renewShop(Value& details, const Value&, World&) {
 }
 
 bool isBookDue(const Value& details) {
-  return std::ssize(details["self_collect"].fields()) == ActivityFishTable::count &&
+  return vyn::caughtKinds(details["self_collect"]) == ActivityFishTable::count &&
          details["is_award"].integer() == 0;
 }
 

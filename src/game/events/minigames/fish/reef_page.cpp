@@ -1,5 +1,6 @@
 #include "game/activities/centre/activity.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
+#include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
 #include "game/ui/window.h"
@@ -15,7 +16,7 @@ const Registered<Activity> reefLeague{
                   .feature = "activity_fishing_main",
                   .hasNews =
                       [](const ActivityFacts& facts) {
-                        return facts["self_collect"].size() == ActivityFishTable::count &&
+                        return caughtKinds(facts["self_collect"]) == ActivityFishTable::count &&
                                facts["is_award"].integer() == 0;
                       }},
                  {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}},

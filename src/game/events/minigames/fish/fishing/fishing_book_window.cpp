@@ -40,8 +40,7 @@ class ActivityFishingBookWindow : public BaseWindow {
 
   void showCollection() {
     if (!isOfCatches_) return;
-    int kinds = 0;
-    for (int fish = 1; fish <= ActivityFishTable::count; ++fish) kinds += isCaught(fish);
+    const int kinds = caughtKinds(params_["self_collect"]);
     const bool isFull = kinds == ActivityFishTable::count;
     const bool isClaimed = params_["is_award"].integer() == 1 || fishing_.isBookClaimed();
     setTexts({{"txt_bar", format("%'d/%'d", kinds, ActivityFishTable::count)}});

@@ -1,5 +1,7 @@
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 
+#include <algorithm>
+
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "names/mid.h"
@@ -35,6 +37,11 @@ FishingLevel fishingLevel(int64_t exp) {
   }
   level.need = 0;
   return level;
+}
+
+int caughtKinds(const Value& collect) {
+  return static_cast<int>(std::ranges::count_if(
+      collect.fields(), [](const auto& fish) { return fish.second["count"].integer() > 0; }));
 }
 
 void countCatch(Value& details, int fish, double weight) {

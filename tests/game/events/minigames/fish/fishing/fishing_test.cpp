@@ -85,6 +85,22 @@ TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
   play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");
 }
 
+using FishBookTest = ActivityTest;
+
+TEST_F(FishBookTest, ItsGiftWaitsForTheLastFish) {
+  Value catches = Value::record();
+  for (int fish = 1; fish <= ActivityFishTable::count; ++fish) {
+    catches.set(std::to_string(fish), {{"count", 1}});
+  }
+  const auto isWaiting = [&] {
+    run({timed(Activities::FISH, {{"self_collect", catches}, {"is_award", 0}})});
+    return isAwardWaiting(ActivityFacts::of(activityList().getActivityInfo(Activities::FISH)));
+  };
+  EXPECT_TRUE(isWaiting());
+  catches.edit("7").set("count", 0);
+  EXPECT_FALSE(isWaiting());
+}
+
 Fishing& fishing() { return model<Fishing>(); }
 KeptReply atThePier(const char* name, int mid, Value reply, std::function<void()> ask,
                     std::function<Value()> read, Value then) {

@@ -12,6 +12,12 @@ constexpr int pierShop = 97;  // its row among the shops
 class ActivityFishingShopWindow : public ShopWindow {
   void willOpen(const Value& params) override {
     follow(fishing_);
+    // Nothing stands below these shelves.
+    constexpr float room = 70;
+    CellList& shelves = *list("list");
+    const Size size = shelves.contentSize();
+    shelves.setPosition(shelves.position() - Point{0, room});
+    shelves.setContentSize({size.width, size.height + room});
     ShopWindow::willOpen(params);
   }
 

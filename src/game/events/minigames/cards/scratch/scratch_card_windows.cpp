@@ -79,7 +79,9 @@ class ScratchCardWindow : public BaseWindow {
     }
     setTexts({{"each_price", tr("SCRATCH_EACH", ScratchCard::price())}});
     onTap("btn_new", [this] { changeCard(); });
-    node<CheckBox>("btn_auto")->onChange([this](bool) { card_.changeAutoStatus(); });
+    node<CheckBox>("btn_auto")->onChange([this](bool) {
+      card_.changeAutoStatus(always([this] { showAuto(); }));
+    });
     onTap("btn_add", [this] { openWindow("buy_lucky_coin"); });
     onTap("btn_share", [this] { share(); });
     onTap("btn_rule", [this] {
@@ -95,7 +97,7 @@ class ScratchCardWindow : public BaseWindow {
     setTexts({{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())}});
     PriceButton& change = *node<PriceButton>("btn_new");
     card_.isWhollyScratched() ? change.hidePrice() : change.setPrice(ScratchCard::changePrice());
-    node<CheckBox>("btn_auto")->setOn(card_.isAuto());
+    showAuto();
     setShown({{"multiplier", card_.multiplier() > 1}, {"free_mark", card_.hasFreeCoin()}});
     node("btn_share")->setVisible(card_.isWhollyScratched());
     list("things")->show(card_.cardGroup(), [](LayoutHost& cell, int card) {
@@ -107,6 +109,7 @@ class ScratchCardWindow : public BaseWindow {
       }
     });
   }
+  void showAuto() { node<CheckBox>("btn_auto")->setOn(card_.isAuto()); }
   void showCoins() { setTexts({{"coin_num_txt", selfPlayer().luckyCoin}}); }
 
   void scratch(int field) {

@@ -1,5 +1,6 @@
 #include "game/events/minigames/cards/scratch/scratch_card.h"
 
+#include "engine/widgets/check_box.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/event_round.h"
@@ -15,6 +16,11 @@ class ScratchCardTest : public VeteranTest {
     player().edit("activities").edit("1055").edit("details").set("hidden", cards);
   }
 };
+
+TEST_F(ScratchCardTest, ASwitchThatIsRefusedGoesBack) {
+  play("activity_page 1055, scratch_card, refuse CHANGE_AUTO_STATUS, btn_auto, wait 1");
+  EXPECT_FALSE(node("btn_auto").as<CheckBox>()->isOn());
+}
 
 TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   player().set("lucky_coin", 0);

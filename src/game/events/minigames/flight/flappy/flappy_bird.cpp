@@ -33,6 +33,7 @@ const Registered<Activity> wingsOverTheIsles{
                   .feature = "flappy_bird_main",
                   .hasNews = isGiftWaiting}},
      .status = [](const Value& details) {
+       if (!details.has("base_info")) return std::string();  // told when the game opens
        return tr("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"].toInt());
      }}};
 

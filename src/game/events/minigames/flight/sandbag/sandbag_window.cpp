@@ -33,12 +33,17 @@ void ThrowSandbagWindow::willOpen(const Value&) {
 // Not during a game, nor while its end is told.
 void ThrowSandbagWindow::showState() {
   if (field_) return;
+  // Not every server tells of these two.
+  const Value best = sandbag_.baseInfo()["best_score"];
   const int event = sandbag_.event();
   setTexts({{"left_times", tr("SANDBAG_GAMES_LEFT", sandbag_.gamesLeft())},
-            {"best", tr("SANDBAG_BEST", sandbag_.baseInfo()["best_score"].integer())},
+            {"best", best.isNothing() ? "" : tr("SANDBAG_BEST", best.integer())},
             {"event_text", tables::throwSandbagActivity->subTitle(event)}});
-  picture("event_picture")->setPicture(tables::throwSandbagActivity->pic(event));
-  setShown({{"menu", true}, {"display", false}});
+  if (event) picture("event_picture")->setPicture(tables::throwSandbagActivity->pic(event));
+  setShown({{"menu", true},
+            {"display", false},
+            {"event_plate", event != 0},
+            {"event_picture", event != 0}});
   showFriend();
 }
 
@@ -104,7 +109,7 @@ void ThrowSandbagWindow::goOn() {
 void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
   field_.emplace(SandbagField::Setup{
       .gifts = gifts, .event = sandbag_.event(), .hasFriend = sandbag_.gameFriendID != 0});
-  setShown({{"menu", false}, {"display", true}});
+  setShown({{"menu", false}, {"display", true}, {"event_plate", true}});
   hero_->play("fly", true);
   showField();
 }

@@ -47,8 +47,10 @@ void ThrowSandbag::tellResult(int score, const std::vector<int>& caught, Done do
       .onOk([this, score](const Value&) {
         game.finish();
         change([score](Value& details) {
-          Value& info = details.edit("base_info");
-          info.set("best_score", std::max<int64_t>(info["best_score"].integer(), score));
+          const Value best = fieldAt(details, "base_info.best_score");
+          if (!best.isNothing() && best.integer() < score) {
+            setField(details, "base_info.best_score", score);
+          }
         });
       })
       .then(std::move(done));
@@ -71,9 +73,8 @@ static const Registered<Activity> pillowFight{
     {.id = Activities::Sandbag,
      .entries = {{.text = "SANDBAG_ENTER", .feature = "throw_sandbag"}},
      .status = [](const Value& details) {
-       const int allowed = tables::misc->getValue("activity_sandbag_daily_times").toInt();
-       const int left = allowed - details["base_info"]["daily_count"].toInt();
-       return tr("SANDBAG_GAMES_LEFT", std::max(0, left));
+       if (!details.has("base_info")) return std::string();  // told when the game opens
+       return tr("SANDBAG_GAMES_LEFT", model<ThrowSandbag>().gamesLeft());
      }}};
 
 }  // namespace vyn

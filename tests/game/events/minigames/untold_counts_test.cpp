@@ -1,0 +1,20 @@
+#include "game/activities/centre/activity.h"
+#include "names/Activities.h"
+#include "tests/game/activities/centre/activity_test.h"
+
+namespace vyn {
+namespace {
+
+using UntoldCountsTest = ActivityTest;
+
+TEST_F(UntoldCountsTest, ThePagesOfGamesSayNothingOfTriesBeforeTheServerDoes) {
+  for (int game : {Activities::CARD_MATCH, Activities::FlappyBird, Activities::Sandbag}) {
+    run({timed(game)});
+    for (const Activity* row : Activity::rowsOf(game)) {
+      if (row->status) EXPECT_EQ(row->status(activityList().details(game)), "") << game;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace vyn

@@ -161,6 +161,11 @@ class SleptOver : public ServerAlone {
     const Value found = vyn::fieldAt(ask(offer.look, offer.asked), offer.place);
     return found.isRecord() ? !found.empty() : found.isList() ? std::ssize(found) : found.integer();
   }
+
+  static inline int64_t spent = 0;  // crystals, as events count them
+  const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
+    if (done.name == deed::spentCrystals) spent += done.count;
+  }}};
 };
 
 TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
@@ -179,10 +184,6 @@ TEST_F(SleptOver, WhatWasBoughtIsStillThere) {
 }
 
 TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBackAndWasNeverSpent) {
-  static int64_t spent;
-  const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
-    if (done.name == deed::spentCrystals) spent += done.count;
-  }}};
   const Value veteran = world.player;
   for (const OneMore& offer : all) {
     const bool isOfEvent = offer.look == mid::LOAD_SINGLE_ACTIVITY && offer.days == 1;
@@ -208,10 +209,6 @@ TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBackAndWasNeverSpent) {
 }
 
 TEST_F(SleptOver, WhatWasBoughtForAnEventIsSpentWithItsUse) {
-  static int64_t spent;
-  const Registered<DeedListener> counter{{[](Value&, const Deed& done) {
-    if (done.name == deed::spentCrystals) spent += done.count;
-  }}};
   const BoughtTries turns{"turns"};
   Value details;
   spent = 0;
@@ -223,6 +220,17 @@ TEST_F(SleptOver, WhatWasBoughtForAnEventIsSpentWithItsUse) {
   useTries(turns, details, world.player, 0, 2);
   EXPECT_EQ(spent, 20);
   EXPECT_THROW(buyTries(turns, details, world.player, 1, before), Refusal);
+}
+
+TEST_F(SleptOver, WhatAFundPaysBackWasNeverSpent) {
+  const int64_t before = world.player["crystal"].integer();
+  spent = 0;
+  ask(mid::BUY_FUND);
+  for (int fund : {Activities::Selvane, Activities::MonthFundAward, Activities::FundNew}) {
+    ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", fund}, {"award_id", 100}});
+  }
+  EXPECT_LT(world.player["crystal"].integer(), before - 800);
+  EXPECT_EQ(spent, 0);
 }
 
 // Throws for the board game, tickets, and the crystals in letters: of the arena, and of a card.

@@ -227,7 +227,7 @@ ANSWER(mid::BUY_FUND) {
       player["vip"].integer() < vyn::tables::misc->getValue("activity_fund_vip").integer()) {
     throw Refusal{notPossible};
   }
-  pay(player, "crystal", vyn::tables::misc->getValue("activity_fund_price").integer());
+  deposit(player, "crystal", vyn::tables::misc->getValue("activity_fund_price").integer());
   activityDetails(world, Activities::GrowthFund).set("is_buy", 1);
   return Value::record();
 }

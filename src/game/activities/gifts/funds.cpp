@@ -61,7 +61,11 @@ constexpr int purchase = 100;  // its award_id; the payments count from 1
 
 // A place in them, `is_buy`, says that the player takes part.
 AwardStep entryFor(int crystals, const std::string& name) {
-  return {.id = purchase, .text = name, .cost = {{CRYSTAL_ICON, crystals}}, .counter = "is_buy"};
+  return {.id = purchase,
+          .text = name,
+          .cost = {{CRYSTAL_ICON, crystals}},
+          .isDeposit = true,
+          .counter = "is_buy"};
 }
 
 // What is due also comes for the days before one took part.
@@ -135,6 +139,7 @@ const Registered<Activity> beanstalkFund{
        return beanstalks(facts, *tables::fundNew, [&](AwardStep& entry) {
          const int fund = entry.id / purchase;
          entry.cost = {{CRYSTAL_ICON, static_cast<int64_t>(tables::fundNew->cost(fund))}};
+         entry.isDeposit = true;
          entry.isOpen = facts.vip >= tables::fundNew->vipReq(fund);
        });
      }}};

@@ -86,19 +86,9 @@ Value teamOfRequest(const Value& request) {
 
 // -- One result for one fight
 
-// Nobody fights twice at once. What a win still costs would otherwise be there for all of them.
-static void forgetLeftFights(Value& player) {
-  Value ended;
-  for (const auto& [type, fight] : player["fights"].fields()) {
-    if (fight["ended"]) ended.set(type, fight);
-  }
-  player.set("fights", ended);
-}
-
 Team beginFight(World& world, const FightPlan& plan) {
   Team team;
   if (plan.team) team = checkFormation(world.player, plan.team, plan.rules);
-  forgetLeftFights(world.player);
   world.player.edit("fights").set(std::to_string(plan.campaignType),
                                   {{"stage", plan.stage},
                                    {"time", world.now()},
@@ -114,6 +104,11 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage) {
   if (fight["ended"]) throw Refusal{vyn::battleConst::errorIdFightExist};
   player.edit("fights").set(type, {{"stage", stage}, {"ended", true}});
   return {campaignType, stage, fight["time"].integer(), fight["team"], fight["kept"]};
+}
+
+void payForWin(Value& player, int64_t energy) {
+  earn(player, "energy", -energy);
+  countDeed(player, {.name = deed::spentEnergy, .count = energy});
 }
 
 int64_t dayOfFight(const World& world, const Value& result) {

@@ -41,11 +41,13 @@ struct BegunFight {
   Value team = {};              // only these have fought, whatever the result tells
   Value kept = {};
 };
-// Refuses what checkFormation() does. An earlier fight that was never ended is forgotten.
+// Refuses what checkFormation() does. A fight of the same type that was never ended is forgotten.
 Team beginFight(World& world, const FightPlan& plan);
 // Refuses for a fight that wasn't begun, and with errorIdFightExist for the one that was ended
 // last.
 BegunFight endFight(Value& player, int campaignType, int64_t stage);
+// What a win costs and its beginning hasn't taken. Who has spent that elsewhere meanwhile owes it.
+void payForWin(Value& player, int64_t energy);
 // For a mode that tells the server nothing at the start. Refuses what beginFight() does.
 BegunFight resultOnly(Value& player, const FightPlan& plan);
 // Such a fight may have begun in time when its result comes no later than this after the end.

@@ -188,7 +188,7 @@ ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
   }
 
   const int rest = isWon ? trials.energyCost(trial) - trials.defeatCost(trial) : 0;
-  pay(player, "energy", rest);
+  payForWin(player, rest);
   const int exp = trials.defeatCost(trial) + rest;
   gainExp(player, exp);
   Value reply = settleFight(player, fight, isWon ? 1 : 0);

@@ -111,9 +111,7 @@ ANSWER(mid::FIGHT_RESULT) {
   const int star = claimedStar(request["star"]), before = starOf(player, stage);
   const BegunFight fight = endFight(player, type, stage);
   if (star > 0) {
-    // What was spent elsewhere meanwhile doesn't take the win away.
-    const int64_t rest = stageRows().energyCost(stage) - energyAtStake(stage);
-    pay(player, "energy", std::min(rest, player["energy"].integer()));
+    payForWin(player, stageRows().energyCost(stage) - energyAtStake(stage));
     payOutWin(player, stage);
   }
   Value reply = settleFight(player, fight, star, stageRows().heroExp(stage));

@@ -239,14 +239,17 @@ TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
   EXPECT_GT(draws.size(), 1u);
 }
 
-TEST_F(CampaignTest, OnlyTheFightThatWasBegunLastCounts) {
+TEST_F(CampaignTest, EachWinCostsItsEnergyThoughItWasSpentElsewhereMeanwhile) {
   prepare("stages_won", Value::list({101007}));
-  const Value first = stage(101002, CampaignType::NORMAL),
-              last = stage(101101, CampaignType::SUPER);
-  EXPECT_EQ(refusalOf(mid::FIGHT, first), 0);
-  EXPECT_EQ(refusalOf(mid::FIGHT, last), 0);
-  EXPECT_NE(refusalOf(mid::FIGHT_RESULT, Value(first).set("star", 3)), 0);
-  EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, Value(last).set("star", 3)), 0);
+  const Value fights[] = {stage(101002, CampaignType::NORMAL), stage(101101, CampaignType::SUPER)};
+  const int costs[] = {tables::campaign->energyCost(101002), tables::campaign->energyCost(101101)};
+  player().set("energy", costs[1] + 1);  // enough for either of them
+  for (const Value& fight : fights) EXPECT_EQ(refusalOf(mid::FIGHT, fight), 0);
+  for (const Value& fight : fights) {
+    EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, Value(fight).set("star", 3)), 0);
+  }
+  EXPECT_EQ(player()["energy"].integer(), 1 - costs[0]) << "what is owed";
+  EXPECT_NE(refusalOf(mid::FIGHT, fights[0]), 0);
 }
 
 TEST_F(CampaignTest, AMapHasNoMoreChaptersThanThereAre) {

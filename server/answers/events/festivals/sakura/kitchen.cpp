@@ -178,7 +178,7 @@ Value settleDaysFight(const Value& request, Value& player, World& world) {
   const BegunFight fight = endFight(player, CampaignType::SAKURA_CAMPAIGN, 0);
   Value reply = settleFight(player, fight, star);
   if (star == 0) return reply;
-  pay(player, "energy", std::min(fight.kept["energy"].integer(), player["energy"].integer()));
+  payForWin(player, fight.kept["energy"].integer());
   std::vector<Gift> gifts;
   for (const Value& gift : fight.kept["gifts"]) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});

@@ -34,8 +34,8 @@ void KeptRun::keep(const Value& reached) {
 }
 
 void KeptRun::endKept(Done goOn) {
-  const Value reached = kept();
-  const bool isOver = !told().isNothing() && !told();
+  const Value reached = kept(), run = told();
+  const bool isOver = !run.isNothing() && !run;
   if (reached.isNothing() || isOver || setup_.isPlayed()) return goOn();
   setup_.end(reached, {setup_.event, [this, goOn](int code, const Value& reply) {
                          if (code == error::OK && reply) toast(tr("RUN_KEPT"));

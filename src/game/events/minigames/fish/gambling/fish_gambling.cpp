@@ -52,8 +52,9 @@ void FishGambling::loadInfo(Done done) {
         take(start_, reply["start_time"]);
         take(info_, reply["fish_fight_info"]);
         changed();
+        if (backend().isOvertaken()) loadInfo({});  // perhaps by a bet
       })
-      .then(done);
+      .thenOrQuietly(done);
 }
 
 void FishGambling::loadPools(Done done) {

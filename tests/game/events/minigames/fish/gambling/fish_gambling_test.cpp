@@ -8,6 +8,7 @@
 #include "game/state/player/self_player.h"
 #include "server/answers/events/minigames/fish/league.h"
 #include "tests/fixtures/veteran_test.h"
+#include "tests/game/activities/centre/activity_test.h"
 
 namespace vyn {
 namespace {
@@ -205,6 +206,32 @@ TEST_F(FishGamblingTest, EachMomentHasItsMatch) {
   EXPECT_EQ(std::pair(roundOf(7), stageOf(7)), std::pair(1, 7));
   EXPECT_EQ(std::pair(roundOf(8), stageOf(8)), std::pair(2, 1));
   EXPECT_EQ(matchOf(3, 7), 21);
+}
+
+using LeagueRepliesTest = ActivityTest;
+
+TEST_F(LeagueRepliesTest, ABetThatOvertakesTheClocksQuestionStays) {
+  const Value sides = json("[[[{'fish_id':1,'bet':1000},{'fish_id':2,'bet':1000}]]]");
+  run({timed(Activities::FISH)});
+  int asked = 0;
+  server.on(mid::ACTIVITY_FISHING_GET_INFO, [&]() -> Value {
+    const Value stakes = json(++asked > 2 ? "[[[5,0]]]" : "[[[0,0]]]");
+    return {{"start_time", now()},
+            {"fish_fight_info", {{"base_info", sides}, {"player_info", stakes}}}};
+  });
+  server.on(mid::FISH_FIGHT_BET, sides);
+  FishGambling& league = model<FishGambling>();
+  league.loadInfo({});
+  passTime(0.1);
+  auto& network = static_cast<FakeHttp&>(http());
+  network.delay = 1;
+  league.loadInfo({});
+  passTime(0.1);
+  EXPECT_FALSE(isOpen("loading")) << "the player has asked for nothing";
+  network.delay = 0;
+  league.bet(1, 1, 5, {});
+  passTime(3);
+  EXPECT_EQ(league.stake(1, 1), 5);
 }
 
 }  // namespace

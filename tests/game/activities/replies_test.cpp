@@ -1,3 +1,4 @@
+#include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/quizzes/bell_quiz.h"
@@ -218,6 +219,15 @@ TEST_F(PlainActivityTest, AMissionThatWasNeverRewardedCanBe) {
   run({timed(Activities::Recall, json("{'mission_info':{'counts':{},'is_awarded':{}}}"))});
   open("activity_recall");
   EXPECT_TRUE(isShown("awards[1]/claim"));
+}
+
+TEST_F(PlainActivityTest, ATravelAwardWithoutAFlagCountsAsClaimed) {
+  run({timed(Activities::QuilletTravel,
+             {{"whole_charge_count", 999}, {"whole_awarded", Value::list({0})}})});
+  openFeature("travel_awards");
+  passTime(1);
+  EXPECT_EQ(text("claims[1]/claim"), tr("ACTIVITY_QUILLET_TRAVEL_TEXT_5"));
+  EXPECT_EQ(text("claims[2]/claim"), tr("ACTIVITY_QUILLET_TRAVEL_TEXT_7"));
 }
 
 TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {

@@ -136,9 +136,9 @@ AwardSteps stepsOf(int activity, const std::string& shop) {
 
 std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   std::vector<Claim> rows;
-  for (const AwardStep& step : stepsOf(activity, shop)) {
+  for (AwardStep& step : stepsOf(activity, shop)) {
+    step.taken = step.taken.value_or(0);
     rows.push_back(claimOf(step));
-    if (!step.taken) rows.back().isClaimed = true;
   }
   return rows;
 }

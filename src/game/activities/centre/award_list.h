@@ -9,7 +9,8 @@ namespace vyn {
 
 // The steps that a window shows, as they are now; without its name, those of the activity's page.
 AwardSteps stepsOf(int activity, const std::string& shop = {});
-// The same as rows of a ClaimList. What the server doesn't tell of can't be claimed any more.
+// The same as rows of a ClaimList. Where the server doesn't tell whether one was taken, the player
+// may ask for it.
 std::vector<Claim> claimsOf(int activity, const std::string& shop);
 // The same as a shop: what its steps cost, in items, money or points, is told by `money` and
 // `balance`.

@@ -97,10 +97,17 @@ void showAllAwards(const Value&, const Value&) {
     const Value& details = activityList().details(Activities::QuilletTravel);
     return tr("ACTIVITY_QUILLET_TRAVEL_TEXT_9", details["whole_charge_count"].integer());
   };
+  // What has no flag counts as claimed.
+  const auto rows = [] {
+    const Value& awarded = activityList().details(Activities::QuilletTravel)["whole_awarded"];
+    std::vector<Claim> claims = claimsOf(Activities::QuilletTravel, allAwards);
+    for (Claim& row : claims) row.isClaimed |= entryAt(awarded, row.id).isNothing();
+    return claims;
+  };
   openClaims(
       activityList(),
       {.title = "TRAVEL_ALL_AWARDS", .note = sold, .follows = &activityList(), .window = allAwards},
-      {.rows = [] { return claimsOf(Activities::QuilletTravel, allAwards); },
+      {.rows = rows,
        .claim = claim,
        .ready = "ACTIVITY_QUILLET_TRAVEL_TEXT_5",
        .notYet = "ACTIVITY_QUILLET_TRAVEL_TEXT_6",

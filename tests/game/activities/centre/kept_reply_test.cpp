@@ -36,6 +36,14 @@ TEST_F(ClaimTest, AClaimedAwardIsTaken) {
   EXPECT_EQ(stateOfStep(1), AwardStep::Taken);
 }
 
+TEST_F(ClaimTest, TheServerSaysWhetherAGiftWasTakenOfWhichItHasntTold) {
+  run({timed(Activities::TwoYears, {{"base_info", {{"stars", 8}}}})});
+  const std::vector<Claim> gifts = claimsOf(Activities::TwoYears, "two_years_stars");
+  EXPECT_TRUE(gifts.at(1).isReady());
+  EXPECT_FALSE(gifts.at(2).isReady() || gifts.at(2).isClaimed);
+  EXPECT_EQ(stateOf(Activities::TwoYears), 0) << "which calls for nothing";
+}
+
 TEST_F(ClaimTest, AListThatTheClaimHasOvertakenIsLoadedAgain) {
   run({recordWith("0|0|0|0|0|0")});
   server.on(mid::ACTIVITIES, [this](const Value&) -> Value {

@@ -43,11 +43,13 @@ void addStars(AwardSteps& steps, const ActivityFacts& facts) {
   }
 }
 
+// They come out one after the other, so their number tells which were bought.
 void addCards(AwardSteps& steps, const ActivityFacts& facts, const BrannocCardTable& table,
               int stall, int hero, const char* shop, const std::string& total) {
   const int64_t bought = facts[total].integer();
   for (int row : table.ids()) {
-    const bool isNext = bought >= table.awakenTimes(row), takesStars = table.star(row) > 0;
+    const int64_t ofRow = bought - table.awakenTimes(row);
+    const bool isNext = ofRow >= 0, takesStars = table.star(row) > 0;
     steps.push_back(
         {.id = stall + row,
          .shop = shop,
@@ -57,7 +59,7 @@ void addCards(AwardSteps& steps, const ActivityFacts& facts, const BrannocCardTa
          .cost = {{fairCoin, table.price(row)}},
          .points = {"lucky_star", table.star(row)},
          .limit = table.buyLimit(row),
-         .counter = std::string(shop) + "." + std::to_string(row),
+         .taken = std::clamp<int64_t>(ofRow, 0, table.buyLimit(row)),
          .afterwards = [total](Value& details) { addToField(details, total, 1); }});
   }
 }

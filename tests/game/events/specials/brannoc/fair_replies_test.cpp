@@ -1,3 +1,4 @@
+#include "game/activities/centre/award_list.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
@@ -75,6 +76,15 @@ const KeptReply fairReplies[] = {
         [] { return wanderers().details()["brannocsp_times"]; }, 1),
 };
 INSTANTIATE_TEST_SUITE_P(WanderingFair, ReplyKeptTest, testing::ValuesIn(fairReplies), nameOfKept);
+
+TEST_F(ActivityTest, TheNumberOfPortraitsTellsWhichAreSoldOut) {
+  run({timed(Activities::BrannocFestival, {{"campaign_id", -1}, {"ostrel_times", 2}})});
+  std::vector<AwardStep::State> states;
+  for (const AwardStep& portrait : stepsOf(Activities::BrannocFestival, "brannoc_ostrel")) {
+    states.push_back(portrait.state());
+  }
+  EXPECT_EQ(states, (std::vector{AwardStep::Taken, AwardStep::Ready, AwardStep::Locked}));
+}
 
 }  // namespace
 }  // namespace vyn

@@ -196,12 +196,9 @@ void ThirdAnniversaryModel::payWithCoin(Ask& ask, const std::string& /*wish*/) {
 int fair::bossStage(int64_t left, int64_t limit) {
   if (limit <= 0) return 1;
   const double share = static_cast<double>(left) / static_cast<double>(limit);
-  int stage = 0;
-  for (double threshold : tables::misc->thirdAnniversaryBossStage) {
-    if (share > threshold) break;
-    ++stage;
-  }
-  return std::max(stage, 1);
+  const auto reached = std::ranges::count_if(tables::misc->thirdAnniversaryBossStage,
+                                             [share](double stage) { return share <= stage; });
+  return std::max(static_cast<int>(reached), 1);
 }
 
 // Behind the last stage the last figure stays.

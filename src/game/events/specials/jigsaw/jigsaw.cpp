@@ -34,18 +34,22 @@ void Jigsaw::onRegister() {
 }
 
 void Jigsaw::takePut(int id) {
-  for (int place = 1; place <= jigsaw::pieces; ++place) {
-    if (piece(place)["jigsaw_id"].toInt() != id) continue;
-    activityList().setDetail(activity, "jig_infos." + std::to_string(place) + ".is_put", 1);
-  }
+  setPieces("is_put", 1, [id](int piece) { return piece == id; });
 }
 
 void Jigsaw::takeCount(int type, int64_t count) {
   const ActivityAnniJigsawTable& table = jigsaw::table(activity);
-  for (int place = 1; place <= jigsaw::pieces; ++place) {
-    if (!piece(place) || table.type(piece(place)["jigsaw_id"].integer()) != type) continue;
-    activityList().setDetail(activity, "jig_infos." + std::to_string(place) + ".count", count);
-  }
+  setPieces("count", count, [&table, type](int piece) { return table.type(piece) == type; });
+}
+
+void Jigsaw::setPieces(const char* field, int64_t value, const std::function<bool(int id)>& isOne) {
+  if (!details()["jig_infos"]) return;
+  change([&](Value& details) {
+    Value& pieces = details.edit("jig_infos");
+    for (size_t place = 0; place < pieces.size(); ++place) {
+      if (isOne(pieces[place]["jigsaw_id"].toInt())) pieces.edit(place).set(field, value);
+    }
+  });
 }
 
 void Jigsaw::lookForFound() {

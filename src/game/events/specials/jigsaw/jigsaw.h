@@ -32,6 +32,7 @@ class Jigsaw : public EventModel {
 
  private:
   void takePut(int id);
+  void setPieces(const char* field, int64_t value, const std::function<bool(int id)>& isOne);
   void lookForFound();
   void showFoundSoon();
 

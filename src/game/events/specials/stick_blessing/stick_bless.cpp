@@ -20,11 +20,7 @@ namespace vyn {
 MODEL(StickBless)
 
 void StickBless::claim(int award, Done done) {
-  const auto take = keeps("base_info", "buy_times");
-  EventModel::claim(award, {*this, [take, done](int code, const Value& reply) {
-                              if (code == error::OK) take(reply);
-                              done(code, reply);
-                            }});
+  EventModel::claim(award, done.after(*this, keeps("base_info", "buy_times")));
 }
 
 void StickBless::stickBlessWord(int times, Done done) {

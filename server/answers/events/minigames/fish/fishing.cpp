@@ -40,13 +40,8 @@ void renewShop(Value& details, const Value&, World&) {
   }
 }
 
-bool isBookDue(const Value& details) {
-  return vyn::caughtKinds(details["self_collect"]) == ActivityFishTable::count &&
-         details["is_award"].integer() == 0;
-}
-
 void mailBook(const Value& details, Value& player) {
-  if (!isBookDue(details)) return;
+  if (!vyn::isBookDue(details)) return;
   mailGift(player, "Your book of fish is full", "You left its gift at the pier.",
            fishMisc->collectionReward);
 }
@@ -203,7 +198,7 @@ ANSWER(mid::ACTIVITY_FISHING_COLLECT_INFO) {
 
 ANSWER(mid::ACTIVITY_FISHING_COLLECT_AWARD) {
   Value& details = activityDetails(world, Activities::FISH);
-  if (!isBookDue(details)) throw Refusal{notPossible};
+  if (!vyn::isBookDue(details)) throw Refusal{notPossible};
   details.set("is_award", 1);
   return {{"awards", grantGift(player, fishMisc->collectionReward)}};
 }

@@ -1,5 +1,4 @@
 #include "game/activities/centre/activity.h"
-#include "game/events/minigames/fish/fights/fish_table.h"
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
@@ -16,8 +15,7 @@ const Registered<Activity> reefLeague{
                   .feature = "activity_fishing_main",
                   .hasNews =
                       [](const ActivityFacts& facts) {
-                        return caughtKinds(facts["self_collect"]) == ActivityFishTable::count &&
-                               facts["is_award"].integer() == 0;
+                        return isBookDue(facts.record["details"]);
                       }},
                  {.text = "REEF_GAMBLING", .feature = "fish_gambling_main"}},
      .broadcast = [](const std::string& sentence, const Value& msg) {

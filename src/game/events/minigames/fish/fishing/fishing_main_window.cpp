@@ -55,6 +55,7 @@ class ActivityFishingMainWindow : public BaseWindow {
                isLast ? tr("ACTIVITY_FISHING_TEXT_7") : format("%'d/%'d", level.exp, level.need)}});
     node<Gauge>("bar")->setPercent(
         isLast ? 100 : 100 * static_cast<float>(level.exp) / static_cast<float>(level.need));
+    showRedPoint(*node("btn_book"), isBookDue(fishing_.details()));
     for (const FishingGear* gear : gears)
       showGear(*node(gear->button), *gear, fishing_.chosen(*gear));
   }

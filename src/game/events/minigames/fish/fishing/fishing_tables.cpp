@@ -44,6 +44,11 @@ int caughtKinds(const Value& collect) {
       collect.fields(), [](const auto& fish) { return fish.second["count"].integer() > 0; }));
 }
 
+bool isBookDue(const Value& details) {
+  return caughtKinds(details["self_collect"]) == ActivityFishTable::count &&
+         details["is_award"].integer() == 0;
+}
+
 void countCatch(Value& details, int fish, double weight) {
   addToField(details, "fishing_info.fishing_exp", tables::activityFish->exp(fish));
   Value& own = details.edit("self_collect").edit(std::to_string(fish));

@@ -41,6 +41,7 @@ FishingLevel fishingLevel(int64_t exp);
 
 // How many of the fish in a book of catches were caught. It may list the others, too.
 int caughtKinds(const Value& collect);
+bool isBookDue(const Value& details);  // it is full, and its gift waits
 // What a landed fish changes in the event's details.
 void countCatch(Value& details, int fish, double weight);
 

@@ -13,12 +13,17 @@ FlappyBird::Mission missionOf(const Value& record) {
           .isAwarded = record["is_award"].toInt() != 0};
 }
 
-// A mission is done, or a level reached whose gifts still lie there.
-bool isGiftWaiting(const ActivityFacts& facts) {
+// A mission is done whose points still wait.
+bool hasMissionDue(const ActivityFacts& facts) {
   for (const Value& record : facts["mission_list"]) {
     const FlappyBird::Mission mission = missionOf(record);
     if (mission.isDone() && !mission.isAwarded) return true;
   }
+  return false;
+}
+
+// A level is reached whose gifts still lie there.
+bool hasLevelDue(const ActivityFacts& facts) {
   const PointTrack track = flappyTrack();
   const Value& info = facts["base_info"];
   return !track
@@ -31,7 +36,10 @@ const Registered<Activity> wingsOverTheIsles{
     {.id = Activities::FlappyBird,
      .entries = {{.text = "FLAPPY_BIRD_ENTER",
                   .feature = "flappy_bird_main",
-                  .hasNews = isGiftWaiting}},
+                  .hasNews =
+                      [](const ActivityFacts& facts) {
+                        return hasMissionDue(facts) || hasLevelDue(facts);
+                      }}},
      .status = [](const Value& details) {
        if (!details.has("base_info")) return std::string();  // told when the game opens
        return tr("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"].toInt());
@@ -56,6 +64,9 @@ std::vector<FlappyBird::Mission> FlappyBird::missions() const {
   for (const Value& record : details()["mission_list"]) missions.push_back(missionOf(record));
   return missions;
 }
+
+bool FlappyBird::isMissionDue() const { return hasMissionDue(ActivityFacts::of(record())); }
+bool FlappyBird::isLevelDue() const { return hasLevelDue(ActivityFacts::of(record())); }
 
 void FlappyBird::startGame(int partner, Done done) {
   ask(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", partner}})

@@ -29,6 +29,8 @@ class FlappyBird : public EventModel {
   bool isUnlocked(int partner) const;
   TrackPlace place() const;
   std::vector<Mission> missions() const;
+  bool isMissionDue() const;                   // its points can be claimed
+  bool isLevelDue() const;                     // the same of its gifts
   Detail<Value> rankInfo{*this, "rank_info"};  // {score, self_rank}
 
   Request<> getInfo{

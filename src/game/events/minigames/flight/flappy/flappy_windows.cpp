@@ -37,6 +37,7 @@ class FlappyBirdMainWindow : public BaseWindow {
   void showState() override {
     setTexts({{"text_left_times", tr("FLAPPY_BIRD_TEXT_8", flappyBird_.challengeTimes())},
               {"my_score", flappyBird_.rankInfo()["score"].integer()}});
+    showRedPoint(*node("btn_mission"), flappyBird_.isMissionDue() || flappyBird_.isLevelDue());
     initHeros();
   }
 
@@ -181,6 +182,8 @@ class FlappyBirdMissionWindow : public BaseWindow {
   void showState() override {
     showPointTrack(*this, track_, flappyBird_.place(), "pass_list", "btn_jinjie_unlock");
     showPriceOfLevel(*node<PriceButton>("btn_buy_level"), track_, flappyBird_.place().points);
+    showRedPoint(tabs("pages")->tab(0), flappyBird_.isMissionDue());
+    showRedPoint(tabs("pages")->tab(1), flappyBird_.isLevelDue());
     std::vector<FlappyBird::Mission> open = flappyBird_.missions();
     std::erase_if(open, [](const FlappyBird::Mission& mission) { return mission.isAwarded; });
     list("daily_list")->show(open, [this](LayoutHost& cell, const FlappyBird::Mission& mission) {

@@ -4,6 +4,7 @@
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
+#include "tests/fixtures/marks.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
@@ -83,6 +84,14 @@ TEST_F(FishingTest, TheShopOffersWhatTheAnglerIsReadyFor) {
 TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
   walkTo("activity_fishing_main");
   play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");
+}
+
+TEST_F(FishingTest, AFullBookIsMarkedUntilItsGiftIsClaimed) {
+  play("given caught_all_fish");
+  walkTo("activity_fishing_main");
+  EXPECT_EQ(callsIn("activity_fishing_main").size(), 1u);
+  play("btn_book, claim, see_awards, activity_fishing_book/close, wait 1");
+  EXPECT_TRUE(callsIn("activity_fishing_main").empty());
 }
 
 using FishBookTest = ActivityTest;

@@ -1,6 +1,7 @@
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
+#include "tests/fixtures/marks.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
@@ -42,6 +43,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   EXPECT_EQ(bird().heroIndex, 2);
   EXPECT_EQ(selfPlayer().crystal, crystals);
 
+  EXPECT_TRUE(isMarked("btn_mission"));
   // What is done leaves the list, so the next one moves up.
   play("btn_mission, daily_list[1], daily_list[1], daily_list[1]");
   EXPECT_EQ(bird().place().points, 40);
@@ -50,9 +52,11 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   play("common_alert/right");
   EXPECT_EQ(selfPlayer().crystal, crystals - 20);
   EXPECT_EQ(text("flappy_bird_mission/lev_txt"), "1");
+  EXPECT_TRUE(isMarked("pages[2]"));
   const int64_t gold = selfPlayer().mana;
   play("btn_one_key_get, see_awards");
   EXPECT_EQ(selfPlayer().mana, gold + 15'000);
+  EXPECT_FALSE(isMarked("pages[2]"));
   EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
 
   // The captain's wings open the second row, also for levels that were reached before.

@@ -7,7 +7,9 @@
 """
 from pets import *
 from rows import table, write
+from sheet import opaque_boxes
 
+HOME_PLACE = 262, 690, 1.9  # of the figure on its home card
 LIGHTS = {"strength": ("#ffe0b8", "#f0957a", "#b4566a"), "agile": ("#f0fbd0", "#6cc0a0", "#2f7f86"),
           "wise": ("#f0e6ff", "#8c86e2", "#5646a8"), "pet": ("#fff4cc", "#f0b46c", "#b9705a")}
 
@@ -30,26 +32,35 @@ def scenery(s, width, height, kind, horizon):
     s.flat(ellipse(width / 2, height * 1.075, width * .85, height * 1.06 - horizon), mix(deep, dark, .45))
 
 
+def reach(draw_figure):
+    """How far it reaches from where it stands: to the left, up and to the right."""
+    probe = Sketch(800, 800)
+    with probe.at(400, 700):
+        draw_figure(probe)
+    left, top, right, _ = opaque_boxes(probe.markup(), 1, 1, 800, 128)[0, 0]
+    return 400 - left, 700 - top, right - 400
+
+
 def cards(id, c, draw_figure):
-    """draw_figure(sketch) draws at (0, 0), about 300 tall."""
+    """draw_figure(sketch) draws at (0, 0), about 300 tall. What it holds stays inside the frame."""
     kind = c["kind"]
+    left, up, right = reach(draw_figure)
     for name, width, height, size, foot, horizon in ((f"cards/{id}", 435, 665, 1.72, 606, 520),
                                                      (f"s_card/{id}", 172, 252, .72, 236, 200),
                                                      (f"small_card/{id}", 140, 255, .66, 226, 190)):
+        frame = .05 * width
+        size = min(size, (width - 2 * frame) / (left + right), (foot - frame) / up)
+        x = min(max(width / 2 - 20 * size, frame + left * size), width - frame - right * size)
         card = Sketch(width, height, 3.4 * size ** .6, 2.4 * size ** .6)
         scenery(card, width, height, kind, horizon)
-        card.flat(ellipse(width / 2, foot, 74 * size, 13 * size), INK, .32)
-        with card.above(), card.at(width / 2 - 20 * size, foot, size):
+        card.flat(ellipse(x + 20 * size, foot, 74 * size, 13 * size), INK, .32)
+        with card.above(), card.at(x, foot, size):
             draw_figure(card)
         card.save(name)
     home = Sketch(560, 720, 4.6, 2.8)
-    with home.at(*home_place(id)):
+    with home.at(*HOME_PLACE):
         draw_figure(home)
     home.save(f"home_card/{id}")
-
-
-def home_place(id):
-    return 210 if id in (10001002, 11001002) else 262, 690, 1.9  # Bram's hammer needs room
 
 
 def blink(model, id, c):
@@ -57,7 +68,7 @@ def blink(model, id, c):
     s = Sketch(0, 0, 4.6, 2.8)
     s.lids = []
     size = SIZES.get(id % 100, 1)
-    with s.at(*home_place(model)), s.at(size=size), s.at(*joints(id % 100)["neck"]):
+    with s.at(*HOME_PLACE), s.at(size=size), s.at(*joints(id % 100)["neck"]):
         head(s, id, c, False)
     if not s.lids:
         return []

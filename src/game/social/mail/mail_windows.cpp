@@ -35,6 +35,11 @@ void showAttachments(Node& row, const Value& attach, float align) {
 
 bool isUnread(const Value& mail) { return mail["is_new"].toInt() != 0; }
 
+std::string dayOf(const Value& mail) {
+  const int64_t time = mail["time"].integer();
+  return time > 0 ? date("%Y-%m-%d", time) : "";
+}
+
 // The reward show follows also when the window that asked has gone.
 void claimMail(const Value& mail) {
   Mailbox& mailbox = model<Mailbox>();
@@ -67,7 +72,7 @@ class MailListWindow : public BaseWindow {
     list("mails")->show(mailbox_.getMails().items(), [this](LayoutHost& cell, const Value& mail) {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
-                     {"date", date("%Y-%m-%d", mail["time"].integer())}});
+                     {"date", dayOf(mail)}});
       cell.setShown({{"red_point", isUnread(mail)}});
       if (!isUnread(mail)) cell.node("letter")->setOpacity(110);
       showAttachments(*cell.node("attach"), mail["attach"], 1);
@@ -110,8 +115,9 @@ WINDOW(MailListWindow)
 class MailDetailWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value mail = params["mail"];
+    const std::string sender = inOneLine(mail["sender"].text());
     setTexts({{"subject", inOneLine(mail["title"].text())},
-              {"sender", tr("MAIL_FROM", inOneLine(mail["sender"].text()))},
+              {"sender", sender.empty() ? "" : tr("MAIL_FROM", sender)},
               {"content", mail["content"].text()}});
     const Ref<ScrollView> paper = node<ScrollView>("paper");
     paper->setLength(std::max(paper->contentSize().height, label("content")->contentSize().height));

@@ -42,6 +42,16 @@ TEST_F(MailTest, ALetterToTheWholeGuildCallsNotItsWriter) {
   EXPECT_TRUE(node("\"Tonight\""));
 }
 
+TEST_F(MailTest, ALetterMayComeFromNobody) {
+  const Value letter{{"id", 1}, {"title", "Hello"}, {"is_new", 0}};
+  walkTo("mail");
+  model<Mailbox>().onMailList_({{"mail_list", Value::list({letter})}, {"total", 1}});
+  play("wait 1");
+  EXPECT_EQ(text("mails[1]/date"), "");
+  play("mails[1]/read, wait 1");
+  EXPECT_EQ(text("mail_new_detail/sender"), "");
+}
+
 TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   constexpr int cocoa = 50001001, glimmerDust = 50013001;
   for (int item : {cocoa, glimmerDust}) {

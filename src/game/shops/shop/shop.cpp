@@ -38,8 +38,8 @@ bool canBeSold(const ShopItemRecord& goods) {
 // The reply to a purchase, as it is about one slot.
 Value saleOf(const Value& reply, int index) {
   if (!reply.has("list")) return reply["index"].toInt() == index ? reply : Value();
-  const Value::List& slots = reply["list"].items();
-  const size_t place = std::ranges::find(slots, Value(index)) - slots.begin();
+  const std::vector<int> slots = reply["list"].integers();
+  const size_t place = std::ranges::find(slots, index) - slots.begin();
   return {{"shop_type", reply["shop_type"]},
           {"index", reply["list"][place]},
           {"isbuy", reply["isbuy"][place]},

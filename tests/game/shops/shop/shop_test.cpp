@@ -4,6 +4,7 @@
 #include "base/tables/shop.h"
 #include "game/state/player/self_player.h"
 #include "names/ShopType.h"
+#include "tests/fixtures/game_test.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -98,6 +99,27 @@ TEST_F(ShopTest, AChaptersShopIsForThoseWhoJoinedBeforeItBegan) {
   player().set("guild_join_time", player()["guild_campaign"]["chapters"]["1"]["start_time"]);
   walkTo("guild_shop");
   EXPECT_EQ(model<Shop>().getGuildOpenList(), std::vector({102}));
+}
+
+using ShopReplies = GameTest;
+
+TEST_F(ShopReplies, MayNumberTheSlotsByTexts) {
+  const Value type{{"shop_type", ShopType::NORMAL}};
+  const auto slot = [](int index) -> Value {
+    return {{"index", index}, {"item_id", 50001001}, {"item_num", 1}, {"sell_type", 1}};
+  };
+  server.on(mid::LOAD_SHOP, Value(type).set("items", Value::list({slot(1), slot(2)})));
+  server.on(mid::BUY_SHOP_MULTI, Value(type)
+                                     .set("list", Value::list({"1", "2"}))
+                                     .set("isbuy", Value::list({"0", "1"}))
+                                     .set("buy_times", Value::list({"0", "1"})));
+  Shop& shop = model<Shop>();
+  shop.loadShopInfo(type);
+  server.answer();
+  shop.buyMulti(Value(type).set("list", Value::list({1, 2})));
+  server.answer();
+  EXPECT_EQ(shop.item(ShopType::NORMAL, 1)->isbuy, 0);
+  EXPECT_EQ(shop.item(ShopType::NORMAL, 2)->isbuy, 1);
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ void Incubus::sweep(int trial, Done done) {
         }
         --times;
       })
-      .then(done);
+      .then(done.onlyOk());
 }
 
 Value Incubus::getInfoById(int id) const {

@@ -8,6 +8,7 @@
 #include "names/mid.h"
 #include "server/answers/shops/shop.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
@@ -67,6 +68,8 @@ void runAuction(Value& player, const std::string& type, int64_t now) {
     if (now <= end) continue;
     lot.set("is_done", 1);
     if (lot["now_buyer"] == player["player_id"]) {
+      countDeed(player, {.name = std::string(deed::spent) + moneyOfLot(lot),
+                         .count = lot["now_price"].integer()});
       sendMail(player, {.title = "Your lot from the auction",
                         .content = "Yours was the highest offer. Here is what you have won.",
                         .items = {{lot["item_id"].toInt(), 1}}});

@@ -1,6 +1,7 @@
 #include "game/shops/auction/auction.h"
 
 #include "game/state/player/self_player.h"
+#include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -14,6 +15,10 @@ class AuctionTest : public VeteranTest {
 };
 
 TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
+  static int64_t spent;  // as events count it
+  const Registered<server::DeedListener> counter{{[](Value&, const Deed& done) {
+    if (done.name == deed::spentCrystals) spent += done.count;
+  }}};
   walkTo("auction_bidding");
   const int item = lot().item_id;
   const int64_t crystals = selfPlayer().crystal;
@@ -21,10 +26,12 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   play("type my_price 2000, confirm_btn, @OK");
   play("lots[2]/info_btn, type my_price 3000, confirm_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
+  EXPECT_EQ(spent, 0) << "it may come back";
   player().set("mails", Value::list()).set("friends", Value::list());
   play("go_home, sleep 1d, home mail, claim_all, see_awards");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
+  EXPECT_EQ(spent, 3000);
 }
 
 TEST_F(AuctionTest, TheOpenRoomCatchesUpWithWhatItSleptThrough) {

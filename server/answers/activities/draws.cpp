@@ -57,7 +57,7 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
 
   const Value record = activityRecord(world, activity);
   const vyn::ActivityFacts facts = factsOf(record, player, world.now());
-  const int64_t left = draw->left(facts);
+  const int64_t left = draw->left(facts).value_or(0);
   const int count = EventDraw::countOf(mode % 2 == 1 ? EventDraw::One : EventDraw::Ten, left);
   if (count < 1) throw Refusal{notEnough};
   if (draw->ticket) takeItem(player, draw->ticket(), count);

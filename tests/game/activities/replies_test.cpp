@@ -239,5 +239,35 @@ TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {
   }
 }
 
+TEST_F(PlainActivityTest, APageShowsNoCountThatWasntTold) {
+  for (int activity : {Activities::Charge, Activities::TwentyFourMission, Activities::GreenHand}) {
+    run({timed(activity)});
+    open("activities", {{"default_table_id", activity}});
+    EXPECT_EQ(text("status"), "") << activity;
+    EXPECT_FALSE(isShown("awards[1]/gauge")) << activity;
+    WindowManager::get().closeAllWindows();
+    passTime(0.5);
+  }
+  run({timed(Activities::PARTY, json("{'mission_list':[{'is_complete':0,'is_award':0}]}"))});
+  EXPECT_FALSE(awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(Activities::PARTY)))
+                   .front()
+                   .progress);
+}
+
+TEST_F(PlainActivityTest, TheServerDecidesHowManyDrawsThereAre) {
+  run({timed(Activities::HeroChest)});
+  server.on(mid::GET_ACTIVITY_REWARD, json("{'awards':[{'table_id':50001002,'item_num':1}]}"));
+  openFeature("event_draw", {{"table_id", Activities::HeroChest}});
+  passTime(1);
+  EXPECT_EQ(text("note"), "");
+  for (int draws : {1, 2}) {
+    tap("event_draw/button_1");
+    passTime(4);
+    EXPECT_EQ(std::ranges::count(server.mids(), mid::GET_ACTIVITY_REWARD), draws);
+    closeWindow("draw_result");
+    passTime(1);
+  }
+}
+
 }  // namespace
 }  // namespace vyn

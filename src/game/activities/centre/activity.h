@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/registered.h"
+#include "base/tables/translation.h"
 #include "game/activities/centre/award_step.h"
 #include "game/state/player/deed_names.h"
 
@@ -13,7 +14,7 @@
 //        .steps = stepsBy(tables::activityCharge, &ActivityChargeTable::recharge, "charge_count"),
 //        .entries = {{.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}},
 //        .status = [](const Value& details) {
-//          return tr("ACTIVITY_CHARGED", details["charge_count"]);
+//          return statusText("ACTIVITY_CHARGED", details["charge_count"]);
 //        }}};
 //
 // Rows of one number add up. What only the server may know, such as a draw, stands beside its other
@@ -68,6 +69,13 @@ struct ActivityEntry {
 // activity in the list and the button at home.
 bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts);
 
+// A line of the page with these values, or none while the server hasn't told one of them.
+template <class... Values>
+std::string statusText(const char* text, const Values&... values) {
+  const bool isUnknown = (Value(values).isNothing() || ...);
+  return isUnknown ? "" : tr(text, values...);
+}
+
 struct Activity {
   int id;
   // What a round begins with, besides counts and steps that are 0. A step counts in a text such as
@@ -83,7 +91,7 @@ struct Activity {
   std::function<bool(const ActivityFacts& facts)> isWaiting = {};
 
   std::vector<ActivityEntry> entries = {};
-  // A line of the page that tells how things stand: "Tickets: 3". Empty: none.
+  // A line of the page that tells how things stand: "Tickets: 3". Empty: none. See statusText().
   std::function<std::string(const Value& details)> status = {};
   // What other players have won or done crosses the top of the home screen: the activity's row of
   // the table announce, filled in with its `fields` of the push. This is for what needs more.

@@ -70,6 +70,10 @@ void addToField(Value& details, std::string_view path, int64_t count) {
   setField(details, path, count < 0 ? std::max<int64_t>(after, 0) : after);
 }
 
+Value leftOf(int64_t all, const Value& used) {
+  return used.isNothing() ? Value() : Value(std::max<int64_t>(all - used.integer(), 0));
+}
+
 Value flagsIn(const Value& field) { return field.isList() ? field : Value(split(field.text())); }
 
 bool areAllTaken(const Value& field) {

@@ -21,6 +21,16 @@ void setField(Value& details, std::string_view path, Value value);
 // What nobody has told can't become less, and nothing less than none: some may have come untold.
 void addToField(Value& details, std::string_view path, int64_t count);
 
+// What can be shown of a list or of a number that the server may not have told: nothing then.
+inline Value countOf(const Value& entries) {
+  return entries.isNothing() ? Value() : Value(entries.size());
+}
+template <class Counts>
+Value countOf(const Value& entries, const Counts& counts) {
+  return entries.isNothing() ? Value() : Value(std::ranges::count_if(entries, counts));
+}
+Value leftOf(int64_t all, const Value& used);
+
 // Award flags as a list, whether they came as one or as the text "1|0|0".
 Value flagsIn(const Value& field);
 // Whether there are flags, and none of them says that its award is still to be taken.

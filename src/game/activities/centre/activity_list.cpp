@@ -150,6 +150,10 @@ void ActivityList::setDetail(int activity, std::string_view field, Value value) 
   changeDetails(activity, [&](Value& details) { setField(details, field, std::move(value)); });
 }
 
+int64_t ActivityList::today(int activity) const {
+  return ActivityFacts::of(getActivityInfo(activity)).today();
+}
+
 std::optional<ActivityList::Span> ActivityList::getActivityTimeInterVal(int activity) const {
   const Value& record = getActivityInfo(activity);
   if (!record) return std::nullopt;

@@ -35,6 +35,8 @@ class ActivityList : public BaseModel {
   // The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
+  int64_t today(int activity) const;  // which day of it this is, from 1
+
   struct Span {
     int64_t start, end;
   };

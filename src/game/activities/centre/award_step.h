@@ -12,6 +12,17 @@
 // nothing but their facts and tables: no model, no clock.
 namespace vyn {
 
+// A number in an activity's details, or how long a list there is. The server doesn't tell of each,
+// and what it hasn't told isn't 0.
+struct KnownCount : std::optional<int64_t> {
+  KnownCount(int64_t count) : optional(count) {}
+  KnownCount(const Value& told) {
+    if (told.isList() || told.maybeNumber()) {
+      emplace(told.isList() ? std::ssize(told.items()) : told.integer());
+    }
+  }
+};
+
 // An activity's record, and the player whom it is about.
 struct ActivityFacts {
   Value record;
@@ -40,9 +51,10 @@ struct AwardStep {
   int picks = 1;
   std::vector<Reward> items = {};  // come besides
 
-  int64_t progress = 0, target = 0;  // shown where there is a target
-  bool isOpen = true;                // whatever else it needs
-  int64_t readyAt = 0;               // by the server's clock, where only time is missing
+  KnownCount progress = 0;
+  int64_t target = 0;   // with one, the progress is shown
+  bool isOpen = true;   // whatever else it needs
+  int64_t readyAt = 0;  // by the server's clock, where only time is missing
 
   std::vector<Reward> cost = {};  // items, or money
   // A number in the details that pays for it too, such as points.
@@ -91,7 +103,7 @@ inline std::vector<int> asList(std::vector<int> gifts) { return gifts; }
 // A step for each row of a table with a `name` and a `gift`, reached when a count gets to its
 // target. `flags` is the detail that counts what was taken, row by row.
 template <class Table, class Targets>
-AwardSteps ladder(const Table& table, const Targets& target, int64_t count,
+AwardSteps ladder(const Table& table, const Targets& target, KnownCount count,
                   const std::string& flags = "is_awards") {
   AwardSteps steps;
   steps.reserve(table.ids().size());
@@ -112,7 +124,7 @@ template <class Table, class Owner>
 auto stepsBy(Lazy<Table>& table, Column<int> Owner::*target, std::string count,
              std::string flags = "is_awards") {
   return [&table, target, count, flags](const ActivityFacts& facts) {
-    return ladder(*table, (*table).*target, facts[count].integer(), flags);
+    return ladder(*table, (*table).*target, facts[count], flags);
   };
 }
 

@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/exchanges/box_tables.h"
@@ -54,12 +55,12 @@ const Registered<Activity> goldenPage{oneDrawEachDay(Activities::HeroChest)},
 
 constexpr int luckyTicket = 1000;  // other rows are the days
 
-int dayOfLottery(const ActivityLotteryTable& table, const Value& details) {
-  return std::clamp(details["day_count"].toInt(), 1, static_cast<int>(table.size()));
+int dayOfLottery(const ActivityLotteryTable& table, int64_t today) {
+  return static_cast<int>(std::clamp<int64_t>(today, 1, std::ssize(table)));
 }
 
 PrizePool tickets(const ActivityLotteryTable& table, const ActivityFacts& facts) {
-  const int day = dayOfLottery(table, facts.record["details"]);
+  const int day = dayOfLottery(table, facts.today());
   return {.prizes = {{.id = luckyTicket, .weight = 1}, {.id = day, .weight = 99}}};
 }
 
@@ -69,15 +70,16 @@ Reward onTicket(const ActivityLotteryTable& table, int row) {
   return rewards.empty() ? Reward() : rewards.front();
 }
 
-std::string luckyNumber(const ActivityLotteryTable& table, const Value& details) {
-  return tr("LOTTERY_LUCKY_NUMBER", table.luckyNum(dayOfLottery(table, details)));
+std::string luckyNumber(const ActivityLotteryTable& table, int activity) {
+  const int day = dayOfLottery(table, activityList().today(activity));
+  return tr("LOTTERY_LUCKY_NUMBER", table.luckyNum(day));
 }
 
 // Who drew the lucky number, and who didn't: "Your tickets: 12, 47".
 std::string numbersOf(const ActivityLotteryTable& table, const std::vector<int>& rows,
                       const ActivityFacts& facts) {
   constexpr int mostNumber = 99;
-  const int lucky = table.luckyNum(dayOfLottery(table, facts.record["details"]));
+  const int lucky = table.luckyNum(dayOfLottery(table, facts.today()));
   std::vector<std::string> numbers;
   for (int row : rows) {
     const int other = (lucky + engine::dice().whole(1, mostNumber)) % (mostNumber + 1);
@@ -99,8 +101,9 @@ const Registered<EventDraw> lottery{
 const Registered<Activity> lotteryPage{oneDrawEachDay(Activities::Lottery)};
 const Registered<Activity> lotteryDays{{.id = Activities::Lottery,
                                         .counts = {{"day_count", deed::daysPassed}},
-                                        .status = [](const Value& details) {
-                                          return luckyNumber(*tables::activityLottery, details);
+                                        .status = [](const Value&) {
+                                          return luckyNumber(*tables::activityLottery,
+                                                             Activities::Lottery);
                                         }}};
 
 const Registered<EventDraw> lotteryOfPurchases{
@@ -122,7 +125,7 @@ AwardSteps whatOldTicketsBuy(const ActivityFacts& facts) {
     steps.push_back({.id = row,
                      .text = tr("LOTTERY_OLD_TICKETS", table.pt(row)),
                      .items = {{table.item(row), table.itemNum(row)}},
-                     .progress = facts["old_tickets"].integer(),
+                     .progress = facts["old_tickets"],
                      .target = table.pt(row),
                      .isOpen = table.vipLimit(row) <= facts.vip,
                      .points = {"old_tickets", table.pt(row)},
@@ -139,8 +142,8 @@ const Registered<Activity> purchasesPage{
               .steps = whatOldTicketsBuy,
               .entries = {drawEntry()}})};
 const Registered<Activity> numberOfPurchases{
-    {.id = Activities::LotteryConsume, .status = [](const Value& details) {
-       return luckyNumber(*tables::activityLotteryConsume, details);
+    {.id = Activities::LotteryConsume, .status = [](const Value&) {
+       return luckyNumber(*tables::activityLotteryConsume, Activities::LotteryConsume);
      }}};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_result.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
@@ -24,8 +25,8 @@ const EventDraw* EventDraw::of(int activity, int number) {
   return nullptr;
 }
 
-int64_t EventDraw::left(const ActivityFacts& facts) const {
-  return ticket ? facts.owned(ticket()) : fieldAt(facts.record["details"], tries).integer();
+KnownCount EventDraw::left(const ActivityFacts& facts) const {
+  return ticket ? facts.owned(ticket()) : fieldAt(facts.record["details"], tries);
 }
 
 void EventDraw::countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const {
@@ -49,23 +50,23 @@ static ActivityFacts factsHere(int activity) {
 
 PrizePool EventDraw::ownPool() const { return pool(factsHere(activity)); }
 
-int64_t EventDraw::left() const { return left(factsHere(activity)); }
+KnownCount EventDraw::left() const { return left(factsHere(activity)); }
 
 std::string EventDraw::textOfLeft() const {
-  return ticket ? tr("DRAW_TICKETS", tables::item->name(ticket()), left())
-                : tr("DRAW_TRIES", left());
+  if (ticket) return tr("DRAW_TICKETS", tables::item->name(ticket()), itemCount(ticket()));
+  return statusText("DRAW_TRIES", fieldAt(activityList().details(activity), tries));
 }
 
 bool EventDraw::mayDraw() const {
   if (ticket) return canPay({{ticket(), 1}});
-  if (left() < 1) toast(tr("DRAW_NO_TRIES"));
-  return left() > 0;
+  if (!hasDraws()) toast(tr("DRAW_NO_TRIES"));
+  return hasDraws();
 }
 
 void EventDraw::draw(Mode mode, Done done) const {
   Ask request(activityList(), mid::GET_ACTIVITY_REWARD,
               {{"activity_id", activity}, {"sub_award_id", 2 * (number - 1) + mode}});
-  if (ticket) request.spend(ticket(), countOf(mode, left()));
+  if (ticket) request.spend(ticket(), countOf(mode, itemCount(ticket())));
   request.grant("awards", Show::ByCaller)
       .grant("items", Show::ByCaller)
       .onOk([this](const Value& reply) { takeOver(reply); })
@@ -87,7 +88,7 @@ void EventDraw::drawAndShow(Mode mode) const {
 void EventDraw::show(const Value& reply) const {
   if (result.empty()) {
     vyn::openWindow("alert_award", {{"awards", reply["awards"]}});
-    if (told) {
+    if (told && reply.has("rows")) {
       notice(told(reply["rows"].integers(), factsHere(activity)), {},
              {{"align", ui_align::CENTER}});
     }
@@ -165,10 +166,9 @@ class EventDrawWindow : public BaseWindow {
 
   void showState() override {
     setTexts({{"note", draw_->textOfLeft()}});
-    const bool hasDraws = draw_->left() > 0;
     for (auto [name, most] : {std::pair("button_1", 1), {"button_2", mostAtOnce}}) {
       PriceButton& button = *node<PriceButton>(name);
-      button.setEnabled(hasDraws);
+      button.setEnabled(draw_->hasDraws());
       if (draw_->ticket) setPrice(button, priceOfDraws(draw_->ticket(), most));
     }
     showPrizes();

@@ -54,12 +54,12 @@ struct EventDraw {
 
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
-  int64_t left(const ActivityFacts& facts) const;
+  KnownCount left(const ActivityFacts& facts) const;
   // What so many draws, of these rows, change in the event's details.
   void countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const;
   // So many are made for the player when the event ends, and their prizes sent. Tickets are kept.
   int64_t leftAtEnd(const ActivityFacts& facts) const {
-    return ticket || facts.vip < vip ? 0 : left(facts);
+    return ticket || facts.vip < vip ? 0 : left(facts).value_or(0);
   }
   // How many are drawn when so many tickets or tries are left.
   static int countOf(Mode mode, int64_t left);
@@ -67,8 +67,10 @@ struct EventDraw {
   // -- For the one who plays here
 
   PrizePool ownPool() const;
-  int64_t left() const;
-  std::string textOfLeft() const;  // "Iron keys: 3"
+  KnownCount left() const;
+  // Where the server hasn't told how many are left, it decides.
+  bool hasDraws() const { return left().value_or(1) > 0; }
+  std::string textOfLeft() const;  // "Iron keys: 3", or nothing
   bool mayDraw() const;            // tells the player what is missing
   // The prizes are in the bag then, and still to be shown.
   void draw(Mode mode, Done done) const;

@@ -58,7 +58,7 @@ AwardSteps stepsOfMoon(const ActivityFacts& facts) {
     steps.push_back({.id = 200 + row,
                      .text = tr("WHEEL_TURNS", gifts.raffleTime(row)),
                      .gifts = {gifts.giftID(row)},
-                     .progress = facts["turns"].integer(),
+                     .progress = facts["turns"],
                      .target = gifts.raffleTime(row),
                      .counter = "turn_gifts." + std::to_string(row)});
   }

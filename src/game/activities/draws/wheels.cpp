@@ -92,14 +92,13 @@ class TurntableWindow : public BaseWindow {
 
   void showState() override {
     const Value& details = activityList().details(activity_);
-    const bool hasTries = wheel().left() > 0;
     setTexts({{"left", wheel().textOfLeft()},
               {"stars", tr("WHEEL_STARS", details["lucky_star"].integer())},
               {"other", tr(number_ == 1 ? "WHEEL_FOR_PATRONS" : "WHEEL_FOR_ALL")}});
     const EventDraw* other = EventDraw::of(activity_, patrons);
     setShown({{"other", other && selfPlayer().vip >= other->vip}});
-    button("turn_one")->setEnabled(hasTries);
-    button("turn_ten")->setEnabled(hasTries);
+    button("turn_one")->setEnabled(wheel().hasDraws());
+    button("turn_ten")->setEnabled(wheel().hasDraws());
     showPrizes();
   }
 

@@ -178,14 +178,14 @@ const Registered<Activity> cardsOfTheKing{
              steps.push_back({.id = purchase + id,
                               .text = tr("HALVICK_EXTRA", needed),
                               .gifts = {tables::halvickExtraReward->gift(id)},
-                              .progress = progress,
+                              .progress = facts["progress"],
                               .target = needed,
                               .counter = "extra_awarded." + std::to_string(id)});
            }
            return steps;
          },
      .status =
-         [](const Value& details) { return tr("HALVICK_CARDS", details["progress"].integer()); }}};
+         [](const Value& details) { return statusText("HALVICK_CARDS", details["progress"]); }}};
 
 // -- Seven days with a hero of one's choice
 
@@ -220,7 +220,7 @@ const Registered<Activity> daysWithAFriend{
                  steps.emplace_back(AwardStep{.id = id,
                                               .text = table.desc(id),
                                               .gifts = {table.gift(id)},
-                                              .progress = forSpending ? facts[spent].integer() : 0,
+                                              .progress = forSpending ? facts[spent] : 0,
                                               .target = forSpending ? table.condition(id) : 0,
                                               .isOpen = table.day(id) <= facts["day"].integer(),
                                               .counter = "awards." + std::to_string(id)});

@@ -59,11 +59,11 @@ AwardSteps lastDaysHeroes(Facts facts) {
 
 std::string howFar(const Value& details) {
   const ActivityHeroSellingTable& table = *tables::activityHeroSelling;
-  const int64_t day = details["day_count"].integer();
+  const int64_t day = activityList().today(Activities::HeroSelling);
   const int next = nth(table.recharge(day), details["award_count"].toInt() + 1);
   const std::string today = tr("HERO_SELL_TODAY", table.name(day));
-  return next == 0 ? today
-                   : today + "\n" + tr("HERO_SELL_NEXT", details["charge_count"].integer(), next);
+  const std::string bought = statusText("HERO_SELL_NEXT", details["charge_count"], next);
+  return next == 0 || bought.empty() ? today : today + "\n" + bought;
 }
 
 bool hasOneMore(const Value&) { return isOneReady(stepsOf(Activities::HeroSelling, oneMore)); }
@@ -139,7 +139,7 @@ class ActivitySelectHeroWindow : public BaseWindow {
 
   // Cards that have been turned over stay so on the same day.
   void showState() override {
-    const int64_t today = activityList().details(Activities::HeroSelling)["day_count"].integer();
+    const int64_t today = activityList().today(Activities::HeroSelling);
     const std::vector<int> gifts =
         tables::item->gifts(item_ ? item_ : tables::activityHeroSelling->item(today));
     if (std::exchange(gifts_, gifts) == gifts) return;

@@ -3,6 +3,7 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/activities/gifts/login_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -41,7 +42,7 @@ const Registered<Activity> firstWeek{
              steps.push_back({.id = day,
                               .text = tables::activitySevenDay->date(day),
                               .gifts = {tables::activitySevenDay->awardGiftId(day)},
-                              .progress = facts["login_day"].integer(),
+                              .progress = facts["login_day"],
                               .target = day,
                               .counter = "is_award." + std::to_string(day),
                               .afterwards = tellFirstWeek});
@@ -128,7 +129,7 @@ const Registered<Activity> dailyGreeting{
 // -- Mornings of the calendar: a gift for each day on which the player comes
 
 std::string daysHere(const Value& details) {
-  return tr("ACTIVITY_DAYS_HERE", details["login_days"].integer());
+  return statusText("ACTIVITY_DAYS_HERE", details["login_days"]);
 }
 
 template <class Table>
@@ -142,7 +143,7 @@ Activity mornings(int id, Lazy<Table>& table, Column<int> Table::*gift) {
                   steps.push_back({.id = day,
                                    .text = table->name(day),
                                    .gifts = {((*table).*gift)(day)},
-                                   .progress = facts["login_days"].integer(),
+                                   .progress = facts["login_days"],
                                    .target = day,
                                    .counter = "is_awards." + std::to_string(day)});
                 }
@@ -210,7 +211,7 @@ Activity satchel(int id, Lazy<Table>& table) {
                   steps.push_back({.id = row,
                                    .text = table->name(row),
                                    .gifts = {table->gift(row)},
-                                   .progress = facts[count].integer(),
+                                   .progress = facts[count],
                                    .target = int64_t{++rows[table->type(row)]} * each,
                                    .counter = "is_awards." + std::to_string(row)});
                 }
@@ -224,8 +225,8 @@ const Registered<Activity> friendsForTheRoad{
     satchel(Activities::MoeGirls, tables::activityMoegirlsGift)};
 
 std::string missionTaken(int id) { return "mission_list." + std::to_string(id) + ".is_award"; }
-int64_t missionCount(Facts facts, int id) {
-  return entryAt(facts["mission_list"], id)["count"].integer();
+const Value& missionCount(Facts facts, int id) {
+  return entryAt(facts["mission_list"], id)["count"];
 }
 
 // Each day brings new missions, and enough of them one gift more.
@@ -254,14 +255,16 @@ const Registered<Activity> firstSteps{
              steps.push_back({.id = 100 + id,
                               .text = tr("ACTIVITY_MISSIONS_DONE", needed),
                               .gifts = {tables::newOpenServiceGift->gift(id)},
-                              .progress = done,
+                              .progress = facts["mission_list"] ? Value(done) : Value(),
                               .target = needed,
                               .counter = "is_awards." + std::to_string(id)});
            }
            return steps;
          },
      .status =
-         [](const Value& details) { return tr("ACTIVITY_DAY", details["day_count"].integer()); }}};
+         [](const Value&) {
+           return tr("ACTIVITY_DAY", activityList().today(Activities::NewOpenService));
+         }}};
 
 const Registered<Activity> secondSteps{
     {.id = Activities::OpenService,

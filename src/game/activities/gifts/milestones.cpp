@@ -17,14 +17,11 @@ namespace {
 
 using Facts = const ActivityFacts&;
 
-std::string countLine(const char* text, const Value& details, const char* field) {
-  return tr(text, details[field].integer());
-}
 std::string crystalsBought(const Value& details) {
-  return countLine("ACTIVITY_CHARGED", details, "charge_count");
+  return statusText("ACTIVITY_CHARGED", details["charge_count"]);
 }
 std::string crystalsSpent(const Value& details) {
-  return countLine("ACTIVITY_SPENT", details, "consume_count");
+  return statusText("ACTIVITY_SPENT", details["consume_count"]);
 }
 
 // -- One's own purchases, in one round or on one day
@@ -107,7 +104,7 @@ const Registered<Activity> threeCoffers{buying(Activities::VarnelTreasureNew, []
     AwardStep& step =
         steps.emplace_back(AwardStep{.id = id,
                                      .text = tr("ACTIVITY_BUY_CRYSTALS", table.recharge(id)),
-                                     .progress = facts["charge_count"].integer(),
+                                     .progress = facts["charge_count"],
                                      .target = table.recharge(id),
                                      .counter = "is_award." + std::to_string(id)});
     for (int slot = 1; slot <= slots; ++slot) step.gifts.push_back(table.gift(slot, id));
@@ -128,7 +125,7 @@ Activity boxes(int id, Lazy<Table>& table) {
                   steps.push_back({.id = box,
                                    .text = table->name(box),
                                    .gifts = {table->gift(box)},
-                                   .progress = facts["base_info"]["charge_count"].integer(),
+                                   .progress = facts["base_info"]["charge_count"],
                                    .target = table->cost(box),
                                    .limit = table->limitTimes(box),
                                    .counter = "base_info.is_awarded." + std::to_string(box),
@@ -141,7 +138,7 @@ Activity boxes(int id, Lazy<Table>& table) {
           .entries = {{.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}},
           .status =
               [](const Value& details) {
-                return tr("ACTIVITY_FOR_BOXES", details["base_info"]["charge_count"].integer());
+                return statusText("ACTIVITY_FOR_BOXES", details["base_info"]["charge_count"]);
               }};
 }
 const Registered<Activity> rabbitsBoxes{boxes(Activities::AliceBox, tables::activityAliceBox)};
@@ -162,14 +159,13 @@ const Registered<Activity> springSpirit{
            AwardSteps steps;
            for (int id : table.ids()) {
              const bool isDaily = table.type(id) == daily;
-             const int64_t count = facts[isDaily ? "daily_charge_count" : "total_point"].integer();
              steps.push_back(
                  {.id = id,
                   .text = isDaily ? tr("ACTIVITY_BUY_TODAY", table.recharge(id), table.point(id))
                                   : tr("ACTIVITY_GATHER_POINTS", table.recharge(id)),
                   .gifts = table.gift(id),
                   .picks = static_cast<int>(table.gift(id).size()),
-                  .progress = count,
+                  .progress = facts[isDaily ? "daily_charge_count" : "total_point"],
                   .target = table.recharge(id),
                   .isDaily = isDaily,
                   .counter = (isDaily ? "daily_awarded." : "whole_awarded.") + std::to_string(id),
@@ -182,7 +178,7 @@ const Registered<Activity> springSpirit{
      .entries = {{.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}},
      .status =
          [](const Value& details) {
-           return countLine("ACTIVITY_POINTS", details, "total_point");
+           return statusText("ACTIVITY_POINTS", details["total_point"]);
          }}};
 
 // -- The region's players together
@@ -194,7 +190,7 @@ const Registered<Activity> allTogether{
      .steps =
          [](Facts facts) {
            const ActivityServerChargeTable& table = *tables::activityServerCharge;
-           return openOnlyIf(ladder(table, table.num, facts["player_num"].integer()), [&](int id) {
+           return openOnlyIf(ladder(table, table.num, facts["player_num"]), [&](int id) {
              return hasValue(facts["is_charged"], 1) && table.vip(id) <= facts.vip;
            });
          },
@@ -222,7 +218,7 @@ const Registered<Activity> sunkenChest{
                   .text = tr(isOwn ? "ACTIVITY_BUY_CRYSTALS" : "ACTIVITY_REGION_BUYS",
                              table.recharge(id)),
                   .gifts = {table.gift(id)},
-                  .progress = facts[isOwn ? "charge_count" : "whole_charge_count"].integer(),
+                  .progress = facts[isOwn ? "charge_count" : "whole_charge_count"],
                   .target = table.recharge(id),
                   .isOpen = facts["charge_count"].integer() != 0,
                   .counter = (isOwn ? "self_awarded." : "whole_awarded.") + std::to_string(id)});
@@ -238,7 +234,7 @@ const Registered<Activity> sunkenChest{
 template <class Table>
 AwardSteps petSteps(Facts facts, const Table& table, const std::string& taken) {
   const Value reached = flagsIn(facts["can_award"]);
-  AwardSteps steps = ladder(table, table.recharge, facts["charge_count"].integer(), taken);
+  AwardSteps steps = ladder(table, table.recharge, facts["charge_count"], taken);
   for (AwardStep& step : steps) {
     step.isOpen = hasValue(entryAt(reached, step.id), 1);
     if (step.isOpen) step.progress = step.target;

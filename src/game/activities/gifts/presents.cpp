@@ -63,7 +63,7 @@ std::function<AwardSteps(const ActivityFacts&)> thanksFor(int event, int often, 
     return {{.id = 1,
              .text = tr(text, often),
              .gifts = {tables::activities->gift(event)},
-             .progress = facts["given"].integer(),
+             .progress = facts["given"],
              .target = often,
              .counter = "is_awarded"}};
   };

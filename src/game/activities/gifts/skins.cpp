@@ -41,7 +41,7 @@ Activity gownFor(int id, Lazy<Table>& table) {
             return {{.id = 1,
                      .text = tables::item->name(table->skinItem(1)),
                      .gifts = {table->gift(1)},
-                     .progress = facts["charge"].integer(),
+                     .progress = facts["charge"],
                      .target = table->price(1),
                      .counter = "is_awarded"}};
           },
@@ -72,7 +72,7 @@ Activity robes(int id, Lazy<Table>& table) {
                   steps.push_back({.id = robe,
                                    .text = table->name(robe),
                                    .gifts = {table->getGift(robe)},
-                                   .progress = facts["charge_count"].integer(),
+                                   .progress = facts["charge_count"],
                                    .target = table->charge(robe),
                                    .counter = "is_awards." + std::to_string(robe)});
                 }
@@ -91,7 +91,7 @@ const Registered<Activity> headToToe{
            const ActivitySkinConsumeSetTable& table = *tables::activitySkinConsumeSet;
            return withoutExcluded(
                facts, table,
-               openOnlyIf(ladder(table, table.consume, facts["consume_count"].integer()),
+               openOnlyIf(ladder(table, table.consume, facts["consume_count"]),
                           [&](int id) { return table.vipLimit(id) <= facts.vip; }));
          },
      .entries = toWardrobe}};
@@ -153,7 +153,7 @@ const Registered<Activity> threadByThread{
              steps.push_back({.id = id,
                               .text = tr("ACTIVITY_BUY_CRYSTALS", table.charge(id)),
                               .gifts = {table.gift(id)},
-                              .progress = facts["charge_count"].integer(),
+                              .progress = facts["charge_count"],
                               .target = table.charge(id),
                               .counter = "is_awards." + std::to_string(id)});
              if (steps.back().progress >= steps.back().target) {
@@ -173,8 +173,8 @@ const Registered<Activity> threadByThread{
      .entries = toCrystals,
      .status =
          [](const Value& details) {
-           return tr("SKIN_WARMUP_COUNTS", details["charge_count"].integer(),
-                     details["whole_charge_count"].integer());
+           return statusText("SKIN_WARMUP_COUNTS", details["charge_count"],
+                             details["whole_charge_count"]);
          }}};
 
 // Heat comes with each day, and with crystals bought.
@@ -237,7 +237,7 @@ const Registered<Activity> fittingRoom{
              steps.push_back({.id = id,
                               .text = table.desc(id),
                               .gifts = {table.gift(id)},
-                              .progress = isComplete ? table.req(id) : mission["count"].integer(),
+                              .progress = isComplete ? table.req(id) : mission["count"],
                               .target = table.req(id),
                               .counter = "base_info.is_awards." + std::to_string(id)});
            }
@@ -254,9 +254,10 @@ const Registered<Activity> fittingRoom{
            const ActivitySkinWarmup2Table& table = *tables::activitySkinWarmup2;
            std::vector<std::string> discounts;
            for (int id : table.ids()) {
-             if (table.type(id) == forGift) continue;
-             const int64_t count = entryAt(details["mission_list"], id)["count"].integer();
-             discounts.push_back(table.desc(id) + " " + progressText(count, table.req(id)));
+             const Value& count = entryAt(details["mission_list"], id)["count"];
+             if (table.type(id) == forGift || count.isNothing()) continue;
+             discounts.push_back(table.desc(id) + " " +
+                                 progressText(count.integer(), table.req(id)));
            }
            return joinText(discounts, "\n");
          }}};

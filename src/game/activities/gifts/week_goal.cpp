@@ -15,7 +15,8 @@ static const Registered<Activity> goalsOfTheWeek{
      .counts = {{.place = "win_count", .deed = deed::fightWon, .kind = CampaignType::NORMAL}},
      .steps = [](const ActivityFacts& facts) -> AwardSteps {
        const int64_t goal = tables::misc->getValue("week_goal_wins").integer();
-       const int64_t due = facts["end_time"].integer(), wins = facts["win_count"].integer();
+       const int64_t due = facts["end_time"].integer();
+       const KnownCount wins = facts["win_count"];
        return {{.id = 1,
                 .text = tr("ACTIVITY_WEEK_GOAL", goal),
                 .gifts = {tables::activities->gift(Activities::SevendayGoal)},

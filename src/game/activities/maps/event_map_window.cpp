@@ -281,7 +281,7 @@ bool EventMapWindow::isBonusReady() const {
 void EventMapWindow::showBonus() {
   if (!map_->bonuses) return;
   const int bonus = currentBonus(), need = map_->bonuses->starNums(bonus);
-  setTexts({{"txt", format("%'d/%d", stars(), need)},
+  setTexts({{"txt", format("%'d/%'d", stars(), need)},
             {"reach_txt", tr("STAR_BONUS_DES_1")},
             {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars()) / need);

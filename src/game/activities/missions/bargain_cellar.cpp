@@ -79,7 +79,7 @@ AwardSteps cellarSteps(const ActivityFacts& facts) {
                      .shop = cellarTasks,
                      .text = tasks.Desc(id),
                      .gifts = {tasks.gift(id)},
-                     .progress = facts["progress"].integer(),
+                     .progress = facts["progress"],
                      .target = tasks.taskNum(id),
                      .counter = "task." + std::to_string(id) + ".is_award"});
   }

@@ -13,7 +13,8 @@ namespace {
 
 // -- The activity. Its details hold mission_ids, and at the same places mission_nums.
 
-int64_t pointsLeft(const Value& details) {
+Value pointsLeft(const Value& details) {
+  if (!details.has("mission_nums")) return {};
   int64_t points = -details["points_spent"].integer();
   int64_t place = 0;
   for (int mission : details["mission_ids"].integers()) {
@@ -68,7 +69,8 @@ const Registered<Activity> goodDeeds{
      .steps = whatPointsBuy,
      .isWaiting = [](const ActivityFacts&) { return false; },  // who saves points isn't reminded
      .entries = {{.text = "POINT_WAYS", .feature = "get_point_window"}},
-     .status = [](const Value& details) { return tr("ACTIVITY_POINTS", pointsLeft(details)); }}};
+     .status =
+         [](const Value& details) { return statusText("ACTIVITY_POINTS", pointsLeft(details)); }}};
 
 // -- "get_point_window": the missions, and the ways to them
 

@@ -15,9 +15,9 @@ namespace {
 using Facts = const ActivityFacts&;
 
 // Its count, and the whole target once the server says that it is done.
-int64_t progressOf(Facts facts, int mission, int target) {
+KnownCount progressOf(Facts facts, int mission, int target) {
   const Value& state = entryAt(facts["mission_list"], mission);
-  return hasValue(state["is_complete"], 1) ? target : state["count"].integer();
+  return hasValue(state["is_complete"], 1) ? target : state["count"];
 }
 
 // -- Four and Twenty Errands
@@ -56,7 +56,8 @@ const Registered<Activity> errands{
          },
      .status =
          [](const Value& details) {
-           return tr("ERRANDS_DONE", details["base_info"]["cur_mission"].integer() - 1);
+           const Value& current = details["base_info"]["cur_mission"];
+           return current.isNothing() ? "" : tr("ERRANDS_DONE", current.integer() - 1);
          }}};
 
 // -- A week with one hero, for who has her
@@ -109,7 +110,7 @@ std::vector<ActivityCount> missionsOfGuests() {
   return counts;
 }
 
-std::string nameOfGuest(int day) {
+std::string nameOfGuest(int64_t day) {
   return tables::hero->name(tables::activityPartyTimeline->partnerId(day));
 }
 
@@ -136,15 +137,11 @@ AwardSteps partySteps(Facts facts) {
     steps.push_back({.id = extra + place,
                      .text = tr("PARTY_STARS", nth(needed, place)),
                      .gifts = {nth(tables::misc->activityPartyExtraGift, place)},
-                     .progress = facts["base_info"]["stars"].integer(),
+                     .progress = facts["base_info"]["stars"],
                      .target = nth(needed, place),
                      .counter = "base_info.is_extra_awards." + std::to_string(place)});
   }
   return steps;
-}
-
-int64_t dayOfParty() {
-  return ActivityFacts::of(activityList().getActivityInfo(Activities::PARTY)).today();
 }
 
 const Registered<Activity> houseParty{
@@ -164,13 +161,13 @@ const Registered<Activity> houseParty{
                              {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},
      .status =
          [](const Value&) {
-           return tr("PARTY_TODAY", nameOfGuest(static_cast<int>(dayOfParty())));
+           return tr("PARTY_TODAY", nameOfGuest(activityList().today(Activities::PARTY)));
          }}};
 
 // Who comes when.
 void showGuests(const Value&, const Value&) {
   const ActivityPartyTimelineTable& table = *tables::activityPartyTimeline;
-  const int64_t today = dayOfParty();
+  const int64_t today = activityList().today(Activities::PARTY);
   std::vector<BoardCell> cells;
   for (int partner : table.getPartners()) {
     BoardCell& cell = cells.emplace_back(BoardCell{.id = partner, .reward = {.id = partner}});

@@ -46,12 +46,12 @@ const Registered<Activity> sealedPendants{
            const ActivityDecodeRewardTable& table = *tables::activityDecodeReward;
            AwardSteps steps;
            for (int id : table.ids()) {
-             AwardStep& step = steps.emplace_back(
-                 AwardStep{.id = id,
-                           .text = table.desc(id),
-                           .progress = std::ssize(facts["collect_items"].items()),
-                           .target = nth(table.numRequired(id), 1),
-                           .counter = "is_awards." + std::to_string(id)});
+             AwardStep& step =
+                 steps.emplace_back(AwardStep{.id = id,
+                                              .text = table.desc(id),
+                                              .progress = facts["collect_items"],
+                                              .target = nth(table.numRequired(id), 1),
+                                              .counter = "is_awards." + std::to_string(id)});
              for (int i = 1; i <= std::ssize(table.content(id)); ++i) {
                step.items.push_back({nth(table.content(id), i), nth(table.num(id), i)});
              }
@@ -68,7 +68,10 @@ const Registered<Activity> sealedPendants{
                  {.feature = "new_text_rule",
                   .isToRead = true,
                   .params = {{"title_name", "DECODE_RULE_TITLE"}, {"rule", "DECODE_RULE"}}}},
-     .status = [](const Value& details) { return tr("DECODE_ENERGY", sealEnergy(details)); }}};
+     .status =
+         [](const Value& details) {
+           return details.has("mission_list") ? tr("DECODE_ENERGY", sealEnergy(details)) : "";
+         }}};
 
 // -- "decode_collection": which pendants are free
 
@@ -89,6 +92,8 @@ std::vector<BoardCell> pendants() {
 void openSeal() {
   activityList().claim(Activities::Decode, {{"sub_award_id", 1}},
                        doneIfOk(activityList(), [](const Value& reply) {
+                         if (!reply.has("pendant"))
+                           return activityList().lookAt(Activities::Decode);
                          activityList().changeDetails(Activities::Decode, [&](Value& details) {
                            details.edit("collect_items").add(reply["pendant"].text());
                          });

@@ -54,7 +54,7 @@ AwardSteps travelSteps(const ActivityFacts& facts) {
                      .sub = forTraveller,
                      .text = isReached ? name : tr("POINT_FROM_DAY", name, day),
                      .gifts = {tables::activityQuilletTravel->gift(id)},
-                     .progress = entryAt(facts["self_achieved"], id).integer(),
+                     .progress = entryAt(facts["self_achieved"], id),
                      .target = 1,
                      .isOpen = isBought && isReached,
                      .counter = "self_awarded." + std::to_string(id)});
@@ -66,7 +66,7 @@ AwardSteps travelSteps(const ActivityFacts& facts) {
                      .shop = allAwards,
                      .text = tr("ACTIVITY_QUILLET_TRAVEL_TEXT_10", bonuses.reqNum(id)),
                      .gifts = {bonuses.gift(id)},
-                     .progress = facts["whole_charge_count"].integer(),
+                     .progress = facts["whole_charge_count"],
                      .target = bonuses.reqNum(id),
                      .counter = "whole_awarded." + std::to_string(id)});
   }
@@ -84,7 +84,7 @@ const Registered<Activity> roundTheIsles{
      .steps = travelSteps,
      .entries = {{.text = "TRAVEL_ALL_AWARDS", .feature = allAwards}},
      .status = [](const Value& details) {
-       return tr("TRAVEL_TICKETS_SOLD", details["whole_charge_count"].integer());
+       return statusText("TRAVEL_TICKETS_SOLD", details["whole_charge_count"]);
      }}};
 
 // "travel_awards": what everybody gets, traveller or not.

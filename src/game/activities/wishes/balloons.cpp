@@ -69,7 +69,7 @@ AwardSteps dartsForDeeds(const ActivityFacts& facts) {
     steps.push_back({.id = id,
                      .text = missions.content(id),
                      .items = {{missions.itemId(id), missions.itemNum(id)}},
-                     .progress = fieldAt(facts.record["details"], place + ".count").integer(),
+                     .progress = fieldAt(facts.record["details"], place + ".count"),
                      .target = missions.num(id),
                      .isDaily = true,
                      .counter = place + ".is_award"});

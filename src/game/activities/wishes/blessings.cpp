@@ -46,7 +46,7 @@ AwardSteps blessingSteps(const ActivityFacts& facts) {
                      .shop = "activity_wufu",
                      .text = table.name(id),
                      .gifts = {table.gift(id)},
-                     .progress = entryAt(facts["mission_count"], id).integer(),
+                     .progress = entryAt(facts["mission_count"], id),
                      .target = table.num(id),
                      .counter = "is_award." + std::to_string(id)});
   }
@@ -54,10 +54,14 @@ AwardSteps blessingSteps(const ActivityFacts& facts) {
                    .shop = "activity_wufu",
                    .text = tr("BLESSING_BAG"),
                    .gifts = {giftOfBag()},
-                   .progress = facts["state"].integer(),
+                   .progress = facts["state"],
                    .target = blessings,
                    .counter = "is_award." + std::to_string(bag)});
   return steps;
+}
+
+std::string progressOfBag(int state) {
+  return tr("ACTIVITY_WUFU_TEXT_2", std::min(state, blessings), blessings);
 }
 
 std::vector<ActivityCount> deedsThatBless() {
@@ -80,8 +84,8 @@ const Registered<Activity> newYear{
      .steps = blessingSteps,
      .entries = {{.text = "BLESSING_CARDS", .feature = "activity_wufu"}},
      .status = [](const Value& details) {
-       return tr("ACTIVITY_WUFU_TEXT_2", std::min<int64_t>(details["state"].integer(), blessings),
-                 blessings);
+       const Value& state = details["state"];
+       return state.isNothing() ? "" : progressOfBag(state.toInt());
      }}};
 
 // -- "activity_wufu": the cards and the bag
@@ -155,8 +159,7 @@ class ActivityWufuMainWindow : public BaseWindow {
   void showBag() {
     const bool isLeft = !event_.isClaimed(bag);
     setShown({{"icon_bag", isLeft}, {"text_progress", isLeft}});
-    setTexts({{"text_progress",
-               tr("ACTIVITY_WUFU_TEXT_2", std::min(event_.state(), blessings), blessings)}});
+    setTexts({{"text_progress", progressOfBag(event_.state())}});
     const bool shakes = isLeft && event_.state() >= blessings;
     if (std::exchange(shakes_, shakes) == shakes || !shakes) return;
     const double turn = tables::misc->getValue("activity_ufocatcher_gift_frequency").number() / 4;

@@ -55,7 +55,7 @@ AwardSteps candleSteps(const ActivityFacts& facts) {
     steps.push_back({.id = ofDeeds + id,
                      .text = deeds.name(id),
                      .items = thingsInBox(deeds.dropbox(id)),
-                     .progress = entryAt(facts["deeds"], id).integer(),
+                     .progress = entryAt(facts["deeds"], id),
                      .target = deeds.num(id),
                      .isDaily = true,
                      .counter = "found." + std::to_string(id)});
@@ -74,7 +74,7 @@ AwardSteps candleSteps(const ActivityFacts& facts) {
     steps.push_back({.id = id,
                      .text = tr("ACTIVITY_SERVER_AWARD_TEXT_1", points.point(id)),
                      .gifts = {points.gift(id)},
-                     .progress = facts["base_info"]["wish_times"].integer(),
+                     .progress = facts["base_info"]["wish_times"],
                      .target = points.point(id),
                      .counter = "is_awards." + std::to_string(id)});
   }

@@ -35,8 +35,8 @@ std::vector<ActivityEntry> entriesOfRanks() {
           {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}};
 }
 std::string ownRank(const Value& details) {
-  const int64_t rank = details["self_rank"].integer();
-  return rank > 0 ? tr("ACTIVITY_OWN_RANK", rank) : tr("NO_RANK_TEXT");
+  const Value& rank = details["self_rank"];
+  return hasValue(rank, 0) ? tr("NO_RANK_TEXT") : statusText("ACTIVITY_OWN_RANK", rank);
 }
 
 const Registered<Activity> strongest{{.id = Activities::AttrRank,

@@ -30,16 +30,15 @@ AwardSteps stepsOfTasks(const ActivityFacts& facts) {
   const RagnarokTaskTable& tasks = *tables::ragnarokTask;
   AwardSteps steps;
   for (int id : tasks.ids()) {
-    steps.push_back(
-        {.id = id,
-         .sub = Tasks,
-         .shop = taskWindow,
-         .text = tasks.getDescById(id),
-         .gifts = {tasks.gift(id)},
-         .progress = fieldAt(facts.record["details"], placeOfTask(id) + ".count").integer(),
-         .target = nth(tasks.getCondition(id), 1),
-         .isDaily = tasks.getTypeById(id) == RagnarokTaskTable::Daily,
-         .counter = placeOfTask(id) + ".is_award"});
+    steps.push_back({.id = id,
+                     .sub = Tasks,
+                     .shop = taskWindow,
+                     .text = tasks.getDescById(id),
+                     .gifts = {tasks.gift(id)},
+                     .progress = fieldAt(facts.record["details"], placeOfTask(id) + ".count"),
+                     .target = nth(tasks.getCondition(id), 1),
+                     .isDaily = tasks.getTypeById(id) == RagnarokTaskTable::Daily,
+                     .counter = placeOfTask(id) + ".is_award"});
   }
   return steps;
 }

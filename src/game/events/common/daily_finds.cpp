@@ -29,7 +29,7 @@ AwardSteps findsOf(int activity, const ActivityFacts& facts) {
     steps.push_back({.id = find,
                      .text = table.name(find),
                      .items = {{table.itemID(find), table.itemNum(find)}},
-                     .progress = fieldAt(facts.record["details"], placeOf(find)).integer(),
+                     .progress = fieldAt(facts.record["details"], placeOf(find)),
                      .target = table.num(find),
                      .isDaily = true,
                      .counter = "found." + std::to_string(find)});

@@ -8,11 +8,10 @@ static AwardSteps goalsOf(int activity, const ActivityFacts& facts) {
   const EventGoalTable& table = *tables::eventGoal;
   AwardSteps steps;
   for (int goal : table.ofActivity(activity)) {
-    const Value reached = fieldAt(facts.record["details"], table.place(goal));
     steps.push_back({.id = goal,
                      .text = table.name(goal),
                      .gifts = {table.gift(goal)},
-                     .progress = reached.isList() ? std::ssize(reached) : reached.integer(),
+                     .progress = fieldAt(facts.record["details"], table.place(goal)),
                      .target = table.target(goal),
                      .counter = "goals." + std::to_string(goal)});
   }

@@ -27,7 +27,7 @@ AwardSteps starGifts(const ActivityFacts& facts) {
                      .shop = "two_years_stars",
                      .text = tr("TWO_YEARS_STARS_NEEDED", table.star(level)),
                      .gifts = {table.reward(level)},
-                     .progress = facts["base_info"]["stars"].integer(),
+                     .progress = facts["base_info"]["stars"],
                      .target = table.star(level),
                      .counter = "star_awards." + std::to_string(level)});
   }
@@ -44,8 +44,8 @@ const Registered<Activity> oldFriendsRoad{{.id = Activities::TwoYears,
                                                         .feature = "two_years_main",
                                                         .hasNews = hasNewsIn<TwoYears>}},
                                            .status = [](const Value& details) {
-                                             return tr("TWO_YEARS_STARS",
-                                                       details["base_info"]["stars"].integer());
+                                             return statusText("TWO_YEARS_STARS",
+                                                               details["base_info"]["stars"]);
                                            }}};
 
 const Registered<ReopenAfterBattle> backOnTheRoad{

@@ -67,7 +67,7 @@ void addDamageGifts(AwardSteps& steps, const ActivityFacts& facts) {
                      .shop = "third_anniversary_boss",
                      .text = tr("THIRD_ANNI_DAMAGE_GOAL", num2ThousandsStr(goals.damage(goal))),
                      .items = {{goals.item(goal), goals.num(goal)}},
-                     .progress = facts["boss_info"]["self_damage"].integer(),
+                     .progress = facts["boss_info"]["self_damage"],
                      .target = goals.damage(goal),
                      .counter = placeOf("boss_info.person_awarded", goal)});
   }
@@ -80,7 +80,7 @@ void addPoolGifts(AwardSteps& steps, const ActivityFacts& facts) {
                      .shop = "third_anni_wish",
                      .text = tr("THIRD_ANNI_WISH_GOAL", gifts.getWishTimes(row)),
                      .gifts = {gifts.getGiftId(row)},
-                     .progress = facts["wish_info"]["times"].integer(),
+                     .progress = facts["wish_info"]["times"],
                      .target = gifts.getWishTimes(row),
                      .counter = placeOf("wish_info.awarded", row)});
   }
@@ -93,7 +93,7 @@ void addMissions(AwardSteps& steps, const ActivityFacts& facts) {
     AwardStep step{.id = fair::missions + mission,
                    .shop = "third_anni_missions",
                    .text = missions.name(mission) + ": " + missions.mesc(mission),
-                   .progress = fieldAt(facts.record["details"], place + ".count").integer(),
+                   .progress = fieldAt(facts.record["details"], place + ".count"),
                    .target = missions.condition(mission),
                    .counter = place + ".is_award"};
     for (int number = 1; int item : missions.itemIds(mission)) {
@@ -111,7 +111,7 @@ void addDiary(AwardSteps& steps, const ActivityFacts& facts) {
                      .shop = "third_anni_diary",
                      .text = finds.name(find),
                      .gifts = {finds.gift(find)},
-                     .progress = fieldAt(details, placeOf("collect_info.finds", find)).integer(),
+                     .progress = fieldAt(details, placeOf("collect_info.finds", find)),
                      .target = finds.num(find),
                      .isDaily = true,
                      .counter = placeOf("collect_info.found", find)});

@@ -57,8 +57,7 @@ const Registered<Activity> whiteNight{
                   .feature = "all_night_next_place",
                   .isShown = canOpenEarly}},
      .status = [](const Value& details) {
-       if (!details.has("fruit")) return std::string();
-       return tr("ALL_NIGHT_FRUIT", details["fruit"], fruitCost());
+       return statusText("ALL_NIGHT_FRUIT", details["fruit"], fruitCost());
      }}};
 
 }  // namespace

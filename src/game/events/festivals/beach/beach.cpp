@@ -38,6 +38,7 @@ const Registered<Activity> bubbleReef{
        if (details["is_fighting"].toInt() == 1) {
          return tr("BEACH_ATTACKS_LEFT", details["can_attack_times"].toInt());
        }
+       if (!details.has("play_times")) return std::string();
        const int started = details["play_times"].toInt();
        if (started >= tables::misc->beachBuyGameLimit) return tr("BEACH_LIMIT_TIP");
        return started == 0 ? tr("BEACH_FREE") : tr("BEACH_NEXT_GAME", beachGamePrice(started));

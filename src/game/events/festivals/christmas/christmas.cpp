@@ -32,7 +32,7 @@ AwardSteps underTheFir(const ActivityFacts& facts) {
       steps.push_back({.id = ofFinds + id,
                        .text = tr("CHRISTMAS_FIGHTS_WON", fights),
                        .items = things,
-                       .progress = facts["fights_won"].integer(),
+                       .progress = facts["fights_won"],
                        .target = fights,
                        .isDaily = true,
                        .counter = "found." + std::to_string(id)});

@@ -34,7 +34,7 @@ AwardSteps fireworkSteps(const ActivityFacts& facts) {
     steps.push_back({.id = firstCharge + type - 1,
                      .text = tr("FIREWORK_FOR_CHARGE", types.recharge(type)),
                      .items = {{types.itemID(type), types.num(type)}},
-                     .progress = facts["charge_count"].integer(),
+                     .progress = facts["charge_count"],
                      .target = types.recharge(type),
                      .counter = "is_awards." + std::to_string(type)});
   }
@@ -48,8 +48,8 @@ const Registered<Activity> nightOfSparks{
      .entries = {{.text = "FIREWORK_ENTER", .feature = "firework_main"}},
      .status =
          [](const Value& details) {
-           return tr("FIREWORK_TEXT_PHOTOGRAPHY",
-                     Firework::photos - details["photo_times"].toInt());
+           return statusText("FIREWORK_TEXT_PHOTOGRAPHY",
+                             leftOf(Firework::photos, details["photo_times"]));
          },
      .broadcast =
          [](const std::string& sentence, const Value& msg) {

@@ -13,14 +13,14 @@ static std::string pictureOf(const GrabGifts& gifts, int kind) {
 }
 
 // So many were thrown at once.
-static int64_t countOf(const Value& gift) { return gift["num"].integer(1); }
+static int64_t numberIn(const Value& gift) { return gift["num"].integer(1); }
 
 void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
   gifts.loadRecord(
       gift["packet_id"].integer(), asker.ifOk([&asker, &gifts, gift](const Value& reply) {
         const Value log = reply["log_list"];
         const int kind = gift["id"].toInt();
-        const int64_t count = reply["num"].integer(countOf(gift));
+        const int64_t count = reply["num"].integer(numberIn(gift));
         const int64_t crystals = gifts.event.crystalsIn(kind, count);
         std::string summary = tr("HAVE_RECIEVE", log.size(), gifts.event.sharesIn(kind, count));
         if (crystals > 0) summary = tr("TOTAL_WORD", crystals) + " " + summary;
@@ -78,7 +78,7 @@ void GiftsWindow::fillGift(LayoutHost& cell, const Value& gift) {
   setPlayerInfoContainer(cell, gift);
   cell.picture("picture")->setPicture(pictureOf(gifts_, gift["id"].toInt()));
   cell.picture("picture")->setOpacity(isOver ? 130 : 255);
-  const int64_t shares = gifts_.event.sharesIn(gift["id"].toInt(), countOf(gift));
+  const int64_t shares = gifts_.event.sharesIn(gift["id"].toInt(), numberIn(gift));
   cell.setTexts(
       {{"words", gift["content"].text()},
        {"shares", gift.has("left") ? format("%'d/%'d", gift["left"].integer(), shares) : ""},

@@ -287,13 +287,13 @@ const Registered<Activity> packetsBesideCards{
 
 AwardSteps overTheMeadow(const ActivityFacts& facts) {
   constexpr int ofSent = 100;  // above the ids of the days
+  const Value& ofKinds = facts["gifts"]["have_send"];
   int64_t sent = 0;
-  for (int kind : tables::kite->ids()) {
-    sent += fieldAt(facts.record["details"], "gifts.have_send." + std::to_string(kind)).integer();
-  }
+  for (int kind : tables::kite->ids()) sent += entryAt(ofKinds, kind).integer();
   AwardSteps steps = ladder(
-      *tables::activityKiteLogin, [](int day) { return day; }, facts["came"].integer(), "is_login");
-  for (AwardStep& step : ladder(*tables::activityKiteSet, tables::activityKiteSet->sent, sent)) {
+      *tables::activityKiteLogin, [](int day) { return day; }, facts["came"], "is_login");
+  for (AwardStep& step : ladder(*tables::activityKiteSet, tables::activityKiteSet->sent,
+                                ofKinds.isNothing() ? Value() : Value(sent))) {
     step.id += ofSent;
     steps.push_back(std::move(step));
   }

@@ -41,7 +41,7 @@ AwardSteps cauldronSteps(const ActivityFacts& facts) {
     steps.push_back({.id = ofMaterials + id,
                      .text = tr("FUSION_FOR_ENERGY", aDay * materials.consumeDropRate(id)),
                      .items = {{materials.item(id), aDay}},
-                     .progress = facts["energy"].integer(),
+                     .progress = facts["energy"],
                      .target = aDay * materials.consumeDropRate(id),
                      .isDaily = true,
                      .counter = "found." + std::to_string(id)});
@@ -51,7 +51,7 @@ AwardSteps cauldronSteps(const ActivityFacts& facts) {
     steps.push_back({.id = id,
                      .text = tr("FUSION_ELEMENTS", rewards.elementReq(id)),
                      .gifts = {rewards.gift(id)},
-                     .progress = facts["element_num"].integer(),
+                     .progress = facts["element_num"],
                      .target = rewards.elementReq(id),
                      .counter = "is_awards." + std::to_string(id)});
     for (int box : rewards.drops(id)) {
@@ -70,7 +70,7 @@ const Registered<Activity> pumpkins{
      .steps = cauldronSteps,
      .entries = {{.text = "FUSION_BREW", .feature = cauldron}},
      .status = [](const Value& details) {
-       return tr("FUSION_STATUS", details["element_num"].integer());
+       return statusText("FUSION_STATUS", details["element_num"]);
      }}};
 
 // -- "fusion_brew": the recipes, with what each takes

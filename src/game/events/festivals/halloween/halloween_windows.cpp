@@ -23,7 +23,7 @@ AwardSteps giftForAll(const ActivityFacts& facts) {
            .shop = together,
            .text = tr("ACTIVITY_1076_TEXT_2"),
            .gifts = {misc.activityFusionServerGift},
-           .progress = facts["region_element"].integer(),
+           .progress = facts["region_element"],
            .target = misc.activityFusionServerTarget,
            .isOpen = facts["element_num"].integer() >= misc.activityFusionTargetRequire,
            .counter = "is_server_award"}};

@@ -26,7 +26,7 @@ AwardSteps termGifts(const ActivityFacts& facts) {
                      .shop = "new_term_ties",
                      .text = tr("NEW_TERM_ROW", ties.giftName(id), ties.giftText(id)),
                      .gifts = {ties.connectionGift(id)},
-                     .progress = own["connection"].integer(),
+                     .progress = own["connection"],
                      .target = ties.connection(id),
                      .counter = "connection_gifts." + std::to_string(id)});
   }
@@ -36,7 +36,7 @@ AwardSteps termGifts(const ActivityFacts& facts) {
                      .shop = "new_term_charm",
                      .text = tr("NEW_TERM_ROW", charms.giftName(id), charms.giftText(id)),
                      .gifts = {charms.charmGift(id)},
-                     .progress = own["charm"].integer(),
+                     .progress = own["charm"],
                      .target = charms.charm(id),
                      .counter = "charm_gifts." + std::to_string(id)});
   }
@@ -54,17 +54,17 @@ AwardSteps termGifts(const ActivityFacts& facts) {
   return steps;
 }
 
-const Registered<Activity> firstBell{withDailyFinds(
-    {.id = Activities::NewTerms,
-     .details = {{"base_info", {{"charm", 0}, {"connection", 0}}},
-                 {"collection_items", Value::record()},
-                 {"got_items", Value::record()}},
-     .steps = termGifts,
-     .entries = {{.text = "NEW_TERM_GO", .feature = "new_term"}},
-     .status = [](const Value& details) {
-       const Value& own = details["base_info"];
-       return tr("NEW_TERM_STATUS", own["connection"].integer(), own["charm"].integer());
-     }})};
+const Registered<Activity> firstBell{
+    withDailyFinds({.id = Activities::NewTerms,
+                    .details = {{"base_info", {{"charm", 0}, {"connection", 0}}},
+                                {"collection_items", Value::record()},
+                                {"got_items", Value::record()}},
+                    .steps = termGifts,
+                    .entries = {{.text = "NEW_TERM_GO", .feature = "new_term"}},
+                    .status = [](const Value& details) {
+                      const Value& own = details["base_info"];
+                      return statusText("NEW_TERM_STATUS", own["connection"], own["charm"]);
+                    }})};
 
 }  // namespace
 }  // namespace vyn

@@ -154,11 +154,14 @@ const Registered<Feature> field{
 // Bought crystals bring super balls, so many for each sum.
 AwardSteps stepsOfBalls(const ActivityFacts& facts) {
   const MiscTable& misc = *tables::misc;
+  const Value& charged = facts["charged"];
   const int64_t taken = facts["charge_balls"].integer();
   return {{.id = 101,
            .text = tr("SNOW_BALL_CHARGE", misc.snowBallChargeCost),
            .items = {{misc.snowBallSuperItem, 1}},
-           .progress = facts["charged"].integer() - taken * misc.snowBallChargeCost,
+           .progress = charged.isNothing()
+                           ? charged
+                           : leftOf(charged.integer(), taken * misc.snowBallChargeCost),
            .target = misc.snowBallChargeCost,
            .limit = 0,
            .counter = "charge_balls"}};
@@ -170,7 +173,7 @@ const Registered<Activity> noon{withDailyFinds(
      .steps = stepsOfBalls,
      .entries = {{.text = "SNOW_BALL_GO", .feature = "snow_ball"}},
      .status = [](const Value& details) {
-       return tr("SNOW_BALL_STATUS", details["score"].toInt(), ballsLeft(SnowBall::Plain));
+       return statusText("SNOW_BALL_STATUS", details["score"], ballsLeft(SnowBall::Plain));
      }})};
 
 }  // namespace

@@ -62,8 +62,8 @@ const Registered<Activity> winter{
                                 {.text = "SNOW_GO_GACHA", .feature = "snow_gacha"},
                                 {.text = "SNOW_GO_SHOP", .feature = sledge}},
                     .status = [](const Value& details) {
-                      return tr("SNOW_STATUS", details["snowman_info"]["lev"].toInt(1),
-                                details["arena_info"]["points"].toInt());
+                      return statusText("SNOW_STATUS", details["snowman_info"]["lev"],
+                                        details["arena_info"]["points"]);
                     }})};
 
 void load(Done done) { model<SnowActivity>().load(std::move(done)); }

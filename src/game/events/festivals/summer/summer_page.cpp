@@ -13,8 +13,8 @@ const Registered<Activity> pond{withDailyFinds(
      .counts = {{"goldfish_info.charged", deed::charged}},
      .entries = {{.text = "SUMMER_GO", .feature = "summer_main", .hasNews = hasNewsIn<Summer>}},
      .status = [](const Value& details) {
-       return tr("SUMMER_STATUS", details["goldfish_info"]["points"].toInt(),
-                 details["big_pass_info"]["now_pos"].toInt(1) - 1);
+       return statusText("SUMMER_STATUS", details["goldfish_info"]["points"],
+                         details["big_pass_info"]["now_pos"].toInt(1) - 1);
      }})};
 
 void load(Done done) { model<Summer>().load(std::move(done)); }

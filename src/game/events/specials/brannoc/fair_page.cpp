@@ -21,7 +21,7 @@ void addRaffleGifts(AwardSteps& steps, const ActivityFacts& facts) {
   for (int row : table.ids()) {
     AwardStep step{.id = row,
                    .text = tr("BRANNOC_RAFFLE_TIMES", table.raffleTime(row)),
-                   .progress = facts["summon_times"].integer(),
+                   .progress = facts["summon_times"],
                    .target = table.raffleTime(row),
                    .counter = "is_awards." + std::to_string(row)};
     if (table.giftID(row) > 0) step.gifts = {table.giftID(row)};
@@ -92,8 +92,8 @@ AwardSteps stepsOfFair(const ActivityFacts& facts) {
 
 std::string howFar(const Value& details) {
   if (hasArrived(details)) return tr("BRANNOC_ARRIVED");
-  return tr("BRANNOC_ON_THE_ROAD", details["campaign_id"],
-            tables::activityBrannocCampaign->ids().size(), details["walk"]);
+  return statusText("BRANNOC_ON_THE_ROAD", details["campaign_id"],
+                    tables::activityBrannocCampaign->ids().size(), details["walk"]);
 }
 
 const Registered<Activity> wanderingFair{

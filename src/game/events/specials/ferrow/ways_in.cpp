@@ -39,8 +39,7 @@ const Registered<Activity> lighthouseRoad{
                                facts["note_info"]["left"].toInt() > 0;
                       }}},
      .status = [](const Value& details) {
-       const Value& passes = details["base_info"]["passes"];
-       return passes.isNothing() ? std::string() : tr("FERROW_STATUS", passes.toInt());
+       return statusText("FERROW_STATUS", details["base_info"]["passes"]);
      }}};
 
 // Who has just reached the lighthouse hears of it the first time, and comes to its small house.

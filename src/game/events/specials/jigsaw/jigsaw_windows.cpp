@@ -27,13 +27,14 @@ AwardSteps rewardsOfPieces(const ActivityFacts& facts) {
     const std::vector<int>& places = rewards.pieceIds(id);
     const auto isInPlace = [&](int place) { return jigsaw::isPut(facts["jig_infos"][place - 1]); };
     const bool isReached = facts["can_award"][id - 1].toInt() == 1;
-    steps.push_back(
-        {.id = id,
-         .text = rewards.desc(id),
-         .gifts = {rewards.gift(id)},
-         .progress = isReached ? std::ssize(places) : std::ranges::count_if(places, isInPlace),
-         .target = std::ssize(places),
-         .counter = "is_awards." + std::to_string(id)});
+    const Value done =
+        facts["jig_infos"] ? Value(std::ranges::count_if(places, isInPlace)) : Value();
+    steps.push_back({.id = id,
+                     .text = rewards.desc(id),
+                     .gifts = {rewards.gift(id)},
+                     .progress = isReached ? std::ssize(places) : done,
+                     .target = std::ssize(places),
+                     .counter = "is_awards." + std::to_string(id)});
   }
   return steps;
 }
@@ -46,7 +47,7 @@ bool isPieceReady(const ActivityFacts& facts) {
 }
 
 std::string piecesInPlace(const Value& details) {
-  return tr("JIGSAW_IN_PLACE", std::ranges::count_if(details["jig_infos"], jigsaw::isPut));
+  return statusText("JIGSAW_IN_PLACE", countOf(details["jig_infos"], jigsaw::isPut));
 }
 
 // One count for each type of its pieces.

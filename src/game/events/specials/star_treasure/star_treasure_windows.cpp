@@ -9,13 +9,13 @@
 namespace vyn {
 namespace {
 
-const Registered<Activity> starsInTheShadow{withGoals(
-    withDailyFinds({.id = Activities::StarTreasure,
-                    .entries = {{.text = "STAR_TREASURE_GO", .feature = "star_treasure"}},
-                    .status = [](const Value& details) {
-                      return tr("STAR_TREASURE_STATUS", details["current_floor"].integer(),
-                                itemCount(starTreasure::lamp()));
-                    }}))};
+const Registered<Activity> starsInTheShadow{
+    withGoals(withDailyFinds({.id = Activities::StarTreasure,
+                              .entries = {{.text = "STAR_TREASURE_GO", .feature = "star_treasure"}},
+                              .status = [](const Value& details) {
+                                return statusText("STAR_TREASURE_STATUS", details["current_floor"],
+                                                  itemCount(starTreasure::lamp()));
+                              }}))};
 
 // -- "star_treasure": the floor
 

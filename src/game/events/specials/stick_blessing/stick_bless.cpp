@@ -86,7 +86,7 @@ AwardSteps setsAndShop(const ActivityFacts& facts) {
     steps.push_back({.id = ofSets + set,
                      .text = tables::activityStickerSet->name(set),
                      .gifts = {tables::activityStickerSet->gift(set)},
-                     .progress = std::ranges::count_if(facts["sticker_list"], isOfSet),
+                     .progress = countOf(facts["sticker_list"], isOfSet),
                      .target = std::ssize(stickers.ofSet(set)),
                      .counter = "set_awards." + std::to_string(set)});
   }

@@ -19,11 +19,12 @@ namespace {
 // A die for so many crystals that were bought.
 AwardSteps diceForCharges(const ActivityFacts& facts) {
   const int64_t each = std::max(tables::misc->activityRichDiceCharge, 1);
+  const Value& charged = facts["charge_count"];
   const int64_t had = facts["charge_dice"].integer();
   return {{.id = 1,
            .text = tr("SUPER_RICH_DIE_FOR_CHARGE", each),
            .items = {{tables::misc->activityRichDiceItem, 1}},
-           .progress = std::max<int64_t>(facts["charge_count"].integer() - had * each, 0),
+           .progress = charged.isNothing() ? charged : leftOf(charged.integer(), had * each),
            .target = each,
            .limit = 0,
            .counter = "charge_dice"}};
@@ -40,7 +41,7 @@ const Registered<Activity> marketSquare{withDailyFinds(
      .steps = diceForCharges,
      .entries = {{.text = "SUPER_RICH_GO", .feature = "super_rich_main", .hasNews = canGoOn}},
      .status = [](const Value& details) {
-       return tr("SUPER_RICH_STAMPS", details["base_info"]["stamps"].integer());
+       return statusText("SUPER_RICH_STAMPS", details["base_info"]["stamps"]);
      }})};
 
 const Registered<Feature> board{{.name = "super_rich_main", .load = [](Done done) {

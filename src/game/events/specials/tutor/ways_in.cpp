@@ -44,8 +44,7 @@ const Registered<Activity> examWeek{
                .steps = books,
                .entries = {{.text = "TUTOR_ENTER_HALL", .feature = "tutor_sub"}},
                .status = [](const Value& details) {
-                 if (!details.has("handed_in")) return std::string();
-                 return tr("TUTOR_STATUS", details["handed_in"].integer());
+                 return statusText("TUTOR_STATUS", details["handed_in"]);
                }})};
 
 // -- After an exam

@@ -22,12 +22,10 @@ AwardSteps missions(const ActivityFacts& facts) {
   const WarCampMissionTable& table = *tables::warCampMission;
   AwardSteps steps;
   for (int id : table.ids()) {
-    const Value& count = facts["base_info"][table.count(id)];
-    const int64_t reached = count.isList() ? std::ssize(count.items()) : count.integer();
     steps.push_back({.id = id,
                      .text = table.name(id) + ": " + table.desc(id),
                      .gifts = {table.giftId(id)},
-                     .progress = reached,
+                     .progress = facts["base_info"][table.count(id)],
                      .target = table.req(id),
                      .counter = "base_info.missions." + std::to_string(id)});
   }

@@ -202,7 +202,7 @@ AwardSteps scoreAwards(const ActivityFacts& facts) {
                      .shop = "fifth_anni_boss",
                      .text = nameOf(award),
                      .gifts = {awards.giftId(award)},
-                     .progress = facts["boss_info"]["point"].integer(),
+                     .progress = facts["boss_info"]["point"],
                      .target = awards.req(award),
                      .counter = "boss_info.is_award." + std::to_string(award)});
   }

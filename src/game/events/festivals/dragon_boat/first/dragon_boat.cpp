@@ -96,8 +96,7 @@ static const Registered<Activity> regatta{
     {.id = Activities::DragonBoat,
      .entries = {{.text = "DRAGONBOAT_ENTER", .feature = "dragon_boat_main"}},
      .status = [](const Value& details) {
-       if (!details.has("times")) return std::string();  // told when the harbour opens
-       return tr("DRAGONBOAT_RACES_LEFT", details["times"].toInt());
+       return statusText("DRAGONBOAT_RACES_LEFT", details["times"]);  // told when the harbour opens
      }}};
 
 }  // namespace vyn

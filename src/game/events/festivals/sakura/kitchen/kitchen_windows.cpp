@@ -21,8 +21,8 @@ const Registered<Activity> blossomKitchen{
                                           {.text = "SAKURA_ENJOY", .feature = "sakura_enjoy"},
                                           {.text = "SAKURA_BATTLE", .feature = "sakura_battle"}},
                               .status = [](const Value& details) {
-                                return tr("KITCHEN_KNOWN", details["used_items"].size(),
-                                          tables::activitySakura2Cook->ids().size());
+                                return statusText("KITCHEN_KNOWN", countOf(details["used_items"]),
+                                                  tables::activitySakura2Cook->ids().size());
                               }}))};
 
 constexpr const char* harvestShop = "harvest_shop";
@@ -46,7 +46,7 @@ const Registered<Activity> harvestKitchen{withGoals(
                     .steps = harvestShopRows,
                     .entries = {{.text = "KITCHEN_GO", .feature = "harvest_main"}},
                     .status = [](const Value& details) {
-                      return tr("HARVEST_STATUS", details["base_info"]["satisfaction"].integer());
+                      return statusText("HARVEST_STATUS", details["base_info"]["satisfaction"]);
                     }}))};
 
 // -- The kitchen: ingredients, the pot, and the book of recipes

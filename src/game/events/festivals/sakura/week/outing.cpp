@@ -61,10 +61,11 @@ class OutingWindow : public BaseWindow {
   void willClose(const Value&) override { showAwards(); }
 
   void showState() override {
-    setTexts({{"left", tr("OUTING_LEFT", draw_.left())}});
-    button("go")->setEnabled(draw_.left() > 0);
+    const Value& details = activityList().details(Activities::Outing);
+    setTexts({{"left", statusText("OUTING_LEFT", details["times"])}});
+    button("go")->setEnabled(draw_.hasDraws());
     const ActivityGoHikingTable& table = *tables::activityGoHiking;
-    const Value& kept = activityList().details(Activities::Outing)[draw_.place()];
+    const Value& kept = details[draw_.place()];
     const PrizePool pool = draw_.ownPool();
     for (const Prize& prize : pool.prizes) {
       const int left = pool.left(kept, prize);

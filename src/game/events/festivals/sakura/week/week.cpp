@@ -20,12 +20,11 @@ const Registered<Activity> petalADay{
      .steps =
          [](const ActivityFacts& facts) {
            return ladder(
-               *tables::activitySakuraLogin, [](int day) { return day; },
-               facts["login_days"].integer());
+               *tables::activitySakuraLogin, [](int day) { return day; }, facts["login_days"]);
          },
      .status =
          [](const Value& details) {
-           return tr("ACTIVITY_DAYS_HERE", details["login_days"].integer());
+           return statusText("ACTIVITY_DAYS_HERE", details["login_days"]);
          }}};
 
 // -- The stall

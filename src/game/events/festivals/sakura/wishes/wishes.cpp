@@ -49,7 +49,7 @@ AwardSteps wishesForComing(const ActivityFacts& facts) {
     steps.push_back({.id = day,
                      .text = tr("SAKURA_WISHES_FOR_COMING", day),
                      .items = {{wishes::ticket(), 1}},
-                     .progress = facts["login_days"].integer(),
+                     .progress = facts["login_days"],
                      .target = day,
                      .counter = "is_awards." + std::to_string(day)});
   }

@@ -64,8 +64,7 @@ static const Registered<Activity> turnTwoCards{
                   .hasNews =
                       [](const ActivityFacts& facts) { return facts["turns"].toInt() > 0; }}},
      .status = [](const Value& details) {
-       if (!details.has("turns")) return std::string();
-       return tr("CARD_MATCH_TURNS", details["turns"].toInt());
+       return statusText("CARD_MATCH_TURNS", details["turns"]);
      }}};
 
 }  // namespace vyn

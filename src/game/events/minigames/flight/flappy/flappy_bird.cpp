@@ -41,8 +41,7 @@ const Registered<Activity> wingsOverTheIsles{
                         return hasMissionDue(facts) || hasLevelDue(facts);
                       }}},
      .status = [](const Value& details) {
-       if (!details.has("base_info")) return std::string();  // told when the game opens
-       return tr("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"].toInt());
+       return statusText("FLAPPY_BIRD_TEXT_8", details["base_info"]["challenge_times"]);
      }}};
 
 }  // namespace

@@ -239,12 +239,15 @@ TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {
   }
 }
 
-TEST_F(PlainActivityTest, APageShowsNoCountThatWasntTold) {
-  for (int activity : {Activities::Charge, Activities::TwentyFourMission, Activities::GreenHand}) {
+TEST_F(PlainActivityTest, APageSaysNothingThatWasntTold) {
+  selfPlayer().lev = 90;
+  for (int activity : {Activities::Charge, Activities::TwentyFourMission, Activities::GreenHand,
+                       Activities::ServerCharge, Activities::Quiz, Activities::TextPaperQuiz,
+                       Activities::WarCamp, Activities::CvLink}) {
     run({timed(activity)});
     open("activities", {{"default_table_id", activity}});
     EXPECT_EQ(text("status"), "") << activity;
-    EXPECT_FALSE(isShown("awards[1]/gauge")) << activity;
+    if (node("awards[1]")) EXPECT_FALSE(isShown("awards[1]/gauge")) << activity;
     WindowManager::get().closeAllWindows();
     passTime(0.5);
   }

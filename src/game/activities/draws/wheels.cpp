@@ -93,7 +93,7 @@ class TurntableWindow : public BaseWindow {
   void showState() override {
     const Value& details = activityList().details(activity_);
     setTexts({{"left", wheel().textOfLeft()},
-              {"stars", tr("WHEEL_STARS", details["lucky_star"].integer())},
+              {"stars", statusText("WHEEL_STARS", details["lucky_star"])},
               {"other", tr(number_ == 1 ? "WHEEL_FOR_PATRONS" : "WHEEL_FOR_ALL")}});
     const EventDraw* other = EventDraw::of(activity_, patrons);
     setShown({{"other", other && selfPlayer().vip >= other->vip}});

@@ -197,6 +197,7 @@ const Registered<Activity> allTogether{
      .entries = {{.text = "ACTIVITY_GO_CHARGE", .feature = "vip_recharge"}},
      .status =
          [](const Value& details) {
+           if (!details.has("is_charged")) return std::string();
            return tr(hasValue(details["is_charged"], 1) ? "ACTIVITY_TOOK_PART"
                                                         : "ACTIVITY_TAKE_PART");
          }}};

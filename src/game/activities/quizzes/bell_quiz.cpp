@@ -206,6 +206,7 @@ const Registered<Activity> bellTowerQuiz{
                   .isToRead = true,
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
      .status = [](const Value& details) {
+       if (!details.has("open_time")) return std::string();
        const int64_t now = serverTime().getServerTime();
        if (BellQuiz::runningTime(details, now) != 0) return tr("QUIZ_NOW");
        const std::optional<int64_t> bell = BellQuiz::nextBell(details, now);

@@ -157,6 +157,7 @@ const Registered<Activity> fennicksPaper{
                   .isShown = isPaperOpen,
                   .hasNews = [](const ActivityFacts&) { return true; }}},
      .status = [](const Value& details) {
+       if (!details.has("base_info")) return std::string();
        return tr(isPaperOpen(details) ? "PAPER_WAITS" : "PAPER_DONE");
      }}};
 

@@ -42,13 +42,13 @@ const Registered<Activity> voicesOfTheDay{
                   .feature = "cv_link",
                   .hasNews =
                       [](const ActivityFacts& facts) {
-                        return facts["base_info"]["is_daily_answer"].toInt() == 0;
+                        return hasValue(facts["base_info"]["is_daily_answer"], 0);
                       }},
                  {.text = "ACTIVITY_CV_LINK_WARMUP", .feature = "cv_link_warmup"}},
      .status = [](const Value& details) {
-       if (details["base_info"]["is_daily_answer"].toInt() == 0) {
-         return tr("ACTIVITY_CV_LINK_WAITING");
-       }
+       const Value& isAnswered = details["base_info"]["is_daily_answer"];
+       if (isAnswered.isNothing()) return std::string();
+       if (hasValue(isAnswered, 0)) return tr("ACTIVITY_CV_LINK_WAITING");
        return tr("ACTIVITY_CV_LINK_ANSWERED", CvLink::answerIn(details).rightOnes());
      }}};
 

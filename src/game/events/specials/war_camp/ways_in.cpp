@@ -44,7 +44,8 @@ const Registered<Activity> sunsAndMoons{
      .status =
          [](const Value& details) {
            const int camp = details["base_info"]["group_id"].toInt();
-           if (camp != 0 && !details.has("map_infos")) return std::string();  // told in the camp
+           const char* told = camp == 0 ? "base_info" : "map_infos";  // on the way into the camp
+           if (!details.has(told)) return std::string();
            return camp == 0 ? tr("WAR_CAMP_NO_CAMP")
                             : tr("WAR_CAMP_STATUS", warCamp::campName(camp),
                                  warCamp::cityCount(details["map_infos"], camp));

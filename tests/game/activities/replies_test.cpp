@@ -257,6 +257,16 @@ TEST_F(PlainActivityTest, APageSaysNothingThatWasntTold) {
                    .progress);
 }
 
+TEST_F(PlainActivityTest, AWheelTurnsToThePrizeThatHasCome) {
+  run({timed(Activities::SunTurntable, {{"times", 1}})});
+  server.on(mid::GET_ACTIVITY_REWARD, json("{'awards':[{'table_id':50001013,'item_num':1}]}"));
+  openFeature("turntable", {{"table_id", Activities::SunTurntable}});
+  passTime(1);
+  tap("turn_one");
+  passTime(4.7);
+  EXPECT_NEAR(std::fmod(node("disc")->rotation(), 360), 270, 0.1);
+}
+
 TEST_F(PlainActivityTest, TheServerDecidesHowManyDrawsThereAre) {
   run({timed(Activities::HeroChest)});
   server.on(mid::GET_ACTIVITY_REWARD, json("{'awards':[{'table_id':50001002,'item_num':1}]}"));

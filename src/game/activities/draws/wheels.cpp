@@ -141,9 +141,17 @@ class TurntableWindow : public BaseWindow {
     if (!awards_.isNothing()) return;
     wheel().draw(mode, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
-                   const std::vector<int> rows = reply["rows"].integers();
-                   spinTo(rows.empty() ? 0 : rows.back());
+                   const std::vector<Reward> prizes = rewardsOf(awards_);
+                   spinTo(prizes.empty() ? 0 : rowWith(prizes.back()));
                  }));
+  }
+
+  int rowWith(const Reward& won) const {
+    for (const Prize& prize : wheel().ownPool().prizes) {
+      const Reward shown = wheel().prize(prize.id);
+      if (shown.id == won.id && shown.count == won.count) return prize.id;
+    }
+    return 0;
   }
 
   // The prizes stay upright, so that they can be read on the way.

@@ -286,9 +286,9 @@ WINDOW(CatchConfirmWindow)
 void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared) {
   end(mode, score, levelsCleared,
       field.ifOk(
-          [this, mode, levelsCleared](const Value& reply) {
+          [this, mode, score, levelsCleared](const Value& reply) {
             openWindow(window("result"), {{"bt_type", mode},
-                                          {"score", reply["score"]},
+                                          {"score", reply["score"].toInt(score)},
                                           {"wave_nums", reply["wave_nums"].toInt(levelsCleared)},
                                           {"awards", reply["awards"]}});
           },

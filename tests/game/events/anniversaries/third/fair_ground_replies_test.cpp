@@ -57,5 +57,13 @@ const KeptReply groundReplies[] = {
 };
 INSTANTIATE_TEST_SUITE_P(FoundersFair, ReplyKeptTest, testing::ValuesIn(groundReplies), nameOfKept);
 
+TEST_F(ActivityTest, WhoHasHitMolesSeesHowManyPointsItWas) {
+  run({timed(Activities::ThirdAnniversary, opened)});
+  server.on(mid::THIRD_ANNI_DIGLETT_END, {{"point", 41}});
+  founders().diglett.finish(*open("third_diglett_hammer"), CatchGame::Normal, 40, 0);
+  passTime(1);
+  EXPECT_EQ(text("third_diglett_result/score_txt"), "40");
+}
+
 }  // namespace
 }  // namespace vyn

@@ -18,7 +18,7 @@ static void tellState(Value& details, int64_t taken, size_t days) {
 }
 
 void tellFirstWeek(Value& details) {
-  tellState(details, std::ranges::count(details["is_award"], Value(1)),
+  tellState(details, std::ranges::count(details["is_award"].integers(), 1),
             tables::activitySevenDay->size());
 }
 void tellSecondWeek(Value& details) {

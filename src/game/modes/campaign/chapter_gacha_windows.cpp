@@ -2,6 +2,7 @@
 #include "base/pictures/placing.h"
 #include "base/tables/atlas.h"
 #include "base/tables/misc.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/capsule_window.h"
 #include "game/modes/campaign/map_page.h"
@@ -26,7 +27,7 @@ void offerFirstCharge() {
     offer.set("hasUnlimitGift", unlimited["details"]["is_awarded"]);
     offer.set("UnlimitTableId", unlimited["table_id"]);
     const bool isWaiting =
-        offer["details"]["is_awarded"] == Value(0) || offer["hasUnlimitGift"] == Value(0);
+        hasValue(offer["details"]["is_awarded"], 0) || hasValue(offer["hasUnlimitGift"], 0);
     if (!isWaiting || !openWindow("firststore_new", offer)) shop();
   };
   list.loadSingleActivity(Activities::FirstStoreAward,

@@ -1,6 +1,7 @@
 #include "game/shops/first_charge/first_charge.h"
 
 #include "base/windows/window_manager.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/home/home_button.h"
 #include "names/Activities.h"
@@ -26,7 +27,7 @@ namespace {
 
 bool isOfferWaiting(int activity) {
   const Value& record = activityList().getActivityInfo(activity);
-  return record["is_open"].integer() == 1 && record["details"]["is_awarded"] == Value(0);
+  return record["is_open"].integer() == 1 && hasValue(record["details"]["is_awarded"], 0);
 }
 
 // The offers come one after the other.

@@ -347,7 +347,7 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
     return activityList().getActivityInfo(Activities::FirstStoreAward);
   }
   static bool isWaiting(const Value& record) {
-    return record["is_open"].integer() == 1 && record["details"]["is_awarded"] == Value(0);
+    return record["is_open"].integer() == 1 && hasValue(record["details"]["is_awarded"], 0);
   }
   bool canAward() const { return details()["can_award"].integer() != 0; }
 

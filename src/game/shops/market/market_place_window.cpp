@@ -25,7 +25,7 @@ namespace vyn {
 namespace {
 
 bool isSkinDiscounted(int offer) {
-  return std::ranges::count(model<Shop>().getSkinInfo()["discounted"], Value(offer)) > 0;
+  return std::ranges::count(model<Shop>().getSkinInfo()["discounted"].integers(), offer) > 0;
 }
 
 void thankForPurchase() {

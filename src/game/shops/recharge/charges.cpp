@@ -138,7 +138,8 @@ void Charges::countPurchase(int chargeID) {
   const auto bought = vipChargeData.find(chargeID);
   if (bought != vipChargeData.end()) ++bought->second;
   Value::List bags = vipGiftBoxData.items();
-  std::erase_if(bags, [chargeID](const Value& bag) { return bag["charge_id"] == Value(chargeID); });
+  std::erase_if(bags,
+                [chargeID](const Value& bag) { return bag["charge_id"].toInt() == chargeID; });
   vipGiftBoxData = bags;
   // The open shop shows what has changed; it needs nothing more.
   if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();

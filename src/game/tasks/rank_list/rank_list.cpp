@@ -65,7 +65,7 @@ void RankList::resetSpecialSubList(int type, int subType, bool add, size_t posit
   const std::string category = std::to_string(type);
   Value::List rankings = rankList_[category]["subList"].items();
   const auto known = std::ranges::find_if(
-      rankings, [&](const Value& ranking) { return ranking["sub_type"] == Value(subType); });
+      rankings, [&](const Value& ranking) { return ranking["sub_type"].toInt() == subType; });
   const bool isThere = known != rankings.end();
   if (isThere == add) return;
   if (isThere) {

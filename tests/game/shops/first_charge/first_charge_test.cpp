@@ -1,5 +1,7 @@
+#include "base/windows/features.h"
 #include "game/activities/centre/activity_list.h"
 #include "tests/fixtures/veteran_test.h"
+#include "tests/game/activities/centre/activity_test.h"
 
 namespace vyn {
 namespace {
@@ -24,6 +26,13 @@ TEST_F(FirstChargeTest, ARefusedClaimCanBeMadeAgainAndTheLastOneEndsTheOffers) {
   play("charge_btn, wait 2");
   EXPECT_EQ(text("firststore_new/charge_btn"), "Claimed");
   EXPECT_EQ(activityList().isFirstChargeShow(), 0);
+}
+
+TEST_F(ActivityTest, AFirstPurchaseIsOfferedAlsoWhenTheServerWritesNumbersAsTexts) {
+  run({timed(Activities::FirstRechargeNew, {{"is_awarded", "0"}, {"can_award", "0"}})});
+  openFeature("first_charge");
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("first_charge_new"));
 }
 
 }  // namespace

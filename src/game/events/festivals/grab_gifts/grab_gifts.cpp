@@ -121,7 +121,7 @@ int GrabGifts::grabsLeft() const {
 }
 
 bool GrabGifts::isOwn(const Value& gift) const {
-  return gift["player_id"] == Value(selfPlayer().playerID);
+  return gift["player_id"].integer() == selfPlayer().playerID;
 }
 
 std::optional<int64_t> GrabGifts::grabbed(const Value& gift) const {

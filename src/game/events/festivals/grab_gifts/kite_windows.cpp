@@ -17,7 +17,7 @@ class KiteWindow : public GiftsWindow {
  private:
   void reachFor(const Value& gift) override {
     const auto ask = [this, gift] { openWindow("anser_question", {{"kite", gift}}); };
-    if (Value(kite_.caught()) == gift["packet_id"]) return ask();
+    if (kite_.caught() == gift["packet_id"].integer()) return ask();
     kite_.grab(gift, ifOk([this, gift, ask](const Value& reply) {
                  reply["failed"] ? showResult(gift, reply) : ask();
                }));
@@ -91,7 +91,7 @@ class AnserQuestionWindow : public BaseWindow {
         kite["packet_id"].integer(), place, ifOk([this, kite, place](const Value& reply) {
           if (!reply.has("award")) return;
           const Value won{{"gift", kite}, {"crystal", reply["award"]}};
-          const bool isRight = Value(place) == kite["ans_id"];
+          const bool isRight = place == kite["ans_id"].toInt();
           close();
           isRight ? vyn::openWindow("grab_kite_result", won)
                   : vyn::openWindow("anser_result", Value(won).set("ans_id", place));

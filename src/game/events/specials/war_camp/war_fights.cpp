@@ -23,13 +23,13 @@ class WarCampSelectTeam : public SelectTeamWindow {
     roster_ = WarCamp::soldiers();
     pets_ = WarCamp::companions();
     noPreset = true;
-    const Value& members = params["team"]["partner_ids"];
+    const std::vector<int> members = params["team"]["partner_ids"].integers();
     for (const Ref<Hero>& hero : roster_) {
-      const bool isMember = std::ranges::count(members, Value(hero->getHeroID())) > 0;
+      const bool isMember = std::ranges::count(members, hero->getHeroID()) > 0;
       if (isMember && !checkHeroIsDead(*hero)) preHeros_.push_back(hero);
     }
     for (const Ref<Pet>& pet : pets_) {
-      if (params["team"]["pet_id"] == Value(pet->getPetID())) prePet_ = {pet};
+      if (params["team"]["pet_id"].integer() == pet->getPetID()) prePet_ = {pet};
     }
   }
   // The night heals.

@@ -121,5 +121,13 @@ TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {
   }
 }
 
+TEST_F(ActivityTest, OnesOwnKiteIsKnownByANumberAndByAText) {
+  const int64_t own = selfPlayer().playerID;
+  for (const Value& sender : {Value(own), Value(std::to_string(own))}) {
+    EXPECT_TRUE(kite().isOwn({{"player_id", sender}}));
+  }
+  EXPECT_FALSE(kite().isOwn({{"player_id", own + 1}}));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -179,15 +179,18 @@ void FerrowFestival::startAdventure(Done done) {
       .then(std::move(done));
 }
 
+// A guide who takes over on the road brings the party home.
 void FerrowFestival::sweep(Done done) {
+  const bool wasOnRoad = isOnRoad();
   Ask request = ask(mid::FERROW_SWEEP);
-  if (isOnRoad()) request.spend(provisionsLeft);
+  if (wasOnRoad) request.spend(provisionsLeft);
   request.grant("awards", Show::ByCaller)
       .onOk(keeps("base_info"))
       .onOk(listsAwards())
-      .onOk([this](const Value&) {
-        change([](Value& details) {
+      .onOk([this, wasOnRoad](const Value&) {
+        change([wasOnRoad](Value& details) {
           details.set("member_infos", ferrow::atHome(details["member_infos"]));
+          if (wasOnRoad) details.edit("base_info").set("is_on_road", 0);
         });
       })
       .then(std::move(done));

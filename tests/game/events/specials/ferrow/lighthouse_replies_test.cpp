@@ -149,6 +149,17 @@ TEST_F(ActivityTest, APartyWalksWhereOnlyEventsAreTold) {
   EXPECT_EQ(itemCount(biscuit), 0);
 }
 
+TEST_F(ActivityTest, AGuideBringsThePartyHomeFromTheRoad) {
+  run({timed(Activities::FerrowFestival,
+             {{"base_info", {{"event_id", 0}}},
+              {"map_info", {{"points", std::vector(10, Value::record())}}}})});
+  ASSERT_TRUE(road().isOnRoad());
+  server.on(mid::FERROW_SWEEP, {{"base_info", {{"energy", 5}}}});
+  road().sweep({});
+  server.answer();
+  EXPECT_FALSE(road().isOnRoad());
+}
+
 // How often somebody was there, and which chest stands there, only some servers tell.
 TEST_F(ActivityTest, TheKeeperSellsToWhomHisServerLetsIn) {
   run({timed(Activities::FerrowFestival, {{"base_info", {{"is_passed", 1}}}})});

@@ -163,10 +163,12 @@ ThirdAnniversaryModel::ThirdAnniversaryModel()
 
 EventNews ThirdAnniversaryModel::news() const {
   const auto waits = [this](const char* shop) { return isOneReady(stepsOf(activity, shop)); };
+  // What wasn't told may be gone already.
+  const bool coinsLieThere = details()["wish_info"].has("coins") && coinsByPool() > 0;
   return {{"boss_news", waits("third_anniversary_boss")},
           {"hammer_news", diglett.unlimitedRuns() > 0},
-          {"wish_news", wishingCoins() + coinsByPool() > 0 || waits("third_anni_wish")},
-          {"bag_news", openedBag() == 0},
+          {"wish_news", wishingCoins() > 0 || coinsLieThere || waits("third_anni_wish")},
+          {"bag_news", hasValue(details()["bag_info"]["opened"], 0)},
           {"mission_news", waits("third_anni_missions")},
           {"diary_news", waits("third_anni_diary")}};
 }

@@ -65,5 +65,12 @@ TEST_F(ActivityTest, WhoHasHitMolesSeesHowManyPointsItWas) {
   EXPECT_EQ(text("third_diglett_result/score_txt"), "40");
 }
 
+TEST_F(ActivityTest, TheFairCallsOnlyForWhatTheServerSaysIsLeft) {
+  run({timed(Activities::ThirdAnniversary, {{"bag_info", {{"opened", 0}}}})});
+  EXPECT_TRUE(founders().news()["bag_news"]);
+  run({timed(Activities::ThirdAnniversary, Value::record())});
+  for (const auto& [mark, isShown] : founders().news()) EXPECT_FALSE(isShown) << mark;
+}
+
 }  // namespace
 }  // namespace vyn

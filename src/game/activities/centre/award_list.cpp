@@ -189,6 +189,20 @@ void takeStep(int activity, const AwardStep& step, Done done) {
   offer(activityList(), dealOf(step, step.rewards()), take);
 }
 
+std::function<void(Ask&, int)> takesRow(int activity, int first) {
+  return [activity, first](Ask& ask, int row) {
+    AwardStep taken;
+    for (const AwardStep& step :
+         awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)))) {
+      if (step.id == first + row) taken = step;
+    }
+    const auto brought = [goods = listOf(taken.rewards())](const Value& reply) {
+      return reply.has("awards") ? reply["awards"] : goods;
+    };
+    ask.grant(brought).onOk(activityList().takes(activity, taken));
+  };
+}
+
 void showAwardList(LayoutHost& host, int activity, const std::function<void()>& changed) {
   std::vector<Claim> rows;
   std::map<int, AwardStep> steps;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/events/common/event_news.h"
@@ -50,9 +51,7 @@ class ThirdAnniversaryModel : public EventModel {
       }};
   Request<> getWishingpoolList{*this, mid::THIRD_ANNI_WISH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
   Request<int> getWishingpoolAwards{
-      *this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, grants, [this](Ask& ask, int award) {
-        ask.onOk(takes(award));
-      }};
+      *this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, takesRow(activity)};
   Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants, [this](const Value&) {
                              set("wish_info.coins", coinsToday());
                            }};
@@ -68,9 +67,7 @@ class ThirdAnniversaryModel : public EventModel {
   Detail<int> openedBag{*this, "bag_info.opened"};  // today; 0 for none
   Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}, keeps("mission_list")};
   Request<int> getMissionReward{
-      *this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, grants, [this](Ask& ask, int mission) {
-        ask.onOk(takes(fair::missions + mission));
-      }};
+      *this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, takesRow(activity, fair::missions)};
   Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}, keeps(Kept{"", "collect_info"})};
   Request<> getCollectRank{*this, mid::THIRD_ANNI_WORD_RANK, {}};
 

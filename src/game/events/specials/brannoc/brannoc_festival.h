@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/activities/centre/award_list.h"
 #include "game/activities/centre/event_model.h"
 #include "game/events/specials/brannoc/festival_team.h"
 #include "game/events/specials/brannoc/stalls.h"
@@ -90,13 +91,23 @@ class BrannocFestival : public EventModel {
 
   // -- The stalls
 
-  Request<int> exchangeItems{*this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, grants};
-  Request<int> shopExchange{*this,  mid::BRANNOC_SHOP_EXCHANGE, {"id"},
-                            grants, takesFrom(stall::Stars),    keeps("lucky_star")};
-  Request<int> brannocGetCard{*this,  mid::BRANNOC_GET_CARD,    {"id"},
-                              grants, takesFrom(stall::Ostrel), keeps("ostrel_times")};
-  Request<int> exchangeBrannocsp{*this,  mid::EXCHANGE_BRANNOCSP,     {"id"},
-                                 grants, takesFrom(stall::Brannocsp), keeps("brannocsp_times")};
+  Request<int> exchangeItems{
+      *this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, takesRow(activity, stall::Goods)};
+  Request<int> shopExchange{*this,
+                            mid::BRANNOC_SHOP_EXCHANGE,
+                            {"id"},
+                            takesRow(activity, stall::Stars),
+                            keeps("lucky_star")};
+  Request<int> brannocGetCard{*this,
+                              mid::BRANNOC_GET_CARD,
+                              {"id"},
+                              takesRow(activity, stall::Ostrel),
+                              keeps("ostrel_times")};
+  Request<int> exchangeBrannocsp{*this,
+                                 mid::EXCHANGE_BRANNOCSP,
+                                 {"id"},
+                                 takesRow(activity, stall::Brannocsp),
+                                 keeps("brannocsp_times")};
   // Mends a torn ticket, which is worth something again.
   Request<> repair{*this, mid::BRANNOC_REPAIR, {}, payTornTicket, grants};
 
@@ -104,9 +115,6 @@ class BrannocFestival : public EventModel {
   std::vector<int> idsIn(const char* detail) const;
   void set(const char* detail, Value value) const {
     activityList().setDetail(activity, detail, std::move(value));
-  }
-  std::function<void(Ask& ask, int row)> takesFrom(int stall) {
-    return [this, stall](Ask& ask, int row) { ask.onOk(takes(stall + row)); };
   }
   std::function<void(const Value& reply)> offersGroup();
   std::function<void(const Value& reply)> keepsGroup();  // one of which nothing is said is settled

@@ -1,5 +1,7 @@
 #include "game/activities/centre/award_list.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
+#include "game/events/specials/brannoc/fair_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
@@ -76,6 +78,20 @@ const KeptReply fairReplies[] = {
         [] { return wanderers().details()["brannocsp_times"]; }, 1),
 };
 INSTANTIATE_TEST_SUITE_P(WanderingFair, ReplyKeptTest, testing::ValuesIn(fairReplies), nameOfKept);
+
+TEST_F(ActivityTest, WhatAStallSellsIsInTheBagWithoutAWord) {
+  run({timed(Activities::BrannocFestival, {{"campaign_id", -1}, {"lucky_star", 9}})});
+  const int goods = tables::brannocRaffleShop->gift(1), count = tables::brannocRaffleShop->num(1);
+  server.on(mid::BRANNOC_SHOP_EXCHANGE, {{"lucky_star", 3}});
+  wanderers().shopExchange(1);
+  server.answer();
+  EXPECT_EQ(itemCount(goods), count);
+  const Value told = Value::list({{{"table_id", goods}, {"item_num", 1}}});
+  server.on(mid::BRANNOC_SHOP_EXCHANGE, {{"lucky_star", 3}, {"awards", told}});
+  wanderers().shopExchange(1);
+  server.answer();
+  EXPECT_EQ(itemCount(goods), count + 1) << "but what is told counts";
+}
 
 TEST_F(ActivityTest, TheNumberOfPortraitsTellsWhichAreSoldOut) {
   run({timed(Activities::BrannocFestival, {{"campaign_id", -1}, {"ostrel_times", 2}})});

@@ -216,8 +216,10 @@ std::vector<std::string> Value::texts() const {
   return texts;
 }
 
+// A server that knows only one kind of container writes an empty map as a list, or the other way
+// round. So what is empty becomes what it is used as.
 Value& Value::edit(std::string_view name) {
-  if (isNothing()) *this = record();
+  if (isNothing() || (isList() && empty())) *this = record();
   if (!isRecord())
     throw Error("set the field '" + std::string(name) + "' of a value that is no record");
   Record& record = own<Record>();
@@ -243,7 +245,7 @@ Value& Value::set(std::string_view name, Value value) {
 }
 
 Value& Value::add(Value item) {
-  if (isNothing()) *this = list();
+  if (isNothing() || (isRecord() && empty())) *this = list();
   if (!isList()) throw Error("added an item to a value that is no list");
   own<List>().push_back(std::move(item));
   return *this;

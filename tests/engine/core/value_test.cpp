@@ -28,6 +28,16 @@ TEST(Value, CopiesAreIndependent) {
   EXPECT_FALSE(first == second);
 }
 
+TEST(Value, WhatIsEmptyBecomesAMapOrAListByItsUse) {
+  Value map = Value::list(), list = Value::record();
+  map.edit("7").set("count", 1);
+  list.add(7);
+  EXPECT_EQ(toJson(map), R"({"7":{"count":1}})");
+  EXPECT_EQ(toJson(list), "[7]");
+  EXPECT_THROW(list.set("7", 1), Error);
+  EXPECT_THROW(map.add(7), Error);
+}
+
 TEST(Value, CallsWhatIsAFunctionAndNothingElse) {
   int calls = 0;
   Value params = {{"callback", [&](const Value& v) { calls += v.toInt(); }}};

@@ -96,6 +96,11 @@ TEST_F(BackendTest, AFailureReachesNoModel) {
   EXPECT_EQ(player.toasts.size(), 1u);
 }
 
+TEST_F(BackendTest, AnEmptyListIsAReplyWithoutFields) {
+  EXPECT_THAT(stepsAfter({200, "[]"}), ElementsAre("missions", "event ", "ok "));
+  EXPECT_THAT(stepsAfter({200, "[3]"}), ElementsAre("error "));
+}
+
 TEST_F(BackendTest, AServersOwnWordsEndInARestart) {
   for (int reply = 0; reply < 3; ++reply) {
     stepsAfter({200, R"({"error_code": 30001, "error_msg": "Your account is in use."})"});

@@ -78,7 +78,8 @@ void openExtraAward(const Value& chooseAwards) {
                          Done done) { quiz.selectExternalAward(places.front(), std::move(done)); },
        .caption = "ACTIVITY_1041_TEXT_3",
        .incomplete = "LATERN_TIP_10",
-       .closesAfter = true});
+       .closesAfter = true,
+       .columns = std::min(static_cast<int>(cells.size()), 5)});
 }
 
 namespace {

@@ -99,7 +99,7 @@ std::vector<Goods> pointGoods() {
 void openExchange(const Value&, const Value&) {
   openShop(activityList(),
            {.title = "SUMMER_TEXT_1",
-            .note = [] { return tr("CURRENT_POINT_TEXT", baseInfo()["point"].integer()); },
+            .note = [] { return statusText("CURRENT_POINT_TEXT", baseInfo()["point"]); },
             .follows = &activityList(),
             .window = exchangeWindow},
            {.goods = pointGoods,

@@ -95,7 +95,7 @@ void showAllAwards(const Value&, const Value&) {
   };
   const auto sold = [] {
     const Value& details = activityList().details(Activities::QuilletTravel);
-    return tr("ACTIVITY_QUILLET_TRAVEL_TEXT_9", details["whole_charge_count"].integer());
+    return statusText("ACTIVITY_QUILLET_TRAVEL_TEXT_9", details["whole_charge_count"]);
   };
   // What has no flag counts as claimed.
   const auto rows = [] {

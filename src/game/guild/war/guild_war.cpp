@@ -131,7 +131,7 @@ void GuildWar::loadGuildWarInfo(Done done) {
 }
 
 void GuildWar::takeBaseInfo(const Value& info) {
-  isInWar = info["is_in_war"].type() == Value::Type::Boolean && info["is_in_war"];
+  isInWar = warFlag(info["is_in_war"]);
   warStep = info["step_id"].toInt();
   warStartTime = warTime(info["start_time"]);
   warEndTime = warTime(info["end_time"]);

@@ -59,6 +59,15 @@ TEST_F(GuildWarTest, TheResultIsKnownOnceEveryPathHasEnded) {
   EXPECT_FALSE(war.guildWarWin);
 }
 
+TEST_F(GuildWarTest, ThatAGuildTakesPartIsSaidAsANumberOrAsTrue) {
+  for (const Value& yes : {Value(true), Value(1), Value("1")}) {
+    load(GuildWarStep::FIGHT, {{"is_in_war", yes}});
+    EXPECT_TRUE(war.isInWar) << yes.text();
+    load(GuildWarStep::FIGHT, {{"is_in_war", 0}});
+    EXPECT_FALSE(war.isInWar);
+  }
+}
+
 TEST_F(GuildWarTest, TheQueuesArePairedByKindAndPosition) {
   auto entry = [](int team, int type, int isWin = -1) {
     return Value{{"team_id", team}, {"type", type}, {"is_win", isWin}};

@@ -93,10 +93,11 @@ class TurntableWindow : public BaseWindow {
   void showState() override {
     const Value& details = activityList().details(activity_);
     setTexts({{"left", wheel().textOfLeft()},
-              {"stars", statusText("WHEEL_STARS", details["lucky_star"])},
+              {"stars", tr("WHEEL_STARS", details["lucky_star"].integer())},
               {"other", tr(number_ == 1 ? "WHEEL_FOR_PATRONS" : "WHEEL_FOR_ALL")}});
     const EventDraw* other = EventDraw::of(activity_, patrons);
-    setShown({{"other", other && selfPlayer().vip >= other->vip}});
+    setShown(
+        {{"other", other && selfPlayer().vip >= other->vip}, {"stars", details.has("lucky_star")}});
     button("turn_one")->setEnabled(wheel().hasDraws());
     button("turn_ten")->setEnabled(wheel().hasDraws());
     showPrizes();

@@ -40,7 +40,7 @@ int EventDraw::countOf(Mode mode, int64_t left) {
   return static_cast<int>(std::clamp<int64_t>(left, 0, mode == One ? 1 : mostAtOnce));
 }
 
-std::string chanceText(double chance) { return format("%.1f %%", chance * 100); }
+std::string chanceText(double chance) { return format("%.1f%%", chance * 100); }
 
 // -- Drawing
 

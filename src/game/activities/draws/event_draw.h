@@ -103,7 +103,7 @@ PrizePool poolByRate(const Table& table, const Column<int>& vipLimit, int vip) {
   std::erase_if(pool.prizes, [&](const Prize& prize) { return vipLimit(prize.id) > vip; });
   return pool;
 }
-// "2.5 %"
+// "2.5%"
 std::string chanceText(double chance);
 
 }  // namespace vyn

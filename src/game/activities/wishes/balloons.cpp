@@ -8,6 +8,7 @@
 #include "base/widgets/price_button.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
+#include "game/activities/draws/event_draw.h"
 #include "game/activities/wishes/wish_tables.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
@@ -197,7 +198,7 @@ std::vector<BoardCell> prizesLeft() {
     const int row = pool.prizes[i].id;
     cells.push_back({.id = row,
                      .reward = prizeIn(row),
-                     .note = format("%.1f%%", chances[i] * 100),
+                     .note = chanceText(chances[i]),
                      .isDone = pool.left(details["pool"], pool.prizes[i]) == 0});
   }
   return cells;

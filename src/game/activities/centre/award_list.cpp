@@ -27,23 +27,17 @@ std::vector<Reward> shownRewards(const AwardStep& step) {
   return faces;
 }
 
-// A step may be held back by more than its count; its count would then only confuse. So would one
-// that nobody knows.
 Claim claimOf(const AwardStep& step) {
   const AwardStep::State state = step.state();
   Claim row{.id = step.id,
             .text = step.text,
-            .progress = step.progress.value_or(step.target),
             .target = step.target,
             .isClaimed = state == AwardStep::Taken,
             .rewards = shownRewards(step)};
   if (step.limit > 1) row.text += format(" (%d/%d)", step.taken.value_or(0), step.limit);
-  if (state == AwardStep::Locked && row.isReady()) {
-    row.target = 0;
-    row.progress = -1;
-  } else if (state != AwardStep::Locked) {
-    row.progress = row.target;
-  }
+  // A step may be held back by more than its count; its count would then only confuse.
+  const bool isShort = step.progress && step.progress < step.target;
+  row.judge(state != AwardStep::Locked, isShort ? Value(*step.progress) : Value());
   return row;
 }
 

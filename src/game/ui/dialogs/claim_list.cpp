@@ -65,7 +65,7 @@ void showClaimRows(LayoutHost& host, const SharedClaims& claims) {
 }  // namespace
 
 void Claim::judge(bool isDone, const Value& count) {
-  if (count.isNothing()) target = 0;
+  if (!isDone && count.isNothing()) target = 0;
   progress = isDone ? target : std::min(count.integer(), target - 1);
 }
 

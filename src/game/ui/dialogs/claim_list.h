@@ -14,7 +14,7 @@ struct Claim {
   std::vector<Reward> rewards = {};
 
   bool isReady() const { return !isClaimed && progress >= target; }
-  // For a mission of which the server says whether it is done. Some also tell how far it is.
+  // For what may be done whatever its count says. Until then, one that isn't known isn't shown.
   void judge(bool isDone, const Value& count);
 };
 

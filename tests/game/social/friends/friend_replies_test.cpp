@@ -80,6 +80,7 @@ TEST_F(FriendReplies, SayThemselvesWhatCanBeClaimed) {
   open("teacher", {{"tab", 5}});
   EXPECT_EQ(text("claims[1]/claim"), tr("OBTAIN"));
   EXPECT_EQ(text("claims[2]/claim"), tr("CLAIM_GO"));
+  EXPECT_TRUE(isShown("claims[1]/gauge"));
   EXPECT_FALSE(isShown("claims[2]/gauge"));  // nobody has told how far it is
 
   model<InviteFriends>().onLoadInviteInfos_(

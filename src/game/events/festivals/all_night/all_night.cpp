@@ -54,10 +54,8 @@ void AllNight::payDark(Ask& ask, int times, int /*pool*/) {
   ask.spend(tables::nightMisc->darkCoin(), times);
 }
 
-std::optional<int> AllNight::darkCoinsLeft() const {
-  const Value& bought = details()["gacha_info"]["bought"];
-  if (bought.isNothing()) return {};
-  return tables::nightMisc->darkCoinsADay - bought.toInt();
+KnownCount AllNight::darkCoinsLeft() const {
+  return leftOf(tables::nightMisc->darkCoinsADay, details()["gacha_info"]["bought"]);
 }
 
 void AllNight::countDarkCoins(int bought) {

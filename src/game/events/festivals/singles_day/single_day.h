@@ -41,7 +41,7 @@ class SingleDay : public EventModel {
   // What a notice tells of.
   enum News { NewApply = 1, Accepted, Refused, ShareDone, AsksToPart, Parted, StaysTogether };
 
-  int day() const { return std::max(static_cast<int>(ActivityFacts::of(record()).today()), 1); }
+  int day() const { return static_cast<int>(activityList().today(activity)); }
   Detail<int64_t> fellowID{*this, "self_base_info.fellow_id"};
   Detail<int> removeApply{*this, "self_base_info.remove_apply"};
   Detail<int64_t> removeTime{*this, "self_base_info.remove_time"};

@@ -23,7 +23,7 @@ constexpr int oneMore = 1;
 class BlossomFights : public EventModel {
  public:
   BlossomFights() : EventModel(Activities::SakuraCampaign) {}
-  int day() const { return static_cast<int>(ActivityFacts::of(record()).today()); }
+  int day() const { return static_cast<int>(activityList().today(activity)); }
   Detail<int> won{*this, "won"};
   int64_t left() const {
     return boughtBlossomFights.left(details(), tables::misc->sakuraSecurityFightLimit - won());

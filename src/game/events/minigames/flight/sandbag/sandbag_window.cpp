@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/activities/centre/activity.h"
 #include "game/events/minigames/flight/sandbag/sandbag_tables.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
@@ -33,11 +34,9 @@ void ThrowSandbagWindow::willOpen(const Value&) {
 // Not during a game, nor while its end is told.
 void ThrowSandbagWindow::showState() {
   if (field_) return;
-  // Not every server tells of these two.
-  const Value best = sandbag_.baseInfo()["best_score"];
-  const int event = sandbag_.event();
+  const int event = sandbag_.event();  // not every server tells of one
   setTexts({{"left_times", tr("SANDBAG_GAMES_LEFT", sandbag_.gamesLeft())},
-            {"best", best.isNothing() ? "" : tr("SANDBAG_BEST", best.integer())},
+            {"best", statusText("SANDBAG_BEST", sandbag_.baseInfo()["best_score"])},
             {"event_text", tables::throwSandbagActivity->subTitle(event)}});
   if (event) picture("event_picture")->setPicture(tables::throwSandbagActivity->pic(event));
   setShown({{"menu", true},

@@ -6,9 +6,10 @@
 
 namespace vyn {
 
+static int gamesADay() { return tables::misc->getValue("activity_sandbag_daily_times").toInt(); }
+
 int ThrowSandbag::gamesLeft() const {
-  const int allowed = tables::misc->getValue("activity_sandbag_daily_times").toInt();
-  return std::max(0, allowed - baseInfo()["daily_count"].toInt());
+  return std::max(0, gamesADay() - baseInfo()["daily_count"].toInt());
 }
 
 void ThrowSandbag::loadInfo(Done done) {
@@ -73,8 +74,8 @@ static const Registered<Activity> pillowFight{
     {.id = Activities::Sandbag,
      .entries = {{.text = "SANDBAG_ENTER", .feature = "throw_sandbag"}},
      .status = [](const Value& details) {
-       if (!details.has("base_info")) return std::string();  // told when the game opens
-       return tr("SANDBAG_GAMES_LEFT", model<ThrowSandbag>().gamesLeft());
+       return statusText("SANDBAG_GAMES_LEFT",
+                         leftOf(gamesADay(), details["base_info"]["daily_count"]));
      }}};
 
 }  // namespace vyn

@@ -29,16 +29,25 @@ INSTANTIATE_TEST_SUITE_P(All, LifeOf,
                                          Days{"Payer", 3, "pays"}),
                          [](const auto& test) { return std::string(test.param.name); });
 
-using ResidentTest = VeteranTest;
+class ResidentTest : public VeteranTest {
+ protected:
+  Diary diary;
+  Memory memory, today;
+  Judge judge{*this, diary, memory, today};
+  Resident resident{*this, judge, diary, memory, today, Manner::of("")};
+};
 
 TEST_F(ResidentTest, NamesALeaderWhereOneIsAskedFor) {
   walkTo("arena_mode_select_lead");
-  Diary diary;
-  Memory memory, today;
-  Judge judge(*this, diary, memory, today);
-  Resident(*this, judge, diary, memory, today, Manner::of("")).answerAll();
+  resident.answerAll();
   EXPECT_FALSE(isOpen("arena_mode_select_lead"));
   EXPECT_EQ(asked(mid::ARENA_MODE_DEFENCE).size(), 1u);
+}
+
+TEST_F(ResidentTest, PlaysTheMatchThatWasFound) {
+  walkTo("playoffs_vs_ready");
+  resident.answerAll();
+  EXPECT_EQ(resident.won() + resident.lost(), 1);
 }
 
 TEST_F(ResidentTest, HasATeamForEachRound) {

@@ -4,6 +4,7 @@ namespace vyn {
 namespace {
 
 bool take(const std::string& step, Resident& player) {
+  if (step.starts_with("sleep ") || step.starts_with("wait ")) return player.take({step}), true;
   if (step.starts_with("at ")) return player.tapAt(anyRow(step.substr(3), player));
   const size_t colon = step.find(": ");
   if (colon == step.npos) return player.tap(anyRow(step, player));

@@ -5,7 +5,8 @@
 namespace vyn {
 
 // Taps, one after the other, as far as they lead. '#' is any of the first rows, "at" stands before
-// a sign over what is meant, and what follows a colon is written there.
+// a sign over what is meant, and what follows a colon is written there. "wait" and "sleep" are as
+// in a walk.
 struct Errand {
   double share;  // of the visits
   std::vector<std::string> taps;

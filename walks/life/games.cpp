@@ -18,6 +18,8 @@ const std::map<std::string, std::vector<std::string>>& rounds() {
       {"flappy_bird_main", {"btn_start", "fly 200", "until flappy_bird_result"}},
       {"fourth_anni_ufocatcher", {"play_claw"}},
       {"gold_catch", {"dig"}},
+      {"playoffs_vs_ready", {"ready_btn", "until sync_select_team 30"}},
+      {"sync_select_team", {"draft_until 8", "until battle_top 30"}},
       {"text_paper_quiz", {"answer_1", "next_btn"}},
       {"third_diglett_hammer", {"hit_moles"}},
       {"throw_sandbag", {"btn_start", "dodge 100", "wait 2"}},

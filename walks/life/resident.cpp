@@ -72,6 +72,7 @@ void Resident::visit(uint32_t whims) {
 }
 
 bool Resident::chance(double share) { return whims_() % 1000 < share * 1000; }
+size_t Resident::anyOf(size_t count) { return whims_() % count; }
 
 void Resident::wait(double seconds) {
   game.passTime(seconds);

@@ -50,6 +50,7 @@ class Resident {
   int won() const { return memory.count("fights", "won"); }
   int lost() const { return memory.count("fights", "lost"); }
   bool chance(double share);
+  size_t anyOf(size_t count);
 
   Playthrough& game;
   Judge& judge;

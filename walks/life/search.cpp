@@ -104,7 +104,7 @@ std::optional<Control> Search::next(const std::vector<Control>& controls,
   for (const Control& control : controls) {
     if (isOnTrail(control, door) || isNewInLife(control, window)) return control;
   }
-  return {};
+  return knownDoor(controls, window);
 }
 
 bool Search::isOnTrail(const Control& control, const std::string& door) {
@@ -114,7 +114,24 @@ bool Search::isOnTrail(const Control& control, const std::string& door) {
 
 bool Search::isNewInLife(const Control& control, const std::string& window) const {
   return care_ == Care::Curious && !player_.manner.isShy && !leadsBack(control) &&
-         !isFinal(control.words) && player_.memory.isNew("curious", window + "/" + control.name());
+         !isFinal(control.words) && !player_.wasRefused(control) &&
+         player_.memory.isNew("curious", window + "/" + control.name());
+}
+
+// What lies behind it may have grown since.
+std::optional<Control> Search::knownDoor(const std::vector<Control>& controls,
+                                         const std::string& window) {
+  constexpr int mostDoors = 2;
+  if (care_ != Care::Curious || tapped_.count("doors", window) >= mostDoors) return {};
+  std::vector<Control> doors;
+  for (const Control& control : controls) {
+    const std::string name = window + "/" + control.name();
+    if (player_.memory.count("doors", name) > 0 && !isFinal(control.words))
+      doors.push_back(control);
+  }
+  if (doors.empty()) return {};
+  tapped_.add("doors", window);
+  return doors[player_.anyOf(doors.size())];
 }
 
 void Search::take(const Control& control, const Ref<BaseWindow>& front) {
@@ -128,8 +145,13 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   for (int i = 0; i < patience && isLit && !promisesSomething(*control.node); ++i) {
     player_.wait(0.5);
   }
+  // It may open one day.
+  const std::string name = front->name() + "/" + control.name();
+  if (player_.wasRefused(control)) player_.memory.forget("curious", name);
   const Ref<BaseWindow> now = frontWindow();
   if (now && now != front) {
+    const bool isAbove = std::ranges::count(openedWindows(), front) > 0;
+    if (isAbove) player_.memory.set("doors", name, 1);
     doors_[now->name()] = control.told();
     lit_[now->name()].clear();
   }

@@ -10,7 +10,7 @@ class Search {
  public:
   enum class Care {
     Quick,
-    Curious,  // also taps whatever was never tapped in this life
+    Curious,  // also taps whatever was never tapped in this life, and looks behind known doors
     Thorough  // where a trail of marks ends, also all that is there
   };
   Search(Resident& player, Care care) : player_(player), care_(care) {}
@@ -26,6 +26,7 @@ class Search {
   std::optional<Control> next(const std::vector<Control>& controls, const std::string& window);
   bool isOnTrail(const Control& control, const std::string& door);
   bool isNewInLife(const Control& control, const std::string& window) const;
+  std::optional<Control> knownDoor(const std::vector<Control>& controls, const std::string& window);
   void take(const Control& control, const Ref<BaseWindow>& front);
   void seeWhatHasCome(const BaseWindow& front);
   void findLeads(const Control& last);

@@ -1,7 +1,7 @@
 #include <regex>
 
 #include "game/activities/centre/activity_list.h"
-#include "walks/life/resident.h"
+#include "walks/life/search.h"
 #include "walks/walk.h"
 
 // Plays what the events of these days have to play, until nothing more comes of it.
@@ -138,7 +138,8 @@ void playEvents(Resident& player) {
       if (entry == 1) claimAwards(player);
       const std::string button = format("activities/entries[%d]", entry);
       if (!player.tapAndAnswer(button)) break;
-      if (!isInFront("activities")) Playing(player).play();
+      if (isInFront("activities")) continue;
+      player.chance(0.2) ? Search(player, Search::Care::Curious).look() : Playing(player).play();
     }
   }
 }

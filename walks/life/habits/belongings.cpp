@@ -7,6 +7,7 @@ namespace {
 void useBelongings(Resident& player) {
   constexpr int rowsSeen = 30;
   if (player.manner.isShy || !player.chance(0.4) || !player.enter("backpack")) return;
+  if (!isInFront("backpack")) player.stepBack();  // news of old goods
   player.tap(format("backpack/list[%d]", 1 + player.anyOf(rowsSeen)));
   if (player.tap("backpack/make_button")) Search(player, Search::Care::Curious).look();
 }

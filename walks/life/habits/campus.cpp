@@ -27,8 +27,11 @@ const std::vector<Errand>& inDormitory() {
         "dorm_room/heart_gray"}},
       {0.2, {"dorm/btn_rank", "new_rank_list/rank_list[#]/visit_btn"}},
       {0.4,
-       {"dorm/btn_myhouse", "my_house/btn_factory", "furniture_factory/btn_electronic",
-        "furniture_factory/btn_compose", "produce_confirm/btn_ok"}},
+       {"dorm/btn_myhouse", "my_house/btn_factory", "furniture_factory/item_list[1]/icon",
+        "furniture_factory/btn_compose"}},
+      {0.4,
+       {"dorm/btn_myhouse", "my_house/btn_factory", "furniture_factory/item_list[#]/icon",
+        "furniture_factory/btn_make", "produce_confirm/btn_ok"}},
       {0.2, {"dorm/btn_myhouse", "my_house/btn_exchange", "dorm_room_exchange/scroll[#]/icon"}},
   };
   return all;
@@ -62,8 +65,11 @@ const std::vector<Errand>& inWorkshops() {
       {0.3, {"event_centre/admin_btn", "event_admin/item#", "event_admin/exchange_btn"}},
       {0.5,
        {"event_centre/board_btn", "board_main_window/offered[#]/container",
-        "board_task_info_window/leader", "board_task_info_window/hero_list[#]/container",
+        "board_task_info_window/leader", "board_task_info_window/hero_list[1]/container",
+        "board_task_info_window/member1", "board_task_info_window/hero_list[2]/container",
         "board_task_info_window/send_button"}},
+      {0.2, {"event_centre/bookshelf_btn", "bookshelf/speed_up_btn", "common_alert/right"}},
+      {0.2, {"event_centre/storage_btn", "junk_chest/study_speed_btn", "common_alert/right"}},
       {0.2, {"event_centre/trash_btn"}},
       {0.2, {"event_centre/pet_room_btn"}},
   };

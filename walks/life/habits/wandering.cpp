@@ -7,6 +7,10 @@ namespace {
 
 void wander(Resident& player) {
   if (player.manner.isShy) return;
+  if (player.chance(0.2)) {
+    player.tap("main_scene_top/player");
+    return Search(player, Search::Care::Curious).look();
+  }
   std::vector<std::string> open;
   for (const HomeButton& button : Registered<HomeButton>::all()) {
     if (button.exists() && button.isOpen()) open.push_back(button.id);

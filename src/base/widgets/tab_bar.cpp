@@ -57,28 +57,25 @@ void TabBar::arrange() {
   }
 }
 
+void TabBar::setLoader(std::function<void(size_t tab, Done loaded)> load) {
+  load_ = std::move(load);
+  listen(event::OUTDATED, *this, [this](const Event&) {
+    if (isFirstAwaited_) backend().askQuietly([this] { choose(asked_); });
+  });
+}
+
 void TabBar::choose(size_t tab) {
   if (mayChoose_ && !mayChoose_(tab)) return;
   asked_ = tab;
   const auto turn = [this, tab] {
     if (asked_ != tab) return;
+    isFirstAwaited_ = false;
     highlight(tab);
     choose_(tab);
   };
   if (!load_) return turn();
-  // Where nothing else is shown, a page whose answer was lost comes as soon as the network does.
-  const auto again = std::make_shared<int>(0);
-  const auto forget = [again] { EventDispatcher::get().remove(*again); };
-  if (chosen_.value_or(tab) == tab) {
-    *again = listen(event::OUTDATED, *this, [this, tab, forget](const Event&) {
-      forget();
-      if (asked_ == tab) backend().askQuietly([this, tab] { choose(tab); });
-    });
-  }
-  load_(tab, doneIfOk(*this, [turn, forget] {
-          forget();
-          turn();
-        }));
+  isFirstAwaited_ = chosen_.value_or(tab) == tab;
+  load_(tab, doneIfOk(*this, turn));
 }
 
 void TabBar::highlight(size_t tab) {

@@ -28,8 +28,8 @@ class TabBar : public ListView {
   // Asked before a tab is chosen. One that is still locked says why, and answers false.
   void setGuard(std::function<bool(size_t tab)> mayChoose) { mayChoose_ = std::move(mayChoose); }
   // For pages that are loaded first: a tab is chosen once its page is there. Until then, and when
-  // that is refused, the last one stays.
-  void setLoader(std::function<void(size_t tab, Done loaded)> load) { load_ = std::move(load); }
+  // that is refused, the last one stays. Where there is none, it comes as soon as the network does.
+  void setLoader(std::function<void(size_t tab, Done loaded)> load);
   // As if the player had tapped it.
   void choose(size_t tab);
   // Only shows it as the chosen one.
@@ -50,7 +50,8 @@ class TabBar : public ListView {
   Callback<size_t> choose_;
   std::function<bool(size_t)> mayChoose_;
   std::function<void(size_t, Done)> load_;
-  size_t asked_ = 0;  // the tab whose page is awaited
+  size_t asked_ = 0;             // the tab whose page is awaited
+  bool isFirstAwaited_ = false;  // no other page is shown
 };
 
 }  // namespace vyn

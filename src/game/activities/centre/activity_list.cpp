@@ -43,15 +43,6 @@ bool isWithinItsTime(const Value& record) {
   return record["start_time"].integer() <= now && now < record["end_time"].integer();
 }
 
-// Nothing happens with one that isn't there.
-AwardStep stepMeant(const Value& record, int id, int sub) {
-  const AwardSteps steps = awardStepsOf(ActivityFacts::of(record));
-  const auto meant = std::ranges::find_if(steps, [=](const AwardStep& step) {
-    return step.id == id && (step.sub == 0 || step.sub == sub);
-  });
-  return meant == steps.end() ? AwardStep() : *meant;
-}
-
 bool isAllTaken(const Value& record) {
   return std::ranges::all_of(awardStepsOf(ActivityFacts::of(record)), [](const AwardStep& step) {
     return step.state() == AwardStep::Taken;
@@ -148,6 +139,14 @@ void ActivityList::loadAgainIfOvertaken() {
 
 void ActivityList::setDetail(int activity, std::string_view field, Value value) {
   changeDetails(activity, [&](Value& details) { setField(details, field, std::move(value)); });
+}
+
+AwardStep ActivityList::stepOf(int activity, int id, int sub) const {
+  const AwardSteps steps = awardStepsOf(ActivityFacts::of(getActivityInfo(activity)));
+  const auto found = std::ranges::find_if(steps, [=](const AwardStep& step) {
+    return step.id == id && (step.sub == 0 || step.sub == sub);
+  });
+  return found == steps.end() ? AwardStep() : *found;
 }
 
 int64_t ActivityList::today(int activity) const {
@@ -290,8 +289,8 @@ void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done
 }
 
 void ActivityList::claim(int activity, Value params, Done done) {
-  const AwardStep step = stepMeant(getActivityInfo(activity), params["award_id"].toInt(),
-                                   params["sub_award_id"].toInt());
+  const AwardStep step =
+      stepOf(activity, params["award_id"].toInt(), params["sub_award_id"].toInt());
   claim(activity, std::move(params), step, std::move(done));
 }
 
@@ -309,7 +308,7 @@ void ActivityList::claim(int activity, Value params, const AwardStep& step, Done
 }
 
 std::function<void(const Value& reply)> ActivityList::takes(int activity, int step, int sub) {
-  return takes(activity, stepMeant(getActivityInfo(activity), step, sub));
+  return takes(activity, stepOf(activity, step, sub));
 }
 
 std::function<void(const Value& reply)> ActivityList::takes(int activity, const AwardStep& step) {

@@ -36,6 +36,8 @@ class ActivityList : public BaseModel {
   void setDetail(int activity, std::string_view field, Value value);
 
   int64_t today(int activity) const;  // which day of it this is, from 1
+  // As it is now. Without a number when there is none: nothing happens with that.
+  AwardStep stepOf(int activity, int id, int sub = 0) const;
 
   struct Span {
     int64_t start, end;

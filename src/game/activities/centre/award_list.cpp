@@ -156,17 +156,13 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
     }
     return all;
   };
-  const auto buy = [activity, shop](const Goods& wanted, int, Done done) {
-    for (const AwardStep& step : stepsOf(activity, shop)) {
-      if (step.id == wanted.id) activityList().claim(activity, step, {}, done);
-    }
+  const auto buy = [activity](const Goods& wanted, int, Done done) {
+    activityList().claim(activity, activityList().stepOf(activity, wanted.id), {}, done);
   };
-  const auto askAboutStep = [activity, shop](Deal& deal, const Goods& wanted, int) {
-    for (const AwardStep& step : stepsOf(activity, shop)) {
-      if (step.id != wanted.id) continue;
-      deal.brings = step.rewards();
-      if (!step.cost.empty()) deal.cost = step.cost;
-    }
+  const auto askAboutStep = [activity](Deal& deal, const Goods& wanted, int) {
+    const AwardStep step = activityList().stepOf(activity, wanted.id);
+    deal.brings = step.rewards();
+    if (!step.cost.empty()) deal.cost = step.cost;
   };
   return {.goods = goods,
           .money = money,
@@ -185,11 +181,7 @@ void takeStep(int activity, const AwardStep& step, Done done) {
 
 std::function<void(Ask&, int)> takesRow(int activity, int first) {
   return [activity, first](Ask& ask, int row) {
-    AwardStep taken;
-    for (const AwardStep& step :
-         awardStepsOf(ActivityFacts::of(activityList().getActivityInfo(activity)))) {
-      if (step.id == first + row) taken = step;
-    }
+    const AwardStep taken = activityList().stepOf(activity, first + row);
     const auto brought = [goods = listOf(taken.rewards())](const Value& reply) {
       return reply.has("awards") ? reply["awards"] : goods;
     };
@@ -206,9 +198,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
   }
   // The list may be older than what the server has told since.
   auto claim = [=](const Claim& row, Done done) {
-    for (const AwardStep& step : stepsOf(activity)) {
-      if (step.id == row.id) return takeStep(activity, step, std::move(done));
-    }
+    takeStep(activity, activityList().stepOf(activity, row.id), std::move(done));
   };
   const bool isOver = ActivityTime::of(activityList().getActivityInfo(activity)).isFinished();
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {

@@ -131,10 +131,7 @@ std::vector<Goods> cellarGoods() {
 
 void buyFromCellar(const Goods& goods, const Done& done) {
   const auto stepFor = [id = goods.id](int way) {
-    const AwardSteps steps = stepsOf(Activities::SPShop, cellar);
-    const auto found = std::ranges::find_if(
-        steps, [=](const AwardStep& step) { return step.id == id && step.sub == way; });
-    return found == steps.end() ? AwardStep() : *found;
+    return activityList().stepOf(Activities::SPShop, id, way);
   };
   const auto question = [&](int way) {
     return tr("CELLAR_QUESTION", goods.name, priceText(stepFor(way).cost));

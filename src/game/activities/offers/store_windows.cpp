@@ -68,13 +68,10 @@ class ActivityNewServerPushWindow : public BaseWindow {
   }
 
   void buy(int pack) {
-    const AwardSteps packs = stepsOf(Activities::NewServerPush, "new_push_window");
-    const auto step = std::ranges::find(packs, placeOf(pack), &AwardStep::id);
-    if (step == packs.end() || step->state() != AwardStep::Ready) {
-      return toast(tr("FIREWORK_TEXT_16"));
-    }
+    const AwardStep step = activityList().stepOf(Activities::NewServerPush, placeOf(pack));
+    if (!step.offer || step.state() != AwardStep::Ready) return toast(tr("FIREWORK_TEXT_16"));
     playSound("button");
-    storeBuy(*step->offer, model<Charges>().getNewIDs());
+    storeBuy(*step.offer, model<Charges>().getNewIDs());
   }
 
   Value bought_;  // how often each was

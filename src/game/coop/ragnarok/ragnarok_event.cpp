@@ -224,9 +224,7 @@ void Ragnarok::enterRank() {
 // -- The tasks
 
 static void claimTask(const Claim& row, Done done) {
-  for (const AwardStep& step : stepsOf(Activities::Ragnarok, taskWindow)) {
-    if (step.id == row.id) model<Ragnarok>().getReward(step, done);
-  }
+  model<Ragnarok>().getReward(activityList().stepOf(Activities::Ragnarok, row.id), std::move(done));
 }
 
 static const Registered<Feature> tasks{

@@ -79,12 +79,7 @@ class ChristmasActivityWindow : public BaseWindow {
     }
   }
 
-  static AwardStep starStep() {
-    for (AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {
-      if (step.id == starAward) return step;
-    }
-    return {};
-  }
+  static AwardStep starStep() { return activityList().stepOf(Activities::Christmas, starAward); }
 
   void takeStar() {
     const auto& name = tables::item->name;

@@ -92,9 +92,8 @@ void showRecipes(const Value&, const Value&) {
     return rows;
   };
   const auto brew = [](const Claim& row, Done done) {
-    for (const AwardStep& step : stepsOf(Activities::FUSION, cauldron)) {
-      if (step.id == row.id) activityList().claim(Activities::FUSION, step, {}, std::move(done));
-    }
+    activityList().claim(Activities::FUSION, activityList().stepOf(Activities::FUSION, row.id), {},
+                         std::move(done));
   };
   openClaims(activityList(),
              {.title = "FUSION_BREW",

@@ -34,10 +34,7 @@ const Stall stalls[] = {
     {"brannoc_sp", "BRANNOC_SP", stall::Brannocsp, false, &BrannocFestival::exchangeBrannocsp}};
 
 AwardStep stepOf(const Stall& stall, const Goods& goods) {
-  for (const AwardStep& step : stepsOf(Activities::BrannocFestival, stall.window)) {
-    if (step.id == stall.first + goods.id) return step;
-  }
-  return {};
+  return activityList().stepOf(Activities::BrannocFestival, stall.first + goods.id);
 }
 
 std::vector<Goods> goodsOf(const Stall& stall) {

@@ -230,6 +230,20 @@ TEST_F(PlainActivityTest, ATravelAwardWithoutAFlagCountsAsClaimed) {
   EXPECT_EQ(text("claims[2]/claim"), tr("ACTIVITY_QUILLET_TRAVEL_TEXT_7"));
 }
 
+// The isles and the awards for all both count from 1.
+TEST_F(PlainActivityTest, AnAwardOfThePageIsClaimedThoughAnotherWindowHasItsNumber) {
+  run({timed(Activities::QuilletTravel,
+             json("{'is_buy':1,'self_achieved':[1],'self_awarded':[0]}"))});
+  server.on(mid::GET_ACTIVITY_REWARD, {{"awards", Value::list()}});
+  open("activities", {{"default_table_id", Activities::QuilletTravel}});
+  passTime(1);
+  tap("awards[1]/claim");
+  passTime(0.5);
+  const Value told = server.lastParams(mid::GET_ACTIVITY_REWARD);
+  EXPECT_EQ(told["award_id"].toInt(), 1);
+  EXPECT_EQ(told["sub_award_id"].toInt(), 1);
+}
+
 TEST_F(PlainActivityTest, TheBeginSaysWhichDayItIs) {
   run({timed(Activities::PARTY, json("{'mission_list':[{'is_complete':1,'is_award':0}]}")),
        timed(Activities::QuilletTravel,

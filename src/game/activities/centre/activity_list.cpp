@@ -283,6 +283,7 @@ void ActivityList::getActivityReward2(int activity, const Value& awardID, const 
 }
 
 void ActivityList::claim(int activity, const AwardStep& step, Value choice, Done done) {
+  if (step.id == 0) return;  // it has gone
   choice.set("award_id", step.id);
   if (step.sub != 0) choice.set("sub_award_id", step.sub);
   claim(activity, std::move(choice), step, std::move(done));

@@ -133,6 +133,13 @@ AwardSteps stepsOf(int activity, const std::string& shop) {
   return steps;
 }
 
+// Two windows of an activity may both count from 1.
+static AwardStep stepIn(int activity, const std::string& shop, int id) {
+  const AwardSteps steps = stepsOf(activity, shop);
+  const auto found = std::ranges::find(steps, id, &AwardStep::id);
+  return found == steps.end() ? AwardStep() : *found;
+}
+
 std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   std::vector<Claim> rows;
   for (AwardStep& step : stepsOf(activity, shop)) {
@@ -156,11 +163,11 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
     }
     return all;
   };
-  const auto buy = [activity](const Goods& wanted, int, Done done) {
-    activityList().claim(activity, activityList().stepOf(activity, wanted.id), {}, done);
+  const auto buy = [activity, shop](const Goods& wanted, int, Done done) {
+    activityList().claim(activity, stepIn(activity, shop, wanted.id), {}, done);
   };
-  const auto askAboutStep = [activity](Deal& deal, const Goods& wanted, int) {
-    const AwardStep step = activityList().stepOf(activity, wanted.id);
+  const auto askAboutStep = [activity, shop](Deal& deal, const Goods& wanted, int) {
+    const AwardStep step = stepIn(activity, shop, wanted.id);
     deal.brings = step.rewards();
     if (!step.cost.empty()) deal.cost = step.cost;
   };
@@ -198,7 +205,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
   }
   // The list may be older than what the server has told since.
   auto claim = [=](const Claim& row, Done done) {
-    takeStep(activity, activityList().stepOf(activity, row.id), std::move(done));
+    takeStep(activity, stepIn(activity, {}, row.id), std::move(done));
   };
   const bool isOver = ActivityTime::of(activityList().getActivityInfo(activity)).isFinished();
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {

@@ -224,7 +224,8 @@ void Ragnarok::enterRank() {
 // -- The tasks
 
 static void claimTask(const Claim& row, Done done) {
-  model<Ragnarok>().getReward(activityList().stepOf(Activities::Ragnarok, row.id), std::move(done));
+  model<Ragnarok>().getReward(activityList().stepOf(Activities::Ragnarok, row.id, Tasks),
+                              std::move(done));
 }
 
 static const Registered<Feature> tasks{

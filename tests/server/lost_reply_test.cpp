@@ -230,7 +230,7 @@ TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
 }
 
 TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
-  for (const char* body : {"null", "[]", "7", "\"x\""}) {
+  for (const char* body : {"null", "[1]", "7", "\"x\""}) {
     server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});
     int code = error::OK;
     selfPlayer().useEnergyItem({{"item_id", bottle}, {"item_num", 1}},

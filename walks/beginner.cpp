@@ -127,6 +127,8 @@ void Beginner::fillTeam(const BaseSelectTeamWindow& team, int first, int rows) {
   for (int hero = first; hero < first + rows && members() < MAX_TEAM_MEMBER_NUM; ++hero) {
     const Ref<Node> cell = findPlace("list_layer[" + std::to_string(hero) + "]");
     if (!cell || !cell->isShown()) return;
+    const Ref<Node> shade = cell->find("shade");
+    if (shade && shade->isShown()) continue;  // "Not now"
     const Point middle = cell->worldBounds().middle();
     const size_t before = members();
     game_.tapAt(middle);

@@ -215,7 +215,8 @@ void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
 }
 
 void BaseSelectTeamWindow::updateHeroCell(LayoutHost& cell, const Hero& hero) {
-  if (checkHeroIsNotUse(hero)) cell.setShown({{"not_use", true}, {"shade", true}});
+  if (!checkHeroIsNotUse(hero)) return;
+  cell.setShown({{"not_use", true}, {"shade", true}, {"dead_text", false}});  // in the same place
 }
 
 void BaseSelectTeamWindow::initHeroCell(LayoutHost& cell, const Ref<Hero>& hero) {

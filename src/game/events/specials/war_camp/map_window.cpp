@@ -113,11 +113,14 @@ class WarCampMapWindow : public BaseWindow {
     list("teams")->show(std::vector<Value>(teams.begin(), teams.end()),
                         [this](LayoutHost& cell, const Value& shown) { showTeam(cell, shown); });
     const bool isOver = war_.isOver();
+    const bool isAnybodyFree = std::ranges::any_of(
+        selfPlayer().getHeros(),
+        [this](const Ref<Hero>& hero) { return !war_.checkHeroIsSelect(*hero, 0); });
     setTexts({{"no_team", tr(isOver ? "WAR_CAMP_OVER" : "WAR_CAMP_NO_TEAM")}});
     setShown({{"no_team", teams.empty()},
               {"btn_edit", !isOver && team()},
               {"btn_revive", !isOver && war_.fallenIn(chosen_) > 0},
-              {"btn_new", !isOver && teams.size() < warCamp::mostTeams}});
+              {"btn_new", !isOver && isAnybodyFree && teams.size() < warCamp::mostTeams}});
   }
 
   void showTeam(LayoutHost& cell, const Value& shown) {

@@ -48,9 +48,11 @@ class WarCampSelectTeam : public SelectTeamWindow {
     return war_.checkHeroIsSelect(hero, team());
   }
   void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
-  // Who has fallen can be woken here, too.
+  // Who has fallen can be woken here, too, but not for a team that can't have them.
   void beforeClickAvatar(const Ref<Hero>& hero) override {
-    if (!checkHeroIsDead(*hero)) return SelectTeamWindow::beforeClickAvatar(hero);
+    if (!checkHeroIsDead(*hero) || checkHeroIsNotUse(*hero)) {
+      return SelectTeamWindow::beforeClickAvatar(hero);
+    }
     if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < 1) {
       return toast(tr("WAR_CAMP_NO_HORN"));
     }

@@ -95,6 +95,20 @@ TEST_F(WarCampTest, HeroesOfADissolvedTeamAreFreeAndTheFallenCanBeWoken) {
   EXPECT_EQ(war().getHeroStatusByID(hero)["team_id"].toInt(), 0);
 }
 
+TEST_F(WarCampTest, ANewTeamIsOfferedOnlyThoseWhoAreFree) {
+  constexpr int horn = 50194001;
+  keep(horn, 1);
+  walkTo("war_camp_map");
+  const std::string name = selfPlayer().getHeroByID(war().getDieHeros().front())->getName();
+  play("btn_new, list_layer/\"" + name.substr(0, name.find(' ')) + "\", wait 1");
+  EXPECT_FALSE(isOpen("common_alert")) << "a horn wouldn't bring them into this team";
+  play("list_layer[1], list_layer[2], list_layer[3], wait 1, button_ok, wait 1");
+  ASSERT_EQ(war().teamInfos().size(), 3u);
+  EXPECT_FALSE(isShown("war_camp_map/btn_new")) << "nobody is left for a fourth";
+  play("teams[3], wait 1, teams[3]/dissolve, common_alert/right, wait 1");
+  EXPECT_TRUE(isShown("war_camp_map/btn_new"));
+}
+
 TEST_F(WarCampTest, BothCampsFightOnWhileThePlayerIsAway) {
   walkTo("war_camp_map");
   const Value before = war().mapInfos();

@@ -78,7 +78,7 @@ TEST_F(Content, NoTwoThingsShareAName) {
 // What these were called before has another name now, and a player would look for two things.
 TEST_F(Content, NoOldNameComesBack) {
   const std::regex oldName(
-      "\\b(equipment|patrons?|energy skills?|privilege card|activity centre|pets' tower|"
+      "\\b(equipment|partners?|patrons?|energy skills?|privilege card|activity centre|pets' tower|"
       "spen(d|ding|t)( \\S+){0,2} energy|energy (that )?you spend)\\b",
       std::regex::icase);
   for (const fs::directory_entry& entry :

@@ -18,12 +18,6 @@ def inside(s, paint, x=48, y=48, size=.4, turn=0):
     s.line = line
 
 
-def plume(s, color="#e6ecff"):
-    """Two slits tell a feather from a leaf."""
-    s.part(path("M 88 4 C 56 2 28 18 18 50 L 32 50 L 15 62 L 6 92 L 16 84 C 34 86 46 82 54 74 L 50 60 L 64 66 C 82 48 90 26 88 4 Z"), color, 6, 2.6)
-    s.stroke(path("M 7 92 C 26 62 46 38 74 18"), darker(color, .4), 3.6)
-
-
 def moon(s, color="#fff3c0"):
     s.part("M 58 10 A 40 40 0 1 0 88 66 A 36 36 0 0 1 58 10 Z", color, 4, 2)
 
@@ -433,17 +427,14 @@ def volume(s, color, sign):
         inside(s, sign, 51, 42, .5)
 
 
-def skill_notes(s, color):
-    """Loose leaves, tied up by somebody who wanted to keep them."""
+def skill_notes(s, sign):
+    """Loose leaves, tied up by somebody who wanted to keep them, with the sign of their skill."""
     for turn, tint in ((9, "#e6d4b0"), (-4, "#fff3da")):
         with middle(s, 0, 0, 1, turn):
             s.part(box(-31, -41, 62, 82, 4), tint, 4, 2.2)
     with middle(s, 0, 0, 1, -4):
-        for y in (-28, -18, 22, 32):
-            s.stroke(path("M -22", y, "H", 22 if y != 32 else 4), "#b89fb0", 3.6)
-        s.part(box(-33, -6, 66, 13, 2), color, 2, 1.2, 2.8)
-    with s.at(-48, -48, 2, 0, (48, 48)):
-        bow_small(s, 72, 72, lighter(color, .2))
+        s.part(box(-33, 22, 66, 11, 2), "#8f68d0", 2, 1.2, 2.8)
+    inside(s, sign, 46, 39, .54)
 
 
 def sealed_letter(s, paper="#fff1d6", wax=RED):
@@ -552,7 +543,7 @@ def bundle(s):
 def pillow(s):
     s.part(path("M 6 24 C 26 32 70 32 90 24 C 96 42 96 62 90 80 C 70 72 26 72 6 80 C 0 62 0 42 6 24 Z"), "#bcd3f5", 9, 3)
     s.stroke("M 14 32 Q 20 40 26 42 M 82 32 Q 76 40 70 42 M 14 72 Q 20 64 26 62 M 82 72 Q 76 64 70 62", "#7f9fd0", 3.6)
-    inside(s, lambda s: plume(s, "#fffaf5"), 50, 42, .72, 8)
+    inside(s, lambda s: feather(s, "#fffaf5"), 50, 42, .72, 8)
 
 
 def bedside_book(s):
@@ -904,12 +895,11 @@ PICTURES = {
     "form_arms": (form, "#e0705a", lambda s: blade(s, 0, 4, 1, 42)), "form_magic": (form, "#7f6fd8", STAR_SIGN),
     "form_body": (form, "#5fae7a", lambda s: s.part(heart(48, 50, 43), "#fff0f0", 4, 2)), "form_arts": (form, "#f0a53a", lambda s: note(s, 52, 50, 2, CREAM)),
     "pattern_3": (pattern, "#4f8fd8"), "pattern_5": (pattern, "#e09a34"), "pattern_6": (pattern, "#d9605c"),
-    "notes_1": (skill_notes, "#6fb56a"), "notes_2": (skill_notes, "#5b86d8"), "notes_3": (skill_notes, "#8f68d0"),
     "pet_skill_book": (volume, "#d9804a", lambda s: paw(s, "#ffe0b0")), "workshop_guide": (volume, "#6f8a9f", gear),
     "box_of_books": (box_of_books, WOOD, ("#6fb56a", "#5b86d8", "#e58a3c")), "great_box_of_books": (box_of_books, "#8a68b8", ("#d9564f", "#f0c04a", "#4fa8b8")),
     "cards_night": (cards, "#4f58a8", moon), "cards_workshop": (cards, "#c9804a", gear),
     "box_of_shells": (box_of, "#4fa4c8", shell),
-    "box_of_feathers": (box_of, "#7a6fd0", plume),
+    "box_of_feathers": (box_of, "#7a6fd0", feather),
     "rowers_chest": rowers_chest, "chest_of_arms": chest_of_arms, "smiths_crate": smiths_crate, "feast_parcel": bundle,
     "sealed_invitation": (sealed_letter, "#e8d0ff", "#f0a53a"), "letter_of_praise": praise,
     "pillow": pillow, "bedside_book": bedside_book, "blanket": blanket, "biscuit_tin": biscuit_tin, "music_box": music_box,
@@ -931,7 +921,7 @@ for name, color, sign in (("cabbage", "#c9a87a", cabbage), ("library", "#f5d9a8"
     PICTURES["dream_" + name] = page, color, sign
 
 for name, color, sign in (("attack", "#e8604f", SIGNS["attack"]), ("magic", "#e8604f", STAR_SIGN), ("armour", "#5a98e8", SIGNS["armour"]),
-                          ("guard", "#5a98e8", SIGNS["resistance"]), ("health", "#69b85c", SIGNS["life"]), ("dodging", "#69b85c", plume),
+                          ("guard", "#5a98e8", SIGNS["resistance"]), ("health", "#69b85c", SIGNS["life"]), ("dodging", "#69b85c", feather),
                           ("dawn_1", "#f08ab0", horizon("#ffe27a", True)), ("dawn_2", "#f08ab0", lambda s: s.part(drop(48, 54, 40), "#d8f6ff", 4, 2)),
                           ("dawn_3", "#f08ab0", lambda s: lark(s)), ("dusk_1", "#5f4f9f", horizon("#ff9a5a", False)), ("dusk_2", "#5f4f9f", mist)):
     PICTURES["mark_" + name] = inscription, color, sign

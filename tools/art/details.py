@@ -356,7 +356,7 @@ def windows():
                                 "icon_wise": (BLUE, open_book)}.items():
         icon("hero/" + name, lambda s: badge(s, color, sign), 44, "windows", 4, 2)
     # The four houses of the academy.
-    houses = {"wei": (BLUE, moon_veil), "shu": (GREEN, leaf), "wu": (RED, lambda s: energy(s)),
+    houses = {"wei": (BLUE, ice), "shu": (GREEN, leaf), "wu": (RED, lambda s: energy(s)),
               "qun": (VIOLET, lambda s: plain_star(s))}
     for name, (color, sign) in houses.items():
         icon(f"hero/icon_{name}", lambda s: (shield(s, color, False), with_place(s, 24, 22, .5, sign)), 48,

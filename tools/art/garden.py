@@ -175,12 +175,21 @@ def effects():
             for place, at in (((-52, 110), .05), ((44, 124), .5), ((-6, 146), .95), ((20, 84), 1.25))], 2)
 
 
+def golden_seed(s):
+    """It sprouts, or it would be a drop of nectar."""
+    s.rope(path("M 48 60 C 50 50 46 44 48 34"), "#79c25f", 6)
+    s.part(path("M 48 36 C 44 14 26 6 8 10 C 12 30 30 40 48 36 Z M 48 36 C 52 14 70 6 88 10 C 84 30 66 40 48 36 Z"), "#79c25f", 4, 2)
+    s.part(path("M 6 74 C 16 50 66 46 90 70 C 72 96 22 98 6 74 Z"), GOLD, 6, 3)
+    s.stroke(path("M 24 74 Q 48 64 72 72"), darker(GOLD, .4), 3.4, .8)
+
+
 def draw():
     lawn()
     lands()
     plants()
     for name, paint in (("can", can), ("sack", sack), ("spade", spade), ("hand", hand), ("sprinkler", lambda s: can(s, GOLD))):
         icon("garden/main/" + name, paint, folder="windows")
+    icon("icon/eco/gold_seed", golden_seed, 56)
     effects()
 
 

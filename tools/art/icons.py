@@ -427,8 +427,8 @@ def price_seal(s):
     s.stroke(circle(48, 48, 33), "#fff2d8", 2.2)
 
 
-def target(s):
-    for radius, color in ((41, "#fff4e2"), (31, RED), (20, "#fff4e2"), (10, RED)):
+def target(s, rings=RED):
+    for radius, color in ((41, "#fff4e2"), (31, rings), (20, "#fff4e2"), (10, rings)):
         s.part(circle(46, 50, radius), color, 4 if radius > 40 else 0, 2 if radius > 40 else 0, 2.8,
                radius > 40)
     s.rope(path("M 47 49 L 84 12"), WOOD, 5, 2.6)
@@ -473,11 +473,10 @@ def fist(s):
     s.part(path("M 14 44 Q 34 38 52 44 Q 58 52 50 58 Q 30 60 18 56 Z"), "#f8c49c", 3, 1.6, 2.8, False)
 
 
-def feather(s):
-    s.part(path("M 88 6 C 54 2 18 26 16 66 L 8 90 L 18 84 C 58 84 86 48 88 6 Z"), MINT, 6, 2.8)
-    s.stroke(path("M 8 92 C 26 60 46 36 76 16"), width=3.2)
-    for x, y in ((64, 26), (50, 40), (36, 56)):
-        s.stroke(path("M", x, y, "q 10 3 16 -1"), darker(MINT, .45), 2.6, .8)
+def feather(s, color="#e6ecff"):
+    """Two slits tell a feather from a leaf."""
+    s.part(path("M 88 4 C 56 2 28 18 18 50 L 32 50 L 15 62 L 6 92 L 16 84 C 34 86 46 82 54 74 L 50 60 L 64 66 C 82 48 90 26 88 4 Z"), color, 6, 2.6)
+    s.stroke(path("M 7 92 C 26 62 46 38 74 18"), darker(color, .4), 3.6)
 
 
 def open_book(s):
@@ -552,6 +551,17 @@ def arrow_down(s):
         arrow_up(s, RED)
 
 
+def swords_on_coin(s):
+    for turn in (-45, 45):
+        with s.at(turn=turn, about=(46, 46)):
+            s.part(path("M 46 20 L 51 27 V 57 H 58 V 63 H 50 V 72 H 42 V 63 H 34 V 57 H 41 V 27 Z"), "#fff0dc", 2, 1, 2.4, False)
+
+
+def war_coin(s):
+    """Its tower is what guilds fight for."""
+    coin(s, "#efe0bd", raised(path("M 32 28 H 39 V 33 H 43 V 28 H 49 V 33 H 53 V 28 H 60 V 40 H 56 V 64 H 36 V 40 H 32 Z"), "#b0603f"))
+
+
 def money():
     """Each currency at the sizes and under the names by which bars, rewards and item frames ask for it."""
     star_on = lambda color: raised(star(46, 46, 19, round=4), color)
@@ -562,14 +572,14 @@ def money():
         lambda s: gem(s): (["icon/eco/icon_crystal", "icon/eco/yuanbao", "zuanshi"], ["icon/zuanshi3"]),
         energy: (["icon/eco/icon_energy", "tili"], ["icon/icon_energy"]),
         lambda s: energy(s, "#6f8fe8", "#b9e6ff"): (["icon/eco/spirit_energy"], []),
-        shell: (["icon/eco/shell"], ["icon/arena_coin"]),
+        lambda s: coin(s, "#c4475c", swords_on_coin): (["icon/eco/shell"], ["icon/arena_coin"]),
         lambda s: coin(s, BRONZE, raised(path("M 36 28 H 48 V 48 L 60 52 Q 64 54 63 62 H 35 Q 33 44 36 28 Z"),
                                          "#ffe0b8")): (["icon/eco/march_coin"], ["icon/march_coin"]),
         lambda s: coin(s, "#7fc48f", raised(path("M 36 62 V 28 L 62 36 L 40 46"),
                                             "#f0ffe8")): (["icon/eco/guild_coin"], []),
         lambda s: coin(s, PINK, raised(heart(46, 47, 18), "#fff0f2")): (["icon/eco/friendship_coin"], []),
         lambda s: coin(s, VIOLET, lambda s: crown(s, "#fff0c0", -2, -3, .4)): (["icon/eco/king_coin"], []),
-        lambda s: coin(s, CORAL, raised(star(46, 47, 20), CORAL)): ([], ["icon/war_coin"]),
+        war_coin: (["icon/eco/honor_coin"], ["icon/war_coin"]),
         lambda s: coin(s, MINT, raised(" ".join(ellipse(46 + dx, 46 + dy, 9.5) for dx,
                                                 dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))), "#eafff2")): ([],
                                                     ["icon/lucky_coin"]),

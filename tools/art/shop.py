@@ -7,14 +7,13 @@ from sheet import write_figure, write_sheet
 
 COINS = {
     "top_coin": ("#8fc7f0", soft([(28, 62), (42, 30), (50, 46), (55, 39), (65, 62)], 2)),
-    "region_coin": (MINT, sparkle(46, 46, 22)),
-    "honor_coin": (CORAL, star(46, 47, 20)),
+    "region_coin": ("#23808a", soft([(48, 26), (64, 50), (48, 50)], 2) + soft([(44, 32), (44, 50), (32, 50)], 2) + soft([(29, 54), (64, 54), (57, 64), (36, 64)], 2)),
     "paradise_coin": (VIOLET, drop(46, 48, 18)),
     "god_war_coin": (SILVER, star(46, 46, 21, 12, 6)),
-    "friend_medal": (PINK, heart(46, 46, 17)),
     "summon_coin": (AQUA, star(46, 46, 21, 9, 4)),
-    "team_dungeon_coin": (BRONZE, soft([(31, 30), (61, 30), (61, 52), (46, 66), (31, 52)], 3)),
-    "tutor_coin": (LEAF, box(33, 30, 26, 32, 3)),
+    "team_dungeon_coin": ("#66753a", soft([(31, 30), (61, 30), (61, 52), (46, 66), (31, 52)], 3)),
+    "tutor_coin": ("#bcd64a", box(33, 30, 26, 32, 3)),
+    "glory": ("#4d63b5", soft([(31, 29), (61, 29), (57, 46), (50, 52), (50, 58), (58, 64), (34, 64), (42, 58), (42, 52), (35, 46)], 2)),
 }
 JARS = CORAL, MINT, VIOLET, GOLD, AQUA, PINK
 
@@ -42,6 +41,14 @@ def counter():
         s.stroke(path(f"M {x} 56 V 170"), darker(WOOD), 2.4, .6)
     s.part(box(-10, 26, 394, 30, 8), lighter(WOOD, .25), 5, 2)
     s.save("shop/counter", "windows")
+
+
+def friend_medal(s):
+    """Hangs on a ribbon, so that it isn't taken for a friendship coin."""
+    for side in (-1, 1):
+        s.part(soft([(48 + side * 10, 4), (48 + side * 32, 4), (48 + side * 14, 44), (48 - side * 6, 44)], 2), "#6f8fe0", 4, 2)
+    s.part(circle(48, 62, 30), GOLD, 4, 2.4)
+    s.part(heart(48, 63, 17), PINK, 2.5, 1.6, 2.6, False)
 
 
 def gavel(s):
@@ -75,6 +82,7 @@ def draw():
     stars("common_effect_summon10", 14, (340, 125), 2.4, False)
     stars("common_effect_bag2", 8, (110, 110), .6, True)
     icon("icon/function/auction", gavel)
+    icon("icon/eco/friend_medal", friend_medal, 48)
     room()
     counter()
     for name, (color, sign) in COINS.items():

@@ -1,6 +1,8 @@
 """Skills: a lit scene of one colour, and in it what the skill does. Guild emblems are made the same way."""
+from belongings import first_flame, horseshoe, oak_heart, skill_notes
 from heroes import *
 from items import *
+from things import big_bell
 
 FIRE, WATER, WIND, EARTH = "#d8563f", "#3f7fd0", "#3fa893", "#a8744a"
 LIGHT, NIGHT, IRON, NATURE = "#e0a23a", "#5b3f95", "#6f7fae", "#5a9a4f"
@@ -213,6 +215,28 @@ def arrows(s):
             s.part(soft([(48, 22), (60, 8), (60, -4), (48, 8), (37, -4), (37, 8)], 2), CORAL, 2, 1.2)
 
 
+def own_star(s):
+    for x, y, size in ((14, 20, 8), (84, 14, 10), (10, 78, 9), (86, 82, 7)):
+        s.flat(sparkle(x, y, size), "#efe3ff")
+    s.part(star(48, 50, 36, 19, round=7), "#ffd54f", 6, 3)
+
+
+def star_chart(s):
+    places = (10, 70), (30, 34), (56, 46), (72, 16), (88, 64)
+    way = path("M", " L ".join(f"{x} {y}" for x, y in places))
+    s.stroke(way, INK, 9)
+    s.stroke(way, "#e6f4ff", 4.5)
+    for x, y in places:
+        s.part(star(x, y, 15, round=3), "#ffd54f", 2.4, 1.6)
+
+
+def spring(s):
+    for y, width, line in ((82, 44, 5), (82, 28, 4)):
+        s.stroke(ellipse(48, y, width, width * .26), "#e6f8ff", line)
+    with s.at(0, -10, .8, 0, (48, 48)):
+        s.part(drop(48, 54, 40), "#a5e3f8", 8, 3)
+
+
 def many_leaves(s):
     for x, y, size, turn in ((-20, 16, .62, -20), (22, -14, .6, 24), (20, 26, .58, 80)):
         with s.at(x, y, size, turn, (48, 48)):
@@ -221,21 +245,29 @@ def many_leaves(s):
 
 SKILLS = {
     "fireball": (FIRE, fireball), "ember_rain": (FIRE, lambda s: rain(s, energy)),
+    "burst": (FIRE, SIGNS["critical"]),
     "burning_heart": (FIRE, lambda s: (energy(s), s.part(heart(48, 68, 14), RED, 2, 1.4, 3, False))),
-    "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice),
+    "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice), "spring": (WATER, spring),
     "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 8, 5, 6))),
     "gust": (WIND, gust), "arrows": (WIND, arrows), "haste": (WIND, haste), "feather": (WIND, feather),
     "roots": (NATURE, roots), "healing_leaf": (NATURE, leaf), "leaves": (NATURE, many_leaves),
-    "poison": (NATURE, poison),
+    "poison": (NATURE, poison), "flower": (NATURE, potted_flower),
     "lantern_beam": (LIGHT, beam), "falling_star": (LIGHT, falling_star), "blessing": (LIGHT, blessing),
-    "lightning": (LIGHT, bolt), "hourglass": (LIGHT, hourglass),
+    "lightning": (LIGHT, bolt), "hourglass": (LIGHT, hourglass), "flame_bowl": (LIGHT, first_flame),
     "moon_veil": (NIGHT, moon_veil), "claws": (NIGHT, claws), "sleep": (NIGHT, sleep),
     "silence": (NIGHT, silence), "focus": (NIGHT, focus), "life_link": (NIGHT, life_link),
+    "paw": (NIGHT, paw), "own_star": (NIGHT, own_star), "star_chart": (WATER, star_chart),
     "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields),
     "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
+    "helmet": (IRON, helmet), "bell": (IRON, lambda s: big_bell(s, GOLD)), "horseshoe": (IRON, horseshoe),
     "war_cry": (EARTH, war_cry), "quake": (EARTH, quake), "stun": (EARTH, stun),
+    "oak_heart": (EARTH, oak_heart),
     "armour": (EARTH, lambda s: armour(s, "#9fb2d8")),
 }
+
+# Which of them the keeper of the old lighthouse has written down.
+NOTES = ("arrows blessing burning_heart ember_rain falling_star feather fireball focus healing_leaf healing_rain "
+         "hourglass lantern_beam lightning poison roots silence stun wave whirl").split()
 
 EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell, lambda s: energy(s),
            moon_veil, crossed_swords, lambda s: gem(s), potted_flower, lambda s: lantern(s, 48, 50, 1.7))
@@ -244,6 +276,8 @@ EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell
 def draw():
     for name, (color, paint) in SKILLS.items():
         skill(name, color, paint)
+    for name in NOTES:
+        in_frame("icon/item/notes_" + name, skill_notes, sign=SKILLS[name][1])
     skill("wenhao", LAVENDER, lambda s: question(s, "#8f7fd1"), False)
     for number, paint in enumerate(EMBLEMS, 1):
         color = (FIRE, WATER, WIND, EARTH, NIGHT, IRON)[number % 6]

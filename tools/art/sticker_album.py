@@ -18,6 +18,12 @@ def sticker(number, name, color):
     s.save(f"{FOLDER}sticker_{number}", "windows")
 
 
+def point(s):
+    s.part(circle(48, 48, 43), "#fffdf6", 5, 2.6)
+    with s.at(16, 16, .66):
+        THINGS["leaf"](s, LEAF)
+
+
 def page():
     """Four sets, a row each, with a ticket at the row's end for what the whole row brings."""
     s = Sketch(1016, 548, 2.6, 2.6)
@@ -58,7 +64,7 @@ def draw():
         sticker(number, name, color)
     page()
     halo()
-    icon(FOLDER + "point", lambda s: THINGS["star"](s, MINT), folder="windows")
+    icon(FOLDER + "point", point, folder="windows")
     icon("icon/item/sticker_sheet", sheet)
 
 

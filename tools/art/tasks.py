@@ -69,6 +69,12 @@ def moving_chest():
                                         "texiao02": {"length": .6, "bones": rattle, "slots": opening}}})
 
 
+def sun_of_the_day(s):
+    """For activity points: all kinds of money have a star or a coin already."""
+    s.part(star(48, 48, 41, 28, 10, 4), "#ff9142", 5, 2.8)
+    s.part(circle(48, 48, 21), "#ffe27a", 5, 2, 2.8, False)
+
+
 def draw():
     for number, sign in enumerate(SIGNS_OF_CUPS):
         for tier, color in enumerate((BRONZE, SILVER, GOLD), 1):
@@ -79,7 +85,7 @@ def draw():
     icon("achievement/achieve/only_one_icon", lambda s: crown(s), 104, "windows")
     icon("icon/function/achievements", medal, 80)
     icon("icon/function/battle_pass", lambda s: ticket(s, VIOLET), 80)
-    icon("icon/eco/activity", lambda s: plain_star(s, CORAL), 80)
+    icon("icon/eco/activity", sun_of_the_day, 80)
     shelf = Sketch(262, 20, 2.2, 0)
     shelf.part(box(-6, 3, 274, 14, 2), WOOD, 4, 1.5)
     shelf.save("achievement/line", "windows")

@@ -646,10 +646,10 @@ def pan(s, c):
 @thing("cauldron")
 def cauldron(s, c):
     for x, y, r in ((34, 16, 7), (54, 9, 5), (64, 20, 8)):
-        s.part(circle(x, y, r), "#c9f0a0", 2, 1.4)
+        s.part(circle(x, y, r), lighter(c, .5), 2, 1.4)
     s.part(path("M 14 34 C 0 60 14 88 48 88 C 82 88 96 60 82 34 Z"), "#5a5490", 8, 2.8)
     s.part(ellipse(48, 34, 38, 11), STEEL, 3, 2)
-    s.flat(ellipse(48, 34, 29, 6.5), "#9ae06a")
+    s.flat(ellipse(48, 34, 29, 6.5), c)
 
 
 @thing("grinning pumpkin")
@@ -1322,7 +1322,7 @@ def rocket(s, c):
 
 @thing("archery target", "training target")
 def archery(s, c):
-    target(s)
+    target(s, c)
 
 
 @thing("arrow")

@@ -80,6 +80,20 @@ class SkillLevels : public testing::Test {
   Dice draws;
 };
 
+TEST_F(SkillLevels, NoTwoSkillsOfOneHeroHaveTheSameSign) {
+  for (const auto& ids : {tables::hero->getAllHeroes(), tables::hero->getPetsIgnoreShow()}) {
+    for (int id : ids) {
+      std::set<std::string> signs;
+      for (int slot = 1; slot <= SKILL_INDEX::TotalNum; ++slot) {
+        const int skill = nth(tables::hero->getSkillTable(id, slot), 1);
+        if (skill <= 0) continue;
+        EXPECT_TRUE(signs.insert(tables::skill->icon(skill)).second)
+            << id << " " << tables::skill->name(skill);
+      }
+    }
+  }
+}
+
 TEST_F(SkillLevels, ATrainedSkillDoesMore) {
   constexpr uint32_t fights = 20;
   forEachSkill([this](int id, int slot, int skill) {

@@ -16,7 +16,8 @@ void playFloats(Node& over, const std::vector<Ref<Node>>& floats, const Action& 
   for (const Ref<Node>& floating : floats) {
     Action end = removeSelf();
     if (floating == floats.back() && done) end = sequence(call(done), removeSelf());
-    starts.push_back(call([&over, floating, life = sequence(flight, end), z] {
+    starts.push_back(call([&over, floating, life = sequence(show(), flight, end), z] {
+      floating->setVisible(false);  // its flight begins with the next frame
       over.addChild(floating, z);
       floating->run(life);
     }));

@@ -51,10 +51,40 @@ std::vector<Point> Gauge::filledRing() const {
 }
 
 void Gauge::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
-  if (percent_ >= 100) return Sprite::drawPicture(canvas, toScreen, color);
   if (percent_ <= 0) return;
+  const Size size = contentSize(), whole = shown().size;
+  const bool isAcross = fill_ == Fill::FromLeft || fill_ == Fill::FromRight;
   std::vector<Vertex> corners;
   std::vector<uint16_t> indices;
+  // A bar that is stretched keeps its round ends, which are half as long as it is high.
+  if (isAcross && size.width > size.height && whole.width > whole.height) {
+    const Rect part = trimmed();
+    const float scale = size.height / whole.height, end = size.height / 2;
+    const auto inPicture = [&](float x) {
+      if (x <= end) return x / scale;
+      if (x >= size.width - end) return whole.width - (size.width - x) / scale;
+      const float pixels = whole.height / 2;
+      return pixels + (x - end) / (size.width - 2 * end) * (whole.width - 2 * pixels);
+    };
+    float from = part.x * scale, to = size.width - (whole.width - part.right()) * scale;
+    const float filled = size.width * percent_ / 100;
+    if (fill_ == Fill::FromLeft) to = std::min(to, filled);
+    if (fill_ == Fill::FromRight) from = std::max(from, size.width - filled);
+    if (from >= to) return;
+    for (const float stop : {from, end, size.width - end, to}) {
+      const float x = std::clamp(stop, from, to);
+      for (const float y : {part.y, part.top()}) {
+        corners.push_back(corner({inPicture(x), y}, color));
+        corners.back().at.x = flippedX() ? size.width - x : x;
+      }
+    }
+    for (uint16_t i = 0; i < 6; ++i) {
+      indices.insert(indices.end(),
+                     {i, static_cast<uint16_t>(i + 1), static_cast<uint16_t>(i + 2)});
+    }
+    return canvas.triangles(shown().texture, corners, indices, toScreen, blend());
+  }
+  if (percent_ >= 100) return Sprite::drawPicture(canvas, toScreen, color);
   for (Point point : fill_ == Fill::Ring ? filledRing() : filledBar()) {
     corners.push_back(corner(point, color));
   }

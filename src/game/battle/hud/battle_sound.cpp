@@ -23,11 +23,14 @@ void playMusicOfResults() {
   sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
-void restoreSound() {
+void restoreEffects() {
   if (!db::isOpen()) return;  // the program ends in the middle of a fight
-  const Settings& settings = db::record<Settings>();
-  sound().setMusicVolume(settings.getBackgroudMusicOn() == 1);
-  sound().setVolume(settings.getSoundEffect() == 1);
+  sound().setVolume(db::record<Settings>().getSoundEffect() == 1);
+}
+
+void restoreSound() {
+  restoreEffects();
+  if (db::isOpen()) sound().setMusicVolume(db::record<Settings>().getBackgroudMusicOn() == 1);
 }
 
 }  // namespace vyn

@@ -8,7 +8,8 @@ void applyBattleSound();
 void lowerBattleMusic(bool lowered);
 // The theme of home, half as loud: for whoever reads the results.
 void playMusicOfResults();
-// As they are outside battles.
+// As they are outside battles: the sounds alone, for the results with their own music, or both.
+void restoreEffects();
 void restoreSound();
 
 }  // namespace vyn

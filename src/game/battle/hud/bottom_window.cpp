@@ -27,7 +27,7 @@ void BattleBottomWindow::willOpen(const Value& params) {
 
 void BattleBottomWindow::willClose(const Value&) {
   stopGuideMarks();
-  restoreSound();
+  restoreEffects();
 }
 
 void BattleBottomWindow::addSlots() {

@@ -5,6 +5,7 @@
 #include "game/state/hero/pet.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/rewards/merge_kinds.h"
 #include "names/TeamType.h"
 
 namespace vyn {
@@ -24,26 +25,6 @@ Value entryOf(const Value& reward) {
 // Of all money that a list may name, the end window has a place of its own for gold.
 bool isGold(const Value& reward) {
   return reward["table_id"].toInt() == -1 && (!reward.has("type") || reward["type"] == "mana");
-}
-
-// A thing that came several times is one row.
-Value merged(const Value& rewards) {
-  Value list = Value::list();
-  std::map<int, size_t> rows;
-  for (const Value& reward : rewards) {
-    const int id = reward[reward.has("table_id") ? "table_id" : "item_id"].toInt();
-    const bool isThing =
-        id > 0 && !reward.has("is_partner") && !reward.has("to_stone") && !reward.has("spirit_id");
-    const auto [row, isNew] =
-        isThing ? rows.try_emplace(id, list.size()) : std::pair{rows.end(), true};
-    if (isNew) {
-      list.add(reward);
-    } else {
-      Value& first = list.edit(row->second);
-      first.set("item_num", first["item_num"].integer() + reward["item_num"].integer());
-    }
-  }
-  return list;
 }
 
 }  // namespace
@@ -140,7 +121,7 @@ Value Win::take(Place place) { return std::exchange(lists_[place], {}); }
 void Win::showRest(Done done) {
   Value rest = take(InWindow);
   for (Place place : {Before, Over}) append(rest, take(place));
-  if (!rest.empty() || done) selfPlayer().showRewards(merged(rest), std::move(done));
+  if (!rest.empty() || done) selfPlayer().showRewards(mergeKinds(rest), std::move(done));
 }
 
 Value raiseFavor(const Value& degrees) {

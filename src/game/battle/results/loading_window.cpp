@@ -28,6 +28,7 @@ class BattleLoadingWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     params_ = params;
     addBlockLayer({.color = {0, 0, 0, 0}, .closes = false});
+    onTap("background", [this] { goOn(); }, {.scale = PressScale(), .sound = "none"});
     const int tips = tables::loadingTip->tipNum();
     setTexts({{"text_tip", tips > 0 ? tables::loadingTip->tip(dice().whole(1, tips)) : ""}});
     if (const Ref<SpineEffect> sign =
@@ -41,10 +42,7 @@ class BattleLoadingWindow : public BaseWindow {
   void didOpen(const Value&) override {
     constexpr double firstFrame = 0.03;
     after(firstFrame, [this] { attempt([this] { begin(); }); });
-    after(leastSeconds(), [this] {
-      wasSeen_ = true;
-      handOver();
-    });
+    after(leastSeconds(), [this] { goOn(); });
   }
 
   void didClose(const Value&) override {
@@ -56,7 +54,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
  protected:
-  // A screen that only flashes would disturb.
+  // A screen that only flashes would disturb. Who has seen enough taps it.
   virtual double leastSeconds() const { return 1.5; }
 
  private:
@@ -119,8 +117,13 @@ class BattleLoadingWindow : public BaseWindow {
     handOver();
   }
 
+  void goOn() {
+    wasSeen_ = true;
+    handOver();
+  }
+
   void handOver() {
-    if (!wasSeen_ || !replay_) return;
+    if (!wasSeen_ || !replay_ || isHandedOver_) return;
     attempt([this] {
       pushBattleScene(replay_);
       isHandedOver_ = true;

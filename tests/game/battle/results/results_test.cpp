@@ -1,6 +1,7 @@
 #include <set>
 
 #include "base/windows/loading_proxy.h"
+#include "engine/device/sound.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
@@ -187,6 +188,14 @@ TEST_F(FightEndTest, ThePlayerMayLingerAtTheEnd) {
   EXPECT_FALSE(isShown("battle_lose/btn_replay"));
   play("btn_data");
   EXPECT_TRUE(isShown("battle_result_data/list[1]/dead_mark"));
+}
+
+TEST_F(FightEndTest, TheMusicStaysLowWhileResultsAreRead) {
+  walkTo("battle_win");
+  const auto& speakers = dynamic_cast<engine::SilentSound&>(engine::sound());
+  EXPECT_FLOAT_EQ(speakers.musicVolume, 0.5f);
+  play("btn_return, wait 1");
+  EXPECT_EQ(speakers.musicVolume, 1);
 }
 
 TEST_F(FightEndTest, AHiddenFightIsReplayedAndItsItemsComeOnce) {

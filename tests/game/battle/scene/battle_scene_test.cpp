@@ -391,7 +391,8 @@ TEST_F(BattleSceneTest, AnEscapingEnemyFallsOnlyBeyondTheEdge) {
   EXPECT_GT(fought->team(TeamType::B)[0]->getX(), stageSize().width);
 }
 
-TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnce) {
+TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnceAndBringsNoMusicBack) {
+  db::record<Settings>().setBattleMusic(false);
   begin({{"campaignType", CampaignType::NORMAL},
          {"herosB", Value::list({heroes({10001009, 10001010}, 70)})},
          {"preBattleShow", Value::list({10001009})}});
@@ -399,6 +400,7 @@ TEST_F(BattleSceneTest, AnEnemyHeroIsIntroducedOnce) {
   EXPECT_FALSE(scene().isTicking());
   play("container, wait 4");
   EXPECT_TRUE(scene().isTicking() && !isOpen("hero_show") && !scene().view().isDark());
+  EXPECT_EQ(speakers().musicVolume, 0);
 }
 
 TEST_F(BattleSceneTest, AStoryIsWaitedForUntilItTellsItsStateOrCloses) {

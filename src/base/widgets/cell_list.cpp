@@ -102,12 +102,18 @@ void CellList::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& 
   ListView::visit(canvas, parentToScreen, inherited);
 }
 
+static const auto setEmptyNote = [](CellList& list, const std::string& text,
+                                    std::optional<Word> style) {
+  list.setEmptyText(text);
+  if (style) list.childByName(list.name() + "_empty").as<Label>()->setStyle(style->text);
+};
+
 static const LayoutKind listKind("list", [] { return make<CellList>(); },
                                  {{"cell", &CellList::setCell},
                                   {"columns", &ListView::setColumns},
                                   {"gap", &CellList::setGap},
                                   {"well", &CellList::addWell},
-                                  {"empty", &CellList::setEmptyText},
+                                  {"empty", setEmptyNote},
                                   {"horizontal", [](ListView& list) {
                                      list.setDirection(Direction::Horizontal);
                                    }}});

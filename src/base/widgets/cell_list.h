@@ -18,7 +18,7 @@ namespace vyn {
 //
 //   gap 6          between two lines         horizontal     it is dragged sideways
 //   well           lies in a hollow, which reaches 8 beyond it on all sides
-//   empty "..."    is shown while there are no entries
+//   empty "..."    is shown while there are no entries; "...",outlined where no paper lies behind
 //
 // A cell is made anew whenever its entry comes into view, so nothing is left in it from another.
 // It may go at any time: what has to outlast it, such as the callback of a request, belongs to the

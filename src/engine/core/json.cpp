@@ -2,6 +2,7 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
+#include <charconv>
 #include <cmath>
 
 #include "engine/core/value.h"
@@ -109,6 +110,25 @@ void write(Writer& writer, const Value& value) {
   }
 }
 
+// An emoji may be written in two halves. Who cuts a name between them leaves "\ud83d" alone, and
+// for that one name nobody could read the text that it stands in.
+std::string withoutLoneHalves(std::string text) {
+  const auto halfAt = [&text](size_t at) {
+    unsigned highByte = 0;
+    if (at + 6 <= text.size() && text.compare(at, 2, "\\u") == 0) {
+      std::from_chars(&text[at + 2], &text[at + 4], highByte, 16);
+    }
+    return highByte >= 0xD8 && highByte < 0xE0 ? highByte : 0;
+  };
+  for (size_t at = 0; (at = text.find('\\', at)) != text.npos;) {
+    const unsigned half = halfAt(at);
+    const bool isPair = half != 0 && half < 0xDC && halfAt(at + 6) >= 0xDC;
+    if (half != 0 && !isPair) text.replace(at + 2, 4, "fffd");
+    at += isPair ? 12 : 2;
+  }
+  return text;
+}
+
 }  // namespace
 
 std::optional<Value> parseJson(std::string_view text) {
@@ -116,8 +136,10 @@ std::optional<Value> parseJson(std::string_view text) {
   rapidjson::Reader reader;
   Builder builder;
   constexpr unsigned flags = rapidjson::kParseFullPrecisionFlag;
-  if (!reader.Parse<flags>(stream, builder)) return std::nullopt;
-  return builder.result();
+  if (reader.Parse<flags>(stream, builder)) return builder.result();
+  const bool hasLoneHalf =
+      reader.GetParseErrorCode() == rapidjson::kParseErrorStringUnicodeSurrogateInvalid;
+  return hasLoneHalf ? parseJson(withoutLoneHalves(std::string(text))) : std::nullopt;
 }
 
 std::string toJson(const Value& value) {

@@ -214,8 +214,13 @@ class ClearFont : public Font {
 
 bool isLegible(std::string_view text) {
   const Ref<TrueTypeFont> font = fonts().get(fonts().defaultPath()).as<TrueTypeFont>();
-  return !font ||
-         std::ranges::all_of(lettersOf(text), [&](char32_t letter) { return font->shows(letter); });
+  if (!font || text.empty()) return true;
+  const std::u32string letters = lettersOf(text);
+  const auto leavesInk = [&](char32_t letter) {
+    return static_cast<bool>(font->glyph(letter, {24}).texture);
+  };
+  return std::ranges::all_of(letters, [&](char32_t letter) { return font->shows(letter); }) &&
+         std::ranges::any_of(letters, leavesInk);
 }
 
 Fonts& fonts() { return singleton<Fonts>(); }

@@ -89,8 +89,9 @@ void EditBox::beginEditing() {
 }
 
 void EditBox::endEditing() {
+  // Who taps "Send" beside it means all that is to be seen in it.
+  if (!composed_.empty()) type(textOf(composed_));
   isEdited_ = false;
-  composed_.clear();
   mark_ = caret_;
   show();
   listener_(EditEvent::Ended);

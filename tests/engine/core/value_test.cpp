@@ -72,6 +72,14 @@ TEST(Json, RefusesWhatIsNone) {
   EXPECT_FALSE(parseJson(std::string(1000000, '[')));
 }
 
+TEST(Json, HalfALetterSpoilsNothingElse) {
+  const std::optional<Value> reply =
+      parseJson(R"({"names":["Ann\ud83d","\uD83D\ude00","\\ud83d"],"gold":5})");
+  ASSERT_TRUE(reply);
+  EXPECT_EQ((*reply)["names"].texts(), (std::vector<std::string>{"Ann\uFFFD", "😀", "\\ud83d"}));
+  EXPECT_EQ((*reply)["gold"], Value(5));
+}
+
 TEST(Value, TurnsAnyNumberIntoAWholeOne) {
   EXPECT_EQ(Value(1e300).integer(), 9223372036854774784);
   EXPECT_EQ(Value(std::numeric_limits<double>::quiet_NaN()).integer(7), 7);

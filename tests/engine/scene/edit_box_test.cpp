@@ -90,6 +90,10 @@ TEST_F(EditBoxTest, TakesAComposedTextOnlyWhenItIsAccepted) {
   input().textEntered("你");
   EXPECT_EQ(box->text(), "你");
   EXPECT_EQ(log, "bc");
+
+  input().textComposed("안");
+  input().edit(nullptr);  // as a tap beside it does
+  EXPECT_EQ(box->text(), "你안");
 }
 
 TEST_F(EditBoxTest, TheFingerPlacesTheCaretAndSelects) {

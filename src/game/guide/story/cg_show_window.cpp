@@ -1,5 +1,6 @@
 #include "base/assets/asset_loader.h"
 #include "base/pictures/placing.h"
+#include "base/text/typing.h"
 #include "base/windows/base_scene.h"
 #include "engine/scene/particles.h"
 #include "engine/scene/shapes.h"
@@ -65,7 +66,7 @@ class CGShowWindow : public BaseWindow {
 
   void typeCaption(const std::string& text) {
     typing_ = every(0.06, [this, text, shown = 0]() mutable {
-      label("txt")->setText(utf8str(text, 1, ++shown));
+      label("txt")->setText(typedSoFar(*label("txt"), text, utf8str(text, 1, ++shown)));
       if (shown >= utf8len(text)) typing_.cancel();
     });
   }

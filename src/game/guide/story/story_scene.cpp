@@ -1,5 +1,6 @@
 #include "base/assets/asset_loader.h"
 #include "base/pictures/placing.h"
+#include "base/text/typing.h"
 #include "base/windows/base_scene.h"
 #include "base/windows/scenes.h"
 #include "engine/device/sound.h"
@@ -69,7 +70,8 @@ class StoryScene : public BaseScene {
     std::vector<Action> typing;
     for (int step = 1; step < steps; ++step) {
       typing.push_back(delay(typingStep));
-      typing.push_back(call([this, shown = utf8str(text, 1, step)] { label_->setText(shown); }));
+      const std::string shown = typedSoFar(*label_, text, utf8str(text, 1, step));
+      typing.push_back(call([this, shown] { label_->setText(shown); }));
     }
     label_->run(sequence(sequence(std::move(typing)), delay(0.3), next));
   }

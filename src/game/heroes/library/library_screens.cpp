@@ -2,6 +2,7 @@
 
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
+#include "base/text/typing.h"
 #include "base/windows/base_scene.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/library/library.h"
@@ -47,7 +48,8 @@ void Typewriter::start(const Ref<Label>& label, std::string text) {
   label_->setText("");
   steps_ = label_->every(tables::misc->dialogSpeed, [this, step = 0]() mutable {
     if (++step > utf8len(text_)) return finish();
-    label_->setText(getSplitUtf8Str(text_, 3 * static_cast<size_t>(step)).first);
+    std::string beginning = getSplitUtf8Str(text_, 3 * static_cast<size_t>(step)).first;
+    label_->setText(typedSoFar(*label_, text_, std::move(beginning)));
   });
 }
 

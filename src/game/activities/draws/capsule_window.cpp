@@ -36,8 +36,8 @@ void CapsuleWindow::willOpen(const Value& params) {
 }
 
 void CapsuleWindow::showSingle(const Value& award) {
-  const int id = award["table_id"].toInt();
-  setTexts({{"name_txt", Reward{id}.isHero() ? tables::hero->name(id) : tables::item->name(id)}});
+  const int id = rewardsOf(Value::list({award}))[0].id;
+  setTexts({{"name_txt", Reward{id}.name()}});
   showRewards(*node("item"), {Reward{id}});
   const int rarity = rarityOf(award["to_stone"] ? tables::item->heroID(id) : id);
   if (rarity < 1) return;

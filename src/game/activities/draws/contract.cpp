@@ -18,6 +18,9 @@ namespace {
 
 int contractMisc(const char* key) { return tables::misc->getValue(key).toInt(); }
 int contractTicket() { return contractMisc("activity_tie_summon_item"); }
+int64_t ticketsForSale(const Value& details) {
+  return contractMisc("activity_tie_ticket_buy_limit") - details["buy_times"].integer();
+}
 
 const Registered<EventDraw> contract{
     {.activity = Activities::Contract,
@@ -38,7 +41,9 @@ const Registered<Activity> contractPage{drawPage(
      .details = {{"buy_times", 0}},
      .entries = {drawEntry(),
                  {.text = "DRAW_PRIZES", .feature = "activity_contract_browse", .isToRead = true},
-                 {.text = "DRAW_BUY_TICKETS", .feature = "activity_contract_buy_ticket"}},
+                 {.text = "DRAW_BUY_TICKETS",
+                  .feature = "activity_contract_buy_ticket",
+                  .isShown = [](const Value& details) { return ticketsForSale(details) > 0; }}},
      // The push names the prize by its row.
      .broadcast = [](const std::string& sentence, const Value& msg) {
        const int prize = tables::activityContract->itemID(msg["table_id"].integer());
@@ -50,9 +55,7 @@ class Contract : public EventModel {
   Contract() : EventModel(Activities::Contract) {}
   Request<int> buyTickets{
       *this, mid::ACTIVITY_CONTRACT_BUG_TICKET, {"num"}, grants, keeps("buy_times")};
-  int64_t ticketsLeft() const {
-    return contractMisc("activity_tie_ticket_buy_limit") - details()["buy_times"].integer();
-  }
+  int64_t ticketsLeft() const { return ticketsForSale(details()); }
 };
 MODEL(Contract)
 

@@ -75,6 +75,7 @@ class TurntableWindow : public BaseWindow {
     follow(activityList());
     onTap("turn_one", [this] { turn(EventDraw::One); });
     onTap("turn_ten", [this] { turn(EventDraw::Ten); });
+    onTap("block", [this] { endTurn(); }, {.scale = PressScale(), .sound = "none"});
     onTap("other", [this] {
       if (!awards_.isNothing()) return;
       number_ = number_ == 1 ? patrons : 1;
@@ -169,10 +170,11 @@ class TurntableWindow : public BaseWindow {
     const auto drawn = places_.find(row);
     if (drawn == places_.end()) return finish();
     const float from = std::fmod(turned_, fullCircle);
-    const float to = rounds * fullCircle - drawn->second.angle;
+    end_ = rounds * fullCircle - drawn->second.angle;
+    node("block")->setVisible(true);
     node("wheel")->run(
         sequence(ease(Ease::CubicOut,
-                      engine::count(seconds, from, to,
+                      engine::count(seconds, from, end_,
                                     [this](double degrees) { pass(static_cast<float>(degrees)); })),
                  call([prize = drawn->second.node] {
                    playSound("slot_win");
@@ -180,6 +182,13 @@ class TurntableWindow : public BaseWindow {
                                        scaleTo(0.15, 1)));
                  }),
                  delay(1), call([this] { finish(); })));
+  }
+
+  // Who has seen enough taps the wheel.
+  void endTurn() {
+    node("wheel")->stopActions();
+    turnTo(end_);
+    finish();
   }
 
   // The pins between the fields knock against the pointer.
@@ -194,6 +203,7 @@ class TurntableWindow : public BaseWindow {
   }
 
   void finish() {
+    node("block")->setVisible(false);
     button("other")->setEnabled(true);
     showAwards();
     showState();
@@ -210,7 +220,7 @@ class TurntableWindow : public BaseWindow {
   };
   static constexpr const char* pictures = "windows/activities/draws/wheel/";
   int activity_ = 0, number_ = 1;
-  float turned_ = 0;             // the wheel, in degrees
+  float turned_ = 0, end_ = 0;   // the wheel, in degrees, and where it stops
   std::map<int, Place> places_;  // by row
   Value awards_;                 // in the bag already, and still to be shown
 };

@@ -11,6 +11,7 @@
 #include "game/heroes/summon/summon.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/hero_icon.h"
+#include "game/ui/rewards/reward.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
@@ -30,8 +31,12 @@ int heroIn(const Value& entry) {
   return entry["to_stone"].integer() != 0 ? tables::item->heroID(id) : 0;
 }
 
+// Money has no table id of its own.
+Reward rewardIn(const Value& entry) { return rewardsOf(Value::list({entry}))[0]; }
+
 void showEntry(LayoutHost& cell, const Value& entry) {
-  const int id = entry["table_id"].toInt();
+  const Reward reward = rewardIn(entry);
+  const int id = reward.id;
   Node& icon = *cell.node("icon");
   if (isNewHero(entry)) {
     setAvatarBorder(id, icon, {.star = entry["star"].toInt()});
@@ -39,7 +44,7 @@ void showEntry(LayoutHost& cell, const Value& entry) {
     setItemBorder(icon, id, {.effect = true, .num = entry["item_num"].integer()});
     addTips(icon, {{"id", id}});
   }
-  cell.setTexts({{"name", isNewHero(entry) ? tables::hero->name(id) : tables::item->name(id)}});
+  cell.setTexts({{"name", reward.name()}});
   cell.setShown({{"glory", heroIn(entry) != 0}, {"new", isNewHero(entry)}});
 }
 
@@ -154,8 +159,8 @@ void SummonResultWindow::setListItems(const Value& entries) {
   std::vector<Value> summed;
   for (const Value& entry : entries) {
     if (isNewHero(entry)) unseen_.push_back({entry, {}, {}});
-    const auto same = std::ranges::find(summed, entry["table_id"],
-                                        [](const Value& kept) { return kept["table_id"]; });
+    const auto same = std::ranges::find(summed, rewardIn(entry).id,
+                                        [](const Value& kept) { return rewardIn(kept).id; });
     if (same == summed.end()) {
       summed.push_back(entry);
     } else {

@@ -3,6 +3,7 @@
 #include "game/home/home_button.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/mail/mailbox.h"
+#include "game/ui/rewards/merge_kinds.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -98,7 +99,7 @@ class MailListWindow : public BaseWindow {
       for (const Value& mail : mailbox_.getMails()) ids.add(mail["id"]);
       mailbox_.onekey({{"ids", ids}}, ifOk([this](const Value& reply) {
                         showState();
-                        selfPlayer().showRewards(reply["awards"]);
+                        selfPlayer().showRewards(mergeKinds(reply["awards"]));
                       }));
     };
     const Value excess = Mailbox::excessOf(unclaimed());

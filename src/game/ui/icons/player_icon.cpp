@@ -186,15 +186,17 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
   const int conquerLev = number("conquer_lev");
   Ref<Node> badge = plate.find(looks.conquerBadge), levelBg = plate.find(looks.levelBg);
   if (badge) badge->setVisible(conquerLev > 0);
-  if (levelBg) levelBg->setVisible(conquerLev <= 0);
+  const int lev = std::max(number("lev"), player["level"].toInt());
+  if (levelBg) levelBg->setVisible(conquerLev <= 0 && lev > 0);  // not every ranking tells it
   if (Ref<Sprite> picture = badge.as<Sprite>(); picture && conquerLev > 0) {
     picture->setPicture(conquerBadge(getLoopBy(conquerLev, number("conquer_loop_id"))));
   }
-  const int lev = std::max(number("lev"), player["level"].toInt());
-  write(looks.level, std::to_string(conquerLev > 0 ? conquerLev : lev));
+  const int level = conquerLev > 0 ? conquerLev : lev;
+  write(looks.level, level > 0 ? std::to_string(level) : "");
   write(looks.name, player[player.has("player_name") ? "player_name" : "name"].text());
-  const Value& id = player["player_id"];
-  write(looks.region, id.isNothing() ? "" : "S" + std::to_string(getPlayerRegion(id)));
+  int region = number("region");
+  if (region == 0) region = getPlayerRegion(player["player_id"]);
+  write(looks.region, region == 0 && !player.has("player_id") ? "" : format("S%d", region));
 }
 
 // -- The player's card

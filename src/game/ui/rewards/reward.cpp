@@ -104,7 +104,11 @@ std::vector<Reward> rewardsOf(const Value& list) {
 
 Value listOf(const std::vector<Reward>& rewards) {
   Value list = Value::list();
-  for (const Reward& one : rewards) list.add({{"item_id", one.id}, {"item_num", one.count}});
+  for (const Reward& one : rewards) {
+    Value entry{{"item_id", one.id}, {"item_num", one.count}};
+    if (one.id < 0) entry.set("type", tables::asset->backendName(one.id));
+    list.add(entry);
+  }
   return list;
 }
 

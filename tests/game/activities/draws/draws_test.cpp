@@ -64,6 +64,7 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 200);
   EXPECT_EQ(details(Activities::Contract)["buy_times"].integer(), 10);
   EXPECT_NE(refusalOf(mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", 1}}), 0);
+  EXPECT_FALSE(isShown("activity_contract_buy_ticket")) << "none is for sale any more";
 
   play("event_draw, button_2, until activity_contract_award_show, summon_out");
   EXPECT_EQ(held(ticket), 1);
@@ -114,6 +115,11 @@ TEST_F(DrawsTest, AWheelBringsAStarForEachTurnAndTheShopTakesThem) {
   EXPECT_EQ(details(Activities::SqTurntable)["lucky_star"].integer(), 0);
   EXPECT_EQ(details(Activities::SqTurntable)["exchange_times"].text(), "0|0|0|1|0");
   EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1389}, {"award_id", 4}}), 0);
+}
+
+TEST_F(DrawsTest, ATapEndsTheTurnOfAWheel) {
+  openPage(Activities::SqTurntable);
+  play("turntable, turn_one, turntable/block, until alert_award 0.5");
 }
 
 TEST_F(DrawsTest, AWholeRoundOfAWheelReachesItsLastGiftAndTheBestOfItsShop) {

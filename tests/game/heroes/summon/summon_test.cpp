@@ -6,6 +6,7 @@
 #include "base/widgets/cell_list.h"
 #include "base/windows/features.h"
 #include "engine/files/files.h"
+#include "game/activities/draws/draw_result.h"
 #include "game/heroes/summon/summon_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
@@ -48,6 +49,14 @@ TEST_F(SummonTest, TheWayToMorePiecesLeadsBackToTheSummoningBelow) {
   navigateToHeroGetWay(6);
   play("wait 1");
   EXPECT_THAT(whereAmI(), testing::EndsWith("summon"));
+}
+
+TEST_F(SummonTest, DrawnGoldIsShownAsGold) {
+  logIn();
+  const Value gold{{"table_id", -1}, {"type", "mana"}, {"item_num", 3'000}};
+  openDrawResult(selfPlayer(), {.items = Value::list({gold})});
+  play("summon_out");
+  EXPECT_EQ(text("draw_result/main/entry_1/name"), "Gold");
 }
 
 // As an update may leave it.

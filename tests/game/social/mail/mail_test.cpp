@@ -33,6 +33,13 @@ TEST_F(MailTest, ALetterThatComesIsShownAndClaimedWithTheRest) {
   EXPECT_FALSE(model<Mailbox>().hasNewMail());
 }
 
+TEST_F(MailTest, WhatSeveralLettersBringIsOneSum) {
+  player().set("mails", Value::list());
+  walkTo("mail");
+  play("prepare mail 50001001 3, prepare mail 50001001 4, wait 2, claim_all, wait 2");
+  EXPECT_TRUE(node("\"Cocoa X 7\""));
+}
+
 TEST_F(MailTest, ALetterToTheWholeGuildCallsNotItsWriter) {
   walkTo("guild_letter");
   const int newMails = *model<Mailbox>().newMailTotal;

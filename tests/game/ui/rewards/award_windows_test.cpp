@@ -1,6 +1,14 @@
+#include <cmath>
+#include <map>
+
 #include "base/models/events.h"
+#include "base/tables/gift.h"
+#include "base/tables/media.h"
 #include "base/tables/translation.h"
+#include "engine/files/paths.h"
+#include "engine/graphics/picture_file.h"
 #include "engine/widgets/list_view.h"
+#include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/reward.h"
 #include "names/event.h"
@@ -101,6 +109,11 @@ TEST_F(AwardWindowsTest, MoneyIsNeverTakenForCrystals) {
   EXPECT_FALSE(shows(*node("list_award"), "images/icon/zuanshi3.png"));
 }
 
+TEST_F(AwardWindowsTest, CrystalsOfAGiftHaveTheirPicture) {
+  selfPlayer().showRewards(listOf({{CRYSTAL_ICON, 200}}));
+  EXPECT_TRUE(shows(*node("list_award"), "images/icon/eco/icon_crystal.png"));
+}
+
 TEST_F(AwardWindowsTest, MoneyIsNamedByItsTypeOrByAField) {
   const std::vector<std::pair<Value, Reward>> cases{
       {{{"table_id", -1}, {"type", "mana"}, {"item_num", 50}}, {MANA_ICON, 50}},
@@ -112,6 +125,51 @@ TEST_F(AwardWindowsTest, MoneyIsNamedByItsTypeOrByAField) {
     const Reward reward = rewardsOf(Value::list({entry})).at(0);
     EXPECT_EQ(reward.id, expected.id) << toJson(entry);
     EXPECT_EQ(reward.count, expected.count) << toJson(entry);
+  }
+}
+
+// Windows tell money by its picture alone.
+TEST_F(AwardWindowsTest, NoOtherMoneyLooksLikeTheStarsOfInscriptions) {
+  for (const char* star : {"degree_cer", "graduate_cer", "patent_cer"}) {
+    for (int money : tables::asset->ids()) {
+      EXPECT_NE(tables::asset->icon(money), tables::ecoType->getEcoPath(star)) << money;
+    }
+  }
+}
+
+// What is seen of a picture where it is as small as in a price.
+std::vector<double> seenSmall(const std::string& picture) {
+  constexpr int side = 20;
+  const engine::Pixels pixels = engine::readPicture(picturesFolder() + ("/" + picture));
+  std::vector<double> seen(side * side * 3);
+  for (int y = 0; y < pixels.height; ++y) {
+    for (int x = 0; x < pixels.width; ++x) {
+      const uint8_t* pixel = &pixels.bytes[4 * static_cast<size_t>(y * pixels.width + x)];
+      const int cell = y * side / pixels.height * side + x * side / pixels.width;
+      const double share = 1.0 * side * side / (pixels.width * pixels.height);
+      for (int part = 0; part < 3; ++part) {
+        seen[static_cast<size_t>(3 * cell + part)] +=
+            share * (pixel[part] - 220) / 255 * pixel[3] / 255;
+      }
+    }
+  }
+  return seen;
+}
+
+TEST_F(AwardWindowsTest, EachMoneyIsToldFromTheOthersAtASmallSize) {
+  std::map<std::string, std::vector<double>> money;
+  for (int id : tables::ecoType->ids()) money[tables::ecoType->getEcoPathByID(id)];
+  for (int id : tables::asset->ids()) money[tables::asset->transparentIcon(id)];
+  for (auto& [picture, seen] : money) seen = seenSmall(picture);
+  for (auto one = money.begin(); one != money.end(); ++one) {
+    for (auto other = std::next(one); other != money.end(); ++other) {
+      double difference = 0;
+      for (size_t i = 0; i < one->second.size(); ++i) {
+        difference += std::pow(one->second[i] - other->second[i], 2);
+      }
+      EXPECT_GT(std::sqrt(difference / static_cast<double>(one->second.size())), 0.075)
+          << one->first << " " << other->first;
+    }
   }
 }
 

@@ -13,7 +13,7 @@ namespace vyn {
 std::string clawPrizeText(int kind, int choice) {
   std::vector<std::string> prizes;
   for (const Reward& reward : rewardsOfGift(clawGift(kind, choice))) {
-    prizes.push_back(std::to_string(reward.count) + " x " + reward.name());
+    prizes.push_back(num2ThousandsStr(reward.count) + " x " + reward.name());
   }
   return joinText(prizes, ", ");
 }

@@ -266,13 +266,13 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // They are the player's since the server has granted them.
   void showPrizes() {
     Value shown = Value::list();
-    std::map<std::pair<int, std::string>, Value> kinds;  // money has no id, but a type
+    std::map<int, Value> kinds;
     for (const Value& prize : std::exchange(prizes_, Value::list())) {
       if (!prize.has("item_num") || prize.has("is_partner")) {
         shown.add(prize);
         continue;
       }
-      Value& kind = kinds[{prize["table_id"].toInt(), prize["type"].text()}];
+      Value& kind = kinds[rewardsOf(Value::list({prize}))[0].id];
       const int64_t before = kind["item_num"].integer();
       kind = prize;
       kind.set("item_num", before + prize["item_num"].integer());

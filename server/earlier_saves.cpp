@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/state/hero/spirit_tables.h"
+#include "names/Activities.h"
 #include "server/belongings.h"
 #include "server/people.h"
 
@@ -83,6 +84,16 @@ void exchangeFriendshipPoints(Value& player) {
   player.remove("social");
 }
 
+// These two reckon their day from the one on which they began. Kept, the old count would stand
+// still.
+void forgetDayCounts(Value& player) {
+  for (int activity : {vyn::Activities::QuilletTravel, vyn::Activities::PARTY}) {
+    const std::string id = std::to_string(activity);
+    if (!player["activities"][id]["details"].has("day_count")) continue;
+    player.edit("activities").edit(id).edit("details").remove("day_count");
+  }
+}
+
 // One damaged entry mustn't be in the way of the others.
 void leaveOutDamage(Value& player) {
   for (const char* field : {"heros", "items", "mails", "pets", "purchases", "spirits"}) {
@@ -106,6 +117,7 @@ void bringUpToDate(Value& player) {
   bringOthersAlong(player);
   renewSpirits(player);
   exchangeFriendshipPoints(player);
+  forgetDayCounts(player);
 }
 
 }  // namespace server

@@ -266,7 +266,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   auto known = answers().find(mid);
   const bool needsToken = known != answers().end() && known->second.needsToken;
   if (needsToken && !isToken(request["token"].text())) {
-    return refused({sessionEnded, "Your session has ended. Please log in again."});
+    return refused({sessionEnded, "Your session has ended. Please sign in again."});
   }
   Value reply = keptReply(kept_, key);
   // The login has told that it wasn't done. Perhaps nobody hears the answer any more, so it carries

@@ -30,14 +30,14 @@ Value partAt(const Value& holder, std::string_view name) {
 void setPart(Value& holder, std::string_view name, Value part) {
   constexpr int mostFlags = 1000;
   const int number = Value(name).toInt();
-  const bool isID = number > mostFlags;
+  const bool isKey = number < 1 || number > mostFlags;
   // A number only keeps the place, and an empty map may come as a list.
-  if (holder.isNumber() || (isID && holder.isList() && holder.empty())) holder = {};
+  if (holder.isNumber() || (isKey && holder.isList() && holder.empty())) holder = {};
   if (!holder.isList() && !holder.isText()) {
     holder.set(name, std::move(part));
     return;
   }
-  if (isID) return;  // it has no place in a list
+  if (isKey) return;  // it has no place in a list
   const auto position = static_cast<size_t>(std::max(number, 1));
   Value parts = flagsIn(holder);
   while (parts.size() < position) parts.add(0);

@@ -50,15 +50,16 @@ Activity gownFor(int id, Lazy<Table>& table) {
 const Registered<Activity> gown{gownFor(Activities::SkinCharge, tables::activitySkinCharge)};
 const Registered<Activity> suit{gownFor(Activities::SkinCharge2, tables::activitySkinCharge2)};
 
-// Closes what something that was taken excludes.
+// Leaves out what something that was taken excludes.
 template <class Table>
 AwardSteps withoutExcluded(Facts facts, const Table& table, AwardSteps steps) {
   const Value details = facts.record["details"];
-  return openOnlyIf(std::move(steps), [&](int id) {
-    return std::ranges::none_of(table.exclude(id), [&](int other) {
+  std::erase_if(steps, [&](const AwardStep& step) {
+    return std::ranges::any_of(table.exclude(step.id), [&](int other) {
       return hasValue(fieldAt(details, "is_awards." + std::to_string(other)), 1);
     });
   });
+  return steps;
 }
 
 template <class Table>

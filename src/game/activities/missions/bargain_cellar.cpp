@@ -147,10 +147,17 @@ void buyFromCellar(const Goods& goods, const Done& done) {
       {{"with_token", question(withToken)}});
 }
 
+std::string cellarNote() {
+  const int64_t newDay = serverTime().getServerTime() + serverTime().secondsUntil(0);
+  const bool isLastDay =
+      newDay >= Period::of(activityList().getActivityInfo(Activities::SPShop)).end;
+  return tr(isLastDay ? "CELLAR_NOTE_ON_LAST_DAY" : "CELLAR_NOTE");
+}
+
 void showCellar(const Value&, const Value&) {
   openShop(activityList(),
            {.title = "CELLAR_TITLE",
-            .note = [] { return tr("CELLAR_NOTE"); },
+            .note = [] { return cellarNote(); },
             .follows = &activityList(),
             .window = cellar},
            {.goods = cellarGoods,

@@ -70,7 +70,7 @@ class ActivityNewServerPushWindow : public BaseWindow {
   void buy(int pack) {
     const AwardStep step = activityList().stepOf(Activities::NewServerPush, placeOf(pack));
     if (!step.offer || step.state() != AwardStep::Ready) return toast(tr("FIREWORK_TEXT_16"));
-    playSound("button");
+    playButtonSound();
     storeBuy(*step.offer, model<Charges>().getNewIDs());
   }
 

@@ -209,9 +209,10 @@ const Registered<Activity> bellTowerQuiz{
      .status = [](const Value& details) {
        if (!details.has("open_time")) return std::string();
        const int64_t now = serverTime().getServerTime();
-       if (BellQuiz::runningTime(details, now) != 0) return tr("QUIZ_NOW");
+       if (isUnanswered(details, now)) return tr("QUIZ_NOW");
        const std::optional<int64_t> bell = BellQuiz::nextBell(details, now);
-       return bell ? tr("QUIZ_NEXT", date("%H:%M", *bell)) : tr("QUIZ_TOMORROW");
+       if (bell) return tr("QUIZ_NEXT", date("%H:%M", *bell));
+       return tr(model<BellQuiz>().isPlayedTomorrow() ? "QUIZ_TOMORROW" : "QUIZ_LAST_BELL");
      }}};
 
 // An award that is still to be chosen comes first.

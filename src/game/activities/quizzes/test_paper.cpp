@@ -158,7 +158,8 @@ const Registered<Activity> fennicksPaper{
                   .hasNews = [](const ActivityFacts&) { return true; }}},
      .status = [](const Value& details) {
        if (!details.has("base_info")) return std::string();
-       return tr(isPaperOpen(details) ? "PAPER_WAITS" : "PAPER_DONE");
+       if (isPaperOpen(details)) return tr("PAPER_WAITS");
+       return tr(model<TestPaper>().isPlayedTomorrow() ? "PAPER_DONE" : "PAPER_LAST_DONE");
      }}};
 
 }  // namespace

@@ -44,6 +44,13 @@ TEST_F(ClaimTest, TheServerSaysWhetherAGiftWasTakenOfWhichItHasntTold) {
   EXPECT_EQ(stateOf(Activities::TwoYears), 0) << "which calls for nothing";
 }
 
+TEST_F(ClaimTest, AnEmptyMapMayComeAsAList) {
+  run({timed(Activities::SuperRich, Value::list())});
+  activityList().takeDetails(Activities::SuperRich, {{"base_info", Value::list()}});
+  activityList().takeDetails(Activities::SuperRich, {{"base_info.stamps", 40}});
+  EXPECT_EQ(activityList().details(Activities::SuperRich)["base_info"]["stamps"].toInt(), 40);
+}
+
 TEST_F(ClaimTest, AListThatTheClaimHasOvertakenIsLoadedAgain) {
   run({recordWith("0|0|0|0|0|0")});
   server.on(mid::ACTIVITIES, [this](const Value&) -> Value {

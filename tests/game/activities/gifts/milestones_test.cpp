@@ -44,6 +44,16 @@ TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
+TEST_F(MilestonesTest, WhatAChoiceRulesOutIsNoLongerOffered) {
+  play("given event 1439, activity_page 1439");
+  server::charge(player(), 5'000);
+  play("wait 1, go_home, activity_page 1439, see_awards");
+  EXPECT_TRUE(node("awards[3]"));
+  play("awards[2]/claim, see_awards");
+  EXPECT_TRUE(isShown("awards[2]/taken"));
+  EXPECT_FALSE(node("awards[3]"));
+}
+
 TEST_F(MilestonesTest, CrystalsSpentInTheShopCountOnThePageBelow) {
   play("given event 1310 0, activity_page 1310, shop, shop/refresh_button, common_alert/right");
   play("wait 1, shop/top_sidebar/return_btn, wait 1");

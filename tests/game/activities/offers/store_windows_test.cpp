@@ -1,3 +1,4 @@
+#include "engine/device/sound.h"
 #include "game/shops/recharge/charges.h"
 #include "tests/fakes/fake_host.h"
 #include "tests/fakes/folder.h"
@@ -26,7 +27,10 @@ TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
       order = arguments;
       return std::optional<Value>();
     }));
+    auto& heard = dynamic_cast<SilentSound&>(sound()).played;
+    heard.clear();
     tap(button);
+    EXPECT_EQ(heard, std::vector<std::string>{"sound/ui_button_click.ogg"});
     EXPECT_EQ(order["product_id"].text(), product);
     EXPECT_EQ(order["month_card_strs"].text(), neverBought);
   }

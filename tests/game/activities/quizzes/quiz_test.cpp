@@ -36,6 +36,8 @@ TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
   EXPECT_EQ(selfPlayer().crystal, crystals + 2);
   EXPECT_NE(refusalOf(mid::ACTIVITY_SELECT_AWARD, {{"index", 1}}), 0);
   EXPECT_NE(refusalOf(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", 1}}), 0);
+  play("go_home, activity_page 1041");
+  EXPECT_NE(text("status"), tr("QUIZ_NOW")) << "all are answered";
 
   play("sleep 15:00, wait 1, go_home, activity_page 1041, subject_quiz");
   EXPECT_EQ(text("answer_num"), "15/15") << "the bell has rung again";

@@ -152,7 +152,7 @@ class TwoYearsMainWindow : public BaseWindow {
                 .caption = "TWO_YEARS_SWAP",
                 .refusal =
                     [this](const Value& person) {
-                      return hasSwapped(person["player_id"]) ? tr("TWO_YEARS_SWAPPED") : "";
+                      return hasSwapped(person["player_id"]) ? swapped() : "";
                     }})
         ->follow(model<SocialSystem>());
   }
@@ -162,12 +162,16 @@ class TwoYearsMainWindow : public BaseWindow {
     return road_.givenTo(person) >= tables::misc->twoYearsPresentLimitNum;
   }
 
+  std::string swapped() const {
+    return tr(road_.isPlayedTomorrow() ? "TWO_YEARS_SWAPPED" : "ACTIVITY_NO_MORE");
+  }
+
   void chooseSouvenir(const Value& person, const Done& done) {
     const auto cells = [this, person] {
       std::vector<BoardCell> held;
       for (int item : tables::misc->twoYearspresentItem) {
         const int64_t count = itemCount(item);
-        const std::string lock = hasSwapped(person) ? tr("TWO_YEARS_SWAPPED")
+        const std::string lock = hasSwapped(person) ? swapped()
                                  : count > 0        ? ""
                                                     : tr("TWO_YEARS_NONE");
         held.push_back({.id = item, .reward = {item, count}, .lock = lock});

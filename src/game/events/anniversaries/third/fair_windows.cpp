@@ -46,15 +46,16 @@ class ThirdAnniMainWindow : public BaseWindow {
 
   void openBags() {
     const auto bags = [this] {
+      const std::string wait =
+          tr(fair_.isPlayedTomorrow() ? "THIRD_ANNI_BAG_TOMORROW" : "ACTIVITY_NO_MORE");
       std::vector<BoardCell> cells;
       for (int bag = 1; bag <= fair::bags; ++bag) {
         const bool isOpened = fair_.openedBag() == bag;
-        cells.push_back(
-            {.id = bag,
-             .reward = {.picture = format("windows/activities/1408/bag_%d.png", bag)},
-             .name = tr(format("THIRD_ANNI_BAG_%d", bag)),
-             .lock = fair_.openedBag() != 0 && !isOpened ? tr("THIRD_ANNI_BAG_TOMORROW") : "",
-             .isDone = isOpened});
+        cells.push_back({.id = bag,
+                         .reward = {.picture = format("windows/activities/1408/bag_%d.png", bag)},
+                         .name = tr(format("THIRD_ANNI_BAG_%d", bag)),
+                         .lock = fair_.openedBag() != 0 && !isOpened ? wait : "",
+                         .isDone = isOpened});
       }
       return cells;
     };
@@ -102,8 +103,7 @@ class ThirdAnniWishWindow : public BaseWindow {
   void showState() override {
     const int coins = fair_.coinsByPool();
     setTexts({{"coins", fair_.wishingCoins()},
-              {"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins)
-                                        : tr("THIRD_ANNI_NO_COINS_THERE", nextCoins())}});
+              {"coins_there", coins > 0 ? tr("THIRD_ANNI_COINS_THERE", coins) : nextCoins()}});
     button("btn_coin")->setEnabled(coins > 0);
     showNextGift();
     showClaims(*this, {.rows = [this] { return claimsOf(fair_.activity, name()); },
@@ -111,12 +111,14 @@ class ThirdAnniWishWindow : public BaseWindow {
                                        Done done) { fair_.getWishingpoolAwards(row.id, done); }});
   }
 
-  static std::string nextCoins() {
+  std::string nextCoins() const {
     int wait = OneDaySec;
     for (double time : tables::misc->activityAnniversaryWishTime) {
       wait = std::min(wait, serverTime().secondsUntil(static_cast<int>(time)));
     }
-    return date("%H:%M", serverTime().getServerTime() + wait);
+    const int64_t next = serverTime().getServerTime() + wait;
+    if (next >= fair_.period().end) return tr("THIRD_ANNI_LAST_COIN_GONE");
+    return tr("THIRD_ANNI_NO_COINS_THERE", date("%H:%M", next));
   }
 
   // It shimmers in the water.

@@ -86,7 +86,10 @@ class ThirdAnniversaryBossWindow : public Preloaded<> {
 
   void fight() {
     if (!findsGuest()) return;
-    if (fair_.bossHp() == 0) return toast(tr("THIRD_ANNI_GUEST_BEATEN"));
+    if (fair_.bossHp() == 0) {
+      return toast(
+          tr(fair_.isPlayedTomorrow() ? "THIRD_ANNI_GUEST_BEATEN" : "THIRD_ANNI_GUESTS_BEATEN"));
+    }
     if (selfPlayer().getBackpack().getItemNumByID(drumstick()) < 1) {
       return toast(tr("THIRD_ANNI_NO_DRUMSTICK"));
     }

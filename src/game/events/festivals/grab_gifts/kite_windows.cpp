@@ -158,7 +158,8 @@ void showElection(const Value&, const Value&) {
        .caption = "KITE_KING_VOTE",
        .refusal = [&kite](const Value& person) -> std::string {
          if (person["player_id"].integer() == selfPlayer().playerID) return tr("KITE_KING_SELF");
-         return kite.election()["votes_left"].integer(1) > 0 ? "" : tr("KITE_KING_VOTED");
+         if (kite.election()["votes_left"].integer(1) > 0) return "";
+         return tr(kite.isPlayedTomorrow() ? "KITE_KING_VOTED" : "ACTIVITY_NO_MORE");
        },
        .note = [](const Value& person) { return tr("KITE_KING_VOTES", person["votes"]); }});
 }

@@ -46,7 +46,9 @@ class SummerQuizWindow : public BaseWindow {
               {"rest_part", !isOpen || isOver}});
     setTexts({{"point", climb["point"].toInt()},
               {"step", progressText(step, Summer::steps())},
-              {"rest", tr(isOver ? "SUMMER_QUIZ_DONE" : "SUMMER_QUIZ_CLOSED")}});
+              {"rest", tr(!isOver                      ? "SUMMER_QUIZ_CLOSED"
+                          : summer_.isPlayedTomorrow() ? "SUMMER_QUIZ_DONE"
+                                                       : "SUMMER_QUIZ_DONE_FOR_GOOD")}});
     showTime(isOpen);
     showStair(step);
     if (battle != 0) showBoss(battle);
@@ -55,6 +57,7 @@ class SummerQuizWindow : public BaseWindow {
   }
 
   void showTime(bool isOpen) {
+    setShown({{"time", isOpen || summer_.opensQuizAgain()}});
     countdown("time", Summer::nextQuizChange(),
               {.text = isOpen ? "SUMMER_QUIZ_ENDS" : "SUMMER_QUIZ_BEGINS",
                .style = DurationStyle::TwoUnits,

@@ -47,6 +47,7 @@ class Summer : public EventModel {
   // Both ends of the day's hours lie outside of them.
   static bool isQuizTime(int secondsOfDay);
   static int64_t nextQuizChange();  // when the stair opens or closes next
+  bool opensQuizAgain() const { return nextQuizChange() < period().end; }  // while it is closed
   // The stair is open, and today's climb hasn't begun.
   bool isSummerRedPointShow() const;
 

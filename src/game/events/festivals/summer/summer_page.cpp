@@ -39,7 +39,7 @@ class SummerMainWindow : public BaseWindow {
     const int climbed = summer_.nowPos() - 1;
     setTexts({{"pond_note", tr("SUMMER_POND_NOTE", summer_.totalPoint())},
               {"quiz_note", tr("SUMMER_QUIZ_NOTE", climbed, Summer::steps())}});
-    if (!Summer::isQuizTime(serverTime().getSecondsOfDay())) {
+    if (!Summer::isQuizTime(serverTime().getSecondsOfDay()) && summer_.opensQuizAgain()) {
       countdown("quiz_note", Summer::nextQuizChange(),
                 {.text = "SUMMER_QUIZ_BEGINS", .style = DurationStyle::TwoUnits, .ended = [this] {
                    after(1, [this] { showState(); });

@@ -64,7 +64,7 @@ class FerrowMainWindow : public BaseWindow {
                            : isBack_   ? "FERROW_IS_BACK"
                            : hasPassed ? "FERROW_ONCE_MORE"
                                        : "FERROW_BEGIN")},
-              {"energy", format("%'d/%'d", road_.energy(), tables::misc->ferrowMaxEnergy)},
+              {"energy", energyText()},
               {"cost", isOnRoad ? std::string() : costOfWalk()},
               {"set_out", tr(isOnRoad ? "FERROW_GO_ON" : "FERROW_SET_OUT")}});
     setShown({{"go_home", isOnRoad},
@@ -101,6 +101,12 @@ class FerrowMainWindow : public BaseWindow {
     const int energy = tables::misc->ferrowForestCost;
     const int64_t gold = priceOfHelpers();
     return gold == 0 ? tr("FERROW_COST", energy) : tr("FERROW_COST_GOLD", energy, gold);
+  }
+
+  // Not every server tells how much is left.
+  std::string energyText() const {
+    const Value& left = road_.details()["base_info"]["energy"];
+    return left.isNothing() ? "" : format("%'d/%'d", left, tables::misc->ferrowMaxEnergy);
   }
 
   template <class Action>

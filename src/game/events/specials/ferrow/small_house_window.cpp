@@ -67,7 +67,9 @@ class FerrowSmallHouseWindow : public BaseWindow {
 
   void fight() {
     const Value& free = house_.getLocalBossInfo()["free"];
-    if (hasValue(free, 0) && ropes() == 0) return toast(tr("FERROW_NO_ROPE"));
+    if (hasValue(free, 0) && ropes() == 0) {
+      return toast(tr(house_.isPlayedTomorrow() ? "FERROW_NO_ROPE" : "FERROW_BRING_ROPE"));
+    }
     house_.setDeleteBossItem(free.toInt() == 0 && ropes() > 0);
     openWindow("battle_select_team", {{"type", SelectTeamType::FERROW_BOSS},
                                       {"campaignType", CampaignType::FERROW_BOSS},

@@ -46,6 +46,7 @@ const Registered<Activity> sunsAndMoons{
            const int camp = details["base_info"]["group_id"].toInt();
            const char* told = camp == 0 ? "base_info" : "map_infos";  // on the way into the camp
            if (!details.has(told)) return std::string();
+           if (camp == 0 && !model<WarCamp>().isJoinDay()) return tr("WAR_CAMP_CANT_JOIN");
            return camp == 0 ? tr("WAR_CAMP_NO_CAMP")
                             : tr("WAR_CAMP_STATUS", warCamp::campName(camp),
                                  warCamp::cityCount(details["map_infos"], camp));

@@ -37,6 +37,11 @@ TEST_F(WarCampTest, ARecruitBuildsATeamAndMarchesToWar) {
   EXPECT_EQ(war().getFightTimes(), 1);
 }
 
+TEST_F(WarCampTest, WhoeverComesTooLateReadsSoOnThePage) {
+  play("given event 1399 -7, activity_page 1399");
+  EXPECT_EQ(text("status"), tr("WAR_CAMP_CANT_JOIN"));
+}
+
 TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   walkTo("war_camp_map");
   city(beacon).set("camp", WarCampSelectType::RIGHT).set("hp", 1).set("peace", 0);

@@ -44,12 +44,15 @@ class FifthAnniMonopolyWindow : public BaseWindow {
 
   void showTexts() {
     const int throws = board_.monopolyTimes(), lapsToGo = misc_.lapsForGift - lap_ + 1;
-    setTexts({{"txt_chat", throws > 0 ? tr("ACTIVITY_1232_MONOPOLY_2", throws)
-                                      : tr("ACTIVITY_1232_MONOPOLY_3")},
+    setTexts({{"txt_chat", throws > 0 ? tr("ACTIVITY_1232_MONOPOLY_2", throws) : noThrows()},
               {"txt_message", tr("ACTIVITY_1232_MONOPOLY_1", lapsToGo)}});
     const bool mayThrow = throws > 0 && !isBusy_;
     setShown({{"bg_message", lapsToGo > 0}, {"tap", mayThrow}});
     letDieHop(mayThrow);
+  }
+
+  std::string noThrows() const {
+    return tr(board_.isPlayedTomorrow() ? "ACTIVITY_1232_MONOPOLY_3" : "FIFTH_ANNI_LAST_THROW");
   }
 
   // It asks to be thrown.
@@ -74,7 +77,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   }
 
   void throwDice() {
-    if (board_.monopolyTimes() < 1) return toast(tr("ACTIVITY_1232_MONOPOLY_3"));
+    if (board_.monopolyTimes() < 1) return toast(noThrows());
     if (isBusy_) return;
     setBusy(true);
     board_.monopolyMove(

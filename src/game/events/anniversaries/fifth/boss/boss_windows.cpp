@@ -107,7 +107,10 @@ class FifthAnniBossMainWindow : public BaseWindow {
   }
 
   void fight() {
-    if (guest_.bossChallengeTime() < 1) return toast(tr("ACTIVITY_1232_BOSS_10"));
+    if (guest_.bossChallengeTime() < 1) {
+      return toast(
+          tr(guest_.isPlayedTomorrow() ? "ACTIVITY_1232_BOSS_10" : "FIFTH_ANNI_LAST_CHALLENGE"));
+    }
     selectTeamWithRent(*this, {{"type", SelectTeamType::FIFTH_ANNIVERSARY_BOSS},
                                {"campaignType", CampaignType::FIFTH_ANNIVERSARY_BOSS},
                                {"battleID", uninvited::battleOf(info())}});

@@ -194,12 +194,13 @@ class HarvestMainWindow : public KitchenWindow {
 
   void showState() override {
     KitchenWindow::showState();
-    setTexts({{"happiness", tr("HARVEST_STATUS", harvest_.satisfaction())}});
+    setTexts({{"happiness",
+               statusText("HARVEST_STATUS", harvest_.details()["base_info"]["satisfaction"])}});
   }
 
   void cooked(const Value& reply) override {
-    const std::string& giver = tables::activitySakura3Drops->name(reply["giver"].integer());
-    toast(tr("HARVEST_THANKS", giver));
+    const int giver = reply["giver"].toInt();  // not every server tells who it was
+    if (giver != 0) toast(tr("HARVEST_THANKS", tables::activitySakura3Drops->name(giver)));
   }
 
   void openThanksShop() {

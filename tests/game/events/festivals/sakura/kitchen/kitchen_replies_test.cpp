@@ -1,3 +1,4 @@
+#include "base/tables/misc.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
@@ -72,6 +73,21 @@ const KeptReply kitchenReplies[] = {
      [] { return harvest().isItemMaked(someDish); },
      true}};
 INSTANTIATE_TEST_SUITE_P(Kitchens, ReplyKeptTest, testing::ValuesIn(kitchenReplies), nameOfKept);
+
+TEST_F(ActivityTest, NobodyThanksForADishOfWhomTheServerHasntTold) {
+  run({timed(Activities::Sakura2018)});
+  server.on(mid::SAKURA2018_COMPOSE_ITEM, Value::record());
+  const std::vector<int> materials =
+      tables::misc->getValue("activity_sakura3_cook_material").integers();
+  for (int item : materials) Ask(*owner, mid::SAKURA2018_COMPOSE_ITEM).grant(item, 1);
+  passTime(0.3);
+  open("harvest_main");
+  for (size_t place = 1; place <= materials.size(); ++place) {
+    tap("materials[" + std::to_string(place) + "]");
+  }
+  tap("cook");
+  EXPECT_FALSE(isOpen("toast"));
+}
 
 }  // namespace
 }  // namespace vyn

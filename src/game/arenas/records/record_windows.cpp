@@ -93,7 +93,8 @@ const Registered<ReopenAfterBattle> recordsAfterReplay{
          [](const LeftWindow& window, const Value&) {
            openWindow(window.name, {{"records", window.status["records"]},
                                     {"type", window.status["mytype"]},
-                                    {"reports", window.status["reports"]}});
+                                    {"reports", window.status["reports"]},
+                                    {"place", window.params["place"]}});
          }}};
 
 }  // namespace

@@ -20,7 +20,7 @@ class CasualPage : public BaseNode {
     const int rank = info["rank"].toInt();
     setTexts({{"point", info["point"].toInt()},
               {"rank", rank > 0 ? Value(rank) : "-"},
-              {"wins", format("%'d/%'d", wins, fights)},
+              {"wins", winCount(wins, fights)},
               {"ratio", winRatio(wins, fights)}});
     const int band = tables::regionCasualGift->bands.getID(rank);
     showRewards(*node("final"), casualPrizeOfBand(band), {.align = 0});

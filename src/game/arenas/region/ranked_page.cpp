@@ -61,7 +61,7 @@ class RankedPage : public BaseNode {
         {{"star_count", stars},
          {"point", region_.kingPoint},
          {"rank", tr("REGION_ARENA_OWN_RANK", region_.getPlayerRank(), region_.getRankPercent())},
-         {"wins", format("%'d/%'d", region_.winTimes, region_.totalFightTimes)},
+         {"wins", winCount(region_.winTimes, region_.totalFightTimes)},
          {"run", region_.comboWinTimes},
          {"left", tr("REGION_ARENA_LEFT", region_.fightsLeft(), tables::misc->regionTimesLeft)}});
     setShown({{"missions_mark", region_.hasMissionReward()}});

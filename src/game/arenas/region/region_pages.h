@@ -13,6 +13,8 @@ Ref<Node> makePlayoffsPage();  // likewise
 void showRegionLevel(LayoutHost& host, int stars);
 // "77%"; "N/A" without fights.
 std::string winRatio(int64_t wins, int64_t fights);
+// "7/9"; "0" without fights.
+std::string winCount(int64_t wins, int64_t fights);
 // With the nodes SIDE_face, SIDE_name and SIDE_home.
 void showContender(LayoutHost& host, const std::string& side, const Value& player);
 // Players with their `point`, and the own {rank, point}.

@@ -34,6 +34,10 @@ std::string winRatio(int64_t wins, int64_t fights) {
   return fights > 0 ? std::to_string(wins * 100 / fights) + "%" : "N/A";
 }
 
+std::string winCount(int64_t wins, int64_t fights) {
+  return fights > 0 ? format("%'d/%'d", wins, fights) : "0";
+}
+
 void showContender(LayoutHost& host, const std::string& side, const Value& player) {
   setPlayerAvatar(*host.node(side + "_face"), playerBadge(player));
   host.label(side + "_name")->setText(player["player_name"].text());

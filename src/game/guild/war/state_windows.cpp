@@ -25,7 +25,9 @@ class GuildWarPathStateWindow : public BaseWindow {
               tr("LEFT_TEAM", war_.guildWarEnemyLeft, war_.guildWarEnemyTotal));
     onTap("recent_btn", [this] { showTab(false); });
     onTap("history_btn", [this] { showTab(true); });
-    showTab(false);
+    params_ = params;
+    showTab(static_cast<bool>(params["is_past"]));
+    list("list")->scrollTo(static_cast<float>(params["place"].number()));
   }
 
   void showGuild(const std::string& slot, const std::string& name, const std::string& icon,
@@ -64,9 +66,19 @@ class GuildWarPathStateWindow : public BaseWindow {
               row.setShown({{mark, true}});
               if (!isOver) return;
               const Value params{{"mine", pair.mine}, {"enemy", pair.enemy}, {"side", ownColour()}};
-              row.onTap(row, [this, params] { openWindow("guild_war_record", params); },
+              row.onTap(row,
+                        [this, params] {
+                          rememberPlace();
+                          openWindow("guild_war_record", params);
+                        },
                         {.scale = PressScale(), .limit = {unlimited, drag}});
             }};
+  }
+
+  // Only what is over is replayed, and leads back here.
+  void rememberPlace() {
+    params_.set("is_past", true).set("place", list("list")->scrolled());
+    WindowManager::get().addWindowHistory(name(), params_, {});
   }
 
   static void showCard(Node& card, const Value& entry, bool isOver) {
@@ -80,6 +92,7 @@ class GuildWarPathStateWindow : public BaseWindow {
   }
 
   const GuildWar& war_ = model<GuildWar>();
+  Value params_;
 };
 
 WINDOW(GuildWarPathStateWindow)

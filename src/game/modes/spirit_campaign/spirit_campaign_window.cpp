@@ -17,7 +17,8 @@ namespace vyn {
 namespace {
 
 // "hunqi_campaign": the stages in which spirit equipment is won. Its params are the server's reply.
-// Where its `passed` doesn't say how many of them the player has won, the server decides.
+// Where its `passed` doesn't say how many of them the player has won, the server decides. After a
+// fight they name the `stage` that was fought once more, which stays chosen.
 class HunqiCampaignWindow : public LadderWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.title = tr("SPIRIT_STAGE_TITLE")});
@@ -25,7 +26,7 @@ class HunqiCampaignWindow : public LadderWindow {
     const int last = static_cast<int>(ids.size());
     isProgressKnown_ = params.has("passed");
     next_ = params["passed"].toInt(last) + 1;
-    showLadder(nth(ids, isProgressKnown_ ? std::min(next_, last) : 1));
+    showLadder(params["stage"].toInt(nth(ids, isProgressKnown_ ? std::min(next_, last) : 1)));
   }
 
   int placeOf(int id) const {
@@ -60,6 +61,8 @@ class HunqiCampaignWindow : public LadderWindow {
     if (selfPlayer().getSpiritEnergy() < stages_.winCostNum(id)) {
       return toast(tr("SPIRIT_STAGE_NO_ENERGY"));
     }
+    const bool isRepeated = placeOf(id) < next_;
+    WindowManager::get().addWindowHistory(name(), {{"stage", isRepeated ? id : Value()}}, {});
     openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::HUNQI},
                                            {"campaignType", CampaignType::HUNQI},
                                            {"campaignID", id},
@@ -97,7 +100,12 @@ const Registered<Feature> spiritFeature{{.name = "hunqi_campaign",
                                          .load = loadSpiritStages,
                                          .open = openSpiritStages}};
 const Registered<ReopenAfterBattle> spiritRestore{
-    {.names = {"hunqi_campaign"}, .order = 70, .load = loadSpiritStages, .open = openSpiritStages}};
+    {.names = {"hunqi_campaign"},
+     .order = 70,
+     .load = loadSpiritStages,
+     .open = [](const LeftWindow& window, const Value& reply) {
+       openWindow(window.name, Value(reply).set("stage", window.params["stage"]));
+     }}};
 const Registered<HomeButton> spiritButton{{.id = "hunqi_campaign",
                                            .place = "wonders",
                                            .order = 80,

@@ -101,6 +101,14 @@ TEST_F(ArenaTest, AnAttackIsNewsUntilItsRecordWasSeen) {
   EXPECT_FALSE(model<FightReports>().arenaRedMarkEnable);
 }
 
+TEST_F(ArenaTest, AReplayLeadsBackToItsPlaceAmongTheRecords) {
+  for (int rank = 1; rank < 10; ++rank) play(format("given arena_attack %d", rank));
+  play("home arena, record_button, list[9]/replay_btn");
+  watch("battle_lose");
+  play("until new_arena_record");
+  EXPECT_TRUE(isShown("cell_9"));
+}
+
 TEST_F(ArenaTest, ALostDefenceCanBeAvenged) {
   walkTo("arena_record_player_info");
   play("avenge_btn, until arena_select_team, list_layer[1], wait 0.5, button_battle");
@@ -127,6 +135,11 @@ TEST_F(ArenaTest, TheWaitCanBeSkippedAndOthersAttackLater) {
   EXPECT_FALSE(isShown("arena/count_down"));
   play("sleep 4h, wait 3");
   EXPECT_TRUE(isShown("arena/red_point_arena"));
+}
+
+TEST_F(ArenaTest, ATapLeadsFromTheLoadingScreenIntoTheFight) {
+  walkTo("battle_loading_new");
+  play("battle_loading_new/background, until battle_top 0.5");
 }
 
 TEST_F(ArenaTest, ABeginnerIsShownWhomToChallenge) {

@@ -143,6 +143,7 @@ class RegionTest : public VeteranTest {
 
 TEST_F(RegionTest, AWinBringsAStarAndARankAndCanBeReplayed) {
   walkTo("region_arena");
+  EXPECT_EQ(text("wins"), "0");
   const int rank = region().getPlayerRank();
   play("match_btn, until select_team_rearena, button_battle");
   watch("battle_win");

@@ -66,6 +66,7 @@ TEST_F(WholeWarTest, FromTheEnrolmentToTheReward) {
   stepBack();
   play("until guild_war_path_state");
   EXPECT_TRUE(isOpen("team") && isOpen("guild_war") && !isOpen("guild_war_record"));
+  EXPECT_TRUE(isShown("list[1]/vs"));  // among those that are over
   play("guild_war_path_state/close");
 
   awaitStep(GuildWarStep::ACCOUNT);

@@ -15,5 +15,12 @@ TEST_F(SpiritCampaignTest, AWonStageCostsSpiritEnergyAndOpensTheNext) {
   play("rungs[4], fight, until battle_select_team");
 }
 
+TEST_F(SpiritCampaignTest, AStageThatIsFoughtAgainStaysChosen) {
+  walkTo("hunqi_campaign");
+  play("rungs[1], fight, list_layer[1], button_battle, fight_out win, until battle_win, wait 3");
+  play("btn_return, until hunqi_campaign");
+  EXPECT_EQ(text("hunqi_campaign/stage_name"), "The Whispering Well");
+}
+
 }  // namespace
 }  // namespace vyn

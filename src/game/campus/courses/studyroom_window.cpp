@@ -84,8 +84,10 @@ class CourseStudyroomWindow : public BaseWindow {
         "leave_btn", [this, who] { course_.leaveRoom(who, thenRefresh()); }, steady);
     cell.onTap(
         "speed_btn", [this, study] { offerSpeedUp(study); }, steady);
-    cell.onTap(
-        "cancel_btn", [this, who] { course_.cancelStudy(who, thenRefresh()); }, steady);
+    const auto offerToStop = [this, who] {
+      confirm(tr("COURSE_STOP_ASK"), [this, who] { course_.cancelStudy(who, thenRefresh()); });
+    };
+    cell.onTap("cancel_btn", offerToStop, steady);
   }
 
   // The hero's own reply tells how far it has come, which the room's doesn't.

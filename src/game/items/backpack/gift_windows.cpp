@@ -165,17 +165,20 @@ class ExchangeCodeHeroReward : public BaseWindow {
       choose.setName(format("choose_%d", ++number));
       choose.setStyle("green");
       choose.setPosition(x + card.bounds().width / 2, -50);
-      const auto take = [this, gift] { openGift(*this, {{"item_id", item_}, {"gift_id", gift}}); };
-      if (const int hero = firstItemOf(gift); selfPlayer().getHeroIgnoreAwaken(hero)) {
+      const int hero = firstItemOf(gift);
+      std::string comes = tables::hero->name(hero);
+      if (selfPlayer().getHeroIgnoreAwaken(hero)) {
         const Reward pieces = piecesOf(hero);
+        comes = pieces.text();
         Label& note = row.add(make<Label>(tr("BACKPACK_HERO_IS_HERE", pieces.count), 20));
         note.setAnchor(0.5f, 0.5f);
         note.setPosition(x + card.bounds().width / 2, room.height + 14);
-        onTap(choose,
-              [this, pieces, take] { confirm(tr("BACKPACK_CHOOSE_SURE", pieces.text()), take); });
-      } else {
-        onTap(choose, take);
       }
+      onTap(choose, [this, gift, comes] {
+        confirm(tr("BACKPACK_CHOOSE_SURE", comes), [this, gift] {
+          openGift(*this, {{"item_id", item_}, {"gift_id", gift}});
+        });
+      });
       x += card.bounds().width + gap;
     }
     row.setContentSize({std::max(x - gap, 1.0f), room.height});

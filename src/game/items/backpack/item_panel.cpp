@@ -36,17 +36,19 @@ std::string describingText(int item) {
 void describeItem(LayoutHost& host, int item) {
   constexpr float lineStep = 28, leastBox = 110;
   const int type = tables::item->type(item);
-  const bool hasRows =
-      type == ItemType::EQUIPMENT || type == ItemType::PET_EQUIP || type == ItemType::INSCRIPTION;
+  std::vector<AttrRow> rows;
+  if (type == ItemType::INSCRIPTION) rows = inscriptionRows(item);
+  if (type == ItemType::EQUIPMENT || type == ItemType::PET_EQUIP) {
+    rows = attrRows(tables::item->attrs(item));
+  }
   Node& area = *host.node("panel_attr");
   area.removeAllChildren();
   Label& text = *host.label("desc1_txt");
-  text.setText(hasRows ? "" : describingText(item));
+  text.setText(rows.empty() ? describingText(item) : "");
   float height = std::max(leastBox, text.contentSize().height + 20);
-  if (hasRows) {
+  if (!rows.empty()) {
     height = lineStep;
-    for (const AttrRow& row : type == ItemType::INSCRIPTION ? inscriptionRows(item)
-                                                            : attrRows(tables::item->attrs(item))) {
+    for (const AttrRow& row : rows) {
       area.add(makeAttrLine(row, area.contentSize().width)).setPosition(0, -height);
       height += lineStep;
     }

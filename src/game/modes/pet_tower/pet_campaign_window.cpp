@@ -123,9 +123,15 @@ class PetCampaignWindow : public LadderWindow {
     panel.choices.push_back(
         {"sweep", tr("LADDER_SWEEP"), [this] { tower_.beginSweep(changed()); },
          tower_.real_now_floor < tower_.max_floor && tower_.can_sweep_times > 0});
-    panel.choices.push_back({"buy", tr("TOWER_RESTART", restarts),
-                             [this] { tower_.restart(changed()); },
+    panel.choices.push_back({"buy", tr("TOWER_RESTART", restarts), [this] { restart(); },
                              restarts > 0 && tower_.real_now_floor > 1});
+  }
+
+  // Only at the top nothing is lost.
+  void restart() {
+    const auto begin = [this] { tower_.restart(changed()); };
+    if (tower_.real_now_floor >= tower_.max_floor) return begin();
+    confirm(tr("TOWER_RESTART_QUESTION"), begin);
   }
 
   void collect() {

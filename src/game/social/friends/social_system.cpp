@@ -8,6 +8,7 @@
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "game/social/friends/classic/friend_lists.h"
+#include "game/social/friends/social_tables.h"
 #include "game/social/invitations/invite_friends.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
@@ -325,8 +326,13 @@ void SocialSystem::recallFriend(const Value& params, Done done) {
 }
 
 void SocialSystem::getRecallAward(const Value& params, Done done) {
+  const int id = params["id"].toInt();
+  std::vector<Reward> gift = rewardsOfGift(tables::friendRecall->gift(id));
+  if (const int crystals = tables::friendRecall->crystal(id)) {
+    gift.push_back({CRYSTAL_ICON, crystals});
+  }
   ask(mid::get_recall_award, params)
-      .grant("awards")
+      .grant([gift = listOf(gift)](const Value&) { return gift; })
       .onOk([this](const Value& reply) {
         socialSystemInfo.set("recall_awarded", reply["recall_awarded"]);
       })

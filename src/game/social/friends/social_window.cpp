@@ -275,8 +275,16 @@ class SocialSystemWindow : public BaseWindow {
     const FriendRecall::Lists lists = social_.recall().getRecallFriendLists();
     const bool isFull = lists.onDoing.size() >= FriendRecall::mostRunning;
     Value::List rows = lists.canRecall.items();
-    for (Value one : lists.onDoing) rows.push_back(one.set("state", "FRIEND_RECALL_CALLED"));
-    for (Value one : lists.doneRecall) rows.push_back(one.set("state", "FRIEND_RECALL_BACK"));
+    // Servers may name them by their ids alone, and needn't say who has come back.
+    const auto add = [&](const Value& recalls, const char* state) {
+      for (const Value& one : recalls) {
+        const Value& id = one.isRecord() ? one["player_id"] : one;
+        Value row = one.has("player_name") ? one : social_.getFriendInfo(id.integer());
+        if (row) rows.push_back(row.set("state", state));
+      }
+    };
+    add(lists.onDoing, "FRIEND_RECALL_CALLED");
+    add(lists.doneRecall, "FRIEND_RECALL_BACK");
     list("away")->show(rows, [this, isFull](LayoutHost& cell, const Value& record) {
       showPlayerRow(cell, record, {.isGrayOffline = true});
       cell.setTexts({{"btn", tr(record.has("state") ? record["state"].text() : "FRIEND_RECALL")}});

@@ -317,8 +317,10 @@ class PersonDisplayWindow : public Preloaded<> {
                              ifOk([this] { showComments(); }));
     });
     cell.onTap("erase", [this, id] {
-      card_.delComment({{"commentID", id}, {"pageNum", commentPage_}},
-                       always([this] { showComments(); }));
+      confirm(tr("PERSON_DEL_COMMENT"), [this, id] {
+        card_.delComment({{"commentID", id}, {"pageNum", commentPage_}},
+                         always([this] { showComments(); }));
+      });
     });
   }
 

@@ -118,7 +118,7 @@ TEST_F(CourseTest, ACourseTakesTheSlotOfAnother) {
 
 TEST_F(CourseTest, AHeroSentToTheRoomKeepsItsPlaceUntilItLeaves) {
   walkTo("course_studyroom.busy");
-  play("sleep 8h, wait 5");
+  play("places[1]/cancel_btn, common_alert/left, sleep 8h, wait 5");
   EXPECT_EQ(course(3).progress, 100);
   EXPECT_EQ(model<Course>().roomInfo.log_infos.back().param, 100);
   play("places[1]/leave_btn");

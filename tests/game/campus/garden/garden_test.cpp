@@ -40,6 +40,13 @@ TEST_F(GardenTest, AnUpgradeAMissionAndAHarvestAreStillThereAfterARestart) {
   EXPECT_FALSE(land(6).isPlanted);
 }
 
+TEST_F(GardenTest, WhoIsAloneInTheGuildReadsThatNobodyIsThere) {
+  walkTo("guild_setting.new");
+  play("type name Solo, ok_btn, right, wait 2");
+  walkTo("garden_friend_list");
+  EXPECT_TRUE(isShown("people_empty"));
+}
+
 TEST_F(GardenTest, TendingGoesOnAfterARefusal) {
   walkTo("garden");
   play("refuse GARDEN_GAIN, onekey_deal, until common_alert");

@@ -97,7 +97,12 @@ TEST_F(VeteranTest, PracticeIsFreeOnceAndCountsOnlyWhenItIsKept) {
   walkTo("wash_hero");
   const std::vector<int> before = wren();
   const int64_t ticketsBefore = tickets();
-  play("practise, drop");
+  const Rect practise = node("practise")->worldBounds();
+  play("practise");
+  for (const char* answer : {"keep", "drop"}) {
+    EXPECT_FALSE(node(answer)->worldBounds().touches(practise)) << "a double tap would " << answer;
+  }
+  play("drop");
   EXPECT_EQ(wren(), before);
   EXPECT_EQ(tickets(), ticketsBefore);
   EXPECT_FALSE(model<Practice>().checkPracticeRedMark());

@@ -51,6 +51,13 @@ TEST_F(BagTest, EachTabListsItsKindsAndBeginsWithItsFirstItem) {
   }
 }
 
+TEST_F(BagTest, GearWithoutAttributesIsDescribed) {
+  constexpr int stickerSheet = 50191001;
+  walkTo("backpack");
+  play(format("pick %d", stickerSheet));
+  EXPECT_EQ(text("desc1_txt"), tables::item->desc1(stickerSheet));
+}
+
 TEST_F(BagTest, TheSortHoldsForAllTabsAndAfterARestart) {
   auto isByQuality = [] {
     return std::ranges::is_sorted(bag().shownEntries(), {}, &Backpack::Entry::itemQuality);
@@ -134,11 +141,11 @@ TEST_F(BagTest, PresentsStopWhereTheFavourIsFull) {
 TEST_F(BagTest, ChoicesAndParcelsBringWhatWasChosen) {
   walkTo("exchage_code_hero");
   play("choose_1");
+  EXPECT_EQ(itemCount(50014004), 60) << "the others are out of reach then, so it asks first";
+  play("@OK");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(10001004));
   EXPECT_EQ(itemCount(50014004), 59);
-  play("see_awards, pick 50014004, make_button, choose_1");
-  EXPECT_EQ(itemCount(50014004), 59) << "who is here already comes as pieces, which is asked about";
-  play("@OK, see_awards");
+  play("see_awards, pick 50014004, make_button, choose_1, @OK, see_awards");
   EXPECT_EQ(itemCount(50014004), 58);
   restart();
 

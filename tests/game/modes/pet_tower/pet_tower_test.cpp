@@ -24,7 +24,7 @@ TEST_F(PetTowerTest, AWonFloorLeadsToTheNext) {
 
 TEST_F(PetTowerTest, ASweepGoesOnWhileThePlayerIsAwayAndEndsInARedMark) {
   walkTo("pet_campaign");
-  play("buy, sweep");
+  play("buy, @OK, sweep");
   EXPECT_FALSE(tower().has_red);
   play("sleep 9m");
   restart();

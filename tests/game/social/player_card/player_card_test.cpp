@@ -28,7 +28,7 @@ TEST_F(PlayerCardTest, TheBestCommentsPushOthersOntoTheNextPage) {
   EXPECT_TRUE(card.getCommentInfos(1)[0].has("isBest"));
   play("next_btn, wait 1");
   EXPECT_EQ(card.getCommentInfos(2).size(), 13u + 1 - 10);
-  play("comments[1]/erase, wait 1, type comment_box Hello, comment_btn, wait 1");
+  play("comments[1]/erase, @OK, wait 1, type comment_box Hello, comment_btn, wait 1");
   EXPECT_EQ(card.getCommentInfos(1)[1]["content"].text(), "Hello");
   EXPECT_EQ(text("page_txt"), "1/2");
 }

@@ -117,7 +117,9 @@ void Beginner::chooseTeam() {
   if (rounds == 0) return fillTeam(*team, 1, rowsSeen);
   while (share > 1 && !findPlace(format("list_layer[%d]", share * rounds))) --share;
   for (int round = 0; round < rounds; ++round) {
-    game_.tapAt(tabOf(round + 1)->worldBounds().middle());
+    const Ref<Node> tab = tabOf(round + 1);
+    if (!tab) return;  // the fight has begun
+    game_.tapAt(tab->worldBounds().middle());
     if (team->selectedHeros().empty()) fillTeam(*team, round * share + 1, share);
   }
 }

@@ -149,7 +149,8 @@ ANSWER(mid::TREASURE_LOAD_INFO) {
   Value teams = Value::list();
   for (int id = 1; id <= treasureTeamsOf(player); ++id) teams.add(treasureTeam(player, id));
   return {{"teams_info", teams},
-          {"sp_info", searchPointsOf(player)},
+          {"sp_info",
+           {{"sp", player["treasure_sp"]}, {"sp_last_refresh_time", player["treasure_sp_time"]}}},
           {"match_info", player["treasure_match"]},
           {"match_times", player["treasure_searches"]}};
 }

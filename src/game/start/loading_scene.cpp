@@ -185,6 +185,7 @@ void LoadingScene::loggedIn(const Value& choice, const Value& reply) {
   player.isOldTop = reply["is_old_top"].integer() != 0;
   updateMeta(choice["sid"].text(), region);
   dispatchLogin(reply);
+  sound().stopMusic();
   if (reply["is_new"].integer() == 1) return showOpeningStory();
   goHome();
 }

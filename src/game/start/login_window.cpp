@@ -1,6 +1,7 @@
 #include "game/start/login_window.h"
 
 #include "base/models/events.h"
+#include "base/program.h"
 #include "base/requests/ask.h"
 #include "base/tables/translation.h"
 #include "base/widgets/cell_list.h"
@@ -28,6 +29,12 @@ Value bestOf(const Value& regions) {
   return newest;
 }
 
+// Of a server that has no list of them: the one that the centre has named, unless one has played.
+Value onlyRegion() {
+  const int last = db::record<Meta>().regionID;
+  return Value::list({{{"region_id", last > 0 ? last : std::max(program().serverID, 1)}}});
+}
+
 std::string title(const Value& region) {
   return tr("REGION_TITLE", region["region_id"].integer(), region["name"].text());
 }
@@ -49,8 +56,9 @@ void LoginWindow::willOpen(const Value& params) {
 void LoginWindow::loadRegions(std::function<void()> then) {
   if (!regions_.empty()) return then();
   Ask(*this, mid::LOAD_REGIONS, {{"sid", sid_}, {"login_token", token}})
-      .then({*this, [this, then = std::move(then)](int, const Value& reply) {
+      .then({*this, [this, then = std::move(then)](int code, const Value& reply) {
                regions_ = reply["regions"];
+               if (code == error::OK && regions_.empty()) regions_ = onlyRegion();
                if (regions_.empty()) return toast(tr("FAILED_CONNECT_SERVER"));
                setRegion(bestOf(regions_));
                then();

@@ -100,6 +100,13 @@ TEST_F(SideModesTest, WhoMissesTheLastBlowIsToldOfTheRuleAndNotToRaiseHeroes) {
   EXPECT_FALSE(isShown("option1"));
 }
 
+TEST_F(SideModesTest, ASweptMarchTellsItsGoldAsOneSum) {
+  walkTo("march.far");
+  const int64_t before = selfPlayer().mana;
+  play("sweep, right, wait 3");
+  EXPECT_TRUE(node(format("\"X %'d\"", selfPlayer().mana - before)));
+}
+
 TEST_F(SideModesTest, TheMarchKeepsItsWoundsUntilTheDayTurns) {
   walkTo("march");
   play("stage_1");
@@ -239,6 +246,14 @@ TEST_F(SideModesTest, ATreasureTeamComesBackAndARaidPays) {
   play("teams[1]/collect, wait 1");
   closeAwards();
   EXPECT_GT(selfPlayer().mana, gold);
+}
+
+TEST_F(SideModesTest, MoreSearchPointsCostWhatTheQuestionSays) {
+  for (int price : {30, 50, 70}) {
+    play("home treasure, buy_sp");
+    EXPECT_NE(text("common_alert/text").find(format(" %d crystals", price)), std::string::npos);
+    play("@OK, wait 1, go_home");
+  }
 }
 
 TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {

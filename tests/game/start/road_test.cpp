@@ -3,6 +3,7 @@
 #include "base/assets/asset_loader.h"
 #include "base/assets/version_files.h"
 #include "base/models/events.h"
+#include "base/program.h"
 #include "base/storage/error_log.h"
 #include "base/storage/small_records.h"
 #include "base/version.h"
@@ -12,6 +13,7 @@
 #include "game/start/loading_scene.h"
 #include "game/start/login_window.h"
 #include "game/start/meta.h"
+#include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "names/mid.h"
 #include "names/storyABTest.h"
@@ -59,6 +61,26 @@ TEST_F(RoadTest, LeadsFromTheStartToHome) {
   EXPECT_EQ(*meta.sid, asked["sid"].text());
   EXPECT_EQ(*meta.regionName, "First Light");
   EXPECT_EQ(*meta.playerName, "Ann");
+}
+
+TEST_F(RoadTest, AServerWithoutAListOfRegionsIsPlayedInItsOwn) {
+  world.player.set("player_name", "Ann");
+  server.on(mid::LOAD_REGIONS, Value::record());
+  ASSERT_TRUE(goHome());
+  EXPECT_EQ(server.lastParams(mid::RETRIEVE_TOKEN)["region"], Value(program().serverID));
+}
+
+TEST_F(RoadTest, HeroesWhomTheLoginLeavesOutAreLoadedAtHome) {
+  world.player.set("player_name", "Ann");
+  server.on(mid::RETRIEVE_TOKEN, [this](const Value& params) {
+    Value reply = world.ask(mid::RETRIEVE_TOKEN, params);
+    reply.edit("detail").set(std::to_string(mid::LOAD_HEROS), {{"error_msg", "busy"}});
+    return reply;
+  });
+  server.on(mid::LOAD_HEROS,
+            {{"heros", Value::list({{{"partner_id", 7}, {"table_id", 10001001}}})}});
+  ASSERT_TRUE(goHome());
+  EXPECT_TRUE(reach([] { return selfPlayer().getHeros().size() == 1; }));
 }
 
 TEST_F(RoadTest, AnotherPlayerFindsNothingOfTheLastOne) {

@@ -431,6 +431,8 @@ TEST_F(Missions, ASecondAwakeningEndsWithItsSkill) {
 TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
   walkTo("achievement_get");
   EXPECT_EQ(text("achievement_get/desc_txt"), "Achieved: Midas");
+  const Ref<Node> place = node("achievement_get/graph_pos");
+  EXPECT_EQ(place->children()[0]->worldBounds().middle(), place->worldBounds().middle());
   walkTo("achievement");
   const int due = model<Achievement>().getCanAwardLev();
   const int item = tables::achievementLevel->items(due).at(0);

@@ -63,7 +63,7 @@ void clearChapter(Value& player, World& world, int chapter, int64_t time) {
   const int64_t coins = chapters.coinReward(chapter) * (100 + vyn::bonusOfDamageRank(rank)) / 100 +
                         (wasQuick ? chapters.additionReward(chapter) : 0);
   sendMail(player, {.title = chapters.chapterName(chapter) + " is cleared",
-                    .content = "Your best fight took place " + std::to_string(rank) +
+                    .content = "Your best fight reached rank " + std::to_string(rank) +
                                " in the guild. Here is your share.",
                     .money = {{"team_dungeon_coin", coins}},
                     .sender = ownGuild(player)["name"].text()});

@@ -106,7 +106,7 @@ void settleAccount(Value& player) {
   const auto& gifts = *vyn::tables::guildBattleGiftTable;
   sendMail(player,
            {.title = isWin ? "Your guild has won its war" : "Your guild's war is over",
-            .content = "Your teams took place " + std::to_string(place) + " among its fighters.",
+            .content = "Your teams reached rank " + std::to_string(place) + " among its fighters.",
             .items = giftsOf(gifts.giftItem(place), gifts.giftNum(place)),
             .money = {{"honor_coin", (*own)["guild_war_coin"].integer()}},
             .sender = "The herald"});

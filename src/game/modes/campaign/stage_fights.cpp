@@ -206,10 +206,12 @@ void hiddenCampaignResult(Fight& fight) {
 const Registered<BattleMode> stageMode{
     {.result = campaignResult, .leavesEarly = true, .hiddenResult = hiddenCampaignResult}};
 
-// It hardly ever falls in one fight.
+// It hardly ever falls in one fight. Once its wounds have felled it, it stands up whole.
 void tellWounds(Fight& fight, double harm, const Value& boss) {
-  const double percent = 100 * shareOf(harm, boss["record"].number());
+  const double life = boss["record"].number(), wounds = boss["val"].number();
+  const double percent = 100 * shareOf(harm, life);
   if (percent <= 0) return;
+  if (wounds <= 0 || wounds >= life) return fight.win.tell({{"hint", tr("MAP_BOSS_FALLEN")}});
   fight.win.tell({{"hint", tr("MAP_BOSS_HURT", format("%.1f%%", std::max(percent, 0.1)))}});
 }
 

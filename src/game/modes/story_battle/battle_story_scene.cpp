@@ -6,6 +6,7 @@
 #include "base/windows/tied.h"
 #include "engine/core/fence.h"
 #include "engine/device/sound.h"
+#include "game/battle/hud/battle_sound.h"
 #include "game/battle/modes/battle_assets.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/rules/battle_table.h"
@@ -96,6 +97,7 @@ void BattleStoryScene::onEnterTransitionFinish() {
 void BattleStoryScene::onExit() {
   BaseScene::onExit();
   sound().stopAll();
+  restoreSound();
   sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 

@@ -168,6 +168,12 @@ void Treasure::onFinishOneTeam(const Value& reply) {
   }
 }
 
+void Treasure::loadSP(Done done) {
+  ask(mid::TREASURE_LOAD_SP_INFO)
+      .onOk([](const Value& reply) { model<TreasurePoints>().takePoints(reply); })
+      .then(done);
+}
+
 void Treasure::buySP(Done done) {
   ask(mid::TREASURE_BUY_SP)
       .onOk([](const Value& reply) { model<TreasurePoints>().takePoints(reply); })

@@ -18,6 +18,7 @@ class Treasure : public BaseModel {
   // {team_id, location, treasure_type, formation, sp_num}
   void setTreasurePartner(const Value& params, Done done);
   void finishOneTeam(int teamID, Done done);  // its find goes to tempAwards
+  void loadSP(Done done);                     // also how often more were bought today
   void buySP(Done done);
   void findMatch(Done done);
   void getTreasureDiary(Done done);

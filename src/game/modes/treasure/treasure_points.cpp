@@ -10,7 +10,7 @@ MODEL(TreasurePoints)
 void TreasurePoints::takePoints(const Value& reply) {
   treasureSP = reply["sp"].integer();
   lastTreasureSP = reply["sp_last_refresh_time"].integer();
-  buyTreasureSPTimes = reply["refresh_sp_times"].toInt();
+  take(buyTreasureSPTimes, reply["refresh_sp_times"]);
 }
 
 CoolTime TreasurePoints::getNextTreasureSPCoolTime() {

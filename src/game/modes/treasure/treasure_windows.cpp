@@ -60,7 +60,7 @@ class TreasureWindow : public BaseWindow {
       spot.onTap(spot, [this, place] { tapPlace(place); }, {.scale = PressScale()});
       spots_[place] = &spot;
     }
-    onTap("buy_sp", [this] { offerPoints(); });
+    onTap("buy_sp", [this] { treasure_.loadSP(ifOk([this] { offerPoints(); })); });
     onTap("search", [this] { search(); });
     onTap("raid", [this] { raid(); });
     follow(treasure_);

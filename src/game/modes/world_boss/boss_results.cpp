@@ -55,6 +55,9 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
     addRentPet(request, fight);
     askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
       fight.win.add(reply["award"]["awards"]);
+      const bool namesGoods =
+          reply.has("award") || reply.has("awards") || reply.has("extra_drops_");
+      if (!namesGoods) backend().markOutOfDate();
       if (exited) return fight.leave();
       finishAfter(fight, 2, [=, &fight] { finish(fight, reply); });
     });

@@ -54,6 +54,7 @@ void ScoreBoss::doSweep(Value params, Done done) {
       .onOk([this](const Value& reply) {
         const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
         --challenge_times;
+        if (!reply.has("award") && !reply.has("extra_drops_")) backend().markOutOfDate();
         take(total_rank, reply["total_rank"]);
         take(total_damage, result["total_hurt"]);
         take(the_damage, result["damage"]);

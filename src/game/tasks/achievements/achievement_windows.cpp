@@ -285,7 +285,9 @@ class AchievementGettingWindow : public BaseWindow {
     graph.removeAllChildren();
     behind.removeAllChildren();
     setTexts({{"desc_txt", tr("GET_NEW_ACHIEVEMENT", tables::achievement->name(id))}});
-    addCup(graph, id, tier, true, 0.5f).run(scaleTo(1, 1));
+    Node& cup = addCup(graph, id, tier, true, 0.5f);
+    cup.setAnchor(0.5f, 0.5f);
+    cup.run(scaleTo(1, 1));
     if (const auto burst =
             placeEffect("skeletons/ui_effect/effect_redpacket/effect_redpacket3", behind)) {
       burst->play();

@@ -47,6 +47,7 @@ void SignIn::sign(Done done) {
       .grant("awards", Show::ByCaller)
       .onOk([this](const Value& reply) {
         signTimes = reply["sign_times"].toInt(signTimes + 1);
+        if (!reply.has("awards") && !reply.has("extra_drops_")) backend().markOutOfDate();
         setSignIn(1);
         activityMarks().refreshRedMark();
       })

@@ -78,6 +78,8 @@ TEST_F(ProfileTest, ANameThatNoFontCanShowIsRefusedBeforeThePrice) {
   walkTo("edit_player_name");
   play("type name_txt Wr\u0378n, ok_btn");  // no script has that letter
   EXPECT_FALSE(isOpen("common_alert"));
+  play("type name_txt \u200b\u3000\u200b, ok_btn");  // others would see no name
+  EXPECT_FALSE(isOpen("common_alert"));
   play("type name_txt Wrén, ok_btn");
   EXPECT_TRUE(isOpen("common_alert"));
 }

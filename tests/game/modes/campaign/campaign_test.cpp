@@ -1,4 +1,5 @@
 #include "base/tables/item.h"
+#include "game/battle/results/fight_figures.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/scene/hidden_battle.h"
 #include "game/modes/campaign/gain_way_item.h"
@@ -101,6 +102,17 @@ TEST_F(CampaignTest, TheHiddenBossPaysOnceItHasFallenAndThenHasNoTryLeft) {
   play("hidden_boss");
   EXPECT_EQ(text("progress_txt"), "0.1%");
   EXPECT_FALSE(node("start").as<Button>()->isEnabled());
+}
+
+TEST_F(CampaignTest, ALostFightTellsThatTheHiddenBossHasFallenOfAllItsWounds) {
+  Value& boss = player().edit("chapter_events").edit("2");
+  boss.set("val", boss["record"].integer() - 1);
+  walkTo("boss_map_detail_window");
+  play("start, list_layer[12], list_layer[11], list_layer[10], button_battle");
+  const Ref<BattleCreate> scene = BattleCreate::running();
+  while (bossDamage(scene->fight()).harmSum == 0) play("wait 0.1");
+  play("fight_out lose, until battle_award_items, btn_ok, until battle_lose, wait 2");
+  EXPECT_EQ(text("txt_hint"), tr("MAP_BOSS_FALLEN"));
 }
 
 TEST_F(CampaignTest, TheBossGuideShowsThreeThingsOneAfterTheOther) {

@@ -25,6 +25,17 @@ TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
   EXPECT_EQ(text("times"), "Sign-ins this month: 0");
 }
 
+TEST_F(SignInTest, AnAwardThatTheReplyDoesntNameIsInTheBagAllTheSame) {
+  player().edit("sign_in").set("times", 1);
+  walkTo("sign_in");
+  wire().meddleOnce(mid::SIGN, [](const auto& ask) {
+    ask();
+    return HttpReply{200, "{}"};
+  });
+  play("sign_btn, wait 2");
+  expectSameBelongings();
+}
+
 TEST_F(SignInTest, TheMonthsHeroComesOnItsDay) {
   player().edit("sign_in").set("times", 20);
   walkTo("sign_in");

@@ -182,6 +182,10 @@ void takeStep(int activity, const AwardStep& step, Done done) {
   if (step.offer) return storeBuy(*step.offer);
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
+  if (isEitherOr(step)) {
+    confirm(tr("ACTIVITY_CHOICE_ASK", step.text), take);
+    return;
+  }
   if (step.cost.empty()) return take();
   offer(activityList(), dealOf(step, step.rewards()), take);
 }

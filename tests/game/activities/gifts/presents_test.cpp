@@ -46,5 +46,13 @@ TEST_F(PresentsTest, TheGoalOfAWeekPaysOnceTheWeekIsOver) {
   EXPECT_EQ(taken(1377), 1);
 }
 
+TEST_F(PresentsTest, TheFriendForAWeekIsAskedAboutSinceNobodyElseCanBeChosenLater) {
+  const auto chosen = [this] { return player()["activities"]["1312"]["details"]["hero"].toInt(); };
+  play("activity_page 1312, awards[2]/claim, wait 1");
+  EXPECT_EQ(chosen(), 0);
+  play("@OK, wait 1");
+  EXPECT_NE(chosen(), 0);
+}
+
 }  // namespace
 }  // namespace vyn

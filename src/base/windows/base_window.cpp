@@ -12,6 +12,7 @@
 #include "engine/graphics/canvas.h"
 #include "engine/scene/action.h"
 #include "engine/scene/clip.h"
+#include "engine/scene/input.h"
 #include "engine/scene/shapes.h"
 #include "engine/scene/skeleton.h"
 
@@ -152,7 +153,8 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   if (!settings.takesTouches) return;
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
-    if (!settings.closes) return;
+    // Who only puts the keyboard away keeps the window, and what was typed in it.
+    if (!settings.closes || input().hasEndedTyping()) return;
     playTapSound("ui_close_window");
     close();
   };

@@ -119,7 +119,9 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
-  if (const Ref<EditBox> box = edited(); box && !box->touch().contains(point)) edit(nullptr);
+  const Ref<EditBox> box = edited();
+  hasEndedTyping_ = box && !box->touch().contains(point);
+  if (hasEndedTyping_) edit(nullptr);
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;
   auto contact = std::make_shared<Contact>();

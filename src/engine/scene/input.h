@@ -42,6 +42,8 @@ class Input : public Object {
   // Edits this box; an empty one ends the editing.
   void edit(const Ref<EditBox>& box);
   Ref<EditBox> edited() const;
+  // Whether the latest touch has put the keyboard away.
+  bool hasEndedTyping() const { return hasEndedTyping_; }
 
  protected:
   ~Input() override;
@@ -75,6 +77,7 @@ class Input : public Object {
   std::vector<std::shared_ptr<Contact>> contacts_;
   Timer watch_;
   Weak<EditBox> edited_;
+  bool hasEndedTyping_ = false;
 };
 Input& input();
 

@@ -1,4 +1,6 @@
 #include "base/tables/item.h"
+#include "engine/scene/edit_box.h"
+#include "engine/scene/input.h"
 #include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
 #include "names/specialMail.h"
@@ -47,6 +49,22 @@ TEST_F(MailTest, ALetterToTheWholeGuildCallsNotItsWriter) {
   EXPECT_EQ(model<Mailbox>().newMailTotal, newMails);
   walkTo("mail");
   EXPECT_TRUE(node("\"Tonight\""));
+}
+
+TEST_F(MailTest, ATapBesideALetterFirstOnlyEndsTheTyping) {
+  walkTo("guild_letter");
+  play("content");
+  input().textEntered("Hello");
+  const auto tapBeside = [this] {
+    tapAt(onStage({640, 3}));
+    passTime(1);
+    return node("guild_letter/content").as<EditBox>();
+  };
+  const Ref<EditBox> letter = tapBeside();
+  ASSERT_TRUE(letter);
+  EXPECT_EQ(letter->text(), "Hello");
+  EXPECT_FALSE(letter->isEdited());
+  EXPECT_FALSE(tapBeside());
 }
 
 TEST_F(MailTest, ALetterMayComeFromNobody) {

@@ -13,9 +13,12 @@ namespace {
 
 constexpr int nameIsTaken = 71601, nameIsUnfit = 71602;
 
-// The people of the academy keep their names to themselves.
+// The people of the academy keep their names to themselves, and so do those who write its letters.
 bool isNameTaken(const std::string& name) {
-  return std::ranges::count(vyn::tables::misc->getValue("reserved_names").items(), Value(name)) > 0;
+  const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+  return std::ranges::any_of(
+      vyn::tables::misc->getValue("reserved_names").items(),
+      [&](const Value& taken) { return std::ranges::equal(name, taken.text(), {}, lower, lower); });
 }
 
 }  // namespace

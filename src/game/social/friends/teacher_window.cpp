@@ -71,9 +71,12 @@ class TeacherWindow : public BaseWindow {
   void showPartner() {
     const SocialSystem::ClassSide& side = social_.classSide(relation());
     const bool isTeacher = relation() == SocialSystem::TEACHER;
+    const bool mayFind = isTeacher ? selfPlayer().lev <= tables::misc->studentLevLimit
+                                   : selfPlayer().lev >= tables::misc->teacherLev;
     setShown({{"part_btn", side.hasPartner()},
               {"progress", side.hasPartner()},
-              {"find_btn", !side.hasPartner()}});
+              {"find_btn", !side.hasPartner() && mayFind}});
+    list("partner")->setEmptyText(tr(mayFind ? "TEACHER_NOBODY" : "TEACHER_OTHER_LEVEL"));
     const int64_t intimacy = side.intimacy.value_or(0);
     const auto bonus = std::lround((tables::teacherExp->ratioAt(intimacy) - 1) * 100);
     setTexts({{"about", isTeacher ? tr("TEACHER_ABOUT", tables::misc->studentLevLimit)

@@ -32,7 +32,7 @@ bool canGrow(const Pet& pet) {
 class PetCollectWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "PET_RULE", .ruleTitle = "PET_TITLE"});
-    onTap("grounds", [this] { openWindow("sub_dev"); });
+    onTap("grounds", [this] { openAnew("sub_dev"); });  // which a fight may have left below
     follow(model<GlobalTimer>());
     every(1, [this] { showHatching(); });
     model<GlobalTimer>().checkIsMakingChild();

@@ -42,6 +42,14 @@ TEST_F(PetsTest, ThePostAboutANewPetLiesOverItsPage) {
   EXPECT_TRUE(isOpen("pet_main"));
 }
 
+TEST_F(PetsTest, TheTrainingGroundsOpenAlsoAfterAFightInTheTower) {
+  logIn();
+  openWindow("sub_dev");
+  openWindow("pet_collect");
+  play("grounds, sub_dev/places[2]/go");
+  EXPECT_TRUE(isOpen("pet_campaign"));
+}
+
 TEST_F(PetsTest, GearIsPutOnFromItsCard) {
   walkTo("equip_confirm.pet");
   play("equip_confirm/button");

@@ -217,7 +217,7 @@ void openGuildPage(const Value&, const Value&) {
   if (selfPlayer().lev < tables::teamCampaign->openLevByChapter(first)) {
     return toast(tr("GUILD_CAMPAIGN_CANNOT_TIP2"));
   }
-  openFeature("map_window", {{"chapter_type", CampaignType::GUILD}});
+  openFeature("map_window", {{"chapter_type", CampaignType::GUILD}, {"is_loaded", true}});
 }
 
 const Registered<Feature> wayToGuildPage{{.name = "guild_campaign",

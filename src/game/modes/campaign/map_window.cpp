@@ -23,6 +23,7 @@ namespace {
 
 // The campaign's map: one chapter of one page, as a chain of isles. It opens with {chapter_type},
 // perhaps with a chapter, or with {isStoneCampaign, chapter, campaignID, campaignType} at a stage.
+// A page that is_loaded isn't asked for again.
 //
 // The isles are named "stage_1", "stage_2" and so on; "current" lies on the one to win next.
 class MapWindow : public BaseWindow {
@@ -138,7 +139,7 @@ void MapWindow::choosePage(const MapPage& page, const Value& params) {
     if (WindowManager::isReady(*this)) playGuide();
     if (isAtAskedStop_) after(0.3, [this, params] { openAskedStop(params); });
   };
-  page.load ? page.load(always(show)) : show();
+  page.load && !params["is_loaded"] ? page.load(always(show)) : show();
 }
 
 void MapWindow::openAskedStop(const Value& params) {

@@ -2,6 +2,7 @@
 
 #include "base/data/config_table.h"
 #include "base/pictures/effect.h"
+#include "base/storage/settings.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/windows/layout_host.h"
@@ -186,7 +187,11 @@ void HeroCards::play() {
   if (card_) card_->removeFromParent();
   card_ = make<HeroIntroduction>(*heroes_, ids.at(next_++ % ids.size()));
   addChild(card_);
-  if (!sound().isMusicPlaying()) sound().playMusic("sound/loading.ogg");
+  if (sound().isMusicPlaying()) return;
+  // The records open after the update. Until then this alone sets the volumes as the player has
+  // them.
+  if (!db::isOpen()) make<Settings>();
+  sound().playMusic("sound/loading.ogg");
 }
 
 void HeroCards::downLoadCompleted() {

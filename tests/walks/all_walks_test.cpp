@@ -1,6 +1,8 @@
 #include "base/names/names.h"
+#include "base/tables/media.h"
 #include "base/tables/window.h"
 #include "base/time/server_time.h"
+#include "engine/device/sound.h"
 #include "engine/scene/director.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
@@ -26,13 +28,15 @@ std::string asLines(const std::vector<std::string>& sentences) {
   return lines;
 }
 
-// The way back is part of every walk, and so are the belongings at its end.
+// The way back is part of every walk, and so are the belongings and the music at its end.
 std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true) {
   try {
     game.goHome();
   } catch (const std::exception& error) {
     return error.what() + std::string("\n");
   }
+  const std::string& music = dynamic_cast<const SilentSound&>(sound()).music;
+  if (music != tables::sound->getSound("home_bg_music")) return "home plays '" + music + "'\n";
   return comparesBelongings ? asLines(game.differences()) : "";
 }
 

@@ -3,8 +3,8 @@
 #include <span>
 
 #include "base/models/events.h"
-#include "base/tables/media.h"
 #include "base/windows/leaving.h"
+#include "base/windows/music.h"
 #include "base/windows/window_manager.h"
 #include "engine/device/sound.h"
 #include "engine/scene/clip.h"
@@ -109,6 +109,7 @@ void BaseScene::onEnter() {
 
 void BaseScene::onExit() {
   WindowManager::get().leaveScene();
+  endMusic(*this);
   Scene::onExit();
 }
 
@@ -119,13 +120,12 @@ void BaseScene::leave() {
 void GameScene::onEnter() {
   BaseScene::onEnter();
   sound().stopAll();
-  sound().playMusic(tables::sound->getSound(music_));
+  playMusic(*this, music_);
 }
 
 void GameScene::onExit() {
   BaseScene::onExit();
   sound().stopAll();
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 }  // namespace vyn

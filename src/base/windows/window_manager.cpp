@@ -12,6 +12,7 @@
 #include "base/tables/window.h"
 #include "base/widgets/frames.h"
 #include "base/windows/base_scene.h"
+#include "base/windows/music.h"
 #include "base/windows/window_variant.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
@@ -216,6 +217,7 @@ void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
     if (isWindowOpen(child)) closeWindow(child, {.immediately = true, .params = how.params});
   }
   fenced("closing", [&] { window->willClose(how.params); });
+  endMusic(*window);
   dispatchEvent(event::WINDOW_WILL_CLOSE, {{"windowName", window->key_}});
   if (window->state_ == State::Closed) return;  // somebody couldn't wait
   window->stopActions();
@@ -242,6 +244,7 @@ void WindowManager::remove(Ref<BaseWindow> window, Value params) {
 void WindowManager::forget(BaseWindow& window) {
   const Ref<BaseWindow> kept = window;
   window.state_ = State::Closed;
+  endMusic(window);
   if (window.parent()) {
     window.removeFromParent();
   } else {

@@ -100,10 +100,18 @@ class Speakers : public Sound, public Object {
 
   // The old piece plays until the new one is read, then makes room for it.
   void playMusic(const std::string& path, bool loop, double fadeIn) override {
-    if (isMusicPlaying() && asked_ == Tune{path, loop}) return;  // it plays on
+    const Tune tune{path, loop};
+    if (isMusicPlaying() && asked_ == tune) return;  // it plays on
+    const bool makesRoom = Mix_FadingMusic() == MIX_FADING_OUT;
+    if (Mix_PlayingMusic() && !makesRoom && playing_ == tune) {  // so does one not yet replaced
+      ++lastMusic_;
+      musicAwaited_ = false;
+      asked_ = tune;
+      return setMusicVolume(wantedVolume_);
+    }
     std::optional<std::string> file = find(path);
     if (!file) return stopMusic(0);
-    asked_ = {path, loop};
+    asked_ = tune;
     musicAwaited_ = true;
     inBackground(
         *this, [file] { return readMusic(*file); },
@@ -130,8 +138,10 @@ class Speakers : public Sound, public Object {
     if (fadeOut <= 0) music_.reset();
   }
   bool isMusicPlaying() const override { return musicAwaited_ || Mix_PlayingMusic(); }
-  // Music that plays falls quickly and rises slowly.
+  // Music that plays falls quickly and rises slowly. One that is still awaited begins with it.
   void setMusicVolume(float volume) override {
+    wantedVolume_ = volume;
+    if (musicAwaited_) return;
     slide_.cancel();
     if (!Mix_PlayingMusic()) return applyMusicVolume(volume);
     slide_ = scheduler().eachFrame(*this, [this, volume](double seconds) {
@@ -250,6 +260,8 @@ class Speakers : public Sound, public Object {
     music_ = music;
     playing_ = asked_;
     musicAwaited_ = false;
+    slide_.cancel();
+    applyMusicVolume(wantedVolume_);
     const double place = playing_.loop ? places_[playing_.path] : 0;
     constexpr double comingBack = 0.4;
     if (place > 0) fadeIn = std::max(fadeIn, comingBack);
@@ -276,7 +288,7 @@ class Speakers : public Sound, public Object {
   Music music_;
   Tune asked_, playing_;
   std::map<std::string, double> places_;  // where each piece was left, in seconds
-  float musicVolume_ = 1;
+  float musicVolume_ = 1, wantedVolume_ = 1;
   Timer slide_;
   bool musicAwaited_ = false, paused_ = false;
   int lastHandle_ = 0, lastMusic_ = 0;

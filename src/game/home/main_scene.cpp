@@ -3,10 +3,9 @@
 #include "base/models/events.h"
 #include "base/registered.h"
 #include "base/tables/hero.h"
-#include "base/tables/media.h"
+#include "base/windows/music.h"
 #include "base/windows/scenes.h"
 #include "engine/core/fence.h"
-#include "engine/device/sound.h"
 #include "engine/scene/shapes.h"
 #include "engine/scene/sprite.h"
 #include "game/home/restore.h"
@@ -106,8 +105,7 @@ void MainScene::onEnterTransitionFinish() {
     restoreParams_ = {{"window", windowHistory_.empty() ? "" : windowHistory_.back().name}};
     hasBeenLeft_ = true;
   }
-  // First, since a window that comes back may have music of its own.
-  if (!hasBeenLeft_) sound().playMusic(tables::sound->getSound("home_bg_music"));
+  if (!hasBeenLeft_) playThemeOfHome();
   inviteHeroes();
   openFixedWindows();
   doWhenHome(WhenHome::Greeting);

@@ -96,6 +96,9 @@ TEST_F(SoundTest, APieceThatGoesRoundGoesOnWhereItWasLeft) {
   sound().playMusic("wake.ogg");
   ASSERT_TRUE(soon([&] { return place() > 0.1; }));
   sound().playMusic("wake.ogg");  // plays on
+  sound().playMusic("long.wav");
+  sound().playMusic("wake.ogg");  // before the other was read
+  EXPECT_FALSE(soon([] { return Mix_FadingMusic() != MIX_NO_FADING; }, 0.3));
   const double left = place();
   EXPECT_GT(left, 0.1);
   sound().playMusic("short.wav", false);

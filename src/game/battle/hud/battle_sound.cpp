@@ -1,10 +1,24 @@
 #include "game/battle/hud/battle_sound.h"
 
 #include "base/storage/settings.h"
-#include "base/tables/media.h"
+#include "base/windows/music.h"
 #include "engine/device/sound.h"
+#include "engine/scene/director.h"
 
 namespace vyn {
+namespace {
+
+void setBattleVolume(const Node& owner, float volume) {
+  setMusicVolume(owner, db::record<Settings>().getBattleMusicOn() == 1 ? volume : 0);
+}
+
+}  // namespace
+
+void playBattleMusic(const Node& owner, const std::string& own) {
+  sound().stopAll();
+  own.empty() ? playMusic(owner, "battle_bg_music_1") : playMusicFile(owner, own);
+  setBattleVolume(owner, 1);
+}
 
 void applyBattleSound() {
   const Settings& settings = db::record<Settings>();
@@ -13,24 +27,21 @@ void applyBattleSound() {
 }
 
 void lowerBattleMusic(bool lowered) {
-  const Settings& settings = db::record<Settings>();
-  if (settings.getBackgroudMusicOn() != 1) return;
-  sound().setMusicVolume(settings.getBattleMusicOn() != 1 ? 0 : lowered ? 0.3f : 1);
+  setBattleVolume(*director().runningScene(), lowered ? 0.3f : 1);
 }
 
-void playMusicOfResults() {
-  if (db::record<Settings>().getBackgroudMusicOn() == 1) sound().setMusicVolume(0.5f);
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
-}
-
-void restoreEffects() {
-  if (!db::isOpen()) return;  // the program ends in the middle of a fight
-  sound().setVolume(db::record<Settings>().getSoundEffect() == 1);
+void endBattleMusic(Node& scene, bool isWon) {
+  stopMusic(scene, 0.3);
+  scene.after(isWon ? 1.6 : 2.7, [&scene] {
+    if (!musicNow().empty()) return;  // the next round has begun
+    playMusic(scene, "home_bg_music");
+    setMusicVolume(scene, 0.5f);
+  });
 }
 
 void restoreSound() {
-  restoreEffects();
-  if (db::isOpen()) sound().setMusicVolume(db::record<Settings>().getBackgroudMusicOn() == 1);
+  if (!db::isOpen()) return;  // the program ends in the middle of a fight
+  sound().setVolume(db::record<Settings>().getSoundEffect() == 1);
 }
 
 }  // namespace vyn

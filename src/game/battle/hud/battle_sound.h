@@ -1,15 +1,21 @@
 #pragma once
 
+#include <string>
+
+#include "base/vyn.h"
+
 namespace vyn {
 
-// Sets the volumes as the player wants them in battles. What is off in general stays off.
+// Other sounds end, and a fight's own music begins, or that of all fights.
+void playBattleMusic(const Node& owner, const std::string& own = {});
+// Sets the volumes as the player wants them in fights. What is off in general stays off.
 void applyBattleSound();
 // The music steps back for an energy skill.
 void lowerBattleMusic(bool lowered);
-// The theme of home, half as loud: for whoever reads the results.
-void playMusicOfResults();
-// As they are outside battles: the sounds alone, for the results with their own music, or both.
-void restoreEffects();
+// The music makes room for the sound of the end, and then for the theme of home, half as loud,
+// while the results are read.
+void endBattleMusic(Node& scene, bool isWon);
+// Sounds are as loud as outside fights.
 void restoreSound();
 
 }  // namespace vyn

@@ -27,7 +27,7 @@ void BattleBottomWindow::willOpen(const Value& params) {
 
 void BattleBottomWindow::willClose(const Value&) {
   stopGuideMarks();
-  restoreEffects();
+  restoreSound();
 }
 
 void BattleBottomWindow::addSlots() {

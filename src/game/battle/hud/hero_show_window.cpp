@@ -1,11 +1,9 @@
 #include "base/assets/preload.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
-#include "base/storage/settings.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
 #include "base/windows/base_scene.h"
-#include "engine/device/sound.h"
 #include "engine/files/files.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/state/hero/skins/skin_tables.h"
@@ -104,8 +102,6 @@ class HeroShowWindow : public BaseWindow {
     if (file.empty() || seconds <= 0) return;
     preloadCharacterSound(
         {tableID_}, [] {}, true);
-    // Whoever speaks lowers the music and brings it back, also where it is off in fights.
-    if (db::record<Settings>().getBattleMusicOn() != 1) return void(sound().play(file));
     model<HeroVoice>().playHeroSound(file, seconds);
   }
 

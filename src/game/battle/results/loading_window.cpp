@@ -1,7 +1,7 @@
 #include "base/pictures/effect.h"
 #include "engine/core/fence.h"
 #include "engine/core/random.h"
-#include "engine/device/sound.h"
+#include "game/battle/hud/battle_sound.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/end_traits.h"
 #include "game/battle/results/loading_tips.h"
@@ -36,7 +36,9 @@ class BattleLoadingWindow : public BaseWindow {
       node("effect_container")->addChild(sign);
       sign->play({}, true);
     }
-    setupMusic();
+    playBattleMusic(*this, traits().hasOwnMusic
+                               ? tables::battle->sounds(params_["battleID"].toInt())
+                               : std::string());
   }
 
   void didOpen(const Value&) override {
@@ -47,7 +49,6 @@ class BattleLoadingWindow : public BaseWindow {
 
   void didClose(const Value&) override {
     if (isHandedOver_) return;
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
     for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
       if (!window->visible() && wereAllHidden_) window->setVisible(true);
     }
@@ -60,14 +61,6 @@ class BattleLoadingWindow : public BaseWindow {
  private:
   const EndTraits& traits() const { return endTraitsOf(params_["campaignType"].toInt()); }
   const BattleMode& mode() const { return battleModeOf(params_["campaignType"].toInt()); }
-
-  void setupMusic() {
-    std::string music;
-    if (traits().hasOwnMusic) music = tables::battle->sounds(params_["battleID"].toInt());
-    if (music.empty()) music = tables::sound->getSound("battle_bg_music_1");
-    sound().stopAll();
-    sound().playMusic(music);
-  }
 
   void attempt(const std::function<void()>& step) {
     if (!fenced("making a fight ready", step)) giveUp();

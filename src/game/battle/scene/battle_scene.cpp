@@ -2,6 +2,7 @@
 
 #include "base/console.h"
 #include "base/windows/leaving.h"
+#include "base/windows/music.h"
 #include "base/windows/scenes.h"
 #include "engine/core/fence.h"
 #include "engine/device/sound.h"
@@ -24,7 +25,7 @@ float& battleTimeScale() {
 }
 
 BattleCreate::BattleCreate(const BattleParams& params)
-    : fight_(make<Fight>(params, false)), keepsMusic_(params["cancleMusic"]) {
+    : fight_(make<Fight>(params, false)), keptMusic_(params["cancleMusic"] ? musicNow() : "") {
   fight_->setHost(this);
 }
 
@@ -57,8 +58,6 @@ void BattleCreate::onEnterTransitionFinish() {
 void BattleCreate::onExit() {
   BaseScene::onExit();
   sound().stopAll();
-  restoreSound();
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void BattleCreate::onCleanup() {
@@ -78,10 +77,8 @@ void BattleCreate::leave(std::function<void()> left) {
 }
 
 void BattleCreate::setupMusic() {
-  if (std::exchange(keepsMusic_, false)) return;
-  sound().stopAll();
-  const std::string& own = tables::battle->sounds(fight_->battleID());
-  sound().playMusic(own.empty() ? tables::sound->getSound("battle_bg_music_1") : own);
+  const std::string kept = std::exchange(keptMusic_, {});
+  playBattleMusic(*this, kept.empty() ? tables::battle->sounds(fight_->battleID()) : kept);
 }
 
 void BattleCreate::beginRound() {
@@ -195,13 +192,9 @@ void BattleCreate::battleEnd() {
   isEnd_ = hud_->top().isEnd = true;
   refreshStop();
   if (!battle.error().empty()) reportMistake("a battle was broken off: " + battle.error());
-  sound().stopMusic(0.3);
-  lowerBattleMusic(false);
   const bool isWon = battle.outcome() == Outcome::Won;
   if (!battle.isTimeOut()) playSound(isWon ? "battle_win" : "battle_lose");
-  after(isWon ? 1.6 : 2.7, [this] {
-    if (isEnd_) playMusicOfResults();
-  });
+  endBattleMusic(*this, isWon);
   if (isWon) drops_->after(0.6, [this] { drops_->showAwardActions(); });
   recordAutoStatus();
   after(0.5, [this] { playStory(); });

@@ -84,7 +84,8 @@ class BattleCreate : public BaseScene, private FightHost {
   double tickShare_ = 0;  // of the way to the next tick
   // A story or a guide holds the fight, the player has paused it, or it is over.
   bool isHeld_ = true, isPaused_ = false, isEnd_ = false;
-  bool hasBegun_ = false, keepsMusic_, isMusicLowered_ = false;
+  bool hasBegun_ = false, isMusicLowered_ = false;
+  std::string keptMusic_;  // of the screen before, with which the fight begins
 };
 
 // The speed that the player has chosen, 1 or 1.5. It stays from one battle to the next.

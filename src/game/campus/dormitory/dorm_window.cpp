@@ -1,4 +1,4 @@
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/guild/members/self_guild.h"
 #include "game/home/home_button.h"
@@ -27,7 +27,7 @@ void openComfortRanking() {
 class DormWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override {
-    sound().playMusic(tables::sound->getSound("dorm_bg_music"));
+    playMusic(*this, "dorm_bg_music");
     for (const DormBuilding& building : dormBuildings) setUpBuilding(building);
     onTap("btn_lounge", [this] { dorm_.toLoungeHouse(); }, {.scale = PressScale::times(0.97f)});
     onTap("btn_myhouse", [this] { openWindow("my_house"); });
@@ -48,9 +48,6 @@ class DormWindow : public BaseWindow {
     for (const char* name : {"visit_container", "btn_visit"}) {
       node(name)->setPosition(node(name)->position() - Point{0, 143});
     }
-  }
-  void willClose(const Value&) override {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
   }
 
  private:

@@ -7,8 +7,8 @@
 #include "base/text/colors.h"
 #include "base/widgets/menus.h"
 #include "base/windows/base_scene.h"
+#include "base/windows/music.h"
 #include "base/windows/tied.h"
-#include "engine/device/sound.h"
 #include "engine/scene/particles.h"
 #include "engine/scene/shapes.h"
 #include "game/heroes/classic_view/classic_hero.h"
@@ -53,7 +53,7 @@ class AwakeningShow : public ColorLayer {
 
   void onCleanup() override {
     ColorLayer::onCleanup();
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    endMusic(*this);
     if (std::exchange(isConfirmed_, false)) dispatchEvent(event::HERO_UPDATE_COMPLETE);
   }
 
@@ -66,7 +66,7 @@ class AwakeningShow : public ColorLayer {
   }
 
   void swell(Sprite& light) {
-    sound().playMusic(tables::sound->getSound("wake"), false);
+    playMusic(*this, "wake", false);
     light.run(sequence(animate(loadAnimation("juexing/", true)), call([this, &light] {
                          if (!isConfirmed_) return swell(light);
                          light.setVisible(false);

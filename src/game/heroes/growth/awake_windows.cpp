@@ -4,7 +4,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "engine/scene/render_target.h"
 #include "engine/scene/shapes.h"
 #include "game/heroes/detail/skills/skill_texts.h"
@@ -42,14 +42,13 @@ class AwakeHeroWindow : public BaseWindow {
     card_->setScale(0.7f);
     node("node_card")->addChild(card_, 3);
     coverWithOldPicture();
-    sound().playMusic(tables::sound->getSound("wake"), false);
+    playMusic(*this, "wake", false);
     timer_ = after(0.1, [this] { startLight(); });
   }
 
   void willClose(const Value&) override {
     timer_.cancel();
     if (!hero_) return;
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
     vyn::openWindow("awake_complete", {{"oldHeroID", params_["oldHeroID"]},
                                        {"newHeroID", params_["newHeroID"]},
                                        {"oldHeroForce", params_["oldHeroForce"]},

@@ -45,8 +45,7 @@ void BattleUnlimit::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
   // Its windows have gone with the scene that lay over it.
   if (std::exchange(hasBegun_, true)) return fight_->leave();
-  sound().stopAll();
-  sound().playMusic(tables::sound->getSound("battle_bg_music_1"));
+  playBattleMusic(*this);
   if (!fenced("setting a defence up", [this] { fight_->begin(); })) {
     return fight_->leave([] { toast(tr("BATTLE_CANNOT_SHOW")); });
   }
@@ -56,8 +55,6 @@ void BattleUnlimit::onEnterTransitionFinish() {
 void BattleUnlimit::onExit() {
   BaseScene::onExit();
   sound().stopAll();
-  restoreSound();
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void BattleUnlimit::onCleanup() {
@@ -256,7 +253,7 @@ void BattleUnlimit::battleEnd() {
   slideField(-1, [this, isWin] {
     talk(isWin ? Talk::Win : Talk::Lose, [this, isWin] {
       fight_->report();
-      sound().stopMusic(0.3);
+      endBattleMusic(*this, isWin);
       playSound(isWin ? "battle_win" : "battle_lose");
       fight_->after(0.5, [this] { unlimitResult(); });
     });

@@ -83,8 +83,7 @@ BattleStoryScene::~BattleStoryScene() { fight_->setHost(nullptr); }
 
 void BattleStoryScene::onEnter() {
   BaseScene::onEnter();
-  sound().stopAll();
-  sound().playMusic(tables::sound->getSound("battle_bg_music_1"));
+  playBattleMusic(*this);
 }
 
 void BattleStoryScene::onEnterTransitionFinish() {
@@ -97,8 +96,6 @@ void BattleStoryScene::onEnterTransitionFinish() {
 void BattleStoryScene::onExit() {
   BaseScene::onExit();
   sound().stopAll();
-  restoreSound();
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void BattleStoryScene::addSkipButton() {

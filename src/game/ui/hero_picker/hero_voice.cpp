@@ -3,6 +3,7 @@
 #include "base/assets/preload.h"
 #include "base/storage/settings.h"
 #include "base/tables/hero.h"
+#include "base/windows/music.h"
 #include "engine/device/sound.h"
 
 namespace vyn {
@@ -10,13 +11,14 @@ namespace vyn {
 MODEL(HeroVoice)
 
 namespace {
-constexpr double musicUnderVoice = 0.3, voiceTick = 0.5, musicReturn = 0.6, musicStep = 0.03;
-}
+constexpr float musicUnderVoice = 0.3f;
+constexpr double voiceTick = 0.5, musicReturn = 0.6, musicStep = 0.03;
+}  // namespace
 
 void HeroVoice::playHeroSound(const std::string& path, double seconds, Done done) {
   if (soundHandle_.running()) sound().stop(playSound_);
   musicFadeInHandle_.cancel();
-  setMusicLevel(musicUnderVoice);
+  lowerMusic(musicUnderVoice);
   playSound_ = sound().play(path);
   soundLeftTime_ = seconds;
   if (!soundHandle_.running()) creatSoundScheduler(done);
@@ -27,7 +29,7 @@ void HeroVoice::stopHeroSound() {
   if (soundHandle_.running()) sound().stop(playSound_);
   soundHandle_.cancel();
   musicFadeInHandle_.cancel();
-  setMusicLevel(1);
+  lowerMusic(1);
 }
 
 void HeroVoice::setNatureVolume(double value) {
@@ -35,16 +37,10 @@ void HeroVoice::setNatureVolume(double value) {
   db::record<Settings>().setBakgroundMusic(value > 0, busy);
 }
 
-float HeroVoice::natureVolume() { return db::record<Settings>().getBackgroudMusicOn() ? 1 : 0; }
-
-void HeroVoice::setMusicLevel(double level) {
-  sound().setMusicVolume(static_cast<float>(level) * natureVolume());
-}
-
 void HeroVoice::creatSoundScheduler(const Done& done) {
   soundHandle_ = scheduler().every(voiceTick, *this, [this, done] {
     soundLeftTime_ -= voiceTick;
-    setMusicLevel(musicUnderVoice);
+    lowerMusic(musicUnderVoice);
     if (soundLeftTime_ > 0) return;
     musicFadeInScheduler(musicReturn, done);
     sound().stop(playSound_);
@@ -58,7 +54,7 @@ void HeroVoice::musicFadeInScheduler(double seconds, const Done& done) {
   musicFadeInHandle_ =
       scheduler().every(musicStep, *this, [this, done, steps, step = 0L]() mutable {
         ++step;
-        setMusicLevel(std::lerp(musicUnderVoice, 1.0, 1.0 * step / steps));
+        lowerMusic(std::lerp(musicUnderVoice, 1.f, static_cast<float>(step) / steps));
         if (step < steps) return;
         musicFadeInHandle_.cancel();
         done();

@@ -18,10 +18,8 @@ class HeroVoice : public BaseModel {
   void stopHeroSound();
   // The player's switch for the music: 0 is off.
   void setNatureVolume(double value);
-  static float natureVolume();  // of the music while nobody speaks
 
  private:
-  void setMusicLevel(double level);
   void creatSoundScheduler(const Done& done);
   void musicFadeInScheduler(double seconds, const Done& done);
 

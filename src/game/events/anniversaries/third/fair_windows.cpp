@@ -1,7 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
@@ -30,10 +30,7 @@ class ThirdAnniMainWindow : public BaseWindow {
     onTap("bag_btn", [this] { openBags(); });
     onTap("mission_btn", [this] { openMissions(); });
     onTap("diary_btn", [this] { openWindow("third_anni_diary"); });
-    sound().playMusic(tables::sound->getSound("third_fair_bgm"));
-  }
-  void willClose(const Value&) override {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    playMusic(*this, "third_fair_bgm");
   }
 
   void showState() override {

@@ -1,6 +1,6 @@
 #include "base/tables/battle_config.h"
 #include "base/tables/misc.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "engine/scene/action.h"
 #include "engine/widgets/check_box.h"
 #include "game/battle/view/bar_motion.h"
@@ -37,11 +37,8 @@ class BeachMainWindow : public BaseWindow {
     drift("effect_pos_1", "beach_jelly_move", 1);
     drift("effect_pos_2", "beach_bubble_move", 0.7f);
     drift("effect_pos_3", "beach_bubble_move", 0.7f).setFlippedX(true);
-    sound().stopMusic();
-    after(1, [] { sound().playMusic(tables::sound->getSound("beach_bgm")); });
-  }
-  void didClose(const Value&) override {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    stopMusic(*this);
+    after(1, [this] { playMusic(*this, "beach_bgm"); });
   }
 
   Skeleton& drift(const char* place, const std::string& effect, float scale) {

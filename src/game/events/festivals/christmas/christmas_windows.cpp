@@ -1,7 +1,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/item.h"
+#include "base/windows/music.h"
 #include "base/windows/rule_window.h"
-#include "engine/device/sound.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/festivals/christmas/christmas.h"
@@ -36,10 +36,7 @@ class ChristmasActivityWindow : public BaseWindow {
     showRewards(*node("star_rewards"), starStep().rewards());
     addEffect("effect_christmas2", *node("christmas_small_back_type2"));
     addEffect("effect_christmas", *node("node_effect"));
-    sound().playMusic(tables::sound->getSound("christmas_bgm"));
-  }
-  void didClose(const Value&) override {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    playMusic(*this, "christmas_bgm");
   }
 
   void onTapInTime(const std::string& name, std::function<void()> action) {

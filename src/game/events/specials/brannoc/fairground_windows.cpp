@@ -3,7 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/fair_bar.h"
@@ -109,10 +109,7 @@ class BrannocDoorWindow : public BaseWindow {
     onTap("mender", [this] { repair(); });
     for (const Stall& stall : stalls) onTap(stall.window, [&stall] { openStall(stall); });
     openDoor();
-    sound().playMusic(tables::sound->getSound("brannoc_bgm"));
-  }
-  void willClose(const Value&) override {
-    sound().playMusic(tables::sound->getSound("home_bg_music"));
+    playMusic(*this, "brannoc_bgm");
   }
 
   void showState() override { setTexts({{"torn", tr("BRANNOC_TORN", tornTickets())}}); }

@@ -1,5 +1,6 @@
 #include "game/events/specials/voice_link/voice_line.h"
 
+#include "base/windows/music.h"
 #include "engine/device/sound.h"
 #include "game/ui/hero_picker/hero_voice.h"
 
@@ -11,7 +12,7 @@ void VoiceLine::play(Node& window, const std::string& path, int seconds,
   model<HeroVoice>().stopHeroSound();
   plays_ = true;
   sound_ = path.empty() ? 0 : sound().play(path);
-  sound().setMusicVolume(0);
+  lowerMusic(0);
   timer_ = window.after(std::max(seconds, 1), [this, ended] {
     stop();
     ended();
@@ -22,7 +23,7 @@ void VoiceLine::stop() {
   if (!std::exchange(plays_, false)) return;
   timer_.cancel();
   sound().stop(sound_);
-  sound().setMusicVolume(HeroVoice::natureVolume());
+  lowerMusic(1);
 }
 
 }  // namespace vyn

@@ -1,7 +1,7 @@
 #include "game/events/festivals/dragon_boat/first/race_window.h"
 
 #include "base/tables/misc.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/first/pictures.h"
@@ -24,7 +24,7 @@ Wake wakeAt(double speed) {
 }  // namespace
 
 void DragonBoatBoatingWindow::willOpen(const Value& params) {
-  sound().playMusic(tables::sound->getSound("dragon_boat_bgm"));
+  playMusic(*this, "dragon_boat_bgm");
   boat_ = params["boatID"].toInt(1);
   std::vector<Rower> rowers;
   for (const Value& id : params["team"]) {
@@ -53,10 +53,6 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
   boats_.keepRace({.hundredths = {}, .crew = crew_, .boat = boat_});
   beginRace();
   eachFrame([this](double elapsed) { passTime(elapsed); });
-}
-
-void DragonBoatBoatingWindow::didClose(const Value&) {
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void DragonBoatBoatingWindow::beginRace() {

@@ -16,7 +16,6 @@ namespace vyn {
 class DragonBoatBoatingWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
-  void didClose(const Value&) override;
 
   const BoatRace& race() const { return *race_; }
 

@@ -2,7 +2,7 @@
 
 #include "base/phone/scene_shaking.h"
 #include "base/tables/misc.h"
-#include "engine/device/sound.h"
+#include "base/windows/music.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/festivals/dragon_boat/later/moonlit_boat.h"
 #include "game/ui/window.h"
@@ -21,7 +21,7 @@ const char* DragonBoat2017BoatingWindow::buttonOf(Race::Sign sign) {
 }
 
 void DragonBoat2017BoatingWindow::willOpen(const Value&) {
-  sound().playMusic(tables::sound->getSound("dragon_boat_bgm"));
+  playMusic(*this, "dragon_boat_bgm");
   race_.emplace(static_cast<int>(tables::misc->dragonboat2Wave));
   stage_.emplace(*this, "state_text", "sprite");
   stage_->showWord(Race::Ready);
@@ -34,10 +34,6 @@ void DragonBoat2017BoatingWindow::willOpen(const Value&) {
   addDividers();
   showProgress();
   eachFrame([this](double elapsed) { passTime(elapsed); });
-}
-
-void DragonBoat2017BoatingWindow::didClose(const Value&) {
-  sound().playMusic(tables::sound->getSound("home_bg_music"));
 }
 
 void DragonBoat2017BoatingWindow::addDividers() {

@@ -16,7 +16,6 @@ namespace vyn {
 class DragonBoat2017BoatingWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override;
-  void didClose(const Value&) override;
 
   const MoonlightRace& race() const { return *race_; }
   static const char* buttonOf(MoonlightRace::Sign sign);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "base/vyn.h"
+
+namespace vyn {
+
+// A window or scene with music of its own says so when it opens, and no more:
+//
+//   void willOpen(const Value&) override { playMusic(*this, "dorm_bg_music"); }
+//
+// What was begun last is heard. When its owner closes, the one before comes back, and below all of
+// them lies the theme of home.
+void playMusic(const Node& owner, std::string_view key, bool loop = true);
+void playMusicFile(const Node& owner, std::string file, bool loop = true);
+// Silence, until the owner plays something or closes.
+void stopMusic(const Node& owner, double fadeOutSeconds = 0);
+// For an owner that is neither window nor scene.
+void endMusic(const Node& owner);
+
+// How loud the owner's piece is, from 0 to 1. What the player has switched off stays silent.
+void setMusicVolume(const Node& owner, float volume);
+// Whoever speaks lowers all music, and brings it back with 1.
+void lowerMusic(float to);
+
+// For a scene that goes on with what the one before it plays. Empty at home, and in silence.
+std::string musicNow();
+void playThemeOfHome();  // unless somebody has begun something else
+
+}  // namespace vyn

@@ -1,15 +1,35 @@
 #pragma once
 
+#include <functional>
 #include <string>
-#include <string_view>
 
 #include "base/vyn.h"
 #include "engine/scene/label.h"
 
 namespace vyn {
 
-// What a label shows of a text that appears letter by letter. A word that won't fit into its line
-// begins on the next one, instead of jumping there half written.
-std::string typedSoFar(const Label& label, std::string_view text, std::string beginning);
+// Lets a text appear letter by letter. A word that won't fit into its line begins on the next one,
+// instead of jumping there half written.
+class Typewriter {
+ public:
+  // In place of the text before.
+  void type(const Ref<Label>& label, std::string text, double secondsForLetter);
+  // As people talk: a step of all dialogs is one Chinese letter, or three Latin ones.
+  void talk(const Ref<Label>& label, std::string text);
+
+  bool isTyping() const { return steps_.running(); }
+  void finish();  // shows all of it
+  void stop() { steps_.cancel(); }
+
+ private:
+  using Beginning = std::function<std::string(const std::string& text, int step)>;
+  void start(const Ref<Label>& label, std::string text, double seconds, Beginning beginning);
+  // What fits into the label's lines as the whole text will.
+  std::string inItsLines(std::string beginning) const;
+
+  Ref<Label> label_;
+  std::string text_;
+  Timer steps_;
+};
 
 }  // namespace vyn

@@ -1,6 +1,5 @@
 #include "base/text/typing.h"
 
-#include "base/text/text.h"
 #include "tests/fixtures/game_test.h"
 
 namespace vyn {
@@ -12,14 +11,16 @@ TEST_F(TypingTest, NoWordJumpsToTheNextLineWhileItIsTyped) {
   const std::string text = "High above the clouds floats Lanternreach, and its lantern burns.";
   const Ref<Label> label = make<Label>("", 28);
   label->setWrapWidth(300);
-  const auto linesOf = [&](int letters) {
-    return label->linesFor(typedSoFar(*label, text, utf8str(text, 1, letters)));
-  };
-  for (int letter = 1; letter < utf8len(text); ++letter) {
-    const bool isInWord = text[letter - 1] != ' ' && text[letter] != ' ';
-    if (isInWord) EXPECT_EQ(linesOf(letter), linesOf(letter + 1)) << text.substr(0, letter);
+  director().runningScene()->addChild(label);
+  Typewriter typewriter;
+  typewriter.type(label, text, 0.1);
+  for (int before = 0; typewriter.isTyping(); before = label->lines()) {
+    const size_t letters = label->text().size();
+    const bool wasInWord = letters > 0 && text[letters - 1] != ' ' && text[letters] != ' ';
+    passTime(0.1);
+    if (wasInWord) EXPECT_EQ(label->lines(), before) << label->text();
   }
-  EXPECT_EQ(typedSoFar(*label, text, text), text);
+  EXPECT_EQ(label->text(), text);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/typing.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/arenas/common/pvp_select_team.h"
 #include "game/battle/team/select_team_window.h"
@@ -10,7 +11,6 @@
 #include "game/coop/adventure/adventure_views.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_rules.h"
-#include "game/heroes/library/library_screens.h"
 #include "game/shops/shop/shop.h"
 #include "game/social/chat/chat_message.h"
 #include "game/ui/hero_picker/speak_cell.h"
@@ -116,7 +116,7 @@ class AdventureFavorWindow : public AdventureWindow {
     gift_ = eventInfo["detail"]["gift_item"].toInt();
     setTexts({{"name", hero_->getName()}});
     updateCardContainer(*hero_, *node("card_container"));
-    talk_.start(label("text"), tr("ADVENTURE_PARTNER_TEXT_2"));
+    talk_.talk(label("text"), tr("ADVENTURE_PARTNER_TEXT_2"));
     onTap("btn_send", [this] { askToSend(); });
     onTap("btn_buy", [this] {
       model<Shop>().loadShopList({}, always([this] {

@@ -31,7 +31,6 @@ class CGShowWindow : public BaseWindow {
   }
 
   void didClose(const Value&) override {
-    typing_.cancel();
     if (callback_) callback_();
   }
 
@@ -44,11 +43,11 @@ class CGShowWindow : public BaseWindow {
                       static_cast<float>(nth(steps_->pos(step), 2))};
     const auto scale = static_cast<float>(steps_->scale(step));
 
-    typing_.cancel();
+    caption_.stop();
     setShown({{"middle_txt", !text.empty() && kind == Steps::Interlude},
               {"bottom_layer", !text.empty() && kind != Steps::Interlude}});
     setTexts({{"middle_txt", text}, {"txt", ""}});
-    if (node("bottom_layer")->visible()) typeCaption(text);
+    if (node("bottom_layer")->visible()) caption_.type(label("txt"), text, 0.06);
 
     const Action goOn = call([this] { CGShow(); });
     if (kind == Steps::Picture) {
@@ -62,13 +61,6 @@ class CGShowWindow : public BaseWindow {
       if (img_) img_->run(together(moveTo(seconds, place), scaleTo(seconds, scale)));
       run(sequence(delay(seconds), goOn));
     }
-  }
-
-  void typeCaption(const std::string& text) {
-    typing_ = every(0.06, [this, text, shown = 0]() mutable {
-      label("txt")->setText(typedSoFar(*label("txt"), text, utf8str(text, 1, ++shown)));
-      if (shown >= utf8len(text)) typing_.cancel();
-    });
   }
 
   void showPicture(const std::string& path, Point place, float scale) {
@@ -110,7 +102,7 @@ class CGShowWindow : public BaseWindow {
   std::unique_ptr<const Steps> steps_;
   size_t playingIndex_ = 0;
   Ref<Node> img_;
-  Timer typing_;
+  Typewriter caption_;
   Value callback_;
 };
 WINDOW(CGShowWindow)

@@ -63,17 +63,10 @@ class StoryScene : public BaseScene {
     label_->setOutline({43, 36, 64}, 2.5f);
     label_->setShadow({20, 16, 40, 255}, {2, -2}, 2);
     label_->setWrapWidth(stageSize().width - 200);
-    const int steps = utf8len(text) + label_->lines();
-    label_->setText("");
-
     // A page without a text turns all the same.
-    std::vector<Action> typing;
-    for (int step = 1; step < steps; ++step) {
-      typing.push_back(delay(typingStep));
-      const std::string shown = typedSoFar(*label_, text, utf8str(text, 1, step));
-      typing.push_back(call([this, shown] { label_->setText(shown); }));
-    }
-    label_->run(sequence(sequence(std::move(typing)), delay(0.3), next));
+    const int steps = std::max(utf8len(text) + label_->lines() - 1, 0);
+    label_->run(sequence(delay(steps * typingStep + 0.3), next));
+    typewriter_.type(label_, text, typingStep);
   }
 
   void turnPage() {
@@ -157,6 +150,7 @@ class StoryScene : public BaseScene {
   int page_ = 1;
   Ref<Node> picture_, decorations_;
   Ref<Label> label_;
+  Typewriter typewriter_;
 };
 SCENE(StoryScene)
 

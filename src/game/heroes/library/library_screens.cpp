@@ -2,7 +2,6 @@
 
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
-#include "base/text/typing.h"
 #include "base/windows/base_scene.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/library/library.h"
@@ -38,24 +37,6 @@ void HeroRoom::setBG() {
 
 void HeroRoom::updateCardContainer() {
   Library::updateCardContainer(*hero_, *node("card_container"), model<Library>().cardState);
-}
-
-// A step is three bytes: one Chinese letter, or three Latin ones.
-void Typewriter::start(const Ref<Label>& label, std::string text) {
-  stop();
-  label_ = label;
-  text_ = std::move(text);
-  label_->setText("");
-  steps_ = label_->every(tables::misc->dialogSpeed, [this, step = 0]() mutable {
-    if (++step > utf8len(text_)) return finish();
-    std::string beginning = getSplitUtf8Str(text_, 3 * static_cast<size_t>(step)).first;
-    label_->setText(typedSoFar(*label_, text_, std::move(beginning)));
-  });
-}
-
-void Typewriter::finish() {
-  stop();
-  if (label_) label_->setText(text_);
 }
 
 void showFavorMeter(LayoutHost& host, const Hero& hero) {

@@ -36,20 +36,6 @@ class HeroBookScreen {
   Value partnerDialogs;  // by hero id: {open_dialog}, the talks that each has opened
 };
 
-// Lets a text appear letter by letter.
-class Typewriter {
- public:
-  void start(const Ref<Label>& label, std::string text);  // in place of the one before
-  bool isTyping() const { return label_ && label_->text() != text_; }
-  void finish();
-  void stop() { steps_.cancel(); }
-
- private:
-  Ref<Label> label_;
-  std::string text_;
-  Timer steps_;
-};
-
 // Fills in a host that includes windows/library/favor_meter.
 void showFavorMeter(LayoutHost& host, const Hero& hero);
 

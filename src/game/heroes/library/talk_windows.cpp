@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
+#include "base/text/typing.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_screens.h"
 #include "game/heroes/library/library_tables.h"
@@ -17,7 +18,7 @@ class HeroDialogWindow : public HeroRoom {
     label("label_name")->setText(hero_->getName());
     list("scroll")->setBounce(false);
     list("scroll")->setDragLimit(5);
-    greeting_.start(label("text"), lines_->getDialog(DialogueTable::greetingLine));
+    greeting_.talk(label("text"), lines_->getDialog(DialogueTable::greetingLine));
   }
 
   void showState() override {
@@ -85,7 +86,7 @@ class HeroTalkWindow : public HeroRoom {
     line_ = line;
     const bool isPlayer = lines_->people(line) == DialogueTable::ThePlayer;
     label("label_name")->setText(isPlayer ? selfPlayer().playerName : hero_->getName());
-    words_.start(label("text"), lines_->getDialog(line));
+    words_.talk(label("text"), lines_->getDialog(line));
     if (!isPlayer) {
       node("card_container")->run(sequence(moveBy(0.08, {0, 10}), moveBy(0.12, {0, -10})));
     }

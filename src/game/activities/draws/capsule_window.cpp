@@ -26,7 +26,7 @@ void CapsuleWindow::willOpen(const Value& params) {
   params_ = params;
   const Value awards = params["awards"];
   onTap("block", [] {}, {.sound = "none"});
-  if (awards.size() == 1) showSingle(awards[0]);
+  if (awards.size() == 1) showSingle(awards);
   playOnce(*node("container"), "activity_anniversary/gacha_open", node("item")->position(), -1,
            [this, awards] {
              if (awards.size() == 1) return reveal(awards[0]);
@@ -35,11 +35,11 @@ void CapsuleWindow::willOpen(const Value& params) {
            });
 }
 
-void CapsuleWindow::showSingle(const Value& award) {
-  const int id = rewardsOf(Value::list({award}))[0].id;
-  setTexts({{"name_txt", Reward{id}.name()}});
-  showRewards(*node("item"), {Reward{id}});
-  const int rarity = rarityOf(award["to_stone"] ? tables::item->heroID(id) : id);
+void CapsuleWindow::showSingle(const Value& awards) {
+  const Reward reward = rewardsOf(awards)[0];
+  setTexts({{"name_txt", reward.name()}});
+  showRewards(*node("item"), {Reward{reward.id}});
+  const int rarity = rarityOf(awards[0]["to_stone"] ? tables::item->heroID(reward.id) : reward.id);
   if (rarity < 1) return;
   if (rarity > 1) setTexts({{"rare", tr(rarity == 2 ? "DRAW_RARE" : "DRAW_EPIC")}});
   addStars(*node("stars"), {.count = rarity});

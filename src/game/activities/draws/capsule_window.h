@@ -16,7 +16,7 @@ class CapsuleWindow : public BaseWindow {
   const Value& params() const { return params_; }
 
  private:
-  void showSingle(const Value& award);
+  void showSingle(const Value& awards);
   void reveal(const Value& award);
 
   Value params_;

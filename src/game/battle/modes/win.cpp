@@ -5,7 +5,6 @@
 #include "game/state/hero/pet.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
-#include "game/ui/rewards/merge_kinds.h"
 #include "names/TeamType.h"
 
 namespace vyn {
@@ -121,7 +120,7 @@ Value Win::take(Place place) { return std::exchange(lists_[place], {}); }
 void Win::showRest(Done done) {
   Value rest = take(InWindow);
   for (Place place : {Before, Over}) append(rest, take(place));
-  if (!rest.empty() || done) selfPlayer().showRewards(mergeKinds(rest), std::move(done));
+  if (!rest.empty() || done) selfPlayer().showRewards(rest, std::move(done));
 }
 
 Value raiseFavor(const Value& degrees) {

@@ -11,7 +11,7 @@
 #include "game/heroes/summon/summon.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/hero_icon.h"
-#include "game/ui/rewards/reward.h"
+#include "game/ui/rewards/merge_kinds.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
@@ -31,18 +31,13 @@ int heroIn(const Value& entry) {
   return entry["to_stone"].integer() != 0 ? tables::item->heroID(id) : 0;
 }
 
-// Money has no table id of its own.
-Reward rewardIn(const Value& entry) { return rewardsOf(Value::list({entry}))[0]; }
-
-void showEntry(LayoutHost& cell, const Value& entry) {
-  const Reward reward = rewardIn(entry);
-  const int id = reward.id;
+void showEntry(LayoutHost& cell, const Value& entry, const Reward& reward) {
   Node& icon = *cell.node("icon");
   if (isNewHero(entry)) {
-    setAvatarBorder(id, icon, {.star = entry["star"].toInt()});
+    setAvatarBorder(reward.id, icon, {.star = entry["star"].toInt()});
   } else {
-    setItemBorder(icon, id, {.effect = true, .num = entry["item_num"].integer()});
-    addTips(icon, {{"id", id}});
+    setItemBorder(icon, reward.id, {.effect = true, .num = reward.count});
+    addTips(icon, {{"id", reward.id}});
   }
   cell.setTexts({{"name", reward.name()}});
   cell.setShown({{"glory", heroIn(entry) != 0}, {"new", isNewHero(entry)}});
@@ -140,10 +135,11 @@ void SummonResultWindow::showExtraItems(const Value& items, std::function<void()
 
 // Rows of five, around the middle.
 void SummonResultWindow::setItems(const Value& entries) {
-  const int count = static_cast<int>(entries.items().size()), rows = (count + 4) / 5;
+  const std::vector<Reward> rewards = rewardsOf(entries);
+  const int count = static_cast<int>(rewards.size()), rows = (count + 4) / 5;
   for (int i = 0; i < count; ++i) {
     const Ref<ResultCell> cell = make<ResultCell>();
-    showEntry(*cell, entries[i]);
+    showEntry(*cell, entries[i], rewards[i]);
     cell->setName("entry_" + std::to_string(i + 1));
     cell->setAnchor(0.5f, 0.5f);
     cell->setPosition(middleOf(*node("main")));
@@ -156,22 +152,14 @@ void SummonResultWindow::setItems(const Value& entries) {
 }
 
 void SummonResultWindow::setListItems(const Value& entries) {
-  std::vector<Value> summed;
-  for (const Value& entry : entries) {
-    if (isNewHero(entry)) unseen_.push_back({entry, {}, {}});
-    const auto same = std::ranges::find(summed, rewardIn(entry).id,
-                                        [](const Value& kept) { return rewardIn(kept).id; });
-    if (same == summed.end()) {
-      summed.push_back(entry);
-    } else {
-      same->set("item_num", (*same)["item_num"].integer() + entry["item_num"].integer());
-    }
-  }
-  std::stable_partition(summed.begin(), summed.end(), isNewHero);
-  list("list")->show(summed, [](LayoutHost& cell, const Value& entry) {
-    showEntry(cell, entry);
+  Value::List summed = mergeKinds(entries).items();
+  const auto others = std::stable_partition(summed.begin(), summed.end(), isNewHero);
+  for (auto hero = summed.begin(); hero != others; ++hero) unseen_.push_back({*hero, {}, {}});
+  const auto fill = [rewards = rewardsOf(summed)](LayoutHost& cell, const Value& entry, size_t i) {
+    showEntry(cell, entry, rewards[i]);
     cell.node("glory")->setScale(0.5f);  // it would be cut off at the list's edge
-  });
+  };
+  list("list")->show(summed, fill);
   list("list")->scrollToEntry(0);
 }
 

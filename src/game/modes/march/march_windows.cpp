@@ -7,7 +7,6 @@
 #include "game/home/restore.h"
 #include "game/modes/march/march.h"
 #include "game/modes/march/march_tables.h"
-#include "game/ui/rewards/merge_kinds.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
@@ -112,7 +111,7 @@ class MarchWindow : public BaseWindow {
         for (const Value& ofStage : reply["award"]) {
           for (const Value& reward : ofStage) all.add(reward);
         }
-        showMarchRewards(mergeKinds(all));
+        showMarchRewards(all);
       }));
     });
   }

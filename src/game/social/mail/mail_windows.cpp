@@ -3,7 +3,6 @@
 #include "game/home/home_button.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/mail/mailbox.h"
-#include "game/ui/rewards/merge_kinds.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -99,7 +98,7 @@ class MailListWindow : public BaseWindow {
       for (const Value& mail : mailbox_.getMails()) ids.add(mail["id"]);
       mailbox_.onekey({{"ids", ids}}, ifOk([this](const Value& reply) {
                         showState();
-                        selfPlayer().showRewards(mergeKinds(reply["awards"]));
+                        selfPlayer().showRewards(reply["awards"]);
                       }));
     };
     const Value excess = Mailbox::excessOf(unclaimed());

@@ -16,6 +16,7 @@
 #include "engine/widgets/list_view.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/gain_sound.h"
+#include "game/ui/rewards/merge_kinds.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -78,7 +79,7 @@ void AlertAwardWindow::willOpen(const Value& params) {
 
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
-  awards_ = std::move(awards);
+  awards_ = mergeKinds(awards);
   // A few stand in the middle.
   const Ref<ListView> list = node<ListView>("list_award");
   const Size room = list->contentSize();

@@ -9,7 +9,7 @@ namespace vyn {
 // first tap, wherever it lands, only shows them all, so nobody closes the window in a hurry without
 // having seen it. Its params:
 //
-//   awards, spiritAwards  lists of rewards as the server sends them
+//   awards, spiritAwards  lists of rewards as the server sends them, here added up by kind
 //   name                  which heading: that of a reward unless it says something else
 //   type                  "march" lets the window tell GOT_MARCH_AWARD as it closes
 //   callback              called once it has closed, before ALERT_AWARD_CLOSE

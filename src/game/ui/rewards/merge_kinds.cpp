@@ -1,22 +1,44 @@
 #include "game/ui/rewards/merge_kinds.h"
 
 namespace vyn {
+namespace {
+
+struct Kind {
+  int id = 0;
+  std::string money = {};  // which has no id, but a type or a field of its name
+  bool isOfHero = false;   // pieces of one who was there already
+  auto operator<=>(const Kind&) const = default;
+};
+
+Kind kindOf(const Value& reward) {
+  const int id = reward[reward.has("table_id") ? "table_id" : "item_id"].toInt();
+  if (id > 0) return {.id = id, .isOfHero = reward["to_stone"].integer() != 0};
+  if (reward.has("type")) return {.money = reward["type"].text()};
+  for (const auto& [field, amount] : reward.fields()) {
+    if (field != "table_id" && field != "item_id" && field != "item_num") return {.money = field};
+  }
+  return {};
+}
+
+int64_t amountOf(const Value& reward, const Kind& kind) {
+  return reward["item_num"].integer(reward[kind.money].integer());
+}
+
+}  // namespace
 
 Value mergeKinds(const Value& rewards) {
   Value list = Value::list();
-  std::map<std::pair<int, std::string>, size_t> rows;
+  std::map<Kind, size_t> places;
   for (const Value& reward : rewards) {
-    const int id = reward[reward.has("table_id") ? "table_id" : "item_id"].toInt();
-    const bool isCounted = (id > 0 || reward.has("type")) && reward["is_partner"].integer() == 0 &&
-                           !reward.has("to_stone") && !reward.has("spirit_id");
-    const auto [row, isNew] = isCounted ? rows.try_emplace({id, reward["type"].text()}, list.size())
-                                        : std::pair{rows.end(), true};
-    if (isNew) {
+    if (reward["is_partner"].integer() != 0 || reward.has("spirit_id")) {
       list.add(reward);
-    } else {
-      Value& first = list.edit(row->second);
-      first.set("item_num", first["item_num"].integer() + reward["item_num"].integer());
+      continue;
     }
+    const Kind kind = kindOf(reward);
+    const auto [place, isNew] = places.try_emplace(kind, list.size());
+    const int64_t before = isNew ? 0 : list[place->second]["item_num"].integer();
+    if (isNew) list.add(reward);
+    list.edit(place->second).set("item_num", before + amountOf(reward, kind));
   }
   return list;
 }

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <cmath>
 #include <map>
 
@@ -20,9 +22,10 @@ namespace {
 
 constexpr int ticket = 50001013;
 
-Value tickets(int count) {
+// So many kinds, the last of which is a ticket.
+Value kinds(int count) {
   Value awards = Value::list();
-  for (int i = 1; i <= count; ++i) awards.add({{"table_id", ticket}, {"item_num", i}});
+  for (int i = 1; i <= count; ++i) awards.add({{"table_id", ticket - count + i}, {"item_num", i}});
   return awards;
 }
 
@@ -33,7 +36,7 @@ class AwardWindowsTest : public IconTest {
 
 TEST_F(AwardWindowsTest, TheFirstTapOnlyShowsAllLinesAndTheNextOneCloses) {
   for (double watched : {0, 5}) {
-    open("alert_award", {{"awards", tickets(9)}});
+    open("alert_award", {{"awards", kinds(9)}});
     EXPECT_FLOAT_EQ(scrolled(), 0);
     passTime(watched);
     tap("skip");
@@ -50,7 +53,7 @@ TEST_F(AwardWindowsTest, TellsItsOpenerBeforeEverybodyElse) {
   listen(event::ALERT_AWARD_CLOSE, *owner, [&](const Event&) { diary += "all"; });
   Ref<BaseWindow> window =
       open("alert_award",
-           {{"awards", tickets(1)}, {"type", "march"}, {"callback", [&] { diary += "opener "; }}});
+           {{"awards", kinds(1)}, {"type", "march"}, {"callback", [&] { diary += "opener "; }}});
   window->events().listen(event::GOT_MARCH_AWARD, *owner, [&](const Event&) { diary += "march "; });
   closeWindow("alert_award");
   passTime(1);
@@ -88,6 +91,29 @@ TEST_F(AwardWindowsTest, SaysWhatWasGot) {
     EXPECT_TRUE(isShown(std::string("alert_award/") + one.title)) << one.title;
     closeWindow("alert_award", {.immediately = true});
   }
+}
+
+TEST_F(AwardWindowsTest, AddsUpWhatCameSeveralTimes) {
+  const Value tickets{{"table_id", ticket}, {"item_num", 2}};
+  const Value pieces = Value(tickets).set("to_stone", true);
+  const Value hero{{"table_id", 10001013}, {"item_num", 1}, {"is_partner", true}};
+  open("alert_award",
+       {{"awards", Value::list({tickets,
+                                {{"table_id", -1}, {"type", "mana"}, {"item_num", 50}},
+                                hero,
+                                {{"table_id", -1}, {"energy", 5}},
+                                pieces,
+                                {{"table_id", -1}, {"mana", 7}},
+                                hero,
+                                tickets})}});
+  tap("skip");
+  node("list_award")->setContentSize({530, 1000});
+  std::vector<std::string> texts;
+  for (const Ref<Node>& line : node("list_award").as<ListView>()->content().children()) {
+    texts.push_back(line->find("text").as<Label>()->text());
+  }
+  EXPECT_THAT(texts, testing::UnorderedElementsAre("Sweep ticket X 4", "X 57", "Juno Quill X 1",
+                                                   "X 5", "Sweep ticket X 2", "Juno Quill X 1"));
 }
 
 TEST_F(AwardWindowsTest, GiftTipsListMoneyAndThenItems) {
@@ -174,13 +200,13 @@ TEST_F(AwardWindowsTest, EachMoneyIsToldFromTheOthersAtASmallSize) {
 }
 
 TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {
-  open("alert_award", {{"awards", tickets(20'000)}});
+  open("alert_award", {{"awards", kinds(20'000)}});
   tap("skip");
   const Ref<ListView> list = node("list_award").as<ListView>();
   EXPECT_LE(list->content().children().size(), 5u);
   EXPECT_TRUE(list->shown(19'999)->isShown());
   EXPECT_EQ(list->shown(19'999)->find("text").as<Label>()->text(), "Sweep ticket X 20,000");
-  open("common_award", {{"awards", tickets(20'000)}});
+  open("common_award", {{"awards", kinds(20'000)}});
   EXPECT_LE(node("item_container")->children().size(), 20u);
 }
 

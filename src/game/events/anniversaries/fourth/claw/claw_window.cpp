@@ -1,5 +1,3 @@
-#include <map>
-
 #include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/anniversaries/fourth/claw/claw_news.h"
@@ -264,22 +262,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   }
 
   // They are the player's since the server has granted them.
-  void showPrizes() {
-    Value shown = Value::list();
-    std::map<int, Value> kinds;
-    for (const Value& prize : std::exchange(prizes_, Value::list())) {
-      if (!prize.has("item_num") || prize.has("is_partner")) {
-        shown.add(prize);
-        continue;
-      }
-      Value& kind = kinds[rewardsOf(Value::list({prize}))[0].id];
-      const int64_t before = kind["item_num"].integer();
-      kind = prize;
-      kind.set("item_num", before + prize["item_num"].integer());
-    }
-    for (const auto& [name, kind] : kinds) shown.add(kind);
-    if (!shown.empty()) selfPlayer().showRewards(shown);
-  }
+  void showPrizes() { selfPlayer().showRewards(std::exchange(prizes_, {})); }
 
   // -- Catches that never fail
 

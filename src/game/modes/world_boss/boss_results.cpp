@@ -2,6 +2,7 @@
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/send_result.h"
+#include "game/state/player/untold_goods.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -55,9 +56,7 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
     addRentPet(request, fight);
     askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
       fight.win.add(reply["award"]["awards"]);
-      const bool namesGoods =
-          reply.has("award") || reply.has("awards") || reply.has("extra_drops_");
-      if (!namesGoods) backend().markOutOfDate();
+      loadUntoldGoods(reply);
       if (exited) return fight.leave();
       finishAfter(fight, 2, [=, &fight] { finish(fight, reply); });
     });

@@ -5,6 +5,7 @@
 #include "base/tables/model_define.h"
 #include "game/modes/world_boss/boss_tables.h"
 #include "game/state/player/self_player.h"
+#include "game/state/player/untold_goods.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 
@@ -51,10 +52,10 @@ void ScoreBoss::buyTimes(Done done) {
 void ScoreBoss::doSweep(Value params, Done done) {
   ask(kind.sweepMid, addressed(std::move(params)))
       .grant([](const Value& reply) { return reply["award"]["awards"]; }, Show::ByCaller)
+      .onOk(loadUntoldGoods)
       .onOk([this](const Value& reply) {
         const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
         --challenge_times;
-        if (!reply.has("award") && !reply.has("extra_drops_")) backend().markOutOfDate();
         take(total_rank, reply["total_rank"]);
         take(total_damage, result["total_hurt"]);
         take(the_damage, result["damage"]);

@@ -11,6 +11,7 @@
 #include "game/state/player/hero_show.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
+#include "game/state/player/untold_goods.h"
 #include "names/ItemType.h"
 
 // What the server grants.
@@ -126,6 +127,12 @@ Value heroShowOf(const Value& awards) {
   if (bringsHero(*hero)) return {{"partnerID", id}, {"toStone", false}};
   return {{"partnerID", tables::item->heroID(id.integer())},
           {"toStone", (*hero)["item_num"].integer()}};
+}
+
+void loadUntoldGoods(const Value& reply) {
+  constexpr const char* fields[] = {"awards", "award", "extra_drops_"};
+  const auto isTold = [&reply](const char* field) { return reply.has(field); };
+  if (std::ranges::none_of(fields, isTold)) backend().markOutOfDate();
 }
 
 void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spiritAwards) {

@@ -6,6 +6,7 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/state/player/self_player.h"
+#include "game/state/player/untold_goods.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -45,9 +46,9 @@ void SignIn::loadSignInfoEvent(const Value& info) {
 void SignIn::sign(Done done) {
   ask(mid::SIGN, Value::record())
       .grant("awards", Show::ByCaller)
+      .onOk(loadUntoldGoods)
       .onOk([this](const Value& reply) {
         signTimes = reply["sign_times"].toInt(signTimes + 1);
-        if (!reply.has("awards") && !reply.has("extra_drops_")) backend().markOutOfDate();
         setSignIn(1);
         activityMarks().refreshRedMark();
       })

@@ -8,6 +8,7 @@
 #include "engine/core/fence.h"
 #include "engine/scene/shapes.h"
 #include "engine/scene/sprite.h"
+#include "game/home/dragged_lists.h"
 #include "game/home/restore.h"
 #include "game/home/scenery/background.h"
 #include "game/home/scenery/stroller.h"
@@ -139,6 +140,7 @@ void MainScene::restore() {
     openAdvice(choice);
   } else if (hasBeenLeft_) {
     restoreWindows(windowHistory_, restoreParams_, *stay_);
+    bringBackDraggedLists(*stay_);
   }
   WindowManager::get().releaseRetainedHistory();
 }
@@ -157,6 +159,7 @@ void MainScene::listenWhileHome() {
 void MainScene::onExitTransitionDidStart() {
   BaseScene::onExitTransitionDidStart();
   windowHistory_ = WindowManager::get().getRetainedHistory();
+  keepDraggedLists();
   hasBeenLeft_ = true;
   stay_ = {};
 }

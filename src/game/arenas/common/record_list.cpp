@@ -14,11 +14,7 @@ void fillRecordRow(ArenaRecordWindow& window, const RecordKind& kind, LayoutHost
   row.setTexts({{"replay_btn", tr(kind.showData ? "ARENA_RECORD_REPLAY" : "ARENA_RECORD_SELECT")}});
   if (!kind.showData) row.node("share_btn")->setPosition(row.node("data_btn")->position());
   const auto bind = [&](const char* name, const RecordKind::Action& action) {
-    if (!action) return;
-    row.onTap(name, [&window, &action, record] {
-      window.rememberPlace();
-      action(window, record);
-    });
+    if (action) row.onTap(name, [&window, &action, record] { action(window, record); });
   };
   bind("face", kind.showOpponent);
   bind("share_btn", kind.share);
@@ -83,13 +79,7 @@ ReplayOptions ArenaRecordWindow::comingBack() const {
           .status = {{"mytype", type_}, {"records", records_}, {"reports", cache.reports}}};
 }
 
-void ArenaRecordWindow::rememberPlace() {
-  params_.set("place", list("list")->scrolled());
-  WindowManager::get().addWindowHistory(name(), params_, {});
-}
-
 void ArenaRecordWindow::willOpen(const Value& params) {
-  params_ = params;
   type_ = params["type"].toInt(CampaignType::ARENA);
   records_ = params["records"];
   cache.reports = params["reports"];
@@ -104,7 +94,6 @@ void ArenaRecordWindow::willOpen(const Value& params) {
   list("list")->show(listed, [this, kind](LayoutHost& row, const Value& record) {
     fillRecordRow(*this, *kind, row, record);
   });
-  list("list")->scrollTo(static_cast<float>(params["place"].number()));
 }
 WINDOW(ArenaRecordWindow)
 

@@ -34,15 +34,13 @@ class ArenaRecordWindow : public BaseWindow {
  public:
   // What brings this list back after a replay.
   ReplayOptions comingBack() const;
-  // After a replay it stands where it was dragged to.
-  void rememberPlace();
   ReportCache cache;
 
  private:
   void willOpen(const Value& params) override;
 
   int type_ = 0;
-  Value params_, records_;
+  Value records_;
 };
 
 // How that window shows the records of one arena. It stands in the arena's own .cpp:

@@ -93,8 +93,7 @@ const Registered<ReopenAfterBattle> recordsAfterReplay{
          [](const LeftWindow& window, const Value&) {
            openWindow(window.name, {{"records", window.status["records"]},
                                     {"type", window.status["mytype"]},
-                                    {"reports", window.status["reports"]},
-                                    {"place", window.params["place"]}});
+                                    {"reports", window.status["reports"]}});
          }}};
 
 }  // namespace

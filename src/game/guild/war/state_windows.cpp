@@ -25,9 +25,9 @@ class GuildWarPathStateWindow : public BaseWindow {
               tr("LEFT_TEAM", war_.guildWarEnemyLeft, war_.guildWarEnemyTotal));
     onTap("recent_btn", [this] { showTab(false); });
     onTap("history_btn", [this] { showTab(true); });
-    params_ = params;
     showTab(static_cast<bool>(params["is_past"]));
-    list("list")->scrollTo(static_cast<float>(params["place"].number()));
+    // Only what is over is replayed, and leads back here.
+    comesBackWith_ = Value(params).set("is_past", true);
   }
 
   void showGuild(const std::string& slot, const std::string& name, const std::string& icon,
@@ -68,17 +68,11 @@ class GuildWarPathStateWindow : public BaseWindow {
               const Value params{{"mine", pair.mine}, {"enemy", pair.enemy}, {"side", ownColour()}};
               row.onTap(row,
                         [this, params] {
-                          rememberPlace();
+                          WindowManager::get().addWindowHistory(name(), comesBackWith_, {});
                           openWindow("guild_war_record", params);
                         },
                         {.scale = PressScale(), .limit = {unlimited, drag}});
             }};
-  }
-
-  // Only what is over is replayed, and leads back here.
-  void rememberPlace() {
-    params_.set("is_past", true).set("place", list("list")->scrolled());
-    WindowManager::get().addWindowHistory(name(), params_, {});
   }
 
   static void showCard(Node& card, const Value& entry, bool isOver) {
@@ -92,7 +86,7 @@ class GuildWarPathStateWindow : public BaseWindow {
   }
 
   const GuildWar& war_ = model<GuildWar>();
-  Value params_;
+  Value comesBackWith_;
 };
 
 WINDOW(GuildWarPathStateWindow)

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
+#include "engine/widgets/list_view.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
@@ -39,7 +40,12 @@ TEST_F(FoundersFairTest, WhoIsWeakerShowsAnotherFigure) {
 TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   const int drumstick = tables::misc->thirdAnniversaryBossTicket;
   keep(drumstick, 2);
-  walkTo("battle_select_team.fair");
+  walkTo("third_anniversary_boss");
+  play("drag claims[2] 0 200, wait 1");
+  const auto goals = [] { return node("third_anniversary_boss/claims").as<ListView>(); };
+  const float place = goals()->scrolled();
+  EXPECT_GT(place, 0);
+  play("btn_battle");
   const int64_t before = details()["boss_info"]["self_damage"].integer();
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until third_anniversary_boss_over");
@@ -50,6 +56,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   EXPECT_EQ(held(drumstick), 1);
   EXPECT_EQ(text("third_anniversary_boss_over/damage"), num2ThousandsStr(damage));
   play("btn_return, until third_anniversary_boss");
+  EXPECT_FLOAT_EQ(goals()->scrolled(), place);
 }
 
 TEST_F(FoundersFairTest, ThePoolTakesACoinForAWishAndGivesBack) {

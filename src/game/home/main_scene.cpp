@@ -114,6 +114,9 @@ void MainScene::onEnterTransitionFinish() {
   playStory();
   restore();
   listenWhileHome();
+  // A server that had no time for them leaves heroes or the bag out of the login.
+  selfPlayer().loadHeros();
+  selfPlayer().loadBackpack();
   doWhenHome(WhenHome::News);
   doWhenHome(WhenHome::Adventures);
   awaitQuiet();

@@ -12,7 +12,6 @@
 #include "game/heroes/list/preset_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/home/home_button.h"
-#include "game/home/main_scene.h"
 #include "game/home/restore.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/hero_icon.h"
@@ -34,12 +33,6 @@ static const Registered<HomeButton> rosterButton{
      .picture = "images/icon/function/heroes.png",
      .feature = "hero_list",
      .hasNews = [] { return model<BottomMarks>().hasHeroNews(); }}};
-
-// A server that had no time for them leaves heroes or the bag out of the login.
-static const Registered<WhenHome> lateBelongings{{WhenHome::News, [] {
-                                                    selfPlayer().loadHeros();
-                                                    selfPlayer().loadBackpack();
-                                                  }}};
 
 static const Registered<ReopenAfterBattle> rosterRestore{
     {.names = {"hero_list"},

@@ -3,12 +3,20 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/social/friends/social_tables.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward.h"
 
 namespace vyn {
 
 // Ids come as numbers or as their texts.
 static bool holdsNumber(const Value& list, int64_t number) {
   return std::ranges::any_of(list, [&](const Value& id) { return id.integer() == number; });
+}
+
+std::vector<Reward> FriendRecallTable::rewards(int id) const {
+  std::vector<Reward> rewards = rewardsOfGift(gift(id));
+  if (crystal(id) > 0) rewards.insert(rewards.begin(), {CRYSTAL_ICON, crystal(id)});
+  return rewards;
 }
 
 bool FriendRecall::isInGotRecallList(int64_t playerID) const {

@@ -326,13 +326,9 @@ void SocialSystem::recallFriend(const Value& params, Done done) {
 }
 
 void SocialSystem::getRecallAward(const Value& params, Done done) {
-  const int id = params["id"].toInt();
-  std::vector<Reward> gift = rewardsOfGift(tables::friendRecall->gift(id));
-  if (const int crystals = tables::friendRecall->crystal(id)) {
-    gift.push_back({CRYSTAL_ICON, crystals});
-  }
+  const Value goods = listOf(tables::friendRecall->rewards(params["id"].toInt()));
   ask(mid::get_recall_award, params)
-      .grant([gift = listOf(gift)](const Value&) { return gift; })
+      .grant([goods](const Value&) { return goods; })
       .onOk([this](const Value& reply) {
         socialSystemInfo.set("recall_awarded", reply["recall_awarded"]);
       })

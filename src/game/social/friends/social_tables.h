@@ -4,6 +4,8 @@
 
 namespace vyn {
 
+struct Reward;
+
 // How much more a student learns in fights as the intimacy with the teacher grows.
 struct TeacherExpTable : ConfigTable {
   Column<int> relation{this, "relation"};  // the intimacy that the row needs
@@ -47,6 +49,7 @@ struct FriendRecallTable : ConfigTable {
   Column<int> condition{this, "condition", 1};
   Index<int> getIdsByType{&type};
   FriendRecallTable() { parse("friend_recall"); }
+  std::vector<Reward> rewards(int id) const;
 };
 TABLE(FriendRecallTable, friendRecall)
 

@@ -307,10 +307,8 @@ class SocialSystemWindow : public BaseWindow {
     const FriendRecall recall = social_.recall();
     std::vector<Claim> rows;
     for (int id : table.ids()) {
-      std::vector<Reward> rewards = rewardsOfGift(table.gift(id));
-      if (table.crystal(id) > 0) rewards.insert(rewards.begin(), {CRYSTAL_ICON, table.crystal(id)});
       rows.push_back({id, table.desc(id), recall.progress(table.type(id)), table.condition(id),
-                      recall.isInAwardedList(id), rewards});
+                      recall.isInAwardedList(id), table.rewards(id)});
     }
     return rows;
   }

@@ -125,8 +125,9 @@ class ActivityFishingMainWindow : public BaseWindow {
     playSound("reef_bite");
     play("reaction2", false, [this, here = Presence()] {
       if (state_ != STRONGLY_ROCK) return;
-      if (!here.wasAway()) return endGame(false);
-      // Nobody was there to pull.
+      // Nobody can pull who is away, or reads the rules.
+      const bool isCovered = WindowManager::get().windows().back().get() != this;
+      if (!here.wasAway() && !isCovered) return endGame(false);
       enter(SLIGHTLY_ROCK);
       nibble(2);
     });

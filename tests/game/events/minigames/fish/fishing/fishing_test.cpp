@@ -86,6 +86,12 @@ TEST_F(FishingTest, AFishThatBitesDuringACallBitesAgain) {
   play("btn_start_1, bite, sleep 1h, wait 1, bite, btn_end_1, until activity_fishing_success");
 }
 
+TEST_F(FishingTest, AFishWaitsWhileTheRulesAreRead) {
+  walkTo("activity_fishing_main");
+  play("btn_start_1, btn_rule, wait 30, new_text_rule/close");
+  play("bite, btn_end_1, until activity_fishing_success");
+}
+
 TEST_F(FishingTest, AFullBookIsMarkedUntilItsGiftIsClaimed) {
   play("given caught_all_fish");
   walkTo("activity_fishing_main");

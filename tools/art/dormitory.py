@@ -179,7 +179,7 @@ def signs():
     for name, color in (("red", CORAL), ("gray", STEEL)):
         small("dorm/room/heart_" + name, lambda s: s.part(heart(0, 0, 19), color, 2, 1.4))
     small("dorm/room/eye_open", eye)
-    small("dorm/room/eye_close", lambda s: s.rope("M -18 -3 Q 0 16 18 -3", STEEL, 7))
+    small("dorm/room/eye_close", lambda s: s.rope("M -18 -6 Q 0 13 18 -6 M 0 4 V 13 M -10 2 L -14 10 M 10 2 L 14 10", STEEL, 6))
     for name, color in (("dorm/room_equip/green_plus", GREEN), ("dorm/room_equip/white_plus", WHITE), ("furniture_factory/plus2", GOLD)):
         small(name, lambda s: s.rope("M 0 -11 V 11 M -11 0 H 11", color, 10), 36)
 

@@ -19,6 +19,11 @@ bool isTrialOpen(int type) { return trialToday(type).isOpen == 1; }
 
 void greyOut(Node& picture) { picture.setMaterial(Material::gray(0.2f, 0.3f, 0.5f, 0.1f)); }
 
+bool hasTries(int type, const TrialInfo& info) {
+  const int left = type == CampaignType::INCUBUS ? model<Incubus>().times : info.leftTimes;
+  return info.isOpen == 1 && left > 0;
+}
+
 std::string triesText(int type, const TrialInfo& info) {
   if (type == CampaignType::INCUBUS) {
     return info.isOpen == 1 ? tr("INCUBUS_TRIES", model<Incubus>().times)
@@ -106,7 +111,7 @@ class TimeTravelWindow : public BaseWindow {
                             : isDefence ? tr("INCUBUS_DOOR")
                                         : tables::trialConfig->desc(type)},
                    {"tries", triesText(type, info)}});
-    cell.label("tries")->setStyle(isOpen ? "good" : "bad");
+    cell.label("tries")->setStyle(hasTries(type, info) ? "good" : "bad");
     if (!isOpen && !isChallenge && !isDefence) cell.setTexts({{"enter", tr("TRIAL_WHEN")}});
     Sprite& isle = addPicture(*cell.node("isle"), rows_.trialIcon(id), {0.5f, 0.5f}, {});
     if (!isOpen) greyOut(isle);

@@ -14,6 +14,8 @@ struct ActivitiesTable : ConfigTable {
   Column<int> gift{this, "gift"};                 // of an activity that has only one
   Column<int> dailyGift{this, "daily_gift"};      // free, each day
   Column<int> cardGift{this, "card_gift"};        // the same for who holds a card
+  // In place of both once the games are closed that take what these bring.
+  Column<std::vector<int>> closingGifts{this, "closing_gifts"};
   Column<int> days{this, "days"};
   Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever
   Column<int> isShow{this, "is_show", 1};        // odd: it has a page; 1: and red marks

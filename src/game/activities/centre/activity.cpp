@@ -79,18 +79,26 @@ bool haveSteps(const Rows& rows) {
 AwardSteps dailyGifts(const ActivityFacts& facts) {
   constexpr int forAll = 1001, forCards = 1002;
   const int activity = activityOf(facts.record);
+  int gift = tables::activities->dailyGift(activity);
+  int cardGift = tables::activities->cardGift(activity);
+  const std::vector<int>& closing = tables::activities->closingGifts(activity);
+  const int64_t end = facts.record["end_time"].integer();
+  if (!closing.empty() && facts.now >= tables::eventCalendar->closingTime(activity, end)) {
+    gift = nth(closing, 1);
+    cardGift = nth(closing, 2);
+  }
   AwardSteps steps;
-  if (const int gift = tables::activities->dailyGift(activity)) {
+  if (gift != 0) {
     steps.push_back({.id = forAll,
                      .text = tr("ACTIVITY_DAILY_GIFT"),
                      .gifts = {gift},
                      .isDaily = true,
                      .counter = "daily_gift"});
   }
-  if (const int gift = tables::activities->cardGift(activity)) {
+  if (cardGift != 0) {
     steps.push_back({.id = forCards,
                      .text = tr("ACTIVITY_CARD_GIFT"),
-                     .gifts = {gift},
+                     .gifts = {cardGift},
                      .isOpen = facts.hasCard,
                      .isDaily = true,
                      .counter = "card_gift"});

@@ -19,6 +19,11 @@ struct EventCalendarTable : ConfigTable {
   Column<std::string> play{this, "play"};         // what one does in it
   Column<int> editionOf{this, "edition_of"};
   EventCalendarTable() { parse("event_calendar"); }
+
+  // When the games of a round close that ends then.
+  int64_t closingTime(int event, int64_t end) const {
+    return end - int64_t{86'400} * closingDays(event);
+  }
 };
 TABLE(EventCalendarTable, eventCalendar)
 

@@ -29,14 +29,13 @@ namespace {
 
 EventModel::Phase phaseAt(int64_t now, int activity) {
   using Phase = EventModel::Phase;
-  constexpr int64_t day = 86'400;
   const Value& record = activityList().getActivityInfo(activity);
   const Period period = Period::of(record);
   if (now < period.start) return Phase::Before;
   if (isPermanent(record)) return Phase::Playing;
   if (now >= period.end) return Phase::Over;
-  const bool isClosing = now >= period.end - day * tables::eventCalendar->closingDays(activity);
-  return isClosing ? Phase::Closing : Phase::Playing;
+  return now >= tables::eventCalendar->closingTime(activity, period.end) ? Phase::Closing
+                                                                         : Phase::Playing;
 }
 
 }  // namespace

@@ -78,5 +78,18 @@ TEST_F(AwardRulesTest, EachRuleTurnsAtItsOwnEdge) {
   }
 }
 
+TEST_F(AwardRulesTest, WhatOnlyGamesTakeComesNoMoreOnceTheyAreClosed) {
+  const ActivitiesTable& table = *tables::activities;
+  for (int event : tables::eventCalendar->ids()) {
+    if (tables::eventCalendar->closingDays(event) == 0) continue;
+    const ActivityFacts lastDay{.record = timed(event, {}, day / 2), .now = now()};
+    for (const AwardStep& step : awardStepsOf(lastDay)) {
+      if (step.gift() == 0) continue;
+      EXPECT_NE(step.gift(), table.dailyGift(event)) << table.name(event);
+      EXPECT_NE(step.gift(), table.cardGift(event)) << table.name(event);
+    }
+  }
+}
+
 }  // namespace
 }  // namespace vyn

@@ -149,7 +149,7 @@ ANSWER(mid::DRAGON_BOAT2017_RANK) {
   const Value record = activityRecord(world, regatta);
   const Value details = activityDetails(world, regatta);
   const int64_t lastRace =
-      record["end_time"].integer() - tables::eventCalendar->closingDays(regatta) * int64_t{86'400};
+      tables::eventCalendar->closingTime(regatta, record["end_time"].integer());
   const Standings standings =
       standingsOf(details, partPassed(record["start_time"].integer(), lastRace, world.now()));
   const int64_t pearls = details["pearls"].integer();

@@ -15,26 +15,13 @@
 namespace vyn {
 namespace {
 
-// Gifts of the event's page.
-constexpr int parcel = 90171001, paintOfADay = 90171002, lastParcel = 90171003;
-
-// What the games take comes only while they are open.
-int parcelOfToday(const ActivityFacts& facts) {
-  constexpr int64_t day = 86'400;
-  const int closingDays = tables::eventCalendar->closingDays(Activities::FourthAnniversary);
-  const int64_t closing = facts.record["end_time"].integer() - closingDays * day;
-  return facts.now < closing ? parcel : lastParcel;
-}
+// A gift of the event's page.
+constexpr int paintOfADay = 90171002;
 
 // Its games add what they keep in the details.
 const Registered<Activity> jubilee{{.id = Activities::FourthAnniversary,
-                                    .steps = [](const ActivityFacts& facts) -> AwardSteps {
-                                      return {{.id = 1,
-                                               .text = tr("FOURTH_ANNI_PARCEL"),
-                                               .gifts = {parcelOfToday(facts)},
-                                               .isDaily = true,
-                                               .counter = "is_awarded"},
-                                              {.id = 2,
+                                    .steps = [](const ActivityFacts&) -> AwardSteps {
+                                      return {{.id = 2,
                                                .text = tr("FOURTH_ANNI_PAINT_PARCEL"),
                                                .gifts = {paintOfADay},
                                                .isDaily = true,

@@ -41,7 +41,7 @@ class JubileePurseTest : public server::ServerAlone {
   }
 
   void takeParcels() {
-    for (int step : {1, 2}) {
+    for (int step : {1001, 2}) {
       ask(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1324}, {"award_id", step}});
     }
   }

@@ -36,7 +36,7 @@ TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
   play("given event 1324 1, home activities, activity_page 1324");
   EXPECT_FALSE(activityList().isActivityOpen(Activities::FourthAnniversary));
 
-  play("sleep 1d, wait 1, go_home, home activities, activity_page 1324, awards[2]/claim");
+  play("sleep 1d, wait 1, go_home, home activities, activity_page 1324, awards[1]/claim");
   play("see_awards, fourth_anni_main, gold_btn, challege_btn1, alert_green/right");
   play("gold_graphic/close");
   dig(600);

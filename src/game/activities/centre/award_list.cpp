@@ -149,8 +149,16 @@ std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   return rows;
 }
 
+// Nothing while the server hasn't told how many there are.
+static std::optional<int64_t> pointsFor(int activity, const std::string& shop) {
+  const AwardSteps steps = stepsOf(activity, shop);
+  if (steps.empty()) return {};
+  return fieldAt(activityList().details(activity), steps.front().points.place).maybeNumber();
+}
+
 ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money,
-                         std::function<int64_t()> balance) {
+                         std::function<std::optional<int64_t>()> balance) {
+  if (!balance) balance = [activity, shop] { return pointsFor(activity, shop); };
   const auto goods = [activity, shop] {
     std::vector<Goods> all;
     for (const AwardStep& step : stepsOf(activity, shop)) {

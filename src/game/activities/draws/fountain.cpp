@@ -104,7 +104,7 @@ void openExchange(const Value&, const Value&) {
             .window = exchangeWindow},
            {.goods = pointGoods,
             .money = "images/activities/points.png",
-            .balance = [] { return baseInfo()["point"].integer(); },
+            .balance = [] { return baseInfo()["point"].maybeNumber(); },
             .buy = [](const Goods& goods, int,
                       Done done) { model<Fountain>().exchange(goods.id, std::move(done)); },
             .steps = {},

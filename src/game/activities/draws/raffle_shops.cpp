@@ -144,34 +144,34 @@ void openStarShop(const StarShop& shop) {
     }
     return all;
   };
-  openShop(
-      activityList(),
-      {.title = shop.title,
-       .note = [shop] { return tr(shop.note); },
-       .follows = &activityList(),
-       .window = shop.window},
-      {.goods = goods,
-       .money = starPicture,
-       .balance = [activity] { return activityList().details(activity)["lucky_star"].integer(); },
-       .buy =
-           [activity](const Goods& goods, int, Done done) {
-             const auto takeStars = [activity](const Value& reply) {
-               if (reply.has("lucky_star"))
-                 activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
-             };
-             activityList().claim(activity, {{"award_id", goods.id}},
-                                  done.after(activityList(), takeStars));
-           },
-       .steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
-                 ExchangeShop::InStock},
-       .period = Period::of(activityList().getActivityInfo(activity)),
-       .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
-       .adjustDeal =
-           [](Deal& deal, const Goods& goods, int) {
-             deal.words = tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
-           },
-       .caption = "ACTIVITY_SUN_RAFFLE_SHOP_TEXT2",
-       .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+  openShop(activityList(),
+           {.title = shop.title,
+            .note = [shop] { return tr(shop.note); },
+            .follows = &activityList(),
+            .window = shop.window},
+           {.goods = goods,
+            .money = starPicture,
+            .balance =
+                [activity] { return activityList().details(activity)["lucky_star"].maybeNumber(); },
+            .buy =
+                [activity](const Goods& goods, int, Done done) {
+                  const auto takeStars = [activity](const Value& reply) {
+                    if (reply.has("lucky_star"))
+                      activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
+                  };
+                  activityList().claim(activity, {{"award_id", goods.id}},
+                                       done.after(activityList(), takeStars));
+                },
+            .steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
+                      ExchangeShop::InStock},
+            .period = Period::of(activityList().getActivityInfo(activity)),
+            .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
+            .adjustDeal =
+                [](Deal& deal, const Goods& goods, int) {
+                  deal.words = tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
+                },
+            .caption = "ACTIVITY_SUN_RAFFLE_SHOP_TEXT2",
+            .soldOutButton = ExchangeShop::SoldOutButton::Lit});
 }
 
 const Registered<Feature> moonStars{{.name = moonShop, .open = [](const Value&, const Value&) {

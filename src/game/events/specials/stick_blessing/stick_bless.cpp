@@ -232,8 +232,7 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void openPointShop() {
-    ExchangeShop goods =
-        shopOfSteps(album_.activity, shop, "sticker_point", [this] { return album_.points(); });
+    ExchangeShop goods = shopOfSteps(album_.activity, shop, "sticker_point");
     goods.buy = [this](const Goods& wanted, int, Done done) { album_.claim(wanted.id, done); };
     openShop(*this, {.title = "STICKERS_SHOP", .follows = &album_, .window = shop}, goods);
   }

@@ -205,8 +205,7 @@ class HarvestMainWindow : public KitchenWindow {
 
   void openThanksShop() {
     openShop(*this, {.title = "HARVEST_SHOP", .follows = &harvest_, .window = harvestShop},
-             shopOfSteps(harvest_.activity, harvestShop, "thanks",
-                         [this] { return harvest_.thanks(); }));
+             shopOfSteps(harvest_.activity, harvestShop, "thanks"));
   }
 
   // Without the daily finds, which the event's page has too.

@@ -70,8 +70,7 @@ class Sakura2018 : public Kitchen {
   Sakura2018();
   const CookTable& dishes() const override { return *tables::activitySakura3Cook; }
 
-  Detail<int64_t> satisfaction{*this, "base_info.satisfaction"};  // all of it
-  Detail<int64_t> thanks{*this, "base_info.thanks"};              // what is left of it for the shop
+  Detail<int64_t> satisfaction{*this, "base_info.satisfaction"};
 };
 
 }  // namespace vyn

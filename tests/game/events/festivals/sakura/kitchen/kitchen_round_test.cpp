@@ -98,9 +98,10 @@ TEST_F(HarvestRoundTest, TheVillageGrowsHappierDayByDay) {
     if (day < 7) nextDay();
   }
   EXPECT_GE(village.satisfaction(), 250);
-  const int64_t thanks = village.thanks();
+  const auto thanks = [&village] { return village.details()["base_info"]["thanks"].integer(); };
+  const int64_t before = thanks();
   play("first, goods[1]/buy, @OK, see_awards");
-  EXPECT_EQ(village.thanks(), thanks - 80);
+  EXPECT_EQ(thanks(), before - 80);
   seeItEnd();
   seeItBeginAnew();
   EXPECT_EQ(village.satisfaction(), 0);

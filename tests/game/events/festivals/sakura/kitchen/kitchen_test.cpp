@@ -1,6 +1,7 @@
 #include "base/tables/translation.h"
 #include "game/events/festivals/sakura/kitchen/sakura.h"
 #include "game/state/player/self_player.h"
+#include "names/Activities.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -29,6 +30,18 @@ TEST_F(VeteranTest, TheFirstRecipeThatFitsIsCooked) {
   EXPECT_EQ(dishes.canCompose({honey, petals, tea}), 50182225);  // honeyed petals
   EXPECT_EQ(dishes.canCompose({tea, honey}), greenTeaCake);
   EXPECT_EQ(dishes.canCompose({tea}), 0);
+}
+
+TEST_F(VeteranTest, WhereNoThanksAreToldTheServerDecidesWhatTheyBuy) {
+  play("given event 1370, activity_page 1370, harvest_main");
+  const auto details = [this]() -> Value& {
+    return player().edit("activities").edit("1370").edit("details");
+  };
+  details().edit("base_info").set("thanks", 100);
+  activityList().changeDetails(Activities::Sakura2018,
+                               [](Value& known) { known.edit("base_info").remove("thanks"); });
+  play("first, goods[1]/buy, @OK, see_awards");
+  EXPECT_EQ(details()["base_info"]["thanks"].integer(), 20);
 }
 
 // Rivals have the player's level, and whoever is above all rows wears everything.

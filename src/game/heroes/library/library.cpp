@@ -228,25 +228,26 @@ void Library::takeLists(int64_t partnerID, const Value& reply) {
 
 void Library::giveFavor(const Ref<Hero>& hero, const Value& params, Done done) {
   const int item = params["gift_id"].toInt();
+  const bool bringsFrame = item == marriageRing && itemCount(marriageFrame) == 0;
   ask(mid::ADD_FAVOR, params)
       .spend(item, params["gift_num"].integer())
-      .grant(marriageFrame, item == marriageRing && itemCount(marriageFrame) == 0 ? 1 : 0)
-      .onOk([this, hero, item](const Value& reply) {
+      .grant(marriageFrame, bringsFrame ? 1 : 0)
+      .onOk([this, hero, item, bringsFrame](const Value& reply) {
         takeLists(hero->getHeroID(), reply);
-        if (item == marriageRing) return marry(hero);
+        if (item == marriageRing) return marry(hero, bringsFrame);
         if (reply.has("favor_degree")) hero->setFavorDegree(reply["favor_degree"].toInt());
         changed();
       })
       .then(done);
 }
 
-void Library::marry(const Ref<Hero>& hero) {
+void Library::marry(const Ref<Hero>& hero, bool bringsFrame) {
   const Ref<Hero> own = selfPlayer().getHero(hero->getHeroID());
   if (own && own != hero) own->setMarried();
   hero->setMarried();
   withHeroScreen([](HeroScreen& screen) { screen.updateFavorContainer(); });
   closeWindow("hero_task_main");
-  openWindow("get_married", {{"hero", hero}});
+  openWindow("get_married", {{"hero", hero}, {"frame", bringsFrame}});
 }
 
 void Library::buyFavorItem(const Value& params, Done done) {

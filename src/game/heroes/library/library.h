@@ -146,7 +146,7 @@ class Library : public BaseModel {
   void takeBackgrounds(const Value& infos);
   void takeBackLentBackground();
   void takeLists(int64_t partnerID, const Value& reply);
-  void marry(const Ref<Hero>& hero);
+  void marry(const Ref<Hero>& hero, bool bringsFrame);
 
   LoadOnce infosOnce_{*this, mid::GET_LIBRARY_INFOS,
                       [this](const Value& reply) { updateLibraryInfos(reply); }};

@@ -132,13 +132,15 @@ class HeroTalkWindow : public HeroRoom {
 };
 WINDOW(HeroTalkWindow)
 
-// "get_married": the ceremony, a picture for each tap, and at its end the hero's vow.
+// "get_married": the ceremony, a picture for each tap, and at its end the hero's vow. `frame` says
+// whether it has brought one for the player's picture, which is shown last.
 class GetMarriedWindow : public BaseWindow {
   enum class Stage { Hands, Flowers, Rising, Risen, Vow };
 
   void willOpen(const Value& params) override {
     hero_ = params["hero"].as<Hero>();
     if (!hero_) return close();
+    bringsFrame_ = static_cast<bool>(params["frame"]);
     onTap("background", [this] { goOn(); }, {.scale = PressScale(), .sound = "none"});
     playSound("summon_draw_card");
     showFavorTop(false);
@@ -149,7 +151,10 @@ class GetMarriedWindow : public BaseWindow {
     if (stage_ == Stage::Hands) bringIn("hand_in_hand", 3);
   }
 
-  void didClose(const Value&) override { showFavorTop(true); }
+  void didClose(const Value&) override {
+    showFavorTop(true);
+    if (bringsFrame_) selfPlayer().showRewards(listOf({{marriageFrame, 1}}));
+  }
 
   static void showFavorTop(bool isShow) {
     dispatchEvent(event::SET_FAVOR_TOP_SHOW, {{"params", {{"isShow", isShow}}}});
@@ -216,6 +221,7 @@ class GetMarriedWindow : public BaseWindow {
 
   Ref<Hero> hero_;
   Stage stage_ = Stage::Hands;
+  bool bringsFrame_ = false;
 };
 WINDOW(GetMarriedWindow)
 

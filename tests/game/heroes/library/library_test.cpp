@@ -78,7 +78,9 @@ TEST_F(LibraryTest, TheRingMarriesAndBringsTheFrame) {
   walkTo("get_married.risen");
   play("get_married/background");
   EXPECT_FALSE(isShown("hero_talk_wnd/skip"));
-  play("wedding_out");
+  play("wedding_out, wait 1");
+  EXPECT_EQ(text("alert_award/text"), "Two rings X 1");
+  play("see_awards");
   EXPECT_TRUE(isShown("favor_wnd/heart_married"));
   EXPECT_EQ(held(marriageFrame), 1);
   play("send_btn");

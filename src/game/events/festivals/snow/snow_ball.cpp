@@ -98,11 +98,11 @@ class SnowBallWindow : public BaseWindow {
         runner.id, kind_,
         {*this, [this, aim = Weak<Parade::Passer>(&runner)](int code, const Value& reply) {
            isThrowing_ = false;
-           if (code == error::OK) fly(aim, reply["hit"].toInt() != 0);
+           if (code == error::OK) fly(aim, reply["hit"].toInt() != 0, reply["awards"]);
          }});
   }
 
-  void fly(const Weak<Parade::Passer>& aim, bool hits) {
+  void fly(const Weak<Parade::Passer>& aim, bool hits, const Value& awards) {
     const Ref<Parade::Passer> runner = aim.lock();
     if (!runner) return;
     constexpr double seconds = 0.3;
@@ -111,14 +111,17 @@ class SnowBallWindow : public BaseWindow {
     ball.setAnchor(0.5f, 0.5f);
     ball.setPosition(field_->contentSize().width / 2, -40);
     const Point target = runner->position() + Point{hits ? 0.f : 90.f, hits ? 20.f : 70.f};
-    ball.run(sequence(
-        together(ease(Ease::QuadOut, moveTo(seconds, target)), scaleTo(seconds, 0.6f)),
-        call([this, aim, hits, target] { land(aim.lock(), hits, target); }), removeSelf()));
+    ball.run(
+        sequence(together(ease(Ease::QuadOut, moveTo(seconds, target)), scaleTo(seconds, 0.6f)),
+                 call([this, aim, hits, target, won = priceText(rewardsOf(awards))] {
+                   land(aim.lock(), hits, target, won);
+                 }),
+                 removeSelf()));
   }
 
-  void land(const Ref<Parade::Passer>& runner, bool hits, Point place) {
+  void land(const Ref<Parade::Passer>& runner, bool hits, Point place, const std::string& won) {
     if (hits) playSound("snow_hit");
-    field_->say(tr(hits ? "SNOW_BALL_HIT" : "SNOW_BALL_MISS"), place);
+    field_->say(hits ? tr("SNOW_BALL_HIT") + " " + won : tr("SNOW_BALL_MISS"), place);
     if (!runner) return;
     hits ? runner->vanish() : runner->turnAway();
   }

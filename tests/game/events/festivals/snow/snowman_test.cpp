@@ -138,7 +138,9 @@ TEST_F(SnowmanTest, CrystalsBuyCoinsGoodsAndBalls) {
 TEST_F(SnowmanTest, AnIceBallNeverMisses) {
   keep(iceBall, 2);
   walkTo("snow_ball");
-  play("balls[2], passer_2, wait 1, passer_1, wait 1");
+  play("balls[2], passer_2");
+  waitUntil([] { return isShown("\"Hit! 300 gold\""); }, "what the hit has brought");
+  play("wait 1, passer_1, wait 1");
   EXPECT_EQ(text("score"), "2");
   EXPECT_EQ(held(iceBall), 0);
 }

@@ -17,6 +17,7 @@ void CheckBox::setOn(bool on) {
 void CheckBox::tapped() {
   setOn(!isOn_);
   changed_(isOn_);
+  playTapSound("ui_button_click");  // last, since it may have switched the sounds on
 }
 
 // "images/ui/check" stands for check_off.png and check_on.png.

@@ -45,10 +45,7 @@ class SettingsWindow : public BaseWindow {
   void addSwitch(std::string_view name, int value, std::function<void(bool on)> change) {
     const Ref<CheckBox> box = node<CheckBox>(name);
     box->setOn(value != 0);
-    box->onChange([change = std::move(change)](bool on) {
-      change(on);
-      playButtonSound();
-    });
+    box->onChange(std::move(change));
   }
 };
 WINDOW(SettingsWindow)

@@ -148,6 +148,7 @@ TEST_F(HomeTest, SettingsAreHeardAtOnceAndStay) {
   EXPECT_EQ(heard.music, "sound/home_bg_music.ogg");
   tap("settings");
   tap("settings/music");
+  EXPECT_EQ(heard.played.back(), "sound/ui_button_click.ogg");
   EXPECT_EQ(heard.musicVolume, 0);
   EXPECT_EQ(heard.volume, 1);
   tap("settings/close");

@@ -28,10 +28,9 @@ void HeroSettingWindow::showMarks() {
   CheckBox& rep = *node<CheckBox>("CheckBox_rep");
   rep.setOn(hero->isRep() == 1);
   // Somebody has to stand for the player: only another hero takes the mark away.
-  rep.onChange([&rep](bool on) { on ? playButtonSound() : rep.setOn(true); });
+  rep.onChange([&rep](bool) { rep.setOn(true); });
   CheckBox& lock = *node<CheckBox>("CheckBox_lock");
   lock.setOn(hero->isLock() == 1);
-  lock.onChange([](bool) { playButtonSound(); });
   onTap("Button_update", [this] { update(); });
   for (const char* control : {"CheckBox_rep", "CheckBox_lock", "Button_update"}) {
     node(control)->touch().setEnabled(true);

@@ -280,7 +280,6 @@ HeroListViewLayer::HeroListViewLayer(const Ref<HeroView>& view)
     CheckBox& box = *node<CheckBox>(nth(heroViewSorts, sort));
     box.onChange([this, &box, sort](bool on) {
       if (!on) return box.setOn(true);
-      playButtonSound();
       view_->sortType = sort;
       refreshSortType();
     });

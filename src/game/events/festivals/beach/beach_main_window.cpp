@@ -103,7 +103,6 @@ class BeachMainWindow : public BaseWindow {
   // -- A critical stroke: paid for when it is sent
 
   void switchCritical(bool isOn) {
-    playButtonSound();
     setCritical(hasChest_ ? isCritical_ : isOn);
     if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
     if (!isStriking_) showHarm();

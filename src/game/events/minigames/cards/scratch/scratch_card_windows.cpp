@@ -221,6 +221,7 @@ class BuyCoinWindow : public BaseWindow {
   void get(int id) {
     card_.buyLuckyCoins(
         id, ifOk([id] {
+          playSound("coin");
           toast(tr("HAVE_GET_NLUCKYCOINS", tables::activityScratchLuckyCoin->getLuckyCoinNum(id)));
         }));
   }

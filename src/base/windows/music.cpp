@@ -9,8 +9,8 @@ namespace vyn {
 namespace {
 
 struct Piece {
-  const Node* owner;  // which may be on its way out
-  std::string file;   // empty for silence
+  const Node* owner = nullptr;  // which may be on its way out
+  std::string file;             // empty for silence
   bool loop = true;
   float volume = 1;
 };
@@ -45,11 +45,13 @@ void hearLast(double fadeOutSeconds = 0) {
   applyVolume();
 }
 
-void begin(Piece piece, double fadeOutSeconds = 0) {
+// An owner that has begun before keeps its place.
+void beginPiece(Piece piece, double fadeOutSeconds = 0) {
   std::vector<Piece>& pieces = playlist().pieces;
-  std::erase_if(pieces, [&](const Piece& other) { return other.owner == piece.owner; });
-  pieces.push_back(std::move(piece));
-  hearLast(fadeOutSeconds);
+  auto own = pieceOf(*piece.owner);
+  if (own == pieces.end()) own = pieces.emplace(own);
+  *own = std::move(piece);
+  if (own + 1 == pieces.end()) hearLast(fadeOutSeconds);
 }
 
 }  // namespace
@@ -59,11 +61,11 @@ void playMusic(const Node& owner, std::string_view key, bool loop) {
 }
 
 void playMusicFile(const Node& owner, std::string file, bool loop) {
-  begin({.owner = &owner, .file = std::move(file), .loop = loop});
+  beginPiece({.owner = &owner, .file = std::move(file), .loop = loop});
 }
 
 void stopMusic(const Node& owner, double fadeOutSeconds) {
-  begin({.owner = &owner, .file = {}}, fadeOutSeconds);
+  beginPiece({.owner = &owner, .file = {}}, fadeOutSeconds);
 }
 
 void endMusic(const Node& owner) {

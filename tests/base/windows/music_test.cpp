@@ -41,7 +41,10 @@ TEST_F(MusicTest, OneThatClosesBelowAnotherIsNotMissed) {
   playMusic(*fair, "dorm_bg_music");
   playMusic(*fight, "battle_bg_music_1");
   endMusic(*fair);
-  EXPECT_EQ(heard(), "battle_bg_music_1 1.0");
+  playMusic(*show, "dorm_bg_music");
+  playMusic(*fight, "boss_bg_music");  // still lies below
+  endMusic(*show);
+  EXPECT_EQ(heard(), "boss_bg_music 1.0");
   stopMusic(*fight);
   playThemeOfHome();
   EXPECT_EQ(heard(), " 1.0");

@@ -26,6 +26,7 @@ class GuildCampaignTest : public VeteranTest {
 
 TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
   walkTo("apply_reward");
+  EXPECT_EQ(asked(mid::LOAD_GUILD_MAP).size(), 1u);
   play("list[4]/apply_btn, wait 1");
   EXPECT_EQ(text("list[4]/state"), "None in stock. Your place: 1");
   play("close, prepare guild_stage_life 2, stage_2, start");

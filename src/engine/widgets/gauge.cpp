@@ -1,10 +1,43 @@
 #include "engine/widgets/gauge.h"
 
+#include <array>
+#include <cmath>
 #include <numbers>
 
 #include "engine/scene/layout_kind.h"
 
 namespace engine {
+namespace {
+
+// A bar that is stretched keeps its round ends, which are half as long as it is high.
+class LongBar {
+ public:
+  LongBar(Size bar, Size picture)
+      : length_(bar.width),
+        end_(bar.height / 2),
+        pixels_(picture.width),
+        scale_(picture.height / bar.height) {}
+
+  // Where what is filled begins, where its ends go over into the middle, and where it stops.
+  std::array<float, 4> stops(Rect part, float from, float filled) const {
+    const float first = part.x / scale_, last = length_ - (pixels_ - part.right()) / scale_;
+    const float begin = std::clamp(from, first, last),
+                stop = std::clamp(from + filled, first, last);
+    return {begin, std::clamp(end_, begin, stop), std::clamp(length_ - end_, begin, stop), stop};
+  }
+  float inPicture(float x) const {
+    if (x <= end_) return x * scale_;
+    if (x >= length_ - end_) return pixels_ - (length_ - x) * scale_;
+    const float endPixels = end_ * scale_;
+    return std::lerp(endPixels, pixels_ - endPixels, (x - end_) / (length_ - 2 * end_));
+  }
+
+ private:
+  float length_, end_;    // in units
+  float pixels_, scale_;  // of the picture: its length, and how many there are to a unit
+};
+
+}  // namespace
 
 // Both answer the outline of what is filled, in pixels of the picture.
 
@@ -54,42 +87,29 @@ void Gauge::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
   if (percent_ <= 0) return;
   const Size size = contentSize(), whole = shown().size;
   const bool isAcross = fill_ == Fill::FromLeft || fill_ == Fill::FromRight;
+  const bool isLong = isAcross && size.width > size.height && whole.width > whole.height;
+  if (percent_ >= 100 && !isLong) return Sprite::drawPicture(canvas, toScreen, color);
   std::vector<Vertex> corners;
   std::vector<uint16_t> indices;
-  // A bar that is stretched keeps its round ends, which are half as long as it is high.
-  if (isAcross && size.width > size.height && whole.width > whole.height) {
+  if (isLong) {
     const Rect part = trimmed();
-    const float scale = size.height / whole.height, end = size.height / 2;
-    const auto inPicture = [&](float x) {
-      if (x <= end) return x / scale;
-      if (x >= size.width - end) return whole.width - (size.width - x) / scale;
-      const float pixels = whole.height / 2;
-      return pixels + (x - end) / (size.width - 2 * end) * (whole.width - 2 * pixels);
-    };
-    float from = part.x * scale, to = size.width - (whole.width - part.right()) * scale;
+    const LongBar bar(size, whole);
     const float filled = size.width * percent_ / 100;
-    if (fill_ == Fill::FromLeft) to = std::min(to, filled);
-    if (fill_ == Fill::FromRight) from = std::max(from, size.width - filled);
-    if (from >= to) return;
-    for (const float stop : {from, end, size.width - end, to}) {
-      const float x = std::clamp(stop, from, to);
-      for (const float y : {part.y, part.top()}) {
-        corners.push_back(corner({inPicture(x), y}, color));
+    for (float x : bar.stops(part, fill_ == Fill::FromLeft ? 0 : size.width - filled, filled)) {
+      for (float y : {part.y, part.top()}) {
+        corners.push_back(corner({bar.inPicture(x), y}, color));
         corners.back().at.x = flippedX() ? size.width - x : x;
       }
     }
-    for (uint16_t i = 0; i < 6; ++i) {
-      indices.insert(indices.end(),
-                     {i, static_cast<uint16_t>(i + 1), static_cast<uint16_t>(i + 2)});
+  } else {
+    for (Point point : fill_ == Fill::Ring ? filledRing() : filledBar()) {
+      corners.push_back(corner(point, color));
     }
-    return canvas.triangles(shown().texture, corners, indices, toScreen, blend());
-  }
-  if (percent_ >= 100) return Sprite::drawPicture(canvas, toScreen, color);
-  for (Point point : fill_ == Fill::Ring ? filledRing() : filledBar()) {
-    corners.push_back(corner(point, color));
   }
   for (uint16_t i = 2; i < corners.size(); ++i) {
-    indices.insert(indices.end(), {0, static_cast<uint16_t>(i - 1), i});
+    const uint16_t before = i - 1;
+    const uint16_t first = isLong ? i - 2 : 0;
+    indices.insert(indices.end(), {first, before, i});
   }
   canvas.triangles(shown().texture, corners, indices, toScreen, blend());
 }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 
 namespace engine {
@@ -130,15 +131,24 @@ void SystemInput::hear(const SDL_Event& event) {
     case SDL_KEYDOWN:
       return hearKey(event.key.keysym);
     case SDL_TEXTINPUT:
-      return input().textEntered(event.text.text);
+      if (isTypedIntoItsBox()) input().textEntered(event.text.text);
+      return;
     case SDL_TEXTEDITING:
-      return input().textComposed(event.edit.text);
+      if (isTypedIntoItsBox()) input().textComposed(event.edit.text);
+      return;
   }
 }
 
+// What an input method still says of the box before is none of the next one's.
+bool SystemInput::isTypedIntoItsBox() const { return shown_ && input().edited() == box_.lock(); }
+
 void SystemInput::endFrame() {
   passUntil(end_);
-  const std::optional<Keyboard> wanted = input().keyboard();
+  const Ref<EditBox> box = input().edited();
+  // Between two boxes it goes away for a frame, so that an input method begins a new word.
+  const bool isNextBox = shown_ && box != box_.lock();
+  const std::optional<Keyboard> wanted = isNextBox ? std::nullopt : input().keyboard();
+  box_ = box;
   if (wanted == shown_) return;
   shown_ = wanted;
   if (!wanted) return SDL_StopTextInput();

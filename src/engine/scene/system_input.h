@@ -2,11 +2,14 @@
 
 #include <optional>
 
+#include "engine/core/object.h"
 #include "engine/scene/keys.h"
 
 union SDL_Event;
 
 namespace engine {
+
+class EditBox;
 
 // Hands what the system tells of fingers, mouse and keyboard to input(). On a desktop the mouse is
 // the one finger, and the clipboard works as everywhere.
@@ -22,9 +25,11 @@ class SystemInput {
 
  private:
   void passUntil(double time);
+  bool isTypedIntoItsBox() const;
 
-  double end_ = 0;  // of the frame, by the clock
-  std::optional<Keyboard> shown_;
+  double end_ = 0;                              // of the frame, by the clock
+  std::optional<Keyboard> shown_ = Keyboard();  // most systems begin with one
+  Weak<EditBox> box_;                           // for which it is shown
 };
 
 }  // namespace engine

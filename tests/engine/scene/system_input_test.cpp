@@ -10,36 +10,78 @@
 namespace engine {
 namespace {
 
-using SystemInputTest = TouchFixture;
+class SystemInputTest : public TouchFixture {
+ protected:
+  void SetUp() override {
+    TouchFixture::SetUp();
+    system.endFrame();
+  }
+  EditBox& editBox(Point at) {
+    EditBox& box = scene->add(make<EditBox>(Size{100, 40}));
+    box.setPosition(at.x, at.y);
+    return box;
+  }
+  void tapOn(const Node& node) {
+    const Point at = node.worldBounds().middle();
+    const Size stage = director().visibleSize();
+    SDL_Event event{};
+    event.tfinger.x = at.x / stage.width;
+    event.tfinger.y = 1 - at.y / stage.height;
+    for (auto type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+      event.type = type;
+      system.hear(event);
+    }
+  }
+  void press(SDL_Keycode key) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    system.hear(event);
+  }
+  void type(const char* letters) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::strcpy(event.text.text, letters);
+    system.hear(event);
+  }
+  void compose(const char* letters) {
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING;
+    std::strcpy(event.edit.text, letters);
+    system.hear(event);
+  }
+
+  SystemInput system;
+};
 
 TEST_F(SystemInputTest, HandsOverFingersAndKeys) {
   director().setFrameSize({2560, 1440});
-  Ref<EditBox> box = make<EditBox>(Size{100, 40});
-  box->setPosition(640, 680);  // the top of the middle
-  scene->addChild(box);
+  const EditBox& box = editBox({640, 680});  // the top of the middle
+  tapOn(box);
+  ASSERT_TRUE(box.isEdited());
+  system.endFrame();
 
-  SystemInput system;
-  SDL_Event event{};
-  event.type = SDL_FINGERDOWN;
-  event.tfinger.x = 0.51f;
-  event.tfinger.y = 0.02f;
-  system.hear(event);
-  event.type = SDL_FINGERUP;
-  system.hear(event);
-  ASSERT_TRUE(box->isEdited());
+  type("勇a");
+  press(SDLK_BACKSPACE);
+  EXPECT_EQ(box.text(), "勇");
+  press(SDLK_AC_BACK);
+  EXPECT_FALSE(box.isEdited());
+}
 
-  event = {};
-  event.type = SDL_TEXTINPUT;
-  std::strcpy(event.text.text, "勇a");
-  system.hear(event);
-  event = {};
-  event.type = SDL_KEYDOWN;
-  event.key.keysym.sym = SDLK_BACKSPACE;
-  system.hear(event);
-  EXPECT_EQ(box->text(), "勇");
-  event.key.keysym.sym = SDLK_AC_BACK;
-  system.hear(event);
-  EXPECT_FALSE(box->isEdited());
+TEST_F(SystemInputTest, AnInputMethodCarriesNoLettersIntoTheNextBox) {
+  const EditBox &name = editBox({100, 100}), &words = editBox({300, 100});
+  tapOn(name);
+  system.endFrame();
+  compose("ni");
+  tapOn(words);
+  compose("nih");
+  system.endFrame();
+  type("你");  // said when it was told to end
+  system.endFrame();
+  EXPECT_EQ(name.text(), "ni");
+  EXPECT_EQ(words.text(), "");
+  type("a");
+  EXPECT_EQ(words.text(), "a");
 }
 
 // A stage of 1280 x 720 in a window that is twice as high.

@@ -39,12 +39,6 @@ void addTouchable(Node& node, std::vector<Ref<Node>>& found) {
   for (const Ref<Node>& child : node.children()) addTouchable(*child, found);
 }
 
-void disableTouches(Node& top) {
-  std::vector<Ref<Node>> nodes;  // all of them first: a touch that is cancelled may take some away
-  addTouchable(top, nodes);
-  for (const Ref<Node>& node : nodes) node->touch().setEnabled(false);
-}
-
 }  // namespace
 
 WindowClass::WindowClass(std::string name, std::function<Ref<BaseWindow>()> make) {
@@ -104,14 +98,9 @@ void BaseWindow::completeFrame() {
 }
 
 void BaseWindow::swallowTouches() {
-  const bool coversScreen = blockLayer_ && blockLayer_->touchArea();
-  disableTouches(*this);
-  if (!coversScreen && !tables::window->canTouch(name())) return;
-  // The second tap of a double tap mustn't fall through to what lies behind, either.
-  Node& shield = add(make<Node>(), std::numeric_limits<int>::max());
-  shield.setContentSize(contentSize());
-  shield.touch().setSwallow(true);
-  if (coversScreen) shield.touch().setHitTest([](Point) { return true; });
+  std::vector<Ref<Node>> nodes;  // all of them first: a touch that is cancelled may take some away
+  addTouchable(*this, nodes);
+  for (const Ref<Node>& node : nodes) node->touch().setEnabled(false);
 }
 
 void BaseWindow::close(Value closed) {

@@ -1,7 +1,6 @@
 #include "base/windows/window_manager.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "base/assets/preload.h"
 #include "base/console.h"
@@ -17,6 +16,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/scene/action.h"
+#include "engine/scene/input.h"
 #include "names/WindowAnimation.h"
 #include "names/event.h"
 
@@ -50,17 +50,10 @@ bool opensWithSound(const BaseWindow& window) {
   return table.tapBeside(window.name()) == "closes" || (page && page->hasTopBar);
 }
 
-// Lies over a window while it comes in, since the second tap of a double tap isn't meant for it.
-Ref<Node> addShield(BaseWindow& window, bool hasBlockLayer) {
-  const std::string name = window.name();
-  const bool takesTouches = window.windowType() == modalLayer || hasBlockLayer;
-  if (!takesTouches || !tables::window->canTouch(name)) return {};
-  Node& shield = window.add(make<Node>(), std::numeric_limits<int>::max());
-  shield.setContentSize(window.contentSize());
-  shield.touch().setSwallow(true);
-  const bool coversScreen = hasBlockLayer || tables::window->isOpaque(name);
-  if (coversScreen) shield.touch().setHitTest([](Point) { return true; });
-  return Ref<Node>(&shield);
+// While a window comes or goes. Bars, guides and news, which come by themselves, stop no finger.
+void holdTouches(const BaseWindow& window, const Ref<Node>& blockLayer, double seconds) {
+  const bool coversOthers = window.windowType() == modalLayer || (blockLayer && seconds > 0);
+  if (coversOthers) input().screenChanges(seconds);
 }
 
 }  // namespace
@@ -130,13 +123,9 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (!window->isRunning()) return forget(*window);
 
   if (opensWithSound(*window)) playSound("ui_open_window");
-  const Ref<Node> shield = addShield(*window, static_cast<bool>(window->blockLayer_));
   // The animation runs on the window itself, and so lives no longer.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),
-                       [this, shown = window.get(), params, shield] {
-                         if (shield) shield->removeFromParent();
-                         finishOpening(shown, params);
-                       });
+                       [this, shown = window.get(), params] { finishOpening(shown, params); });
   checkBgEffectVisible();
   checkHideTouchWindow();
 }
@@ -234,6 +223,7 @@ void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
 void WindowManager::remove(Ref<BaseWindow> window, Value params) {
   if (window->state_ == State::Closed) return;
   const std::string key = window->key_;
+  holdTouches(*window, window->blockLayer_, 0);
   forget(*window);
   fenced("having closed", [&] { window->didClose(params); });
   completeClosing(window, key, std::exchange(window->waitingForClose_, {}));
@@ -403,6 +393,8 @@ void WindowManager::playWindowAnimations(BaseWindow& window, const std::vector<i
         break;
     }
   }
+  const double seconds = parts.empty() ? 0 : animationSeconds;
+  holdTouches(window, window.blockLayer_, seconds);
   if (parts.empty()) return completion();
   content->cascadeOpacityBelow();  // also for what the window has added
   window.run(sequence(on(content, together(std::move(parts))), call(std::move(completion))));

@@ -119,6 +119,7 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
+  if (comesTooSoon(point)) return;
   const Ref<EditBox> box = edited();
   hasEndedTyping_ = box && !box->touch().contains(point);
   if (hasEndedTyping_) edit(nullptr);
@@ -139,6 +140,25 @@ void Input::touchBegan(int finger, Point point) {
     if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
     if (offer(*contact, node)) swallower = node;
   }
+}
+
+void Input::screenChanges(double seconds) {
+  if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
+  lastLift_.isOutdated = true;
+}
+
+void Input::contentChanges(const Node& node) {
+  lastLift_.isOutdated |= std::ranges::any_of(
+      lastLift_.nodes, [&](const Weak<Node>& tapped) { return tapped.lock() == &node; });
+}
+
+bool Input::comesTooSoon(Point point) const {
+  constexpr double doubleTap = 0.35;
+  constexpr float reach = 40;
+  if (change_.running()) return true;
+  const Point way = point - lastLift_.point;
+  return lastLift_.isOutdated && clock().seconds() < lastLift_.seconds + doubleTap &&
+         std::hypot(way.x, way.y) < reach;
 }
 
 void Input::wheelTurned(Point point, float steps) {
@@ -231,6 +251,11 @@ void Input::touchMoved(int finger, Point point) {
 void Input::touchEnded(int finger, Point point) {
   const auto contact = this->contact(finger);
   if (!contact) return;
+  // Who presses a key again wants the same again.
+  if (finger != ofKeys) {
+    lastLift_ = {point, clock().seconds()};
+    for (const auto& claim : contact->claims) lastLift_.nodes.emplace_back(claim->node);
+  }
   if (point != contact->touch.point) touchMoved(finger, point);
   cancelUnreachable();
   while (!contact->claims.empty()) {

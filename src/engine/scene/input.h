@@ -24,6 +24,12 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
+  // What the player sees is changing, and will be for so long. Until then no touch begins, and
+  // where the last one ended none a moment longer: the second half of a double tap was meant for
+  // what stood there before.
+  void screenChanges(double seconds);
+  // The same where a tap on this node has changed what it shows, as when the rows move up.
+  void contentChanges(const Node& node);
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
   void wheelTurned(Point point, float steps);
 
@@ -64,6 +70,16 @@ class Input : public Object {
     bool isTakenOver = false, isOver = false;
   };
 
+  // Where a finger was lifted last, and when by the clock.
+  struct Lift {
+    Point point;
+    double seconds = -1;
+    std::vector<Weak<Node>> nodes = {};  // that heard of it
+    bool isOutdated = false;             // the screen has changed since
+  };
+  static constexpr int ofKeys = -2;  // the finger that taps for them
+
+  bool comesTooSoon(Point point) const;
   std::shared_ptr<Contact> contact(int finger) const;
   void forget(const std::shared_ptr<Contact>& contact);
   // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
@@ -75,7 +91,8 @@ class Input : public Object {
   void cancelUnreachable();
 
   std::vector<std::shared_ptr<Contact>> contacts_;
-  Timer watch_;
+  Lift lastLift_;
+  Timer watch_, change_;
   Weak<EditBox> edited_;
   bool hasEndedTyping_ = false;
 };

@@ -57,10 +57,9 @@ static bool takesTouch(const Node& node) {
 }
 
 bool Input::tapByKey(const Node& node, Point at) {
-  constexpr int keyboard = -2;  // its number as a finger
-  touchBegan(keyboard, at);
+  touchBegan(ofKeys, at);
   const bool isReached = takesTouch(node);
-  isReached ? touchEnded(keyboard, at) : touchCancelled(keyboard);
+  isReached ? touchEnded(ofKeys, at) : touchCancelled(ofKeys);
   return isReached;
 }
 

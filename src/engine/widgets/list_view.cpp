@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/fence.h"
+#include "engine/scene/input.h"
 #include "engine/scene/touch.h"
 
 namespace engine {
@@ -36,13 +37,20 @@ void ListView::reload() {
 
 void ListView::refresh() { refreshFrom(0); }
 
+static size_t countOf(const auto& lines) {
+  return lines.empty() ? 0 : lines.back().first + lines.back().count;
+}
+
 void ListView::refreshFrom(size_t line) {
   if (isFilling_) {  // a row asks for it while it is filled
     after(0, [this] { refresh(); });
     return;
   }
   shownBefore_ = std::exchange(shown_, {});
+  const size_t countBefore = countOf(lines_);
   measureFrom(line);
+  const size_t count = countOf(lines_);
+  if (count > 0 && count < countBefore) input().contentChanges(*this);
   setLength(lines_.empty() ? 0 : lines_.back().start + lines_.back().length);
   for (const auto& [index, entry] : std::exchange(shownBefore_, {})) {
     if (!isShown(entry.node)) takeOut(entry);

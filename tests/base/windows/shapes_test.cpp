@@ -106,6 +106,32 @@ TEST_F(WindowShapes, TheSecondTapOnAClosingWindowDoesNothingAnywhere) {
   EXPECT_TRUE(isOpen("behind"));
 }
 
+TEST_F(WindowShapes, ASlowDoubleTapDoesntAnswerWhatItHasAsked) {
+  const Ref<BaseWindow> behind = show("dialog background\n  textbutton ask at 50%,50%\n", "behind");
+  layout("front", "dialog background\n  textbutton ok at 50%,50%\n");
+  const Point at = behind->node("ask")->worldBounds().middle();
+  int asked = 0, agreed = 0;
+  behind->onTap("ask", [&] {
+    ++asked;
+    openWindow("front")->onTap("ok", [&] { ++agreed, closeWindow("front"); });
+  });
+  for (int tapped = 1; tapped <= 2; ++tapped) {
+    SCOPED_TRACE(tapped);
+    for (double pause : {0.25, 0.15}) {
+      tapAt(at);
+      EXPECT_EQ(asked, tapped);
+      EXPECT_EQ(agreed, tapped - 1);
+      passTime(pause);
+    }
+    for (double pause : {0.25, 0.15}) {
+      tapAt(at);
+      EXPECT_EQ(asked, tapped);
+      EXPECT_EQ(agreed, tapped);
+      passTime(pause);
+    }
+  }
+}
+
 TEST_F(WindowShapes, AFingerThatWasAlreadyDownEndsWithTheWindow) {
   int taps = 0;
   const Ref<BaseWindow> window = show("dialog background\n  textbutton ok at 50%,50%\n");

@@ -283,6 +283,7 @@ TEST_F(WindowManagerTest, TheModalLayerKeepsTouchesFromAllBelow) {
   tapThere();
   EXPECT_TRUE(isOpen("below"));
   closeWindow("modal");
+  passTime(0.4);
   tapThere();
   EXPECT_FALSE(isOpen("below"));
 }

@@ -77,6 +77,27 @@ TEST_F(ListViewTest, RefreshesInPlace) {
   EXPECT_EQ(shown(numbers), "new0 new1 ");
 }
 
+TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
+  count = 5;
+  Ref<ListView> taken;
+  ListRows rows = numbers();
+  rows.fill = [&, fill = rows.fill](size_t index, const Ref<Node>& used) {
+    const Ref<Node> row = fill(index, used);
+    onTap(*row, [&] { --count, taken->refresh(); });
+    return row;
+  };
+  taken = list(std::move(rows));
+  tap({50, 85});
+  pass(0.2);
+  tap({50, 85});
+  EXPECT_EQ(count, 4u);
+  tap({50, 25});  // another one
+  EXPECT_EQ(count, 3u);
+  pass(0.4);
+  tap({50, 25});
+  EXPECT_EQ(count, 2u);
+}
+
 TEST_F(ListViewTest, TheWheelScrollsWhatLiesUnderTheMouse) {
   ListView& numbers = list(this->numbers());
   input().wheelTurned({50, 50}, -2);

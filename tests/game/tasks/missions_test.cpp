@@ -404,7 +404,6 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
   selfPlayer().getHeroByTableID(mirelle)->equipItems(1, {});
   settle();
   play("missions[1]/claim, missions[1]/go");
-  if (!isOpen("map_detail_window")) play("stage_8");
   play("map_detail_window/start, battle_select_team/button_battle, fight_out win, wait 5, go_home");
   play("home task, \"Awakening\", missions[1]/claim");
   EXPECT_TRUE(isOpen("awake_hero_wnd"));

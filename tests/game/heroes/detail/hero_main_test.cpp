@@ -122,7 +122,6 @@ class HeroCareer : public HeroMainTest {
     winAndClaim(50101);
     grows(backToHer() + ", equip_container1, equip_confirm/button");
     play(toMissions + ", missions[1]/claim, missions[1]/go");
-    if (!isOpen("map_detail_window")) play("stage_8");
     play("map_detail_window/start, battle_select_team/button_battle, fight_out, wait 5");
     play(toMissions + ", missions[1]/claim, wait 3, awake_hero_wnd/background");
     grows(backToHer());

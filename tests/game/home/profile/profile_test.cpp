@@ -38,7 +38,7 @@ TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
   const int64_t crystals = selfPlayer().crystal;
   play("type edit_box Wren, Button_ok");
   EXPECT_TRUE(text("common_alert/text").ends_with("Somebody has this name already."));
-  goHome();
+  play("common_alert/@OK, go_home");
   EXPECT_EQ(selfPlayer().playerName, "Moonwick");
   EXPECT_EQ(selfPlayer().crystal, crystals);
   EXPECT_GE(player()["story_id"].toInt(), 1);

@@ -46,7 +46,7 @@ void MagicShop::buy(int pos, Done done) {
   };
   ask(mid::SHOP_MAGIC_BUY, {{"pos", pos}})
       .grant(pieces.id, pieces.count)
-      .grant(hero, Show::Nobody)
+      .grant(hero)
       .onOk([this](const Value& reply) { onMagicShopBuy_(reply); })
       .then(done);
 }

@@ -29,7 +29,9 @@ TEST_F(MarketTest, AHeroOfTheMagicStallJoinsAndAnUnlockedSlotStays) {
   play("home shop, type_scroll[7]");
   const MagicShop& magic = model<MagicShop>();
   const int hero = magic.getItemID(3);
-  play("shop/list[3], @OK, shop/list[4], @OK");
+  play("shop/list[3], @OK, wait 1");
+  EXPECT_TRUE(isOpen("summon_hero"));
+  play("see_awards, shop/list[4], @OK");
   EXPECT_TRUE(selfPlayer().getHeroByTableID(hero));
   EXPECT_EQ(magic.getItemIcon(3), "");
   play("refresh_button, @OK");

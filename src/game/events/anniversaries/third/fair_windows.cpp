@@ -28,7 +28,7 @@ class ThirdAnniMainWindow : public BaseWindow {
     onTap("hammer_btn", [this] { openWindow("third_diglett_main"); });
     onTap("wish_btn", [this] { openWindow("third_anni_wish"); });
     onTap("bag_btn", [this] { openBags(); });
-    onTap("mission_btn", [this] { openMissions(); });
+    onTap("mission_btn", [this] { fair_.loadMissionInfo(ifOk([this] { openMissions(); })); });
     onTap("diary_btn", [this] { openWindow("third_anni_diary"); });
     playMusic(*this, "third_fair_bgm");
   }
@@ -56,16 +56,20 @@ class ThirdAnniMainWindow : public BaseWindow {
       }
       return cells;
     };
-    openBoard(*this,
-              {.title = "THIRD_ANNI_BAGS",
-               .note = [] { return tr("THIRD_ANNI_BAG_NOTE"); },
-               .follows = &fair_,
-               .window = "third_anni_bags"},
-              {.cells = bags,
-               .tap = [this](const BoardCell& bag,
-                             Done done) { fair_.getLuckybagAward(bag.id, std::move(done)); },
-               .cell = "windows/activities/1408/bag",
-               .columns = fair::bags});
+    openBoard(
+        *this,
+        {.title = "THIRD_ANNI_BAGS",
+         .note =
+             [this] {
+               return tr(fair_.openedBag() == 0 ? "THIRD_ANNI_BAG_NOTE" : "THIRD_ANNI_BAG_OPENED");
+             },
+         .follows = &fair_,
+         .window = "third_anni_bags"},
+        {.cells = bags,
+         .tap = [this](const BoardCell& bag,
+                       Done done) { fair_.getLuckybagAward(bag.id, std::move(done)); },
+         .cell = "windows/activities/1408/bag",
+         .columns = fair::bags});
   }
 
   void openMissions() {

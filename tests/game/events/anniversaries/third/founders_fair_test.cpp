@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "base/text/progress.h"
 #include "base/text/text.h"
 #include "engine/widgets/list_view.h"
 #include "game/activities/centre/activity_fields.h"
@@ -89,6 +90,14 @@ TEST_F(FoundersFairTest, DeedsBringWordsAndWholePartsOfTheSentenceBringGifts) {
   play("go_home, activity_page 1408, third_anni_main, diary_btn, claims[1]/claim, see_awards");
   EXPECT_EQ(fair::allWordsHad(details()), before + 1);
   EXPECT_EQ(text("third_anni_diary/score"), tr("THIRD_ANNI_WORD_SCORE", before + 1));
+}
+
+TEST_F(FoundersFairTest, HelpingHandsCountWhatWasJustWonAtTheFair) {
+  walkTo("third_anni_main");
+  server::countDeed(player(), {.name = deed::fightWon, .count = 7});
+  play("mission_btn");
+  const int64_t won = fieldAt(details(), "mission_list.1.count").integer();
+  EXPECT_EQ(text("claims[1]/progress"), progressText(won, 20));
 }
 
 TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {

@@ -30,6 +30,7 @@ struct BattleEndTable : ConfigTable {
             .hidesStageExp = flag("no_stage_exp"),
             .hidesTimeOut = flag("no_time_out"),
             .hidesLoseData = flag("no_lose_data"),
+            .hasEqualHeroes = flag("equal_heroes"),
             .hidesReplay = flag("no_replay"),
             .watchesRegionReplay = flag("region_replay"),
             .ranksOwnSide = flag("ranked_data"),

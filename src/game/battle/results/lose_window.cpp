@@ -48,6 +48,7 @@ class BattleLoseWindow : public BattleEndWindow {
     after(1.23, [this] { showButtons(0.2); });
     after(1.43, [this] { enableButtons(); });
     showRounds(params["roundResults"]);
+    if (traits().hasEqualHeroes) setTexts({{"txt_hint", tr("DEFEAT_EQUAL_HEROES")}});
     if (params["hint"]) setTexts({{"txt_hint", params["hint"]}});
     // Advice leads home, which is no way out of a match that goes on.
     const std::string reason =

@@ -217,13 +217,23 @@ void ChocolateSlotMachineWindow::showNews() {
         freeLanes_.begin() + engine::dice().whole(0, static_cast<int>(freeLanes_.size()) - 1);
     const int row = *lane;
     freeLanes_.erase(lane);
+    showLinesCrossing(linesCrossing_ + 1);
     letCross(*node("screen_bullet"), {.text = sentenceOf(news_.front(), tellsOfDoubling),
                                       .seconds = static_cast<double>(engine::dice().whole(7, 11)),
                                       .y = static_cast<float>(row) * laneHeight,
                                       .fontSize = 28,
-                                      .done = [this, row] { freeLanes_.push_back(row); }});
+                                      .done = [this, row] {
+                                        freeLanes_.push_back(row);
+                                        showLinesCrossing(linesCrossing_ - 1);
+                                      }});
     news_.erase(news_.begin());
   }
+}
+
+// Their plate is there with them.
+void ChocolateSlotMachineWindow::showLinesCrossing(int count) {
+  linesCrossing_ = count;
+  setShown({{"news_plate", count > 0}});
 }
 
 std::string ChocolateSlotMachineWindow::sentenceOf(const Value& record,

@@ -29,6 +29,7 @@ class ChocolateSlotMachineWindow : public BaseWindow {
 
   void loadNews();
   void showNews();
+  void showLinesCrossing(int count);
   std::string sentenceOf(const Value& record, bool& tellsOfDoubling) const;
 
   Chocolate& feast_ = model<Chocolate>();
@@ -44,6 +45,7 @@ class ChocolateSlotMachineWindow : public BaseWindow {
 
   std::vector<Value> news_;
   std::vector<int> freeLanes_;
+  int linesCrossing_ = 0;
   bool isLoading_ = false;
 };
 

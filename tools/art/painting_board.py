@@ -165,7 +165,7 @@ def middle_of(area):
         last, depth = rim, depth + 1
         rim = {place for place in rim if len([1 for other in neighbours(*place) if other in rim]) == 8}
     x, y = (sum(place[i] for place in last) / len(last) for i in (0, 1))
-    if not {(int(x), int(y)), (int(x + .5), int(y + .5))} <= set(area):
+    if not {(int(x), int(y)), (int(x + .5), int(y + .5))} <= last:
         x, y = min(last, key=lambda place: abs(place[0] - x) + abs(place[1] - y))
     return (x, y), depth
 

@@ -87,7 +87,7 @@ class BrannocCampusWindow : public BaseWindow {
                        return Ranking{.players = reply["rank_list"],
                                       .place = "rank",
                                       .score = "score",
-                                      .scoreTitle = tr("GET_POINT_TEXT"),
+                                      .scoreTitle = tr("JIFEN_TIP"),
                                       .own = reply["self_rank"]};
                      });
   }

@@ -95,12 +95,10 @@ class FishGamblingMainWindow : public BaseWindow {
   }
 
   void showPhase(int64_t now) {
-    const bool isBetting = fishCalendar::isBetting(shown_, now);
     const bool isWaiting = fishCalendar::isWaiting(shown_, now);
     const bool hasOpened = now > fishCalendar::opens(shown_);
     const bool canWatch = fishCalendar::isShown(shown_, now);
-    setShown({{"bet_stop_count_down", isBetting || fishCalendar::isFought(shown_, now)},
-              {"bet_count_down", isWaiting},
+    setShown({{"bet_count_down", isWaiting},
               {"refresh", hasOpened},
               {"left_odd_container", hasOpened},
               {"right_odd_container", hasOpened},
@@ -109,11 +107,18 @@ class FishGamblingMainWindow : public BaseWindow {
                shown_ < fishCalendar::matches && fishCalendar::isBetting(shown_ + 1, now)},
               {"watch_match", canWatch},
               {"bg_vs", !canWatch}});
-    setTexts({{"bet_stop_count_down", isBetting ? tr("ACTIVITY_FISH_GAMBLING_TEXT_6",
-                                                     inTwoUnits(fishCalendar::closes(shown_) - now))
-                                                : tr("ACTIVITY_FISH_GAMBLING_TEXT_26")},
+    setTexts({{"bet_stop_count_down", phaseText(now)},
               {"bet_count_down", tr("ACTIVITY_FISH_GAMBLING_TEXT_7",
                                     inTwoUnits(fishCalendar::opens(shown_) - now))}});
+  }
+
+  // Once betting has opened.
+  std::string phaseText(int64_t now) const {
+    if (fishCalendar::isBetting(shown_, now)) {
+      return tr("ACTIVITY_FISH_GAMBLING_TEXT_6", inTwoUnits(fishCalendar::closes(shown_) - now));
+    }
+    if (fishCalendar::isFought(shown_, now)) return tr("ACTIVITY_FISH_GAMBLING_TEXT_26");
+    return fishCalendar::isResultOut(shown_, now) ? tr("FIGHT_FISH_DECIDED") : "";
   }
 
   // -- The shown match

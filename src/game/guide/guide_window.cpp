@@ -138,7 +138,8 @@ void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLO
 class GuideOnlyDialogWindow : public GuidingWindow {
  public:
   void willOpen(const Value& params) override {
-    addBlockLayer();
+    addBlockLayer({.color = {0, 0, 0, 0}});
+    beginDark({.hand = Side::None, .hasEdge = false});
     callback_ = params["callback"];
     say(params.has("text") ? params["text"].text() : tables::guide->desc(stepOfNow()),
         static_cast<bool>(params["right"]));

@@ -5,6 +5,8 @@
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
 #include "base/windows/window_manager.h"
+#include "engine/core/singleton.h"
+#include "engine/core/time.h"
 #include "engine/scene/action.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
@@ -17,6 +19,12 @@ namespace {
 constexpr int modalLayer = 2;
 constexpr Size speechSize{500, 220};  // of her and the widest bubble
 constexpr float besideHer = -98;      // where her bubble begins
+
+// Most steps follow each other within a frame, and the dark stays from one to the next.
+struct LastDark {
+  double end = -1;
+  bool isJustOver() const { return end == clock().seconds(); }
+};
 
 Rect around(Point middle, Size size) {
   return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
@@ -51,11 +59,20 @@ bool GuidingWindow::isTouchInContent(Point world) const {
   return at.x > place.x && at.x < place.right() && at.y > place.y && at.y < place.top();
 }
 
+void GuidingWindow::onExit() {
+  if (isDark_ && visible()) singleton<LastDark>().end = clock().seconds();
+  BaseWindow::onExit();
+}
+
+void GuidingWindow::beginDark(Spotlight::Style style) {
+  isDark_ = style.darkens;
+  style.wasDark = singleton<LastDark>().isJustOver();
+  spotlight_ = make<Spotlight>(style);
+  addChild(spotlight_, -1);
+}
+
 void GuidingWindow::light(Point middle, Size size, Spotlight::Style style) {
-  if (!spotlight_) {
-    spotlight_ = make<Spotlight>(style);
-    addChild(spotlight_, -1);
-  }
+  if (!spotlight_) beginDark(style);
   spotlight_->lightUp(around(middle, size));
 }
 
@@ -168,7 +185,6 @@ void GuidingWindow::showRow(int step, const Pointing& how) {
     style.pulse = {static_cast<float>(pulse[0]), static_cast<float>(pulse[1])};
   }
   style.hasEdge = frame != 7 && frame != 8;
-  style.wasDark = row.beforeId(step) != 0;
   light(row.picPosition(step), {size.x, size.y}, style);
 
   node("speech")->setPosition({});

@@ -36,7 +36,11 @@ class GuidingWindow : public BaseWindow {
   // Where the light falls, in the world. Empty without one.
   Rect litPlace() const;
 
+  void onExit() override;
+
  protected:
+  // Darkens the screen, at once where a guide before did so until now. Nothing is lit up yet.
+  void beginDark(Spotlight::Style style);
   // Where the light falls. It may move at any time; the style counts when it is lit.
   void light(Point middle, Size size, Spotlight::Style style);
 
@@ -62,6 +66,7 @@ class GuidingWindow : public BaseWindow {
   void showSpeaker(Point feet, bool mirrored);
   void showBubble(const std::string& text, Point middle, Side tip);
 
+  bool isDark_ = false;
   Ref<Spotlight> spotlight_;
 };
 

@@ -58,6 +58,7 @@ Spotlight::Spotlight(Style style) : style_(style) {
                                  ease(Ease::SineIn, moveBy(0.5, {0, 20})))));
     addChild(hand_);
   }
+  paint();
   eachFrame([this](double elapsed) {
     seconds_ += elapsed;
     paint();
@@ -89,6 +90,12 @@ void Spotlight::paint() {
   const std::vector<Point> edge = roundedCorners(lit, style_.isRound ? beyondScreen : 16);
   const Color dark = fainter(night, style_.wasDark ? 1 : opened);
   light_->removeAll();
+  if (place_.empty()) {
+    constexpr float end = beyondScreen;
+    const std::vector<Point> all{{end, end}, {-end, end}, {-end, -end}, {end, -end}};
+    if (style_.darkens) light_->addPolygon(all, dark);
+    return;
+  }
   if (style_.darkens) {
     light_->addGlow(edge, {0, fainter(night, 0)}, {dusk, dark});
     light_->addGlow(edge, {dusk, dark}, {beyondScreen, dark});

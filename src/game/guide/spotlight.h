@@ -25,7 +25,7 @@ class Spotlight : public Node {
   };
   explicit Spotlight(Style style);
 
-  // Where the light falls, in this node's coordinates. It may move at any time.
+  // Where the light falls, in this node's coordinates. It may move at any time. All is dark before.
   void lightUp(const Rect& place);
   const Rect& place() const { return place_; }
   // Around all that must be seen: the place and the hand.

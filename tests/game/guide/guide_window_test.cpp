@@ -2,7 +2,11 @@
 
 #include "base/tables/translation.h"
 #include "base/windows/message_box.h"
+#include "base/windows/window_manager.h"
+#include "engine/graphics/screen.h"
+#include "engine/scene/director.h"
 #include "engine/scene/input.h"
+#include "engine/scene/shapes.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
@@ -102,6 +106,36 @@ TEST_F(GuideTest, StaysWhereSheIsWhileTheControlOnlyFloats) {
   control->setPosition(place);
   passTime(0.1);
   EXPECT_NE(node("guide/speech")->position(), place);
+}
+
+TEST_F(GuideTest, TheDarkStaysFromOneStepToTheNext) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  std::unique_ptr<engine::Screen> screen;
+  try {
+    screen = std::make_unique<engine::Screen>(64, 36);
+  } catch (const Error& error) {
+    GTEST_SKIP() << error.what();
+  }
+  const Ref<Node> snow = make<engine::ColorLayer>(Color{255, 255, 255}, Size{1280, 720});
+  director().runningScene()->addChild(snow, -1);
+  const auto corner = [&] {
+    director().draw(screen->canvas());
+    return int{screen->pixels().bytes[0]};
+  };
+  EXPECT_EQ(corner(), 255);
+  at(Step::GUIDE_EQUIP_START);
+  openWindow("guide_only_dialog", {{"text", "One"}});
+  passTime(0.6);
+  const int dark = corner();
+  EXPECT_LT(dark, 150);
+  openAnew("guide_only_dialog", {{"text", "Two"}});
+  EXPECT_EQ(corner(), dark);
+  closeWindow("guide_only_dialog");
+  showGuideWnd(*control);
+  EXPECT_EQ(corner(), dark);
+  closeWindow("guide");
+  passTime(0.1);
+  EXPECT_EQ(corner(), 255);
 }
 
 TEST_F(GuideTest, WaitsForWhatComesFirstAndEndsWithItsControl) {

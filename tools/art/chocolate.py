@@ -372,8 +372,10 @@ def reels():
         run.append((name, (0, 0), {"move": [[0, 0, start], [max(seam - .002, .001), 0, -1.5 * pitch, "linear"], [seam, 0, 1.5 * pitch, "step"], [length, 0, start, "linear"]]},
                     ((0, 1), (length, 1))))
     tracks = {"texiao01": (length, run)}
-    for track, name in (("texiao04", "apple"), ("texiao02", "orange"), ("texiao03", "mapple")):
-        tracks[track] = (.5, [(name, (0, 0), {"move": keys((0, 0, 130), (.12, 0, -14, "linear"), (.26, 0, 6), (.38, 0, 0))}, ((0, 1), (.5, 1)))])
+    for i, track in enumerate(("texiao04", "texiao02", "texiao03")):
+        # The symbol that runs ahead leaves with it.
+        tracks[track] = (.5, [(names[(i + ahead) % 3], (0, -pitch * ahead),
+                               {"move": keys((0, 0, 130), (.12, 0, -14, "linear"), (.26, 0, 6), (.38, 0, 0))}, ((0, 1), (.5, 1))) for ahead in (0, 1)])
     effect("skeletons/ui_effect/chocolate/xianshi", {name: large(draw_) for name, draw_ in SYMBOLS.items()}, tracks, ("texiao01",))
 
 

@@ -41,7 +41,7 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
 
   stage_.emplace(*this);
   stage_->showWord(BoatRace::Ready);
-  setTexts({{"label_time", "00:00:00"}, {"text_speed", tr("DRAGONBOAT_BOATING_SPEED", 0)}});
+  setTexts({{"label_time", raceClock(0)}, {"text_speed", tr("DRAGONBOAT_BOATING_SPEED", 0)}});
   for (BoatRace::Side side : {BoatRace::Left, BoatRace::Right}) {
     setTexts({{sideName("label_caution", side), tr("DRAGONBOAT_BOATING_WHIRLPOOL_CAUTION")}});
     node(sideName("button", side))->touch().listen([this, side](Touch& touch) {

@@ -6,6 +6,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "engine/files/files.h"
+#include "engine/scene/input.h"
 #include "engine/scene/layout_kind.h"
 #include "engine/scene/shapes.h"
 #include "names/event.h"
@@ -20,6 +21,13 @@ std::optional<int64_t> inWallet(const std::string& money) {
     if (const std::optional<int64_t> amount = wallet.amount(money)) return amount;
   }
   return {};
+}
+
+// "Look ahead (2)" does the same as "Look ahead (3)", which may be tapped quickly.
+std::string wordsOf(std::string_view caption) {
+  std::string words(caption);
+  std::erase_if(words, [](unsigned char letter) { return std::isdigit(letter) != 0; });
+  return words;
 }
 
 }  // namespace
@@ -53,6 +61,7 @@ Label& PriceButton::price() {
 }
 
 void PriceButton::setTitle(std::string_view text) {
+  if (wordsOf(text) != wordsOf(title().text())) input().contentChanges(*this);
   TextButton::setTitle(text);
   arrange();
 }
@@ -70,6 +79,8 @@ void PriceButton::setMoney(const std::string& money) {
 }
 
 void PriceButton::setPrice(int64_t price, std::optional<int64_t> owned) {
+  // One that creeps up, as for strengthening, belongs to what is tapped quickly.
+  if (price > price_ && price >= 2 * price_) input().contentChanges(*this);
   price_ = price;
   owned_ = owned;
   this->price().setText(price == 0 ? tr("FREE") : sign_ + num2ThousandsStr(price));

@@ -29,6 +29,9 @@ struct Wallet {
 //   price_sign "X"          stands before the number
 //
 // setTexts({{"txt_cost", 100}}) sets the price, too.
+//
+// When it says something else after a tap, or costs twice as much, the second half of a double tap
+// isn't taken for a tap on that: "Apply" doesn't "Withdraw" at once.
 class PriceButton : public TextButton {
  public:
   explicit PriceButton(std::string_view caption = {});

@@ -1,6 +1,7 @@
 #include "base/widgets/price_button.h"
 
 #include "base/models/events.h"
+#include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "tests/fixtures/game_test.h"
@@ -52,6 +53,37 @@ TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
   EXPECT_EQ(button->price().text(), "Free");
   button->hidePrice();
   EXPECT_EQ(button->title().position().x, 100);
+}
+
+TEST_F(PriceButtonTest, ADoubleTapDoesNothingThatItDidNotSayBefore) {
+  struct Case {
+    const char* caption;
+    int price, taps;
+  };
+  for (const Case& then :
+       {Case{"Turn (2)", 10, 2}, Case{"Withdraw", 10, 1}, Case{"Turn (2)", 20, 1}}) {
+    const Ref<PriceButton> button = this->button({200, 76}, "Turn (3)");
+    button->setPrice(10);
+    int count = 0;
+    button->onTap([&] {
+      ++count;
+      button->setTitle(then.caption);
+      button->setPrice(then.price);
+    });
+    const Point middle = button->worldBounds().middle();
+    const auto tap = [&] {
+      input().touchBegan(1, middle);
+      input().touchEnded(1, middle);
+      passTime(0.2);
+    };
+    tap();
+    tap();
+    EXPECT_EQ(count, then.taps) << then.caption << " for " << then.price;
+    passTime(0.4);
+    tap();
+    EXPECT_EQ(count, then.taps + 1);
+    button->removeFromParent();
+  }
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 #include "game/activities/quizzes/answer_button.h"
 
+#include "engine/scene/input.h"
+
 namespace vyn {
 
 AnswerButton::AnswerButton() { setupContentView("windows/activities/quizzes/answer"); }
 
 void AnswerButton::show(const std::string& text) {
+  input().contentChanges(*node("background"));  // a double tap answers no second question
   setTexts({{"text", text}});
   mark(None);
 }

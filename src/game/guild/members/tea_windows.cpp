@@ -4,6 +4,7 @@
 #include "base/text/progress.h"
 #include "base/windows/rule_window.h"
 #include "base/windows/tied.h"
+#include "engine/scene/input.h"
 #include "engine/widgets/slider.h"
 #include "game/guild/members/guild_cards.h"
 #include "game/guild/members/guild_hall.h"
@@ -80,6 +81,8 @@ class TeamTeaTalkWindow : public Preloaded<> {
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
+                          // Who has all pieces moves down, and somebody else up.
+                          input().contentChanges(*list("wishes"));
                           showState();
                         }));
   }

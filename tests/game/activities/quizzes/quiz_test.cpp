@@ -1,5 +1,6 @@
 #include "base/tables/translation.h"
 #include "base/widgets/controls.h"
+#include "engine/scene/input.h"
 #include "game/activities/quizzes/bell_quiz.h"
 #include "game/activities/quizzes/quiz_tables.h"
 #include "game/state/player/self_player.h"
@@ -75,17 +76,29 @@ class TestPaperTest : public VeteranTest {
     return tables::activityTextPaperQuiz->answer(info()["quiz_ids"][question].integer());
   }
   // The answers stand in another order each time, and are told by their texts.
-  void tap(int answer) {
+  std::string buttonOf(int answer) {
     const auto question = static_cast<size_t>(info()["quiz_count"].toInt() - 1);
     const std::string wanted =
         tables::activityTextPaperQuiz->getAnswer(info()["quiz_ids"][question].toInt(), answer);
     for (int place = 1; place <= 4; ++place) {
       const std::string button = "answer_" + std::to_string(place);
-      if (text(button + "/text").substr(2) == wanted) return play(button + ", wait 0.5");
+      if (text(button + "/text").substr(2) == wanted) return button;
     }
-    FAIL() << wanted;
+    throw Error("no answer says " + wanted);
   }
+  void tap(int answer) { play(buttonOf(answer) + ", wait 0.5"); }
 };
+
+TEST_F(TestPaperTest, ADoubleTapAnswersOneQuestion) {
+  walkTo("text_paper_quiz");
+  const Point place = node(buttonOf(rightAnswer()))->worldBounds().middle();
+  for (int taps = 0; taps < 2; ++taps) {
+    input().touchBegan(theFinger, place);
+    input().touchEnded(theFinger, place);
+    passTime(0.25);
+  }
+  EXPECT_EQ(info()["quiz_count"].toInt(), 2);
+}
 
 TEST_F(TestPaperTest, PaysForWhatWasRight) {
   walkTo("text_paper_quiz");

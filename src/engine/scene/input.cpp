@@ -144,21 +144,27 @@ void Input::touchBegan(int finger, Point point) {
 
 void Input::screenChanges(double seconds) {
   if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
-  lastLift_.isOutdated = true;
+  holdLastPlace();
 }
 
 void Input::contentChanges(const Node& node) {
-  lastLift_.isOutdated |= std::ranges::any_of(
-      lastLift_.nodes, [&](const Weak<Node>& tapped) { return tapped.lock() == &node; });
+  const auto isThere = [&](const Weak<Node>& tapped) { return tapped.lock() == &node; };
+  if (std::ranges::none_of(lastLift_.nodes, isThere)) return;
+  constexpr double glance = 0.15;  // after a slow reply
+  holdLastPlace();
+  lastLift_.heldUntil = std::max(lastLift_.heldUntil, clock().seconds() + glance);
+}
+
+void Input::holdLastPlace() {
+  constexpr double doubleTap = 0.35;
+  lastLift_.heldUntil = lastLift_.seconds + doubleTap;
 }
 
 bool Input::comesTooSoon(Point point) const {
-  constexpr double doubleTap = 0.35;
   constexpr float reach = 40;
-  if (change_.running()) return true;
   const Point way = point - lastLift_.point;
-  return lastLift_.isOutdated && clock().seconds() < lastLift_.seconds + doubleTap &&
-         std::hypot(way.x, way.y) < reach;
+  return change_.running() ||
+         (clock().seconds() < lastLift_.heldUntil && std::hypot(way.x, way.y) < reach);
 }
 
 void Input::wheelTurned(Point point, float steps) {

@@ -75,10 +75,11 @@ class Input : public Object {
     Point point;
     double seconds = -1;
     std::vector<Weak<Node>> nodes = {};  // that heard of it
-    bool isOutdated = false;             // the screen has changed since
+    double heldUntil = -1;               // no touch begins there sooner
   };
   static constexpr int ofKeys = -2;  // the finger that taps for them
 
+  void holdLastPlace();
   bool comesTooSoon(Point point) const;
   std::shared_ptr<Contact> contact(int finger) const;
   void forget(const std::shared_ptr<Contact>& contact);

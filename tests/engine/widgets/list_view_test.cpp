@@ -96,6 +96,14 @@ TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
   pass(0.4);
   tap({50, 25});
   EXPECT_EQ(count, 2u);
+
+  pass(0.5);
+  --count, taken->refresh();  // after a slow reply
+  tap({50, 25});
+  EXPECT_EQ(count, 1u);
+  pass(0.2);
+  tap({50, 85});
+  EXPECT_EQ(count, 0u);
 }
 
 TEST_F(ListViewTest, TheWheelScrollsWhatLiesUnderTheMouse) {

@@ -77,7 +77,12 @@ void FumoWindow::setHero(const Ref<Hero>& hero) {
   setTexts({{"txt_hero_name", hero->getName()}});
   node("touxiang")->removeAllChildren();
   setAvatarBorderWithLevelAndHpNewUI(*hero, *node("touxiang"));
-  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) updateEquipByID(slot);
+  bool wearsGear = false;
+  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
+    updateEquipByID(slot);
+    wearsGear |= hero->getEquipByIndex(slot)->isCollected();
+  }
+  setTexts({{"txt_pick", tr(wearsGear ? "ENCHANT_SELECT_EQUIP" : "ENCHANT_WEARS_NOTHING")}});
 }
 
 void FumoWindow::updateEquipByID(int slot) {

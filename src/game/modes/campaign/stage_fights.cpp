@@ -211,7 +211,7 @@ void tellWounds(Fight& fight, double harm, const Value& boss) {
   const double life = boss["record"].number(), wounds = boss["val"].number();
   const double percent = 100 * shareOf(harm, life);
   if (percent <= 0) return;
-  if (wounds <= 0 || wounds >= life) return fight.win.tell({{"hint", tr("MAP_BOSS_FALLEN")}});
+  if (wounds <= 0 || wounds >= life) return fight.win.tell({{"reason", tr("MAP_BOSS_FALLEN")}});
   fight.win.tell({{"hint", tr("MAP_BOSS_HURT", format("%.1f%%", std::max(percent, 0.1)))}});
 }
 

@@ -129,7 +129,9 @@ void SystemInput::hear(const SDL_Event& event) {
     case SDL_APP_WILLENTERBACKGROUND:
       return input().cancelAllTouches();
     case SDL_KEYDOWN:
-      return hearKey(event.key.keysym);
+      // A held key repeats letters, and agrees to nothing twice.
+      if (event.key.repeat == 0 || input().edited()) hearKey(event.key.keysym);
+      return;
     case SDL_TEXTINPUT:
       if (isTypedIntoItsBox()) input().textEntered(event.text.text);
       return;

@@ -32,10 +32,11 @@ class SystemInputTest : public TouchFixture {
       system.hear(event);
     }
   }
-  void press(SDL_Keycode key) {
+  void press(SDL_Keycode key, bool isHeld = false) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
     event.key.keysym.sym = key;
+    event.key.repeat = isHeld;
     system.hear(event);
   }
   void type(const char* letters) {
@@ -66,6 +67,22 @@ TEST_F(SystemInputTest, HandsOverFingersAndKeys) {
   EXPECT_EQ(box.text(), "勇");
   press(SDLK_AC_BACK);
   EXPECT_FALSE(box.isEdited());
+}
+
+TEST_F(SystemInputTest, AHeldKeyRepeatsOnlyWhatIsTyped) {
+  int backs = 0;
+  onBackKey(*scene, [&] { ++backs; });
+  press(SDLK_ESCAPE);
+  press(SDLK_ESCAPE, true);
+  EXPECT_EQ(backs, 1);
+
+  const EditBox& name = editBox({100, 100});
+  tapOn(name);
+  system.endFrame();
+  type("abc");
+  press(SDLK_BACKSPACE);
+  press(SDLK_BACKSPACE, true);
+  EXPECT_EQ(name.text(), "a");
 }
 
 TEST_F(SystemInputTest, AnInputMethodCarriesNoLettersIntoTheNextBox) {

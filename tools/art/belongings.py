@@ -433,8 +433,10 @@ def skill_notes(s, sign):
         with middle(s, 0, 0, 1, turn):
             s.part(box(-31, -41, 62, 82, 4), tint, 4, 2.2)
     with middle(s, 0, 0, 1, -4):
-        s.part(box(-33, 22, 66, 11, 2), "#8f68d0", 2, 1.2, 2.8)
-    inside(s, sign, 46, 39, .54)
+        s.part(box(-33, 25, 66, 10, 2), "#8f68d0", 2, 1.2, 2.8)
+    line, s.line = s.line, 1.9
+    inside(s, sign, 46, 39, .55)
+    s.line = line
 
 
 def sealed_letter(s, paper="#fff1d6", wax=RED):

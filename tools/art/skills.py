@@ -2,7 +2,7 @@
 from belongings import first_flame, horseshoe, oak_heart, skill_notes
 from heroes import *
 from items import *
-from things import big_bell
+from things import big_bell, clock
 
 FIRE, WATER, WIND, EARTH = "#d8563f", "#3f7fd0", "#3fa893", "#a8744a"
 LIGHT, NIGHT, IRON, NATURE = "#e0a23a", "#5b3f95", "#6f7fae", "#5a9a4f"
@@ -60,7 +60,7 @@ def gust(s):
 def roots(s):
     for shape in ("M 50 92 C 50 66 34 60 30 40 C 28 26 36 14 24 4",
                   "M 52 92 C 56 66 72 62 72 44 C 72 30 62 26 70 10", "M 50 92 C 38 80 20 82 12 66"):
-        s.rope(shape, "#a8744a", 11)
+        s.rope(shape, "#a8744a", 12.6 * s.places[-1].scale())
     for x, y, turn in ((20, 26, -60), (44, 34, 20), (80, 30, 30), (12, 56, -70), (60, 62, 50)):
         with s.at(x, y, .3, turn), s.at(-48, -48):
             leaf(s, "#8fd66f")
@@ -248,7 +248,7 @@ SKILLS = {
     "burst": (FIRE, SIGNS["critical"]),
     "burning_heart": (FIRE, lambda s: (energy(s), s.part(heart(48, 68, 14), RED, 2, 1.4, 3, False))),
     "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice), "spring": (WATER, spring),
-    "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 8, 5, 6))),
+    "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 4, 2))),
     "gust": (WIND, gust), "arrows": (WIND, arrows), "haste": (WIND, haste), "feather": (WIND, feather),
     "roots": (NATURE, roots), "healing_leaf": (NATURE, leaf), "leaves": (NATURE, many_leaves),
     "poison": (NATURE, poison), "flower": (NATURE, potted_flower),
@@ -257,6 +257,7 @@ SKILLS = {
     "moon_veil": (NIGHT, moon_veil), "claws": (NIGHT, claws), "sleep": (NIGHT, sleep),
     "silence": (NIGHT, silence), "focus": (NIGHT, focus), "life_link": (NIGHT, life_link),
     "paw": (NIGHT, paw), "own_star": (NIGHT, own_star), "star_chart": (WATER, star_chart),
+    "clock": (NIGHT, lambda s: clock(s, CORAL)),
     "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields),
     "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
     "helmet": (IRON, helmet), "bell": (IRON, lambda s: big_bell(s, GOLD)), "horseshoe": (IRON, horseshoe),
@@ -266,7 +267,7 @@ SKILLS = {
 }
 
 # Which of them the keeper of the old lighthouse has written down.
-NOTES = ("arrows blessing burning_heart ember_rain falling_star feather fireball focus healing_leaf healing_rain "
+NOTES = ("arrows blessing burning_heart clock ember_rain falling_star feather fireball focus healing_leaf healing_rain "
          "hourglass lantern_beam lightning poison roots silence stun wave whirl").split()
 
 EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell, lambda s: energy(s),

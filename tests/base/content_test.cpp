@@ -96,30 +96,5 @@ TEST_F(Content, NoOldNameComesBack) {
   }
 }
 
-// Else the gap after the last row makes the list drag by a few points, and cuts that row off.
-TEST_F(Content, ListsHaveRoomForTheGapAfterTheirLastRow) {
-  const fs::path folder = engine::contentFolder();
-  const std::regex list("\n *list (\\w+) [^\n]*cell \"([^\"]+)\"[^\n]*");
-  const std::regex size(" size (\\d+),(\\d+)"), gap(" gap (\\d+)");
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder / "windows")) {
-    if (entry.path().extension() != ".layout") continue;
-    const std::string layout = "\n" + engine::files().read(entry.path().string()).value();
-    for (std::sregex_iterator found(layout.begin(), layout.end(), list), end; found != end;
-         ++found) {
-      const std::string line = found->str();
-      const std::string cell = engine::files().read((*found)[2].str() + ".layout").value_or("");
-      std::smatch between, place, row;
-      if (!std::regex_search(line, between, gap) || !std::regex_search(line, place, size) ||
-          !std::regex_search(cell, row, size)) {
-        continue;
-      }
-      const int along = line.find(" horizontal") == line.npos ? 2 : 1;
-      const int room = std::stoi(place[along]), length = std::stoi(row[along]);
-      const int step = length + std::stoi(between[1]), rows = (room + step - length) / step;
-      EXPECT_LE(rows * step, room) << entry.path() << ": " << (*found)[1];
-    }
-  }
-}
-
 }  // namespace
 }  // namespace vyn

@@ -1,6 +1,7 @@
 #include "base/widgets/cell_list.h"
 
 #include "base/widgets/frames.h"
+#include "base/widgets/line_gap.h"
 #include "base/windows/widget.h"
 #include "engine/scene/layout_kind.h"
 
@@ -51,8 +52,11 @@ void CellList::scrollToEntry(size_t index, double seconds) {
 void CellList::showCount(size_t count, FillCell fill) {
   if (layout_.empty()) throw Error("the list '" + name() + "' has no cell");
   if (!cellSize_) cellSize_ = makeCell(layout_)->contentSize();
+  const auto length = [this, count, length = along(*cellSize_), gap = gap_](size_t) {
+    return length + lineGap(along(contentSize()), count, length, gap);
+  };
   replaceRows({.count = [count] { return count; },
-               .length = [length = along(*cellSize_) + gap_](size_t) { return length; },
+               .length = length,
                .fill =
                    [fill = std::move(fill), layout = layout_](size_t index, const Ref<Node>&) {
                      const Ref<BaseNode> cell = makeCell(layout);

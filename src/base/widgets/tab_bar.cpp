@@ -2,6 +2,7 @@
 
 #include "base/models/events.h"
 #include "base/requests/backend.h"
+#include "base/widgets/line_gap.h"
 #include "engine/scene/layout_kind.h"
 #include "names/event.h"
 
@@ -44,13 +45,16 @@ void TabBar::setTabs(const std::vector<std::string>& titles,
 
 void TabBar::arrange() {
   clear();
+  const auto shown = std::ranges::count_if(tabs_, [](const auto& tab) { return tab->visible(); });
+  const float gap =
+      lineGap(along(contentSize()), static_cast<size_t>(shown), along(look.size), look.gap);
   for (size_t i = 0; i < tabs_.size(); ++i) {
     const Ref<Button>& tab = tabs_[i];
     if (!tab->visible()) continue;
     // Each time, since clearing the list has ended the tab's listeners.
     tab->onTap([this, i] { choose(i); }, {.sound = "ui_button_click"});
     Ref<Node> place = make<Node>();
-    place->setContentSize({look.size.width + look.gap, look.size.height + look.gap});
+    place->setContentSize({look.size.width + gap, look.size.height + gap});
     place->addChild(tab);
     tab->setPosition({place->contentSize().width / 2, place->contentSize().height / 2});
     push(place);

@@ -3,6 +3,7 @@
 #include "base/time/server_time.h"
 #include "base/widgets/cell_list.h"
 #include "base/widgets/controls.h"
+#include "base/widgets/tab_bar.h"
 #include "engine/scene/input.h"
 #include "tests/base/windows/window_test.h"
 
@@ -167,6 +168,21 @@ TEST_F(WindowShapes, AListMakesFreshCellsAndStaysWhereItWas) {
   EXPECT_EQ(text("cell_1"), "7");
   list->show(std::vector<int>(), fill);
   EXPECT_TRUE(isShown("rows_empty"));
+}
+
+TEST_F(WindowShapes, AListIsNotDraggedForTheGapAfterItsLastLine) {
+  layout("row", "node background size 300,50\n");
+  const Ref<BaseWindow> window = show(
+      "dialog background\n"
+      "  list rows cell \"windows/row\" gap 10 size 300,231\n"
+      "  tabs pages horizontal size 467,56 tab_size 150,54\n");
+  const Ref<CellList> list = window->list("rows");
+  list->showCount(4, [](LayoutHost&, size_t) {});
+  EXPECT_EQ(list->lastPosition(), 0);
+  list->showCount(9, [](LayoutHost&, size_t) {});
+  EXPECT_LE(list->startOf(4), 231);  // four are whole
+  window->tabs("pages")->setTabs({"One", "Two", "Three"}, [](size_t) {});
+  EXPECT_EQ(window->tabs("pages")->lastPosition(), 0);
 }
 
 TEST_F(WindowShapes, ACountdownReplacesTheOneBeforeAndEndsOnce) {

@@ -8,6 +8,7 @@
 #include "game/state/player/redmark.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/icons/player_look.h"
+#include "game/ui/rewards/merge_kinds.h"
 #include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -20,7 +21,7 @@ namespace {
 
 // A hero's show comes first, and the list follows.
 void showPassAwards(const Value& awards) {
-  auto showList = [awards] { openWindow("battle_pass_get_reward", awards); };
+  auto showList = [awards] { openWindow("battle_pass_get_reward", mergeKinds(awards)); };
   const Value hero = heroShowOf(awards);
   const Ref<BaseWindow> show = hero ? openWindow("summon_hero", hero) : Ref<BaseWindow>();
   if (!show) return showList();

@@ -1,5 +1,7 @@
 #include "game/shops/battle_pass/battle_pass.h"
 
+#include "base/widgets/cell_list.h"
+#include "game/shops/battle_pass/battle_pass_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
@@ -36,6 +38,14 @@ TEST_F(SeasonPass, TheDeluxeEditionOpensTheLevelsThatWereClaimedAlready) {
   EXPECT_TRUE(pass().isRedMarkShow());
   walkTo("battle_pass_main");
   play("list[1]/senior_btn");
+  std::set<int> kinds;
+  for (int level = 1; level <= 15; ++level) {
+    kinds.insert(tables::battlePassReward->getItem(level, true).id);
+    if (level > 6) kinds.insert(tables::battlePassReward->getItem(level, false).id);
+  }
+  kinds.erase(0);
+  const Ref<CellList> gains = node("battle_pass_get_reward/list").as<CellList>();
+  EXPECT_EQ(gains->content().children().size(), kinds.size());  // each once
   EXPECT_EQ(pass().getNormalLevel(), 15);
   EXPECT_EQ(pass().getSeniorLevel(), 15);
 }

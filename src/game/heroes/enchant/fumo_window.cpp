@@ -47,7 +47,7 @@ void FumoWindow::willOpen(const Value&) {
 
 void FumoWindow::showState() {
   if (!hero_) return;
-  for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) updateEquipByID(slot);
+  showGear();
   if (!choice_) return;
   known_ != enchantmentOfChosen() ? showChosen() : showMaterials();
 }
@@ -77,10 +77,14 @@ void FumoWindow::setHero(const Ref<Hero>& hero) {
   setTexts({{"txt_hero_name", hero->getName()}});
   node("touxiang")->removeAllChildren();
   setAvatarBorderWithLevelAndHpNewUI(*hero, *node("touxiang"));
+  showGear();
+}
+
+void FumoWindow::showGear() {
   bool wearsGear = false;
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
     updateEquipByID(slot);
-    wearsGear |= hero->getEquipByIndex(slot)->isCollected();
+    wearsGear |= hero_->getEquipByIndex(slot)->isCollected();
   }
   setTexts({{"txt_pick", tr(wearsGear ? "ENCHANT_SELECT_EQUIP" : "ENCHANT_WEARS_NOTHING")}});
 }

@@ -19,6 +19,7 @@ class FumoWindow : public BaseWindow {
   void showState() override;
   void didOpen(const Value& params) override;
 
+  void showGear();
   void updateEquipByID(int slot);
   void chooseEquip(int slot);
   void showChosen();  // with no materials picked

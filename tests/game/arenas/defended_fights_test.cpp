@@ -25,6 +25,7 @@ TEST_F(DefendedFightsTest, TheirReplaysEndAsTheirRecordsSay) {
     play("until battle_top, fight_out, wait 3");
     EXPECT_EQ(isOpen("battle_win"), hasHeld) << whereAmI();
     EXPECT_EQ(isOpen("battle_lose"), !hasHeld);
+    if (!hasHeld) EXPECT_FALSE(isShown("option1"));  // nothing to advise any more
   }
 }
 

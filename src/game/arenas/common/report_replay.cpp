@@ -7,7 +7,8 @@
 namespace vyn {
 
 std::optional<BattleParams> recordReplayParams(const Value& report, const BattleParams& params) {
-  BattleParams all{{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}};
+  BattleParams all{
+      {"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}, {"is_replay", true}};
   for (const auto& [key, value] : params.fields()) all.set(key, value);
   std::optional<BattleParams> replay =
       replayParams((report.isList() ? report[0] : report)["content"], all);

@@ -216,6 +216,7 @@ class PeakArenaReportWindow : public BaseWindow {
                                            {"stars", match.getBattleResult()},
                                            {"location", isDefense() ? 0 : 1},
                                            {"partner_favor", Value::record()},
+                                           {"is_replay", true},
                                            {"returnWindow", name()},
                                            {"returnStatus", params_}});
   }

@@ -32,6 +32,7 @@ EndWindow loseWindow(const Fight& fight) {
       fight.battle().isTimeOut() && !endTraitsOf(fight.campaignType()).hidesTimeOut;
   Value params = commonParams(fight);
   params.set("is_timeout", isTimeOut).set("location", fight.params["location"]);
+  params.set("isWatched", fight.isReplay());
   const Value told = fight.win.params();
   params.set("hint", told["hint"]).set("reason", told["reason"]);
   return {std::string(WindowName::battleLoseWnd), params};
@@ -83,7 +84,7 @@ EndWindow winWindow(const Fight& fight) {
 void openEndWindow(Fight& fight, EndWindow end) {
   if (!fight.isShown()) return fight.win.showRest();
 
-  if (end.onLeave) end.params.set("goesOn", true);
+  if (end.onLeave) end.params.set("goesOn", end.hasNext);
   fight.clearStage();
   const Ref<BaseWindow> window = openWindow(end.name, std::exchange(end.params, {}));
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();

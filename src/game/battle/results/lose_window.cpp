@@ -32,6 +32,8 @@ constexpr Advice advices[] = {raiseHeroes,
 //   roundResults   the stars of a match's rounds so far
 //   hint           what stands above the advice, when it isn't the window's own
 //   reason         why a fight was lost that stronger heroes wouldn't have won: no advice
+//   goesOn         of a match's round: whether another follows
+//   isWatched      the fight was over before, so there is nothing to advise
 class BattleLoseWindow : public BattleEndWindow {
  public:
   void willOpen(const Value& params) override {
@@ -50,12 +52,9 @@ class BattleLoseWindow : public BattleEndWindow {
     showRounds(params["roundResults"]);
     if (traits().hasEqualHeroes) setTexts({{"txt_hint", tr("DEFEAT_EQUAL_HEROES")}});
     if (params["hint"]) setTexts({{"txt_hint", params["hint"]}});
-    // Advice leads home, which is no way out of a match that goes on.
-    const std::string reason =
-        params["goesOn"] ? roundsText(params["roundResults"]) + "\n" + tr("DEFEAT_GOES_ON")
-                         : params["reason"].text();
-    if (reason.empty()) return addItemEvent();
-    label("txt_hint")->setText(reason);
+    const std::string instead = textInsteadOfAdvice(params);
+    if (instead.empty()) return addItemEvent();
+    label("txt_hint")->setText(instead);
     node("word_back")->setPosition(640, 360);
     after(0.53, [this] { fadeInAll(*node("word_back"), 0.13); });
   }
@@ -80,6 +79,16 @@ class BattleLoseWindow : public BattleEndWindow {
       mark.setAnchor(0.5f, 0.5f);
       mark.setPosition(static_cast<float>(120 + 70 * round), 550);
     }
+  }
+
+  // Advice leads home, which is no way out of a match.
+  static std::string textInsteadOfAdvice(const Value& params) {
+    if (params.has("goesOn")) {
+      const std::string rounds = roundsText(params["roundResults"]);
+      return (rounds.empty() ? "" : rounds + "\n") +
+             tr(params["goesOn"] ? "DEFEAT_GOES_ON" : "DEFEAT_MATCH_OVER");
+    }
+    return params["isWatched"] ? tr("DEFEAT_WATCHED") : params["reason"].text();
   }
 
   static std::string roundsText(const Value& stars) {

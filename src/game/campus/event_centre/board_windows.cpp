@@ -167,8 +167,9 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
 
   static void replay(const Value& reply) {
     const std::optional<BattleParams> params =
-        replayParams(reply["report"][0]["content"],
-                     {{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}});
+        replayParams(reply["report"][0]["content"], {{"campaignType", CampaignType::ARENA},
+                                                     {"battleID", MapBattleID::ARENA},
+                                                     {"is_replay", true}});
     if (!params) return toast(tr("EVENT_CENTRE_BOARD_BAD_REPORT"));
     returnTo("board_main_window");
     pushBattleScene(*params);

@@ -116,10 +116,11 @@ class ConquerSchoolReportWindow : public BaseWindow {
 
   // A report has its defenders as strong as they were in their loop.
   void replayRecord(const Value& report, bool showsFigures) {
-    std::optional<BattleParams> params = replayParams(
-        report, {{"campaignType", CampaignType::CONQUER_SCHOOL},
-                 {"campaignID", stage_},
-                 {"battleID", tables::conquerSchoolCampaign->fightIDs(stage_)[team_]}});
+    std::optional<BattleParams> params =
+        replayParams(report, {{"campaignType", CampaignType::CONQUER_SCHOOL},
+                              {"campaignID", stage_},
+                              {"battleID", tables::conquerSchoolCampaign->fightIDs(stage_)[team_]},
+                              {"is_replay", true}});
     if (!params) return toast(tr("CONQUER_REPORT_BROKEN"));
     if (showsFigures) {
       return openWindow(WindowName::battleResultDataWnd, params->set("isBeforeBattle", true));

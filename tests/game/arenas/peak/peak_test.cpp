@@ -85,6 +85,13 @@ TEST_F(PeakTest, AWinClimbsPaysAndCanBeReplayed) {
   EXPECT_EQ(text("peak_arena/left_times"), "10");
 }
 
+TEST_F(PeakTest, ALostLastRoundPromisesNoOther) {
+  walkTo("battle_lose.peak");
+  EXPECT_TRUE(text("txt_hint").ends_with(tr("DEFEAT_GOES_ON")));
+  play("btn_return, wait 1, until battle_top, fight_out, wait 3");
+  EXPECT_TRUE(text("txt_hint").ends_with(tr("DEFEAT_MATCH_OVER")));
+}
+
 // Shown after its first round, it would tell how the match ends.
 TEST_F(PeakTest, WhatAMatchBringsIsShownAfterItsLastRound) {
   static constexpr int ticket = 50001013;

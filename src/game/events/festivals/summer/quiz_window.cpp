@@ -192,7 +192,8 @@ class SummerSelectTeam : public SelectTeamWindow {
         battle["fightParams"], ifStarted([this, battle](const Value& reply) {
           const std::optional<BattleParams> watched = recordReplayParams(
               reply["battle_report"], {{"campaignType", CampaignType::SUMMER_FIGHT_BOSS},
-                                       {"battleID", battle["battleID"]}});
+                                       {"battleID", battle["battleID"]},
+                                       {"is_replay", false}});
           watched ? enterBattle(*watched) : close();
         }));
   }

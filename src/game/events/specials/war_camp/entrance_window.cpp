@@ -168,7 +168,7 @@ class WarCampEntranceWindow : public BaseWindow {
                       const int type =
                           record["rival"] ? CampaignType::WAR_CAMP_ENEMY : CampaignType::WAR_CAMP;
                       war_.getReport(record["id"].integer(), ifOk([type](const Value& reply) {
-                                       showWarFight(reply, type, "war_camp_entrance");
+                                       showWarFight(reply, type, "war_camp_entrance", true);
                                      }));
                     },
                 .caption = "WAR_CAMP_WATCH",

@@ -130,9 +130,10 @@ const Registered<BattleMode> troops{
 
 }  // namespace
 
-void showWarFight(const Value& reply, int type, const char* window) {
+void showWarFight(const Value& reply, int type, const char* window, bool isWatched) {
   const int ground = tables::warCampCampaign->fightId(tables::warCampCampaign->ids().front());
-  const auto replay = replayParams(reply["report"], {{"campaignType", type}, {"battleID", ground}});
+  const auto replay = replayParams(
+      reply["report"], {{"campaignType", type}, {"battleID", ground}, {"is_replay", isWatched}});
   if (!replay) return toast(tr("WAR_CAMP_NO_REPORT"));
   returnTo(window);
   pushBattleScene(*replay);

@@ -119,7 +119,7 @@ class DormEquipConfirmWindow : public BaseWindow {
     listEquipAttrs(*list("list"), *item_, *hero_);
     const bool isWorn = item_->isCollected(), lacksStar = slot_ > hero_->getStar();
     const bool isBarred = !isWorn && (lacksStar || hero_->getLevel() < item_->getLevel());
-    setTexts({{"label_tips1", isWorn ? levelText() : tr("ITEM_BIND_TIP")},
+    setTexts({{"label_tips1", isWorn && item_->getLevel() > 0 ? levelText() : tr("ITEM_BIND_TIP")},
               {"label_tips2", lacksStar ? tr("EQUIP_STAR_CONDITiON_TIP", slot_) : levelText()}});
     setShown({{"label_tips1", !isBarred},
               {"label_tips2", isBarred},

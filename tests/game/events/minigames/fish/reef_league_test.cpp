@@ -24,7 +24,7 @@ TEST_F(ReefLeagueTest, AWholeLeagueFromItsAnnouncementToTheNextOne) {
   EXPECT_TRUE(isShown("btn_start_1")) << "the last day is for spending";
   play("btn_shop, list[1], close, return_btn, activity_fishing_main/return_btn");
   play("fish_gambling_main, wait 1");
-  EXPECT_EQ(text("match_txt"), tr("ACTIVITY_FISH_GAMBLING_TEXT_5"));
+  EXPECT_TRUE(isShown("over_txt"));
   EXPECT_FALSE(isShown("btn_bet"));
 
   play("sleep 1d, wait 1, go_home, sleep 2d, wait 1, go_home");

@@ -85,8 +85,10 @@ class FishGamblingMainWindow : public BaseWindow {
   }
 
   void showHeader(std::optional<int> current, int64_t now) {
-    setShown({{"match_time_txt", current.has_value()}});
-    if (!current) return setTexts({{"match_txt", tr("ACTIVITY_FISH_GAMBLING_TEXT_5")}});
+    setShown({{"match_txt", current.has_value()},
+              {"match_time_txt", current.has_value()},
+              {"over_txt", !current}});
+    if (!current) return;
     const int64_t result = fishCalendar::closes(*current) + fishCalendar::untilResult - now;
     setTexts(
         {{"match_txt", matchName(*current) + ":"},

@@ -70,8 +70,10 @@ class FishGamblingScheduleWindow : public BaseWindow {
   void updateMatchInfo() {
     const int64_t now = league_.now();
     const std::optional<int> current = fishCalendar::current(now, true);
-    setShown({{"text_time", current.has_value()}});
-    if (!current) return setTexts({{"text_round", tr("ACTIVITY_FISH_GAMBLING_TEXT_5")}});
+    setShown({{"text_round", current.has_value()},
+              {"text_time", current.has_value()},
+              {"text_over", !current}});
+    if (!current) return;
     const int64_t left = fishCalendar::closes(*current) + fishCalendar::untilResult - now;
     setTexts({{"text_round", tables::activityFishGamblingOddSche->name(*current) + ":"},
               {"text_time", left > 0 ? tr("ACTIVITY_FISH_GAMBLING_TEXT_3",

@@ -100,9 +100,18 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
   window->windowLayer_ = params["window_layer"].toInt(-1);
   window->touch().setSwallow(tables::window->canTouch(name));
   window->waitingForOpen_.push_back(std::move(opened));
-  windows_.push_back(window);
+  // Who names another one in "below" comes up behind it.
+  windows_.insert(std::ranges::find(windows_, getWindow(params["below"].text())), window);
   preloadWindowsByName(window->name(), [this, window, params] { show(window, params); });
   return window;
+}
+
+// Brings what comes after this window in the order to the front of their layer again.
+static void raiseAbove(std::vector<Ref<BaseWindow>> order, BaseWindow& window) {
+  Node& layer = *window.parent();
+  for (auto above = std::ranges::find(order, Ref(&window)) + 1; above != order.end(); ++above) {
+    if ((*above)->parent() == &layer) layer.addChild(*above, (*above)->z());
+  }
 }
 
 void WindowManager::show(Ref<BaseWindow> window, Value params) {
@@ -118,6 +127,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
     if (!window->isReady()) return;
     window->completeFrame();
     place(*window);
+    if (params.has("below")) raiseAbove(windows_, *window);
   });
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);

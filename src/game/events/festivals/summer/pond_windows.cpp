@@ -35,10 +35,7 @@ class SummerFishWindow : public BaseWindow {
     follow(summer_);
     onTap("buy", [this] { buyNets(*this); });
     onTap("pond", [this] { openWindow("summer_fishing"); });
-    onTap("shop", [this] {
-      openWindow("summer_fishing");  // which a purchase brings up in any case
-      openGoods();
-    });
+    onTap("shop", [this] { openGoods(); });
     onTap("ranks", [this] { showRanks(); });
   }
 

@@ -33,7 +33,7 @@ void Summer::takeOver(const Value& reply) {
 // Fish that have come bring the pond up, wherever they come from.
 void Summer::handleResponse(const Value& reply) {
   takeOver(reply);
-  if (reply.has("goldfish_info")) openWindow("summer_fishing");
+  if (reply.has("goldfish_info")) openWindow("summer_fishing", {{"below", "summer_shop"}});
 }
 
 // -- The pond

@@ -42,6 +42,10 @@ TEST_F(SummerTest, NetsCostCrystalsAndGoodsCostPoints) {
   play("shop, goods[1]/buy, ok, wait 1, see_awards");
   EXPECT_EQ(held(silkNet), silk + 1);
   EXPECT_EQ(model<Summer>().points(), 120 - 40);
+  EXPECT_TRUE(isOpen("summer_fishing"));
+  play("goods[1]/buy, ok, wait 1, see_awards");  // the shop lies over the pond
+  EXPECT_EQ(model<Summer>().points(), 120 - 2 * 40);
+  play("close, wait 1, return_btn, wait 1, ranks, wait 1, close");
   for (int64_t tooMany : {int64_t{5}, INT64_MAX}) {
     EXPECT_NE(refusalOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", tooMany}}), 0);
   }

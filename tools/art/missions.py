@@ -34,7 +34,7 @@ def seal_energy(s):
 
 
 PLACES = (("YOUR HEROES", "#7a8ff0", "#ffd9c0", helmet), ("THE LIBRARY", "#5fa39a", "#ffe9b8", open_book),
-          ("SUPER PARTNERS", "#a06fc9", "#ffd0e0", crown))
+          ("SUPER HEROES", "#a06fc9", "#ffd0e0", crown))
 
 
 def place_again(number, words, top, bottom, sign):

@@ -174,6 +174,7 @@ void Illusion::onExited(const Value& reply) {
   TeamRoom::onExited(reply);
   leftRoom_ = getRoomID();
   isInRoom_ = false;
+  closeWindow(teamWindow);  // the master may have begun just then
 }
 
 // -- Its pushes

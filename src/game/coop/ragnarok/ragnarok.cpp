@@ -86,6 +86,14 @@ void Ragnarok::setRoomType(bool isPublic, Done done) {
       .then(done);
 }
 
+// The master may have begun just then.
+void Ragnarok::onExited(const Value&) {
+  const int64_t left = getRoomID();
+  if (WindowManager::get().isWindowOpen("ragnarok_battle")) closeFightWindows();
+  clear();
+  leftRoom_ = left;
+}
+
 // -- How it stands
 
 void Ragnarok::onRegister() {

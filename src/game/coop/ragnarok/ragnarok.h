@@ -139,12 +139,13 @@ class Ragnarok : public TeamRoom {
   const Value& fallenOf(int64_t playerID) const;
 
   Value invitationFields() const override;
-  void onExited(const Value&) override { clear(); }
+  void onExited(const Value&) override;
 
   std::optional<bool> isFuncOpen_;
   Fight fight_;
   Timer timer_;
   bool waitsForHome_ = false;
+  int64_t leftRoom_ = 0;  // its fight may still be on its way
   std::vector<Ref<Hero>> heroes_;
   std::vector<Ref<Pet>> pets_;
   std::vector<SavedTeams::Team> teams_;

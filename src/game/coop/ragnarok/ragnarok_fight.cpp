@@ -48,6 +48,7 @@ void Ragnarok::singleEnter() {
 }
 
 void Ragnarok::onTeamFight(const Value& push) {
+  if (leftRoom_ != 0 && push["room_info"]["room_id"].integer() == leftRoom_) return;
   roomInfo = push["room_info"];
   Fight fight{.type = RagnarokType::TEAM,
               .position = fight_.position,
@@ -181,6 +182,7 @@ void Ragnarok::clear() {
   resetInvited();
   fight_ = {};
   waitsForHome_ = false;
+  leftRoom_ = 0;
   timer_.cancel();
   chat = {};
   heroes_.clear();

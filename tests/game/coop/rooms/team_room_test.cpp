@@ -1,6 +1,8 @@
 #include "base/text/format.h"
 #include "base/time/server_time.h"
+#include "game/coop/adventure/illusion/adventure_illusion.h"
 #include "game/coop/illusion/illusion.h"
+#include "game/coop/ragnarok/ragnarok.h"
 #include "game/social/chat/chat_links.h"
 #include "game/state/hero/teams/saved_filter.h"
 #include "game/state/player/self_player.h"
@@ -93,6 +95,44 @@ TEST_F(TeamRoomTest, ARoomWaitsUntilAFightIsOver) {
       play("btn_exit, wait 4");
       EXPECT_EQ(isOpen(team), !closes) << name << whereAmI();
       EXPECT_EQ(isHome(), closes) << name << whereAmI();
+    }
+  }
+}
+
+TEST_F(TeamRoomTest, WhoLeavesJustAsTheMasterBeginsIsInNoFight) {
+  const struct {
+    int type;
+    TeamRoom& (*room)();
+    const char* fight;
+  } rooms[]{
+      {ChatTextType::ILLUSION, []() -> TeamRoom& { return model<Illusion>(); },
+       "illusion_show_team"},
+      {ChatTextType::ADVENTURE_ILLUSION, []() -> TeamRoom& { return model<AdventureIllusion>(); },
+       "adventure_illusion_show_team"},
+      {ChatTextType::RAGNAROK, []() -> TeamRoom& { return model<Ragnarok>(); }, "ragnarok_battle"}};
+  for (const auto& [type, room, fight] : rooms) {
+    for (const bool isToldFirst : {true, false}) {
+      beginAnew();
+      play("given fjord_stages 7, given items 50159001 2");
+      followOffer(type);
+      if (type != ChatTextType::ADVENTURE_ILLUSION) tap("btn_prepare");
+      const auto begin = [this] {
+        for (int second = 0; second < 20; ++second) {
+          world().moveClock(1);
+          world().tick();
+        }
+        wire().deliverPushed();
+      };
+      if (isToldFirst) {
+        begin();
+      } else {
+        wire().beforeAnswer = [&](int) { begin(); };
+      }
+      room().exitRoom();
+      settle();
+      wire().beforeAnswer = {};
+      play("wait 2");
+      EXPECT_FALSE(isOpen(fight)) << isToldFirst;
     }
   }
 }

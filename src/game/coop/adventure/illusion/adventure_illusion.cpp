@@ -66,6 +66,7 @@ void AdventureIllusion::onExited(const Value& reply) {
   TeamRoom::onExited(reply);
   model<AdventureDefense>().resetInvited();
   phase_ = Phase::Outside;
+  closeWindow("adventure_illusion_show_team");  // the master may have begun just then
 }
 
 void AdventureIllusion::createTeamRoom(Done done) {

@@ -34,6 +34,7 @@ bool tellsOfDeed(const std::string& window) {
                                           "alert_award",
                                           "adventure_finish",
                                           "chapter_gacha_award",
+                                          "ragnarok_battle_win",
                                           "loading",
                                           "jigsaw_view",
                                           "jigsaw2_view",

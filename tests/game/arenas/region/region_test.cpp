@@ -170,8 +170,9 @@ TEST_F(RegionTest, AWinBringsAStarAndARankAndCanBeReplayed) {
 TEST_F(RegionTest, ALossCostsAStarAndPoints) {
   play("given region_points 1790, home region_arena, match_btn, until select_team_rearena");
   leaveOneHero();
-  play("button_battle");
-  watch("battle_lose");
+  play("button_battle, until battle_top, fight_out, until battle_lose");
+  EXPECT_EQ(text("txt_hint"), tr("DEFEAT_EQUAL_HEROES"));
+  play("wait 3, btn_return, wait 1");
   play("until region_arena_result");
   EXPECT_TRUE(isShown("lost"));
   EXPECT_EQ(region().getStar(), 9);

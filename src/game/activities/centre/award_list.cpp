@@ -64,9 +64,6 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   setPrice(button, nth(step.cost, 1));
 }
 
-// One of several, after which the others are gone.
-bool isEitherOr(const AwardStep& step) { return step.counter == "is_chosen"; }
-
 // The daily gift of card holders, for somebody without a card.
 bool isForCardsOnly(const AwardStep& step) { return step.counter == "card_gift" && !step.isOpen; }
 
@@ -190,7 +187,7 @@ void takeStep(int activity, const AwardStep& step, Done done) {
   if (step.offer) return storeBuy(*step.offer);
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
-  if (isEitherOr(step)) {
+  if (step.isEitherOr) {
     confirm(tr("ACTIVITY_CHOICE_ASK", step.text), take);
     return;
   }
@@ -223,10 +220,12 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {
     cell.setShown({{"claim", !row.isClaimed && !isOver}, {"taken", row.isClaimed}});
     if (row.isClaimed) cell.setShown({{"gauge", false}});
-    showCost(cell, steps.at(row.id));
-    if (isEitherOr(steps.at(row.id))) cell.button("claim")->setTitle(tr("HERO_SELL_CHOOSE"));
-    if (!isOver && isForCardsOnly(steps.at(row.id))) leadToCards(cell);
-    if (!isOver) showWait(cell, steps.at(row.id), [&host, changed] { host.after(0, changed); });
+    const AwardStep& step = steps.at(row.id);
+    showCost(cell, step);
+    const bool isEarned = step.target > 0;
+    if (step.isEitherOr && !isEarned) cell.button("claim")->setTitle(tr("HERO_SELL_CHOOSE"));
+    if (!isOver && isForCardsOnly(step)) leadToCards(cell);
+    if (!isOver) showWait(cell, step, [&host, changed] { host.after(0, changed); });
   };
   showClaims(host, {.rows = [rows] { return rows; },
                     .claim = claim,

@@ -65,6 +65,7 @@ struct AwardStep {
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
   int64_t cheaperUntil = 0;              // 0: the price stays
   bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
+  bool isEitherOr = false;               // who takes it can't have another one any more
 
   int limit = 1;                     // how often it can be taken; 0: without end
   bool isDaily = false;              // so often each day

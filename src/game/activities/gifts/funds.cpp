@@ -207,6 +207,7 @@ const Registered<Activity> daysWithAFriend{
                    {.id = friendly,
                     .text = tr("CULTIVATE_CHOOSE", tables::hero->name(friendly)),
                     .items = {{piecesOf(friendly), 1}},
+                    .isEitherOr = true,
                     .counter = "is_chosen",
                     .afterwards = [friendly](Value& details) { details.set("hero", friendly); }});
              }

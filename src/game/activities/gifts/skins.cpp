@@ -59,6 +59,7 @@ AwardSteps withoutExcluded(Facts facts, const Table& table, AwardSteps steps) {
       return hasValue(fieldAt(details, "is_awards." + std::to_string(other)), 1);
     });
   });
+  for (AwardStep& step : steps) step.isEitherOr = !table.exclude(step.id).empty();
   return steps;
 }
 

@@ -44,12 +44,13 @@ TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
   EXPECT_EQ(text("status"), "Bought so far: 0");
 }
 
-TEST_F(MilestonesTest, WhatAChoiceRulesOutIsNoLongerOffered) {
+TEST_F(MilestonesTest, AChoiceAsksFirstAndWhatItRulesOutIsNoLongerOffered) {
   play("given event 1439, activity_page 1439");
   server::charge(player(), 5'000);
   play("wait 1, go_home, activity_page 1439, see_awards");
+  play("awards[2]/claim, wait 1");
   EXPECT_TRUE(node("awards[3]"));
-  play("awards[2]/claim, see_awards");
+  play("@OK, see_awards");
   EXPECT_TRUE(isShown("awards[2]/taken"));
   EXPECT_FALSE(node("awards[3]"));
 }

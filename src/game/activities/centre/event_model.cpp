@@ -44,7 +44,7 @@ EventModel::Phase EventModel::phaseOf(int activity) {
   return phaseAt(serverTime().getServerTime(), activity);
 }
 
-bool EventModel::isPlayedTomorrow() const {
+bool EventModel::isPlayedTomorrow(int activity) {
   const int64_t nextDay = serverTime().getServerTime() + serverTime().secondsUntil(0);
   return phaseAt(nextDay, activity) == Phase::Playing;
 }

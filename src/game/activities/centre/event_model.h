@@ -40,7 +40,9 @@ class EventModel : public BaseModel {
   Standing standing() const override { return standingOf(activity); }
   // The same for an event that has no model.
   static Phase phaseOf(int activity);
-  bool isPlayedTomorrow() const;  // so that a new day still brings something
+  // So that a new day still brings something.
+  static bool isPlayedTomorrow(int activity);
+  bool isPlayedTomorrow() const { return isPlayedTomorrow(activity); }
   static Standing standingOf(int activity);
 
   const Value& record() const { return activityList().getActivityInfo(activity); }

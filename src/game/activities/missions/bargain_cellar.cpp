@@ -4,6 +4,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
+#include "game/activities/centre/event_model.h"
 #include "game/activities/missions/count_shop_alert.h"
 #include "game/activities/missions/mission_tables.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -148,10 +149,8 @@ void buyFromCellar(const Goods& goods, const Done& done) {
 }
 
 std::string cellarNote() {
-  const int64_t newDay = serverTime().getServerTime() + serverTime().secondsUntil(0);
-  const bool isLastDay =
-      newDay >= Period::of(activityList().getActivityInfo(Activities::SPShop)).end;
-  return tr(isLastDay ? "CELLAR_NOTE_ON_LAST_DAY" : "CELLAR_NOTE");
+  const bool getsCheaper = EventModel::isPlayedTomorrow(Activities::SPShop);
+  return tr(getsCheaper ? "CELLAR_NOTE" : "CELLAR_NOTE_ON_LAST_DAY");
 }
 
 void showCellar(const Value&, const Value&) {

@@ -167,5 +167,15 @@ TEST_F(MissionsTest, ATokenHalvesAPriceAndEachDayIsCheaper) {
   EXPECT_EQ(text("goods[1]/price"), "14");
 }
 
+// An earlier version kept the day itself.
+TEST_F(MissionsTest, TheIslesOfAnEarlierSaveGoOnOpeningDayByDay) {
+  play("given event 1234 -2, activity_page 1234");
+  player().edit("activities").edit("1234").edit("details").set("day_count", 1);
+  restart();
+  play("activity_page 1234");
+  const int third = tables::activityQuilletTravel->getIdByType(1)[2];
+  EXPECT_EQ(text("awards[4]/text"), tables::activityQuilletTravel->name(third));
+}
+
 }  // namespace
 }  // namespace vyn

@@ -9,7 +9,7 @@ namespace vyn {
 // Where only that would cut off the last one in view, the lines move together.
 inline float lineGap(float view, size_t lines, float length, float gap) {
   const float seen = std::min(std::floor((view + gap) / (length + gap)), float(lines));
-  return seen < 1 ? gap : std::min(gap, std::floor(view / seen) - length);
+  return seen < 1 ? gap : std::min(gap, view / seen - length);
 }
 
 }  // namespace vyn

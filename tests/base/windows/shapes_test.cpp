@@ -171,18 +171,20 @@ TEST_F(WindowShapes, AListMakesFreshCellsAndStaysWhereItWas) {
 }
 
 TEST_F(WindowShapes, AListIsNotDraggedForTheGapAfterItsLastLine) {
-  layout("row", "node background size 300,50\n");
-  const Ref<BaseWindow> window = show(
-      "dialog background\n"
-      "  list rows cell \"windows/row\" gap 10 size 300,231\n"
-      "  tabs pages horizontal size 467,56 tab_size 150,54\n");
+  layout("row", "node background size 300,100\n");
+  const Ref<BaseWindow> window =
+      show("dialog background\n"
+           "  list rows cell \"windows/row\" gap 10 size 300,320\n"
+           "  node frame\n"
+           "    tabs pages horizontal size 467,56 tab_size 150,54\n");
   const Ref<CellList> list = window->list("rows");
-  list->showCount(4, [](LayoutHost&, size_t) {});
-  EXPECT_EQ(list->lastPosition(), 0);
+  list->showCount(3, [](LayoutHost&, size_t) {});
+  EXPECT_FLOAT_EQ(list->length(), 320);
+  EXPECT_EQ(list->contentSize().height, 320);
   list->showCount(9, [](LayoutHost&, size_t) {});
-  EXPECT_LE(list->startOf(4), 231);  // four are whole
+  EXPECT_LE(list->startOf(3), 320);  // three are whole
   window->tabs("pages")->setTabs({"One", "Two", "Three"}, [](size_t) {});
-  EXPECT_EQ(window->tabs("pages")->lastPosition(), 0);
+  EXPECT_FLOAT_EQ(window->tabs("pages")->length(), 467);
 }
 
 TEST_F(WindowShapes, ACountdownReplacesTheOneBeforeAndEndsOnce) {

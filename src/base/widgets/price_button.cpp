@@ -24,10 +24,9 @@ std::optional<int64_t> inWallet(const std::string& money) {
 }
 
 // "Look ahead (2)" does the same as "Look ahead (3)", which may be tapped quickly.
-std::string wordsOf(std::string_view caption) {
-  std::string words(caption);
-  std::erase_if(words, [](unsigned char letter) { return std::isdigit(letter) != 0; });
-  return words;
+std::string withoutNumbers(std::string text) {
+  std::erase_if(text, [](unsigned char sign) { return std::isdigit(sign) || sign == ','; });
+  return text;
 }
 
 }  // namespace
@@ -61,7 +60,6 @@ Label& PriceButton::price() {
 }
 
 void PriceButton::setTitle(std::string_view text) {
-  if (wordsOf(text) != wordsOf(title().text())) input().contentChanges(*this);
   TextButton::setTitle(text);
   arrange();
 }
@@ -79,8 +77,6 @@ void PriceButton::setMoney(const std::string& money) {
 }
 
 void PriceButton::setPrice(int64_t price, std::optional<int64_t> owned) {
-  // One that creeps up, as for strengthening, belongs to what is tapped quickly.
-  if (price > price_ && price >= 2 * price_) input().contentChanges(*this);
   price_ = price;
   owned_ = owned;
   this->price().setText(price == 0 ? tr("FREE") : sign_ + num2ThousandsStr(price));
@@ -161,6 +157,9 @@ void PriceButton::arrange() {
 void PriceButton::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
   if (label_ && title().contentSize().width != captionWidth_) arrange();
   TextButton::drawAll(canvas, toScreen, inherited);
+  const bool hasPrice = label_ && label_->visible();
+  std::string words = withoutNumbers(title().text() + (hasPrice ? " for " + label_->text() : ""));
+  if (words != std::exchange(words_, words)) input().contentChanges(*this);
 }
 
 OldPrice::OldPrice(const std::string& money) : PriceLabel(money) {

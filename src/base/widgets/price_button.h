@@ -30,8 +30,8 @@ struct Wallet {
 //
 // setTexts({{"txt_cost", 100}}) sets the price, too.
 //
-// When it says something else after a tap, or costs twice as much, the second half of a double tap
-// isn't taken for a tap on that: "Apply" doesn't "Withdraw" at once.
+// When it says something else after a tap, be it a price in place of "Free", the second half of a
+// double tap isn't taken for a tap on that: "Apply" doesn't "Withdraw" at once.
 class PriceButton : public TextButton {
  public:
   explicit PriceButton(std::string_view caption = {});
@@ -58,6 +58,7 @@ class PriceButton : public TextButton {
   Ref<Label> label_;
   Ref<Sprite> icon_;
   std::string money_, sign_;
+  std::string words_;  // that were last read on it
   int64_t price_ = 0;
   std::optional<int64_t> owned_;  // as it was told
   bool isTooDear_ = false, isListening_ = false;

@@ -1,6 +1,7 @@
 #include "base/widgets/price_button.h"
 
 #include "base/models/events.h"
+#include "engine/graphics/canvas.h"
 #include "engine/scene/input.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
@@ -58,27 +59,29 @@ TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
 TEST_F(PriceButtonTest, ADoubleTapDoesNothingThatItDidNotSayBefore) {
   struct Case {
     const char* caption;
-    int price, taps;
+    int before, after, taps;
   };
   for (const Case& then :
-       {Case{"Turn (2)", 10, 2}, Case{"Withdraw", 10, 1}, Case{"Turn (2)", 20, 1}}) {
+       {Case{"Turn (2)", 990, 1000, 2}, Case{"Withdraw", 10, 10, 1}, Case{"Turn (2)", 0, 10, 1}}) {
     const Ref<PriceButton> button = this->button({200, 76}, "Turn (3)");
-    button->setPrice(10);
+    button->setPrice(then.before);
     int count = 0;
     button->onTap([&] {
       ++count;
-      button->setTitle(then.caption);
-      button->setPrice(then.price);
+      button->Button::setTitle(then.caption);
+      button->setPrice(then.after);
     });
     const Point middle = button->worldBounds().middle();
     const auto tap = [&] {
+      Canvas canvas({1280, 720});
+      button->visit(canvas, {}, Shade());
       input().touchBegan(1, middle);
       input().touchEnded(1, middle);
       passTime(0.2);
     };
     tap();
     tap();
-    EXPECT_EQ(count, then.taps) << then.caption << " for " << then.price;
+    EXPECT_EQ(count, then.taps) << then.caption << " for " << then.after;
     passTime(0.4);
     tap();
     EXPECT_EQ(count, then.taps + 1);

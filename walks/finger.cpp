@@ -42,7 +42,7 @@ Ref<Node> nodeNamed(Node& root, const std::string& name) {
 
 Ref<Node> rowOf(Node& node, size_t index) {
   if (auto* list = dynamic_cast<ListView*>(&node)) {
-    if (!list->shown(index)) list->scrollTo(list->startOf(index));
+    if (!list->shown(index)) list->dragTo(list->startOf(index));
     return list->shown(index);
   }
   auto* view = dynamic_cast<ScrollView*>(&node);
@@ -69,7 +69,7 @@ void scrollIntoView(const Node& node) {
     const Point at = view->fromWorld(node.worldBounds().middle());
     const Size size = view->contentSize();
     const bool isUpright = view->direction() == Direction::Vertical;
-    view->scrollTo(view->scrolled() + (isUpright ? size.height / 2 - at.y : at.x - size.width / 2));
+    view->dragTo(view->scrolled() + (isUpright ? size.height / 2 - at.y : at.x - size.width / 2));
   }
 }
 

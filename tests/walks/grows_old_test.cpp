@@ -445,7 +445,7 @@ void dragLists(const Node& node) {
   for (const Ref<Node>& child : node.children()) {
     if (!child->visible()) continue;
     if (const Ref<ScrollView> list = child.as<ScrollView>()) {
-      list->scrollTo(std::min(list->scrolled() + way, list->lastPosition()));
+      list->dragTo(std::min(list->scrolled() + way, list->lastPosition()));
     }
     dragLists(*child);
   }

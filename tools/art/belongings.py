@@ -3,7 +3,7 @@
 Each thing has a picture of its own, since it is told from others at 60 pixels. PICTURES names them.
 """
 from icons import *
-from items import GRADES, fish, rune
+from items import GRADES, armour, fish, rune
 from things import bow_small, middle, note
 
 EMBER, STORM, TIDE = "#f0643c", "#8f6ae0", "#4fa4ea"
@@ -922,7 +922,7 @@ for name, color, sign in (("lamplighter", "#c9803a", lambda s: inside(s, lantern
 for name, color, sign in (("cabbage", "#c9a87a", cabbage), ("library", "#f5d9a8", shelf), ("tower", "#8fb8f0", far_tower)):
     PICTURES["dream_" + name] = page, color, sign
 
-for name, color, sign in (("attack", "#e8604f", SIGNS["attack"]), ("magic", "#e8604f", STAR_SIGN), ("armour", "#5a98e8", SIGNS["armour"]),
+for name, color, sign in (("attack", "#e8604f", SIGNS["attack"]), ("magic", "#e8604f", STAR_SIGN), ("armour", "#5a98e8", lambda s: armour(s, STEEL)),
                           ("guard", "#5a98e8", SIGNS["resistance"]), ("health", "#69b85c", SIGNS["life"]), ("dodging", "#69b85c", feather),
                           ("dawn_1", "#f08ab0", horizon("#ffe27a", True)), ("dawn_2", "#f08ab0", lambda s: s.part(drop(48, 54, 40), "#d8f6ff", 4, 2)),
                           ("dawn_3", "#f08ab0", lambda s: lark(s)), ("dusk_1", "#5f4f9f", horizon("#ff9a5a", False)), ("dusk_2", "#5f4f9f", mist)):

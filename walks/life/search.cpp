@@ -199,7 +199,7 @@ bool Search::scrollOn(const Node& node) {
       const float before = view->scrolled();
       const Size size = view->contentSize();
       const float page = view->direction() == Direction::Vertical ? size.height : size.width;
-      view->scrollTo(before + 0.8f * page);
+      view->dragTo(before + 0.8f * page);
       if (std::abs(view->scrolled() - before) > 4) return true;
     }
     if (scrollOn(*child)) return true;

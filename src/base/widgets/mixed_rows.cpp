@@ -31,9 +31,10 @@ void showMixedRows(ListView& list, const std::string& folder, std::vector<MixedR
 
 void showNodes(ListView& list, std::vector<Ref<Node>> rows) {
   const float place = list.scrolled();
+  const bool isWhereDragged = list.isWhereDragged();
   list.clear();
   for (Ref<Node>& row : rows) list.push(std::move(row));
-  list.scrollTo(place);
+  isWhereDragged ? list.dragTo(place) : list.scrollTo(place);
 }
 
 }  // namespace vyn

@@ -91,7 +91,7 @@ ScrollView::ScrollView(Size size, Direction direction)
   touch().setFollowsChildren(true);
   touch().setOwn([this](Touch& touch) { touched(touch); });
   constexpr float step = 90;
-  touch().setWheel([this](float steps) { scrollTo(nearestInside(scrolled_ - steps * step), 0.1); });
+  touch().setWheel([this](float steps) { dragTo(nearestInside(scrolled_ - steps * step), 0.1); });
   setScrolled(0);
 }
 
@@ -155,8 +155,14 @@ void ScrollView::move(Movement movement) {
   });
 }
 
+void ScrollView::dragTo(float position, double seconds) {
+  scrollTo(position, seconds);
+  isWhereDragged_ = true;
+}
+
 void ScrollView::scrollTo(float position, double seconds) {
   stop();
+  isWhereDragged_ = false;
   speed_ = 0;
   const float to = nearestInside(position);
   if (seconds <= 0) return setScrolled(to);
@@ -210,6 +216,7 @@ void ScrollView::drag(const Touch& touch) {
   if (!bounces_) position = nearestInside(position);
   if (position != nearestInside(position)) position = scrolled_ + way * resistance;
   setScrolled(position);
+  isWhereDragged_ = true;
 }
 
 float ScrollView::speedOfFinger() const {

@@ -34,6 +34,10 @@ class ScrollView : public ClipNode {
   float scrolled() const { return scrolled_; }
   float lastPosition() const;  // where the end of the content is seen
   void scrollTo(float position, double seconds = 0);
+  // The same as if the player had dragged it there.
+  void dragTo(float position, double seconds = 0);
+  // Nobody has moved it since the player dragged it.
+  bool isWhereDragged() const { return isWhereDragged_; }
   // How far from an edge it fades when it goes on there.
   static float fadeLength(float window) { return std::min(40.0f, window / 5); }
   // Content that doesn't fill the window lies at its bottom or right side.
@@ -86,7 +90,7 @@ class ScrollView : public ClipNode {
   Ref<Node> content_;
   float length_ = 0, scrolled_ = 0, speed_ = 0;
   float dragLimit_ = 20, reach_ = 0;
-  bool bounces_ = true, alignsAtEnd_ = false, isDragged_ = false;
+  bool bounces_ = true, alignsAtEnd_ = false, isDragged_ = false, isWhereDragged_ = false;
   std::vector<Trace> traces_;  // where the finger had the content lately
   Timer movement_;
   Callback<> scrollListener_;

@@ -42,7 +42,7 @@ struct DraggedList {
     for (const Ref<ListView>& list : allOf<ListView>(*open)) {
       if (list->name() != name || list->lastPosition() <= 0) continue;
       // Some windows know better what is to be seen now.
-      if (list->scrolled() == 0 && pagesOf(*open) == pages) list->scrollTo(place);
+      if (list->scrolled() == 0 && pagesOf(*open) == pages) list->dragTo(place);
       return true;
     }
     return false;
@@ -67,7 +67,7 @@ void keepDraggedLists() {
   kept.clear();
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
     for (const Ref<ListView>& list : allOf<ListView>(*window)) {
-      if (list->scrolled() <= 0) continue;
+      if (!list->isWhereDragged()) continue;
       kept.push_back({window->name(), list->name(), pagesOf(*window), list->scrolled()});
     }
   }

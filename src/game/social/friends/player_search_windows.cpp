@@ -1,5 +1,4 @@
 #include "base/tables/misc.h"
-#include "game/social/chat/chat_message.h"
 #include "game/social/chat/writing/filter_word_manager.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
@@ -119,13 +118,8 @@ class AddBlackListWindow : public PlayerSearchWindow {
   bool offersButton(const Value& record) const override {
     return !social_.isInBlackList(record["player_id"].integer());
   }
-  // Only a friend is asked about, since the friendship ends.
   void choose(const Value& record) override {
-    const auto block = [this, record] {
-      social_.addBlackList(record, ifOk([this] { list("scroll")->refresh(); }));
-    };
-    if (!social_.isInFriendList(record["player_id"].integer())) return block();
-    confirm(tr("PERSON_BLOCK_PROMPT", inOneLine(record["player_name"].text())), block);
+    social_.addBlackList(record, ifOk([this] { list("scroll")->refresh(); }));
   }
 };
 WINDOW(AddBlackListWindow)

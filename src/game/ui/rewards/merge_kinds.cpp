@@ -15,7 +15,8 @@ Kind kindOf(const Value& reward) {
   if (id > 0) return {.id = id, .isOfHero = reward["to_stone"].integer() != 0};
   if (reward.has("type")) return {.money = reward["type"].text()};
   for (const auto& [field, amount] : reward.fields()) {
-    if (field != "table_id" && field != "item_id" && field != "item_num") return {.money = field};
+    const bool isAmount = field != "table_id" && field != "item_id" && field != "item_num";
+    if (isAmount && amount.integer() > 0) return {.money = field};
   }
   return {};
 }

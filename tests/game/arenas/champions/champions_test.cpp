@@ -1,5 +1,6 @@
 #include "base/phone/identity.h"
 #include "base/text/text.h"
+#include "engine/widgets/list_view.h"
 #include "game/arenas/champions/champions_league.h"
 #include "game/arenas/champions/league_tables.h"
 #include "game/arenas/records/fight_reports.h"
@@ -86,6 +87,18 @@ TEST_F(ChampionsTest, AWinClimbsOpensTheBoxAndCanBeReplayed) {
   play("box_touch, wait 2");
   EXPECT_EQ(cubes(), before + 22);
   EXPECT_EQ(ask(mid::CHAMPIONS_GET_DAILY_AWARD)["error_code"].toInt(), 20'002);
+}
+
+TEST_F(ChampionsTest, WhoHasClimbedToTheTopIsSeenThere) {
+  play("at 3h, given league_rank 6, home champions_league");
+  const auto scrolled = [] { return node("list_rank").as<ListView>()->scrolled(); };
+  EXPECT_GT(scrolled(), 0);
+  chooseTeam(firstRank(3, false), 5);
+  play("button_battle");
+  watch("battle_win");
+  play("until champions_league, wait 1");
+  EXPECT_LE(shownRank(), 4);
+  EXPECT_EQ(scrolled(), 0);
 }
 
 TEST_F(ChampionsTest, ALossCostsPointsAndProtectsTheWinner) {

@@ -49,15 +49,6 @@ TEST_F(FriendsTest, ARequestIsAcceptedAndTheFriendStays) {
   EXPECT_EQ(social().getFriendsCount(), before + 1);
 }
 
-TEST_F(FriendsTest, BlockingAFriendIsAskedAboutSinceTheFriendshipEnds) {
-  walkTo("add_black_list");
-  const int before = social().getFriendsCount();
-  play("scroll[1]/btn, wait 1");
-  EXPECT_EQ(social().getFriendsCount(), before);
-  play("@OK, wait 1");
-  EXPECT_EQ(social().getFriendsCount(), before - 1);
-}
-
 TEST_F(FriendsTest, GiftsComeBackAndBuyGoods) {
   player().set("friendship_coin", 0);
   walkTo("social_system");

@@ -103,7 +103,7 @@ TEST_F(AwardWindowsTest, AddsUpWhatCameSeveralTimes) {
                                 hero,
                                 {{"table_id", -1}, {"energy", 5}},
                                 pieces,
-                                {{"table_id", -1}, {"mana", 7}},
+                                {{"table_id", -1}, {"is_partner", false}, {"mana", 7}},
                                 hero,
                                 tickets})}});
   tap("skip");

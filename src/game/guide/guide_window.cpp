@@ -5,6 +5,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
+#include "engine/scene/action.h"
 #include "game/guide/guide_tables.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
@@ -87,6 +88,7 @@ void GuideWindow::setStencil(FindControl find, const Pointing& how) {
 
 // Touches that it doesn't take reach the screens beneath.
 bool GuideWindow::takesTouch(Point world) {
+  if (!isSeen_) return false;
   if (endsWithAnyTouch(stepOfNow())) {
     StoryData::get().persist();
     close();
@@ -111,10 +113,10 @@ void GuideWindow::follow() {
   const Rect bounds = control->worldBounds();
   const bool isSeen = control->isShown() && !isCovered(windowOf(*control), bounds.middle());
   // While it waited, the page may have filled.
-  const bool appears = isSeen && !visible();
-  setVisible(isSeen);
-  if (hasRow_ || (bounds == followed_ && !appears)) return;
-  followed_ = bounds;
+  const bool appears = isSeen && !isSeen_;
+  const Rect before = std::exchange(followed_, bounds);
+  if (isSeen != isSeen_) setSeen(isSeen, before == Rect());
+  if (hasRow_ || (bounds == before && !appears)) return;
   const Size size = how_.size == Size() ? Size{bounds.width, bounds.height} : how_.size;
   Spotlight::Style style = how_.style();
   if (stepOfNow() == Step::GUIDE_FIGHT_6_END) style.pulse = {1.2f, 1.2f * (1 + 50 / size.height)};
@@ -124,6 +126,17 @@ void GuideWindow::follow() {
   if (!appears && (bounds.middle() - spokenAbout_).length() < floating) return;
   spokenAbout_ = bounds.middle();
   speakAt(how_.tip);
+}
+
+// What covers it later darkens the screen in its place, within the same time.
+void GuideWindow::setSeen(bool isSeen, bool isNew) {
+  isSeen_ = isSeen;
+  stopActions();
+  setOpacity(255);
+  setVisible(isSeen || !isNew);
+  if (isSeen || isNew) return;
+  cascadeOpacityBelow();
+  run(sequence(fadeOut(0.15), hide()));
 }
 
 void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLOSE); }

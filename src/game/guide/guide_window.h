@@ -34,11 +34,13 @@ class GuideWindow : public GuidingWindow {
   bool takesTouch(Point world);
   void countTap();
   void follow();
+  void setSeen(bool isSeen, bool isNew);
 
   Pointing how_;
   FindControl find_;
   int taps_ = 0;  // on the control, with a pause before each
   Timer sinceTap_;
+  bool isSeen_ = true;   // nothing lies over the control
   Rect followed_;        // where the control was last seen
   Point spokenAbout_;    // where its middle was when she looked for her place
   bool hasRow_ = false;  // the step's own row says where the light stands

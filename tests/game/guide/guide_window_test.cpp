@@ -133,6 +133,12 @@ TEST_F(GuideTest, TheDarkStaysFromOneStepToTheNext) {
   closeWindow("guide_only_dialog");
   showGuideWnd(*control);
   EXPECT_EQ(corner(), dark);
+  notice("The connection is slow.");  // darkens the screen as well
+  for (int frame = 0; frame < 15; ++frame) {
+    passTime(1.0 / 60);
+    EXPECT_LT(corner(), 160) << frame;
+  }
+  tap("common_alert/middle");
   closeWindow("guide");
   passTime(0.1);
   EXPECT_EQ(corner(), 255);
@@ -149,7 +155,7 @@ TEST_F(GuideTest, WaitsForWhatComesFirstAndEndsWithItsControl) {
   EXPECT_TRUE(isShown("guide/speech"));
 
   control->setVisible(false);
-  passTime(0.1);
+  passTime(0.3);
   EXPECT_FALSE(isShown("guide/speech"));
   control->removeFromParent();
   passTime(0.1);

@@ -27,7 +27,6 @@ void openSampleShop() {
   openShop(selfPlayer(), {.title = "EXCHANGE", .note = [] { return "Opens again each day"; }},
            {.goods = [goods] { return goods; },
             .money = "crystal",
-            .balance = [] { return 100; },
             .buy = [](const Goods&, int, const Done& done) { done(); }});
 }
 

@@ -146,16 +146,12 @@ std::vector<Claim> claimsOf(int activity, const std::string& shop) {
   return rows;
 }
 
-// Nothing while the server hasn't told how many there are.
-static std::optional<int64_t> pointsFor(int activity, const std::string& shop) {
-  const AwardSteps steps = stepsOf(activity, shop);
-  if (steps.empty()) return {};
-  return fieldAt(activityList().details(activity), steps.front().points.place).maybeNumber();
-}
-
-ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money,
-                         std::function<std::optional<int64_t>()> balance) {
-  if (!balance) balance = [activity, shop] { return pointsFor(activity, shop); };
+ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money) {
+  const auto points = [activity, shop] {
+    const AwardSteps steps = stepsOf(activity, shop);
+    return steps.empty() ? Value()
+                         : fieldAt(activityList().details(activity), steps.front().points.place);
+  };
   const auto goods = [activity, shop] {
     std::vector<Goods> all;
     for (const AwardStep& step : stepsOf(activity, shop)) {
@@ -176,11 +172,8 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
     deal.brings = step.rewards();
     if (!step.cost.empty()) deal.cost = step.cost;
   };
-  return {.goods = goods,
-          .money = money,
-          .balance = std::move(balance),
-          .buy = buy,
-          .adjustDeal = askAboutStep};
+  return {
+      .goods = goods, .money = money, .balance = points, .buy = buy, .adjustDeal = askAboutStep};
 }
 
 void takeStep(int activity, const AwardStep& step, Done done) {

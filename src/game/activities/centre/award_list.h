@@ -12,11 +12,10 @@ AwardSteps stepsOf(int activity, const std::string& shop = {});
 // The same as rows of a ClaimList. Where the server doesn't tell whether one was taken, the player
 // may ask for it.
 std::vector<Claim> claimsOf(int activity, const std::string& shop);
-// The same as a shop for the activity's points, or for another money that tells how much is left:
+// The same as a shop:
 //
 //   openShop(*this, {.title = "REGATTA_SHOP"}, shopOfSteps(activity, "regatta_shop", pearl));
-ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money,
-                         std::function<std::optional<int64_t>()> balance = {});
+ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money);
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
 void takeStep(int activity, const AwardStep& step, Done done);

@@ -104,7 +104,7 @@ void openExchange(const Value&, const Value&) {
             .window = exchangeWindow},
            {.goods = pointGoods,
             .money = "images/activities/points.png",
-            .balance = [] { return baseInfo()["point"].maybeNumber(); },
+            .balance = [] { return baseInfo()["point"]; },
             .buy = [](const Goods& goods, int,
                       Done done) { model<Fountain>().exchange(goods.id, std::move(done)); },
             .steps = {},
@@ -117,9 +117,9 @@ void openExchange(const Value&, const Value&) {
                        {"desc", getItemDesc(goods.reward.id)}});
                   cell.setShown(
                       {{"most_rare", tables::activityConsumePoolExchange->rare(goods.id) == 1}});
-                  cell.button("buy")->setEnabled(!goods.isSoldOut() &&
-                                                 goods.price <= baseInfo()["point"].integer() &&
-                                                 !isClosedRow(goods.id, baseInfo()));
+                  PriceButton& button = *cell.node<PriceButton>("buy");
+                  button.setEnabled(!goods.isSoldOut() && !button.isTooDear() &&
+                                    !isClosedRow(goods.id, baseInfo()));
                 }});
 }
 const Registered<Feature> exchange{{.name = exchangeWindow, .open = openExchange}};

@@ -151,8 +151,7 @@ void openStarShop(const StarShop& shop) {
             .window = shop.window},
            {.goods = goods,
             .money = starPicture,
-            .balance =
-                [activity] { return activityList().details(activity)["lucky_star"].maybeNumber(); },
+            .balance = [activity] { return activityList().details(activity)["lucky_star"]; },
             .buy =
                 [activity](const Goods& goods, int, Done done) {
                   const auto takeStars = [activity](const Value& reply) {
@@ -215,8 +214,7 @@ void openPointShop(const Value&, const Value&) {
   openShop(activityList(), {.title = "JIFEN_TIP", .follows = &activityList(), .window = pointShop},
            {.goods = goods,
             .money = "images/activities/points.png",
-            .balance =
-                [] { return activityList().details(Activities::SunTurntable)["score"].integer(); },
+            .balance = [] { return activityList().details(Activities::SunTurntable)["score"]; },
             .buy =
                 [](const Goods& goods, int, Done done) {
                   activityList().claim(Activities::SunTurntable,
@@ -247,26 +245,24 @@ void openDialShop(const Value&, const Value&) {
   // A closed activity sells nothing, and without a word if its time isn't over.
   const Value& record = activityList().getActivityInfo(Activities::SpringDial);
   const bool isClosed = !isOpenRecord(record);
-  openShop(
-      activityList(),
-      {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop},
-      {.goods = goods,
-       .money = starPicture,
-       .balance =
-           [] { return activityList().details(Activities::SpringDial)["lucky_star"].integer(); },
-       .buy =
-           [isClosed](const Goods& goods, int, Done done) {
-             if (isClosed) return;
-             Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
-                 .grant("awards")
-                 .onOk(activityList().takes(Activities::SpringDial, goods.id))
-                 .then(std::move(done));
-           },
-       .steps = isClosed ? std::vector{ExchangeShop::InPeriod}
-                         : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock},
-       .period = Period::of(record),
-       .tooDear = "LUCKY_STAR_NOT_ENOUGH",
-       .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+  openShop(activityList(),
+           {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop},
+           {.goods = goods,
+            .money = starPicture,
+            .balance = [] { return activityList().details(Activities::SpringDial)["lucky_star"]; },
+            .buy =
+                [isClosed](const Goods& goods, int, Done done) {
+                  if (isClosed) return;
+                  Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
+                      .grant("awards")
+                      .onOk(activityList().takes(Activities::SpringDial, goods.id))
+                      .then(std::move(done));
+                },
+            .steps = isClosed ? std::vector{ExchangeShop::InPeriod}
+                              : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock},
+            .period = Period::of(record),
+            .tooDear = "LUCKY_STAR_NOT_ENOUGH",
+            .soldOutButton = ExchangeShop::SoldOutButton::Lit});
 }
 const Registered<Feature> dialStars{{.name = dialShop, .open = openDialShop}};
 

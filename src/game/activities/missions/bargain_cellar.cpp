@@ -161,7 +161,6 @@ void showCellar(const Value&, const Value&) {
             .window = cellar},
            {.goods = cellarGoods,
             .money = "crystal",
-            .balance = [] { return selfPlayer().crystal; },
             .buy = [](const Goods& goods, int, Done done) { buyFromCellar(goods, done); },
             .steps = {ExchangeShop::InStock},
             .caption = "ACTIVITY_BUY"});

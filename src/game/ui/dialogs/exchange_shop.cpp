@@ -5,23 +5,29 @@
 #include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
 #include "game/state/backpack/item_count.h"
+#include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 namespace {
 
+// What the player can pay with; nothing leaves it to the server.
+std::optional<int64_t> heldIn(const ExchangeShop& shop) {
+  if (shop.moneyItem > 0) return itemCount(shop.moneyItem);
+  if (const std::optional<int64_t> own = ownMoney(shop.money)) return own;
+  return shop.balance ? shop.balance().count : std::nullopt;
+}
+
 // A shop on its host. Cells, alerts and requests share it, and all end with the host.
 class Counter : public std::enable_shared_from_this<Counter> {
  public:
   Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {
-    if (shop_.moneyItem == 0) return;
-    shop_.money = tables::item->icon(shop_.moneyItem);
-    shop_.balance = [item = shop_.moneyItem] { return itemCount(item); };
+    if (shop_.moneyItem > 0) shop_.money = tables::item->icon(shop_.moneyItem);
   }
 
   void show() {
     if (const Ref<PriceLabel> balance = host_.nodeByName("balance").as<PriceLabel>()) {
-      const std::optional<int64_t> held = shop_.balance();
+      const std::optional<int64_t> held = heldIn(shop_);
       balance->setMoney(shop_.money);
       balance->setText(held ? num2ThousandsStr(*held) : "?");
     }
@@ -65,7 +71,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
  private:
-  bool isPaid(int64_t price) const { return shop_.balance().value_or(price) >= price; }
+  bool isPaid(int64_t price) const { return heldIn(shop_).value_or(price) >= price; }
 
   std::string limitOf(const Goods& goods) const {
     if (!goods.lock.empty() || goods.limit == Goods::noLimit) return goods.lock;
@@ -85,7 +91,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
                          (!goods.isSoldOut() || shop_.soldOutButton == Look::Lit));
       button->setVisible(!goods.isSoldOut() || shop_.soldOutButton != Look::Hidden);
       button->setMoney(shop_.money);
-      button->setPrice(goods.price, shop_.balance());
+      button->setPrice(goods.price, heldIn(shop_));
       if (goods.isSoldOut() && shop_.soldOutButton == Look::Telling) {
         button->touch().setEnabled(true);
       }
@@ -101,8 +107,8 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
   void askHowMany(const Goods& goods, size_t next) {
-    const auto most = [goods, balance = shop_.balance] {
-      const std::optional<int64_t> held = balance();
+    const auto most = [goods, shop = shop_] {
+      const std::optional<int64_t> held = heldIn(shop);
       const int64_t paid = goods.price > 0 && held ? *held / goods.price : 999;
       return goods.limit == Goods::noLimit ? paid
                                            : std::min<int64_t>(paid, goods.limit - goods.bought);

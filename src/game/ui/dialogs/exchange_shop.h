@@ -24,12 +24,20 @@ struct Goods {
   std::string shownName() const;
 };
 
+// How much is left of an event's money, by the field in which the server tells it. Where it hasn't,
+// it decides what can be bought; a number read from the field would say that nothing is left.
+struct Balance {
+  Balance() = default;
+  Balance(const Value& field) : count(field.maybeNumber()) {}
+  std::optional<int64_t> count;
+};
+
 // Goods for the money of an event. A window of their own opens with
 //
 //   openShop(*this, {.title = "REGATTA_SHOP"},
 //            {.goods = [this] { return event_.goods(); },
 //             .money = "windows/regatta/coin.png",
-//             .balance = [this] { return event_.coins; },
+//             .balance = [this] { return event_.details()["coins"]; },
 //             .buy = [this](const Goods& goods, int count, Done done) {
 //               event_.exchange(goods.id, count, done);
 //             }});
@@ -39,8 +47,8 @@ struct Goods {
 struct ExchangeShop {
   std::function<std::vector<Goods>()> goods;  // as they are now; asked again after each purchase
   std::string money = {};  // its name in the table eco_type, or the path of a picture
-  std::function<std::optional<int64_t>()> balance = {};  // nothing leaves it to the server
-  int moneyItem = 0;  // in place of both, where an item of the bag is paid
+  std::function<Balance()> balance = {};  // not for crystals and the like, which all shops know
+  int moneyItem = 0;                      // in place of both, where an item of the bag is paid
   std::function<void(const Goods& goods, int count, Done done)> buy;
 
   // What a tap on the button goes through, in this order. Count lets the player choose how many.

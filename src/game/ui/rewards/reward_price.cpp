@@ -7,12 +7,12 @@
 
 namespace vyn {
 
-static const Registered<Wallet> wallet{
-    {.amount = [](const std::string& money) -> std::optional<int64_t> {
-      if (money == "energy") return selfPlayer().getEnergy();
-      const Value owned = selfPlayer().changingFields();
-      return owned.has(money) ? std::optional(owned[money].integer()) : std::nullopt;
-    }}};
+std::optional<int64_t> ownMoney(const std::string& money) {
+  if (money == "energy") return selfPlayer().getEnergy();
+  const Value owned = selfPlayer().changingFields();
+  return owned.has(money) ? std::optional(owned[money].integer()) : std::nullopt;
+}
+static const Registered<Wallet> wallet{{.amount = ownMoney}};
 
 void setPrice(PriceButton& button, const Reward& price) {
   if (price.id > 0) {

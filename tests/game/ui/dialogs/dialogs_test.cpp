@@ -58,8 +58,8 @@ class Dialogs : public PlayedGame {
 
   ExchangeShop stall() {
     return {.goods = [this] { return goods; },
-            .money = "crystal",
-            .balance = [this] { return coins; },
+            .money = "stamp",
+            .balance = [this] { return Value(coins); },
             .buy =
                 [this](const Goods& wanted, int count, Done done) {
                   if (isRefused) return done(error::ERROR);
@@ -137,8 +137,10 @@ TEST_F(Dialogs, NoMoreCanBeBoughtThanTheBagHasRoomFor) {
   tap("ok");
   EXPECT_EQ(takeToast(), "Your bag holds no more of this.");
   leave(0);
-  coins = 0;
-  offerGoods(*open("stall"), stall(), 1);
+  selfPlayer().crystal = 0;
+  ExchangeShop shop = stall();
+  shop.money = "crystal";
+  offerGoods(*open("stall"), shop, 1);
   EXPECT_EQ(takeToast(), "Your bag holds no more of this.") << "nobody needs crystals for it";
 }
 
@@ -147,7 +149,7 @@ TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {
   for (int purchase = 0; purchase < 2; ++purchase) {
     tap(inCell("cell_1", "buy"));
     EXPECT_THAT(text("common_alert/text"),
-                testing::HasSubstr("Spend 30 crystals on Sweep ticket x5?"));
+                testing::HasSubstr("Spend 30 stamps on Sweep ticket x5?"));
     tap("common_alert/right");
   }
   EXPECT_EQ(text("balance"), "40");

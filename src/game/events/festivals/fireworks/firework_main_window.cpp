@@ -180,7 +180,7 @@ class FireworkMainWindow : public BaseWindow {
                     return all;
                   },
               .money = "windows/firework/ticket.png",
-              .balance = [this] { return firework_.details()["exchange_ticket"].maybeNumber(); },
+              .balance = [this] { return firework_.details()["exchange_ticket"]; },
               .buy = [this](const Goods& goods, int,
                             Done done) { firework_.exchange(goods.id, std::move(done)); },
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable},

@@ -75,8 +75,7 @@ const Registered<Feature> battle{{.name = "snow_battle", .load = load}};
 void openSledge(const Value&, const Value&) {
   const auto giftOf = [](const Goods& offer) { return tables::activitySnowShop->giftID(offer.id); };
   SnowActivity& snow = model<SnowActivity>();
-  ExchangeShop shop =
-      shopOfSteps(snow.activity, sledge, "crystal", [] { return selfPlayer().crystal; });
+  ExchangeShop shop = shopOfSteps(snow.activity, sledge, "crystal");
   shop.caption = "ACTIVITY_BUY";
   shop.adjustDeal = [giftOf](Deal& deal, const Goods& offer, int) {
     deal.brings = rewardsOfGift(giftOf(offer));

@@ -82,7 +82,7 @@ class SummerFishWindow : public BaseWindow {
         *this, {.title = "SUMMER_SHOP", .follows = &summer_, .window = "summer_shop"},
         {.goods = goods,
          .money = "windows/summer/point.png",
-         .balance = [this] { return summer_.details()["goldfish_info"]["points"].maybeNumber(); },
+         .balance = [this] { return summer_.details()["goldfish_info"]["points"]; },
          .buy = [this](const Goods& offer, int count,
                        Done done) { summer_.buyGoldfishItem(offer.id, count, std::move(done)); },
          .steps = {ExchangeShop::Affordable, ExchangeShop::InStock, ExchangeShop::Count}});

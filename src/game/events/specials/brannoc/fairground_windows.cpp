@@ -82,9 +82,7 @@ void openStall(const Stall& stall) {
   openShop(fair, {.title = stall.title, .follows = &fair, .window = stall.window},
            {.goods = [&stall] { return goodsOf(stall); },
             .money = stall.takesStars ? "fair_star" : "brannoc_coin",
-            .balance = [&fair, &stall]() -> int64_t {
-              return stall.takesStars ? fair.luckyStar() : selfPlayer().brannocCoin;
-            },
+            .balance = [&fair] { return fair.details()["lucky_star"]; },
             .buy = buy,
             .steps = steps,
             .adjustDeal =

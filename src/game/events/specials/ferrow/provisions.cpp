@@ -92,7 +92,7 @@ void openStall(BaseWindow& asker) {
   openShop(asker, {.title = "FERROW_TEA_CART", .follows = &road},
            {.goods = provisions,
             .money = "ferrow_shell",
-            .balance = [&road] { return road.details()["base_info"]["shells"].maybeNumber(); },
+            .balance = [&road] { return road.details()["base_info"]["shells"]; },
             .buy = [&road](const Goods& goods, int count,
                            Done done) { road.buyShopItems(goods.id, count, done); },
             .steps = {ExchangeShop::Affordable, ExchangeShop::Count},

@@ -157,9 +157,8 @@ class FerrowSmallHouseWindow : public BaseWindow {
   // -- The shop, and the shelf with notes of skills
 
   static ExchangeShop forOil(const std::string& shop) {
-    ExchangeShop goods =
-        shopOfSteps(Activities::FerrowFestival, shop, "windows/activities/1402/item/oil.png",
-                    [] { return selfPlayer().getBackpack().getItemNumByID(ferrow::lampOil); });
+    ExchangeShop goods = shopOfSteps(Activities::FerrowFestival, shop, {});
+    goods.moneyItem = ferrow::lampOil;
     goods.tooDear = "FERROW_LITTLE_OIL";
     return goods;
   }

@@ -132,7 +132,6 @@ class StarTreasureWindow : public BaseWindow {
                     return goods;
                   },
               .money = "crystal",
-              .balance = [] { return selfPlayer().crystal; },
               .buy = [this](const Goods& goods, int,
                             Done done) { stars_.buyGameTool(goods.id, std::move(done)); },
               .caption = "ACTIVITY_BUY"});

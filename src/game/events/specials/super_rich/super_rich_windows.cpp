@@ -294,8 +294,7 @@ class SuperRichMainWindow : public BaseWindow {
          .window = "super_rich_shop"},
         {.goods = goods,
          .money = isForStamps ? "stamp" : "crystal",
-         .balance = [this,
-                     isForStamps] { return isForStamps ? square_.stamps() : selfPlayer().crystal; },
+         .balance = [this] { return square_.details()["base_info"]["stamps"]; },
          .buy = [this](const Goods& offer, int count,
                        Done done) { square_.monoplyShopBuy(offer.id, count, std::move(done)); },
          .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question}});

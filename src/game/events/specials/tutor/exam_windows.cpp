@@ -53,8 +53,7 @@ class TutorSubWindow : public BaseWindow {
   }
 
   void openBooks() {
-    ExchangeShop desk =
-        shopOfSteps(tutor_.activity, "tutor_books", "crystal", [] { return selfPlayer().crystal; });
+    ExchangeShop desk = shopOfSteps(tutor_.activity, "tutor_books", "crystal");
     desk.caption = "ACTIVITY_BUY";
     openShop(*this,
              {.title = "TUTOR_BOOKS",

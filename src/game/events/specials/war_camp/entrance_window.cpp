@@ -98,7 +98,7 @@ class WarCampEntranceWindow : public BaseWindow {
     openShop(*this, {.title = "WAR_CAMP_SHOP", .follows = &war_, .window = "war_camp_shop"},
              {.goods = goods,
               .money = "war_camp_coin",
-              .balance = [this] { return war_.baseInfo()["coin"].maybeNumber(); },
+              .balance = [this] { return war_.baseInfo()["coin"]; },
               .buy = [this](const Goods& row, int count,
                             Done done) { war_.buyItem(row.id, count, done); },
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable, ExchangeShop::Count}});

@@ -116,10 +116,10 @@ class CardMatchWindow : public BaseWindow {
   // The server compares the points with the price.
   void openCardShop() {
     openShop(
-        *this, {.title = "ACTIVITY_1161_TEXT_4", .window = "card_match_shop"},
+        *this, {.title = "ACTIVITY_1161_TEXT_4", .follows = &cards_, .window = "card_match_shop"},
         {.goods = [this] { return cards_.goods(); },
          .money = "windows/activities/1161/main/special_item.png",
-         .balance = [this] { return cards_.scores(); },
+         .balance = [this] { return cards_.details()["scores"]; },
          .buy = [this](const Goods& goods, int, Done done) { cards_.exchange(goods.id, done); },
          .steps = {ExchangeShop::InStock},
          .soldOut = "ACTIVITY_CARD_MATCH_TEXT4",

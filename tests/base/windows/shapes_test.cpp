@@ -172,11 +172,11 @@ TEST_F(WindowShapes, AListMakesFreshCellsAndStaysWhereItWas) {
 
 TEST_F(WindowShapes, AListIsNotDraggedForTheGapAfterItsLastLine) {
   layout("row", "node background size 300,100\n");
-  const Ref<BaseWindow> window =
-      show("dialog background\n"
-           "  list rows cell \"windows/row\" gap 10 size 300,320\n"
-           "  node frame\n"
-           "    tabs pages horizontal size 467,56 tab_size 150,54\n");
+  const Ref<BaseWindow> window = show(
+      "dialog background\n"
+      "  list rows cell \"windows/row\" gap 10 size 300,320\n"
+      "  node frame\n"
+      "    tabs pages horizontal size 467,56 tab_size 150,54\n");
   const Ref<CellList> list = window->list("rows");
   list->showCount(3, [](LayoutHost&, size_t) {});
   EXPECT_FLOAT_EQ(list->length(), 320);

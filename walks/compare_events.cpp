@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_list.h"
 #include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/events/specials/war_camp/war.h"
 #include "walks/compare_belongings.h"
 
 namespace vyn {
@@ -17,8 +18,14 @@ constexpr std::pair<int, const char*> changedElsewhere[] = {
     {Activities::Wufu, "special_fu"},
     {Activities::SingleDay, "self_base_info.has_new_apply"}};
 
+// A team that stands in a city has to hold it when the other camp comes, and may fall there.
+bool hasHeldCity(const Value& player) {
+  return std::ranges::any_of(server::war::records.all(player),
+                             [](const Value& fight) { return fight["is_attack"].toInt() == 0; });
+}
+
 // That, and what deeds elsewhere have counted meanwhile.
-void takeNews(int activity, Value& known, const Value& kept) {
+void takeNews(int activity, Value& known, const Value& kept, const Value& player) {
   const auto take = [&](std::string_view place) {
     const Value now = fieldAt(kept, place);
     if (!now.isNothing()) setField(known, place, now);
@@ -30,6 +37,9 @@ void takeNews(int activity, Value& known, const Value& kept) {
   }
   for (const auto& [event, place] : changedElsewhere) {
     if (event == activity) take(place);
+  }
+  if (activity == Activities::WarCamp && hasHeldCity(player)) {
+    for (const char* place : {"partner_infos", "team_infos"}) take(place);
   }
 }
 
@@ -57,7 +67,7 @@ std::vector<std::string> eventDifferences(server::World& world) {
     const Value told = server::activityRecord(world, activity)["details"],
                 kept = world.player["activities"][std::to_string(activity)]["details"];
     Value known = record["details"];
-    takeNews(activity, known, kept);
+    takeNews(activity, known, kept, world.player);
     const std::vector<std::string> found = differencesBetween(
         known, keptPart(kept, told, known), "event " + std::to_string(activity) + " ");
     all.insert(all.end(), found.begin(), found.end());

@@ -42,6 +42,8 @@ int getGuildRegion(const Value& guildID) {
   return static_cast<int>(guildID.integer() / guildsInRegion);
 }
 
+std::string regionText(int region) { return region > 0 ? "S" + std::to_string(region) : ""; }
+
 bool checkPlayerIsRobot(const Value& playerID) {
   if (playerID.isNothing()) return false;
   int64_t id = playerID.integer();

@@ -13,9 +13,10 @@
 // plays.
 namespace vyn {
 
-// The server region, shown as "S12". Ids come as numbers or as texts.
+// The server region. Ids come as numbers or as texts.
 int getPlayerRegion(const Value& playerID);
 int getGuildRegion(const Value& guildID);
+std::string regionText(int region);  // empty where none is known
 // A robot stands in for an opponent in the arenas; no server knows more about it.
 bool checkPlayerIsRobot(const Value& playerID);
 

@@ -1,3 +1,4 @@
+#include "base/phone/identity.h"
 #include "base/pictures/effect.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/award_list.h"
@@ -173,7 +174,8 @@ class ActivityRecallWindow : public BaseWindow {
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
       setPlayerInfoContainer(cell, person, {.region = "region_txt"});
       // After regions were merged it is no longer the one that the player's number begins with.
-      if (person.has("region")) cell.setTexts({{"region_txt", "S" + person["region"].text()}});
+      if (person.has("region"))
+        cell.setTexts({{"region_txt", regionText(person["region"].toInt())}});
       SocialSystem::setOnlineState(*cell.label("online_time_text"), person);
       cell.onTap("sure_btn", [this, id = person["player_id"].integer()] { recall_.sure(id); });
     });

@@ -38,7 +38,7 @@ class AcademyArenaDetailWindow : public BaseWindow {
       name->setText(player.name);
       name->setTextColor(*arena_.getColor2(player.baseMapId));
       name->find("land_num").as<Label>()->setText(std::to_string(lookUp(arena_.score, id)));
-      name->find("server").as<Label>()->setText(format("S%d", getPlayerRegion(id)));
+      name->find("server").as<Label>()->setText(regionText(getPlayerRegion(id)));
       node("row" + std::to_string(row))->setVisible(true);
       if (id != selfPlayer().playerID) continue;
       node("you")->setPosition(name->bounds().right() + 14, name->bounds().middle().y);

@@ -1,3 +1,4 @@
+#include "base/phone/identity.h"
 #include "base/windows/add_layout.h"
 #include "game/arenas/common/greeter.h"
 #include "game/arenas/peak/peak_arena_old.h"
@@ -79,7 +80,7 @@ class ChangeEnemyWindow : public OpponentChoice {
                    {"title_1", tr(isByRank ? "LEGEND_WINDOW_RANK" : "LEGEND_WINDOW_POINTS")},
                    {"value_1", ranked[isByRank ? "rank" : "rank_point"]},
                    {"title_2", tr("LEGEND_WINDOW_SERVERS")},
-                   {"value_2", "S" + who["region"].text()}});
+                   {"value_2", regionText(who["region"].toInt())}});
     setPlayerAvatar(*slot.node("face"), playerBadge(who, true));
   }
 

@@ -1,3 +1,4 @@
+#include "base/phone/identity.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
 #include "game/campus/courses/course_views.h"
@@ -31,7 +32,7 @@ class CourseRecommendWindow : public BaseWindow {
     if (player.has("conquer_loop_id")) badge.loopID = player["conquer_loop_id"].toInt();
     setLev(*cell.node("lv"), badge);
     cell.setTexts({{"name_txt", player["player_name"].text()},
-                   {"region_txt", "S" + player["region"].text()},
+                   {"region_txt", regionText(player["region"].toInt())},
                    {"zhandouli_txt", std::ceil(entry["force"].number())},
                    {"txt_rank", rank}});
     const bool hasMedal = rank <= 3;

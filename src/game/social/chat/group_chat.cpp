@@ -1,6 +1,7 @@
 #include "game/social/chat/group_chat.h"
 
 #include "base/look_up.h"
+#include "base/phone/identity.h"
 #include "base/pictures/placing.h"
 #include "base/text/colors.h"
 #include "game/social/chat/message_manager.h"
@@ -203,7 +204,7 @@ Ref<Node> GroupChatWnd::createChatMsgContent(const Value& sender, const Value& p
   if (params_["no_click_avatar"]) avatar.playerInfo = {};
   setPlayerAvatar(*source->node("avtar_container"), avatar);
   source->setTexts({{"text_name", inOneLine(sender["player_name"].text())},
-                    {"text_region", format("S%d", sender["player_id"].integer() / 100'000)}});
+                    {"text_region", regionText(getPlayerRegion(sender["player_id"]))}});
   Label& name = *source->label("text_name");
   name.setShrinkWidth(widestName);
   source->node("text_region")->setPosition(name.bounds().right() + 5, name.position().y);

@@ -368,7 +368,7 @@ void SocialSystem::setNameBg(Node& plate, const Value& record) {
       plate.find("lev_txt").as<Label>(), plate.find("dengjiquan"),
       {.conquerLev = record["conquer_lev"].toInt(), .loopID = record["conquer_loop_id"].toInt()});
   write("name_txt", inOneLine(record["player_name"].text()));
-  write("region_txt", "S" + std::to_string(getPlayerRegion(record["player_id"])));
+  write("region_txt", regionText(getPlayerRegion(record["player_id"])));
 }
 
 // -- Red marks

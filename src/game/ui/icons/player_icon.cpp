@@ -196,7 +196,7 @@ void setPlayerInfoContainer(Node& plate, const Value& player, const PlayerPlate&
   write(looks.name, player[player.has("player_name") ? "player_name" : "name"].text());
   int region = number("region");
   if (region == 0) region = getPlayerRegion(player["player_id"]);
-  write(looks.region, region > 0 ? format("S%d", region) : "");
+  write(looks.region, regionText(region));
 }
 
 // -- The player's card

@@ -261,7 +261,7 @@ class AdventureDefensePlayerInfoWindow : public RoomWindow {
                             .conquerLev = member["conquer_lev"].toInt(),
                             .loopID = member["conquer_loop_id"].toInt()});
     setTexts({{"name", name},
-              {"region", format("S%d", getPlayerRegion(id))},
+              {"region", regionText(getPlayerRegion(id))},
               {"guild", inOneLine(member["guild_name"].text())}});
     offerFriendship(*this, id, name);
     onTap("btn_kick", [this, id, name] { kick(id, name); });

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "base/phone/identity.h"
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "game/activities/centre/activity.h"
@@ -169,7 +170,7 @@ class AllNightBossResultWindow : public BaseWindow {
     if (player.empty()) return node("own")->setPosition(0, 240);  // the middle of what is free
     setPlayerInfoContainer(*node("player_container"), player, {.opensCard = false});
     setTexts(
-        {{"region", "S" + player["region"].text()},
+        {{"region", regionText(player["region"].toInt())},
          {"text_player_rank", withNumber("THIRD_ANNIVERSARY_BOSS_TEXT11", player["rank"])},
          {"text_player_damage", withNumber("THIRD_ANNIVERSARY_BOSS_TEXT12", player["damage"])}});
   }

@@ -4,13 +4,25 @@
 #include <filesystem>
 
 #include "engine/files/files.h"
+#include "server/changes.h"
 
 namespace server {
 namespace {
 
+// Begins each line of changes. No other can begin so, also where somebody has laid out the whole.
+constexpr std::string_view andThen = "\n+";
+
 std::optional<engine::Value> recordIn(const std::string& path) {
-  std::optional<engine::Value> saved = engine::parseJson(engine::files().read(path).value_or(""));
-  return saved && saved->isRecord() ? saved : std::nullopt;
+  const std::string text = engine::files().read(path).value_or("");
+  size_t end = text.find(andThen);
+  std::optional<engine::Value> state = engine::parseJson(text.substr(0, end));
+  while (state && end != text.npos) {
+    const size_t begin = end + andThen.size();
+    end = text.find(andThen, begin);
+    const auto changes = engine::parseJson(text.substr(begin, end - begin));
+    state = changes ? std::optional(withChanges(*state, *changes)) : std::nullopt;
+  }
+  return state && state->isRecord() ? state : std::nullopt;
 }
 
 // Answers the new name; what was moved aside earlier stays.
@@ -25,7 +37,7 @@ std::string moveAside(const std::string& path) {
 
 }  // namespace
 
-engine::Value SaveFile::load() const {
+engine::Value SaveFile::load() {
   if (path_.empty()) return engine::Value::record();
   std::error_code ignored;
   const bool isThere = std::filesystem::exists(path_, ignored);
@@ -42,11 +54,34 @@ engine::Value SaveFile::load() const {
   return *copy;
 }
 
-bool SaveFile::save(const engine::Value& state) const {
+bool SaveFile::save(const engine::Value& state) {
   if (path_.empty()) return true;
+  if (!addChanges(state) && !writeWhole(state)) return false;
+  saved_ = state;
+  return true;
+}
+
+// Not before this run has written the whole, nor when so many have come that it is time to do so.
+bool SaveFile::addChanges(const engine::Value& state) {
+  constexpr size_t most = 4'000'000;  // bytes, which are read within a moment
+  if (saved_.isNothing() || lengthOfChanges_ > most) return false;
+  const std::string line = std::string(andThen) + engine::toJson(changesBetween(saved_, state));
+  if (!engine::appendToFile(path_, length_, line)) return false;
+  // A copy that has missed a line begins anew.
+  if (!engine::appendToFile(spare(), length_, line)) {
+    if (const auto all = engine::files().read(path_)) engine::writeFile(spare(), *all);
+  }
+  length_ += line.size();
+  lengthOfChanges_ += line.size();
+  return true;
+}
+
+bool SaveFile::writeWhole(const engine::Value& state) {
   const std::string text = engine::toJson(state);
   if (!engine::writeFile(path_, text)) return false;
   engine::writeFile(spare(), text);
+  length_ = text.size();
+  lengthOfChanges_ = 0;
   return true;
 }
 

@@ -6,7 +6,8 @@
 
 namespace server {
 
-// The file in which the server keeps its state, with a spare copy beside it.
+// The file in which the server keeps its state, with a spare copy beside it: the whole once, and a
+// line for each deed since with what it has changed.
 class SaveFile {
  public:
   // Without a path nothing is kept.
@@ -14,14 +15,19 @@ class SaveFile {
 
   // The record that was saved last; an empty one when there is no file. A damaged file is moved
   // aside, and the spare copy takes its place.
-  engine::Value load() const;
+  engine::Value load();
   // False when the disk didn't take it: the file is then as it was.
-  bool save(const engine::Value& state) const;
+  bool save(const engine::Value& state);
 
  private:
   std::string spare() const { return path_ + ".spare"; }
+  bool addChanges(const engine::Value& state);
+  bool writeWhole(const engine::Value& state);
 
   std::string path_;
+  // What this run has saved last, and how long that has made the file.
+  engine::Value saved_;
+  size_t length_ = 0, lengthOfChanges_ = 0;
 };
 
 }  // namespace server

@@ -437,7 +437,7 @@ Value World::state() const {
       .set(lastLoginField, lastLogin_);
 }
 
-bool World::save() const {
+bool World::save() {
   if (settings_.folder.empty() || file_.save(state())) return true;
   say("the player's state can't be saved in " + settings_.folder);
   return false;

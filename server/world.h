@@ -102,7 +102,7 @@ class World {
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
   void forgetReplies(const Value& unheard);
-  bool save() const;
+  bool save();
 
   Settings settings_;
   SaveFile file_;
@@ -138,7 +138,7 @@ constexpr int64_t weekOfDay(int64_t day) { return (day + 3) / 7; }
 // Runs once when the day or the week has turned, however many have `passed` since the player was
 // last here. What begins anew with them still has its old value:
 //
-//   static const Registered<AtNewDay> prizes{{[](Value& player, World& game, int64_t passed) {}}};
+//   static const Registered<AtNewDay> prizes{{[](Value& player, World& world, int64_t passed) {}}};
 struct AtNewDay {
   void (*turn)(Value& player, World& world, int64_t passed);
 };

@@ -61,6 +61,17 @@ Value& findHouse(Value& houses, const Value& id) {
   throw Refusal{notPossible};
 }
 
+// Each takes as much room as a small player. The first hearts came as the houses were made up.
+void forgetOldestVisit(Value& visited) {
+  constexpr size_t mostVisited = 30;
+  if (visited.size() < mostVisited) return;
+  const auto oldest = std::ranges::min_element(visited.fields(), {}, [](const auto& host) {
+    const Value& praises = host.second[0]["praises"];
+    return praises[praises.size() - 1]["praise_time"].integer();
+  });
+  visited.remove(std::string(oldest->first));
+}
+
 }  // namespace
 
 STARTS_WITH("houses") {
@@ -73,7 +84,10 @@ Value& housesOf(Value& player, const Value& hostID, int64_t now) {
   }
   const std::optional<int> number = numberOfOther(hostID);
   if (!number) throw Refusal{notPossible};
-  Value& houses = player.edit("visited_houses").edit(std::to_string(*number));
+  Value& visited = player.edit("visited_houses");
+  const std::string host = std::to_string(*number);
+  if (!visited.has(host)) forgetOldestVisit(visited);
+  Value& houses = visited.edit(host);
   if (houses.isNothing()) houses = madeUpHouses(*number, now);
   return houses;
 }

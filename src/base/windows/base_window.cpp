@@ -22,7 +22,7 @@ namespace {
 constexpr int lowestZ = -100;  // of the theme's pictures
 
 bool holds(const std::vector<std::string>& names, std::string_view name) {
-  return std::find(names.begin(), names.end(), name) != names.end();
+  return std::ranges::find(names, name) != names.end();
 }
 
 std::multimap<std::string, std::function<Ref<BaseWindow>()>>& classes() {
@@ -81,7 +81,10 @@ void BaseWindow::prepareFrame() {
     dialog->fillIn(tables::window->title(name()), colorMode());
     if (!closeButton) closeButton = dialog->closeButton();
   }
-  if (closeButton) onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
+  if (closeButton) {
+    onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
+    input().addWayBack(*closeButton);
+  }
   const Ref<PageFrame> page = background().as<PageFrame>();
   // Until its pictures have come, nothing shines through.
   if (page && tables::window->isOpaque(name())) {

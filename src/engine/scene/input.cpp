@@ -17,8 +17,8 @@ class NodesUnderTouch {
  public:
   NodesUnderTouch(Scene& scene, Point point) : point_(point) {
     visit(scene, 0, false);
-    std::stable_sort(found_.begin(), found_.end(),
-                     [](const Found& a, const Found& b) { return a.layer > b.layer; });
+    std::ranges::stable_sort(found_,
+                             [](const Found& a, const Found& b) { return a.layer > b.layer; });
     sendBehindOthers();
   }
 
@@ -87,8 +87,7 @@ class NodesUnderTouch {
   }
 
   std::vector<Found>::iterator find(const Node& node) {
-    return std::find_if(found_.begin(), found_.end(),
-                        [&](const Found& found) { return found.node == &node; });
+    return std::ranges::find_if(found_, [&](const Found& found) { return found.node == &node; });
   }
 
   Point point_;
@@ -119,7 +118,10 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
-  if (comesTooSoon(point)) return;
+  if (comesTooSoon(point)) {
+    early_[finger] = point;
+    return;
+  }
   const Ref<EditBox> box = edited();
   hasEndedTyping_ = box && !box->touch().contains(point);
   if (hasEndedTyping_) edit(nullptr);
@@ -163,24 +165,45 @@ void Input::holdLastPlace() {
 bool Input::comesTooSoon(Point point) const {
   constexpr float reach = 40;
   const Point way = point - lastLift_.point;
-  return change_.running() ||
-         (clock().seconds() < lastLift_.heldUntil && std::hypot(way.x, way.y) < reach);
+  if (change_.running()) return true;
+  const bool isHeld = clock().seconds() < lastLift_.heldUntil;
+  return isHeld && std::hypot(way.x, way.y) < reach && !goesFurtherBack(point);
 }
 
-void Input::wheelTurned(Point point, float steps) {
+void Input::addWayBack(Node& node) {
+  std::erase_if(waysBack_, [](const Weak<Node>& one) { return !one.lock(); });
+  waysBack_.emplace_back(Ref<Node>(&node));
+}
+
+bool Input::isWayBack(const Node& node) const {
+  return std::ranges::any_of(waysBack_, [&](const auto& one) { return one.lock() == &node; });
+}
+
+bool Input::goesFurtherBack(Point point) const {
   const Ref<Scene> scene = director().runningScene();
-  if (!scene) return;
+  if (!hasLedBack_ || !scene) return false;
+  const std::vector<Ref<Node>> nodes = NodesUnderTouch(*scene, point).nodes();
+  const auto front =
+      std::ranges::find_if(nodes, [](const Ref<Node>& node) { return canBeTouched(*node); });
+  return front != nodes.end() && isWayBack(**front);
+}
+
+std::function<void(float steps)> Input::wheelAt(Point point) const {
+  const Ref<Scene> scene = director().runningScene();
+  if (!scene) return {};
   for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
     for (Ref<Node> above = node; above; above = above->parent()) {
       const TouchArea* area = above->touchArea();
-      if (!area || !area->wheel_) continue;
-      const auto turn = area->wheel_;
-      fenced("the wheel", [&] { turn(steps); });
-      return;
+      if (area && area->wheel_) return area->wheel_;
     }
     const TouchArea& area = *node->touchArea();
-    if (area.swallow_.value_or(area.own_ || !area.listeners_.empty())) return;
+    if (area.swallow_.value_or(area.own_ || !area.listeners_.empty())) return {};
   }
+  return {};
+}
+
+void Input::wheelTurned(Point point, float steps) {
+  if (const auto turn = wheelAt(point)) fenced("the wheel", [&] { turn(steps); });
 }
 
 bool Input::offer(Contact& contact, const Ref<Node>& node) {
@@ -202,7 +225,7 @@ bool Input::report(Contact& contact, const std::shared_ptr<Claim>& claim, Touch:
   const auto listeners = claim->listeners;
   for (const Ref<TouchListener>& listener : listeners) {
     const auto& present = claim->listeners;
-    if (std::find(present.begin(), present.end(), listener) == present.end()) break;  // cancelled
+    if (std::ranges::find(present, listener) == present.end()) break;  // cancelled
     Touch touch = contact.touch;
     touch.phase = phase;
     touch.area_ = claim->node->touchArea();
@@ -239,9 +262,25 @@ void Input::cancel(Contact& contact, std::shared_ptr<Claim> claim) {
   report(contact, last, Touch::Phase::Cancelled);
 }
 
+// A drag is no second half of a double tap. Only a list may have it, so that no tap comes of it.
+void Input::beginLateDrag(int finger, Point point) {
+  constexpr float clearly = 30;
+  const auto early = early_.find(finger);
+  if (early == early_.end() || change_.running()) return;
+  const Point start = early->second, way = point - start;
+  if (way.length() < clearly || !wheelAt(point)) return;
+  lastLift_.heldUntil = -1;
+  touchBegan(finger, point);
+  const auto late = contact(finger);
+  if (!late) return;
+  late->touch.start = start;
+  touchMoved(finger, point);
+  if (!late->isTakenOver) touchCancelled(finger);
+}
+
 void Input::touchMoved(int finger, Point point) {
   const auto contact = this->contact(finger);
-  if (!contact) return;
+  if (!contact) return beginLateDrag(finger, point);
   cancelUnreachable();
   Touch& touch = contact->touch;
   touch.previous = std::exchange(touch.point, point);
@@ -255,12 +294,17 @@ void Input::touchMoved(int finger, Point point) {
 }
 
 void Input::touchEnded(int finger, Point point) {
+  early_.erase(finger);
   const auto contact = this->contact(finger);
   if (!contact) return;
   // Who presses a key again wants the same again.
   if (finger != ofKeys) {
     lastLift_ = {point, clock().seconds()};
-    for (const auto& claim : contact->claims) lastLift_.nodes.emplace_back(claim->node);
+    hasLedBack_ = false;
+    for (const auto& claim : contact->claims) {
+      lastLift_.nodes.emplace_back(claim->node);
+      hasLedBack_ |= isWayBack(*claim->node);
+    }
   }
   if (point != contact->touch.point) touchMoved(finger, point);
   cancelUnreachable();
@@ -273,6 +317,7 @@ void Input::touchEnded(int finger, Point point) {
 }
 
 void Input::touchCancelled(int finger) {
+  early_.erase(finger);
   const auto contact = this->contact(finger);
   if (!contact) return;
   while (!contact->claims.empty()) cancel(*contact, contact->claims.front());
@@ -280,6 +325,7 @@ void Input::touchCancelled(int finger) {
 }
 
 void Input::cancelAllTouches() {
+  early_.clear();
   while (!contacts_.empty()) touchCancelled(contacts_.back()->touch.finger);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -30,6 +31,10 @@ class Input : public Object {
   void screenChanges(double seconds);
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void contentChanges(const Node& node);
+  // What has just come may be tapped anywhere, since nothing is decided there.
+  void welcomeTaps() { lastLift_.heldUntil = -1; }
+  // Who taps a way back and then the next one, which stood below it, means both.
+  void addWayBack(Node& node);
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
   void wheelTurned(Point point, float steps);
 
@@ -81,7 +86,12 @@ class Input : public Object {
 
   void holdLastPlace();
   bool comesTooSoon(Point point) const;
+  bool isWayBack(const Node& node) const;
+  bool goesFurtherBack(Point point) const;
   std::shared_ptr<Contact> contact(int finger) const;
+  // What scrolls there; nothing where something else is in front.
+  std::function<void(float steps)> wheelAt(Point point) const;
+  void beginLateDrag(int finger, Point point);
   void forget(const std::shared_ptr<Contact>& contact);
   // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
   bool offer(Contact& contact, const Ref<Node>& node);
@@ -96,6 +106,9 @@ class Input : public Object {
   Timer watch_, change_;
   Weak<EditBox> edited_;
   bool hasEndedTyping_ = false;
+  std::vector<Weak<Node>> waysBack_;
+  bool hasLedBack_ = false;     // what was tapped last
+  std::map<int, Point> early_;  // fingers that came too soon, and where
 };
 Input& input();
 

@@ -133,6 +133,29 @@ TEST_F(WindowShapes, ASlowDoubleTapDoesntAnswerWhatItHasAsked) {
   }
 }
 
+TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {
+  int taps = 0;
+  const Ref<BaseWindow> page =
+      show("node background size 800,600\n  button go at 50%,50%\n", "asking");
+  const char* dialog = "dialog background size 600,400\n";
+  show(dialog, "behind");
+  const Point at = show(dialog)->node("close")->worldBounds().middle();
+  Node& below = page->add(make<Node>());
+  below.setContentSize(page->contentSize());
+  engine::onTap(below, [&] { ++taps; });
+  for (const char* window : {"front", "behind"}) {
+    EXPECT_TRUE(isOpen(window));
+    tapAt(at);
+    passTime(0.2);
+    EXPECT_FALSE(isOpen(window));
+  }
+  tapAt(at);  // what is no way back waits
+  EXPECT_EQ(taps, 0);
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(WindowShapes, AFingerThatWasAlreadyDownEndsWithTheWindow) {
   int taps = 0;
   const Ref<BaseWindow> window = show("dialog background\n  textbutton ok at 50%,50%\n");

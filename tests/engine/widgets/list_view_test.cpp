@@ -106,6 +106,22 @@ TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
   EXPECT_EQ(count, 0u);
 }
 
+TEST_F(ListViewTest, ASwipeRightAfterATapScrollsAndTapsNothing) {
+  const ListView& numbers = list(this->numbers());
+  tap({50, 15});
+  input().screenChanges(0);
+  pass(0.2);
+  tapped.clear();
+  input().touchBegan(1, {50, 15});
+  input().touchMoved(1, {50, 25});
+  EXPECT_EQ(numbers.scrolled(), 0);
+  input().touchMoved(1, {50, 50});
+  input().touchMoved(1, {50, 80});
+  EXPECT_EQ(numbers.scrolled(), 30);
+  input().touchEnded(1, {50, 80});
+  EXPECT_EQ(tapped, "");
+}
+
 TEST_F(ListViewTest, TheWheelScrollsWhatLiesUnderTheMouse) {
   ListView& numbers = list(this->numbers());
   input().wheelTurned({50, 50}, -2);

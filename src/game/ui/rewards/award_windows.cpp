@@ -11,6 +11,7 @@
 #include "base/text/colors.h"
 #include "engine/core/text.h"
 #include "engine/scene/action.h"
+#include "engine/scene/input.h"
 #include "engine/scene/keys.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
@@ -167,6 +168,7 @@ void AlertAwardWindow::didOpen(const Value&) {
   };
   engine::onTap(skip, skipShow, {.scale = PressScale()});
   tapWithKey(Key::Return, skip);
+  input().welcomeTaps();
 }
 
 void AlertAwardWindow::showAllLines() {

@@ -105,6 +105,7 @@ def titles():
     heart_of = lambda color: lambda s: s.part(heart(0, 0, 11), color, 2, 1.4, 2.4, **FLAT)
     title_plate("best_friend", "BEST FRIEND", "#d6568c", heart_of("#ffe07a"), 19)
     star_of = lambda s: s.part(star(0, 0, 11, round=2.5), "#ffe07a", 2, 1.4, 2.4, **FLAT)
+    title_plate("night_sky", "NIGHT SKY", "#5b4f9e", star_of, 19)
     title_plate("first_in_class", "FIRST IN CLASS", "#9c548f", star_of, 16)
     title_plate("camp_hero", "CAMP HERO", "#d94a45", star_of, 20)
     title_plate("good_friend", "GOOD FRIEND", "#4fa3a0", heart_of("#ffb3c4"), 19)
@@ -265,7 +266,7 @@ def with_pictures(path_, *lines):
 def moving_title():
     path_ = "skeletons/title_system/night_sky"
     write_sheet(path_, {"twinkle": twinkle, "halo": halo}, 1.5, 0)
-    with_pictures(path_, "picture images/title_system/star_finder.png", "plate 0 0 220 64 110 32")
+    with_pictures(path_, "picture images/title_system/night_sky.png", "plate 0 0 220 64 110 32")
     bones, slots = [{"name": "plate"}], [{"name": "plate", "bone": "plate", "picture": "plate"}]
     moving, shown = {"plate": {"scale": keys((0, 1), (1.5, 1.03))}}, {}
     for i, (x, y) in enumerate(((-84, 10), (-40, -16), (-6, 22), (38, 14), (72, -12), (92, 16))):

@@ -149,7 +149,7 @@ def story():
     dark = Sketch(1280, 720, origin=(160, 90))
     dark.air = ("#241d4a", .66)
     sky_layer(dark)
-    with dark.at(-250, -160, 1.3):
+    with dark.at(0, 62):
         academy_layer(dark)
     dark.air = None
     for x, way in ((330, "M 0 0 L -34 96 L 4 90 L -40 210 L 12 196 L -18 300"),

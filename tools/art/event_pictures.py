@@ -9,7 +9,6 @@
 """
 import csv
 import random
-import sys
 
 from effects import drifting
 from scenes import cloud, fir, island, sky_lantern, tree
@@ -160,4 +159,4 @@ def draw(wanted=()):
 
 
 if __name__ == "__main__":
-    draw(sys.argv[1:])
+    draw(asked_for([event["id"] for event in events()]))

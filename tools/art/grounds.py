@@ -8,7 +8,6 @@ between 500 and 720, and nothing bright or busy lies behind them. A place in ano
 other colours.
 """
 import random
-import sys
 
 from battle import HORIZON, paving
 from effects import drifting
@@ -1207,4 +1206,4 @@ def draw(names=()):
 
 
 if __name__ == "__main__":
-    draw(sys.argv[1:])
+    draw(asked_for(PLACES))

@@ -2,6 +2,7 @@
 
 An isle is 190 wide. The middle of its lawn's front edge stands at (100, 130).
 """
+from event_centre import desk, recycling
 from scenes import *
 
 WIDTH, HEIGHT, LAWN = 200, 200, 130
@@ -127,29 +128,13 @@ def dormitory(scene):
     fence(scene, 18, 50, 6)
 
 
-def garden(scene):
-    tree(scene, -64, -6, .95, "#5f9a78", 2)
-    # A glasshouse full of green.
-    glass = "#c9ecf2"
-    dome = path("M -42 -2 V -34 C -42 -88 42 -88 42 -34 V -2 Z")
-    scene.part(dome, glass, 5, 2, 2.4)
-    for x, y, size in ((-22, -12, 15), (20, -12, 16), (-4, -24, 17), (10, -36, 12), (-18, -32, 11)):
-        scene.flat(circle(x, y, size), ("#7fb98a", "#5f9a78")[int(size) % 2], .85)
-    for x, y, color in ((-24, -18, "#f7a6b4"), (-6, -34, GOLD), (16, -20, CORAL), (10, -42, "#fff0e0"),
-                        (-18, -38, LAVENDER), (2, -14, "#f7a6b4")):
-        scene.flat(star(x, y, 6, 3, 5, 2), color)
-        scene.flat(circle(x, y, 1.6), "#fff0b8")
-    for line in ("M 0 -75 V -2", "M -42 -32 H 42", "M -24 -66 V -2", "M 24 -66 V -2"):
-        scene.stroke(line, CREAM, 2.6)
-    scene.stroke(dome, width=2.4)
-    scene.flat(path("M -34 -34 C -34 -58 -22 -68 -12 -71 L -16 -64 C -24 -58 -28 -50 -28 -34 Z"), WHITE, .55)
-    scene.part(circle(0, -78, 5), GOLD, 1, .8, 1.6)
-    scene.part(path("M -11 -2 V -20 A 11 11 0 0 1 11 -20 V -2 Z"), "#8fd3c6", 2, 1, 2)
-    for x, color, seed in ((-52, (CORAL, "#fff0e0", GOLD), 7), (56, ("#c9a8f0", "#fff0e0", "#8fb8f0"), 8)):
-        flower_pot(scene, x, 5, .42, color, seed)
-    with scene.at(76, 0, .9):
-        scene.part(soft([(-8, -14), (8, -14), (7, 0), (-7, 0)], 2), STEEL, 2, 1)
-        scene.rope(path("M 8 -10 L 17 -17"), STEEL, 2.6, 1.4)
+def workshops(scene):
+    """A workbench below its awning, beside the cauldron that takes things back to dust."""
+    tree(scene, -72, -8, .85, "#5f9a78", 2)
+    with scene.at(40, -7, .62):
+        recycling(scene)
+    with scene.at(-16, 2, .86):
+        desk(scene)
 
 
 def cloud_city(scene):
@@ -209,7 +194,7 @@ def isle(name, house, rock=True):
 
 
 def draw():
-    for house in (shop, arena, guild, treasure, dormitory, garden, trials, wonders):
+    for house in (shop, arena, guild, treasure, dormitory, workshops, trials, wonders):
         isle(house.__name__, house)
     isle("cloud_city", cloud_city, rock=False)
 

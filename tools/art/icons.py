@@ -524,7 +524,7 @@ def more(s):
 FUNCTIONS = {"more": more, 
     "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner,
     "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
-    "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear, "garden": potted_flower,
+    "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear,
     "dormitory": cottage, "school": cap_and_book, "pets": paw,
     "campaign": map_sheet, "treasure": chest, "album": album, "news": horn, "gifts": gift, "offers": offer,
     "practice": target, "cloud_city": tower_sign, "equipment": shield, "help": question,

@@ -5,7 +5,6 @@ in `monster` those of the kinds that fight like another.
     tools/art/monsters.py croaker    draws those with this body, or the one of this name
 """
 import re
-import sys
 
 from bodies import all_bodies
 from entrances import ENTRANCES, puff, puff_bones, puff_slots
@@ -24,6 +23,7 @@ class Kind:
         self.id, self.name, self.body, self.size, self.card = int(row["id"]), row["name"], row["body"], row["size"], row["card"]
         self.fights_like, self.entrance, self.second = row["fights_like"], row["entrance"], row["second"]
         self.file = re.sub(r"\W+", "_", self.name.lower().replace("'", ""))
+        self.names = {self.body, self.name, self.file}
         self.path = f"skeletons/monsters/{self.file}/{self.file}"
         self.figure = bodies[self.body](row["main"], row["second"], row["light"], row["worn"])
 
@@ -82,7 +82,7 @@ def fighters(cast):
     asked = set(re.findall(r"\b800\d{5}\b", "".join(file.read_text() for file in TABLES.rglob("*.tsv") if file.name != "monster.kinds.tsv")))
     found = []
     for kind in cast:
-        for id in sorted(id for id in asked if kind.fights_like and id[:5] == f"800{kind.id % 100}"):
+        for id in sorted(id for id in asked if kind.fights_like and id[:5] == f"800{kind.id % 100:02}"):
             found.append([id, kind.name, kind.id, kind.id, *known[kind.fights_like + id[5:]][4:]])
     return columns, found
 
@@ -105,10 +105,10 @@ def tables(cast=None):
 def draw(wanted=()):
     cast = kinds()
     for kind in cast:
-        if not wanted or {kind.body, kind.file} & set(wanted):
+        if not wanted or kind.names & set(wanted):
             kind.draw()
     write(tables(cast))
 
 
 if __name__ == "__main__":
-    draw(sys.argv[1:])
+    draw(asked_for({name for kind in kinds() for name in kind.names}))

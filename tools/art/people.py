@@ -5,8 +5,6 @@
 
 With them come their portraits (portraits.py), and what other tables say of them (people_rows.py).
 """
-import sys
-
 import people_rows
 import portraits
 from rows import rows_of, write
@@ -1194,5 +1192,5 @@ def draw(names=()):
 
 
 if __name__ == "__main__":
-    draw(sys.argv[1:])
+    draw(asked_for(figures()))
     portraits.draw()

@@ -105,11 +105,11 @@ if __name__ == "__main__":
             return shot
         sheet_of("/tmp/bodies.png", [kind.pose for kind in firsts] + [black(kind) for kind in firsts], columns=len(firsts))
     elif animation:
-        kind = next(kind for kind in kinds if name in (kind.body, kind.file))
+        kind = next(kind for kind in kinds if name in kind.names)
         shots = []
         for track in sys.argv[2:]:
             length = kind.bones()["animations"][track]["length"]
             shots += [lambda pen, at=length * i / 10, track=track: kind.pose(pen, track, at) for i in range(10)]
         sheet_of(f"/tmp/{name}_{animation}.png", shots, columns=10)
     else:
-        sheet_of(f"/tmp/{name}.png", [kind.pose for kind in kinds if name in (kind.body, kind.file)])
+        sheet_of(f"/tmp/{name}.png", [kind.pose for kind in kinds if name in kind.names])

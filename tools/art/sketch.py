@@ -9,6 +9,7 @@ runs around the whole figure, so that it stands out from any ground.
     bottle.save("icon/items/potion")
 """
 import math
+import sys
 from functools import cache
 from pathlib import Path
 
@@ -420,3 +421,11 @@ def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
     if not file.exists() or file.read_text() != text:
         file.parent.mkdir(parents=True, exist_ok=True)
         file.write_text(text)
+
+
+def asked_for(known):
+    """The names that a script was called with; without any, it draws all. Ends with a word for one that nothing has."""
+    for name in sys.argv[1:]:
+        if name not in known:
+            raise SystemExit(f"{sys.argv[0]}: nothing here is called '{name}'")
+    return sys.argv[1:]

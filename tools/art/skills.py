@@ -247,6 +247,7 @@ SKILLS = {
     "fireball": (FIRE, fireball), "ember_rain": (FIRE, lambda s: rain(s, energy)),
     "burst": (FIRE, SIGNS["critical"]),
     "burning_heart": (FIRE, lambda s: (energy(s), s.part(heart(48, 68, 14), RED, 2, 1.4, 3, False))),
+    "cold_flame": (WATER, lambda s: energy(s, "#5f8fe8", "#b9e6ff")),
     "wave": (WATER, wave), "bubble": (WATER, bubble), "ice": (WATER, ice), "spring": (WATER, spring),
     "healing_rain": (WATER, lambda s: rain(s, lambda s: s.part(drop(48, 54, 40), "#a5e3f8", 4, 2))),
     "gust": (WIND, gust), "arrows": (WIND, arrows), "haste": (WIND, haste), "feather": (WIND, feather),
@@ -258,6 +259,7 @@ SKILLS = {
     "silence": (NIGHT, silence), "focus": (NIGHT, focus), "life_link": (NIGHT, life_link),
     "paw": (NIGHT, paw), "own_star": (NIGHT, own_star), "star_chart": (WATER, star_chart),
     "clock": (NIGHT, lambda s: clock(s, CORAL)),
+    "love_potion": (NIGHT, lambda s: (vial(s, PINK), s.part(heart(48, 66, 12), "#fff0f2", 2, 1.4, 2.6, False))),
     "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields),
     "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
     "helmet": (IRON, helmet), "bell": (IRON, lambda s: big_bell(s, GOLD)), "horseshoe": (IRON, horseshoe),
@@ -268,7 +270,7 @@ SKILLS = {
 
 # Which of them the keeper of the old lighthouse has written down.
 NOTES = ("arrows blessing burning_heart clock ember_rain falling_star feather fireball focus healing_leaf healing_rain "
-         "hourglass lantern_beam lightning poison roots silence stun wave whirl").split()
+         "hourglass lantern_beam lightning love_potion poison roots silence stun wave whirl").split()
 
 EMBLEMS = (lambda s: paw(s), crown, lambda s: plain_star(s), trophy, leaf, shell, lambda s: energy(s),
            moon_veil, crossed_swords, lambda s: gem(s), potted_flower, lambda s: lantern(s, 48, 50, 1.7))

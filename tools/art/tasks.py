@@ -6,8 +6,8 @@ from icons import *
 from sheet import write_figure, write_sheet
 
 EFFECTS = "skeletons/ui_effect/achievement/"
-SIGNS_OF_CUPS = (crossed_swords, shield, summon, pouch, stall, coin, checklist, lantern_sign, shell, banner,
-                 map_sheet)
+SIGNS_OF_CUPS = (crossed_swords, shield, summon, pouch, stall, coin, checklist, lantern_sign,
+                 lambda s: coin(s, "#c4475c", swords_on_coin), banner, map_sheet)
 
 
 def cup(s, color, sign):

@@ -1229,7 +1229,7 @@ def oars(s, c):
 @thing("crossed banners")
 def crossed_banners(s, c):
     for flip, color, mark in ((False, c, sun_mark), (True, "#4a5fb0", moon_mark)):
-        with s.at(48, 92, turn=26 if flip else -26, flip=flip):
+        with s.at(48, 86, .76, turn=13 if flip else -13, flip=flip):
             s.rope("M 0 0 V -88", WOOD, 6)
             s.part(soft([(-2, -86), (-44, -82), (-36, -64), (-44, -46), (-2, -48)], 3), color, 4, 2)
             with s.at(-20, -66, flip=flip):

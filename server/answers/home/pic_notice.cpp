@@ -10,13 +10,12 @@ STARTS_WITH("pic_notice_read") { return 0; }
 ANSWER(mid::GET_PIC_NOTICE_INFO) {
   const Value hasRead = player["pic_notice_read"];
   player.set("pic_notice_read", 1);
-  const Value sparks{{"title", "Three sparks are missing"},
+  const Value sparks{{"title", "The three sparks"},
                      {"pic", "images/story/02.png"},
                      {"content", "Win them back from meadow, wood and library."}};
-  const Value friends{
-      {"title", "A lantern for a friend"},
-      {"pic", "images/story/04.png"},
-      {"content", "Some summons are free. Look in at the great lantern every day."}};
+  const Value friends{{"title", "A lantern for a friend"},
+                      {"pic", "images/story/04.png"},
+                      {"content", "Some summons are free. Look in at the tower every day."}};
   return {{"has_read", hasRead}, {"contents", Value::list({sparks, friends})}};
 }
 

@@ -16,18 +16,21 @@ enum class HomeBar { Picture, Bottom, Left, Right };
 // A button by which a feature is reached from home. It stands in the feature's own .cpp:
 //
 //   static const Registered<HomeButton> mail{
-//       {.id = "mail", .bar = HomeBar::Bottom, .order = 40, .text = "HOME_MAIL",
+//       {.id = "mail", .bar = HomeBar::Bottom, .order = 95, .text = "MAIL_TITLE",
 //        .picture = "images/icon/function/mail.png",
-//        .hasNews = [] { return model<Mailbox>().newMailTotal > 0; }}};
+//        .hasNews = [] { return model<Mailbox>().hasNewMail(); }}};
 //
 // A bar that is full folds its last buttons into a menu behind "More". Several buttons may share a
 // place in the picture; a tap on it then offers the choice. The places, each with the function that
 // opens it, stand in windows/main_scene/middle.layout:
 //
-//   arena        the arenas of all kinds          school      courses, library, the conquered
-//   school trials       the daily round and the bosses   wonders     dream world, memories, team
-//   rooms shop         shops and the auction            garden      the workshops guild   dormitory
-//   treasure   cloud_city   summon
+//   arena     the arenas of all kinds
+//   school    courses, library, the conquered school
+//   trials    the daily round and the bosses
+//   wonders   dream world, memories, team rooms
+//   shop      shops and the auction
+//   garden    the workshops
+//   guild, dormitory, treasure, cloud_city, summon
 //
 // Below are heroes, pets, bag, fragments, tasks, friends and mail, and at the end the campaign.
 struct HomeButton {

@@ -158,7 +158,7 @@ const Registered<HomeButton> centreButton{
     {.id = "event_centre",
      .place = "garden",
      .text = "EVENT_CENTRE",
-     .picture = "images/icon/function/garden.png",
+     .picture = "windows/event_centre/icon_2.png",
      .function = FunctionID::ID_ACT_CENTRE,
      .hasNews = [] { return model<EventCentre>().getRedPointInfo().red; }}};
 

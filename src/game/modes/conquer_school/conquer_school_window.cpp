@@ -380,7 +380,7 @@ const Registered<HomeButton> conquerButton{{.id = "conquer_school",
                                             .place = "school",
                                             .order = 30,
                                             .text = "CONQUER_SCHOOL_TXT",
-                                            .picture = "images/icon/function/school.png",
+                                            .picture = "images/icon/function/conquer_school.png",
                                             .function = FunctionID::ID_CONQUER_SCHOOL}};
 const Registered<ReopenAfterBattle> schoolAfterBattle{
     {.names = {"conquer_school"}, .order = 36, .load = [](Done done) {

@@ -164,7 +164,7 @@ const Registered<HomeButton> marchButton{{.id = "march",
                                           .place = "trials",
                                           .order = 10,
                                           .text = "MARCH_TITLE",
-                                          .picture = "images/icon/function/campaign.png",
+                                          .picture = "images/icon/function/march.png",
                                           .function = FunctionID::ID_MARCH,
                                           .hasNews = [] { return model<March>().hasNews(); }}};
 const Registered<ReopenAfterBattle> marchAfterBattle{{.names = {"march"}, .order = 7}};

@@ -277,7 +277,7 @@ const Registered<HomeButton> memoriesButton{
      .place = "wonders",
      .order = 20,
      .text = "MEMORIES_OF_SCHOOL",
-     .picture = "images/icon/function/album.png",
+     .picture = "images/icon/function/memories.png",
      .function = memoriesFunction,
      .feature = "memories_of_school_main",
      .hasNews = [] { return model<Redmark>().isRedmark(memoriesFunction); }}};

@@ -210,7 +210,7 @@ const Registered<HomeButton> towerButton{{.id = "pet_campaign",
                                           .place = "wonders",
                                           .order = 70,
                                           .text = "TOWER_TITLE",
-                                          .picture = "images/icon/function/pets.png",
+                                          .picture = "images/icon/hero_get_way/7.png",
                                           .function = FunctionID::ID_PET,
                                           .hasNews = [] { return model<PetCampaign>().has_red; }}};
 

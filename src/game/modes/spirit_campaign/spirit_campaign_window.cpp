@@ -110,7 +110,7 @@ const Registered<HomeButton> spiritButton{{.id = "hunqi_campaign",
                                            .place = "wonders",
                                            .order = 80,
                                            .text = "SPIRIT_STAGE_TITLE",
-                                           .picture = "images/icon/function/equipment.png",
+                                           .picture = "images/icon/function/spirit_trial.png",
                                            .function = FunctionID::ID_HUNQI}};
 
 }  // namespace

@@ -183,13 +183,13 @@ const Registered<HomeButton> worldBossButton{{.id = "world_boss",
                                               .place = "trials",
                                               .order = 70,
                                               .text = "BOSS_WORLD_TITLE",
-                                              .picture = "images/icon/function/ranks.png",
+                                              .picture = "images/icon/function/world_boss.png",
                                               .isShown = isOfAgeForBosses}};
 const Registered<HomeButton> nianButton{{.id = "nian_boss",
                                          .place = "trials",
                                          .order = 80,
                                          .text = "BOSS_NIAN_TITLE",
-                                         .picture = "images/icon/function/activities.png",
+                                         .picture = "images/icon/function/nian.png",
                                          .feature = "nian_boss_battle_pre",
                                          .isShown = isOfAgeForBosses}};
 const Registered<Activity> thiefHunt{

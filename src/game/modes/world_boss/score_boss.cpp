@@ -2,6 +2,7 @@
 
 #include "base/figures/hero_animation.h"
 #include "base/requests/push.h"
+#include "base/tables/media.h"
 #include "base/tables/model_define.h"
 #include "game/modes/world_boss/boss_tables.h"
 #include "game/state/player/self_player.h"

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/names/constants.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/battle/rules/report.h"
@@ -13,8 +14,6 @@ namespace server {
 namespace {
 
 using vyn::BattleRules, vyn::FighterRecord;
-
-constexpr size_t mostHeroes = 5;
 
 bool areRulesOf(const BattleRules& rules, int campaignType) {
   auto fits = [&](int battleType) {
@@ -205,7 +204,7 @@ std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Val
   if (ids.empty()) return {};
   const Team own = checkFormation(
       player, {{"formation", ids}, {"pet_id", petID}, {"rent_formation", rentFormation}},
-      {.most = mostHeroes, .allowsRent = true});
+      {.most = vyn::MAX_TEAM_MEMBER_NUM, .allowsRent = true});
   return unitsOf(own);
 }
 

@@ -13,16 +13,17 @@ void finishLater(const FightEnd& end, Fight& fight, const Value& reply, const Va
 }
 
 void endFight(const FightEnd& end, Fight& fight, bool exited) {
-  const bool isOver = !exited || end.finishesExits, isWon = !exited && fight.getBattleStar() > 0;
-  const bool isSent = (end.mid != 0 || end.send) && !fight.isReplayReport() &&
-                      (isWon || !end.tellsOnlyWins) && (!exited || end.tellsExits);
+  if (exited && !end.tellsExits) return fight.leave();
+  const bool isWon = !exited && fight.getBattleStar() > 0;
+  const bool isSent =
+      (end.mid != 0 || end.send) && !fight.isReplayReport() && (isWon || !end.tellsOnlyWins);
   const Value told =
       end.report ? end.report(fight) : Value{{"star", isWon ? fight.getBattleStar() : 0}};
-  if (!isSent) return isOver ? finishLater(end, fight, {}, told) : fight.leave();
+  if (!isSent) return finishLater(end, fight, {}, told);
 
   const auto recorded = [=, &fight](const Value& reply) {
     end.gains ? end.gains(fight.win, reply) : fight.win.add(reply["awards"], Win::Over);
-    isOver ? finishLater(end, fight, reply, told) : fight.leave();
+    finishLater(end, fight, reply, told);
   };
   ReplyStep failed;
   if (end.failed) failed = [=, &fight](const Value& reply) { end.failed(fight, reply); };

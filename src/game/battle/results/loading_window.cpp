@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/pictures/effect.h"
 #include "engine/core/fence.h"
 #include "engine/core/random.h"
@@ -166,7 +167,7 @@ class BattleLoadingNewWindow : public BattleLoadingWindow {
   void showSide(const std::string& side, const Value& given, const Value& pets, float from) {
     std::vector<Ref<Hero>> heroes;
     for (const Value& hero : given) {
-      if (hero.as<Hero>() && heroes.size() < 5) heroes.push_back(hero.as<Hero>());
+      if (hero.as<Hero>() && heroes.size() < MAX_TEAM_MEMBER_NUM) heroes.push_back(hero.as<Hero>());
     }
     setTeam(*node(side + "_team"), heroes, pets[0].as<Pet>(),
             {.cell = 76, .gap = 8, .showLevel = true});

@@ -75,7 +75,6 @@ void PartnerCell::arrive() {
   model_->win(false, [this] { model_->idle(); });
   node("figures")->setVisible(true);
   setTexts({{"exp", countText(gained_, "EXP+")}});
-  setShown({{"exp", gained_ > 0}});
   setProgress();
   if (hasFavorRisen_) showFavor();
 }

@@ -248,16 +248,12 @@ class BattleWinWindow : public BattleEndWindow {
         node(name)->setPosition(node(name)->position() + Point{16, 0});
       }
     }
-    // Nobody reads that nothing came.
-    setShown({{"txt_exp_tab", gained.exp > 0},
-              {"txt_exp", gained.exp > 0},
-              {"txt_mana", params_["mana"].integer() > 0}});
     spreadWords();
     fadeInAll(*node("word_back"), 0.26);
     if (params_.has("thisRecordNum")) showWaveRecord();
   }
 
-  // What is shown stands in the middle of its plate, with equal gaps.
+  // They stand in the middle of their plate, with equal gaps.
   void spreadWords() {
     constexpr float gap = 54, coin = 44;  // the coin stands in front of its number
     struct Group {
@@ -270,7 +266,6 @@ class BattleWinWindow : public BattleEndWindow {
     float width = -gap;
     std::vector<Ref<Node>> moved;
     for (const Group& group : groups) {
-      if (!node(group.names.front())->visible()) continue;
       const float left = node(group.names.front())->bounds().x - group.before;
       const float shift = width + gap - left;
       for (const char* name : group.names) {

@@ -106,12 +106,6 @@ int getAliveCount(const Battle& battle, int teamType) {
   return countOnSide(battle, teamType, [](const Fighter* f) { return f->isHero() && !f->isOut(); });
 }
 
-const Fighter* getMaxHarmFighter(const Battle& battle) {
-  const std::vector<const Fighter*> side = battle.team(TeamType::A);
-  auto best = std::ranges::max_element(side, {}, &Fighter::harms);
-  return best != side.end() && (*best)->harms > 0 ? *best : nullptr;
-}
-
 const Fighter* awakeFighter(const Battle& battle, const AwakeMission& mission) {
   const Fighter* found = nullptr;
   for (const Fighter* fighter : battle.team(TeamType::A)) {

@@ -11,8 +11,6 @@ int getBattleStar(const Battle& battle);
 // Of the heroes of a side; pets and summoned fighters don't count.
 double getTotalHarms(const Battle& battle, int teamType);
 int getAliveCount(const Battle& battle, int teamType);  // with those who wait for rebirth
-// Who of side A has done the most harm; null when nobody has done any.
-const Fighter* getMaxHarmFighter(const Battle& battle);
 
 // The fight that a hero or a pet must win in a certain way to awaken.
 struct AwakeMission {

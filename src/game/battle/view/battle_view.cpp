@@ -15,6 +15,7 @@
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/view/ground.h"
 #include "game/state/hero/hero.h"
+#include "names/AttackType.h"
 #include "names/UnitEffectType.h"
 #include "names/hurtEffectType.h"
 
@@ -495,7 +496,9 @@ void BattleView::play(const battleEvent::HurtEffect& event) {
 void BattleView::play(const battleEvent::HpFloat& event) {
   Figure* figure = figureOf(event.fighter);
   if (!figure || std::abs(event.amount) < 1) return;
-  figure->model->playHPDeltas({{event.amount, event.isBaoJi}}, {}, event.attackType);
+  // In the story fight all harm looks alike.
+  const int type = battle_.setup().rules.isStory ? AttackType::None : event.attackType;
+  figure->model->playHPDeltas({{event.amount, event.isBaoJi}}, {}, type);
   if (event.amount < 0) figure->model->flash();
 }
 

@@ -54,13 +54,11 @@ class BossMapDetailWindow : public BaseWindow {
   }
 
   void startChapterBossBattle() {
-    selectTeamWithRent(*this,
-                       {{"type", SelectTeamType::CHAPTER_BOSS},
-                        {"battleID", chapters_.eventBattleId(chapter_)},
-                        {"campaignType", CampaignType::CHAPTER_BOSS},
-                        {"chapter", chapter_},
-                        {"chapterType", chapterType_}},
-                       [this] { close(); });
+    selectTeamWithRent(*this, {{"type", SelectTeamType::CHAPTER_BOSS},
+                               {"battleID", chapters_.eventBattleId(chapter_)},
+                               {"campaignType", CampaignType::CHAPTER_BOSS},
+                               {"chapter", chapter_},
+                               {"chapterType", chapterType_}});
   }
 
   // The end of each step starts the next.

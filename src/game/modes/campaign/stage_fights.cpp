@@ -1,3 +1,4 @@
+#include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/fight_figures.h"

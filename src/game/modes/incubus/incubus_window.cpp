@@ -149,12 +149,18 @@ void loadDefences(Done done) { model<Incubus>().loadIncubusInfos(done); }
 const Registered<Feature> defenceFeature{
     {.name = "unlimitchallenge", .function = FunctionID::ID_DEFENCE, .load = loadDefences}};
 const Registered<ReopenAfterBattle> defenceRestore{
-    {.names = {"unlimitchallenge"}, .order = 12, .load = loadDefences}};
+    {.names = {"unlimitchallenge"},
+     .order = 12,
+     .load = loadDefences,
+     .open = [](const LeftWindow& window, const Value&) {
+       openWindow("time_travel");
+       openWindow(window.name, window.params, window.opened);
+     }}};
 const Registered<HomeButton> defenceButton{{.id = "unlimitchallenge",
                                             .place = "trials",
                                             .order = 60,
                                             .text = "INCUBUS_TITLE",
-                                            .picture = "images/icon/function/heroes.png",
+                                            .picture = "images/icon/function/endless_defence.png",
                                             .function = FunctionID::ID_DEFENCE}};
 
 }  // namespace

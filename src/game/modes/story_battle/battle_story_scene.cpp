@@ -158,7 +158,7 @@ void BattleStoryScene::setupButtons() {
     avatar->touch().listen([this, hero = fighter](Touch& touch) { clickAvatar(*hero, touch); });
   }
   bottom.onTap(*bottom.nextBattleBtn(), [this] { fight_->battle().nextWave(); });
-  bottom.getAutoBtn()->setHighlighted(true);
+  bottom.getAutoBtn()->find("lit")->setVisible(true);
   bottom.getSpeedBtn()->setVisible(false);
 }
 

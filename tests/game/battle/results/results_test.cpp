@@ -280,7 +280,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
   EXPECT_EQ(held(drink), drinks + 2);
 
-  // Who leaves is heard too, unless the event doesn't want to know.
+  // Who leaves is heard too and sees the end, unless the event doesn't want to know.
   for (const bool tellsExits : {true, false}) {
     end({.types = {trialType}, .tellsExits = tellsExits});
     grantDrinks();
@@ -289,9 +289,10 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
     fight("lose");
     play("wait 3");
     EXPECT_EQ(asked(mid::FIGHT_RESULT).size() - before, tellsExits ? 1u : 0u);
+    EXPECT_EQ(isOpen("battle_lose"), tellsExits);
+    if (tellsExits) play("see_awards, btn_return, wait 2");
     EXPECT_FALSE(isOpen("battle_top"));
   }
-  EXPECT_EQ(heard.size(), 1u);
 }
 
 // -- The server

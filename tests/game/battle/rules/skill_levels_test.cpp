@@ -95,7 +95,7 @@ TEST_F(SkillLevels, NoTwoSkillsOfOneHeroHaveTheSameSign) {
 }
 
 TEST_F(SkillLevels, ATrainedSkillDoesMore) {
-  constexpr uint32_t fights = 20;
+  constexpr uint32_t fights = 200;
   forEachSkill([this](int id, int slot, int skill) {
     const Ref<Unit> novice = trained(id, slot, low), master = trained(id, slot, high);
     if (novice->getSkillId(slot) != skill) return;  // one that the player may choose instead

@@ -110,7 +110,7 @@ TEST_F(CampaignTest, ALostFightTellsThatTheHiddenBossHasFallenOfAllItsWounds) {
   walkTo("boss_map_detail_window");
   play("start, list_layer[12], list_layer[11], list_layer[10], button_battle");
   const Ref<BattleCreate> scene = BattleCreate::running();
-  while (bossDamage(scene->fight()).harmSum == 0) play("wait 0.1");
+  while (bossDamage(scene->fight()).harmSum == 0) scene->mainLoop();
   play("fight_out lose, until battle_award_items, btn_ok, until battle_lose, wait 2");
   EXPECT_EQ(text("txt_hint"), tr("MAP_BOSS_FALLEN"));
 }

@@ -146,7 +146,7 @@ void keepRecord(World& world, const Value& rival, bool isAttack, bool hasWon, co
 // -- The others attack, too
 
 std::vector<int> defenseOf(const Value& player) {
-  const Value& round = player["activities"][std::to_string(Activities::SnowActivity)];
+  const Value& round = keptRound(player, Activities::SnowActivity);
   return stillHere(player, round["details"]["arena_info"]["defense"].integers());
 }
 
@@ -168,8 +168,7 @@ void defendAgainst(World& world, const Crowd::Deed& attack) {
 const Registered<EachSecond> attacks{{[](Value& player, World& world) {
   constexpr int mostAtOnce = 3;
   const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
-  const Value& info =
-      player["activities"][std::to_string(Activities::SnowActivity)]["details"]["arena_info"];
+  const Value& info = keptRound(player, Activities::SnowActivity)["details"]["arena_info"];
   if (info["defense"].empty() || defenseOf(player).empty()) return;
   const std::vector<Crowd::Deed> due =
       attackers.latest(info["defended"].integer(), world.now(), mostAtOnce);

@@ -67,6 +67,7 @@ Value whatWasDone(const Fight& fight) {
 const Registered<BattleMode> heartFights{
     endsBy({.types = {CampaignType::SINGLE_DAY},
             .report = whatWasDone,
+            .tellsExits = false,
             .finish = [](Fight& fight, const Value&, const Value& record) {
               finishSingleDayBattle(fight, record);
             }})};

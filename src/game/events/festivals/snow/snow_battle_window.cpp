@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/arenas/common/record_list.h"
 #include "game/events/common/asked_ranking.h"
@@ -115,7 +116,8 @@ void replay(ArenaRecordWindow& window, const Value& record) {
   };
   window.cache.fetch(window, record["id"], ask, [&window, record](const Value& report) {
     ReplayOptions options = window.comingBack();
-    options.params = {{"campaignType", CampaignType::SNOW}, {"battleID", snowBattle}};
+    options.params = {{"campaignType", CampaignType::SNOW},
+                      {"battleID", MapBattleID::SNOW_ACTIVITY}};
     replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, options);
   });
 }

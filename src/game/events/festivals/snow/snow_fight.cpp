@@ -1,5 +1,6 @@
 #include "game/events/festivals/snow/snow_fight.h"
 
+#include "base/names/constants.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/rules/report.h"
@@ -65,7 +66,6 @@ const Registered<BattleMode> snowFights{
             .send = [](const Value& told,
                        Done done) { model<SnowActivity>().fightResult(told, std::move(done)); },
             .report = resultOf,
-            .finishesExits = true,
             .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); },
             .finish =
                 [](Fight& fight, const Value& reply, const Value&) {
@@ -110,7 +110,7 @@ void chooseSnowTeam(const Value& enemy) {
   snowman::formatNewHeros(heroes, theirs->getLevel(), theirs->getColor());
   openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SNOW},
                                          {"campaignType", CampaignType::SNOW},
-                                         {"battleID", snowBattle},
+                                         {"battleID", MapBattleID::SNOW_ACTIVITY},
                                          {"showEnemy", true},
                                          {"enemyHeroes", heroes},
                                          {"main_role_a", model<SnowActivity>().getHero()},

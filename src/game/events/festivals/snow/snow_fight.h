@@ -5,8 +5,6 @@
 // The way into a fight of the snowmen.
 namespace vyn {
 
-constexpr int snowBattle = 377'001;  // its ground and its music
-
 // Lets the player choose who fights beside the snowman, against this neighbour: the reply that
 // tells of the neighbour's heros and enemy_info.
 void chooseSnowTeam(const engine::Value& enemy);

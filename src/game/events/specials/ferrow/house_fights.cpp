@@ -41,7 +41,6 @@ const Registered<BattleMode> lampEater{endsBy(
      .send = [](const Value& told,
                 Done done) { model<FerrowFestival>().fightBoss(told, std::move(done)); },
      .report = bossReport,
-     .finishesExits = true,
      .gains = [](Win&, const Value&) {},  // the house shows it
      .finish =
          [](Fight& fight, const Value&, const Value& told) {

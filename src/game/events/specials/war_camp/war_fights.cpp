@@ -118,7 +118,6 @@ WINDOW(WarCampDamageWindow)
 
 const Registered<BattleMode> keepers{
     endsBy({.types = {CampaignType::WAR_CAMP},
-            .finishesExits = true,
             .pause = 0,
             .finish =
                 [](Fight& fight, const Value&, const Value&) {

@@ -51,13 +51,17 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until third_anniversary_boss_over");
   const int64_t damage = details()["boss_info"]["self_damage"].integer() - before;
-  // Who stands there changes with the day and the hour. The school bell takes the least harm.
+  // Who stands there changes with the day and the hour. The school clock takes the least harm.
   EXPECT_GT(damage, 30'000);
   EXPECT_LT(damage, 1'000'000);
   EXPECT_EQ(held(drumstick), 1);
   EXPECT_EQ(text("third_anniversary_boss_over/damage"), num2ThousandsStr(damage));
   play("btn_return, until third_anniversary_boss");
   EXPECT_FLOAT_EQ(goals()->scrolled(), place);
+
+  // Who leaves a fight sees what it has brought, too.
+  play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
+  play("until third_anniversary_boss_over, btn_return, until third_anniversary_boss");
 }
 
 TEST_F(FoundersFairTest, ThePoolTakesACoinForAWishAndGivesBack) {

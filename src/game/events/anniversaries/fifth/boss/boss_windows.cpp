@@ -141,8 +141,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
       return claims;
     };
     const auto showScore = [](LayoutHost& cell, const Claim& row) {
-      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", std::min(row.progress, row.target),
-                                     row.target)}});
+      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", row.progress, row.target)}});
     };
     const auto claimAll = [this] {
       guest_.getAllAward(ifOk([] {}, [] { toast(tr("ACTIVITY_1232_BOSS_11")); }));
@@ -151,7 +150,9 @@ class FifthAnniBossMainWindow : public BaseWindow {
         *this,
         {.title = "ACTIVITY_1232_BOSS_12",
          .note = [] { return tr("FIFTH_ANNI_BOSS_AWARD_NOTE"); },
-         .buttons = {{.caption = "ACTIVITY_1232_BOSS_13", .action = claimAll}},
+         .buttons = {{.caption = "ACTIVITY_1232_BOSS_13",
+                      .action = claimAll,
+                      .isLit = [this] { return uninvited::isOneDue(info()); }}},
          .follows = &guest_,
          .window = "fifth_anni_boss_award"},
         {.rows = rows,
@@ -183,7 +184,6 @@ const Registered<BattleMode> guestFights{endsBy(
      .send = [](const Value& told,
                 Done done) { model<FifthAnniversaryModel>().fightResult(told, std::move(done)); },
      .report = bossReport,
-     .finishesExits = true,
      .finish =
          [](Fight& fight, const Value&, const Value& told) {
            finishFifthAnniBoss(fight);

@@ -191,7 +191,6 @@ const Registered<BattleMode> bossFights{
                 [](const Fight& fight) {
                   return bossReport(fight).set("star", bossDamage(fight).isKilled ? 1 : 0);
                 },
-            .finishesExits = true,
             .finish =
                 [](Fight& fight, Value reply, const Value& told) {
                   finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));

@@ -6,10 +6,10 @@
 // from the time that has passed, so nothing is kept, and a week away costs no more than a minute.
 //
 //   const Crowd senders{.seed = Activities::GrabGifts, .since = firstDay, .perHour = 6};
-//   for (const Crowd::Deed& sent : senders.latest(lastVisit, game.now(), 20)) {
+//   for (const Crowd::Deed& sent : senders.latest(lastVisit, world.now(), 20)) {
 //     list.add(sent.person().set("time", sent.time).set("item_num", sent.number(1, 5)));
 //   }
-//   details.set("votes", senders.count(game.now()));
+//   details.set("votes", senders.count(world.now()));
 namespace server {
 
 // A number that looks drawn and is always the same for the same two.
@@ -39,7 +39,7 @@ struct Crowd {
 // Somebody whom all players bring down together, life by life. `harm` is what the player and the
 // others have done so far:
 //
-//   const CommonFoe foe = foeAfter(lives, own + others.count(game.now()) * blow);
+//   const CommonFoe foe = foeAfter(lives, own + others.count(world.now()) * blow);
 struct CommonFoe {
   int fallen;    // so many lives are over
   int64_t left;  // of the one that is fought now; 0 when none is left

@@ -8,8 +8,8 @@
 // begins, and a fight that began in time counts whenever it ends:
 //
 //   ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
-//     activityDetails(game, Activities::FifthAnniversary);  // refuses once it is over
-//     beginFight(game, {CampaignType::FIFTH_ANNIVERSARY_BOSS, stage, request});
+//     activityDetails(world, Activities::FifthAnniversary);  // refuses once it is over
+//     beginFight(world, {CampaignType::FIFTH_ANNIVERSARY_BOSS, stage, request});
 //     return Value::record();
 //   }
 //   ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {

@@ -7,7 +7,7 @@
 // gives the same people, and their scores grow with the part of the round that has passed.
 //
 //   const Standings races{.seed = round, .best = 3000, .middle = 800,
-//                         .grown = partPassed(start, end, game.now())};
+//                         .grown = partPassed(start, end, world.now())};
 //   return {{"self_rank", races.rank(points)}, {"rank_list", races.list(player, points)}};
 //
 // When the round ends, sendRankPrize(player, "event", races.rank(points), prize) pays it by mail.

@@ -10,10 +10,10 @@
 //
 // What only some walks and tests need is a preparation, which they ask for by its name:
 //
-//   PREPARATION(auction_running) { startAuction(player, game.now()); }
+//   PREPARATION(auction_running) { startAuction(player, world.now()); }
 //   PREPARATION(arena_rank) { player.set("arena_rank", words[0]); }    // "given arena_rank 1"
 //
-// Both have `player` and `game`, as an answer has, and may push and move the game's clock.
+// Both have `player` and `world`, as an answer has, and may push and move the game's clock.
 namespace server {
 
 // A part may rely on those of the stages before its own.

@@ -355,7 +355,8 @@ void Playthrough::passTime(double seconds) {
 void Playthrough::waitUntil(const std::function<bool()>& happened, const std::string& what,
                             double patience) {
   for (const double end = clock().seconds() + patience; !happened(); frame()) {
-    if (clock().seconds() > end) throw Error(what + " didn't come; there is " + whereAmI());
+    if (clock().seconds() > end)
+      throw Error(what + " didn't come, or didn't stay; there is " + whereAmI());
   }
 }
 

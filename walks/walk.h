@@ -14,7 +14,8 @@
 //   back from battle_top: pause, leave                 where the way back is no node "close"
 //
 // It begins at home, as the veteran, and ends when the window (or the scene) of its name is there.
-// A step is a place to tap (walks/finger.h), or one of
+// A step is a place to tap (walks/finger.h), WINDOW/NODE where the node is called like a step, or
+// one of
 //
 //   via WALK               that walk first
 //   home ID                the HomeButton of this id, wherever it stands

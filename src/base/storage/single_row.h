@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// A record that is one row of its table. Its fields are the columns:
+// A record that is one row of its table, which stands in schema.cpp. Its fields are the columns:
 //
 //   struct ViewConf : SingleRow {
 //     StoredField<int> heroViewMode{this, "heroViewMode", 1};

@@ -74,13 +74,6 @@ const AsTimePasses noteFirstDay{[](Value& player, int64_t now) {
   if (!player.has("first_day")) player.set("first_day", dayOf(now));
 }};
 
-const Value& keptRound(const Value& player, int activity) {
-  return player["activities"][std::to_string(activity)];
-}
-Value& editRound(Value& player, int activity) {
-  return player.edit("activities").edit(std::to_string(activity));
-}
-
 // As long as the calendar says, or else the activity's own part.
 Round wholeRound(int activity, int64_t firstDay) {
   Round round = roundFrom(activity, firstDay);
@@ -374,6 +367,14 @@ std::optional<AwardStep> findStep(World& world, int activity, int id, const Valu
 }
 
 }  // namespace
+
+const Value& keptRound(const Value& player, int activity) {
+  return player["activities"][std::to_string(activity)];
+}
+
+Value& editRound(Value& player, int activity) {
+  return player.edit("activities").edit(std::to_string(activity));
+}
 
 Value activityRecord(World& world, int id) {
   if (!runsHere(id)) throw Refusal{notPossible};

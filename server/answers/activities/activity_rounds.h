@@ -49,6 +49,11 @@ struct ServedActivity {
 
 constexpr int eventIsOver = 76'401;
 
+// What the player has of an activity's latest round, be it over or not, as {first_day, details}.
+// Nothing before the first one.
+const Value& keptRound(const Value& player, int activity);
+Value& editRound(Value& player, int activity);
+
 // The kept details, to read and to change. Refuses for an activity that the player can't take part
 // in now.
 Value& activityDetails(World& world, int activity);

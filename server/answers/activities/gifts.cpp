@@ -33,7 +33,7 @@ void countLoginDay(Value& details, size_t days) {
 bool isNotOver(const Value& details, const Value&) { return details["is_awarded"].integer() == 0; }
 
 bool isFirstWeekOver(const Value& player) {
-  const Value& round = player["activities"][std::to_string(Activities::NewSevenDayLogin)];
+  const Value& round = keptRound(player, Activities::NewSevenDayLogin);
   return vyn::areAllTaken(round["details"]["is_award"]);
 }
 
@@ -190,7 +190,7 @@ const Registered<ServedActivity> weeklyThanks{{.id = Activities::VipWeekGift, .d
 // A bundle is open from the moment on in which the player was tall enough.
 template <class Table>
 void openBundles(int activity, const Table& table, Value& player, int64_t now) {
-  const Value details = player["activities"][std::to_string(activity)]["details"];
+  const Value details = keptRound(player, activity)["details"];
   for (int id : table.ids()) {
     const std::string place = "award_infos." + std::to_string(id) + ".open_time";
     const Value opened = vyn::fieldAt(details, place);

@@ -45,7 +45,7 @@ const Registered<ServedActivity> owlHouse{{.id = Activities::Indiegogo}};
 // The goal's week ends with the days in which its award is taken.
 const Registered<ServedActivity> goalOfTheWeek{
     {.id = Activities::SevendayGoal, .tell = [](Value& details, const Value& player, World&) {
-       const Value& kept = player["activities"][std::to_string(Activities::SevendayGoal)];
+       const Value& kept = keptRound(player, Activities::SevendayGoal);
        const Round round = roundFrom(Activities::SevendayGoal, kept["first_day"].integer());
        const int64_t goal = vyn::tables::misc->getValue("week_goal_wins").integer();
        details.set("end_time", startOfDay(round.endDay() - round.closingDays))

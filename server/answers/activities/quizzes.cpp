@@ -81,7 +81,7 @@ const Registered<ServedActivity> bellTowerQuiz{
 
 // All hear it, and load their activities anew. By then their clocks must have come as far.
 const Registered<EachSecond> ringing{{[](Value& player, World& world) {
-  const Value& round = player["activities"][std::to_string(Activities::Quiz)];
+  const Value& round = keptRound(player, Activities::Quiz);
   const Value& rung = round["details"]["open_time"];
   constexpr int64_t clocksLag = 2;
   if (std::ranges::count(rung, Value(world.now() - clocksLag)) == 0) return;

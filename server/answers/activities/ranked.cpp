@@ -27,7 +27,7 @@ const Registered<ServedActivity> rankings[] = {Registered(ranked<Activities::Att
 }  // namespace
 
 Standings inRound(int activity, const Value& player, int64_t now, Standings rivals) {
-  const Value& kept = player["activities"][std::to_string(activity)];
+  const Value& kept = keptRound(player, activity);
   const Round round = roundFrom(activity, kept ? kept["first_day"].integer() : dayOf(now));
   rivals.seed = activity * int64_t{100'000} + round.firstDay;
   rivals.grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now);

@@ -19,7 +19,7 @@ void payForRank(int activity, const Value& details, Value& player);
 
 // The rivals of an activity, who are the same during a whole round and done when it ends:
 //
-//   const Standings throwers = inRound(Activities::SnowBall, player, game.now(),
+//   const Standings throwers = inRound(Activities::SnowBall, player, world.now(),
 //                                      {.best = 180, .middle = 55});
 constexpr int64_t atEndOfRound = std::numeric_limits<int32_t>::max();
 Standings inRound(int activity, const Value& player, int64_t now, Standings rivals);

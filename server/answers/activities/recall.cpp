@@ -2,6 +2,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/belongings.h"
 #include "server/people.h"
 #include "server/veteran.h"
 

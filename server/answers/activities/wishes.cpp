@@ -14,6 +14,7 @@
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -23,7 +24,7 @@ using vyn::Activities, vyn::Balloons, vyn::Candles, vyn::mid, vyn::WishCandleTyp
 using vyn::addToField, vyn::fieldAt, vyn::setField;
 
 int64_t firstDayOf(int activity, const Value& player, World& world) {
-  const Value& kept = player["activities"][std::to_string(activity)];
+  const Value& kept = keptRound(player, activity);
   return kept ? kept["first_day"].integer() : dayOf(world.now());
 }
 
@@ -74,10 +75,7 @@ ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   } else {
     throw Refusal{notPossible};
   }
-  std::vector<Gift> things;
-  for (int place = 0; int item : wishes.itemIds(wish)) {
-    things.push_back({item, vyn::nth(wishes.itemNums(wish), ++place)});
-  }
+  const std::vector<Gift> things = giftsOf(wishes.itemIds(wish), wishes.itemNums(wish));
   Value awards = Value::list();
   const auto count = static_cast<size_t>(std::max(wishes.random(wish), 1));
   for (const Gift& thing : engine::dice().draw(things, count)) awards.add(grantAny(player, thing));
@@ -164,7 +162,7 @@ const Registered<ServedActivity> newYear{
 // A won fight brings it once in forty times.
 void findUniversalCard(Value& player, const Deed& deed) {
   if (deed.name != deed::fightWon || !engine::dice().chance(0.025)) return;
-  const Value& kept = player["activities"][std::to_string(Activities::Wufu)];
+  const Value& kept = keptRound(player, Activities::Wufu);
   if (kept["details"]["special_fu"].integer() > 0) return;
   countForActivity(player, Activities::Wufu, "special_fu", 1);
 }

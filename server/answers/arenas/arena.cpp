@@ -1,5 +1,6 @@
 #include "game/arenas/arena/arena.h"
 
+#include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
@@ -253,7 +254,7 @@ VETERAN(arena, Features) {
   arenaLadder.place(player, 240);
   Value defense = Value::list();
   for (const Value& hero : player["heros"]) {
-    if (defense.size() < 5) defense.add(hero["partner_id"]);
+    if (defense.size() < vyn::MAX_TEAM_MEMBER_NUM) defense.add(hero["partner_id"]);
   }
   player.edit("arena")
       .set("defense", defense)

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "base/time/calendar.h"
@@ -464,7 +465,7 @@ ANSWER(mid::CHAMPIONS_GET_SEASON_TOP) {
 VETERAN(champions, Features) {
   Value defense = Value::list();
   for (const Value& hero : player["heros"]) {
-    if (defense.size() < 5) defense.add(hero["partner_id"]);
+    if (defense.size() < vyn::MAX_TEAM_MEMBER_NUM) defense.add(hero["partner_id"]);
   }
   player.edit("champions").set("defense", defense).set("pet", 1);
   grant(player, {{vyn::leagueCube(), 1250}});

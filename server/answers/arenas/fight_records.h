@@ -8,7 +8,7 @@ namespace server {
 // field `kept` is the server's own, for the reports and who the rival was; clients don't get it.
 //
 //   constexpr FightRecords peakRecords{.key = "peak"};
-//   peakRecords.add(player, {{"is_win", 1}, {"kept", {{"reports", texts}}}}, game.now());
+//   peakRecords.add(player, {{"is_win", 1}, {"kept", {{"reports", texts}}}}, world.now());
 struct FightRecords {
   const char* key;
   size_t most = 10;

@@ -1,5 +1,6 @@
 // The notice board: the missions of the day, the teams that are away, and what they bring home.
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "game/state/hero/hero.h"
@@ -72,13 +73,12 @@ std::vector<int> heroesAway(const Value& player) {
 
 // The report of the fight with the mission's enemy; nothing when the team got past.
 Value meetEnemy(Value& player, const Value& mission) {
-  constexpr size_t mostFighters = 5;
   const int id = mission["mission_id"].toInt();
   if (engine::dice().whole(1, 100) > mission["enemy_rate"].toInt()) return {};
   std::vector<Ref<Unit>> team, enemies;
   for (int hero : heroesOn(mission)) {
     const auto isIt = [hero](const Value& record) { return record["partner_id"].toInt() == hero; };
-    if (team.size() < mostFighters && std::ranges::any_of(player["heros"], isIt)) {
+    if (team.size() < vyn::MAX_TEAM_MEMBER_NUM && std::ranges::any_of(player["heros"], isIt)) {
       team.push_back(loadHero(player, hero));
     }
   }
@@ -142,7 +142,11 @@ ANSWER(mid::GET_NOTICE_BOARD_INFO) {
   for (const Value& mission : Value(player["board_doing"])) {
     const int64_t end =
         mission["start_time"].integer() + boardMissions().time(mission["mission_id"].integer());
-    end <= world.now() ? endMission(player, mission) : void(away.add(mission));
+    if (end <= world.now()) {
+      endMission(player, mission);
+    } else {
+      away.add(mission);
+    }
   }
   player.set("board_doing", away);
 

@@ -175,10 +175,8 @@ void payGardenPrizes(const Value& garden, Value& player) {
     Mail letter{.title = "The garden's season",
                 .content = "Your nectar has won you place " + std::to_string(rank) +
                            " among the gardeners. Here is your prize.",
+                .items = giftsOf(awards.item(id), awards.itemNum(id)),
                 .money = {{"crystal", awards.diamond(id)}, {"mana", awards.mana(id)}}};
-    for (int i = 0; int item : awards.item(id)) {
-      letter.items.push_back({item, vyn::nth(awards.itemNum(id), ++i)});
-    }
     sendMail(player, letter);
   }
 }
@@ -326,7 +324,11 @@ ANSWER(mid::GARDEN_GAIN) {
       (!isOwn && (land.isPickedBare() || land.wasPickedBy(me.integer())))) {
     throw Refusal{notPossible};
   }
-  isOwn ? void(record = emptyLand(land.id)) : pickFrom(record, me);
+  if (isOwn) {
+    record = emptyLand(land.id);
+  } else {
+    pickFrom(record, me);
+  }
   const int count = isOwn ? land.harvest(world.now()) : gardenFlowers().pickParam(land.flower);
   Value reply{{"field_info", record}, {"get_num", count}};
 

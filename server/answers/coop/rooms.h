@@ -12,8 +12,8 @@
 //
 //   static const Registered<RoomKind> occult{{.type = ChatTextType::OCCULT, ...}};
 //
-//   ANSWER(mid::CREATE_ROOM) { return Room::open(game, ChatTextType::OCCULT).reply(); }
-//   ANSWER(mid::KICK_MEMBER) { Room(game, ChatTextType::OCCULT).kick(request["player_id"]); ... }
+//   ANSWER(mid::CREATE_ROOM) { return Room::open(world, ChatTextType::OCCULT).reply(); }
+//   ANSWER(mid::KICK_MEMBER) { Room(world, ChatTextType::OCCULT).kick(request["player_id"]); ... }
 //
 // The player is in at most one room of each kind. For walks and tests there are
 //

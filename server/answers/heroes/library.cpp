@@ -446,7 +446,7 @@ ANSWER(mid::GET_CG_AWARD) {
   const int memory = request["index"].toInt();
   const std::vector<bool> met = readerOf(player, world).memoryConditions(memory);
   if (!table.has(memory) || isListed(player["memories"], memory) ||
-      std::count(met.begin(), met.end(), false) > 0) {
+      std::ranges::count(met, false) > 0) {
     throw Refusal{notPossible};
   }
   player.edit("memories").add(memory);

@@ -10,6 +10,7 @@
 #include "server/answers/modes/stages.h"
 #include "server/deeds.h"
 #include "server/fights.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -217,8 +218,8 @@ ANSWER(mid::GET_BONUS_AWARD) {
     earn(player, money, amount);
     if (amount > 0) awards.add({{"table_id", -1}, {"type", money}, {"item_num", amount}});
   }
-  for (int i = 0; int item : chests.awardID(chest)) {
-    awards.add(grant(player, {{item, vyn::nth(chests.awardNum(chest), ++i)}})[0]);
+  for (const Gift& gift : giftsOf(chests.awardID(chest), chests.awardNum(chest))) {
+    awards.add(grant(player, {gift})[0]);
   }
   return {{"awards", awards}, {"chapter_info", chapterInfo(player)}};
 }

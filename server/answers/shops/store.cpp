@@ -10,6 +10,7 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 
 namespace server {

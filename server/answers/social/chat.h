@@ -4,7 +4,7 @@
 
 // Saying something in a chat room, for the features whose made-up players invite or share:
 //
-//   say(game, crossServerRoom, neighbour(4), toJson(invitation), ChatTextType::ILLUSION);
+//   say(world, crossServerRoom, neighbour(4), toJson(invitation), ChatTextType::ILLUSION);
 namespace server {
 
 constexpr int crossServerRoom = 99999;

@@ -6,8 +6,9 @@
 // The player among the others of this server. The player's "friends" and "blacklist" are lists of
 // ids. The others take their time: what they will do is planned, and done when it is due.
 //
-//   static const Registered<Errand> thanks{{"thank", [](Value& player, World& game, const Value&
-//   plan) {...}}}; plan(player, "thank", game.now() + 5, {{"player_id", id}});
+//   static const Registered<Errand> thanks{
+//       {"thank", [](Value& player, World& world, const Value& plan) {...}}};
+//   plan(player, "thank", world.now() + 5, {{"player_id", id}});
 namespace server {
 
 // So many of the others, from number 0 on, have names of their own and can be searched for.

@@ -75,8 +75,11 @@ Value emptyMail(Value& player, size_t place) {
     came.add({{"item", entry["item"]}, {"num", num}});
   }
   Value& mails = player.edit("mails");
-  rest.empty() ? mails.remove(place)
-               : void(mails.edit(place).set("attach", rest).set("is_claimed", 1));
+  if (rest.empty()) {
+    mails.remove(place);
+  } else {
+    mails.edit(place).set("attach", rest).set("is_claimed", 1);
+  }
   return came;
 }
 

@@ -6,6 +6,7 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
+#include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -141,8 +142,8 @@ ANSWER(mid::GET_ACHIEVEMENT_AWARD) {
   }
   player.set("achievement_awards", lev);
   Value awards = Value::list();
-  for (int place = 0; int item : levelRows().items(lev)) {
-    awards.add(grantAny(player, {item, vyn::nth(levelRows().itemNums(lev), ++place)}));
+  for (const Gift& gift : giftsOf(levelRows().items(lev), levelRows().itemNums(lev))) {
+    awards.add(grantAny(player, gift));
   }
   return {{"awards", awards}, {"award_status", awardStatus(player)}};
 }

@@ -89,7 +89,7 @@ void AssetDownload::downloadFiles(const std::vector<std::string>& paths, Ready r
 
 void AssetDownload::downloadResNoBlock(const std::vector<std::string>& paths, Node& parent,
                                        Ready ready) {
-  if (std::all_of(paths.begin(), paths.end(), [&](auto& path) { return isFileExist(path); })) {
+  if (std::ranges::all_of(paths, [&](auto& path) { return isFileExist(path); })) {
     return ready();
   }
   Ref<Node> sign = loadNodeFromJson("windows/others/loading/loading");

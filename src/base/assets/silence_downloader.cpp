@@ -29,8 +29,7 @@ std::vector<std::string> silentList(const std::string& versionList,
     const double priority = table.priority(path);
     files.emplace_back(priority > 0 ? priority : priorityOfKind(path), std::move(path));
   });
-  std::stable_sort(files.begin(), files.end(),
-                   [](const auto& a, const auto& b) { return a.first > b.first; });
+  std::ranges::stable_sort(files, [](const auto& a, const auto& b) { return a.first > b.first; });
   std::vector<std::string> paths;
   for (auto& [priority, path] : files) paths.push_back(path.substr(webFolder.size()));
   return paths;

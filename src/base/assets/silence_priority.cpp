@@ -16,8 +16,8 @@ enum RowType { File = 1, Figure = 2, Sounds = 3, Pattern = 100 };
 
 bool isForUs(std::string_view version) {
   const std::vector<std::string> tags = split(version);
-  return std::any_of(tags.begin(), tags.end(),
-                     [](const std::string& tag) { return tag == "all" || tag == "us"; });
+  return std::ranges::any_of(tags,
+                             [](const std::string& tag) { return tag == "all" || tag == "us"; });
 }
 
 std::string itself(char letter) {

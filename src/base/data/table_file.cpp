@@ -27,8 +27,7 @@ class TableIndex {
     auto rank = [](const std::string& path) {
       return std::pair(std::ranges::count(path, '/'), std::ranges::count(path, '.'));
     };
-    std::stable_sort(all.begin(), all.end(),
-                     [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
+    std::ranges::stable_sort(all, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
     for (std::string& path : all) {
       const size_t name = path.rfind('/') + 1;
       paths_[path.substr(name, path.find('.', name) - name)].push_back(path);
@@ -96,7 +95,7 @@ void TableFile::readLine(size_t begin, size_t end) {
 }
 
 int TableFile::column(std::string_view name) const {
-  auto found = std::find(columns_.begin(), columns_.end(), name);
+  auto found = std::ranges::find(columns_, name);
   return found == columns_.end() ? -1 : static_cast<int>(found - columns_.begin());
 }
 

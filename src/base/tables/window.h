@@ -52,10 +52,12 @@ class WindowTable : public ConfigTable {
   } kinds_;
 
  public:
+  static constexpr int layerOfDialogs = 2;  // and of pages; what is below belongs to the scene
+
   Column<std::string> className{this, "class"};
   Column<std::string> resource{this, "res"};  // the layout; empty for none
   Column<std::string> kind{this, "kind"};
-  KindColumn<int> windowType{&kind, &kinds_, "type"};  // the layer; 2 is the modal one
+  KindColumn<int> windowType{&kind, &kinds_, "type"};  // the layer
   // 0 to 8: the rest by 3 is left, middle, right; the third of it top, middle, bottom.
   KindColumn<int> layoutType{&kind, &kinds_, "layout"};
   KindColumn<int> priority{&kind, &kinds_, "priority"};  // the order inside the layer

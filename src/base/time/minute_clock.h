@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/text/text.h"
+#include "base/text/format.h"
 
 namespace vyn {
 

@@ -65,8 +65,10 @@ void adaptToWorldPosition(const Node& node, BaseWindow& tips) {
   const Rect world = node.worldBounds();
   const Point low = layer->fromWorld({world.x, world.y});
   const Point high = layer->fromWorld({world.right(), world.top()});
-  const Point place{low.x <= stage.width / 2 ? high.x : low.x - size.width,
-                    low.y >= topsLevelFrom ? high.y - size.height : low.y};
+  Point place{low.x <= stage.width / 2 ? high.x : low.x - size.width,
+              low.y >= topsLevelFrom ? high.y - size.height : low.y};
+  // Those of a course stand above its book and the finger on it.
+  if (tips.name() == "course_tip") place = {(low.x + high.x - size.width) / 2 + 10, high.y + 55};
   auto inside = [](float at, float length, float whole) {
     return std::max(margin, std::min(at, whole - margin - length));
   };

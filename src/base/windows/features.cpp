@@ -48,8 +48,8 @@ int chapterOf(int stage) { return stage / 1000 % 100; }
 
 bool isFuncOpen(int function) {
   const auto& tests = Registered<FunctionTest>::all();
-  return std::any_of(tests.begin(), tests.end(),
-                     [&](const FunctionTest& test) { return test.isOpen(function); });
+  return std::ranges::any_of(tests,
+                             [&](const FunctionTest& test) { return test.isOpen(function); });
 }
 
 bool requireFunction(int function) {

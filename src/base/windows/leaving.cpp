@@ -14,8 +14,6 @@
 namespace vyn {
 namespace {
 
-constexpr int coveringLayer = 2;  // from here on windows lie over what the scene shows
-
 // What the buttons are called that lead back. Of several the first that can be tapped counts.
 constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_close",  "close_limit",
                                          "return",     "return_btn",   "btn_return", "cancel",
@@ -61,7 +59,7 @@ bool leadBack(const BaseWindow& window) {
     const Ref<Node> button = window.find(name);
     if (button && tap(*button)) return true;
   }
-  if (window.windowType() < coveringLayer) return false;
+  if (window.windowType() < WindowTable::layerOfDialogs) return false;
   const Point beside{director().visibleSize().width / 2, 3};
   if (tables::window->tapBeside(window.name()) == "closes") {
     return input().tapByKey(window, beside);
@@ -92,7 +90,7 @@ bool stepBack() {
   }
   // One that waits for something, or for another answer, stays.
   return std::ranges::any_of(windows, [](const Ref<BaseWindow>& window) {
-    return window->windowType() == coveringLayer && window->isShown();
+    return window->windowType() == WindowTable::layerOfDialogs && window->isShown();
   });
 }
 

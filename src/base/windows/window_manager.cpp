@@ -23,7 +23,6 @@
 namespace vyn {
 namespace {
 
-constexpr int modalLayer = 2;
 constexpr int middleOfStage = 4;  // as a layout type
 constexpr double animationSeconds = 0.15;
 constexpr std::string_view topBar = "main_scene_top";
@@ -52,7 +51,8 @@ bool opensWithSound(const BaseWindow& window) {
 
 // While a window comes or goes. Bars, guides and news, which come by themselves, stop no finger.
 void holdTouches(const BaseWindow& window, const Ref<Node>& blockLayer, double seconds) {
-  const bool coversOthers = window.windowType() == modalLayer || (blockLayer && seconds > 0);
+  const bool coversOthers =
+      window.windowType() == WindowTable::layerOfDialogs || (blockLayer && seconds > 0);
   if (coversOthers) input().screenChanges(seconds);
 }
 
@@ -294,7 +294,7 @@ void WindowManager::closeAllWindowsForGuide() {
 bool WindowManager::closeAbove(const BaseWindow& window) {
   std::vector<Ref<BaseWindow>> above;
   for (auto other = windows_.rbegin(); other != windows_.rend() && *other != &window; ++other) {
-    if ((*other)->windowType() != modalLayer || !(*other)->isReady()) continue;
+    if ((*other)->windowType() != WindowTable::layerOfDialogs || !(*other)->isReady()) continue;
     if (!(*other)->mayShowState()) return false;
     above.push_back(*other);
   }
@@ -336,21 +336,21 @@ bool WindowManager::isWindowVisible(std::string_view name) const {
 }
 
 bool WindowManager::isMoving() const {
-  return std::any_of(windows_.begin(), windows_.end(),
-                     [](const Ref<BaseWindow>& window) { return window->state_ != State::Open; });
+  return std::ranges::any_of(
+      windows_, [](const Ref<BaseWindow>& window) { return window->state_ != State::Open; });
 }
 
 bool WindowManager::isInMainWindow() const {
   constexpr std::string_view own[] = {topBar, "main_scene_middle", "main_scene_left",
                                       "main_scene_bottom", "main_scene_touch"};
-  return std::all_of(windows_.begin(), windows_.end(),
-                     [&](const Ref<BaseWindow>& window) { return holds(own, window->key_); });
+  return std::ranges::all_of(
+      windows_, [&](const Ref<BaseWindow>& window) { return holds(own, window->key_); });
 }
 
 bool WindowManager::hasMajorWindow() const {
   constexpr std::string_view minor[] = {topBar, "main_scene_right"};
-  return std::any_of(windows_.begin(), windows_.end(),
-                     [&](const Ref<BaseWindow>& window) { return !holds(minor, window->key_); });
+  return std::ranges::any_of(
+      windows_, [&](const Ref<BaseWindow>& window) { return !holds(minor, window->key_); });
 }
 
 void WindowManager::addWindowHistory(std::string_view name, Value params, Value opened) {
@@ -369,7 +369,7 @@ Node& WindowManager::layer(int index) {
   if (!layer) {
     layer = make<Node>();
     layer->setContentSize(stageSize());
-    if (index == modalLayer) layer->touch().setSwallow(true);
+    if (index == WindowTable::layerOfDialogs) layer->touch().setSwallow(true);
   }
   return *layer;
 }
@@ -415,9 +415,8 @@ void WindowManager::playWindowAnimations(BaseWindow& window, const std::vector<i
 void WindowManager::setBackground(std::string_view name) {
   if (name == topBar) return;
   withWindow<MainSceneTop>(topBar, [&](MainSceneTop& top) {
-    top.setBgVisible(
-        std::any_of(windows_.begin(), windows_.end(),
-                    [](const Ref<BaseWindow>& window) { return window->showBackground(); }));
+    top.setBgVisible(std::ranges::any_of(
+        windows_, [](const Ref<BaseWindow>& window) { return window->showBackground(); }));
   });
 }
 
@@ -437,7 +436,7 @@ void WindowManager::setHideWindows(BaseWindow& window, bool closing) {
     if (other && other != &window) others.push_back(other);
   }
   auto isHiddenByOneOf = [](const std::vector<Ref<BaseWindow>>& windows, const BaseWindow& hidden) {
-    return std::any_of(windows.begin(), windows.end(), [&](const Ref<BaseWindow>& other) {
+    return std::ranges::any_of(windows, [&](const Ref<BaseWindow>& other) {
       return other != &hidden && other->isHide(hidden.name());
     });
   };
@@ -491,7 +490,7 @@ void WindowManager::setSideWindows(BaseWindow& window, bool closing) {
 
 void WindowManager::checkBgEffectVisible() {
   if (windows_.empty()) return;
-  bool hidden = std::any_of(windows_.begin(), windows_.end(), [](const Ref<BaseWindow>& window) {
+  bool hidden = std::ranges::any_of(windows_, [](const Ref<BaseWindow>& window) {
     return tables::window->hideBgEffect(window->name()) == 1;
   });
   dispatchEvent(event::BG_EFFECT_VISIBLE, {{"show", !hidden}});
@@ -499,7 +498,7 @@ void WindowManager::checkBgEffectVisible() {
 
 void WindowManager::checkHideTouchWindow() {
   if (windows_.empty()) return;
-  bool hidden = std::any_of(windows_.begin(), windows_.end(), [](const Ref<BaseWindow>& window) {
+  bool hidden = std::ranges::any_of(windows_, [](const Ref<BaseWindow>& window) {
     return tables::window->hideTouch(window->name()) == 1;
   });
   dispatchEvent(event::TOUCH_VISIBLE, {{"show", !hidden}});

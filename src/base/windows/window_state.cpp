@@ -23,8 +23,7 @@ bool isAnyAbove(const BaseWindow& window, Test test) {
 
 // One that is closing counts no more: what it has asked for is shown by whoever opened it.
 bool isOpenDialog(const BaseWindow& window) {
-  constexpr int layerOfDialogs = 2;
-  return window.windowType() == layerOfDialogs && WindowManager::isReady(window);
+  return window.windowType() == WindowTable::layerOfDialogs && WindowManager::isReady(window);
 }
 
 }  // namespace

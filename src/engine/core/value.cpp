@@ -50,7 +50,7 @@ void Value::letGo() noexcept {
 
 Value::Value(std::string_view text) {
   if (text.size() <= shortest) {
-    std::copy(text.begin(), text.end(), bytes_);
+    std::ranges::copy(text, bytes_);
     bytes_[shortest] = static_cast<char>(text.size());
     type_ = Type::ShortText;
   } else {
@@ -96,7 +96,7 @@ Value& Value::operator=(Value other) noexcept {
 Value Value::fromFields(Record fields) {
   auto byName = [](const Field& a, const Field& b) { return a.first < b.first; };
   if (!std::is_sorted(fields.begin(), fields.end(), byName)) {
-    std::stable_sort(fields.begin(), fields.end(), byName);
+    std::ranges::stable_sort(fields, byName);
   }
   // Of equal names the last one counts; a field without a value isn't there.
   size_t kept = 0;

@@ -54,8 +54,7 @@ void PhoneBridge::callBack(int function, const std::string& argument) {
 }
 
 std::optional<Value> AndroidBridge::call(const std::string& name, const Value& arguments) {
-  auto method = std::find_if(methods_.begin(), methods_.end(),
-                             [&](const Method& one) { return one.name == name; });
+  auto method = std::ranges::find_if(methods_, [&](const Method& one) { return one.name == name; });
   if (method == methods_.end()) throw Error("the Android host has no method '" + name + "'");
   std::string kinds = kindsOf(method->signature);
   if (kinds.size() != arguments.size()) {

@@ -72,8 +72,8 @@ void Transfers::begin(std::unique_ptr<Transfer> transfer) {
 }
 
 void Transfers::end(CURL* curl, CURLcode result) {
-  auto place = std::find_if(running_.begin(), running_.end(),
-                            [curl](const auto& one) { return one.first == curl; });
+  auto place =
+      std::ranges::find_if(running_, [curl](const auto& one) { return one.first == curl; });
   std::unique_ptr<Transfer> transfer = std::move(place->second);
   running_.erase(place);
   bool again = transfer->finish(curl, result);

@@ -66,8 +66,8 @@ void Node::stopActions(int tag) {
 }
 
 bool Node::isActing() const {
-  return actor_ && std::any_of(actor_->actions.begin(), actor_->actions.end(),
-                               [](const auto& action) { return !action->stopped; });
+  return actor_ &&
+         std::ranges::any_of(actor_->actions, [](const auto& action) { return !action->stopped; });
 }
 
 namespace {

@@ -128,7 +128,7 @@ void LayoutValues::read(Word& word) {
 
 size_t LayoutValues::oneOf(const std::vector<std::string_view>& words) {
   std::string_view written = value();
-  auto found = std::find(words.begin(), words.end(), written);
+  auto found = std::ranges::find(words, written);
   if (found == words.end()) failExpecting("one of " + listed(words), written);
   return static_cast<size_t>(found - words.begin());
 }

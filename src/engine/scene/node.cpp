@@ -56,7 +56,7 @@ void Node::addChild(Ref<Node> child, int z, int tag) {
 }
 
 void Node::detach(Node& child, bool cleanup) {
-  auto place = std::find(children_.begin(), children_.end(), &child);
+  auto place = std::ranges::find(children_, &child);
   if (place == children_.end()) return;
   Ref<Node> kept = std::move(*place);
   children_.erase(place);
@@ -83,8 +83,8 @@ void Node::setZ(int z) {
 
 void Node::sortChildren() const {
   if (!unsorted_) return;
-  std::stable_sort(children_.begin(), children_.end(),
-                   [](const Ref<Node>& a, const Ref<Node>& b) { return a->z_ < b->z_; });
+  std::ranges::stable_sort(children_,
+                           [](const Ref<Node>& a, const Ref<Node>& b) { return a->z_ < b->z_; });
   unsorted_ = false;
 }
 

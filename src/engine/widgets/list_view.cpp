@@ -153,8 +153,7 @@ void ListView::takeOut(const Entry& entry) {
 }
 
 bool ListView::isShown(const Ref<Node>& node) const {
-  return std::any_of(shown_.begin(), shown_.end(),
-                     [&](const auto& shown) { return shown.second.node == node; });
+  return std::ranges::any_of(shown_, [&](const auto& shown) { return shown.second.node == node; });
 }
 
 void ListView::push(Ref<Node> row) {

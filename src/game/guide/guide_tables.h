@@ -37,6 +37,15 @@ struct GuideNewTable : ConfigTable {
   Column<std::vector<int>> condition{this, "condition"};
 
   // The hole in the dark, in units of the stage.
+  // What frames it; any other number is a golden circle.
+  enum Frame {
+    Square = 2,
+    Machine1 = 5,  // the picture machine1.png
+    Machine2 = 6,
+    NoEdge = 7,
+    NoEdgeAtHome = 8,
+    DarkSquare = 9
+  };
   Column<int> picType{this, "pic_type"};
   Column<engine::Point> picSize{this, "pic_size", readPoint};
   Column<engine::Point> picPosition{this, "pic_position", readPoint};

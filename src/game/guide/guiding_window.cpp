@@ -3,6 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/tables/window.h"
 #include "base/text/marked_text.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
@@ -16,7 +17,6 @@
 namespace vyn {
 namespace {
 
-constexpr int modalLayer = 2;
 constexpr Size speechSize{500, 220};  // of her and the widest bubble
 constexpr float besideHer = -98;      // where her bubble begins
 
@@ -178,13 +178,13 @@ void GuidingWindow::showRow(int step, const Pointing& how) {
   const int frame = row.picType(step);
   Pointing asRow = how;
   asRow.hand = nth(hands, row.handType(step));
-  asRow.isRound = frame != 2 && frame != 9;
-  asRow.machine = frame == 5 || frame == 6 ? frame - 4 : 0;
+  asRow.isRound = frame != row.Square && frame != row.DarkSquare;
+  asRow.machine = frame == row.Machine1 ? 1 : frame == row.Machine2 ? 2 : 0;
   Spotlight::Style style = asRow.style();
   if (const std::vector<double>& pulse = row.picScale(step); pulse.size() == 2 && !asRow.isRound) {
     style.pulse = {static_cast<float>(pulse[0]), static_cast<float>(pulse[1])};
   }
-  style.hasEdge = frame != 7 && frame != 8;
+  style.hasEdge = frame != row.NoEdge && frame != row.NoEdgeAtHome;
   light(row.picPosition(step), {size.x, size.y}, style);
 
   node("speech")->setPosition({});
@@ -201,8 +201,9 @@ bool GuidingWindow::isCovered(const Ref<BaseWindow>& page, Point world) const {
   bool isLater = false;
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
     const int layer = window->windowType();
-    if (layer == modalLayer && (!front || window->z() >= front->z())) front = window.get();
-    const bool isScreen = layer < modalLayer && window != page;
+    if (layer == WindowTable::layerOfDialogs && (!front || window->z() >= front->z()))
+      front = window.get();
+    const bool isScreen = layer < WindowTable::layerOfDialogs && window != page;
     if (isLater && isScreen && window->worldBounds().contains(world)) return true;
     isLater |= window == this;
   }

@@ -36,7 +36,7 @@ struct DraggedList {
   float place;
 
   // Answers whether there is nothing more to wait for.
-  bool isBack() const {
+  bool bringBack() const {
     const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
     if (!open || !WindowManager::isReady(*open)) return false;
     for (const Ref<ListView>& list : allOf<ListView>(*open)) {
@@ -55,7 +55,7 @@ struct DraggedLists {
 
   void bringBack() {
     if (input().isTouched()) lists.clear();
-    std::erase_if(lists, [](const DraggedList& list) { return list.isBack(); });
+    std::erase_if(lists, [](const DraggedList& list) { return list.bringBack(); });
     if (lists.empty()) waiting.cancel();
   }
 };

@@ -7,8 +7,8 @@ namespace vyn {
 namespace {
 
 bool fits(const ReopenAfterBattle& rule, const LeftWindow& window) {
-  const bool isNamed = rule.names.empty() || std::find(rule.names.begin(), rule.names.end(),
-                                                       window.name) != rule.names.end();
+  const bool isNamed =
+      rule.names.empty() || std::ranges::find(rule.names, window.name) != rule.names.end();
   return isNamed && (!rule.fits || rule.fits(window));
 }
 
@@ -19,8 +19,8 @@ void open(const ReopenAfterBattle& rule, const LeftWindow& window, const Value& 
 
 void restore(const LeftWindow& window, Object& stay) {
   const auto& rules = Registered<ReopenAfterBattle>::all();
-  auto found = std::find_if(rules.begin(), rules.end(),
-                            [&](const ReopenAfterBattle& rule) { return fits(rule, window); });
+  auto found = std::ranges::find_if(
+      rules, [&](const ReopenAfterBattle& rule) { return fits(rule, window); });
   if (found == rules.end()) return;
   const ReopenAfterBattle& rule = *found;
   if (!rule.load) return open(rule, window, {});

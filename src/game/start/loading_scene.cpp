@@ -78,7 +78,11 @@ void preloadSounds() {
 
 }  // namespace
 
-LoadingScene::LoadingScene() { addChild(view_); }
+// Until then the scene before still shows it.
+void LoadingScene::onEnter() {
+  addChild(view_);
+  BaseScene::onEnter();
+}
 
 void LoadingScene::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();

@@ -11,7 +11,7 @@ namespace vyn {
 // and leads on as the server's reply says. New players see the opening story first.
 class LoadingScene : public BaseScene {
  public:
-  LoadingScene();
+  void onEnter() override;
   void onEnterTransitionFinish() override;
   bool holdsPlayer() const override { return true; }
 

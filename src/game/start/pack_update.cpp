@@ -226,9 +226,8 @@ void PackUpdate::complete() {
 
 void PackUpdate::cleanUp() {
   for (const std::string& file : listFiles(versionUpdatePath())) {
-    const bool isWanted = std::any_of(packs_.begin(), packs_.end(), [&](const ResourcePack& pack) {
-      return file == archiveOf(pack);
-    });
+    const bool isWanted = std::ranges::any_of(
+        packs_, [&](const ResourcePack& pack) { return file == archiveOf(pack); });
     if (file.ends_with(".zip") && !isWanted) removeFile(file);
   }
 }

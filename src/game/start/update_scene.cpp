@@ -46,6 +46,12 @@ void UpdateScene::onEnterTransitionFinish() {
   requestServerUrl(addresses.retry);
 }
 
+// The next scene goes on with it.
+void UpdateScene::onExitTransitionDidStart() {
+  view_->removeFromParent(false);
+  BaseScene::onExitTransitionDidStart();
+}
+
 void UpdateScene::requestServerUrl(const std::string& url) {
   view_->setMessage(tr("CONNECTING_SERVER"), true);
   const Value question{{"area", "tw"},

@@ -27,6 +27,7 @@ class UpdateScene : public BaseScene {
   UpdateScene();
 
   void onEnterTransitionFinish() override;
+  void onExitTransitionDidStart() override;
 
  private:
   using Reply = std::function<void(const Value& reply, bool ok)>;

@@ -54,8 +54,7 @@ std::vector<Board> fjordBoards() {
 }
 
 Standings fjordStandings(const Board& board, const Value& player, double passed) {
-  const std::string id = std::to_string(Activities::Ragnarok);
-  return {.seed = player["activities"][id]["first_day"].integer() + board.best,
+  return {.seed = keptRound(player, Activities::Ragnarok)["first_day"].integer() + board.best,
           .best = board.best * board.unit,
           .middle = board.middle * board.unit,
           .grown = passed,

@@ -110,8 +110,8 @@ Value& fightAlone(World& world) {
 
 bool isRoomOpen(World& world) {
   if (!isActivityPlayed(world, Activities::Ragnarok)) return false;
-  const Value& stages = world.player["activities"][std::to_string(Activities::Ragnarok)]["details"]
-                                    ["map"]["campaign_list"];
+  const Value& stages =
+      keptRound(world.player, Activities::Ragnarok)["details"]["map"]["campaign_list"];
   return stages[std::to_string(vyn::ragnarok::unlockStage())]["star"].toInt() > 0;
 }
 

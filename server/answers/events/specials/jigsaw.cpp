@@ -25,7 +25,7 @@ ServedActivity pictureOf() {
           .tell =
               [](Value& details, const Value& player, World&) {
                 // Pieces that were found and forgotten still pay their rows at the end.
-                const bool isOver = player["activities"][std::to_string(activity)].has("is_over");
+                const bool isOver = keptRound(player, activity).has("is_over");
                 Value infos = Value::list(), reached = Value::list();
                 for (int id = 1; id <= jigsaw::pieces; ++id) {
                   const int type = jigsaw::table(activity).type(id);
@@ -51,7 +51,7 @@ const Registered<ServedActivity> pictures[] = {Registered(pictureOf<Activities::
 // How far the pieces of a type have come, as soon as that grows.
 void tellCounts(const Value& known, World& world, int activity, int notice) {
   const auto countsOf = [activity](const Value& player) -> const Value& {
-    return player["activities"][std::to_string(activity)]["details"]["counts"];
+    return keptRound(player, activity)["details"]["counts"];
   };
   for (const auto& [type, count] : countsOf(world.player).fields()) {
     if (count.integer() <= countsOf(known)[type].integer()) continue;

@@ -23,7 +23,7 @@ using Kind = vyn::PopularityHeroPollType;
 const vyn::ActivityVotePartnerTable& candidates() { return *vyn::tables::activityVotePartner; }
 
 int64_t firstDay(const Value& player) {
-  return player["activities"][std::to_string(Activities::PopularityContest)]["first_day"].integer();
+  return keptRound(player, Activities::PopularityContest)["first_day"].integer();
 }
 constexpr int days = 7;
 double passed(const Value& player, int64_t now) {

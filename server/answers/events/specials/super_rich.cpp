@@ -222,7 +222,7 @@ int64_t earnedIn(const Value& details) { return details["base_info"]["earned"].i
 
 // Who comes daily earns some 800 stamps.
 Standings neighboursOnSquare(const Value& player, int64_t now) {
-  const int64_t day = player["activities"][std::to_string(square)]["first_day"].integer();
+  const int64_t day = keptRound(player, square)["first_day"].integer();
   return {.seed = square + day,
           .best = 1800,
           .middle = 600,

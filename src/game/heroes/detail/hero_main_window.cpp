@@ -142,7 +142,7 @@ void HeroMainWindow::setupButtonClick() {
         {.sound = "none"});
   for (const char* arrow : {"last_hero", "next_hero"}) {
     node(arrow)->setVisible(heros_.size() > 1);
-    node(arrow)->run(forever(sequence(fadeTo(1, 90), fadeIn(1))));
+    node(arrow)->run(forever(sequence(fadeOut(1), fadeIn(1))));
   }
   const auto hideCard = [this] {
     if (isCardShow_) clickCardButton();

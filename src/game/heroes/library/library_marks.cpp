@@ -63,7 +63,7 @@ void Library::initMemoryCollectInfoList() {
   memories_.clear();
   for (int position = 1; position <= static_cast<int>(tables::libraryCG->size()); ++position) {
     const std::vector<bool> met = reader.memoryConditions(position);
-    memories_.push_back({std::count(met.begin(), met.end(), false) == 0, met});
+    memories_.push_back({std::ranges::count(met, false) == 0, met});
   }
 }
 

@@ -41,13 +41,14 @@ Value summonResults(const Value& reply) {
   return entries;
 }
 
-// What every kind of summon brings: those who have come, and what came along.
+// What every kind of summon brings: those who have come, and what came along. The reply's
+// `items` are only shown.
 static Value broughtBy(const Value& reply) {
   Value all = summonResults(reply);
   for (const char* one : {"reward", "extra_reward"}) {
     if (reply[one]["item_id"].toInt() > 0) all.add(reply[one]);
   }
-  for (const char* many : {"stick_items", "sakura_items", "items"}) {
+  for (const char* many : {"stick_items", "sakura_items"}) {
     for (const Value& amount : reply[many]) all.add(amount);
   }
   return all;

@@ -65,8 +65,12 @@ void MainSceneTopWindow::showEnergyNotice() {
 
 void MainSceneTopWindow::setBgVisible(bool visible) { node("strip")->setVisible(visible); }
 
+// While the app is in the background, news come and none is shown. Only the latest still count on
+// return.
 void MainSceneTopWindow::showBroadcast(const Value& params) {
+  constexpr size_t mostWaiting = 5;
   broadcasts_.push_back(params);
+  if (broadcasts_.size() > mostWaiting) broadcasts_.pop_front();
   if (!node("broadcast")->visible()) showNextBroadcast();
 }
 

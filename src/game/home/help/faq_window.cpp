@@ -27,7 +27,9 @@ class FAQWindow : public BaseWindow {
     onTap("return_groups", [this] { show(Groups); }, {.sound = "none"});
     onTap("front", [this] { showPage(itemPage_ - 1); });
     onTap("next", [this] { showPage(itemPage_ + 1); });
-    onTap("npc", [this] { speak(); }, {.scale = PressScale::times(0.97f)});
+    for (const char* figure : {"npc", "small_npc"}) {
+      onTap(figure, [this] { speak(); }, {.scale = PressScale::times(0.97f)});
+    }
     speak();
     addSwitch();
     show(Goals);
@@ -37,7 +39,8 @@ class FAQWindow : public BaseWindow {
     const std::vector<std::string> sentences = split(tr("FAQ_SENTENCE"), '#');
     const int count = static_cast<int>(sentences.size());
     npcSpeakIndex_ = std::max(randomIndex(npcSpeakIndex_, count), 1);
-    setTexts({{"npc_talk", nth(sentences, npcSpeakIndex_)}});
+    const std::string& sentence = nth(sentences, npcSpeakIndex_);
+    setTexts({{"npc_talk", sentence}, {"small_talk", sentence}});
   }
 
   void addSwitch() {

@@ -40,8 +40,8 @@ std::optional<HomePicture> homePicture() {
   const std::vector<HomePicture> all = pictures.all();
   int id = pictures.chosen();
 
-  auto ofSeason = std::find_if(all.begin(), all.end(),
-                               [](const HomePicture& picture) { return picture.season > 0; });
+  auto ofSeason =
+      std::ranges::find_if(all, [](const HomePicture& picture) { return picture.season > 0; });
   Settings& settings = db::record<Settings>();
   if (ofSeason != all.end() && ofSeason->season > settings.getBGCanLoadTime()) {
     id = ofSeason->id;
@@ -50,8 +50,8 @@ std::optional<HomePicture> homePicture() {
                       settings.setBGCanLoadTime(season);
                     }));
   }
-  auto found = std::find_if(all.begin(), all.end(),
-                            [&](const HomePicture& picture) { return picture.id == id; });
+  auto found =
+      std::ranges::find_if(all, [&](const HomePicture& picture) { return picture.id == id; });
   return found == all.end() ? std::nullopt : std::optional(*found);
 }
 

@@ -11,7 +11,7 @@ namespace server {
 constexpr int feast = vyn::Activities::FifthAnniversary;
 
 inline int64_t firstDayOfFeast(const Value& player) {
-  return player["activities"][std::to_string(feast)]["first_day"].integer();
+  return keptRound(player, feast)["first_day"].integer();
 }
 inline int64_t endOfFeast(const Value& player) {
   return startOfDay(firstDayOfFeast(player) + vyn::tables::eventCalendar->days(feast));

@@ -93,8 +93,7 @@ Value heroLists(const Value& details) {
 // -- The rank
 
 Standings travellers(const Value& player, double passed = 1) {
-  const std::string id = std::to_string(Activities::TwoYears);
-  return {.seed = player["activities"][id]["first_day"].integer(),
+  return {.seed = keptRound(player, Activities::TwoYears)["first_day"].integer(),
           .best = 2'900,
           .middle = 1'400,
           .grown = passed,

@@ -3,6 +3,7 @@
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/events/anniversaries/third/third_tables.h"
 #include "names/Activities.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/standings.h"
 #include "server/world.h"
 
@@ -12,7 +13,7 @@ namespace server {
 constexpr int foundersFair = vyn::Activities::ThirdAnniversary;
 
 inline int64_t firstDayOfFair(const Value& player) {
-  return player["activities"][std::to_string(foundersFair)]["first_day"].integer();
+  return keptRound(player, foundersFair)["first_day"].integer();
 }
 // How much of it has passed, from 0 to 1.
 inline double fairPassed(const Value& player, int64_t now) {

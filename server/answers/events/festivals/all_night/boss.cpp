@@ -28,7 +28,7 @@ int64_t damageIn(const Value& details) { return details["boss_info"]["self_damag
 // -- Ranks
 
 int64_t firstDay(const Value& player) {
-  return player["activities"][std::to_string(Activities::AllNight)]["first_day"].integer();
+  return keptRound(player, Activities::AllNight)["first_day"].integer();
 }
 
 // A team of level 40 does some 80,000 in a fight, the strongest 400,000.

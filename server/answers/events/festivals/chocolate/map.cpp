@@ -92,10 +92,9 @@ const Registered<ServedActivity> feastMap{
 
 const ToldWithReplies changedItems{
     "act_item_change_", [](const Value& known, const Value& player) {
-      const std::string id = std::to_string(Activities::CHOCOLATE);
-      const Value& map = player["activities"][id]["details"]["map"];
-      const bool hasChanged = map["items"] != known["activities"][id]["details"]["map"]["items"];
-      return hasChanged ? itemChanges(map) : Value();
+      const Value& map = keptRound(player, Activities::CHOCOLATE)["details"]["map"];
+      const Value& before = keptRound(known, Activities::CHOCOLATE)["details"]["map"];
+      return map["items"] != before["items"] ? itemChanges(map) : Value();
     }};
 
 }  // namespace

@@ -190,7 +190,7 @@ void tellNews(const GiftEvent& event, World& world) {
 }
 const Registered<EachSecond> newsOfGifts{{[](Value& player, World& world) {
   for (const GiftEvent* event : events) {
-    const Value& round = player["activities"][std::to_string(event->activity)];
+    const Value& round = keptRound(player, event->activity);
     if (round && !round["is_over"]) tellNews(*event, world);
   }
 }}};

@@ -30,7 +30,7 @@ int64_t shareOf(int64_t whole, int64_t least, int64_t count, int64_t place, uint
 }
 
 const Value& roundOf(const GiftEvent& event, const World& world) {
-  return world.player["activities"][std::to_string(event.activity)];
+  return keptRound(world.player, event.activity);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ ANSWER(mid::kITE_KING_VOTE) {
 }
 
 void crown(const Value& details, Value& player) {
-  const Value& round = player["activities"][std::to_string(Activities::Kite)];
+  const Value& round = keptRound(player, Activities::Kite);
   const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * 86'400;
   const Value& gifts = details["gifts"];
   const int64_t own = ownVotes(gifts, end);

@@ -13,6 +13,7 @@
 #include "server/belongings.h"
 #include "server/bought_tries.h"
 #include "server/fights.h"
+#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -123,11 +124,8 @@ struct DaysFight {
 DaysFight fightOfDay(const Value& player, const Value& details) {
   const vyn::ActivitySakuraCampaignTable& stages = *tables::activitySakuraCampaign;
   const int lev = player["lev"].toInt(), day = details["day_count"].toInt();
-  std::vector<Gift> gifts;
-  for (int place = 0; int item : stages.items(lev, day)) {
-    gifts.push_back({item, vyn::nth(stages.itemNums(lev, day), ++place)});
-  }
-  return {stages.campaignId(lev, day), stages.energyCost(lev, day), gifts};
+  return {stages.campaignId(lev, day), stages.energyCost(lev, day),
+          giftsOf(stages.items(lev, day), stages.itemNums(lev, day))};
 }
 
 int64_t freeFights(const Value& details) {

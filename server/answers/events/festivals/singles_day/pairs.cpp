@@ -105,7 +105,7 @@ void shareOut(World& world, const Letter& letter, int own, int their) {
 
 // Each deed counts for all the tasks that the player has taken and not done yet.
 const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) {
-  const Value& round = player["activities"][std::to_string(event)];
+  const Value& round = keptRound(player, event);
   if (!round || round["is_over"] || !hasFellow(round["details"])) return;
   Value details = round["details"];
   const Value before = details;
@@ -121,7 +121,7 @@ const Registered<DeedListener> sharedTasks{{[](Value& player, const Deed& deed) 
     }
   }
   if (details != before) {
-    player.edit("activities").edit(std::to_string(event)).set("details", details);
+    editRound(player, event).set("details", details);
   }
 }}};
 

@@ -129,7 +129,7 @@ const Registered<ServedActivity> pond{{.id = Activities::Summer,
 // -- Nets for bought crystals, which the activity counts
 
 const Registered<AfterAnswer> bringNets{{[](Value& player, World& world) {
-  const Value& details = player["activities"][std::to_string(Activities::Summer)]["details"];
+  const Value& details = keptRound(player, Activities::Summer)["details"];
   const int64_t charged = details["goldfish_info"]["charged"].integer();
   const int64_t price = std::max(misc().summerGoldFishRechargeCost, 1);
   if (charged < price || !isActivityPlayed(world, Activities::Summer)) return;

@@ -13,7 +13,7 @@ using vyn::Activities;
 using vyn::Zongzi;
 
 vyn::ActivityFacts factsNow(const World& world) {
-  const Value& round = world.player["activities"][std::to_string(Activities::Zongzi)];
+  const Value& round = keptRound(world.player, Activities::Zongzi);
   return {.record = {{"start_time", startOfDay(round["first_day"].integer())},
                      {"details", round["details"]}},
           .now = world.now()};

@@ -55,12 +55,8 @@ double oddsFor(const League& league, const Value& details, int match, int side) 
 // -- What the client is told
 
 // The round that the player takes part in, or has taken part in last.
-Value& editRound(Value& player) {
-  return player.edit("activities").edit(std::to_string(Activities::FISH));
-}
-const Value& roundOf(const Value& player) {
-  return player["activities"][std::to_string(Activities::FISH)];
-}
+Value& editFishing(Value& player) { return editRound(player, Activities::FISH); }
+const Value& roundOf(const Value& player) { return keptRound(player, Activities::FISH); }
 int64_t startOf(const Value& player) { return startOfDay(roundOf(player)["first_day"].integer()); }
 
 template <class Entry>
@@ -192,7 +188,7 @@ const AsTimePasses decide{[](Value& player, int64_t now) {
   if (!round["details"].has("settled") || round["is_over"]) return;
   Value details = round["details"];
   settle(player, details, now);
-  if (details != round["details"]) editRound(player).set("details", details);
+  if (details != round["details"]) editFishing(player).set("details", details);
 }};
 
 // All hear of a result as soon as it is out.
@@ -200,7 +196,7 @@ const Registered<EachSecond> news{{[](Value& player, World& world) {
   const Value& details = roundOf(player)["details"];
   const int match = details["settled"].toInt();
   if (match == 0 || match == details["told"].toInt()) return;
-  editRound(player).edit("details").set("told", match);
+  editFishing(player).edit("details").set("told", match);
   constexpr int64_t stale = 60;
   if (world.now() - startOf(player) > calendar::closes(match) + calendar::untilResult + stale)
     return;

@@ -20,9 +20,7 @@ using vyn::Activities, vyn::tables::warCampTimeline;
 
 constexpr int64_t bout = 1200;  // seconds between two attacks of a camp
 
-const Value& roundOf(const Value& player) {
-  return player["activities"][std::to_string(Activities::WarCamp)];
-}
+const Value& roundOf(const Value& player) { return keptRound(player, Activities::WarCamp); }
 
 Value begin(const Value&, World& world) {
   Value cities = Value::list();
@@ -158,7 +156,7 @@ void goOn(Value& player, int64_t now) {
   const Value& round = roundOf(player);
   Value details = round["details"];
   if (round["is_over"] || !fightOn(details, player, now)) return;
-  player.edit("activities").edit(std::to_string(Activities::WarCamp)).set("details", details);
+  editRound(player, Activities::WarCamp).set("details", details);
 }
 const AsTimePasses campsFightOn{goOn};
 
@@ -167,10 +165,7 @@ const Registered<EachSecond> heralds{{[](Value& player, World& world) {
   goOn(player, world.now());
   const Value news = roundOf(player)["details"]["news"];
   if (!news || roundOf(player)["is_over"]) return;
-  player.edit("activities")
-      .edit(std::to_string(Activities::WarCamp))
-      .edit("details")
-      .remove("news");
+  editRound(player, Activities::WarCamp).edit("details").remove("news");
   constexpr int64_t stale = 120;
   if (world.now() - news["time"].integer() > stale) return;
   world.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});

@@ -5,6 +5,7 @@
 #include "base/names/constants.h"
 #include "base/tables/skill.h"
 #include "base/text/format.h"
+#include "base/text/text.h"
 #include "game/state/hero/unit.h"
 
 namespace vyn {

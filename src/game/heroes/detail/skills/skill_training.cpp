@@ -165,9 +165,13 @@ void SkillTraining::onEconomy(const Value& changes) {
   if (batches_.empty()) return;
   SelfPlayer& player = selfPlayer();
   for (Batch& batch : batches_) {
-    if (changes.has("mana")) batch.isSent ? batch.gold = 0 : player.mana -= batch.gold;
+    if (changes.has("mana")) {
+      if (batch.isSent) batch.gold = 0;
+      player.mana -= batch.gold;
+    }
     if (changes.has("skill_point")) {
-      batch.isSent ? batch.points = 0 : player.skillPoint -= batch.points;
+      if (batch.isSent) batch.points = 0;
+      player.skillPoint -= batch.points;
     }
   }
   dispatchEvent(event::ECONOMY_AFTER);

@@ -55,8 +55,8 @@ class AnnounceWindow : public BaseWindow {
     }
     for (size_t i = 0; i < entries_.size(); ++i) addTab(i);
     if (entries_.empty()) return;
-    auto first = std::find_if(entries_.begin(), entries_.end(),
-                              [](const Value& entry) { return entry.has("contents"); });
+    auto first =
+        std::ranges::find_if(entries_, [](const Value& entry) { return entry.has("contents"); });
     show(first == entries_.end() ? 0 : static_cast<size_t>(first - entries_.begin()));
   }
 

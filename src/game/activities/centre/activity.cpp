@@ -48,12 +48,15 @@ AwardStep::State AwardStep::state() const {
   return isOpen && progress >= target ? Ready : Locked;
 }
 
+// Money comes last.
 std::vector<Reward> AwardStep::rewards() const {
   std::vector<Reward> all;
   for (size_t i = 0; i < gifts.size() && static_cast<int>(i) < picks; ++i) {
     std::ranges::copy(rewardsOfGift(gifts[i]), std::back_inserter(all));
   }
   std::ranges::copy(items, std::back_inserter(all));
+  std::stable_partition(all.begin(), all.end(),
+                        [](const Reward& reward) { return reward.id >= 0; });
   return all;
 }
 

@@ -1,6 +1,7 @@
 #include "game/activities/centre/award_list.h"
 
 #include "base/tables/item.h"
+#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/shops/recharge/charges.h"

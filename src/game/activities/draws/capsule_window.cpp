@@ -14,7 +14,10 @@ namespace vyn {
 void playOnce(Node& parent, const std::string& path, Point place, int z,
               std::function<void()> hit) {
   const Ref<SpineEffect> effect = createEffect("skeletons/ui_effect/" + path);
-  if (!effect) return hit ? hit() : void();
+  if (!effect) {
+    if (hit) hit();
+    return;
+  }
   parent.add(effect, z).setPosition(place);
   effect->play([hit, &effect = *effect] {
     effect.run(sequence(delay(0.5), removeSelf()));

@@ -31,7 +31,7 @@ Reward inCapsule(int row) {
   return {capsulesOf(activity).itemID(row), capsulesOf(activity).itemNum(row)};
 }
 template <int activity>
-int starsOfCapsule(int row) {
+int rarityOfCapsule(int row) {
   return capsulesOf(activity).rarity(row);
 }
 
@@ -40,7 +40,8 @@ EventDraw machine() {
   return {.activity = id,
           .pool = capsulePool<id>,
           .prize = inCapsule<id>,
-          .stars = starsOfCapsule<id>,
+          .stars = rarityOfCapsule<id>,
+          .rarity = rarityOfCapsule<id>,
           .title = "DRAW_PRIZES",
           .window = "activity_gacha_collection"};
 }

@@ -70,7 +70,7 @@ struct EventDraw {
   KnownCount left() const;
   // Where the server hasn't told how many are left, it decides.
   bool hasDraws() const { return left().value_or(1) > 0; }
-  std::string textOfLeft() const;  // "Iron keys: 3", or nothing
+  std::string textOfLeft() const;  // "Brass keys: 3", or nothing
   bool mayDraw() const;            // tells the player what is missing
   // The prizes are in the bag then, and still to be shown.
   void draw(Mode mode, Done done) const;

@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/widgets/price_button.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/event_model.h"
 #include "game/activities/draws/draw_tables.h"
@@ -10,6 +11,7 @@
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
+#include "names/ItemType.h"
 #include "names/mid.h"
 
 // The Wishing Fountain: spent crystals bring wishes, and each wish a point.
@@ -111,10 +113,12 @@ void openExchange(const Value&, const Value&) {
             .decorate =
                 [](LayoutHost& cell, const Goods& goods) {
                   const bool isLimited = goods.limit != Goods::noLimit;
+                  const int item = goods.reward.id;
+                  const bool isPiece = tables::item->type(item) == ItemType::STONE;
                   cell.setTexts(
                       {{"limit",
                         isLimited ? tr("LOTTERY_CONSUME_TEXT7", goods.limit, goods.bought) : ""},
-                       {"desc", getItemDesc(goods.reward.id)}});
+                       {"desc", isPiece ? getItemUse(item) : getItemDesc(item)}});
                   cell.setShown(
                       {{"most_rare", tables::activityConsumePoolExchange->rare(goods.id) == 1}});
                   PriceButton& button = *cell.node<PriceButton>("buy");

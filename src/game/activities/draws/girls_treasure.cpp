@@ -23,10 +23,7 @@ int chestKey() { return tables::AnniLuckybagTable->key(keyOfChests); }
 
 std::vector<Reward> inChest(int chest) {
   const int box = tables::activityGirlsTreasure->dropboxID(chest);
-  const auto &items = tables::dropbox->itemIDs(box), &nums = tables::dropbox->itemNums(box);
-  std::vector<Reward> prizes;
-  for (size_t i = 0; i < items.size(); ++i) prizes.push_back({items[i], nums[i]});
-  return prizes;
+  return rewardsOf(tables::dropbox->itemIDs(box), tables::dropbox->itemNums(box));
 }
 
 // Heroes whom the player lacks come first.

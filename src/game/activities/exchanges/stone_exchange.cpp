@@ -114,6 +114,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
     most_ = pact_.most(params["times"].integer(), params["stone_num"].integer());
     setItemAndAddTips(*node("icon_hero"), pact_.stone);
     setItemAndAddTips(*node("icon_item"), pact_.pact);
+    setItemBorder(*node("pos_stone"), pact_.stone);
     setTexts({{"txt_hero_name", tables::item->name(pact_.stone)},
               {"txt_item_name", tables::item->name(pact_.pact)},
               {"txt_from", tr("ACTIVITY_1229_TEXT_7", params["stone_num"].integer())},

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/tables/translation.h"
+#include "base/windows/features.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"

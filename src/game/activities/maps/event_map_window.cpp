@@ -252,6 +252,12 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
     const Ref<Node> arrow = point.nodeByName("arrow");
     if (arrow) arrow->setVisible(false);
     const auto come = [&point, arrow] {
+      // What it takes to unlock a hard one comes a moment later.
+      if (const Ref<Node> bar = point.nodeByName("bar_bg")) {
+        bar->cascadeOpacityBelow();
+        bar->setOpacity(0);
+        bar->run(sequence(delay(0.3), fadeIn(0.6)));
+      }
       popIn(bodyOf(point), [arrow] {
         if (arrow) arrow->setVisible(true);
       });
@@ -285,10 +291,8 @@ void EventMapWindow::showBonus() {
             {"reach_txt", tr("STAR_BONUS_DES_1")},
             {"need", need}});
   fillBar(*node("bar"), need == 0 ? 0 : static_cast<double>(stars()) / need);
-  std::vector<Reward> rewards;
-  for (int i = 0; int item : map_->bonuses->awardIDs(bonus)) {
-    rewards.push_back({item, nth(map_->bonuses->awardNums(bonus), ++i)});
-  }
+  std::vector<Reward> rewards =
+      rewardsOf(map_->bonuses->awardIDs(bonus), map_->bonuses->awardNums(bonus));
   rewards.resize(std::min<size_t>(rewards.size(), 2));
   showRewards(*node("bonus_items"), rewards);
 

@@ -100,7 +100,7 @@ class ActivityRecallWindow : public BaseWindow {
                              showState();
                            });
     tabs("pages")->highlight(page_);
-    setShown({{"pages", hasReturned}});
+    for (Page page : {Guide, Search}) tabs("pages")->setTabVisible(page, hasReturned);
     follow(recall_);
   }
   void willClose(const Value&) override { callback_(recall_.record()); }

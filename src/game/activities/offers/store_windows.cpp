@@ -5,6 +5,7 @@
 #include "game/activities/centre/award_list.h"
 #include "game/activities/offers/pack_tables.h"
 #include "game/activities/offers/store_offer.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/event.h"
@@ -16,6 +17,7 @@ namespace {
 class ActivityNewServerPushWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     list("scroll")->show(tables::newServerPush->ids(),
                          [this](LayoutHost& row, int pack) { showPack(row, pack); });
     updateTimes();
@@ -47,7 +49,7 @@ class ActivityNewServerPushWindow : public BaseWindow {
     icon.setAnchor(0, 0.5f);
     icon.setPosition(0, 0);
     showDiscount(*row.node("percent"), table.discount(pack));
-    std::vector<Reward> goods = rewardsOfGift(table.giftId(pack));
+    std::vector<Reward> goods = getFormatItemsByGiftId(table.giftId(pack));
     goods.push_back({CRYSTAL_ICON, table.diamond(pack)});
     showRewards(*row.node("goods"), goods, {.gap = 5, .align = 0});
     row.onTap("buy_btn", [this, pack] { buy(pack); }, {.sound = "none"});
@@ -82,6 +84,7 @@ WINDOW(ActivityNewServerPushWindow)
 class GardenSeedWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {
+    addBlockLayer({.color = {0, 0, 0, 0}});
     setTexts({{"rule_txt", tables::activities->desc(Activities::END_MONTH)}});
     showTime();
     showPacks();

@@ -5,6 +5,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/event_model.h"
 #include "game/activities/wishes/wish_tables.h"
+#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/RuleStyle.h"
@@ -92,6 +93,7 @@ const Registered<Activity> newYear{
 
 class ActivityWufuMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     follow(event_);
     for (int blessing = 1; blessing <= blessings; ++blessing) addCard(blessing);
     onTap("btn_rule", [this] {
@@ -184,7 +186,7 @@ class ActivityWufuAwardWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int64_t blessing = params["idx"].integer();
     setTexts({{"text_title", tables::activityWufu->name(blessing)}});
-    showRewards(*node("node_award"), rewardsOfGift(tables::activityWufu->gift(blessing)),
+    showRewards(*node("node_award"), getFormatItemsByGiftId(tables::activityWufu->gift(blessing)),
                 {.gap = 60});
     onTap("btn_ok", [this] { close(); }, {.sound = "ui_close_window"});
   }

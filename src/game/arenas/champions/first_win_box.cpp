@@ -65,10 +65,7 @@ void FirstWinBox::offerPreview() {
 
 Node& FirstWinBox::addTip(int gift) {
   constexpr float width = 165, step = 70;
-  std::vector<Reward> rewards;
-  for (int number = 1; int item : tables::gift->items(gift)) {
-    rewards.push_back({item, nth(tables::gift->itemNum(gift), number++)});
-  }
+  std::vector<Reward> rewards = rewardsOf(tables::gift->items(gift), tables::gift->itemNum(gift));
   if (const int energy = tables::gift->energy(gift); energy > 0) {
     rewards.push_back({ENERGY_ICON, energy, "images/icon/eco/icon_energy.png"});
   }

@@ -118,7 +118,11 @@ void RegionArena::takeBoost(int type, const Value& award) {
   if (award.empty() || type < 1 || type > RegionExchangeTable::Kinds) return;
   size_t place = 0;
   while (place < awards.size() && awards[place]["table_id"] != award["table_id"]) ++place;
-  place < awards.size() ? awards.edit(place) = award : awards.add(award);
+  if (place < awards.size()) {
+    awards.edit(place) = award;
+  } else {
+    awards.add(award);
+  }
   ++exchangeTimes[static_cast<size_t>(type - 1)];
 }
 

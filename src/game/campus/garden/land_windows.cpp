@@ -81,7 +81,7 @@ class GardenSelectWindow : public BaseWindow {
     onTap("delete_btn", [this] { offerDigging(); });
     node("feed_btn")->touch().listen([this](Touch& touch) { feedTouched(touch); });
     serverTime().every(1, *this, [this] {
-      if (!feeding_.running() && node("container")->visible()) updateLandTime(land().endTime);
+      if (count_ == 0 && node("container")->visible()) updateLandTime(land().endTime);
     });
   }
 
@@ -171,8 +171,12 @@ class GardenSelectWindow : public BaseWindow {
                                    [this] {
                                      finishWith("activity_garden1", {202, 176});
                                    },
-                                   [this] { showFertiliser(0); }));
+                                   [this] {
+                                     count_ = 0;
+                                     showFertiliser(0);
+                                   }));
     }
+    count_ = 0;
     confirm(tr("GARDEN_PLANT_TIP17"), [this] {
       vyn::openWindow("garden_flower_shop");
       close();
@@ -183,7 +187,7 @@ class GardenSelectWindow : public BaseWindow {
   Ref<LayoutHost> cell_;
   Point corner_;
   int id_ = 0;
-  int64_t count_ = 0;
+  int64_t count_ = 0;  // of fertilisers, from the press until they are used
   Timer feeding_;
 };
 

@@ -64,6 +64,7 @@ Occult::Occult()
                      .kickMid = mid::KICK_MEMBER,
                      .exitMid = mid::EXIT_ROOM,
                      .awardsIn = awardsIn,
+                     .chatIsRoomy = true,
                      .successFreesRoom = true}) {}
 
 void Occult::onRegister() {

@@ -1,10 +1,12 @@
 #include "game/coop/ragnarok/ragnarok.h"
 
+#include "base/names/window_names.h"
 #include "base/requests/push.h"
 #include "base/tables/hero.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_model.h"
+#include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/home/main_scene.h"
@@ -50,7 +52,8 @@ Ragnarok::Ragnarok()
                 .selectType = FriendMsgSelectType::RAGNAROK,
                 .inviteMid = mid::RAGNAROK_INVITE_FRIEND,
                 .kickMid = mid::RAGNAROK_KICK_MEMBER,
-                .exitMid = mid::RAGNAROK_EXIT_ROOM}) {}
+                .exitMid = mid::RAGNAROK_EXIT_ROOM,
+                .chatIsRoomy = true}) {}
 
 // -- Coming in
 

@@ -2,6 +2,7 @@
 
 #include "base/pictures/placing.h"
 #include "engine/widgets/gauge.h"
+#include "game/social/chat/chat_message.h"
 #include "game/state/hero/teams/saved_filter.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"

@@ -85,7 +85,8 @@ void TeamRoom::exitRoom(Done done) {
 }
 
 Ref<GroupChatWnd> TeamRoom::getChatWindow(const std::string& windowName) const {
-  const Ref<GroupChatWnd> chat = make<GroupChatWnd>();
+  const Ref<GroupChatWnd> chat =
+      kind_.chatIsRoomy ? Ref<GroupChatWnd>(make<GroupChatNewWnd>()) : make<GroupChatWnd>();
   chat->setParams({{"select_type", kind_.selectType},
                    {"room_id", kind_.chatNamesRoom ? getRoomID() : 0},
                    {"member_infos", roomInfo["member_infos"]},

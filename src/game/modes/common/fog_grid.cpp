@@ -51,7 +51,7 @@ std::vector<GridCell> FogGrid::findRoad(GridCell start, GridCell target,
       road.push_back(convertNumToPosition(grid));
     }
   }
-  std::reverse(road.begin(), road.end());
+  std::ranges::reverse(road);
   return road;
 }
 

@@ -150,6 +150,7 @@ class AuctionBiddingWindow : public BaseWindow {
               {"highest_name", lot_.now_buyer ? lot_.buyer_info["player_name"].text()
                                               : tr("AUCTION_START_OFFER")}});
     node<PriceLabel>("highest_price")->setMoney(moneyOf(lot_));
+    picture("my_money")->setPicture(moneyOf(lot_));
     for (const char* name : {"confirm_btn", "refresh_btn"})
       button(name)->setEnabled(lot_.is_done != 1);
     setPrice(std::max(myPrice_, lot_.leastOffer()));

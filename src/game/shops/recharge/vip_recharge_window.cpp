@@ -9,8 +9,6 @@
 #include "game/ui/icons/player_look.h"
 #include "game/ui/window.h"
 #include "names/ChargeState.h"
-#include "names/FunctionClick.h"
-#include "names/StatID.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -219,17 +217,6 @@ class VipRechargeWindow : public BaseWindow {
 };
 
 WINDOW(VipRechargeWindow)
-
-void openShop(const Value& params, const Value&) {
-  // The "+" beside the crystals has nothing to tell; all others say why the player comes.
-  if (params.empty()) {
-    selfPlayer().sendFunctionClick(FunctionClick::CHARGE);
-    if (selfPlayer().lev < 20) selfPlayer().sendOperationLog(StatID::ID_CLICK_CRYSTAL_LEV_LESS_20);
-  }
-  openWindow(WindowName::vipRecharge, params);
-}
-
-const Registered<Feature> opening{{.name = std::string(WindowName::vipRecharge), .open = openShop}};
 
 }  // namespace
 }  // namespace vyn

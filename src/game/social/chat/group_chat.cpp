@@ -83,7 +83,7 @@ void GroupChatWnd::setParams(const Value& params) {
   EditBox& input = *node<EditBox>("edit_box");
   input.setCapitalFirst(true);
   onTap("btn_send", [this, &input] {
-    input.text().empty() ? input.edit() : send(input.text(), FriendMsgType::COMMON);
+    if (!input.text().empty()) send(input.text(), FriendMsgType::COMMON);
   });
 }
 

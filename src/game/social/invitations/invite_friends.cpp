@@ -2,6 +2,8 @@
 
 #include "base/requests/push.h"
 #include "game/state/player/bottom_marks.h"
+#include "game/ui/icons/item_icon.h"
+#include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -19,8 +21,10 @@ void InviteFriends::loadInviteInfos(Done done) {
 }
 
 void InviteFriends::getMissionReward(const Value& params, Done done) {
+  const int crystals = tables::inviteMission->diamond(params["table_id"].toInt());
+  const Value goods = listOf({{CRYSTAL_ICON, crystals}});
   ask(mid::GET_INVITE_AWARD, params)
-      .grant("awards")
+      .grant([goods](const Value&) { return goods; })
       .onOk([this](const Value& reply) { takeMissions(reply["new_infos"]); })
       .then(done);
 }

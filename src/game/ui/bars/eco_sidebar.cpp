@@ -13,6 +13,8 @@
 #include "base/windows/window_manager.h"
 #include "game/state/player/self_player.h"
 #include "names/EconomicType.h"
+#include "names/FunctionClick.h"
+#include "names/StatID.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -29,6 +31,7 @@ const Money moneys[] = {{EconomicType::MANA, "coin", WindowName::goldenHand},
                         {EconomicType::ENERGY, "energy", WindowName::addEnergy}};
 
 void getMore(const Money& money, int colorMode) {
+  if (money.type == EconomicType::CRYSTAL) selfPlayer().sendFunctionClick(FunctionClick::CHARGE);
   const bool asks = money.type == EconomicType::ENERGY;
   openFeature(money.more, asks ? Value{{"colorMode", colorMode}} : Value());
 }
@@ -161,7 +164,13 @@ EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(usualSlots(), colorMode) {
     nameField(i, money.name, "txt_" + money.name);
     field.plus->setName(money.name + "_btn");
     if (money.type != EconomicType::ENERGY) {
-      onTap(field, [&money, colorMode] { getMore(money, colorMode); }, {.scale = PressScale()});
+      const auto tapped = [&money, colorMode] {
+        if (money.type == EconomicType::CRYSTAL && selfPlayer().lev < 20) {
+          selfPlayer().sendOperationLog(StatID::ID_CLICK_CRYSTAL_LEV_LESS_20);
+        }
+        getMore(money, colorMode);
+      };
+      onTap(field, tapped, {.scale = PressScale()});
       continue;
     }
     // Here the field itself buys nothing, so its small "+" reaches farther.

@@ -39,7 +39,9 @@ void showOwnPlace(const LayoutHost& host, const Ranking& ranking) {
         isShown);
   write(host, "txt_desc", ranking.scoreTitle, hasScore);
   const std::string score = hasScore ? scoreOf(own, ranking) : "";
-  const bool isNone = !isRanked && hasScore && score == scoreOf(Value::record(), ranking);
+  // Who hasn't raced yet has no time, but no points are points too.
+  const bool isNone =
+      !isRanked && hasScore && ranking.scoreText && score == scoreOf(Value::record(), ranking);
   write(host, "txt_num", isNone ? "-" : score, hasScore);
 }
 

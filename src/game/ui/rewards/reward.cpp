@@ -91,6 +91,14 @@ static std::optional<Reward> moneyIn(const Value& entry) {
   return std::nullopt;
 }
 
+std::vector<Reward> rewardsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
+  std::vector<Reward> rewards;
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+    rewards.push_back({ids[i], counts[i]});
+  }
+  return rewards;
+}
+
 std::vector<Reward> rewardsOf(const Value& list) {
   std::vector<Reward> rewards;
   for (const Value& entry : list) {

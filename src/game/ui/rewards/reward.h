@@ -32,6 +32,8 @@ struct Reward {
 std::vector<Reward> rewardsOfGift(int gift);
 // A list of {{"item_id", id}, {"item_num", count}}; the server also says table_id for item_id.
 std::vector<Reward> rewardsOf(const Value& list);
+// Items and their counts, as two columns of a table have them, as far as both are given.
+std::vector<Reward> rewardsOf(const std::vector<int>& ids, const std::vector<int>& counts);
 Value listOf(const std::vector<Reward>& rewards);  // the other way round
 // Each kind of such a list once, by rising id. An Item in it counts as one.
 std::vector<Reward> countItems(const Value& items);

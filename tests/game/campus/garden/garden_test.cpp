@@ -71,6 +71,7 @@ TEST_F(GardenTest, HoldingFertilisesUntilTheSackIsEmptyOrTheFlowerRipe) {
   walkTo("garden_select");
   play("hold feed_btn, wait 3");
   EXPECT_EQ(text("fertilize_num_txt"), "X3");
+  EXPECT_EQ(text("land_4/state_text"), "00:00") << "what is left after it, until it is used";
   release();
   play("wait 2, land_5, hold feed_btn, wait 3");
   EXPECT_EQ(text("fertilize_num_txt"), "X0");

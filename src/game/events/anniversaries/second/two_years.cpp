@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/time/server_time.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"

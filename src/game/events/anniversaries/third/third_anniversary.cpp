@@ -3,6 +3,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
+#include "base/time/server_time.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
@@ -93,12 +94,10 @@ void addMissions(AwardSteps& steps, const ActivityFacts& facts) {
     AwardStep step{.id = fair::missions + mission,
                    .shop = "third_anni_missions",
                    .text = missions.name(mission) + ": " + missions.mesc(mission),
+                   .items = rewardsOf(missions.itemIds(mission), missions.itemNums(mission)),
                    .progress = fieldAt(facts.record["details"], place + ".count"),
                    .target = missions.condition(mission),
                    .counter = place + ".is_award"};
-    for (int number = 1; int item : missions.itemIds(mission)) {
-      step.items.push_back({item, nth(missions.itemNums(mission), number++)});
-    }
     steps.push_back(std::move(step));
   }
 }

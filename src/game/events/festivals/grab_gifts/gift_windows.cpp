@@ -172,7 +172,10 @@ void GrabbedGiftWindow::playSuccess(const Value& params) {
     glow_->play({}, true);
   }
   showRewards(*node("awards"), rewardsOf(params["awards"]));
-  if (params["revealed"]) return playAward();
+  if (params["revealed"]) {
+    node("closed")->setVisible(false);
+    return playAward();
+  }
   onTap("closed", [this] { playAward(); });
 }
 

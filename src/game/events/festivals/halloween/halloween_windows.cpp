@@ -48,6 +48,7 @@ class HalloweenAwardWindow : public BaseWindow {
     onTap("btn_get", [] { takeStep(Activities::FUSION, gift(), {}); });
     tabs("pages")->setTabs({tr("ACTIVITY_1076_TEXT_2"), tr("ACTIVITY_1076_TEXT_3")},
                            [this](size_t page) { show(page); });
+    tabs("pages")->setGuard([this](size_t page) { return tabs("pages")->chosen() != page; });
     tabs("pages")->choose(Award);
     counter_ = Ref<ElementCounter>(&node("progress_container")->add(make<ElementCounter>()));
     showRewards(*node("gifts"), gift().rewards());

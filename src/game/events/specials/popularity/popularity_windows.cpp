@@ -2,6 +2,7 @@
 #include "base/pictures/rank_label.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/common/daily_finds.h"

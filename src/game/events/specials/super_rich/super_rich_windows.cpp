@@ -1,3 +1,4 @@
+#include "base/names/window_names.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
@@ -330,11 +331,8 @@ class SuperRichLetterWindow : public BaseWindow {
         stars(comers.size(), 1);
     showEnemies(*node("enemies"),
                 {.monsters = comers, .levels = levels, .colors = colors, .stars = stars});
-    std::vector<Reward> rewards;
-    for (int place = 1; int item : letters.itemIds(letter)) {
-      rewards.push_back({item, nth(letters.itemNums(letter), place++)});
-    }
-    showRewards(*node("rewards"), rewards, {.align = 0});
+    showRewards(*node("rewards"), rewardsOf(letters.itemIds(letter), letters.itemNums(letter)),
+                {.align = 0});
     onTap("fight", [this, letter, tries, &letters] {
       if (hasValue(tries, 0)) return toast(tr("SUPER_RICH_NO_TRIES"));
       openWindow(WindowName::SelectTeamWnd, {{"type", SelectTeamType::SUPER_RICH_CHALLENGE},

@@ -267,12 +267,15 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   // -- Catches that never fail
 
   void askAuto(int times) {
-    if (selfPlayer().getBackpack().getItemNumByID(misc_.ticket) < times) {
-      return confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP6"), [] { openFeature("vip_recharge"); });
-    }
     const char* question =
         times == 1 ? "ACTIVITY_ANNI_UFOCATCHER_TIP1" : "ACTIVITY_ANNI_UFOCATCHER_TIP2";
-    offer(*this, {.cost = {{misc_.ticket, times}}, .words = tr(question)}, [this, times] {
+    Deal deal{.cost = {{misc_.ticket, times}}, .words = tr(question)};
+    deal.check = [this, times] {
+      if (selfPlayer().getBackpack().getItemNumByID(misc_.ticket) >= times) return true;
+      confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP6"), [] { openFeature("vip_recharge"); });
+      return false;
+    };
+    offer(*this, deal, [this, times] {
       event_.ufocatcherAutoCatch(times, choice_, ifOk([this](const Value& reply) {
                                    prizes_ = FourthAnniversary::caughtIn(reply);
                                    setState(State::Fetching);

@@ -37,12 +37,9 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
         if (touch.phase == Touch::Phase::Began) throwHook();
       });
     }
-    onTool(
-        "golden_water", [this] { return game_->useWater(); }, "change", "magic");
-    onTool(
-        "bomb", [this] { return game_->useBomb(); }, "boom", "hit_heavy");
-    onTool(
-        "clock", [this] { return game_->useClock(); }, "", "bell_ring");
+    onTool("golden_water", &GoldGame::Tools::water, &GoldGame::useWater, "change", "magic");
+    onTool("bomb", &GoldGame::Tools::bombs, &GoldGame::useBomb, "boom", "hit_heavy");
+    onTool("clock", &GoldGame::Tools::clocks, &GoldGame::useClock, "", "bell_ring");
     onTap("control_btn", [this] {
       game_->pressPause();
       show();
@@ -113,14 +110,16 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     show();
   }
 
-  void onTool(const char* name, std::function<bool()> use, const std::string& effect,
-              const char* sound) {
+  // One that the player has none of doesn't give way.
+  void onTool(const char* name, int GoldGame::Tools::*left, bool (GoldGame::*use)(),
+              const std::string& effect, const char* sound) {
     const Ref<Node> button = node(name);
     button->touch().listen([=, this, tool = button.get()](Touch& touch) {
-      tool->setScale(touch.phase == Touch::Phase::Began ? 0.9f : 1);
-      if (touch.phase != Touch::Phase::Began) return;
+      const bool isPressed = touch.phase == Touch::Phase::Began && game_->tools().*left > 0;
+      tool->setScale(isPressed ? 0.9f : 1);
+      if (!isPressed) return;
       const int held = game_->held();
-      if (!use()) return;
+      if (!((*game_).*use)()) return;
       playSound(sound);
       if (!effect.empty()) playEffect(effect, game_->map().item(held).place);
       show();

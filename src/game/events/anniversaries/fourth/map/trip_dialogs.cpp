@@ -78,6 +78,7 @@ class FourthAnniversaryMapBonusWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const ActivityAnni4thCampaignStarsTable& table = *tables::activityAnni4thCampaignStarsTable;
     const int award = params["canAward"].toInt();
+    addBlockLayer({.color = {0, 0, 0, 0}});
     playSound("ui_tips");
     setTexts({{"reach_txt", tr("STAR_BONUS_DES_1")}, {"need", table.starNum(award)}});
     showRewards(*node("rewards"), rewardsOfGift(table.giftId(award)));
@@ -88,6 +89,7 @@ WINDOW(FourthAnniversaryMapBonusWindow)
 // Whether to begin the trip anew. The `callback` hears the answer once.
 class FourthAnniversaryMapRestartWindow : public BaseWindow {
   void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     showRewards(*node("icon"), {Reward{ticket_}});
     onTap("btn_sure", [this, callback = params["callback"]] {
       itemCount(ticket_) > 0 ? answer(callback, true)

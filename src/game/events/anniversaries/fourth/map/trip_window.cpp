@@ -258,15 +258,28 @@ class FourthAnniversaryMap : public Preloaded<> {
     const bool isTaken = kept["awards_info"][1][award - 1].toInt() != 0;
     panel.setTexts({{"bonus_txt", format("%'d/%d", stars, need)}});
     fillBar(*panel.node("bonus_bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
-    if (stars >= need && !isTaken) tremble(*panel.node("img_star"));
+    if (stars >= need && !isTaken) shakeOn(*panel.node("img_star"));
     panel.onTap("bonus_button", [this, award, stars, need, isTaken] {
       if (stars < need) return showStarAward(award);
       isTaken ? toast(tr("FOURTH_ANNI_MAP_NOT_AWARD")) : claim(FourthAnniversary::HardMap, award);
     });
   }
 
+  static void shakeOn(Node& chest) {
+    constexpr double part = 0.2;
+    const Action round =
+        together(sequence(moveBy(part, {5, 0}), moveBy(part, {-10, 0}), moveBy(part, {5, 0})),
+                 sequence(rotateBy(part, 15), rotateBy(part, -30), rotateBy(part, 15)));
+    chest.run(forever(sequence(round, delay(0.6))));
+  }
+
+  // Above the chest.
   void showStarAward(int award) {
-    openWindow("fourth_annni_map_story_bonus", {{"canAward", award}});
+    const Ref<BaseWindow> bonus =
+        vyn::openWindow("fourth_annni_map_story_bonus", {{"canAward", award}});
+    if (!bonus) return;
+    bonus->setPosition(awardsAt(event_.mapState) + Point{9, 132});
+    bonus->resetBlockLayer();
   }
 
   // -- A new beginning

@@ -4,8 +4,10 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "base/windows/features.h"
+#include "base/windows/toast.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
+#include "game/state/player/self_player.h"
 
 namespace vyn {
 

@@ -1,5 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
+#include "base/tables/misc.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/events/common/daily_finds.h"
@@ -91,6 +92,7 @@ class KitchenWindow : public BaseWindow {
     const int64_t count = itemCount(item);
     cell.setShown({{"cover", count < 1}, {"chosen", std::ranges::count(chosen_, item) > 0}});
     showRewards(*cell.node("icon_container"), {{item, 0}}, {.hasTips = false});
+    if (count < 1) GrayNode(*cell.node("icon_container"));
     cell.setTexts({{"name_txt", tables::item->name(item)},
                    {"own_text", tr("OWN_TEXT1")},
                    {"own_num_txt", count}});

@@ -85,11 +85,8 @@ class SakuraSecurityWindow : public BaseWindow {
               {"left", tr("BLOSSOM_FIGHT_LEFT", fights_.left())},
               {"energy", stages_.energyCost(lev(), day)}});
     showStageModel(*node("boss"), "", enemies.empty() ? 0 : enemies.back(), 1.7f);
-    std::vector<Reward> rewards;
-    for (int place = 0; int item : stages_.items(lev(), day)) {
-      rewards.push_back({item, nth(stages_.itemNums(lev(), day), ++place)});
-    }
-    showRewards(*node("awards"), rewards);
+    showRewards(*node("awards"),
+                rewardsOf(stages_.items(lev(), day), stages_.itemNums(lev(), day)));
     button("fight")->setEnabled(fights_.left() > 0);
     setShown({{"more", fights_.left() < 1}});
   }

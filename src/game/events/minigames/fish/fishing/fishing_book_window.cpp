@@ -45,8 +45,10 @@ class ActivityFishingBookWindow : public BaseWindow {
     const bool isClaimed = params_["is_award"].integer() == 1 || fishing_.isBookClaimed();
     setTexts({{"txt_bar", format("%'d/%'d", kinds, ActivityFishTable::count)}});
     node<Gauge>("bar")->setPercent(100.f * static_cast<float>(kinds) / ActivityFishTable::count);
-    setShown({{"mask", isClaimed}, {"claim", isFull && !isClaimed}});
-    showRedPoint(*node("claim"), isFull && !isClaimed);
+    const bool isDue = isFull && !isClaimed;
+    node("item")->setOpacity(isDue ? 255 : 110);
+    setShown({{"mask", isClaimed}, {"claim", isDue}});
+    showRedPoint(*node("claim"), isDue);
   }
 
   void updateSelectIndex(int fish) {

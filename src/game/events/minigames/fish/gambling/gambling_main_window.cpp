@@ -43,7 +43,7 @@ class FishGamblingMainWindow : public BaseWindow {
     addTopSidebar(*this, {.onRule = openRules,
                           .money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
                                     {.type = EconomicType::CRYSTAL, .isAdd = true}}});
-    for (const char* frame : {"left_chosen", "right_chosen"})
+    for (const char* frame : {"left_chosen", "right_chosen", "watch_glow"})
       node(frame)->run(highlightAnimation());
     addControls();
     addWaysOut();
@@ -108,6 +108,7 @@ class FishGamblingMainWindow : public BaseWindow {
               {"next_match_bet_txt",
                shown_ < fishCalendar::matches && fishCalendar::isBetting(shown_ + 1, now)},
               {"watch_match", canWatch},
+              {"watch_glow", canWatch},
               {"bg_vs", !canWatch}});
     setTexts({{"bet_stop_count_down", phaseText(now)},
               {"bet_count_down", tr("ACTIVITY_FISH_GAMBLING_TEXT_7",

@@ -102,6 +102,9 @@ bool runAlone(const EachSecond& job, World& world) {
   return false;
 }
 
+// A deed without a word answers an empty one.
+bool mayBeRecord(const Value& reply) { return reply.isRecord() || reply.isNothing(); }
+
 Value refused(const Refusal& refusal) {
   Value reply{{"error_code", refusal.code}};
   if (!refusal.text.empty()) reply.set("error_msg", refusal.text);
@@ -289,11 +292,12 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   const bool hasChanged = player != unasked;
 
   const Value plain = reply;
-  // The login tells everything itself. A list has no room for news, and a chat message no reply.
+  // The login tells everything itself. Only a record has room for news, and a chat message has no
+  // reply.
   if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {
     known_ = player;
     lastLogin_ = key;
-  } else if (needsToken && !reply.isList() && !vyn::isChatRoomMessage(mid)) {
+  } else if (needsToken && mayBeRecord(reply) && !vyn::isChatRoomMessage(mid)) {
     addNews(reply);
   }
   // Never the login's reply: it holds the token.
@@ -400,8 +404,8 @@ Value World::askKnown(int mid, const Value& request) {
   };
   try {
     Value reply = known->second.answer(request, player, *this);
-    if (reply.isList() && !vyn::isAnsweredWithList(mid)) {
-      throw engine::Error("it answers a list, which isAnsweredWithList() must know");
+    if (!mayBeRecord(reply) && !vyn::isAnsweredPlainly(mid)) {
+      throw engine::Error("it answers no record, which isAnsweredPlainly() must know");
     }
     return reply;
   } catch (const Refusal& refusal) {

@@ -45,8 +45,6 @@ ANSWER(mid::SET_PLAYER_RETURN_ID) {
 }
 
 // Here everybody is introduced to the heroes whom they meet in battle.
-ANSWER(mid::GET_PLAYER_GROUP_BY_KEY) {
-  return {{"group", request["unique_key"].view() == "N7GSO" ? "B" : "A"}};
-}
+ANSWER(mid::GET_PLAYER_GROUP_BY_KEY) { return request["unique_key"].view() == "N7GSO" ? "B" : "A"; }
 
 }  // namespace server

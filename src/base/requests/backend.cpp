@@ -233,10 +233,11 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   logReceived(reply, 3000);
   std::optional<Value> answer = parseJson(reply.body);
   if (reply.status != 200) return giveUp(request, answer.value_or(Value()));
-  const bool isList = answer && answer->isList() && isAnsweredWithList(request.mid);
+  const bool isPlain =
+      answer && (answer->isList() || answer->isText()) && isAnsweredPlainly(request.mid);
   // Some servers write a reply without fields as a list.
-  if (answer && answer->isList() && answer->empty() && !isList) answer = Value::record();
-  if (!answer || !(answer->isRecord() || isList)) {
+  if (answer && answer->isList() && answer->empty() && !isPlain) answer = Value::record();
+  if (!answer || !(answer->isRecord() || isPlain)) {
     console(format("The reply to mid %d is no record", request.mid));
     return giveUp(request);
   }

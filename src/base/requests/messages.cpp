@@ -43,7 +43,7 @@ constexpr int silent[] = {
     mid::REQUEST_FRIEND,        mid::SHOP_MAGIC_BUY,  mid::SHOP_MAGIC_REFRESH,
 };
 
-constexpr int answeredWithList[] = {
+constexpr int answeredPlainly[] = {
     mid::ACADEMY_RECORD,
     mid::ACCEPT_APPLY_TEAM,
     mid::ARENA_MODE_SCHEDULE,
@@ -57,6 +57,7 @@ constexpr int answeredWithList[] = {
     mid::FLAPPY_BIRD_GET_RANK_LIST,
     mid::FOURTH_ANNI_PAINT_VISIT_LIST,
     mid::GET_OFFLINE_INFO,
+    mid::GET_PLAYER_GROUP_BY_KEY,
     mid::KICK_TEAM,
     mid::LOAD_APPLY_LIST_TEAM,
     mid::LOAD_FRIEND_INFO,
@@ -83,8 +84,8 @@ bool isDeflated(int mid) { return std::ranges::find(deflated, mid) != std::end(d
 bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
 bool isToldOnlyOnce(int mid) { return mid == mid::LOAD_FRIENDS; }
 
-bool isAnsweredWithList(int mid) {
-  return std::ranges::find(answeredWithList, mid) != std::end(answeredWithList);
+bool isAnsweredPlainly(int mid) {
+  return std::ranges::find(answeredPlainly, mid) != std::end(answeredPlainly);
 }
 
 std::optional<int> eventOf(int mid) {

@@ -20,8 +20,8 @@ bool isInBackground(int mid);
 // The server forgets what it has told with this, so its reply mustn't be lost.
 bool isToldOnlyOnce(int mid);
 
-// Whether the reply to this message is a list. Any other reply must be a record.
-bool isAnsweredWithList(int mid);
+// Whether the reply to this message may be a list or a text. Any other reply must be a record.
+bool isAnsweredPlainly(int mid);
 
 // The event that tells of a reply to this message, or of this message when a server sends it.
 std::optional<int> eventOf(int mid);

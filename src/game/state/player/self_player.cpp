@@ -276,7 +276,9 @@ const std::string& SelfPlayer::getAbtestGroupByKey(const std::string& key) {
   if (isNew) {
     ask(mid::GET_PLAYER_GROUP_BY_KEY, {{"unique_key", key}})
         .quiet()
-        .onOk([this, key](const Value& reply) { take(abtestGroup_[key], reply["group"]); });
+        .onOk([this, key](const Value& reply) {
+          take(abtestGroup_[key], reply.isText() ? reply : reply["group"]);
+        });
   }
   return group->second;
 }

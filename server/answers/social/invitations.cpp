@@ -3,7 +3,6 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "game/social/invitations/invite_friends.h"
-#include "game/ui/icons/item_icon.h"
 #include "names/ChatTextType.h"
 #include "names/mid.h"
 #include "server/answers/coop/rooms.h"
@@ -62,9 +61,8 @@ ANSWER(mid::GET_INVITE_AWARD) {
   const Value missions = inviteInfos(player, world.now())["missions"];
   if (!missions[placeIn(missions, "table_id", id)]["can_award"]) throw Refusal{notPossible};
   player.edit("invite_awarded").add(id);
-  const Value crystals =
-      grantAny(player, {vyn::CRYSTAL_ICON, vyn::tables::inviteMission->diamond(id)});
-  return {{"awards", Value::list({crystals})}, {"new_infos", inviteInfos(player, world.now())}};
+  earn(player, "crystal", vyn::tables::inviteMission->diamond(id));
+  return {{"new_infos", inviteInfos(player, world.now())}};
 }
 
 // The same number invites a friend into a room of the occult.

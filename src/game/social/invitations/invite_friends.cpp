@@ -3,7 +3,6 @@
 #include "base/requests/push.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/item_icon.h"
-#include "game/ui/rewards/reward.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -22,9 +21,8 @@ void InviteFriends::loadInviteInfos(Done done) {
 
 void InviteFriends::getMissionReward(const Value& params, Done done) {
   const int crystals = tables::inviteMission->diamond(params["table_id"].toInt());
-  const Value goods = listOf({{CRYSTAL_ICON, crystals}});
   ask(mid::GET_INVITE_AWARD, params)
-      .grant([goods](const Value&) { return goods; })
+      .grant(CRYSTAL_ICON, crystals, Show::AtOnce)
       .onOk([this](const Value& reply) { takeMissions(reply["new_infos"]); })
       .then(done);
 }

@@ -45,10 +45,9 @@ Activity buying(int id, std::function<AwardSteps(Facts)> steps, bool isDaily = f
 template <class Table>
 Feature finestOf(const std::string& name, Lazy<Table>& table) {
   return {.name = name, .open = [&table](const Value&, const Value&) {
-            const std::vector<int> items = table->getItems(), counts = table->getItemNum();
             std::vector<BoardCell> cells;
-            for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
-              cells.push_back({.id = items[i], .reward = {items[i], counts[i]}});
+            for (const Reward& one : rewardsOf(table->getItems(), table->getItemNum())) {
+              cells.push_back({.id = one.id, .reward = one});
             }
             openBoard(activityList(), {.title = "ACTIVITY_FINEST"},
                       {.cells = [cells] { return cells; }, .columns = 3});

@@ -59,18 +59,18 @@ void StagePanelWindow::willOpen(const Value& params) {
 void StagePanelWindow::showDrops() {
   const MapStageTable& stages = panel_.stages;
   const bool isFirst = star_ == 0 && !stages.firstDisplay(stage_).empty();
-  const std::vector<int>& items =
-      isFirst ? stages.firstDisplay(stage_) : stages.itemDisplay(stage_);
   std::vector<Reward> drops;
-  for (int i = 0; int item : items) {
-    drops.push_back({item, isFirst ? nth(stages.firstNumber(stage_), ++i) : 0});
+  if (isFirst) {
+    drops = rewardsOf(stages.firstDisplay(stage_), stages.firstNumber(stage_));
+  } else {
+    for (int item : stages.itemDisplay(stage_)) drops.push_back({item});
   }
   Node& row = *node("panel_equip");
   showRewards(row, drops, {.gap = 12, .align = 0});
   // Crystals fall only with three stars.
-  for (int i = 0; int item : items) {
+  for (int i = 0; const Reward& drop : drops) {
     const std::string icon = "reward_" + std::to_string(++i);
-    if (item == CRYSTAL_ICON) setItemStarOnTop(*row.find(icon), 3);
+    if (drop.id == CRYSTAL_ICON) setItemStarOnTop(*row.find(icon), 3);
   }
   node("no_drops")->setVisible(drops.empty());
   setTexts(

@@ -116,12 +116,7 @@ const Registered<RankedActivity> ranksAtTheLake{
 
 std::vector<Reward> thingsOf(int wish) {
   const ActivityServerCandleTable& table = *tables::activityServerCandle;
-  std::vector<Reward> things;
-  for (int place = 0; int item : table.itemIds(wish)) {
-    const int count = nth(table.itemNums(wish), ++place);
-    if (item != 0) things.push_back({item, count});
-  }
-  return things;
+  return getFormatItemsByIdNums(table.itemIds(wish), table.itemNums(wish));
 }
 
 // -- "candle_wishes": which of them?

@@ -38,11 +38,7 @@ void showOwnPlace(const LayoutHost& host, const Ranking& ranking) {
   write(host, "my_rank", isRanked ? num2ThousandsStr(own["rank"].integer()) : tr("NO_RANK_TEXT"),
         isShown);
   write(host, "txt_desc", ranking.scoreTitle, hasScore);
-  const std::string score = hasScore ? scoreOf(own, ranking) : "";
-  // Who hasn't raced yet has no time, but no points are points too.
-  const bool isNone =
-      !isRanked && hasScore && ranking.scoreText && score == scoreOf(Value::record(), ranking);
-  write(host, "txt_num", isNone ? "-" : score, hasScore);
+  write(host, "txt_num", hasScore ? scoreOf(own, ranking) : "", hasScore);
 }
 
 void showRow(LayoutHost& row, const Ranking& ranking, size_t index) {

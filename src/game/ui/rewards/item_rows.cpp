@@ -11,10 +11,8 @@ namespace vyn {
 
 std::vector<Reward> getFormatItemsByIdNums(const std::vector<int>& ids,
                                            const std::vector<int>& counts) {
-  std::vector<Reward> items;
-  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-    if (ids[i] > 0 && counts[i] > 0) items.push_back({ids[i], counts[i]});
-  }
+  std::vector<Reward> items = rewardsOf(ids, counts);
+  std::erase_if(items, [](const Reward& item) { return item.id <= 0 || item.count <= 0; });
   return items;
 }
 

@@ -67,10 +67,7 @@ std::vector<Reward> rewardsOfGift(int gift) {
                               {guildCoinAsset, table.badge(gift)},
                               {spiritStoneAsset, table.spiritStone(gift)}};
   std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
-  const auto &items = table.items(gift), &counts = table.itemNum(gift);
-  for (size_t i = 0; i < items.size(); ++i) {
-    rewards.push_back({items[i], i < counts.size() ? counts[i] : 1});
-  }
+  std::ranges::copy(rewardsOf(table.items(gift), table.itemNum(gift)), std::back_inserter(rewards));
   return rewards;
 }
 

@@ -84,6 +84,14 @@ void exchangeFriendshipPoints(Value& player) {
   player.remove("social");
 }
 
+// The red stars of inscriptions and the blue ones went by each other's name.
+void exchangeStars(Value& player) {
+  constexpr const char *red = "degree_cer", *blue = "graduate_cer", *done = "stars_exchanged";
+  if (player.has(done)) return;
+  const Value reds = player[blue];
+  player.set(blue, player[red]).set(red, reds).set(done, 1);
+}
+
 // These two reckon their day from the one on which they began. Kept, the old count would stand
 // still.
 void forgetDayCounts(Value& player) {
@@ -117,6 +125,7 @@ void bringUpToDate(Value& player) {
   bringOthersAlong(player);
   renewSpirits(player);
   exchangeFriendshipPoints(player);
+  exchangeStars(player);
   forgetDayCounts(player);
 }
 

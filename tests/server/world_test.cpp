@@ -208,6 +208,16 @@ TEST_F(GameServerTest, AnEarlierSaveFindsItsFriendsInItsOwnRegion) {
   EXPECT_EQ(world.player["players_elsewhere"]["3"]["friends"], Value::list({340'001}));
 }
 
+TEST_F(GameServerTest, AnEarlierSaveKeepsItsRedAndBlueStars) {
+  engine::writeFile(settings.folder + "/player.json", R"({"degree_cer": 3, "graduate_cer": 5})");
+  for (int start = 1; start <= 2; ++start) {
+    World world(settings);
+    world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}});
+    EXPECT_EQ(world.player["degree_cer"], Value(5)) << start;
+    EXPECT_EQ(world.player["graduate_cer"], Value(3)) << start;
+  }
+}
+
 TEST_F(GameServerTest, AJobThatFailsChangesNothingAndHoldsUpNoOther) {
   const vyn::Registered<EachSecond> refused{{[](Value& player, World&) {
     player.set("test_coins", 0);

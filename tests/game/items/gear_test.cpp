@@ -162,9 +162,9 @@ TEST_F(GearTest, WhatDropsInTheCloudsLeadsThere) {
 
 TEST_F(GearTest, InscriptionsAreMadeAndReshaped) {
   walkTo("inscription_make");
-  const int64_t material = selfPlayer().graduateCer;
+  const int64_t material = selfPlayer().degreeCer;
   play("list[4]/make_btn");
-  EXPECT_EQ(selfPlayer().graduateCer, material - 320);
+  EXPECT_EQ(selfPlayer().degreeCer, material - 320);
   EXPECT_EQ(itemCount(50016141) + itemCount(50016142), 121);
   walkTo("inscription_rebuild");
   play("list[1]/crystal_btn, common_alert/right, abandon_btn");

@@ -89,9 +89,9 @@ TEST_F(BagTest, ASaleSelectsTheFirstItemButUsingUpSelectsNothing) {
 
 TEST_F(BagTest, InscriptionsAndRoomKeysAreTakenApart) {
   walkTo("backpack");
-  const int64_t material = selfPlayer().graduateCer, cement = itemCount(50097001);
+  const int64_t material = selfPlayer().degreeCer, cement = itemCount(50097001);
   play("pick 50016121, sell_button, increase_button, sell_detail/sell_button");
-  EXPECT_EQ(selfPlayer().graduateCer, material + 2 * 40);
+  EXPECT_EQ(selfPlayer().degreeCer, material + 2 * 40);
   play("pick 50092022, sell_button, sell_detail/sell_button");
   EXPECT_EQ(itemCount(50097001), cement + 5);
 }

@@ -45,8 +45,10 @@ Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
 bool opensWithSound(const BaseWindow& window) {
   const WindowTable& table = *tables::window;
   if (table.priority(window.name()) != 0) return false;
+  const Ref<DialogFrame> dialog = window.background().as<DialogFrame>();
   const Ref<PageFrame> page = window.background().as<PageFrame>();
-  return table.tapBeside(window.name()) == "closes" || (page && page->hasTopBar);
+  return table.tapBeside(window.name()) == "closes" ||
+         (dialog && dialog->closeButton()->parent()) || (page && page->hasTopBar);
 }
 
 // While a window comes or goes. Bars, guides and news, which come by themselves, stop no finger.

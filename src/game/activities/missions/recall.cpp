@@ -81,6 +81,7 @@ class ActivityRecallWindow : public BaseWindow {
 
  public:
   void willOpen(const Value& params) override {
+    addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     callback_ = params["callback"];
     constexpr int welcoming = 10001001;
     node("card_container")

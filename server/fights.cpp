@@ -112,7 +112,7 @@ void payForWin(Value& player, int64_t energy) {
 
 int64_t dayOfFight(const World& world, const Value& result) {
   const int64_t today = dayOf(world.now()), day = dayOf(result["begun"].integer(world.now()));
-  // Who fell asleep in the fight may end it later that day.
+  // Whoever fell asleep in the fight may end it later that day.
   if (day < today - 1) throw Refusal{notPossible};
   return std::min(day, today);
 }

@@ -46,7 +46,7 @@ Team beginFight(World& world, const FightPlan& plan);
 // Refuses for a fight that wasn't begun, and with errorIdFightExist for the one that was ended
 // last.
 BegunFight endFight(Value& player, int campaignType, int64_t stage);
-// What a win costs and its beginning hasn't taken. Who has spent that elsewhere meanwhile owes it.
+// What a win costs and its beginning hasn't taken. A player who has spent that meanwhile owes it.
 void payForWin(Value& player, int64_t energy);
 // For a mode that tells the server nothing at the start. Refuses what beginFight() does.
 BegunFight resultOnly(Value& player, const FightPlan& plan);

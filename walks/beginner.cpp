@@ -135,7 +135,7 @@ void Beginner::fillTeam(const BaseSelectTeamWindow& team, int first, int rows) {
     const size_t before = members();
     game_.tapAt(middle);
     if (members() >= before) continue;
-    game_.passTime(0.5);  // who is tapped as a member leaves, and is called back
+    game_.passTime(0.5);  // whoever is tapped as a member leaves, and is called back
     game_.tapAt(middle);
   }
 }

@@ -14,8 +14,8 @@
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 
-// Who has earned or paid for something in an event, and doesn't come back before it is over, gets
-// it by mail.
+// Whoever has earned or paid for something in an event, and doesn't come back before it is over,
+// gets it by mail.
 namespace server {
 namespace {
 

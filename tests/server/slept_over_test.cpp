@@ -187,7 +187,7 @@ TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBackAndWasNeverSpent) {
   const Value veteran = world.player;
   for (const OneMore& offer : all) {
     const bool isOfEvent = offer.look == mid::LOAD_SINGLE_ACTIVITY && offer.days == 1;
-    // The machine turns by itself for who hasn't.
+    // The machine turns by itself for whoever hasn't.
     if (!isOfEvent || offer.place == "details.times") continue;
     SCOPED_TRACE(offer.name);
     world.player = veteran;

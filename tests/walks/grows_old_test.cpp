@@ -590,7 +590,7 @@ bool isKnown(const std::string& test) {
   return known.contains(test.substr(0, test.find("_used_up")));
 }
 
-// Such a one can't fail, and takes longest. Who asks for it by name is told.
+// Such a one can't fail, and takes longest. Whoever asks for it by name is told.
 bool isSkipped(const std::string& test) { return areAllAskedFor() && isKnown(test); }
 
 class AgeCase : public testing::Test {

@@ -52,7 +52,7 @@ void addNumbers(const Node& node, std::set<int64_t>& numbers) {
   }
 }
 
-// Who pays for it gets crystals instead.
+// Whoever pays for it gets crystals instead.
 bool wasSoldOut(const Value& player) {
   const Value& latest = player["purchases"];
   return !latest.empty() && latest[latest.size() - 1].has("sold_out");

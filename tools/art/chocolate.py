@@ -177,7 +177,7 @@ def mask():
     numbers = ",".join(str(x) for block in blocks for x in block)
     (TABLES / "fruit").mkdir(exist_ok=True)
     (TABLES / "fruit/misc.mask.tsv").write_text(
-        f"# Where who catches the fruit is solid, written by tools/art/chocolate.py\nkey\tvalue\nactivity_chocolate_fruit_mask\t{numbers}\n")
+        f"# Where the catcher of the fruit is solid, written by tools/art/chocolate.py\nkey\tvalue\nactivity_chocolate_fruit_mask\t{numbers}\n")
 
 
 # The field: a tree from which everything falls, and at its other end the basket. The stage begins at (160, 90).

@@ -11,7 +11,7 @@
 
 namespace vyn {
 
-// What the player has done last. IsLed is who follows a guide, fights or listens.
+// What the player has done last. IsLed: follows a guide, fights or listens.
 enum class Doing { Waits, IsLed, Taps, Claims, Leaves };
 
 // Looks over the player's shoulder, and finds what a player would complain about.

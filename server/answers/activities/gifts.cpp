@@ -128,7 +128,7 @@ int64_t heroesToChoose(const Value& details) {
          details["award_count"].integer();
 }
 
-// Who hasn't chosen by midnight gets the day's cards, to choose from them in the bag.
+// Whoever hasn't chosen by midnight gets the day's cards, to choose from them in the bag.
 void mailCards(Value& details, Value& player) {
   const int64_t count = heroesToChoose(details);
   if (count <= 0) return;

@@ -67,7 +67,7 @@ const Registered<ServedActivity> bellTowerQuiz{
          [](Value& details, const Value&, World& world) {
            details.set("question_index", questionIndex(details, world.now()));
          },
-     // Who hasn't chosen gets the first ones.
+     // Whoever hasn't chosen gets the first ones.
      .end =
          [](const Value& details, Value& player) {
            const int64_t left = details["extra_awards"].integer();

@@ -405,7 +405,7 @@ ANSWER(mid::CHAMPIONS_LEAGUE_FIGHT) {
   const Value record = fightInLeague(player, number, own, true, world.now());
   settleFight(player, {CampaignType::CHAMPIONS, 0, record["kept"]["star"].toInt(),
                        request["formation"], request["pet_id"]});
-  // Who has never chosen a defence is defended by the first team that attacked.
+  // Whoever has never chosen a defence is defended by the first team that attacked.
   if (leagueDefense(player).empty()) keepLeagueDefense(player, request);
 
   const Value enemy = leagueRival(seasonOf(player)["group"].toInt(), number);

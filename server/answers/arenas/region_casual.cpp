@@ -93,7 +93,7 @@ ANSWER(mid::REGION_CASUAL_GET_INFO) {
 ANSWER(mid::REGION_CASUAL_MATCH_ENEMY) {
   requireOpenArena(player, world);
   advanceRoom(player, world);
-  // Who has let the question whether one is ready pass may search again.
+  // Whoever has let the question whether one is ready pass may search again.
   if (player["region_room"].has("turn")) throw Refusal{notPossible};
   player.set("region_search", world.now()).remove("region_room");
   return {{"need_match_time", secondsToSearch}};

@@ -19,7 +19,7 @@
 
 // Three monsters at the gate. One member at a time holds a monster: first to choose a team, then to
 // fight. Mates fight by the battle's rules and take as long as that does. When all three are down
-// the gift comes by mail, also to who helps in another's room, a few times a day.
+// the gift comes by mail, also to whoever helps in another's room, a few times a day.
 namespace server {
 using vyn::mid;
 
@@ -234,7 +234,7 @@ const Registered<RoomKind> gateRooms{
      .act = [](Room& room, int64_t mate) { Gate(room).letAct(mate); },
      .leaves = leaveGate}};
 
-// Who comes from the board is fighting nothing, whatever was left undone before.
+// Whoever comes from the board is fighting nothing, whatever was left undone before.
 Value ownGate(World& world, const Value& info) {
   if (Room::exists(world.player, gateRoom)) {
     Room room(world, gateRoom);
@@ -288,8 +288,8 @@ ANSWER(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT) {
                            .petID = request["rent_pet_id"] ? Value() : request["pet_id"],
                            .heroExp = expOfDefense,
                            .rentFormation = request["rent_formation"]});
-  // Who has taken long may find the monster beaten, or the gate closed. The fight counts all the
-  // same.
+  // Whoever has taken long may find the monster beaten, or the gate closed. The fight counts all
+  // the same.
   if (!Room::exists(player, gateRoom)) return reply;
   const Room room(world, gateRoom);
   if (room.id() == kept["room_id"].integer()) Gate(room).settle(room.self(), pos, star);

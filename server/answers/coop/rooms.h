@@ -52,7 +52,7 @@ struct RoomKind {
   void (*tell)(Room& room, Change change) = nullptr;  // in place of that push
 
   // What a made-up player's invitation tells besides type, room_id and room_lev; nothing while the
-  // player couldn't follow one. It is the room's state()["offer"] for who does.
+  // player couldn't follow one. It is the room's state()["offer"] for whoever does.
   Value (*offer)(World& world) = nullptr;
   // Sets a new room up, the player's own or one that is joined. It may refuse.
   void (*begin)(Room& room) = nullptr;

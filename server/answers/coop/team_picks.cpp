@@ -38,7 +38,7 @@ TeamPicks TeamPicks::begin(Room room, std::vector<Seat> seats) {
   Value picks, kept;
   for (const Seat& seat : seats) {
     Value setup{{"formation", Value::list()}, {"is_prepare", 0}};
-    // Who has no pet to bring counts as having chosen.
+    // Whoever has no pet to bring counts as having chosen.
     if (seat.hasPet && seat.playerID == room.self() && !hasHatchedPet(room.player())) {
       setup.set("pet", Value::record());
     }

@@ -70,7 +70,7 @@ std::vector<Gift> rollDrops(const Value& player, int stage) {
   return drops;
 }
 
-// What waits at the end of a fight. Who leaves it finds the same there the next time.
+// What waits at the end of a fight. Whoever leaves it finds the same there the next time.
 Value lootOf(Value& player, int stage) {
   const std::string key = std::to_string(stage);
   if (const Value& known = player["loot_ahead"][key]) return known;

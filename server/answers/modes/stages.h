@@ -32,7 +32,7 @@ struct ExtraDrops {
 };
 
 // Hears of each stage that was won in a fight. `request` is its result, with awake_mission,
-// pet_awaken_mission and assist_partner. Who has fought only `fight` knows.
+// pet_awaken_mission and assist_partner. Only `fight` knows who has fought.
 struct AfterStageWin {
   void (*hear)(const BegunFight& fight, const Value& request, Value& player, Value& reply);
 };

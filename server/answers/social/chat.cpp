@@ -174,7 +174,7 @@ void tellChatListeners(World& world, const SaidRecord& said) {
   for (const ChatListener& listener : Registered<ChatListener>::all()) listener.hear(world, said);
 }
 
-// Everybody in the room hears it, and so does who said it.
+// Everybody in the room hears it, and so does whoever said it.
 ANSWER(mid::SEND_CHAT_MESSAGE) {
   say(world, request["room_id"].toInt(), ownSpeaker(player, world.now()), request["message"].text(),
       request["type"].toInt());

@@ -164,7 +164,7 @@ bool HeroAnimation::act(const std::string& animation, bool loop, ActionMoments m
     return true;
   }
   moments_ = std::move(moments);
-  // Who hears of a moment may take the figure away.
+  // Whoever hears of a moment may take the figure away.
   Weak<HeroAnimation> self(this);
   model_->onEvent([self](const std::string& moment) {
     if (Ref<HeroAnimation> hero = self.lock()) hero->reach(moment);

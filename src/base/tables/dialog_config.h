@@ -17,7 +17,7 @@ struct DialogConfigTable : ConfigTable {
     std::string text, sound;
     double seconds = 0;
   };
-  // Any one of her lines; nothing from who has none.
+  // Any one of her lines; nothing from whoever has none.
   std::optional<Line> dialogClick(std::string_view window) const;
 
  private:

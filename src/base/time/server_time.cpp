@@ -83,7 +83,7 @@ void ServerTime::runJobs(int64_t seconds) {
     const int ago = today - secondOfDay;
     return (ago < 0 ? ago + OneDaySec : ago) < unheard;
   };
-  auto present = jobs_;  // who joins meanwhile begins with the next step
+  auto present = jobs_;  // whoever joins meanwhile begins with the next step
   for (const auto& job : present) {
     Ref<Object> owner = job->tie.owner();
     if (!owner) continue;

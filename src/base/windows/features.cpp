@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// Who comes back to a place that lies open below sees it in front, and as it was asked for. One
+// Whoever comes back to a place that lies open below sees it in front, and as it was asked for. One
 // that is just closing gives way by itself.
 void leaveOpenOne(std::string_view window) {
   WindowManager& manager = WindowManager::get();

@@ -110,8 +110,8 @@ void write(Writer& writer, const Value& value) {
   }
 }
 
-// An emoji may be written in two halves. Who cuts a name between them leaves "\ud83d" alone, and
-// for that one name nobody could read the text that it stands in.
+// An emoji may be written in two halves. Whoever cuts a name between them leaves "\ud83d" alone,
+// and for that one name nobody could read the text that it stands in.
 std::string withoutLoneHalves(std::string text) {
   const auto halfAt = [&text](size_t at) {
     unsigned highByte = 0;

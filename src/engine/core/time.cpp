@@ -80,12 +80,12 @@ Timer Scheduler::eachFrame(Object& owner, std::function<void(double)> step) {
   return add(Kind::Repeat, 0, owner, std::move(step));
 }
 
-// The clock may have gone on since the last call, and who has started meanwhile has waited less.
+// The clock may have gone on since the last call, and timers started meanwhile have waited less.
 void Scheduler::advance(double seconds) {
   clock().advance(seconds);
   const double now = clock().seconds();
   std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
-  const auto present = entries_;  // who starts meanwhile waits for the next frame
+  const auto present = entries_;  // whoever starts meanwhile waits for the next frame
   for (const auto& entry : present) {
     advance(*entry, now - std::exchange(entry->seen, now));
   }

@@ -89,7 +89,7 @@ void EditBox::beginEditing() {
 }
 
 void EditBox::endEditing() {
-  // Who taps "Send" beside it means all that is to be seen in it.
+  // Whoever taps "Send" beside it means all that is to be seen in it.
   if (!composed_.empty()) type(textOf(composed_));
   isEdited_ = false;
   mark_ = caret_;

@@ -33,7 +33,7 @@ class MainScene : public BaseScene {
   void playStory(bool onlyIfDue = false);
   void onEnterGuide();
   void onOpenSignIn();
-  // Who has a second pet needs no guide to the first.
+  // Whoever has a second pet needs no guide to the first.
   static void checkInValidGuideID();
   // Whose turn it is at the first guide's step of now. The first of these that holds counts.
   static bool checkMiddleWndPlayGuide();

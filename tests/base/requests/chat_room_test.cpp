@@ -233,7 +233,7 @@ TEST_F(ChatWireTest, EveryLineIsHeardOnceHoweverOftenTheRoomIsEntered) {
     said.push_back(std::to_string(i));
     say(said.back());
     playFor(i);  // at each stage of its way back in
-    // Who leaves doesn't hear what is still on the wire.
+    // Whoever leaves doesn't hear what is still on the wire.
     ASSERT_TRUE(play([&] { return !isInside || isAllHeard(); }));
   }
   ASSERT_TRUE(play(isAllHeard));

@@ -395,7 +395,7 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
   play("prepare deed fight_won 1 1 103004, missions[1]/claim, see_awards");
   EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(pearl), 1);
 
-  // Who gives up goes on at the same stage.
+  // Whoever gives up goes on at the same stage.
   play("missions[1]/give_up, @OK");
   EXPECT_EQ(task().isAwaking(mirelle, AwakeType::HERO), 0);
   play("missions[1]/go");

@@ -346,7 +346,7 @@ std::vector<int> War::storm(Seat& attacker, std::vector<int> teams, Seat& defend
   return teams;
 }
 
-// Who has fallen in an earlier fight sits it out, and the others bring their wounds.
+// Whoever has fallen in an earlier fight sits it out, and the others bring their wounds.
 bool War::fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Clash& clash) {
   vyn::BattleSetup setup;
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::ARENA, vyn::BattleType::CreateReport);

@@ -74,7 +74,7 @@ class War {
   std::vector<Clash> playRound();
 
   std::vector<Seat> seats;
-  std::map<int, int> owners;  // by land: the base of who holds it, or 0
+  std::map<int, int> owners;  // by land: the base of whoever holds it, or 0
   int round = 1;
 
  private:

@@ -169,7 +169,7 @@ ANSWER(mid::JOIN_ROOM) {
   return Room::join(world, occult, request["room_id"]).reply();
 }
 
-// Who leaves a map gets nothing for it.
+// Whoever leaves a map gets nothing for it.
 ANSWER(mid::EXIT_ROOM) {
   Room::leave(world, occult);
   return withoutRoom(world);

@@ -84,7 +84,7 @@ const Registered<ServedActivity> fjord{
      .tell =
          [](Value& details, const Value&, World&) {
            for (const char* kept : {"map", "score", "carry"}) details.remove(kept);
-           // Who was thrown out of a fight finds back to it.
+           // Whoever was thrown out of a fight finds back to it.
            const Value fight = details["fight"];
            details.set("fight", fight.has("monsters") ? Value{{"start_time", fight["start_time"]}}
                                                       : Value());

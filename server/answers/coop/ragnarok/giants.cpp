@@ -17,8 +17,8 @@
 #include "server/veteran.h"
 
 // The fights against the three giants. Their wounds last from battle to battle, until all have
-// fallen or the time is up. Who fights alone has the fight in the details; in a room it stands in
-// the state. Both are {start_time, monsters, fallen}.
+// fallen or the time is up. Whoever fights alone has the fight in the details; in a room it stands
+// in the state. Both are {start_time, monsters, fallen}.
 namespace server {
 namespace {
 
@@ -67,7 +67,7 @@ void payForGiants(Value& player) {
   pay(player, "energy", vyn::ragnarok::setting("boss_energy_cost").integer());
 }
 
-// One battle of the player's, as the request tells it. Who falls is out until the fight is over.
+// One battle of the player's, as the request tells it. The fallen are out until the fight is over.
 void takeBattle(World& world, Value& fight, Value& fallen, const Value& request) {
   Value& player = world.player;
   const int position = request["pos"].toInt();
@@ -262,7 +262,7 @@ GiantRoom giantRoomOf(World& world) { return GiantRoom(Room(world, giantRoom)); 
 
 }  // namespace
 
-// Who was thrown out of a fight that isn't over comes back to it.
+// Whoever was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
   Value fight = playedDetails(world, Activities::Ragnarok)["fight"];
   Room::leave(world, giantRoom);

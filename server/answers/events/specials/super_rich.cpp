@@ -89,7 +89,7 @@ class Walker {
     base().set("pos", (pos() - 1 - steps + places) % places + 1);
   }
 
-  // What a place brings and offers to who stops there.
+  // What a place brings and offers to whoever stops there.
   void arrive() {
     earn(map().point(pos()));
     const int level = this->level(pos());
@@ -220,7 +220,7 @@ void bringLetter(Value& details, const Value&, World&) {
 
 int64_t earnedIn(const Value& details) { return details["base_info"]["earned"].integer(); }
 
-// Who comes daily earns some 800 stamps.
+// Whoever comes daily earns some 800 stamps.
 Standings neighboursOnSquare(const Value& player, int64_t now) {
   const int64_t day = keptRound(player, square)["first_day"].integer();
   return {.seed = square + day,

@@ -15,7 +15,7 @@
 #include "server/fights.h"
 #include "server/veteran.h"
 
-// Master Orrin's Exams. Who is lent for them is drawn anew each day.
+// Master Orrin's Exams. The heroes lent for them are drawn anew each day.
 namespace server {
 namespace {
 

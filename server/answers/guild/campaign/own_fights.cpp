@@ -102,7 +102,7 @@ ANSWER(mid::GUILD_FIGHT_RESULT) {
   catchUp(player, world);
   const int stage = stageOf(request);
   const BegunFight fight = endFight(player, CampaignType::GUILD, stage);
-  // Also after its time, for who was called away: nobody has taken the stage since.
+  // Also after its time, for whoever was called away: nobody has taken the stage since.
   const Value& hold = lastHoldOf(player, stage);
   if (hold["member"].toInt() != self || hold["stage"].toInt() != GuildFightStage::Fighting) {
     throw Refusal{vyn::battleConst::errorIdTimeEnd};

@@ -13,7 +13,7 @@ struct ActivitiesTable : ConfigTable {
   Column<std::string> res{this, "res"};           // the picture on its page
   Column<int> gift{this, "gift"};                 // of an activity that has only one
   Column<int> dailyGift{this, "daily_gift"};      // free, each day
-  Column<int> cardGift{this, "card_gift"};        // the same for who holds a card
+  Column<int> cardGift{this, "card_gift"};        // the same for whoever holds a card
   // In place of both once the games are closed that take what these bring.
   Column<std::vector<int>> closingGifts{this, "closing_gifts"};
   Column<int> days{this, "days"};

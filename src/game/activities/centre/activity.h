@@ -84,7 +84,7 @@ struct Activity {
   std::vector<ActivityCount> counts = {};
   std::function<std::vector<ActivityCount>()> countsOfTable = {};  // for the missions of a table
 
-  // Who wants to know them asks awardStepsOf(), which adds how often each was taken.
+  // Whoever wants to know them asks awardStepsOf(), which adds how often each was taken.
   std::function<AwardSteps(const ActivityFacts& facts)> steps = {};
   // When the page itself calls, if not while a free step can be taken. Asked only for an activity
   // that is open, shown and has details.

@@ -14,7 +14,7 @@
 namespace vyn {
 namespace {
 
-// -- The heroes' chests hold a piece of somebody, or tea for who had to wait.
+// -- The heroes' chests hold a piece of somebody, or tea for whoever had to wait.
 
 constexpr int chestOfThisKind = 1, tea = 1;  // other rows are the heroes
 

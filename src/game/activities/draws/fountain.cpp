@@ -38,7 +38,7 @@ const Registered<EventDraw> fountain{
      .rarity = [](int row) { return tables::activityConsumePool->rarity(row); },
      .tries = "base_info.free_times",
      .counted = {"base_info.point"},
-     // Who has drawn the rarest prize can't exchange points for it too.
+     // Whoever has drawn the rarest prize can't exchange points for it too.
      .afterwards =
          [](Value& details, int row) {
            if (tables::activityConsumePool->isRarest(row) == 1) {

@@ -184,7 +184,7 @@ class TurntableWindow : public BaseWindow {
                  delay(1), call([this] { finish(); })));
   }
 
-  // Who has seen enough taps the wheel.
+  // Whoever has seen enough taps the wheel.
   void endTurn() {
     node("wheel")->stopActions();
     turnTo(end_);

@@ -45,7 +45,7 @@ AwardSteps lastDaysHeroes(Facts facts) {
   const bool isTime = !hasValue(chosenInAll, 0) && (day.isNothing() || day.integer() == lastDay);
   AwardSteps steps;
   for (const Value& gift : heroes) {
-    // Who has chosen all of them chooses among all.
+    // A player who has chosen all of them chooses among all.
     steps.push_back({.id = gift.toInt(),
                      .shop = oneMore,
                      .text = tr("HERO_SELL_ONE_MORE"),

@@ -22,7 +22,7 @@ const std::vector<ActivityEntry> toWardrobe{{.text = "ACTIVITY_GO_SHOP",
                                              .feature = "shop",
                                              .params = {{"shop_type", ShopStall::Wardrobe}}}};
 
-// A skin for crystals. Who has it already can't buy it again.
+// A skin for crystals. Whoever has it already can't buy it again.
 AwardStep skinFor(Facts facts, int id, int skin, int gift, int64_t crystals) {
   return {.id = id,
           .text = tables::item->name(skin),

@@ -67,7 +67,7 @@ const Registered<Activity> goodDeeds{
      .counts = {{"day_count", deed::daysPassed}},
      .countsOfTable = deedsThatCount,
      .steps = whatPointsBuy,
-     .isWaiting = [](const ActivityFacts&) { return false; },  // who saves points isn't reminded
+     .isWaiting = [](const ActivityFacts&) { return false; },  // whoever saves isn't reminded
      .entries = {{.text = "POINT_WAYS", .feature = "get_point_window"}},
      .status =
          [](const Value& details) { return statusText("ACTIVITY_POINTS", pointsLeft(details)); }}};

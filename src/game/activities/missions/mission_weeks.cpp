@@ -60,7 +60,7 @@ const Registered<Activity> errands{
            return current.isNothing() ? "" : tr("ERRANDS_DONE", current.integer() - 1);
          }}};
 
-// -- A week with one hero, for who has her
+// -- A week with one hero, for whoever has her
 
 template <class Table>
 Activity training(int id, Lazy<Table>& table, int (*partner)()) {

@@ -11,7 +11,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 
-// Welcome Back: for who was long away, and for who calls others back.
+// Welcome Back: for whoever was long away, and for whoever calls others back.
 namespace vyn {
 namespace {
 
@@ -74,8 +74,8 @@ class Recall : public EventModel {
 };
 MODEL(Recall)
 
-// "activity_recall": what there is to see again, missions, and the question who called. Who wasn't
-// away sees only missions. The `callback` gets the activity's record at the end.
+// "activity_recall": what there is to see again, missions, and the question who called. Whoever
+// wasn't away sees only missions. The `callback` gets the activity's record at the end.
 class ActivityRecallWindow : public BaseWindow {
   enum Page { Guide, Missions, Search };
 

@@ -214,7 +214,8 @@ void showPrizes(const Value&, const Value&) {
 }
 const Registered<Feature> prizes{{.name = "balloon_prizes", .open = showPrizes}};
 
-// -- "balloon_darts" {callback}: for crystals. Also who has too few of them is told the price.
+// -- "balloon_darts" {callback}: for crystals. The price is told also to players with too few of
+// them.
 
 class ActivityBalloonBuyDartWindow : public CountWindow {
   void willOpen(const Value& params) override {

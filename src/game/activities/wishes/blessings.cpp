@@ -193,7 +193,7 @@ class ActivityWufuAwardWindow : public BaseWindow {
 };
 WINDOW(ActivityWufuAwardWindow)
 
-// -- "activity_wufu_blessing" {idx}: one that the player has, in the words of who brings it
+// -- "activity_wufu_blessing" {idx}: one that the player has, in the words of whoever brings it
 
 class ActivityWufuBlessingWindow : public BaseWindow {
   void willOpen(const Value& params) override {

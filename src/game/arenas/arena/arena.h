@@ -73,7 +73,7 @@ class Arena : public BaseModel, public ArenaSide {
   // -- The mode
 
   ArenaDefense getMDefenseFormation() const;
-  void loadModeInfo(Done done = {});  // modeType stays 0 for who may not take part
+  void loadModeInfo(Done done = {});  // modeType stays 0 for whoever may not take part
   void loadModeSchedule(Done done);   // hears only of a success
   void buyModeTicket();
   void resetModeTime();

@@ -415,7 +415,7 @@ WINDOW(ArenaWindow)
 
 void loadArena(Done done) { model<Arena>().loadArenaInfo(done); }
 
-// A new best rank is celebrated, and who has come among the best ten is asked to tell of it.
+// A new best rank is celebrated, and whoever has come among the best ten is asked to tell of it.
 void reopenArena(const LeftWindow&, const Value&) {
   constexpr int top = 10;
   Arena& arena = model<Arena>();

@@ -7,8 +7,8 @@
 
 namespace vyn {
 
-// A match that is won by who first wins two rounds, as the attacker sees it. Rounds count from 1,
-// and a result is the round's stars. Results behind a round without one don't count.
+// A match that is won by whoever first wins two rounds, as the attacker sees it. Rounds count from
+// 1, and a result is the round's stars. Results behind a round without one don't count.
 class BestOfThree {
  public:
   static constexpr int mostRounds = 3, winsNeeded = 2;

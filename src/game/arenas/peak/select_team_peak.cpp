@@ -10,8 +10,8 @@
 namespace vyn {
 namespace {
 
-// A team for each round, one at a time. Nobody fights twice: who is chosen leaves the team that had
-// him. With enemyTeams and matchedEnemy they attack, and without they defend.
+// A team for each round, one at a time. Nobody fights twice: whoever is chosen leaves the team that
+// had him. With enemyTeams and matchedEnemy they attack, and without they defend.
 class RoundTeamsWindow : public BaseSelectTeamNewWindow {
  protected:
   explicit RoundTeamsWindow(PeakModel& arena) : arena_(arena) {}

@@ -56,7 +56,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
  protected:
-  // A screen that only flashes would disturb. Who has seen enough taps it.
+  // A screen that only flashes would disturb. Whoever has seen enough taps it.
   virtual double leastSeconds() const { return 1.5; }
 
  private:

@@ -15,7 +15,7 @@ constexpr double areaHeight = 250;  // where an area lies unless it is put at so
 
 // -- Targets
 
-// Who is bewitched takes friends for foes.
+// Whoever is bewitched takes friends for foes.
 Fighters targetsOf(Field& field, Fighter& fighter, const SkillRow& skill) {
   const Fighters& friends = fighter.isAttackFriend() ? field.other(fighter) : field.own(fighter);
   return selectTarget(skill.rule, {fighter, friends, field.foes(fighter), field.dice, &skill})

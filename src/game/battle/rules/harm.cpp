@@ -174,7 +174,7 @@ bool applyBlow(Field& field, const AttackUnit& unit, HitResult hit) {
   return isPhysical || !isHeldOff;
 }
 
-// Who is thrown lands on the caster's farthest foe, unless the player has chosen a place.
+// Whoever is thrown lands on the caster's farthest foe, unless the player has chosen a place.
 void aimThrow(Field& field, const AttackUnit& unit, Buff& buff) {
   if (buff.row().removeSkill <= 0 || !buff.has(BuffFlag::Moves) || unit.manualPosition) return;
   Fighter& caster = unit.fighter;

@@ -186,7 +186,7 @@ void updatePositions(Field& field) {
 }
 
 bool walkOn(Field& field) {
-  // Even who is rooted to the spot must get there.
+  // Even a fighter who is rooted to the spot must get there.
   constexpr double leastSpeed = 4;
   bool allHaveLeft = true;
   for (Fighter* fighter : field.teamA) {

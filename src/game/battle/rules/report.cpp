@@ -236,7 +236,7 @@ std::optional<BattleSetup> setupFromHeroes(const Value& fighters, int campaignTy
   for (const auto& [text, entry] : fighters.fields()) {
     const std::optional<FighterKey> key = readFighterKey(text);
     const int summonType = entry["summon_type"].toInt();
-    // Who was summoned will be again.
+    // Summoned fighters will be summoned again.
     const bool isBrought =
         summonType == summonMonsterType::None || summonType == summonMonsterType::Pet;
     if (!key || !isBrought) continue;

@@ -17,7 +17,7 @@ engine::Value writeReport(const Battle& battle);
 // The setup that shows a report again; nothing for one that is too damaged.
 //
 // A report that doesn't tell how it was fought is fought anew by its heroes, under the rules of
-// `campaignType`. Who never fell in it doesn't fall now.
+// `campaignType`. Whoever never fell in it doesn't fall now.
 std::optional<BattleSetup> replayOf(const engine::Value& report, int campaignType);
 
 // A key's side (TeamType, 0 for the school's "C") and its slot, counted from 1.

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-// Who brings no wounds begins with all the life that a blessing gives.
+// Whoever brings no wounds begins with all the life that a blessing gives.
 template <class Lay>
 void bless(Fighter& fighter, Lay lay) {
   const bool isWhole = fighter.getHp() >= fighter.getHpLimit();
@@ -93,7 +93,7 @@ void Battle::setFormationPosition(int teamType, bool sort) {
       return std::pair(!fighter->isMainRole(), fighter->record().distance);
     });
   }
-  // Who has fallen keeps its key, but leaves no gap in the line.
+  // Whoever has fallen keeps its key, but leaves no gap in the line.
   int slot = 0;
   for (size_t i = 0; i < side.size(); ++i) {
     side[i]->fighterIndex = fighterKey(teamType, i + 1);

@@ -19,7 +19,7 @@ namespace {
 class BattleGuide : public BattleScript {
  public:
   explicit BattleGuide(Fight& fight) : fight_(fight) {
-    // Who skips the guide, or is let go by it, must not be left in a fight that stands still.
+    // Whoever skips the guide, or is let go by it, must not be left in a fight that stands still.
     listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) {
       if (std::exchange(holdsFight_, false) && fight_.isShown()) fight_.startBattle();
     });

@@ -26,7 +26,7 @@ using EffectKind = SkillEffect::Kind;
 
 constexpr FighterModel::Mask duskMask{0.42f, 0.42f, 0.5f, 1};
 constexpr int spotlightTag = 1, fadingTag = 2, shakeTag = 3;
-constexpr int aboveTheDusk = 1000;  // who is lit stands before all who aren't
+constexpr int aboveTheDusk = 1000;  // whoever is lit stands before all who aren't
 
 void stopEffectsOn(Node& layer) {
   for (const Ref<Node>& child : std::vector(layer.children())) {

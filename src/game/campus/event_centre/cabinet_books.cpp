@@ -67,7 +67,7 @@ void CabinetBooks::levUp(int skill) {
   const Ref<Hero> hero = selfPlayer().getHeroIgnoreAwaken(table.partner(skill));
   if (studiedBook(table.skillbook(skill))) {
     setSkillLevel(skill, skillLevel(skill) + 1);
-  } else if (hero && allBooks.empty()) {  // who knows the level before the books are loaded
+  } else if (hero && allBooks.empty()) {  // the hero knows the level before the books are loaded
     hero->updateBookSkill(skill, hero->skillBook()[std::to_string(skill)].toInt() + 1);
   }
 }

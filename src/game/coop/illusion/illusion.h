@@ -49,7 +49,7 @@ class Illusion : public TeamFightRoom {
   // While the player is in the room: opens the window of its status, or brings it up to date.
   void showRoom();
 
-  // 1 for who is ready. The master, in place 1, has no such state for the others.
+  // 1 for whoever is ready. The master, in place 1, has no such state for the others.
   int getPlayerStatus(int place) const;
   int getSelfStatus() const { return teamInfo_[selfPrefix() + "_status"].toInt(); }
   void updateSelfStatus();  // turns it round

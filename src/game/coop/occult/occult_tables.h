@@ -22,7 +22,7 @@ struct CreatsCampaignTable : ConfigTable {
   Column<std::string> eventDes{this, "event_des"}, logDes{this, "log_des"};
   Column<int> x{this, "x"}, y{this, "y"};
   Column<std::string> icon{this, "icon"}, icon1{this, "icon1"};  // before and after it is passed
-  Column<int> model{this, "model"};                              // of who guards it
+  Column<int> model{this, "model"};                              // of whoever guards it
   Column<std::string> creatDialogue{this, "creat_dialogue"}, creatTips{this, "creat_tips"};
   CreatsCampaignTable();
 
@@ -51,7 +51,7 @@ struct CreatsChapterSelectTable : ConfigTable {
   Column<int> chapterModel{this, "chapter_model"}, tableID{this, "table_id"};  // of its master
   Column<std::string> chapterName{this, "chapter_name"}, chapterDes{this, "chapter_des"};
   Column<int> openLevel{this, "open_level"};
-  Column<Ids> chapterBuff{this, "chapter_buff"};  // for who fights alone
+  Column<Ids> chapterBuff{this, "chapter_buff"};  // for whoever fights alone
   // What its whole map brings.
   Column<int> mana{this, "mana"};
   Column<Ids> item{this, "item"}, itemNum{this, "item_num"};

@@ -193,7 +193,7 @@ const Fighter* firstOf(const Fight& fight, int teamType) {
   return nullptr;
 }
 
-// Who leaves has done no harm, and loses nobody.
+// Whoever leaves has done no harm, and loses nobody.
 Value giantReport(const Fight& fight, bool exited) {
   const int64_t left = model<Ragnarok>().getEnemyHp();
   const Fighter* giant = firstOf(fight, TeamType::B);

@@ -158,7 +158,7 @@ void Ragnarok::notice(const Value& push) {
       break;
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
       takePrize(push);
-      // Who came back before it has seen nothing yet.
+      // Whoever came back before it has seen nothing yet.
       if (getType() == 0 || WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;
     default:

@@ -11,7 +11,7 @@
 // The tables of the fjord, its three giants and its shops.
 namespace vyn {
 
-// The fights against the giants, by their positions from 1 on. Who fights alone meets weaker ones.
+// The fights against the giants, by their positions from 1 on. A player alone meets weaker ones.
 class RagnarokBossTable {
  public:
   // `type` is a RagnarokType; nothing for any other.

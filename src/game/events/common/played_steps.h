@@ -22,8 +22,8 @@ class Presence {
   double missedAtFirst_ = missed();
 };
 
-// The steps of a game in which the hand counts. Who comes back from a call, or opens the lid again,
-// finds it waiting for the first touch, and a line that says so:
+// The steps of a game in which the hand counts. Whoever comes back from a call, or opens the lid
+// again, finds it waiting for the first touch, and a line that says so:
 //
 //   PlayedSteps steps_{*this};  // the window or scene in which it is played
 class PlayedSteps : public FixedSteps {

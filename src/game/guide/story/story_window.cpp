@@ -78,7 +78,7 @@ void StoryWindow::update(int line) {
   if (isOpening_ && lines_->functions(line) <= lastPoint) pointDue_ = lines_->functions(line);
 }
 
-// Who skips the story still takes a name.
+// Whoever skips the story still takes a name.
 void StoryWindow::skip() {
   autoPlay_.cancel();
   for (size_t index = next_; index < lineCount(); ++index) {

@@ -81,7 +81,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
-                          // Who has all pieces moves down, and somebody else up.
+                          // Whoever has all pieces moves down, and somebody else up.
                           input().contentChanges(*list("wishes"));
                           showState();
                         }));

@@ -82,7 +82,7 @@ class TeamMainWindow : public Preloaded<> {
     loadOwn(ifOk([this] { showState(); }));
   }
 
-  // Where the player has applied. Who was taken in goes on to the guild.
+  // Where the player has applied. Whoever was taken in goes on to the guild.
   void loadOwn(Done loaded) {
     guild_.loadSelfGuild(ifOk([this, loaded] {
       guild_.guild_id != 0 ? dispatchEvent(event::DRINK_NOTIF) : guild_.loadApplyList(loaded);

@@ -10,7 +10,7 @@ namespace vyn {
 
 // The war of the player's guild. A round goes from enrolment to the final account in six steps;
 // the server says which one runs. Members send teams down three paths, where they fight those of
-// the other guild one after the other, and who wins more paths wins the round.
+// the other guild one after the other, and whoever wins more paths wins the round.
 class GuildWar : public BaseModel {
  public:
   void onRegister() override;

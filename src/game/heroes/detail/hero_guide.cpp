@@ -91,7 +91,7 @@ void HeroMainWindow::passSkillStep(int step) {
   playGuide();
 }
 
-// Also for who is short of gold: a button that only refuses teaches nothing.
+// Also for whoever is short of gold: a button that only refuses teaches nothing.
 void HeroMainWindow::endSkillLesson() {
   StoryData& story = StoryData::get();
   story.setGuideID(Step::GUIDE_SKILL_END);

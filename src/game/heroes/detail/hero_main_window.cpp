@@ -177,7 +177,7 @@ void HeroMainWindow::showState() {
   refresh(HeroPart::All & ~(HeroPart::Tabs | HeroPart::Card | (hasNewLook ? 0 : looks)));
 }
 
-// Who awakens is another object afterwards.
+// A hero who awakens is another object afterwards.
 void HeroMainWindow::takeOwnHero() {
   if (const Ref<Hero> own = selfPlayer().getHero(hero()->getHeroID())) heros_[current_] = own;
 }

@@ -66,7 +66,7 @@ class WashHeroWindow : public BaseWindow {
       if (!pupil_ || (last && last->heroID == key.heroID && last->isPet == key.isPet))
         pupil_ = unit;
     }
-    // Who has been paid for and waits for a decision comes first.
+    // Whoever has been paid for and waits for a decision comes first.
     if (!pupil_ || !practice_.outcomeOf(*pupil_).empty()) return;
     const auto waiting = std::ranges::find_if(
         pupils_, [this](const Ref<Unit>& unit) { return !practice_.outcomeOf(*unit).empty(); });

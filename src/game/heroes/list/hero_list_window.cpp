@@ -58,7 +58,7 @@ void HeroListWindow::showState() {
   markGearSwitch();
 }
 
-// Who was called here by gear that somebody can wear finds the way to it. Once it is shown, the
+// Whoever was called here by gear that somebody can wear finds the way to it. Once it is shown, the
 // cards say who that is.
 void HeroListWindow::markGearSwitch() {
   constexpr Point besideKnob{-128, -6};

@@ -206,7 +206,7 @@ void SummonResultWindow::revealNext() {
   run(sequence(delay(flight), call([this, entry = next.entry] { summonHeroEvent(entry); })));
 }
 
-// Not even who skips misses a new hero.
+// Whoever skips sees each new hero all the same.
 void SummonResultWindow::summonHeroEvent(const Value& entry) {
   const int hero = heroIn(entry);
   if (!tables::hero->hasHero(hero) || (isSkipAnimation && !isNewHero(entry))) return revealNext();

@@ -23,7 +23,7 @@ class HomeWindow : public BaseWindow {
   // can be summoned. The player is free meanwhile; a tap on the button takes the hand away.
   void playFunctionGuide(int id);
   void removeGuideHand(std::string_view button);
-  // Who has found the window of a function by another way needs no hand that leads there.
+  // Whoever has found the window of a function by another way needs no hand that leads there.
   static void endFunctionGuide(std::string_view window);
 
   void willOpen(const Value& params) override;

@@ -60,7 +60,7 @@ void BackpackWindow::willOpen(const Value&) {
 void BackpackWindow::showState() {
   if (!sort_) return;
   readEntries();
-  // Who has used an item up has nothing selected.
+  // Whoever has used an item up has nothing selected.
   const bool hasSelected = itemID == 0 || node("item_detail")->visible();
   if (hasSelected) itemCount(itemID) > 0 ? select(itemID) : selectFirst();
   showEntries();

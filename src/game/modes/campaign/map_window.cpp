@@ -96,7 +96,7 @@ void MapWindow::willOpen(const Value& params) {
   onTap("previous", [this] { turnTo(chapter_ - 1); });
   onTap("next", [this] { turnTo(chapter_ + 1); });
   listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { updateChapter(); });
-  // Who loses the guild loses its page.
+  // Whoever loses the guild loses its page.
   listen(event::DRINK_NOTIF, *this, [this](const Event&) {
     if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});
   });
@@ -156,7 +156,7 @@ void MapWindow::turnTo(int chapter, bool isAtAskedStop) {
 
 void MapWindow::afterCompleteOpenWindow() { rememberPlace(); }
 
-// After a battle the map comes back as it was left. Who came for one stage finds that open again.
+// After a battle the map comes back as it was left. A stage that the player came for is open again.
 void MapWindow::rememberPlace() {
   if (!page_ || isAtAskedStop_ || !WindowManager::isReady(*this)) return;
   WindowManager::get().addWindowHistory(name(),

@@ -16,7 +16,7 @@
 namespace vyn {
 namespace {
 
-// Who has beaten one team of a stage rests until the stage is won or reset.
+// Whoever has beaten one team of a stage rests until the stage is won or reset.
 class ConquerSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
     SelectTeamWindow::readParams(params);

@@ -143,7 +143,7 @@ std::vector<int> Defence::killedMonsters() const {
 
 // -- Life
 
-// It never takes the last of a hero's life, only that of who is defended.
+// It never takes the last of a hero's life, only that of whoever is defended.
 void Defence::updateHeroHp() {
   const IncubusTable& trials = *tables::incubusTable;
   for (const Fighter* mate : battle_.team(TeamType::A)) {

@@ -44,7 +44,7 @@ int AddEnergy::allowed() {
 
 namespace {
 
-// Who can't buy any more today learns that first.
+// Whoever can't buy any more today learns that first.
 bool hasRoom() {
   SelfPlayer& player = selfPlayer();
   if (player.buyEnergyTimes >= AddEnergy::allowed()) return true;

@@ -16,7 +16,7 @@ class AddEnergy : public BaseModel {
   static int allowed();
 };
 
-// Asks whether to buy energy, and does it. Who has potions may drink one instead.
+// Asks whether to buy energy, and does it. Whoever has potions may drink one instead.
 // Maps and fights, which ask because energy is needed, skip the first test of whether it is full.
 enum class EnergyCap { TestFirst, Skip };
 void offerEnergy(Object& asker, int colorMode = 0, EnergyCap cap = EnergyCap::TestFirst);

@@ -324,8 +324,8 @@ class FirstStoreAwardWindow : public FirstChargeWindow {
   }
 };
 
-// The window "first_store_unlimit": the gift of FirstRecharge. Who has taken it is led on to the
-// award for the sum.
+// The window "first_store_unlimit": the gift of FirstRecharge. Whoever has taken it is led on to
+// the award for the sum.
 class FirstStoreUnlimitWindow : public FirstChargeWindow {
   void willOpen(const Value& params) override {
     followRecord(params);

@@ -126,7 +126,7 @@ class SocialSystemWindow : public BaseWindow {
     onTap("gift_all_btn", [this] { sendGifts(withoutGift()); });
   }
 
-  // Who has written comes first, then who is online, then who was here last.
+  // Those who have written come first, then those online, then those who were here last.
   Value::List sortedFriends() const {
     const auto& unread = db::record<FriendNewMessagesCount>();
     const auto& newest = db::record<FriendMessagesNewestTime>();

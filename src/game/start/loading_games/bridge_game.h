@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// A hero walks from block to block over bridges that the player lets grow (bridge_walk.h). Who
+// A hero walks from block to block over bridges that the player lets grow (bridge_walk.h). Whoever
 // falls sees how far it was, and may try again as long as the update takes.
 class BridgeGame : public LoadingGame {
  public:

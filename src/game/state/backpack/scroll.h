@@ -8,7 +8,7 @@ namespace vyn {
 // The ways to call a hero, by ScrollID and beyond.
 struct ScrollTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"}, icon{this, "icon"};
-  Column<int> minStar{this, "min_star"}, maxStar{this, "max_star"};  // of who may come
+  Column<int> minStar{this, "min_star"}, maxStar{this, "max_star"};  // of whoever may come
   Column<int> perfectStar{this, "perfect_star"};
   // The price. Gold below 0 means that it isn't sold.
   Column<int> social{this, "social"}, crystal{this, "crystal"}, mana{this, "mana"};

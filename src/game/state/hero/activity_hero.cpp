@@ -61,7 +61,7 @@ Value ActivityHero::toParams() const {
           {"promote_attrs", promoteAttrs_}};
 }
 
-// Who has several looks shows a better one with each kind of colour.
+// Whoever has several looks shows a better one with each kind of colour.
 int ActivityHero::getModelID() const {
   constexpr int kinds[] = {EquipQuality::GREEN, EquipQuality::BLUE, EquipQuality::PURPLE,
                            EquipQuality::ORANGE, EquipQuality::RED};

@@ -154,7 +154,7 @@ void Hero::skilllevelUp(int slot, const Done& done) {
                              done.onlyOk().after(selfPlayer(), raise));
 }
 
-// Who has a choice of skills has slots in these lists, the others have the skills themselves.
+// Whoever has a choice of skills has slots in these lists, the others have the skills themselves.
 static bool choosesSkills(int tableID) {
   return tables::hero->getSkillTable(tableID, SKILL_INDEX::Energy).size() > 1;
 }

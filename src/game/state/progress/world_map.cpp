@@ -148,7 +148,7 @@ void WorldMap::drawGacha(int chapter, Done done) {
 
 void WorldMap::takeChapterInfo(const Value& info) {
   readChanges(chapterFields, *this, info);
-  // Who has reached a stage has won the one before it.
+  // Whoever has reached a stage has won the one before it.
   StoryData::get().setStageID(tables::campaign->lastCampaignID(normal_campaign_id));
   dispatchEvent(event::MAIN_SCENE_BOTTOM_NOTIFY);
 }

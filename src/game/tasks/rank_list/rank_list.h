@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// The rankings of the whole server. Who wants to show some loads them first:
+// The rankings of the whole server. Whoever wants to show some loads them first:
 //
 //   ranks.loadRankList({SubRankType::ARENA_RANK}, true, ifOk([this] {
 //     openWindow("new_rank_list", {{"rankData", ranks.getRankList()}});

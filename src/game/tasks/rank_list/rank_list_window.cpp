@@ -18,7 +18,7 @@ class RankListWindow : public Preloaded<RankWindow> {
   void willOpen(const Value& params) override {
     std::vector<std::string> titles;
     size_t first = 0;
-    // Who brings no categories hasn't loaded anything, so what is kept may be days old.
+    // Whoever brings no categories hasn't loaded anything, so what is kept may be days old.
     if (!params.has("rankData")) model<RankList>().clearRealTimeInfo(true);
     const Value categories =
         params.has("rankData") ? params["rankData"] : model<RankList>().getRankList();

@@ -157,7 +157,7 @@ struct CountRequest : Object {
   std::function<void(int, Done)> chosen;
 };
 
-// The window "count". Who opens it by its name, and not with askCount(), can give it the params
+// The window "count". Whoever opens it by its name, and not with askCount(), can give it the params
 // `item`, `most`, `price`, `money` and a `callback` that gets the count.
 class AskCountWindow : public CountWindow {
   void willOpen(const Value& params) override {

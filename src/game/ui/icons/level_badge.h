@@ -5,7 +5,7 @@
 #include "base/vyn.h"
 #include "engine/scene/label.h"
 
-// The round badge with a player's level. Who has climbed the conquer school wears its badge
+// The round badge with a player's level. Whoever has climbed the conquer school wears its badge
 // instead, which grows richer with each loop.
 namespace vyn {
 

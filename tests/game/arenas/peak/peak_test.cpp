@@ -127,7 +127,7 @@ TEST_F(PeakTest, TwoPromotionMatchesLeadToTheNextLevel) {
   play("given peak_promotion, home peak_arena, challenge_btn, change_btn");
   EXPECT_EQ(asked(mid::MATCH_ENEMIES).size(), 1u);
   play("change_enemy/close");
-  // Who loses two of three may try again.
+  // Whoever loses two of three may try again.
   for (int match = 0; match < 30 && peak().level == 1; ++match) {
     if (!peak().isInPromotion()) play("go_home, prepare peak_promotion, home peak_arena");
     challenge();

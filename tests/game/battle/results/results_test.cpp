@@ -280,7 +280,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
   EXPECT_EQ(held(drink), drinks + 2);
 
-  // Who leaves is heard too and sees the end, unless the event doesn't want to know.
+  // Whoever leaves is heard too and sees the end, unless the event doesn't want to know.
   for (const bool tellsExits : {true, false}) {
     end({.types = {trialType}, .tellsExits = tellsExits});
     grantDrinks();

@@ -24,7 +24,7 @@ class SkillLevels : public testing::Test {
   SkillLevels() { files().setSearchFolders({contentFolder()}); }
   ~SkillLevels() override { endRun(); }
 
-  // Stuns and poisons always take hold of who has no higher level than the skill.
+  // Stuns and poisons always take hold of whoever has no higher level than the skill.
   static constexpr int low = 20, high = 100;
 
   static Ref<Unit> trained(int id, int slot, int skillLevel) {

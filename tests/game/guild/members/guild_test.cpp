@@ -49,7 +49,7 @@ TEST_F(GuildTest, AnApplicationCanBeWithdrawnAndIsElseAnsweredInTime) {
   EXPECT_EQ(guild().guild_id, 4004);
   EXPECT_EQ(guild().getJoinTime(), player()["guild_join_time"].integer());
 
-  // Who comes back to the same guild has its chat again.
+  // Whoever comes back to the same guild has its chat again.
   play("manage_btn, quit_btn, right, wait 1");
   EXPECT_FALSE(model<MessageManager>().hasLeague());
   play("home guild, type search 4004, search_btn, rows[1]/join_btn, until team 25");

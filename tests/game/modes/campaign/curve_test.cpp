@@ -70,7 +70,7 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
     for (int slot : {1, 1, 2}) ask(mid::SET_SKILL_LEVEL, Value(who).set("skill_index", slot));
   }
 
-  // Answers how often it was lost. Who loses twice goes back for more experience and gear.
+  // Answers how often it was lost. Whoever loses twice goes back for more experience and gear.
   int win(int stage) {
     int losses = 0;
     while (losses < 10 && fight(stage) == 0) {

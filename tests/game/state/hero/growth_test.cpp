@@ -221,7 +221,7 @@ TEST_F(GrowthTest, ASkinForATimeComesOffOnce) {
   EXPECT_THAT(server.mids(), testing::ElementsAre(mid::SKIN_CANCEL));
   EXPECT_EQ(sable->getModelID(), 10001010);
 
-  // Who is seen in one is seen as she is afterwards.
+  // A hero seen in one is seen as she is afterwards.
   Ref<Hero> wren = hero(11001001);
   wren->setSkinInfo(0, {{"10002101", 2000}}, 10002101);
   server.forgetSent();

@@ -107,7 +107,7 @@ Value receiver(const Value& id, const Value& player) {
 
 // -- The round
 
-// Who comes daily gives for some 600 points.
+// Whoever comes daily gives for some 600 points.
 Standings generosity(const Value& player, double grown) {
   return {.seed = feast + firstDayOfFeast(player),
           .best = 1400,

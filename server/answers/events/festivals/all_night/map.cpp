@@ -75,7 +75,7 @@ bool isDue(const Value& details, int bonus) {
   return bonuses().isDue(bonus, base["total_star"].integer(), base["star_award"]);
 }
 
-// Stars that were won count also for who never opened the bags.
+// Stars that were won count also for whoever never opened the bags.
 void payStars(const Value& details, Value& player) {
   Mail letter{.title = "Stars of the white night",
               .content = "You earned these by cold light, but never picked them up."};

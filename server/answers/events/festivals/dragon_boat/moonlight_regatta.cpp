@@ -53,7 +53,7 @@ void tellTickets(Value& details, const Value& player, World&) {
   for (const char* kept : {"season", "pearls"}) details.remove(kept);
 }
 
-// Who comes daily finds some hundred pearls.
+// Whoever comes daily finds some hundred pearls.
 Standings standingsOf(const Value& details, double grown) {
   return {.seed = details["season"].integer(),
           .best = 250,

@@ -27,7 +27,7 @@ class ThrownGifts {
   std::vector<ThrownGift> own() const;     // all that the player has thrown, the newest first
   std::vector<ThrownGift> latest() const;  // that can be grabbed or were, the newest first
   ThrownGift find(const Value& id) const;  // refuses when there is none
-  // The same for who wants a share and hasn't got one. Each day has only so many.
+  // The same for whoever wants a share and hasn't got one. Each day has only so many.
   ThrownGift requireFree(const Value& id) const;
   static bool isOwn(const ThrownGift& gift) { return gift.id > ownIDs; }
   Value sender(const ThrownGift& gift) const;
@@ -35,7 +35,7 @@ class ThrownGifts {
   int64_t shares(const ThrownGift& gift) const;
   int64_t left(const ThrownGift& gift) const;  // of them
   bool isOnOffer(const ThrownGift& gift) const;
-  // The player's, for who grabs now: which one it is, and the crystals.
+  // The player's, for whoever grabs now: which one it is, and the crystals.
   Value nextShare(const ThrownGift& gift) const;
   Value log(const ThrownGift& gift) const;  // who has how much of it
   // When others have taken the last share.

@@ -11,7 +11,7 @@ namespace {
 using vyn::Activities;
 using vyn::mid;
 
-// -- Who catches a kite has to say where it flies
+// -- Whoever catches a kite has to say where it flies
 
 ANSWER(mid::GRAB_KITES) {
   playedDetails(world, Activities::Kite);
@@ -38,7 +38,7 @@ ANSWER(mid::ANS_KITE_QUESTION) {
   return {{"award", crystals}};
 }
 
-// -- The kite king. Who has signed up gets votes as time passes, and for the kites that were sent
+// -- The kite king. Whoever has signed up gets votes as time passes, and for kites that were sent
 
 constexpr int votesPerDay = 3;
 

@@ -327,7 +327,7 @@ ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
       {"fellow_base_info", "self_base_info", "fellow_daily_infos", "self_daily_infos"});
 }
 
-// Who has sat beside the player before needs no second question.
+// Whoever has sat beside the player before needs no second question.
 ANSWER(mid::SINGLE_DAY_ADD_PARTENER) {
   const Value details = pairDetails(world);
   requireAlone(details);

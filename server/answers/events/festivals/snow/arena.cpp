@@ -29,7 +29,7 @@ Value& arenaOf(World& world) {
   return foughtDetails(world, Activities::SnowActivity).edit("arena_info");
 }
 
-// -- Ranks. Who wins five fights a day comes to some 700 points.
+// -- Ranks. Whoever wins five fights a day comes to some 700 points.
 
 Standings snowmen(const Value& player, int64_t now) {
   return inRound(Activities::SnowActivity, player, now,
@@ -223,7 +223,7 @@ ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   const int64_t gained = hasWon ? rival["win_points"].integer() : pointsForLoss;
   info.set("points", info["points"].integer() + gained);
   info.set("wins", info["wins"].integer() + (hasWon ? 1 : 0));
-  // Who has never chosen a defence is defended by the first team that attacked.
+  // Whoever has never chosen a defence is defended by the first team that attacked.
   if (defenseOf(player).empty()) info.set("defense", idsOf(own));
   if (hasWon) meetOthers(world);
   unlockEffects(world);

@@ -58,7 +58,7 @@ Value grantAll(Value& player, const std::vector<int>& gifts) {
 
 // -- The Lamp Eater
 
-// A fight does some 120,000, and who comes daily has twenty of them.
+// A fight does some 120,000, and whoever comes daily has twenty of them.
 Standings keepers(const Value& player, int64_t now = atEndOfRound) {
   return inRound(Activities::FerrowFestival, player, now,
                  {.best = 8'000'000,
@@ -131,8 +131,8 @@ ANSWER(mid::FERROW_GET_RANK_LIST) {
 
 ANSWER(mid::FERROW_GET_NOTE_INFO) { return houseOf(world)["note_info"]; }
 
-// Three other notes, first of those that aren't written yet. Only who leaves some lying uses a
-// turn.
+// Three other notes, first of those that aren't written yet. Only a player who leaves some
+// lying uses a turn.
 ANSWER(mid::FERROW_RAMDOM_TASK) {
   const Value notes = houseOf(world)["note_info"];
   const int turns = notes["turns"].toInt() - (notes["tasks"].empty() ? 0 : 1);

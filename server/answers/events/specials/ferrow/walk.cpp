@@ -334,7 +334,7 @@ void Walk::faceDanger() {
   if (isTried && base()["is_avoid"].toInt() == 1) return getPast();
   const int bonus = bonusOfParty(members(), FerrowSkillTable::Guard);
   hurt(ferrowEvent->damage(event()) * (100 - bonus) / 10'000.0);
-  editBase().set("is_tried", 2);  // who was seen has to fight
+  editBase().set("is_tried", 2);  // whoever was seen has to fight
   if (isStorm) getPast();
 }
 

@@ -61,7 +61,7 @@ class FireworkMainWindow : public BaseWindow {
     stopShow();
     endOfShow_ = clock().seconds() + secondsOfShow;
     const std::optional<Firework::Fire> next = firework_.takeFire();
-    if (!next) return firework_.lookOut();  // who is late still photographs the last one
+    if (!next) return firework_.lookOut();  // whoever is late still photographs the last one
     fire_ = next;
     const auto& types = *tables::activityFireworkType;
     const double seconds = sky_->launch(fire_->type) + types.endStage(fire_->type);

@@ -17,7 +17,7 @@ struct GrabGiftTable : ConfigTable {
   Column<int> amount{this, "amount"};                   // buying so many crystals at once brings
   Column<int> activityAmount{this, "activity_amount"};  // so many of it
   Column<int> pacAmount{this, "pac_amount"};            // its shares
-  Column<int> thanks{this, "thanks"};                   // the gift for who sends one
+  Column<int> thanks{this, "thanks"};                   // the gift for whoever sends one
   explicit GrabGiftTable(const std::string& file) { parse(file); }
 
   int getItemMaxNum() const { return static_cast<int>(size()); }
@@ -46,7 +46,7 @@ struct ActivityLuckyPacketTable : GrabGiftTable {
 TABLE(ActivityLuckyPacketTable, activityLuckyPacket)
 
 struct ActivityKiteTable : GrabGiftTable {
-  // The crystals for who knows where it flies, and for who doesn't.
+  // The crystals for whoever knows where it flies, and for whoever doesn't.
   Column<int> pacMoneyRight{this, "activity_right"}, pacMoneyWrong{this, "pac_wrong"};
   ActivityKiteTable() : GrabGiftTable("activity_kite") {}
 };

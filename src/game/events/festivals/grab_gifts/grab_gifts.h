@@ -13,11 +13,11 @@ class GrabGifts : public EventModel {
   // How its windows look and speak. Texts are keys of translations.
   struct Look {
     const char *window, *sending;  // windows: for all gifts, for one's own
-    const char *result, *record;   // for a share, for who has one
+    const char *result, *record;   // for a share, for whoever has one
     const char* ground;            // behind the first
     const char* picture;           // of a kind, still closed
     const char *title, *rules, *tip, *failed, *news;
-    const char *check, *goOn;  // buttons: to who has it, and back from what was grabbed
+    const char *check, *goOn;  // buttons: to whoever has it, and back from what was grabbed
   };
   GrabGifts(const GiftEvent& event, const Look& look);
   void onRegister() override;
@@ -34,8 +34,8 @@ class GrabGifts : public EventModel {
   int grabsLeft() const;
 
   // As they were loaded last: those that still have shares, the last ones that were emptied, and
-  // all that the player has thrown. A gift is the record of who sent it, with packet_id, id (its
-  // kind), num (so many at once), content and left (shares).
+  // all that the player has thrown. A gift is the record of whoever sent it, with packet_id, id
+  // (its kind), num (so many at once), content and left (shares).
   const Value::List& offered() const { return offered_.items(); }
   const Value::List& emptied() const { return emptied_.items(); }
   const Value::List& own() const { return own_.items(); }
@@ -45,7 +45,7 @@ class GrabGifts : public EventModel {
 
   void loadInfo(Done done = {});
   void loadOwn(Done done = {});
-  // What it brings to who sends it is shown.
+  // What it brings to whoever sends it is shown.
   void send(int kind, int count, const std::string& words, int answer, Done done);
   // The reply has no `crystal` when others were faster.
   void grab(const Value& gift, Done done);
@@ -74,7 +74,7 @@ class SakuraLuckyPacket : public GrabGifts {
   SakuraLuckyPacket();
 };
 
-// A kite asks where it flies. Who knows it gets more.
+// A kite asks where it flies. Whoever knows it gets more.
 class Kite : public GrabGifts {
  public:
   Kite();

@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-// "kite": who catches one has to say where it flies.
+// "kite": whoever catches one has to say where it flies.
 class KiteWindow : public GiftsWindow {
  public:
   KiteWindow() : GiftsWindow(model<Kite>()) {}
@@ -43,8 +43,8 @@ WINDOW(SendKiteWindow)
 using GrabKiteResultWindow = Of<Kite, GrabbedGiftWindow>;
 WINDOW(GrabKiteResultWindow)
 
-// "anser_question": where does it fly? Who sends kites (`num` of the kind `idx`, with the words
-// `content`) chooses the answer, and who has caught the `kite` guesses it.
+// "anser_question": where does it fly? Whoever sends kites (`num` of the kind `idx`, with the words
+// `content`) chooses the answer, and whoever has caught the `kite` guesses it.
 class AnserQuestionWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value kite = params["kite"];

@@ -100,7 +100,7 @@ class SingleDayWindow : public BaseWindow {
          .empty = "SINGLE_DAY_NOBODY",
          .decorate =
              [this](LayoutHost& row, const Value& person) {
-               // Who asks can be taken even when away.
+               // Whoever asks can be taken even when away.
                if (source_ == Asks) {
                  return row.setTexts({{"act", tr("SINGLE_DAY_SAY_YES")}, {"note", ""}});
                }

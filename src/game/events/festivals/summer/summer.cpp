@@ -61,7 +61,7 @@ double Summer::chance(int fish, int net) {
   return std::min(rate, tables::misc->summerGoldFishRateMax) / 100;
 }
 
-// Who has left the pond meanwhile isn't called back.
+// Whoever has left the pond meanwhile isn't called back.
 void Summer::catchFish(int fish, int net, Done done) {
   const bool isThere = WindowManager::get().isWindowOpen("summer_fishing");
   ask(mid::CATCH_FISH, {{"fish_id", fish}, {"net_item_id", net}})
@@ -173,7 +173,7 @@ void Summer::getQuizRankList(Done done) {
       .then(std::move(done));
 }
 
-// Who has climbed it is told of when the climb is over.
+// Whoever has climbed it is told of when the climb is over.
 static const OnPush topReached{
     Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, [](const Value& notice) {
       const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();

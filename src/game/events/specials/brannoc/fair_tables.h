@@ -47,7 +47,7 @@ struct ActivityBrannocStoryTable : ConfigTable {
   Column<int> expression{this, "expression"};
   Column<int> nextId{this, "next_id"};      // 0 ends the story
   Column<int> battleId{this, "battle_id"};  // is fought after the line
-  Column<int> isFalse{this, "is_false"};    // who comes here has failed
+  Column<int> isFalse{this, "is_false"};    // whoever comes here has failed
 
   explicit ActivityBrannocStoryTable(int story) { parse("story" + std::to_string(story)); }
 

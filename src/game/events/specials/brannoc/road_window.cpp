@@ -167,7 +167,7 @@ class BrannocMainWindow : public BaseWindow {
 WINDOW(BrannocMainWindow)
 
 // "brannoc_select_hero": those who offer to come along, `ids`, of whom the player takes a team.
-// `cur_select` are those who were chosen before. Who looks away keeps the choice.
+// `cur_select` are those who were chosen before. Whoever looks away keeps the choice.
 class BrannocSelectHeroWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     group_ = params["ids"].integers();

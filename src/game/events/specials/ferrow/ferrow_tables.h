@@ -24,7 +24,7 @@ struct FerrowEventTable : ConfigTable {
   Column<int> type{this, "type"};
   Column<int> rate{this, "rate"};  // 0 for what only has a place of its own, or lies in the fog
   Column<std::vector<int>> branch{this, "branch"}, branchRate{this, "branch_rate"};
-  Column<int> firstGift{this, "first_gift"};      // for who gets past it for the first time
+  Column<int> firstGift{this, "first_gift"};      // for whoever gets past it for the first time
   Column<int> damage{this, "damage"};             // percent of everybody's life
   Column<std::vector<int>> model{this, "model"};  // who stands there: monsters
   FerrowEventTable() { parse("ferrow_event"); }

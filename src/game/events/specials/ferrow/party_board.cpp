@@ -14,7 +14,7 @@
 namespace vyn {
 namespace {
 
-// Somebody on the board. Who is lent has the table id as number, below 0.
+// Somebody on the board. Whoever is lent has the table id as number, below 0.
 int64_t numberOf(const Unit& unit) {
   if (!unit.isCollected()) return -unit.getTableID();
   if (const Pet* pet = dynamic_cast<const Pet*>(&unit)) return pet->getPetID();

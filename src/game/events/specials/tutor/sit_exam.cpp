@@ -55,7 +55,7 @@ Tutor::Heroes tutorsFor(int campaign, int mode) {
   if (tables::activityTutorCampaign->canRentFunc(campaign) != 1) return {};
   Tutor::Heroes tutors = model<Tutor>().getRentHeros(model<GuildLending>().tutorRentHeroes,
                                                      exams::levelOf(campaign, mode));
-  // Who is lent today comes for nothing.
+  // Whoever is lent today comes for nothing.
   const Value& lent = model<Tutor>().campaignInfo(campaign)["rent_heroes"];
   std::erase_if(tutors, [&lent](const Ref<Hero>& tutor) {
     return lent[std::to_string(tutor->getFirstTableID())].toInt() > 0;

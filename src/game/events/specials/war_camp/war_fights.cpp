@@ -48,7 +48,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
     return war_.checkHeroIsSelect(hero, team());
   }
   void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
-  // Who has fallen can be woken here, too, but not for a team that can't have them.
+  // Whoever has fallen can be woken here, too, but not for a team that can't have them.
   void beforeClickAvatar(const Ref<Hero>& hero) override {
     if (!checkHeroIsDead(*hero) || checkHeroIsNotUse(*hero)) {
       return SelectTeamWindow::beforeClickAvatar(hero);

@@ -7,8 +7,8 @@ namespace vyn {
 
 class Hero;
 
-// Notes are items, each about one skill. Who has a choice of skills (Silas Wick) can do whatever
-// the player has notes of, and in each slot what the hero table names first.
+// Notes are items, each about one skill. Whoever has a choice of skills (Silas Wick) can do
+// whatever the player has notes of, and in each slot what the hero table names first.
 struct SkillNotesTable : ConfigTable {
   Column<int> slot{this, "slot"}, skill{this, "skill"};
   Index<int> ofSkill{&skill};

@@ -148,7 +148,7 @@ SendRequestPlayers::SendRequestPlayers()
 void SendRequestPlayers::onRegister() {
   PlayerList::onRegister();
   registerEvent(event::SEND_REQUEST_PLAYERS, [this](const Event& event) { fill(event.params()); });
-  // Who has become a friend is asked no more.
+  // Whoever has become a friend is asked no more.
   registerEvent(event::RELOAD, [this](const Event& event) {
     if (event.params()["friend_list"].toInt() == 1) drop(idsOfRequest(event.params()));
   });

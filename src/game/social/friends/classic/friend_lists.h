@@ -3,7 +3,7 @@
 #include "base/data/config_table.h"
 #include "game/state/player/player.h"
 
-// The lists of the classic friends screen. Who is accepted, refused or removed here is so in
+// The lists of the classic friends screen. Whoever is accepted, refused or removed here is so in
 // SocialSystem, too.
 namespace vyn {
 

@@ -36,7 +36,7 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   EXPECT_NE(refusalOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 1}}), 0);
   EXPECT_NE(refusalOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 10}}), 0);
 
-  // Who leaves a fight sees what it has brought, too.
+  // Whoever leaves a fight sees what it has brought, too.
   play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
   play("until all_night_boss_result, close");
   EXPECT_EQ(asked(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT).back()["star"].maybeNumber(), 0);

@@ -109,7 +109,7 @@ TEST_F(NightPurse, TheBallTellsTheTierOfEachPrize) {
   }
 }
 
-// Who buys all coins of the dark machine gets at most as much again as the event gives.
+// Whoever buys all coins of the dark machine gets at most as much again as the event gives.
 TEST_F(NightPurse, CrystalsNoMoreThanDoubleTheNight) {
   const NightMisc& misc = *tables::nightMisc;
   const double turns = days * misc.darkCoinsADay;

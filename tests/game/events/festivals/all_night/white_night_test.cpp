@@ -93,7 +93,7 @@ TEST_F(WhiteNightTest, TheLightMachineRunsDryAndGoesOnToTheNextLantern) {
   play("wait 3, btn_ten");
   EXPECT_EQ(text("toast/message"), tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT18"));
   for (int turn = 0; turn < 4; ++turn) play("btn_one, common_alert/right, wait 3, see_awards");
-  // Who leaves before the ball has opened sees what was won all the same.
+  // Whoever leaves before the ball has opened sees what was won all the same.
   play("btn_one, common_alert/right, wait 0.5, return_btn, see_awards");
   EXPECT_EQ(held(moonCoin), 105);
 

@@ -54,7 +54,7 @@ TEST_F(FairRoadTest, AWonFightEndsItsStoryAndTheWagonGoesOn) {
   EXPECT_EQ(fair().walk(), details()["walk"].toInt());
 }
 
-// The cups lead into one fight, the sleeve into another. Who leaves after it keeps what was won.
+// The cups lead into one fight, the sleeve into another. A player who leaves keeps what was won.
 TEST_F(FairRoadTest, EachWayThroughAStoryHasItsOwnFight) {
   play("given fair_event 12, activity_page 1343, brannoc_main");
   const int at = stop();
@@ -114,7 +114,7 @@ TEST_F(FairRoadTest, TheWholeRoadAndTheFairAtItsEnd) {
   EXPECT_EQ(stop(), 1);
 }
 
-// Who fails three times at a stop may pass it all the same.
+// Whoever fails three times at a stop may pass it all the same.
 TEST_F(FairRoadTest, AStopThatGoesWrong) {
   play("given fair_event 3, activity_page 1343, brannoc_main");
   const int at = stop();

@@ -35,7 +35,7 @@ struct LighthousePurse : testing::Test {
   std::map<int, double> all;
 };
 
-// Who is the first of all, and buys whatever the house sells.
+// A player who is the first of all, and buys whatever the house sells.
 TEST_F(LighthousePurse, NobodyGetsMoreThanALargeEventMayGive) {
   const int days = tables::eventCalendar->days(Activities::FerrowFestival);
   add(tables::activities->dailyGift(Activities::FerrowFestival), days);

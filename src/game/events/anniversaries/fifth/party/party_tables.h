@@ -41,7 +41,7 @@ TABLE(FifthAnniPartyRankTable, fifthAnniPartyRank)
 struct PartyMisc : MiscRows {
   PartyMisc() : MiscRows("misc") {}
   int pointsPerLevel = std::max(1, integer("fifth_anni_party_point_per_level"));
-  // Who gives to somebody with fewer points than this earns more for those that are missing.
+  // Whoever gives to somebody with fewer points than this earns more for those that are missing.
   int extraUntil = integer("fifth_anni_party_receive_point_extra_num");
   double extraRate = number("fifth_anni_party_receive_point_extra_rate");
   int collectionReward = integer("fifth_anni_party_collection_reward");

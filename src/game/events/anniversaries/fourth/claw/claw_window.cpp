@@ -144,7 +144,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     isByHand() ? askGame() : askAuto(1);
   }
 
-  // By hand it takes crystals from who has no coin.
+  // By hand it takes crystals from whoever has no coin.
   void showPrices(bool isHand, int64_t owned) {
     PriceButton& one = *node<PriceButton>("btn_one");
     if (state_ == State::Playing) {
@@ -225,7 +225,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     setTexts({{"txt_time", "00"}, {"btn_one", tr("ACTIVITY_ANNI_UFOCATCHER_TIP7")}});
   }
 
-  // Who has caught nothing gets a consolation.
+  // Whoever has caught nothing gets a consolation.
   void endByTime() {
     endGame();
     isAsking_ = true;

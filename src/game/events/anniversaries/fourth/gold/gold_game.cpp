@@ -90,7 +90,7 @@ int GoldGame::secondsLeft() const {
 int GoldGame::held() const { return touched_ > 0 && !map_.item(touched_).taken ? touched_ : 0; }
 
 // The end of a level waits for what is on its way to the counter, but not for what is on the hook.
-// A level whose time is over counts, also for who leaves meanwhile.
+// A level whose time is over counts, also for whoever leaves meanwhile.
 GoldGame::Step GoldGame::step() {
   if (over_) return Step::Over;
   passGains();

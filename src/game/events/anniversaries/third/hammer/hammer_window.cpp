@@ -10,7 +10,7 @@
 namespace vyn {
 namespace {
 
-// A hole in the ground. Who lives there shows only above its rim.
+// A hole in the ground. Whoever lives there shows only above its rim.
 class HoleView {
  public:
   explicit HoleView(Node& place) : place_(place) {

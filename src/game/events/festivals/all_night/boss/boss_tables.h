@@ -40,7 +40,7 @@ TABLE(AllNightBossAwardTable, activityPolarNightBossRule)
 namespace nightBoss {
 
 inline int ticket() { return tables::misc->getValue("activity_polar_night_boss_ticket").toInt(); }
-// Who has lit the lamp of a certain place may ring for them.
+// Whoever has lit the lamp of a certain place may ring for them.
 inline bool isOpen(const Value& details) {
   const std::vector<int> place =
       tables::misc->getValue("activity_polar_night_boss_unlock").integers();

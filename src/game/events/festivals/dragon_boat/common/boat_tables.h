@@ -49,7 +49,7 @@ struct ActivityDragonRewardTable : ConfigTable {
 };
 TABLE(ActivityDragonRewardTable, activityDragonshipReward)
 
-// What its pearls buy. One row is only for who has this hero, with so many stars.
+// What its pearls buy. One row is only for whoever has this hero, with so many stars.
 struct ActivityDragonshipShopTable : ConfigTable {
   static constexpr int fansRow = 2, fansHero = 10001190, fansStars = 3;
   Column<int> itemId{this, "item_id"}, itemNum{this, "item_num"};

@@ -121,7 +121,7 @@ void DragonBoatBoatingWindow::hear(const BoatRace::Event& event) {
   }
 }
 
-// Who drums fast presses one paddle before the other thumb has left its own, which gives way then.
+// A fast drummer presses one paddle before the other thumb has left its own, which gives way then.
 void DragonBoatBoatingWindow::dip(BoatRace::Side side) {
   if (dipped_ && dipped_ != side) race_->release(*dipped_);
   dipped_ = side;

@@ -49,7 +49,7 @@ void DragonBoat2017BoatingWindow::addDividers() {
 
 // -- Strokes
 
-// Who only begins to touch a whirlpool is in it. All others count when the finger leaves them.
+// Whoever only begins to touch a whirlpool is in it. All others count when the finger leaves them.
 void DragonBoat2017BoatingWindow::listenTo(Race::Sign sign) {
   node(buttonOf(sign))->touch().listen([this, sign](Touch& touch) {
     const bool counts = sign == Race::Whirlpool

@@ -199,7 +199,7 @@ class BuyCoinWindow : public BaseWindow {
                       format("windows/activities/1055/coin_%d.png", id), {.quality = 1});
       cell.node("buy_btn")->setStyle(isFree ? "green" : "gold");
       cell.button("buy_btn")->setEnabled(!isFree || card_.hasFreeCoin());
-      // Who drags the list sideways buys nothing.
+      // Whoever drags the list sideways buys nothing.
       cell.onTap("buy_btn", [this, id, isFree] { isFree ? takeFree() : buy(id); },
                  {.limit = {20, unlimited}});
     });

@@ -18,8 +18,8 @@ double secondsOf(const FishDeeds& deeds);
 //   fight.run();
 //   report = fight.writeReport();
 //
-// Who shows one takes a step, lets its deeds play out, and takes the next. A report holds the fish,
-// their seeds, when their skills began and what the sea did, so a replay is the same fight again.
+// Whoever shows one takes a step, lets its deeds play out, and takes the next. A report holds the
+// fish, their seeds, when their skills began and what the sea did, so a replay is the same fight.
 class FishFight {
  public:
   // What chance decides comes from these dice.

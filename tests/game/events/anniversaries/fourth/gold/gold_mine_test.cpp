@@ -73,7 +73,7 @@ TEST_F(GoldMineTest, AnEndlessRunGoesOnUntilALevelIsLost) {
   record().set("challenge_times", 100);
   walkTo("gold_main");
   play("challege_btn2, gold_graphic/close");
-  // Who has no luck with the first level tries again.
+  // Whoever has no luck with the first level tries again.
   for (int run = 1; text("gold_catch/level_txt") != "2"; ++run) {
     ASSERT_LT(run, 20);
     if (run > 1) play("gold_result/close_limit, challege_btn2");

@@ -40,7 +40,7 @@ Evening play(size_t late) {
 TEST(SandbagFieldTest, ThereIsAlwaysAWayOut) {
   files().setSearchFolders({contentFolder()});
   EXPECT_GE(play(0).survived, 95);
-  const Evening ordinary = play(9);  // 0.15 seconds, as who looks ahead
+  const Evening ordinary = play(9);  // 0.15 seconds, as whoever looks ahead
   EXPECT_TRUE(ordinary.survived >= 50 && ordinary.survived <= 90) << ordinary.survived;
   EXPECT_GE(ordinary.caught, 300);
   endRun();

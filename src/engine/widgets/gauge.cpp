@@ -83,35 +83,43 @@ std::vector<Point> Gauge::filledRing() const {
   return outline;
 }
 
-void Gauge::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
-  if (percent_ <= 0) return;
+bool Gauge::isLong() const {
   const Size size = contentSize(), whole = shown().size;
   const bool isAcross = fill_ == Fill::FromLeft || fill_ == Fill::FromRight;
-  const bool isLong = isAcross && size.width > size.height && whole.width > whole.height;
-  if (percent_ >= 100 && !isLong) return Sprite::drawPicture(canvas, toScreen, color);
+  return isAcross && size.width > size.height && whole.width > whole.height;
+}
+
+void Gauge::drawPicture(Canvas& canvas, const Affine& toScreen, Color color) {
+  if (percent_ <= 0) return;
+  if (isLong()) return drawLongBar(canvas, toScreen, color);
+  if (percent_ >= 100) return Sprite::drawPicture(canvas, toScreen, color);
   std::vector<Vertex> corners;
-  std::vector<uint16_t> indices;
-  if (isLong) {
-    const Rect part = trimmed();
-    const LongBar bar(size, whole);
-    const float filled = size.width * percent_ / 100;
-    for (float x : bar.stops(part, fill_ == Fill::FromLeft ? 0 : size.width - filled, filled)) {
-      for (float y : {part.y, part.top()}) {
-        corners.push_back(corner({bar.inPicture(x), y}, color));
-        corners.back().at.x = flippedX() ? size.width - x : x;
-      }
-    }
-  } else {
-    for (Point point : fill_ == Fill::Ring ? filledRing() : filledBar()) {
-      corners.push_back(corner(point, color));
-    }
+  for (Point point : fill_ == Fill::Ring ? filledRing() : filledBar()) {
+    corners.push_back(corner(point, color));
   }
+  std::vector<uint16_t> fan;
   for (uint16_t i = 2; i < corners.size(); ++i) {
     const uint16_t before = i - 1;
-    const uint16_t first = isLong ? i - 2 : 0;
-    indices.insert(indices.end(), {first, before, i});
+    fan.insert(fan.end(), {0, before, i});
   }
-  canvas.triangles(shown().texture, corners, indices, toScreen, blend());
+  canvas.triangles(shown().texture, corners, fan, toScreen, blend());
+}
+
+void Gauge::drawLongBar(Canvas& canvas, const Affine& toScreen, Color color) {
+  const float length = contentSize().width, filled = length * percent_ / 100;
+  const float from = fill_ == Fill::FromLeft ? 0 : length - filled;
+  const LongBar bar(contentSize(), shown().size);
+  const Rect part = trimmed();
+  std::vector<Vertex> corners;
+  for (float x : bar.stops(part, from, filled)) {
+    for (float y : {part.y, part.top()}) {
+      corners.push_back(corner({bar.inPicture(x), y}, color));
+      corners.back().at.x = flippedX() ? length - x : x;
+    }
+  }
+  // An end, the middle, and the other end.
+  constexpr uint16_t strip[] = {0, 1, 2, 1, 2, 3, 2, 3, 4, 3, 4, 5, 4, 5, 6, 5, 6, 7};
+  canvas.triangles(shown().texture, corners, strip, toScreen, blend());
 }
 
 static std::vector<std::string_view> layoutWords(Gauge::Fill) {

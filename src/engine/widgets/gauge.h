@@ -20,6 +20,9 @@ class Gauge : public Sprite {
   void drawPicture(Canvas& canvas, const Affine& toScreen, Color color) override;
 
  private:
+  // A bar that is stretched keeps its ends.
+  bool isLong() const;
+  void drawLongBar(Canvas& canvas, const Affine& toScreen, Color color);
   std::vector<Point> filledBar() const;
   std::vector<Point> filledRing() const;
 

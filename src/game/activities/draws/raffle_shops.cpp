@@ -1,4 +1,3 @@
-#include "base/tables/item.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/draw_tables.h"
@@ -12,47 +11,128 @@
 namespace vyn {
 namespace {
 
-constexpr const char *moonShop = "activity_moon_raffle_shop", *sunShop = "activity_sun_raffle_shop",
-                     *pointShop = "activity_sq_turntable_shop",
-                     *dialShop = "activity_exchange_shop";
 constexpr const char* starPicture = "windows/common/small_yellow_star.png";
-// The point shop and the sun shop belong to one activity, and both count from 1.
-constexpr int ofPointShop = 3;
+
+// -- The rows, as client and server know them, and as the windows show them
+
+struct RaffleRow {
+  Goods goods;
+  int gift = 0, vip = 0;  // without a gift, the reward of the goods is all
+};
+using RaffleRows = std::vector<RaffleRow>;
+
+RaffleRow giftRow(int id, int gift, const std::string& picture, int cost) {
+  Reward first = nth(rewardsOfGift(gift), 1);
+  first.picture = picture;
+  // A picture of its own doesn't show the count.
+  const bool isCounted = first.count > 1 && !picture.empty();
+  const std::string name = isCounted ? format("%s × %'d", first.name(), first.count) : "";
+  return {.goods = {.id = id, .reward = first, .price = cost, .name = name}, .gift = gift};
+}
+
+RaffleRows rowsOf(const ActivityMoonRaffleShopTable& table) {
+  RaffleRows rows;
+  for (int row : table.ids()) {
+    rows.push_back({.goods = {.id = row,
+                              .reward = {table.itemID(row), table.itemNum(row)},
+                              .price = table.cost(row),
+                              .limit = table.times(row)},
+                    .vip = table.vip(row)});
+  }
+  return rows;
+}
+
+RaffleRows rowsForPoints() {
+  const ActivitySqRaffleCGiftTable& table = *tables::activitySqRaffleCGift;
+  RaffleRows rows;
+  for (int row : table.ids()) {
+    rows.push_back(giftRow(row, table.gift(row), table.icon(row), table.cost(row)));
+    rows.back().vip = table.vip(row);
+  }
+  return rows;
+}
+
+RaffleRows rowsOfDial() {
+  const ActivityTurntableExchangeTable& table = *tables::activityTurntableExchange;
+  RaffleRows rows;
+  for (int row : table.ids()) {
+    const int gift = Value(table.gift(row)).toInt();
+    rows.push_back(giftRow(row, gift, table.icon(row), table.cost(row)));
+    rows.back().goods.limit = table.times(row);
+  }
+  return rows;
+}
+
+struct RaffleShop {
+  int activity;
+  const char *window, *money;  // the detail that has the money
+  RaffleRows (*rows)();
+  int sub = 0;
+  // Two shops of one activity both count from 1, and only one has written down what was bought.
+  bool countsPurchases() const { return sub == 0; }
+};
+constexpr RaffleShop moonShop{Activities::SqTurntable, "activity_moon_raffle_shop", "lucky_star",
+                              [] { return rowsOf(*tables::activityMoonRaffleShop); }};
+constexpr RaffleShop sunShop{Activities::SunTurntable, "activity_sun_raffle_shop", "lucky_star",
+                             [] { return rowsOf(*tables::activitySunRaffleShop); }};
+constexpr RaffleShop pointShop{Activities::SunTurntable, "activity_sq_turntable_shop", "score",
+                               rowsForPoints, 3};
+constexpr RaffleShop dialShop{Activities::SpringDial, "activity_exchange_shop", "lucky_star",
+                              rowsOfDial};
 
 int timesBought(const Value& details, int row) {
   return fieldAt(details, "exchange_times." + std::to_string(row)).toInt();
 }
 // All rows are written down: "0|1|0".
-auto countsPurchase(const std::vector<int>& rows, int bought) {
-  return [&rows, bought](Value& details) {
-    std::vector<int> counts;
-    for (int row : rows) counts.push_back(timesBought(details, row) + (row == bought ? 1 : 0));
-    details.set("exchange_times", joinText(counts, "|"));
-  };
+void countPurchase(Value& details, size_t rows, int bought) {
+  std::vector<int> counts;
+  for (int row = 1; row <= static_cast<int>(rows); ++row) {
+    counts.push_back(timesBought(details, row) + (row == bought ? 1 : 0));
+  }
+  details.set("exchange_times", joinText(counts, "|"));
 }
 
-// -- The rows, as client and server know them
-
-AwardSteps starGoods(const ActivityMoonRaffleShopTable& table, const char* shop,
-                     const ActivityFacts& facts) {
+AwardSteps stepsOf(const RaffleShop& shop, const ActivityFacts& facts) {
+  const RaffleRows rows = shop.rows();
   AwardSteps steps;
-  for (int row : table.ids()) {
-    const int times = table.times(row);
-    steps.push_back({.id = row,
-                     .shop = shop,
-                     .text = tables::item->name(table.itemID(row)),
-                     .items = {{table.itemID(row), table.itemNum(row)}},
-                     .isOpen = table.vip(row) <= facts.vip && times != 0,
-                     .points = {"lucky_star", table.cost(row)},
-                     .limit = std::max(times, 0),
-                     .taken = timesBought(facts.record["details"], row),
-                     .afterwards = countsPurchase(table.ids(), row)});
+  for (const auto& [goods, gift, vip] : rows) {
+    AwardStep step{.id = goods.id,
+                   .sub = shop.sub,
+                   .shop = shop.window,
+                   .isOpen = vip <= facts.vip && goods.limit != 0,
+                   .points = {shop.money, goods.price},
+                   .limit = std::max(goods.limit, 0)};
+    if (gift != 0) {
+      step.gifts = {gift};
+    } else {
+      step.text = goods.shownName();
+      step.items = {goods.reward};
+    }
+    if (shop.countsPurchases()) {
+      step.taken = timesBought(facts.record["details"], goods.id);
+      step.afterwards = [count = rows.size(), id = goods.id](Value& details) {
+        countPurchase(details, count, id);
+      };
+    }
+    steps.push_back(std::move(step));
   }
   return steps;
 }
 
+std::vector<Goods> goodsOf(const RaffleShop& shop) {
+  std::vector<Goods> all;
+  for (const RaffleRow& row : shop.rows()) {
+    if (row.vip > selfPlayer().vip) continue;
+    Goods& goods = all.emplace_back(row.goods);
+    goods.bought = timesBought(activityList().details(shop.activity), goods.id);
+  }
+  return all;
+}
+
+// -- The pages
+
 AwardSteps stepsOfMoon(const ActivityFacts& facts) {
-  AwardSteps steps = starGoods(*tables::activityMoonRaffleShop, moonShop, facts);
+  AwardSteps steps = stepsOf(moonShop, facts);
   const ActivitySqRaffleGiftTable& gifts = *tables::activitySqRaffleGift;
   for (int row : gifts.ids()) {
     steps.push_back({.id = 200 + row,
@@ -66,37 +146,12 @@ AwardSteps stepsOfMoon(const ActivityFacts& facts) {
 }
 
 AwardSteps stepsOfSun(const ActivityFacts& facts) {
-  const ActivitySqRaffleCGiftTable& table = *tables::activitySqRaffleCGift;
-  AwardSteps steps;
-  for (int row : table.ids()) {
-    steps.push_back({.id = row,
-                     .sub = ofPointShop,
-                     .shop = pointShop,
-                     .gifts = {table.gift(row)},
-                     .isOpen = table.vip(row) <= facts.vip,
-                     .points = {"score", table.cost(row)},
-                     .limit = 0});
-  }
-  std::ranges::move(starGoods(*tables::activitySunRaffleShop, sunShop, facts),
-                    std::back_inserter(steps));
+  AwardSteps steps = stepsOf(pointShop, facts);
+  std::ranges::move(stepsOf(sunShop, facts), std::back_inserter(steps));
   return steps;
 }
 
-AwardSteps stepsOfDial(const ActivityFacts& facts) {
-  const ActivityTurntableExchangeTable& table = *tables::activityTurntableExchange;
-  AwardSteps steps;
-  for (int row : table.ids()) {
-    steps.push_back({.id = row,
-                     .shop = dialShop,
-                     .gifts = {Value(table.gift(row)).toInt()},
-                     .isOpen = table.times(row) != 0,
-                     .points = {"lucky_star", table.cost(row)},
-                     .limit = std::max(table.times(row), 0),
-                     .taken = timesBought(facts.record["details"], row),
-                     .afterwards = countsPurchase(table.ids(), row)});
-  }
-  return steps;
-}
+AwardSteps stepsOfDial(const ActivityFacts& facts) { return stepsOf(dialShop, facts); }
 
 const Registered<Activity> moonPage{
     drawPage({.id = Activities::SqTurntable,
@@ -104,167 +159,103 @@ const Registered<Activity> moonPage{
               .counts = {{"times", deed::came}},
               .steps = stepsOfMoon,
               .entries = {{.text = "WHEEL_TURN", .feature = "turntable"},
-                          {.text = "WHEEL_SHOP", .feature = moonShop}}})};
+                          {.text = "WHEEL_SHOP", .feature = moonShop.window}}})};
 const Registered<Activity> sunPage{
     drawPage({.id = Activities::SunTurntable,
               .details = {{"lucky_star", 0}, {"score", 0}},
               .counts = {{"times", deed::came}},
               .steps = stepsOfSun,
               .entries = {{.text = "WHEEL_TURN", .feature = "turntable"},
-                          {.text = "WHEEL_SHOP", .feature = sunShop},
-                          {.text = "JIFEN_TIP", .feature = pointShop}}})};
+                          {.text = "WHEEL_SHOP", .feature = sunShop.window},
+                          {.text = "JIFEN_TIP", .feature = pointShop.window}}})};
 const Registered<Activity> dialPage{
     drawPage({.id = Activities::SpringDial,
               .details = {{"lucky_star", 0}},
               .counts = {{"times", deed::came}},
               .steps = stepsOfDial,
               .entries = {{.text = "WHEEL_TURN", .feature = "turntable"},
-                          {.text = "WHEEL_SHOP", .feature = dialShop}}})};
+                          {.text = "WHEEL_SHOP", .feature = dialShop.window}}})};
 
 // -- The windows
 
-struct StarShop {
-  int activity;
-  const char *window, *title, *note;
-  const ActivityMoonRaffleShopTable& (*table)();
-};
+ExchangeShop exchangeOf(const RaffleShop& shop) {
+  return {.goods = [shop] { return goodsOf(shop); },
+          .money = starPicture,
+          .balance = [shop] { return activityList().details(shop.activity)[shop.money]; },
+          .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
+          .soldOutButton = ExchangeShop::SoldOutButton::Lit};
+}
 
-void openStarShop(const StarShop& shop) {
+void openStarShop(const RaffleShop& shop, const char* title, const char* note) {
   const int activity = shop.activity;
-  const auto goods = [shop] {
-    const ActivityMoonRaffleShopTable& table = shop.table();
-    std::vector<Goods> all;
-    for (int row : table.ids()) {
-      if (table.vip(row) > selfPlayer().vip) continue;
-      all.push_back({.id = row,
-                     .reward = {table.itemID(row), table.itemNum(row)},
-                     .price = table.cost(row),
-                     .bought = timesBought(activityList().details(shop.activity), row),
-                     .limit = table.times(row)});
-    }
-    return all;
+  ExchangeShop exchange = exchangeOf(shop);
+  exchange.buy = [activity](const Goods& goods, int, Done done) {
+    const auto takeStars = [activity](const Value& reply) {
+      if (reply.has("lucky_star"))
+        activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
+    };
+    activityList().claim(activity, {{"award_id", goods.id}}, done.after(activityList(), takeStars));
   };
+  exchange.steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
+                    ExchangeShop::InStock};
+  exchange.period = Period::of(activityList().getActivityInfo(activity));
+  exchange.adjustDeal = [](Deal& deal, const Goods& goods, int) {
+    deal.words = tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
+  };
+  exchange.caption = "ACTIVITY_SUN_RAFFLE_SHOP_TEXT2";
   openShop(activityList(),
-           {.title = shop.title,
-            .note = [shop] { return tr(shop.note); },
+           {.title = title,
+            .note = [note] { return tr(note); },
             .follows = &activityList(),
             .window = shop.window},
-           {.goods = goods,
-            .money = starPicture,
-            .balance = [activity] { return activityList().details(activity)["lucky_star"]; },
-            .buy =
-                [activity](const Goods& goods, int, Done done) {
-                  const auto takeStars = [activity](const Value& reply) {
-                    if (reply.has("lucky_star"))
-                      activityList().setDetail(activity, "lucky_star", reply["lucky_star"]);
-                  };
-                  activityList().claim(activity, {{"award_id", goods.id}},
-                                       done.after(activityList(), takeStars));
-                },
-            .steps = {ExchangeShop::InPeriod, ExchangeShop::Question, ExchangeShop::Affordable,
-                      ExchangeShop::InStock},
-            .period = Period::of(activityList().getActivityInfo(activity)),
-            .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
-            .adjustDeal =
-                [](Deal& deal, const Goods& goods, int) {
-                  deal.words = tr("ACTIVITY_SUN_RAFFLE_SHOP_TEXT3", goods.price, goods.shownName());
-                },
-            .caption = "ACTIVITY_SUN_RAFFLE_SHOP_TEXT2",
-            .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+           exchange);
 }
-
-const Registered<Feature> moonStars{{.name = moonShop, .open = [](const Value&, const Value&) {
-                                       openStarShop({Activities::SqTurntable, moonShop,
-                                                     "ACTIVITY_1090_TEXT4", "ACTIVITY_1090_TEXT5",
-                                                     []() -> const ActivityMoonRaffleShopTable& {
-                                                       return *tables::activityMoonRaffleShop;
-                                                     }});
-                                     }}};
-const Registered<Feature> sunStars{
-    {.name = sunShop, .open = [](const Value&, const Value&) {
-       openStarShop(
-           {Activities::SunTurntable, sunShop, "ACTIVITY_1100_TEXT6", "ACTIVITY_1100_TEXT7",
-            []() -> const ActivityMoonRaffleShopTable& { return *tables::activitySunRaffleShop; }});
+const Registered<Feature> moonStars{
+    {.name = moonShop.window, .open = [](const Value&, const Value&) {
+       openStarShop(moonShop, "ACTIVITY_1090_TEXT4", "ACTIVITY_1090_TEXT5");
      }}};
-
-Reward giftAs(int gift, const std::string& picture) {
-  const std::vector<Reward> rewards = rewardsOfGift(gift);
-  Reward first = rewards.empty() ? Reward() : rewards.front();
-  first.picture = picture;
-  return first;
-}
-// With the count, which a picture of its own doesn't show.
-std::string nameOf(const Reward& gift) {
-  const std::string name = gift.name();
-  return gift.count > 1 && !gift.picture.empty() ? format("%s × %'d", name, gift.count) : name;
-}
+const Registered<Feature> sunStars{{.name = sunShop.window, .open = [](const Value&, const Value&) {
+                                      openStarShop(sunShop, "ACTIVITY_1100_TEXT6",
+                                                   "ACTIVITY_1100_TEXT7");
+                                    }}};
 
 // Nothing is asked, and there is no limit.
 void openPointShop(const Value&, const Value&) {
-  const auto goods = [] {
-    const ActivitySqRaffleCGiftTable& table = *tables::activitySqRaffleCGift;
-    std::vector<Goods> all;
-    for (int row : table.ids()) {
-      if (table.vip(row) > selfPlayer().vip) continue;
-      const Reward gift = giftAs(table.gift(row), table.icon(row));
-      all.push_back({.id = row, .reward = gift, .price = table.cost(row), .name = nameOf(gift)});
-    }
-    return all;
+  ExchangeShop exchange = exchangeOf(pointShop);
+  exchange.money = "images/activities/points.png";
+  exchange.buy = [](const Goods& goods, int, Done done) {
+    activityList().claim(pointShop.activity,
+                         {{"award_id", goods.id}, {"sub_award_id", pointShop.sub}},
+                         std::move(done));
   };
-  openShop(activityList(), {.title = "JIFEN_TIP", .follows = &activityList(), .window = pointShop},
-           {.goods = goods,
-            .money = "images/activities/points.png",
-            .balance = [] { return activityList().details(Activities::SunTurntable)["score"]; },
-            .buy =
-                [](const Goods& goods, int, Done done) {
-                  activityList().claim(Activities::SunTurntable,
-                                       {{"award_id", goods.id}, {"sub_award_id", ofPointShop}},
-                                       std::move(done));
-                },
-            .steps = {ExchangeShop::Affordable},
-            .tooDear = "SQUARE_TURNTABLE2_POINT_TIP"});
+  exchange.steps = {ExchangeShop::Affordable};
+  openShop(activityList(),
+           {.title = "JIFEN_TIP", .follows = &activityList(), .window = pointShop.window},
+           exchange);
 }
-const Registered<Feature> points{{.name = pointShop, .open = openPointShop}};
+const Registered<Feature> points{{.name = pointShop.window, .open = openPointShop}};
 
 void openDialShop(const Value&, const Value&) {
-  const auto goods = [] {
-    const ActivityTurntableExchangeTable& table = *tables::activityTurntableExchange;
-    const Value& details = activityList().details(Activities::SpringDial);
-    std::vector<Goods> all;
-    for (int row : table.ids()) {
-      const Reward gift = giftAs(Value(table.gift(row)).toInt(), table.icon(row));
-      all.push_back({.id = row,
-                     .reward = gift,
-                     .price = table.cost(row),
-                     .bought = timesBought(details, row),
-                     .limit = table.times(row),
-                     .name = nameOf(gift)});
-    }
-    return all;
-  };
   // A closed activity sells nothing, and without a word if its time isn't over.
-  const Value& record = activityList().getActivityInfo(Activities::SpringDial);
+  const Value& record = activityList().getActivityInfo(dialShop.activity);
   const bool isClosed = !isOpenRecord(record);
+  ExchangeShop exchange = exchangeOf(dialShop);
+  exchange.buy = [isClosed](const Goods& goods, int, Done done) {
+    if (isClosed) return;
+    Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
+        .grant("awards")
+        .onOk(activityList().takes(dialShop.activity, goods.id))
+        .then(std::move(done));
+  };
+  exchange.steps = isClosed ? std::vector{ExchangeShop::InPeriod}
+                            : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock};
+  exchange.period = Period::of(record);
+  exchange.tooDear = "LUCKY_STAR_NOT_ENOUGH";
   openShop(activityList(),
-           {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop},
-           {.goods = goods,
-            .money = starPicture,
-            .balance = [] { return activityList().details(Activities::SpringDial)["lucky_star"]; },
-            .buy =
-                [isClosed](const Goods& goods, int, Done done) {
-                  if (isClosed) return;
-                  Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
-                      .grant("awards")
-                      .onOk(activityList().takes(Activities::SpringDial, goods.id))
-                      .then(std::move(done));
-                },
-            .steps = isClosed ? std::vector{ExchangeShop::InPeriod}
-                              : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock},
-            .period = Period::of(record),
-            .tooDear = "LUCKY_STAR_NOT_ENOUGH",
-            .soldOutButton = ExchangeShop::SoldOutButton::Lit});
+           {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop.window},
+           exchange);
 }
-const Registered<Feature> dialStars{{.name = dialShop, .open = openDialShop}};
+const Registered<Feature> dialStars{{.name = dialShop.window, .open = openDialShop}};
 
 }  // namespace
 }  // namespace vyn

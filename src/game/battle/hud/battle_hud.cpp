@@ -12,6 +12,7 @@
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/AwakeStage3MissionType.h"
+#include "names/ManualType.h"
 
 namespace vyn {
 namespace {
@@ -82,6 +83,12 @@ std::vector<std::pair<const Fighter*, Ref<Node>>> BattleHud::avatars() const {
 
 void BattleHud::showMedicine() {
   bottom_->getMedicineNum()->setText(std::to_string(fight_.medicineNum));
+}
+
+// An aimed one has darkened the field already, and makes no sound.
+void BattleHud::skillFired(const Fighter& fighter) {
+  bottom_->energySkillEffect(&fighter, team_);
+  if (fighter.manualType() == ManualType::None) playSound("battle_use_skill");
 }
 
 bool BattleHud::isGuideBattle() const {

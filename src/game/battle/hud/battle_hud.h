@@ -22,6 +22,7 @@ class BattleHud : public Object {
   // Who has an avatar, with it.
   std::vector<std::pair<const Fighter*, Ref<Node>>> avatars() const;
   void showMedicine();
+  void skillFired(const Fighter& fighter);  // its great skill, by the player
 
  private:
   // A fighter with an avatar, and what is shown of it.

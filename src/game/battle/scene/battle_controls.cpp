@@ -179,11 +179,9 @@ void BattleCreate::clickAvatar(const Fighter& fighter, Touch& touch) {
 
 void BattleCreate::fireEnergySkill(const Fighter& fighter, const Aim& aim) {
   if (!hud_ || isEnd_) return;
-  Battle& battle = fight_->battle();
-  if (battle.fireEnergySkill(fighter, aim)) {
+  if (fight_->battle().fireEnergySkill(fighter, aim)) {
     lowerBattleMusic(isMusicLowered_ = true);
-    hud_->bottom().energySkillEffect(&fighter, battle.team(TeamType::A));
-    playSound("battle_use_skill");
+    hud_->skillFired(fighter);
   }
   refreshStop();
   for (const Ref<BattleScript>& script : std::vector(scripts_)) script->avatarTapped();

@@ -333,10 +333,7 @@ void BattleStoryScene::clickAvatar(const Fighter& hero, Touch& touch) {
 
 void BattleStoryScene::fire(const Fighter& hero, const Aim& aim) {
   prompted_ = nullptr;
-  if (fight_->battle().fireEnergySkill(hero, aim)) {
-    hud_->bottom().energySkillEffect(&hero, battle().team(TeamType::A));
-    playSound("battle_use_skill");
-  }
+  if (fight_->battle().fireEnergySkill(hero, aim)) hud_->skillFired(hero);
   startBattle();
 }
 

@@ -4,8 +4,10 @@
 #include <malloc.h>
 #include <numeric>
 
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/storage/settings.h"
+#include "base/tables/media.h"
 #include "engine/device/sound.h"
 #include "engine/scene/input.h"
 #include "game/battle/modes/battle_assets.h"
@@ -217,6 +219,7 @@ TEST_F(BattleSceneTest, AimingHoldsTheFightUntilTheFingerLeavesHoweverItDoes) {
   EXPECT_EQ(battle().inputs().back().aim.targets, std::vector{last.id()});
   passTime(3);
   EXPECT_FALSE(scene().view().isDark());
+  EXPECT_FALSE(isInTable(speakers().played, tables::sound->getSound("battle_use_skill")));
   EXPECT_LT(hero->getEnergy(), 1000);
   EXPECT_EQ(speakers().musicVolume, 1);
 }
@@ -227,6 +230,7 @@ TEST_F(BattleSceneTest, AFingerThatLeavesAnAvatarDoesNotStartAFightThatAStoryHol
   scene().fight().pauseBattle();
   input().touchEnded(theFinger, place);
   EXPECT_EQ(battle().inputs().back().kind, BattleInput::EnergySkill);
+  EXPECT_EQ(speakers().played.back(), tables::sound->getSound("battle_use_skill"));
   EXPECT_FALSE(scene().isTicking());
 }
 

@@ -119,12 +119,14 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
         (team_["can_avenge"].toInt() != 0 || refusal == rankTooLow || refusal == rankTooHigh);
     setShown({{"avenge_btn", isOffered}});
     if (!isOffered) node("chat_btn")->setPosition(node("chat_btn")->position() + Point{100, 0});
-    onTap("avenge_btn", [this, refusal] {
+    const auto askForFight = [this, refusal] {
       if (refusal == rankTooLow) return toast(tr("ARENA_RECORD_RANK_TOO_LOW"));
       if (refusal == rankTooHigh) return toast(tr("ARENA_RECORD_RANK_TOO_HIGH"));
+      playButtonSound();
       Ask(*this, mid::query_arena_formation, {{"other_player_id", playerID()}})
           .onOk([this](const Value& reply) { avenge(reply); });
-    });
+    };
+    onTap("avenge_btn", askForFight, {.sound = "none"});
     onTap("chat_btn", [this] { talk(); });
   }
 

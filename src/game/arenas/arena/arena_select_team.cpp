@@ -64,12 +64,12 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
 
   bool checkCanLoadPreFormation() const override { return campaignType == CampaignType::ARENA; }
 
-  bool checkPreHeroCanLoad(const Hero& hero) const override {
-    return !(campaignType == CampaignType::ARENA && checkHeroIsSeal(hero)) &&
-           PvpSelectTeamWindow::checkPreHeroCanLoad(hero);
-  }
-
+  // A team that has lost a hero to the seal is chosen anew.
   void initPreHeros(bool hidden) override {
+    const auto isSealed = [this](const Ref<Hero>& hero) { return checkHeroIsSeal(*hero); };
+    if (campaignType == CampaignType::ARENA && std::ranges::any_of(preHeros_, isSealed)) {
+      preHeros_.clear();
+    }
     PvpSelectTeamWindow::initPreHeros(hidden);
     addPhantoms(0);
   }
@@ -141,9 +141,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
                                         }));
   }
 
-  void beforeStartBattle() override {
-    if (challengeTimeDeal()) beginBattle();
-  }
+  bool mayFightNow() const override { return challengeTimeDeal(); }
 
   void startBattle() override {
     if (enemyHeroes_.empty()) return;

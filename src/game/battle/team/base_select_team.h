@@ -97,7 +97,8 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   // Gives the screen its button. One that only saves a team answers useOkButton(...).
   virtual Ref<Button> getBattleBtn();
   virtual bool checkCanStartBattle() const;
-  virtual void beforeStartBattle();  // has a rent confirmed first
+  virtual bool mayFightNow() const { return true; }  // says why not
+  virtual void beforeStartBattle();                  // has a rent confirmed first
 
   // -- What a mode may use
 

@@ -20,7 +20,7 @@ namespace vyn {
 Ref<Button> BaseSelectTeamWindow::getBattleBtn() {
   setShown({{"button_battle", true}, {"button_ok", false}});
   const auto fight = [this] {
-    if (!checkCanStartBattle() || battleBegan) return;
+    if (!checkCanStartBattle() || battleBegan || !mayFightNow()) return;
     playButtonSound();
     closeWindow("guide");
     beforeStartBattle();

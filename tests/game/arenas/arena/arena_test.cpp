@@ -1,15 +1,21 @@
 #include "game/arenas/arena/arena.h"
 
+#include "base/data/lists.h"
+#include "base/tables/media.h"
 #include "base/text/text.h"
+#include "base/time/server_time.h"
 #include "base/windows/features.h"
+#include "engine/device/sound.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
+#include "game/battle/team/formation.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/story_data.h"
 #include "names/ArenaModeType.h"
+#include "names/CampaignType.h"
 #include "names/GuideStoryType.h"
 #include "names/RankType.h"
 #include "names/SelectSpType.h"
@@ -223,6 +229,9 @@ TEST_F(ArenaTest, ASealedHeroStaysOutOfTheFight) {
   const Value enemy = model<Arena>().enemies[2];
   const Ref<Hero> sealed = selfPlayer().getHeroIgnoreAwaken(enemy["ban_hero_id"].toInt());
   ASSERT_TRUE(sealed);
+  const int64_t other = sealed->getHeroID() == 1 ? 2 : 1;
+  db::record<Formation>().setFormationData(CampaignType::ARENA,
+                                           format("%d|%d|", other, sealed->getHeroID()));
   choose(1);
   EXPECT_EQ(text("zhandouli"), "0");
   EXPECT_EQ(refusalOf(mid::START_FIGHT, {{"enemy_id", enemy["table_id"]},
@@ -231,6 +240,18 @@ TEST_F(ArenaTest, ASealedHeroStaysOutOfTheFight) {
   model<Arena>().sealHeroByTableID(10001003);
   settle();
   EXPECT_EQ(model<Arena>().sealHeroID, 10001003);
+}
+
+TEST_F(ArenaTest, NobodyFightsWhileThePrizesAreCounted) {
+  walkTo("arena");
+  choose(5);
+  play(format("sleep %ds", 86'200 - serverTime().getSecondsOfDay()));
+  auto& heard = dynamic_cast<engine::SilentSound&>(engine::sound()).played;
+  heard.clear();
+  play("button_battle");
+  EXPECT_EQ(text("toast/message"), tr("ARENA_BATTLE_LIMIT"));
+  EXPECT_FALSE(isInTable(heard, tables::sound->getSound("ui_button_click")));
+  EXPECT_TRUE(asked(mid::START_FIGHT).empty());
 }
 
 TEST_F(ArenaTest, TheDeviceFightsWhenTheServerLeavesItToIt) {

@@ -11,6 +11,7 @@
 #include "server/bought_tries.h"
 #include "server/deeds.h"
 #include "server/fights.h"
+#include "server/mail.h"
 #include "server/standings.h"
 
 // The world boss, the nian and the thief. Tries, damage and ranks begin anew each day.
@@ -141,9 +142,8 @@ class BossDay {
                 : *vyn::tables::nianBossReward;
     const int64_t value = isThief ? rank() : damage;
     std::vector<Gift> gifts{{crystals, table.getDiamond(value)}, {gold, table.getMana(value)}};
-    for (int place = 1; int item : table.getItems(value)) {
-      gifts.push_back({item, vyn::nth(table.getItemNums(value), place++)});
-    }
+    std::ranges::copy(giftsOf(table.getItems(value), table.getItemNums(value)),
+                      std::back_inserter(gifts));
     return gifts;
   }
 

@@ -73,10 +73,9 @@ class ChapterGachaWindow : public Preloaded<> {
 
   void showPrizes() {
     std::vector<BoardCell> prizes;
-    const std::vector<int>& items = tables::chapter->rewardDisplay(chapter_);
-    for (int place = 1; place <= std::ssize(items); ++place) {
-      const int count = nth(tables::chapter->rewardDisplayNums(chapter_), place);
-      prizes.push_back({.id = place, .reward = {nth(items, place), count}});
+    for (const Reward& prize : rewardsOf(tables::chapter->rewardDisplay(chapter_),
+                                         tables::chapter->rewardDisplayNums(chapter_))) {
+      prizes.push_back({.id = static_cast<int>(prizes.size()) + 1, .reward = prize});
     }
     openBoard(*this, {.title = "CHAPTER_GACHA_PRIZES", .window = "chapter_gacha_collection"},
               {.cells = [prizes] { return prizes; }});

@@ -165,9 +165,8 @@ class StarChestWindow : public BaseWindow {
     const int type = params["chapter_type"].toInt(), chest = world_.chestOf(type);
     std::vector<Reward> rewards{{CRYSTAL_ICON, chests.awardCrystal(chest)},
                                 {MANA_ICON, chests.awardMana(chest)}};
-    for (int i = 0; int item : chests.awardID(chest)) {
-      rewards.push_back({item, nth(chests.awardNum(chest), ++i)});
-    }
+    std::ranges::copy(rewardsOf(chests.awardID(chest), chests.awardNum(chest)),
+                      std::back_inserter(rewards));
     std::erase_if(rewards, [](const Reward& reward) { return reward.count <= 0; });
     showRewards(*node("rewards"), rewards);
     setTexts({{"need", tr("MAP_CHEST_NEED", chests.starNum(chest), world_.starsOf(type))}});

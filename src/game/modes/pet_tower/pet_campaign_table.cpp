@@ -29,7 +29,7 @@ std::vector<Reward> PetCampaignTable::rewards(int type, int floor, int vip, bool
   const bool vip6 = vip >= 6;
   std::vector<Reward> all;
   auto add = [&all](const Numbers& items, const Numbers& counts) {
-    for (int place = 1; int item : items) all.push_back({item, nth(counts, place++)});
+    std::ranges::copy(rewardsOf(items, counts), std::back_inserter(all));
   };
   if (isFirstWin) add(getFirstDrop(type, floor), getFirstDropNum(type, floor, vip6));
   add(getItem(type, floor), getItemNum(type, floor, vip6));

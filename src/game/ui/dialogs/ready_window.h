@@ -21,6 +21,7 @@ struct ReadyFrame {
     std::function<bool()> isLit = {};
     std::string style = "green";
     std::function<Reward()> price = {};  // of a tap
+    bool answersUnlit = false;           // its action says why
   };
 
   std::string title;                       // the key of a translation

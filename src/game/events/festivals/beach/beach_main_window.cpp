@@ -118,8 +118,8 @@ class BeachMainWindow : public BaseWindow {
 
   void attack() {
     if (isStriking_) return;
-    if (beach_.isGameOver()) return toast(tr("BEACH_GAME_OVER"));
     if (hasChest_) return toast(tr("BEACH_OPEN_CHEST"));
+    if (beach_.isGameOver()) return toast(tr("BEACH_GAME_OVER"));
     if (board_->path().empty()) return toast(tr("BEACH_NOT_CONNECT"));
     if (beach_.canAttackTimes() > 0) return strike();
     const int price = beach_.attackPrice();

@@ -61,7 +61,8 @@ TEST_F(AnniversaryGamesTest, WhoStrikesTheLastBlowGetsMoreAndAllFindSomethingInT
 
 TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
   play("given event 1232 -8, given uninvited 310, activity_page 1232, fifth_anni_boss, btn_award");
-  play("claims[1]/claim, see_awards, button_1, see_awards");
+  play("claims[1]/claim, see_awards, button_1, see_awards, button_1, wait 0.5");
+  EXPECT_EQ(text("toast/message"), tr("ACTIVITY_1232_BOSS_11"));
   EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 1}}), 0);
   EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 4}}), 0);
   play("prepare uninvited 9000, go_home, sleep 3d, wait 1");

@@ -31,7 +31,10 @@ TEST_F(BeachTest, TheGuestsLeaveWithinTheWeek) {
     ASSERT_LE(++day, 7);
     while (beach().canAttackTimes() > 0) {
       play("join_fish, attack_btn, wait 4");
-      if (node("beach_main_wnd/chest")) play("chest, wait 1, see_awards");
+      if (!node("beach_main_wnd/chest")) continue;
+      play("attack_btn");
+      EXPECT_EQ(text("toast/message"), tr("BEACH_OPEN_CHEST"));
+      play("chest, wait 1, see_awards");
     }
     if (!beach().isGameOver()) play("sleep 1d, wait 1");
   }

@@ -36,8 +36,7 @@ struct GuideNewTable : ConfigTable {
   Column<std::string> name{this, "name"}, complete{this, "complete"};
   Column<std::vector<int>> condition{this, "condition"};
 
-  // The hole in the dark, in units of the stage.
-  // What frames it; any other number is a golden circle.
+  // The hole in the dark, in units of the stage. Any other number has a golden circle around it.
   enum Frame {
     Square = 2,
     Machine1 = 5,  // the picture machine1.png

@@ -34,9 +34,7 @@ void endFight(const FightEnd& end, Fight& fight, bool exited) {
 }  // namespace
 
 BattleMode endsBy(FightEnd end) {
-  BattleMode mode{.types = end.types};
-  mode.leavesEarly = end.leavesEarly;
-  mode.endsReplays = end.endsReplays;
+  BattleMode mode{.types = end.types, .endsReplays = end.endsReplays};
   mode.result = [end = std::move(end)](Fight& fight, bool exited) { endFight(end, fight, exited); };
   return mode;
 }

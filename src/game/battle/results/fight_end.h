@@ -37,7 +37,7 @@ struct FightEnd {
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
   // The reply is empty when no answer came.
   std::function<void(Fight& fight, const Value& reply)> failed = {};
-  bool leavesEarly = false, endsReplays = false;  // as in BattleMode
+  bool endsReplays = false;  // as in BattleMode
 };
 BattleMode endsBy(FightEnd end);
 

@@ -45,8 +45,7 @@ TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
             },
             .tellsExits = false,
             .pause = 0,
-            .failed = [](Fight& fight, const Value&) { finishBattle(fight); },
-            .leavesEarly = true};
+            .failed = [](Fight& fight, const Value&) { finishBattle(fight); }};
   };
   for (int code : {error::OK, error::ERROR}) {
     fight(exam(code));

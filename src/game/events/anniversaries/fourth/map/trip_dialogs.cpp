@@ -91,10 +91,12 @@ class FourthAnniversaryMapRestartWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addBlockLayerWithNoTouchEvent({0, 0, 0, 0});
     showRewards(*node("icon"), {Reward{ticket_}});
-    onTap("btn_sure", [this, callback = params["callback"]] {
-      itemCount(ticket_) > 0 ? answer(callback, true)
-                             : toast(tr("FOURTH_ANNI_MAP_REST_NOT_ENOUGH"));
-    });
+    const auto begin = [this, callback = params["callback"]] {
+      if (itemCount(ticket_) <= 0) return toast(tr("FOURTH_ANNI_MAP_REST_NOT_ENOUGH"));
+      playButtonSound();
+      answer(callback, true);
+    };
+    onTap("btn_sure", begin, {.sound = "none"});
     onTap("btn_cancel", [this, callback = params["callback"]] { answer(callback, false); });
   }
 

@@ -1,5 +1,7 @@
 #include "base/pictures/picture_budget.h"
 
+#include <limits>
+
 #include "engine/graphics/pictures.h"
 #include "engine/scene/skeleton_file.h"
 
@@ -7,6 +9,7 @@ namespace vyn {
 
 // In both, the figures go first: a cached one holds its sheet.
 void keepPicturesInBudget() {
+  engine::pictures().keepWithin(std::numeric_limits<size_t>::max());  // counts what is to be drawn
   if (engine::pictures().bytes() > pictureBudget) engine::dropUnusedSkeletons();
   engine::pictures().keepWithin(pictureBudget);
 }

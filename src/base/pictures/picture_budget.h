@@ -6,10 +6,11 @@
 // budget.
 namespace vyn {
 
-// Leaves room for the next window below the 256 MB that a small phone can spare.
+// Leaves room for what a window loads by and by below the 256 MB that a small phone can spare.
 constexpr size_t pictureBudget = size_t{192} << 20;
 
-// Gives back what has been unused the longest, when pictures hold more than the budget.
+// Gives back what has been unused the longest, when pictures hold more than the budget or will do
+// so with the next frame.
 void keepPicturesInBudget();
 // Gives back all that nobody shows: when the phone is short of memory.
 void dropUnusedPictures();

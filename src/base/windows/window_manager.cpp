@@ -130,6 +130,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
     window->completeFrame();
     place(*window);
     if (params.has("below")) raiseAbove(windows_, *window);
+    keepPicturesInBudget();
   });
   if (window->state_ == State::Closed) return;  // it has closed itself
   if (!window->isRunning()) return forget(*window);

@@ -191,6 +191,7 @@ void Pictures::keepWithin(size_t budget) {
   for (const auto& [path, texture] : textures_) {
     if (held(texture)) {
       texture->lastUse = turn_;
+      texture->page();  // so that it counts before it is drawn
     } else {
       unused.push_back(texture.get());
     }

@@ -16,6 +16,13 @@ class WindowCostTest : public WindowTest {
     return canvas.vertices().size() / 4;
   }
 
+  // Large pictures of their own, by number.
+  std::string large(size_t number) {
+    const std::string path = "tour/" + std::to_string(number) + ".png";
+    if (!files().exists(path)) writeFile(folder_ + path, *files().read("images/ui/backdrop.png"));
+    return path;
+  }
+
   Canvas canvas{{1280, 720}};
 };
 
@@ -43,11 +50,8 @@ TEST_F(WindowCostTest, NothingIsDrawnBelowAnOpaqueWindowThatHasComeIn) {
 
 TEST_F(WindowCostTest, PicturesOfClosedWindowsStayWithinTheBudget) {
   rows("type", {"page\t1"});
-  const std::string backdrop = *files().read("images/ui/backdrop.png");
-  auto path = [](size_t number) { return "tour/" + std::to_string(number) + ".png"; };
   auto show = [&](size_t number) {
-    writeFile(folder_ + path(number), backdrop);
-    open("page")->add(make<Sprite>(path(number)));
+    open("page")->add(make<Sprite>(large(number)));
     drawn();
     closeWindow("page");
     drawn();
@@ -56,11 +60,11 @@ TEST_F(WindowCostTest, PicturesOfClosedWindowsStayWithinTheBudget) {
   // Whether showing it takes no new memory.
   auto isLoaded = [&](size_t number) {
     const size_t before = pictures().bytes();
-    pictures().texture(path(number))->page();
+    pictures().texture(large(number))->page();
     return pictures().bytes() == before;
   };
   show(0);
-  const Ref<Texture> held = pictures().texture(path(0));
+  const Ref<Texture> held = pictures().texture(large(0));
   const size_t count = pictureBudget / static_cast<size_t>(4 * held->width() * held->height()) + 5;
   for (size_t number = 1; number <= count; ++number) {
     show(number);
@@ -69,6 +73,23 @@ TEST_F(WindowCostTest, PicturesOfClosedWindowsStayWithinTheBudget) {
   EXPECT_TRUE(isLoaded(0));
   EXPECT_TRUE(isLoaded(count - 1));
   EXPECT_FALSE(isLoaded(1));
+}
+
+TEST_F(WindowCostTest, AWindowMakesRoomForItsPicturesBeforeTheyAreDrawn) {
+  rows("type", {"page\t1"});
+  size_t number = 0;
+  while (pictures().bytes() < pictureBudget - (size_t{8} << 20)) {
+    pictures().texture(large(number++))->page();
+  }
+  std::string album = "node background size 1280,720\n";
+  for (char name = 'a'; name < 'm'; ++name) {
+    album += std::string("  picture ") + name + " \"" + large(number++) + "\"\n";
+  }
+  layout("small", album);
+  open("page");
+  passTime(0.5);
+  EXPECT_GE(drawn(), 12u);
+  EXPECT_LE(pictures().bytes(), pictureBudget);
 }
 
 }  // namespace

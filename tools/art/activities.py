@@ -25,8 +25,7 @@ def parcel(s):
     gift(s, VIOLET)
 
 
-SIGNS = {"week": seven, "hourglass": hourglass, "crystals": crystals, "parcel": parcel,
-         "purse": lambda s: pouch(s, CORAL), "sapling": potted_flower}
+SIGNS = {"week": seven, "hourglass": hourglass, "parcel": parcel, "sapling": potted_flower}
 
 
 def page(name, middle, left, right, light):
@@ -84,7 +83,6 @@ def draw():
     page("calendar", calendar, gift, coin, "#ffe9a8")
     page("clock", hourglass, coin, energy, "#b8e4ff")
     page("crystals", crystals, chest, lambda s: pouch(s, CORAL), "#d9b8ff")
-    page("market", stall, lambda s: pouch(s, CORAL), coin, "#ffd9a0")
 
 
 if __name__ == "__main__":

@@ -9,6 +9,7 @@ from icons import *
 from letters import LETTERS
 from sheet import *
 from skills import moon_veil
+from things import big_bell
 from ui import round_face
 
 FLAT = dict(outlined=False)
@@ -31,6 +32,28 @@ def write(picture, word, x, foot, height, color=WHITE, ink=INK, pen=15):
 
 
 # Spirit equipment: six petals around a heart. Those on the left are mirrored.
+
+def spirit_bell(s, color, sign):
+    big_bell(s, color)
+    with s.at(0, 4, .42, 0, (48, 60)):
+        sign(s)
+
+
+def spirit_charm(s, color, sign):
+    s.rope("M 14 6 Q 26 30 48 30 Q 70 30 82 6", GOLD, 9)
+    s.part(circle(48, 60, 34), color, 6, 3)
+    with s.at(0, 12, .5, 0, (48, 48)):
+        sign(s)
+
+
+def spirit_crown(s, color, sign):
+    s.part(soft([(8, 34, 5), (28, 52), (48, 20, 5), (68, 52), (88, 34, 5), (82, 86, 6), (14, 86, 6)], 4), color, 6, 3)
+    s.part(box(12, 74, 72, 16, 6), GOLD, 3, 2)
+    for x in (8, 88):
+        s.part(circle(x, 30, 7), GOLD, 2, 1.6)
+    with s.at(0, -18, .5, 0, (48, 48)):
+        sign(s)
+
 
 TIPS = (0, 45, 90)  # how far each kind is turned, so that its tip points at the heart
 
@@ -67,17 +90,11 @@ def spirits():
                                   2.2, **FLAT)
             ring.save(f"hunqi_border/border_{quality}_{kind}")
 
-    flame = lambda s: energy(s)
-    suits = {1001: (RED, flame), 1004: ("#6a7fd8", moon_veil), 1006: ("#5fae7a", leaf)}
-    shapes = (lambda s, color: s.part(circle(48, 48, 40), color, 6, 3.4),
-              lambda s, color: s.part(soft([(48, 6), (86, 28), (86, 68), (48, 90), (10, 68), (10, 28)], 8), color, 6, 3.4),
-              lambda s, color: s.part(star(48, 48, 46, 36, 6, 8), color, 6, 3.4))
+    suits = {1001: (RED, energy), 1004: ("#6a7fd8", moon_veil), 1006: ("#5fae7a", leaf)}
     for suit, (color, sign) in suits.items():
-        for number, shape in enumerate(shapes, 1):
+        for number, piece in enumerate((spirit_bell, spirit_charm, spirit_crown), 1):
             picture = Sketch(104, 104, 5, 2, origin=(-4 - (5 if number == 2 else 0), -4))
-            shape(picture, color)
-            with picture.at(0, 0, .66, 0, (48, 48)):
-                sign(picture)
+            piece(picture, color, sign)
             picture.save(f"hunqi/{suit}_{number}", zoom=56 / 104)
 
 
@@ -91,7 +108,7 @@ def title_plate(name, word, color, jewel, height=21):
     plate.part(box(22, 10, 176, 38, 12), color, 4, 2, 2.8, **FLAT)
     plate.stroke(box(27, 15, 166, 28, 8), lighter(color, .6), 1.6, .8)
     write(plate, word, 110, 29 + height / 2, height, "#fffbe8", darker(color, .75), 14)
-    with plate.at(110, 10):
+    with plate.at(110, 10.5, .84):
         jewel(plate)
     plate.save("title_system/" + name)
 

@@ -4,7 +4,7 @@ Each thing has a picture of its own, since it is told from others at 60 pixels. 
 """
 from icons import *
 from items import GRADES, armour, fish, rune
-from things import bow_small, middle, note
+from things import bow_small, middle, note, star_seal
 
 EMBER, STORM, TIDE = "#f0643c", "#8f6ae0", "#4fa4ea"
 TIN = "#8fb8d8"
@@ -891,6 +891,7 @@ PICTURES = {
     "wishing_star": wishing_star, "silver_shard": (any_shard, "#b9c6ea"), "golden_shard": (any_shard, "#f5b234"),
     "star_coin": (coin, "#7fa8e8", raised(star(46, 46, 21, round=4), "#fff6c0")),
     "sweep_ticket": (sweep_ticket, "#ef7a6d"), "summon_ticket": (ticket, BLUE, lambda s: inside(s, summon, 37, 48, .4)), "great_summon_ticket": (two_tickets, lambda s: inside(s, summon, 37, 48, .4)),
+    "contract_ticket": (ticket, "#323b70", lambda s: inside(s, lambda s: star_seal(s, CORAL), 37, 48, .5)),
     "practice_ticket": (ticket, "#8a9ac8", lambda s: inside(s, crossed_swords, 37, 48, .42)),
     "sky_pass": (ticket, "#6fc0ee", lambda s: inside(s, cloud, 38, 48, .44)),
     "discount_card": (discount_card, "#6fb88a"), "great_discount_card": (discount_card, "#f0a53a"), "faded_ticket": faded_ticket,

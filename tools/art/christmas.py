@@ -147,9 +147,6 @@ def top_star():
     s.part(star(75, 75, 66, 30, round=9), "#ffd84a", 9, 2.8)
     s.gleam(58, 56, 12)
     s.save(FOLDER + "star", "windows")
-    s = Sketch(200, 90, 2.2, 0)
-    s.part(box(3, 3, 194, 84, 18), "#3d477f", 5, 2)
-    s.save(FOLDER + "tag", "windows")
 
 
 # All lamps dark, until each of the four gifts hangs on the tree

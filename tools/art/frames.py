@@ -266,8 +266,6 @@ def new_look():
              "icon_attr_zhi": (BLUE, open_book)}
     for name, (color, sign) in kinds.items():
         icon(base + name, lambda s: badge(s, color, sign), 40, "windows", 4, 2)
-    for place, name in enumerate(("front", "middle", "back")):
-        icon("icon/sign/row_" + name, lambda s: row_sign(s, place), 40, line=4, outline=2)
     roles = {"attacker": (RED, lambda s: blade(s, 0, 0, 1, 40)),
              "defencer": (BLUE, lambda s: shield(s, "#b0b9d4", False)),
              "assistant": ("#5fae7a", lambda s: s.part(heart(48, 50, 43), PINK, 6, 3)),

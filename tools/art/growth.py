@@ -147,8 +147,33 @@ def anvil():
     s.save("fumo_window/sword", "windows")
 
 
+def new_level():
+    """The star that bears the number, and the rays that turn behind it."""
+    s = Sketch(220, 220, 3, 3)
+    s.part(star(110, 116, 100, 58, round=20), GOLD, 9, 4)
+    s.gleam(84, 76, 16, 6, -40)
+    s.save("player/level_badge")
+    s = Sketch(400, 400, origin=(-200, -200))
+    s.glow(0, 0, 190, "#ffe9ad", .8)
+    rays(s, 200, "#ffd98a")
+    s.save("player/level_rays")
+
+
+def motes():
+    """What drifts over the first screens and an awakening."""
+    s = Sketch(32, 32)
+    s.glow(16, 16, 16, "#ffe9ad", 1)
+    s.save("glow", "effects")
+    s = Sketch(24, 24)
+    s.wash(path("M 4 20 C 1 12 5 4 15 3 C 17 3 18 5 20 4 C 22 13 15 22 4 20 Z"), "#ffe9ee", "#f3a5b4")
+    s.stroke("M 6 18 C 9 13 12 10 16 7", WHITE, 1.2, .6)
+    s.save("petal", "effects")
+
+
 def draw():
     anvil()
+    new_level()
+    motes()
     rank_badges()
     night()
     glory()

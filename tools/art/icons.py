@@ -157,6 +157,13 @@ def ticket(s, color=CORAL, mark=None, x=0, y=0, size=1.0, turn=-18):
             s.part(star(37, 48, 15, round=3), lighter(GOLD, .35), 2.4, 1.4, 2.4, False)
 
 
+def scrap(s, color=PINK):
+    """A corner cut from a length of cloth; its hem is sewn."""
+    s.part(soft([(8, 14), (64, 8), (58, 20), (72, 26), (66, 40), (82, 48), (76, 62), (90, 72), (16, 88)], 3), color, 6, 2.8)
+    s.add(f'<path d="M 18 22 L 25 79 L 72 70" fill="none" stroke="{WHITE}" stroke-width="3.4" stroke-dasharray="7 6"/>')
+    s.part(heart(44, 46, 13), "#fff0f2", 2, 1.4, 2.4, False)
+
+
 def fragment(s, color=LAVENDER, mark=None):
     """A piece of a puzzle: part of something larger."""
     s.part(path("M 16 26 H 36 C 30 6 62 6 56 26 H 72 Q 78 26 78 32 V 46 C 98 40 98 72 78 66 V 80 Q 78 86 72 "
@@ -495,17 +502,6 @@ def badge(s, color, sign):
         sign(s)
 
 
-def row_sign(s, place):
-    """Front, middle and back row: one of three posts is lit."""
-    s.part(box(5, 5, 86, 86, 22), ("#e27468", "#5b9fd8", "#6fb87f")[place], 6, 2.8)
-    for i in range(3):
-        x = 70 - i * 22
-        s.part(path("M", x - 9, 76, "V 40 A 9 9 0 0 1", x + 9, 40, "V 76 Z") if i == place
-               else path("M", x - 7, 72, "V 46 A 7 7 0 0 1", x + 7, 46, "V 72 Z"),
-               "#fff2bd" if i == place else mix(("#e27468", "#5b9fd8", "#6fb87f")[place], INK, .3),
-               3 if i == place else 0, 1.6 if i == place else 0, 2.8, False)
-
-
 def leaf(s, color="#7cc27c"):
     s.part(path("M 86 8 C 40 6 10 30 14 78 C 60 84 90 54 86 8 Z"), color, 6, 2.8)
     s.stroke(path("M 8 90 C 24 62 44 42 68 26 M 38 54 V 34 M 52 42 L 70 46"), width=3)
@@ -539,16 +535,10 @@ SIGNS = {
     "attack": lambda s: blade(s, 0, 2, 1, 40), "defence": lambda s: shield(s, "#6f9fd8", False),
     "life": lambda s: (s.part(heart(48, 50, 43), RED, 6, 3), s.gleam(28, 32, 8, 4.5)),
     "magic": lambda s: s.part(star(48, 50, 44, 20, round=5), VIOLET, 6, 3),
-    "armour": lambda s: shield(s, "#b0b9d4", False), "resistance": lambda s: shield(s, VIOLET, True),
+    "resistance": lambda s: shield(s, VIOLET, True),
     "speed": lambda s: feather(s), "healing": lambda s: leaf(s), "critical": lambda s: s.part(star(48, 48, 46,
-        25, 8, 3), "#ff9142", 5, 3), "energy": lambda s: bolt(s), "power": crossed_swords,
-    "up": arrow_up, "down": lambda s: arrow_down(s),
+        25, 8, 3), "#ff9142", 5, 3), "energy": lambda s: bolt(s),
 }
-
-
-def arrow_down(s):
-    with s.at(turn=180, about=(48, 48)):
-        arrow_up(s, RED)
 
 
 def swords_on_coin(s):
@@ -595,7 +585,7 @@ def money():
         lambda s: plain_star(s, "#6fb8f0"): (["icon/eco/model_star"], []),
         lambda s: plain_star(s, "#7fcf6f"): (["icon/eco/green_star"], []),
         lambda s: plain_star(s, "#ffcf4f"): ([], ["icon/lucky_star_icon"]),
-        lambda s: fragment(s, PINK, raised(heart(42, 56, 14), "#fff0f2")): ([], ["icon/skin_fragment"]),
+        scrap: ([], ["icon/skin_fragment"]),
         lambda s: ticket(s, PINK, raised(soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50),
                                                (49, 62), (25, 62), (25, 50), (18, 44)], 2), "#fff4f6")): ([],
                                                    ["icon/zaoxingquan"]),
@@ -630,8 +620,6 @@ def draw():
     money()
     for name, paint in FUNCTIONS.items():
         icon("icon/function/" + name, paint, 80)
-    for name, paint in SIGNS.items():
-        icon("icon/sign/" + name, paint, 40, line=4, outline=3)
     icon("gift_push/parcel", offer, 190, "windows", 2.4, 2)
     icon("gift_push/seal", price_seal, 104, "windows", 2.4, 2)
 

@@ -10,9 +10,10 @@ from sheet import *
 SHORE = 330
 
 
-def crystal(scene, x, y, height, color, turn=0):
+def crystal(scene, x, y, height, color, turn=0, glows=True):
     with scene.at(x, y, height / 100, turn):
-        scene.glow(0, -50, 80, color, .35, behind=True)
+        if glows:
+            scene.glow(0, -50, 80, color, .35, behind=True)
         scene.part(soft([(-15, 0), (-21, -68), (0, -100), (21, -68), (15, 0)], 2), color, 4, 1.6)
         scene.flat(soft([(0, -96), (17, -67), (11, -4), (3, -4)], 1), WHITE, .3)
 
@@ -68,9 +69,9 @@ def summoning():
 
 
 def sign(pen):
-    crystal(pen, 30, 84, 46, SKY, -20)
-    crystal(pen, 68, 84, 52, SKY, 18)
-    crystal(pen, 48, 86, 78, LAVENDER)
+    crystal(pen, 30, 84, 46, SKY, -20, False)
+    crystal(pen, 68, 84, 52, SKY, 18, False)
+    crystal(pen, 48, 86, 78, LAVENDER, glows=False)
     pen.flat(sparkle(78, 20, 10), GOLD)
 
 

@@ -394,10 +394,16 @@ def item_pictures():
     return {name for name in found if not name.startswith(("images/avatar", "images/hunqi"))}
 
 
-def inside_frame(markup, x, y, size):
-    """The view of an item's picture, moved and widened until the frame covers nothing but its glow."""
+def room_around(path_):
+    """What must stay free around a square picture, and is left free where it doesn't, as shares of its side."""
+    if path_ in item_pictures():  # the frame covers that much
+        return 9 / 108, 10.5 / 108
+    return (.01, .01) if path_.startswith(("images/icon/function/", "images/events/sign/")) else None
+
+
+def whole_view(markup, x, y, size, covered, air):
+    """The view of a picture, moved and widened until nothing but its glow is covered or cut off."""
     from sheet import opaque_boxes
-    covered, air = 9 / 108, 10.5 / 108
     reach = size / 4
     drawn = opaque_boxes(f'<g transform="translate({reach - x} {reach - y})">{markup}</g>', 1, 1, size + 2 * reach, 128)[0, 0]
     left, top, right, bottom = (edge - reach for edge in drawn)
@@ -413,8 +419,8 @@ def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
     """Writes content/FOLDER/NAME.svg, unless it is there already with the same content."""
     file = CONTENT / folder / f"{name}.svg"
     size = f'width="{number(width * zoom)}" height="{number(height * zoom)}"'
-    if width == height and f"{folder}/{name}" in item_pictures():
-        *origin, width = inside_frame(markup, *origin, width)
+    if width == height and (room := room_around(f"{folder}/{name}")):
+        *origin, width = whole_view(markup, *origin, width, *room)
         height = width
     view = f' viewBox="{number(origin[0])} {number(origin[1])} {number(width)} {number(height)}"'
     text = f'<svg xmlns="http://www.w3.org/2000/svg" {size}{view}>\n{markup}\n</svg>\n'

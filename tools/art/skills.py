@@ -261,7 +261,7 @@ SKILLS = {
     "clock": (NIGHT, lambda s: clock(s, CORAL)),
     "love_potion": (NIGHT, lambda s: (vial(s, PINK), s.part(heart(48, 66, 12), "#fff0f2", 2, 1.4, 2.6, False))),
     "cleave": (IRON, cleave), "thrust": (IRON, thrust), "shield_wall": (IRON, wall_of_shields),
-    "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "hammer": (IRON, lambda s: mace(s, GOLD)),
+    "whirl": (IRON, whirl), "clash": (IRON, crossed_swords), "fist": (IRON, fist),
     "helmet": (IRON, helmet), "bell": (IRON, lambda s: big_bell(s, GOLD)), "horseshoe": (IRON, horseshoe),
     "war_cry": (EARTH, war_cry), "quake": (EARTH, quake), "stun": (EARTH, stun),
     "oak_heart": (EARTH, oak_heart),

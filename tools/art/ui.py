@@ -279,7 +279,6 @@ def small_things():
     edit.flat(box(2, 2, 52, 48, 13), lighter(GOLD, .35))
     edit.flat(box(4, 4, 48, 44, 11), darker(PARCHMENT, .25))
     edit.flat(box(4, 6.5, 48, 41.5, 11), CREAM)
-    edit.save("ui/edit")
     edit.save("edit_name_box")
     edit.save("input_box")
 

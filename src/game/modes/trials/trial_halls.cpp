@@ -183,7 +183,7 @@ WINDOW(TrialTipsWindow)
 const Registered<HomeButton> trialsButton{{.id = "time_travel",
                                            .place = "trials",
                                            .text = "TRIAL_HALL_time_travel",
-                                           .picture = "images/icon/function/practice.png",
+                                           .picture = "images/icon/function/trials.png",
                                            .function = FunctionID::ID_TRIALS}};
 const Registered<Feature> wayToTrials{{.name = "time_travel", .function = FunctionID::ID_TRIALS}};
 const Registered<HomeButton> cloudCityButton{{.id = "cloud_city",

@@ -27,7 +27,7 @@ const Registered<HomeButton> homeButton{{.id = "exchange_code",
                                          .bar = HomeBar::Left,
                                          .order = 80,
                                          .text = "HOME_GIFT_CODE",
-                                         .picture = "images/icon/function/gifts.png"}};
+                                         .picture = "images/icon/function/gift_code.png"}};
 
 }  // namespace
 }  // namespace vyn

@@ -2,6 +2,7 @@
 #include "base/time/calendar.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
+#include "names/mid.h"
 #include "walks/walk.h"
 
 // The steps that every walk can take.

@@ -11,6 +11,8 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/steps.h"
+#include "server/belongings.h"
+#include "server/deeds.h"
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 

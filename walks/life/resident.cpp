@@ -4,6 +4,7 @@
 
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/team/base_select_team.h"

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/campus/dormitory/dorm.h"

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "base/tables/vip.h"
 #include "game/modes/march/march_tables.h"
 #include "names/CampaignType.h"

@@ -7,6 +7,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
 #include "engine/scene/director.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 
 namespace vyn {

@@ -12,6 +12,7 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/coop/rooms.h"
+#include "server/crowd.h"
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/veteran.h"

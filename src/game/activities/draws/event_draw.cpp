@@ -1,5 +1,6 @@
 #include "game/activities/draws/event_draw.h"
 
+#include "base/pictures/star_row.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_fields.h"

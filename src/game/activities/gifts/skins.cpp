@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/progress.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/gifts/skin_sale_tables.h"

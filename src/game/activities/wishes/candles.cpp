@@ -2,6 +2,7 @@
 
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
+#include "engine/widgets/gauge.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/wishes/ranked_activity.h"

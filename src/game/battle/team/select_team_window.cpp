@@ -1,5 +1,6 @@
 #include "game/battle/team/select_team_window.h"
 
+#include "base/names/constants.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/guide/guide_window.h"
 #include "game/state/hero/teams/teams.h"

@@ -1,5 +1,7 @@
 #include "game/events/common/row_prizes.h"
 
+#include "game/ui/rewards/reward_row.h"
+
 namespace vyn {
 
 void showRowPrizes(LayoutHost& host, EventModel& event, std::function<std::vector<Claim>()> rows,

@@ -1,5 +1,6 @@
 #include "game/heroes/library/library.h"
 
+#include "base/registered.h"
 #include "base/requests/push.h"
 #include "base/tables/hero.h"
 #include "base/time/server_time.h"

@@ -3,6 +3,7 @@
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/rewards/reward.h"
 #include "names/event.h"
 #include "names/mid.h"
 

@@ -18,7 +18,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int wren = 10001001, bram = 10001002;
+constexpr int wren = 10001001;
 constexpr int superHero = 9001001;  // super heroes have the smaller numbers
 
 class HeroTest : public PlayedGame {

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "game/battle/rules/report.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/ChatTextType.h"
@@ -16,7 +17,7 @@
 namespace server::war {
 namespace {
 
-using vyn::Activities, vyn::tables::warCampTimeline;
+using vyn::Activities, vyn::mid, vyn::tables::warCampTimeline;
 
 constexpr int64_t bout = 1200;  // seconds between two attacks of a camp
 
@@ -168,7 +169,7 @@ const Registered<EachSecond> heralds{{[](Value& player, World& world) {
   editRound(player, Activities::WarCamp).edit("details").remove("news");
   constexpr int64_t stale = 120;
   if (world.now() - news["time"].integer() > stale) return;
-  world.push(player["region"].toInt(), vyn::mid::ACTIVITY_BROADCAST, {{"msg", news}});
+  world.push(player["region"].toInt(), mid::ACTIVITY_BROADCAST, {{"msg", news}});
   if (news["group_id"].toInt() != campOf(roundOf(player)["details"])) return;
   const std::string words = news["player_name"].text() + " has taken " +
                             vyn::tables::warCamp->name(news["map_id"].integer()) + "!";

@@ -1,5 +1,6 @@
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/events/festivals/grab_gifts/grab_gifts.h"
+#include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/item_rows.h"
 
 namespace vyn {

@@ -3,6 +3,7 @@
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "base/tables/translation.h"
+#include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/state/player/self_player.h"

@@ -1,5 +1,6 @@
 #include "game/events/specials/ferrow/party_view.h"
 
+#include "base/data/lists.h"
 #include "engine/widgets/gauge.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/road.h"

@@ -6,8 +6,8 @@
 namespace server {
 using vyn::BoughtTries;
 
-// For those of an event that are paid back unless they are used: their crystals count as spent only
-// then.
+// Tries of an event, which are paid back unless they are used. Their crystals count as spent once
+// they are.
 void buyTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t count, int64_t price);
 void useTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t free,
               int64_t times = 1);

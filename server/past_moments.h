@@ -4,9 +4,8 @@
 
 namespace server {
 
-// For a moment since which something comes back or waits, such as energy or the next free summon.
-// Where the machine's clock was ahead then and has been set right, it would stand still for as
-// long.
+// For the moment from which something is counted, such as energy that comes back. It may lie in the
+// future when the machine's clock was ahead and has been set right: nothing would come until then.
 inline void keepInPast(Value& record, const char* field, int64_t now) {
   if (record[field].integer() > now) record.set(field, now);
 }

@@ -11,7 +11,7 @@
 
 namespace vyn {
 
-// That this thread has had of the processor, whatever else the machine does.
+// How long the processor has worked for this thread, whatever else the machine does.
 double processorSeconds();
 
 // Joins a run to a server in the same program: web requests and chat rooms. Everything arrives with

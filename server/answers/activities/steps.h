@@ -13,11 +13,12 @@ vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now);
 
 // Sets a step's counter to 0, and makes it where there is none.
 void setNoneTaken(Value& details, const vyn::AwardStep& step);
-// What was reached and not taken when a round ended, and the dearest things for its points. Daily
-// gifts lapse with their day. `told` answers the record that a client gets with such details.
+// When a round has ended: mails what the player had reached and not taken, and the dearest things
+// that the points left over can buy. Daily gifts aren't sent, as they end with their day. The steps
+// are judged by the record that a client would get: `told` makes it from the details.
 void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
                     Value& player);
-// The same when a day ends, for the steps that its purchases have reached.
+// When a day has ended: the same for what the day's purchases had earned.
 void mailEarnedToday(int activity, Value& details, Value& player);
 
 // Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as

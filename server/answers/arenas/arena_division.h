@@ -9,7 +9,7 @@ namespace server {
 
 constexpr Ladder arenaLadder{.key = "arena", .firstPerson = 2700, .robots = 50};
 constexpr Ladder arenaModeLadder{.key = "arena_mode", .firstPerson = 3100};
-// Of both; those of the mode have its `mode`.
+// The fights of both; those of the mode have its number as `mode`.
 constexpr FightRecords arenaFightRecords{.key = "arena"};
 
 // The modes take turns of some days each, and each turn has a fresh ladder.

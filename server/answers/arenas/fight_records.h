@@ -21,8 +21,8 @@ struct FightRecords {
   Value listed(const Value& player) const;  // all, as clients get them
 };
 
-// Fights of another arena that the chat asks for as the ordinary one's. It answers a duelRecord()
-// with its `report`, or nothing for an id that isn't its own.
+// Registered by the other arenas: the chat asks for the fights of all arenas by one message. `find`
+// answers a duelRecord() with its `report`, or nothing for an id that isn't its own.
 struct SharedFights {
   Value (*find)(const Value& player, const Value& id);
 };

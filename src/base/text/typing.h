@@ -14,7 +14,8 @@ class Typewriter {
  public:
   // In place of the text before.
   void type(const Ref<Label>& label, std::string text, double secondsForLetter);
-  // As people talk: a step of all dialogs is one Chinese letter, or three Latin ones.
+  // At the pace of all dialogs: each step adds three bytes, which are one Chinese letter or three
+  // Latin ones.
   void talk(const Ref<Label>& label, std::string text);
 
   bool isTyping() const { return steps_.running(); }
@@ -24,7 +25,7 @@ class Typewriter {
  private:
   using Beginning = std::function<std::string(const std::string& text, int step)>;
   void start(const Ref<Label>& label, std::string text, double seconds, Beginning beginning);
-  // What fits into the label's lines as the whole text will.
+  // Breaks the line before the last word when the whole of that word won't fit on it.
   std::string inItsLines(std::string beginning) const;
 
   Ref<Label> label_;

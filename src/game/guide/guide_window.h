@@ -5,7 +5,7 @@
 namespace vyn {
 
 // Leads the player's finger to a control: the screen darkens around it, a hand points at it, and
-// nothing else can be tapped. What the player reads is the text of the guide's step of now.
+// nothing else can be tapped. What the player reads is the text of the guide's current step.
 //
 //   showGuideWnd(*button("fight"), {.hand = Side::Left, .tip = {850, 250}});
 //   StoryData::get().setGuideID(GuideStoryType::GUIDE_FIGHT_2_ONE);
@@ -24,10 +24,10 @@ class GuideWindow : public GuidingWindow {
   void willOpen(const Value& params) override;
   void didClose(const Value& params) override;
 
-  // Shows the step of now at this control.
+  // Shows the current step at this control.
   void setStencil(Node& control, const Pointing& how);
   void setStencil(FindControl find, const Pointing& how);
-  // Whether the step has a row that only tells where she speaks.
+  // Whether the step's row in GuideNewTable only says where the girl speaks.
   static bool checkOldGuide(int step);
 
  private:

@@ -133,6 +133,14 @@ void takeItem(Value& player, int item, int64_t count) {
   countDeed(player, {.name = deed::itemSpent, .id = item, .count = count});
 }
 
+std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
+  std::vector<Gift> gifts;
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+    gifts.push_back({ids[i], counts[i]});
+  }
+  return gifts;
+}
+
 Value grant(Value& player, const std::vector<Gift>& gifts) {
   Value rewards = Value::list();
   for (const Gift& gift : gifts) {

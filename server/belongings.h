@@ -45,6 +45,8 @@ struct Gift {
   int item;
   int64_t count;
 };
+// Items and their counts, as two columns of a table have them, as far as both are given.
+std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts);
 Value grant(Value& player, const std::vector<Gift>& gifts);
 // Refuses to sell what the bag has no room for. When one part of a pack fits, the others come by
 // mail.

@@ -95,14 +95,6 @@ bool hasRoomForSome(const Value& player, const Value& mail) {
                              [&player](const Value& entry) { return fitting(player, entry) > 0; });
 }
 
-std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts) {
-  std::vector<Gift> gifts;
-  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
-    gifts.push_back({ids[i], counts[i]});
-  }
-  return gifts;
-}
-
 // More of the same is one entry.
 void Mail::add(const Gift& gift) {
   const vyn::HeroTable& heroes = *vyn::tables::hero;

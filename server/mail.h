@@ -21,8 +21,6 @@ struct Mail {
   // All that a row of the gift table holds for this player.
   void unwrap(const Value& player, int gift);
 };
-// Items and their counts, as far as both are given.
-std::vector<Gift> giftsOf(const std::vector<int>& ids, const std::vector<int>& counts);
 void sendMail(Value& player, const Mail& mail);
 // The same, but only if something is in it: for what was earned and perhaps taken already.
 void sendFullMail(Value& player, const Mail& mail);

@@ -14,7 +14,6 @@
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/deeds.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {

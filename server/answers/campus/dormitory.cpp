@@ -240,9 +240,9 @@ ANSWER(mid::START_EXPAND_HOUSE) {
   const HouseRecord info = HouseRecord::from(ownHouse(player, request["house_id"]));
   if (!info.isCanExpand() || info.expand_start_time > 0) throw Refusal{notPossible};
   const int level = info.expansions() + 1;
-  int position = 0;
-  for (int item : vyn::tables::dormExpand->costItems(level)) {
-    takeItem(player, item, vyn::nth(vyn::tables::dormExpand->costNums(level), ++position));
+  const vyn::DormExpandTable& expansions = *vyn::tables::dormExpand;
+  for (const Gift& price : giftsOf(expansions.costItems(level), expansions.costNums(level))) {
+    takeItem(player, price.item, price.count);
   }
   return tellOfHouse(player, ownHouse(player, info.house_id).set("expand_start_time", world.now()));
 }

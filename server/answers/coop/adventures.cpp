@@ -8,8 +8,8 @@
 #include "names/mid.h"
 #include "server/answers/coop/rooms.h"
 #include "server/answers/social/friends.h"
+#include "server/belongings.h"
 #include "server/deeds.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {

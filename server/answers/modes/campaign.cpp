@@ -8,9 +8,9 @@
 #include "names/mid.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/modes/stages.h"
+#include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/fights.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {

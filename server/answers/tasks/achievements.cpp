@@ -6,7 +6,6 @@
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
-#include "server/mail.h"
 #include "server/people.h"
 #include "server/veteran.h"
 

@@ -394,8 +394,8 @@ Value grantChapter(Value& player, int chapter, double share) {
     if (count > 0) awards.add(grantAny(player, {id, count}));
   };
   give(vyn::MANA_ICON, table.mana(chapter) * share);
-  for (int position = 0; int item : table.item(chapter)) {
-    give(item, vyn::nth(table.itemNum(chapter), ++position) * share);
+  for (const Gift& gift : giftsOf(table.item(chapter), table.itemNum(chapter))) {
+    give(gift.item, static_cast<double>(gift.count) * share);
   }
   const Value missions = awakeningMissions(player);
   for (int position = 0; int mission : table.awakenMissionId(chapter)) {

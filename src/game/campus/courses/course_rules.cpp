@@ -7,8 +7,9 @@ namespace vyn {
 std::vector<Reward> booksBack(const CourseRecord& course) {
   const ObjectBookColorTable& colors = *tables::objectBookColor;
   std::map<int, int64_t> books;
-  for (int position = 1; int book : colors.bookReturn(course.quality)) {
-    books[book] += nth(colors.bookNumb(course.quality), position++);
+  for (const Reward& book :
+       rewardsOf(colors.bookReturn(course.quality), colors.bookNumb(course.quality))) {
+    books[book.id] += book.count;
   }
   const int64_t beyond = std::max(course.exp - colors.totalProficiency(course.quality), 0);
   int64_t left = (beyond * 4 + 4) / 5;

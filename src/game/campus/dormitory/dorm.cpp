@@ -12,6 +12,7 @@
 #include "game/state/hero/hero.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/rewards/reward.h"
 #include "names/DormType.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -237,8 +238,9 @@ void Dorm::hideHouse(const Value& params, Done done) {
 void Dorm::startExpandHouse(const Value& params, Done done) {
   Ask request(*this, mid::START_EXPAND_HOUSE, params);
   const int level = houseInfo.expansions() + 1;
-  for (int row = 1; int item : tables::dormExpand->costItems(level)) {
-    request.spend(item, nth(tables::dormExpand->costNums(level), row++));
+  for (const Reward& price :
+       rewardsOf(tables::dormExpand->costItems(level), tables::dormExpand->costNums(level))) {
+    request.spend(price.id, price.count);
   }
   request.onOk([this](const Value& reply) { handleResponse(reply); }).then(std::move(done));
 }

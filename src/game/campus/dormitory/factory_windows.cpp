@@ -54,13 +54,8 @@ struct DrawingFragments {
   int64_t held;
 };
 
-// Calls visit(item, count) for each.
-template <class Visit>
-void forEachMaterial(int furniture, Visit visit) {
-  int position = 0;
-  for (int count : tables::item->composeNum(furniture)) {
-    visit(nth(tables::item->compose(furniture), ++position), count);
-  }
+std::vector<Reward> materialsOf(int furniture) {
+  return rewardsOf(tables::item->compose(furniture), tables::item->composeNum(furniture));
 }
 
 // In the middle of the container, with a plus between each two.
@@ -69,8 +64,8 @@ void showMaterials(Node& container, int furniture) {
   const float side = container.contentSize().height, gap = side / 4 - 1 + 29;
   Node& row = container.add(make<Node>());
   float end = -gap;
-  forEachMaterial(furniture, [&](int material, int count) {
-    if (material == 0) return;
+  for (const Reward& material : materialsOf(furniture)) {
+    if (material.id == 0) continue;
     if (end > 0) {
       addPicture(row, "windows/furniture_factory/plus2.png", centerAnchor,
                  {end + gap / 2, side / 2});
@@ -78,9 +73,9 @@ void showMaterials(Node& container, int furniture) {
     Node& slot = row.add(make<Node>());
     slot.setContentSize({side, side});
     slot.setPosition(end + gap, 0);
-    setItemAndAddTips(slot, material, count);
+    setItemAndAddTips(slot, material.id, material.count);
     end += gap + side;
-  });
+  }
   row.setPosition((container.contentSize().width - end) / 2, 0);
 }
 
@@ -189,9 +184,9 @@ class FurnitureFactoryWindow : public BaseWindow {
   }
 
   void offerMaking() {
-    bool lacksMaterial = false;
-    forEachMaterial(chosen_,
-                    [&](int item, int count) { lacksMaterial |= itemCount(item) < count; });
+    const bool lacksMaterial = std::ranges::any_of(
+        materialsOf(chosen_),
+        [](const Reward& material) { return itemCount(material.id) < material.count; });
     if (selfPlayer().glue < tables::item->glue(chosen_)) return toast(tr("GLUE_NOT_ENOUGH"));
     if (lacksMaterial) return toast(tr("FURNITURE_MATERIAL_NOT_ENOUGH"));
     openWindow("produce_confirm", {{"item", chosen_}});

@@ -333,9 +333,9 @@ class GardenRuleWindow : public RewardRuleWindow {
     RuleWindow::layout(params);
     const ActivityGardenawardTable& table = *tables::activityGardenawardTable;
     for (int id = 1; id <= table.RewardCount(); ++id) {
-      std::vector<Reward> rewards{{CRYSTAL_ICON, table.diamond(id)}, {MANA_ICON, table.mana(id)}};
-      for (int i = 0; int item : table.item(id))
-        rewards.push_back({item, nth(table.itemNum(id), ++i)});
+      std::vector<Reward> rewards = rewardsOf(table.item(id), table.itemNum(id));
+      rewards.insert(rewards.begin(),
+                     {{CRYSTAL_ICON, table.diamond(id)}, {MANA_ICON, table.mana(id)}});
       std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
       addRewards(rankTitle(nth(table.range(id), 1), nth(table.range(id), 2)), rewards);
     }

@@ -13,7 +13,6 @@
 #include "server/belongings.h"
 #include "server/bought_tries.h"
 #include "server/fights.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {

@@ -22,14 +22,12 @@ AwardStep brewing(int recipe) {
   AwardStep step{.id = ofRecipes + recipe,
                  .shop = cauldron,
                  .text = tr("FUSION_RECIPE", recipes.name(recipe), recipes.elementNum(recipe)),
+                 .cost = rewardsOf(recipes.materialIDs(recipe), recipes.materialNums(recipe)),
                  .limit = 0,
                  .afterwards = [count = recipes.elementNum(recipe)](Value& details) {
                    addToField(details, "element_num", count);
                    addToField(details, "region_element", count);
                  }};
-  for (int place = 0; int material : recipes.materialIDs(recipe)) {
-    step.cost.push_back({material, nth(recipes.materialNums(recipe), ++place)});
-  }
   return step;
 }
 

@@ -175,10 +175,8 @@ class SummerQuizRuleWindow : public RewardRuleWindow {
     addHeading(tr("RANK_AWARD"));
     const ActivitySummerQuizRewardTable& prizes = *tables::activitySummerQuizReward;
     for (int row : prizes.ids()) {
-      std::vector<Reward> rewards{{CRYSTAL_ICON, prizes.diamond(row)}};
-      for (int place = 1; int item : prizes.item(row)) {
-        rewards.push_back({item, nth(prizes.itemNum(row), place++)});
-      }
+      std::vector<Reward> rewards = rewardsOf(prizes.item(row), prizes.itemNum(row));
+      rewards.insert(rewards.begin(), {CRYSTAL_ICON, prizes.diamond(row)});
       addRewards(rankTitle(nth(prizes.range(row), 1), nth(prizes.range(row), 2)), rewards);
     }
   }

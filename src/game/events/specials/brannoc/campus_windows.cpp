@@ -109,16 +109,12 @@ class BrannocCampusRuleWindow : public RewardRuleWindow {
     const ActivityBrannocAwardTable& awards = *tables::activityBrannocAward;
     for (int row : awards.ids()) {
       const std::vector<int>& range = awards.range(row);
-      addRewards(rankTitle(nth(range, 1), nth(range, 2)), rewardsOf(awards, row));
+      std::vector<Reward> rewards = rewardsOf(awards.item(row), awards.itemNum(row));
+      rewards.insert(rewards.begin(),
+                     {{CRYSTAL_ICON, awards.diamond(row)}, {MANA_ICON, awards.mana(row)}});
+      std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
+      addRewards(rankTitle(nth(range, 1), nth(range, 2)), rewards);
     }
-  }
-  static std::vector<Reward> rewardsOf(const ActivityBrannocAwardTable& awards, int row) {
-    std::vector<Reward> rewards{{CRYSTAL_ICON, awards.diamond(row)}, {MANA_ICON, awards.mana(row)}};
-    for (int place = 1; int item : awards.item(row)) {
-      rewards.push_back({item, nth(awards.itemNum(row), place++)});
-    }
-    std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
-    return rewards;
   }
 };
 WINDOW(BrannocCampusRuleWindow)

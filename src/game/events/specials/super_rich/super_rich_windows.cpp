@@ -358,10 +358,8 @@ class SuperRichRuleWindow : public RewardRuleWindow {
     addHeading(tr("RANK_AWARD"));
     const ActivityRichRangeRewardTable& tiers = *tables::activityRichRangeReward;
     const auto prizes = [&tiers](int tier) {
-      std::vector<Reward> rewards{{CRYSTAL_ICON, tiers.crystal(tier)}};
-      for (int place = 1; int item : tiers.itemIds(tier)) {
-        rewards.push_back({item, nth(tiers.itemNums(tier), place++)});
-      }
+      std::vector<Reward> rewards = rewardsOf(tiers.itemIds(tier), tiers.itemNums(tier));
+      rewards.insert(rewards.begin(), {CRYSTAL_ICON, tiers.crystal(tier)});
       return rewards;
     };
     addBands(tiers.bands, prizes, {});

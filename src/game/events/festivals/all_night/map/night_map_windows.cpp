@@ -231,10 +231,7 @@ class AllNightMapWindow : public Preloaded<> {
                    .reached = base["total_star"].integer(),
                    .claim = [this](int award) { night_.getMapAward(1, award); }};
     for (int id : table.ids()) {
-      Value awards = Value::list();
-      for (int i = 0; int item : table.awardIDs(id)) {
-        awards.add({{"table_id", item}, {"item_num", nth(table.awardNums(id), ++i)}});
-      }
+      const Value awards = listOf(rewardsOf(table.awardIDs(id), table.awardNums(id)));
       bags.steps.push_back({.need = table.starNums(id),
                             .content = {{"awards", awards}},
                             .isTaken = base["star_award"][id - 1].toInt() != 0});

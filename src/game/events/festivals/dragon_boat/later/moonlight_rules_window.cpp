@@ -39,14 +39,11 @@ class DragonBoat2017RuleWindow : public BaseWindow {
                                                       : tr("ARENA_RULE_ITEM_TITLE_2", first, last),
                                         "body"));
     place.setPosition(0, 40);
-    std::vector<Reward> rewards;
-    for (size_t i = 0; i < std::min(prizes.item(tier).size(), prizes.itemNum(tier).size()); ++i) {
-      rewards.push_back({prizes.item(tier)[i], prizes.itemNum(tier)[i]});
-    }
     Node& prize = row->add(make<Node>());
     prize.setContentSize({width() / 2, 60});
     prize.setPosition(width() / 2, 10);
-    showRewards(prize, rewards, {.gap = 14, .align = 0, .countsBeside = true});
+    showRewards(prize, rewardsOf(prizes.item(tier), prizes.itemNum(tier)),
+                {.gap = 14, .align = 0, .countsBeside = true});
     node<ListView>("list")->push(row);
   }
 };

@@ -51,6 +51,11 @@ void PriceLabel::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& in
   Label::drawAll(canvas, toScreen, inherited);
 }
 
+void setDull(Button& button, bool dull) {
+  button.setEnabled(!dull);
+  button.touch().setEnabled(true);
+}
+
 void setButtonColors(Button& button, int colorMode) {
   const auto& colors = tables::systemColor->btnColors(colorMode > 0 ? colorMode : ColorMode::BLUE);
   if (colors.empty()) return;

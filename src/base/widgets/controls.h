@@ -44,6 +44,9 @@ class PriceLabel : public Label {
 //
 //   input code "@INPUT_EXCHANGE_CODE" size 420,58 max 20 at 50%,160
 
+// Grey like a disabled button, but it takes taps: its action says why nothing comes of it.
+void setDull(Button& button, bool dull = true);
+
 // Gives a button the tints of a colour mode; 0 is blue.
 void setButtonColors(Button& button, int colorMode);
 

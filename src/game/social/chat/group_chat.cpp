@@ -82,9 +82,13 @@ void GroupChatWnd::setParams(const Value& params) {
   node("emotion_cover")->touch().setHitTest([](Point) { return true; });
   EditBox& input = *node<EditBox>("edit_box");
   input.setCapitalFirst(true);
-  onTap("btn_send", [this, &input] {
-    if (!input.text().empty()) send(input.text(), FriendMsgType::COMMON);
-  });
+  input.onEdit([this](EditEvent) { lightSend(); });
+  onTap("btn_send", [this, &input] { send(input.text(), FriendMsgType::COMMON); });
+  lightSend();
+}
+
+void GroupChatWnd::lightSend() {
+  button("btn_send")->setEnabled(!node<EditBox>("edit_box")->text().empty());
 }
 
 void GroupChatWnd::changeMember(int64_t playerID, const Value& memberInfo) {
@@ -147,6 +151,7 @@ void GroupChatWnd::chatToService(const Value& message, int msgType) {
 void GroupChatWnd::clearInput() {
   emoticons_->close();
   node<EditBox>("edit_box")->setText("");
+  lightSend();
 }
 
 // -- Receiving

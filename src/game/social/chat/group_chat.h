@@ -52,6 +52,7 @@ class GroupChatWnd : public BaseNode {
  private:
   void send(const Value& message, int msgType);
   void clearInput();
+  void lightSend();  // while something is written
   void onFriendChatMessage(const Value& push);
   void onServiceChatMessage(const Value& push);
   bool isForThisRoom(const Value& payload) const;

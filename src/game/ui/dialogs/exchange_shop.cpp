@@ -92,9 +92,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
       button->setVisible(!goods.isSoldOut() || shop_.soldOutButton != Look::Hidden);
       button->setMoney(shop_.money);
       button->setPrice(goods.price, heldIn(shop_));
-      if (goods.isSoldOut() && shop_.soldOutButton == Look::Telling) {
-        button->touch().setEnabled(true);
-      }
+      if (goods.isSoldOut() && shop_.soldOutButton == Look::Telling) setDull(*button);
     }
     if (shop_.decorate) shop_.decorate(cell, goods);
   }

@@ -49,7 +49,7 @@ void ReadyWindow::drawFrame() {
     const ReadyFrame::Button& settings = contents->frame.buttons[i];
     PriceButton& button = *node<PriceButton>("button_" + std::to_string(i + 1));
     if (settings.isLit) button.setEnabled(settings.isLit());
-    if (settings.answersUnlit) button.touch().setEnabled(true);
+    if (settings.answersUnlit) setDull(button, !button.isEnabled());
     if (settings.price) setPrice(button, settings.price());
   }
 }

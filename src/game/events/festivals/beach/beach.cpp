@@ -56,6 +56,8 @@ int BeachActivity::matrixID() const { return std::max(details()["boss_card_index
 
 TrackPlace BeachActivity::place() const { return placeIn(details()); }
 
+bool BeachActivity::isLevelDue() const { return isLevelGiftWaiting(ActivityFacts::of(record())); }
+
 bool BeachActivity::isGameOver() const {
   return bossID() == tables::beachBoss->getBossCount() && bossHp() <= 0;
 }

@@ -23,6 +23,7 @@ class BeachActivity : public EventModel {
   Detail<int> buyAttackTimes{*this, "buy_attack_times"};
   Detail<int> buyCritTimes{*this, "buy_critical_times"};
   TrackPlace place() const;
+  bool isLevelDue() const;  // the gifts of a reached one still lie there
   int64_t endTime() const { return details()["end_time"].integer(period().end); }
 
   bool isGameOver() const;  // the last boss is gone

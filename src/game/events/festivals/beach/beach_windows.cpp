@@ -62,14 +62,11 @@ class BeachDetailWindow : public BaseWindow {
   void showState() override {
     showPointTrack(*this, track_, beach_.place(), "list", "btn_lock");
     showPriceOfLevel(*node<PriceButton>("btn_buy"), track_, beach_.place().points);
+    setDull(*button("btn_award"), !beach_.isLevelDue());
   }
 
   void takeGifts() {
-    const TrackPlace place = beach_.place();
-    const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track_.unlockItem) > 0;
-    if (track_.due(place.points, place.awardStepNormal, place.awardStepSpecial, hasItem).empty()) {
-      return toast(tr("BEACH_DETAIL_TXT_7"));
-    }
+    if (!beach_.isLevelDue()) return toast(tr("BEACH_DETAIL_TXT_7"));
     beach_.getPointAward();
   }
 

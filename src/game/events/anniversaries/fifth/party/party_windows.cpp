@@ -41,6 +41,7 @@ class FifthAnniPartyMainWindow : public BaseWindow {
               {"txt_friendship", tr("FIFTH_ANNI_PARTY_TEXT_6", party_.getSendPoint())}});
     node<Gauge>("bar_exp")->setPercent(100.f * static_cast<float>(exp) / static_cast<float>(whole));
     setShown({{"red_backpack", party::isCollectionDue(info())}});
+    setDull(*button("btn_get"), !isOneDue());
     showHall();
     list("list")->show(awards_.ids(), [this](LayoutHost& row, int award) { fill(row, award); });
   }
@@ -93,10 +94,14 @@ class FifthAnniPartyMainWindow : public BaseWindow {
     row.onTap("btn_get", [this, award] { party_.partyGetAward(award); });
   }
 
+  bool isOneDue() const {
+    return std::ranges::any_of(awards_.ids(),
+                               [this](int award) { return party::isDue(info(), award); });
+  }
+
   void claimAll() {
-    const bool isOneDue = std::ranges::any_of(
-        awards_.ids(), [this](int award) { return party::isDue(info(), award); });
-    isOneDue ? party_.partyGetAllAwards() : toast(tr("FIFTH_ANNI_PARTY_TEXT_9"));
+    if (!isOneDue()) return toast(tr("FIFTH_ANNI_PARTY_TEXT_9"));
+    party_.partyGetAllAwards();
   }
 
   void openRanks() {

@@ -184,6 +184,7 @@ class FlappyBirdMissionWindow : public BaseWindow {
     showPriceOfLevel(*node<PriceButton>("btn_buy_level"), track_, flappyBird_.place().points);
     showRedPoint(tabs("pages")->tab(0), flappyBird_.isMissionDue());
     showRedPoint(tabs("pages")->tab(1), flappyBird_.isLevelDue());
+    setDull(*button("btn_one_key_get"), !flappyBird_.isLevelDue());
     std::vector<FlappyBird::Mission> open = flappyBird_.missions();
     std::erase_if(open, [](const FlappyBird::Mission& mission) { return mission.isAwarded; });
     list("daily_list")->show(open, [this](LayoutHost& cell, const FlappyBird::Mission& mission) {

@@ -495,9 +495,8 @@ VETERAN(all_events, Level) { player.set("has_all_events", true); }
 // "given event 1304": it begins today, and in so many days with a second number. Afterwards the
 // player follows the calendar in it.
 PREPARATION(event) {
-  const std::string id = words[0].text();
-  player.edit("opened_events").set(id, dayOf(world.now()) + words[1].integer());
-  player.edit("activities").remove(id);
+  player.edit("opened_events").set(words[0].text(), dayOf(world.now()) + words[1].integer());
+  editRound(player, words[0].toInt()) = {};
 }
 
 }  // namespace server

@@ -36,7 +36,7 @@ const Registered<ServedActivity> comingBack{
 // with the missions for who has returned.
 void noteReturn(Value& player, World& world) {
   activityRecord(world, Activities::Recall);
-  player.edit("activities").remove(std::to_string(Activities::Recall));
+  editRound(player, Activities::Recall) = {};
   player.set("recall_time", world.now());
 }
 const Registered<AtNewDay> returns{{[](Value& player, World& world, int64_t passed) {

@@ -11,7 +11,6 @@
 #include "server/bought_tries.h"
 #include "server/deeds.h"
 #include "server/fights.h"
-#include "server/mail.h"
 #include "server/standings.h"
 
 // The world boss, the nian and the thief. Tries, damage and ranks begin anew each day.

@@ -96,9 +96,8 @@ ANSWER(mid::COMPOSE_ITEM) {
   const int64_t count = request["item_num"].toInt(1);
   if (count < 1 || vyn::nth(items.compose(item), 1) == 0) throw Refusal{notPossible};
   requireRoom(player, {{item, count}});
-  int position = 0;
-  for (int material : items.compose(item)) {
-    takeItem(player, material, vyn::nth(items.composeNum(item), ++position) * count);
+  for (const Gift& material : giftsOf(items.compose(item), items.composeNum(item))) {
+    takeItem(player, material.item, material.count * count);
   }
   pay(player, "mana", items.composeMana(item) * count);
   // Furniture also takes glue, and is made after a drawing, which stays.

@@ -10,7 +10,6 @@
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/bought_tries.h"
-#include "server/mail.h"
 #include "server/veteran.h"
 
 namespace server {

@@ -155,7 +155,7 @@ ANSWER(mid::OPEN_HOUSE) {
 }
 
 ANSWER(mid::GET_HOUSE_DETAIL) {
-  Value& house = houseOf(player, request, world.now());
+  Value& house = houseOf(player, request);
   const Value detail{{"house_id", house["house_id"]}, {"record", house["record"]}};
   const int64_t self = player["player_id"].integer();
   if (request["host_id"].integer(self) != self) return {{"house_detail", detail}};

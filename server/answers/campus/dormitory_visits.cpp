@@ -12,9 +12,9 @@ namespace server {
 using vyn::mid;
 namespace {
 
-Value dormitoryOf(Value& player, const Value& hostID, int64_t now) {
+Value dormitoryOf(Value& player, const Value& hostID) {
   using vyn::FunctionID;
-  const Value houses = housesOf(player, hostID, now);
+  const Value houses = housesOf(player, hostID);
   const int64_t self = player["player_id"].integer();
   const std::vector<int> ofOthers{FunctionID::ID_DORM_NORMAL, FunctionID::ID_DORM_VILLA};
   return {{"house_list", houseList(player, houses)},
@@ -22,10 +22,10 @@ Value dormitoryOf(Value& player, const Value& hostID, int64_t now) {
 }
 
 // Nobody praises or comments at home.
-Value& visitedHouse(Value& player, const Value& request, int64_t now) {
+Value& visitedHouse(Value& player, const Value& request) {
   const int64_t self = player["player_id"].integer();
   if (request["host_id"].integer(self) == self) throw Refusal{notPossible};
-  return houseOf(player, request, now);
+  return houseOf(player, request);
 }
 
 Value sliceOf(const Value& list, const Value& request) {
@@ -69,18 +69,17 @@ size_t positionOfComment(const Value& house, const Value& request) {
 
 }  // namespace
 
-ANSWER(mid::GET_HOUSE_LIST) { return dormitoryOf(player, request["host_id"], world.now()); }
+ANSWER(mid::GET_HOUSE_LIST) { return dormitoryOf(player, request["host_id"]); }
 
 ANSWER(mid::VISIT_RANDOM_HOUSE) {
   const Value host = neighbour(engine::dice().whole(8, 19));
-  return {{"host_info", host},
-          {"house_infos", dormitoryOf(player, host["player_id"], world.now())}};
+  return {{"host_info", host}, {"house_infos", dormitoryOf(player, host["player_id"])}};
 }
 
 // A second tap takes the praise back.
 ANSWER(mid::PRAISE_HOUSE) {
   const Value self = asOthersSee(player);
-  Value& house = visitedHouse(player, request, world.now());
+  Value& house = visitedHouse(player, request);
   const bool praises = house["is_has_praise"].integer() == 0;
   if (praises) {
     putInFront(house.edit("praises"), {{"player_info", self}, {"praise_time", world.now()}});
@@ -99,9 +98,7 @@ ANSWER(mid::GET_DORM_PRAISE_LIST) {
   return {{"praise_list", sliceOf(praises, request)}, {"total_num", praises.size()}};
 }
 
-ANSWER(mid::GET_DORM_COMMENT_LIST) {
-  return boardOf(houseOf(player, request, world.now()), request);
-}
+ANSWER(mid::GET_DORM_COMMENT_LIST) { return boardOf(houseOf(player, request), request); }
 
 ANSWER(mid::COMMENT_HOUSE) {
   const std::string content = request["content"].text();
@@ -110,7 +107,7 @@ ANSWER(mid::COMMENT_HOUSE) {
     throw Refusal{notPossible};
   }
   const Value self = asOthersSee(player);
-  Value& house = visitedHouse(player, request, world.now());
+  Value& house = visitedHouse(player, request);
   const int64_t id = house["last_comment_id"].integer() + 1;
   putInFront(house.set("last_comment_id", id).edit("comments"),
              {{"comment_id", id}, {"from_player_info", self}, {"content", content}});
@@ -118,7 +115,7 @@ ANSWER(mid::COMMENT_HOUSE) {
 }
 
 ANSWER(mid::PRAISE_COMMENT) {
-  Value& house = visitedHouse(player, request, world.now());
+  Value& house = visitedHouse(player, request);
   Value& comment = house.edit("comments").edit(positionOfComment(house, request));
   const int change = comment["is_has_praise"].integer() == 0 ? 1 : -1;
   comment.set("is_has_praise", change > 0 ? 1 : 0);

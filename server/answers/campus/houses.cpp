@@ -6,6 +6,7 @@
 #include "game/state/attributes/house_tables.h"
 #include "names/DormType.h"
 #include "server/belongings.h"
+#include "server/changes.h"
 #include "server/people.h"
 
 namespace server {
@@ -31,7 +32,7 @@ Value panelOf(const std::vector<std::string>& shortKeys) {
   return vyn::getFormationMap(map);
 }
 
-Value madeUpHouses(int number, int64_t now) {
+Value madeUpHouses(int number) {
   Value houses = Value::list();
   int pos = 0;
   for (int tableID : {lounge, blueRoom, greenRoom, blueRoom, villa}) {
@@ -48,7 +49,7 @@ Value madeUpHouses(int number, int64_t now) {
                 {"color", 4 + id},
                 {"star", 3}});
     }
-    addVisitors(house, 3, now);
+    addVisitors(house, 3, 0);  // nobody is told when
     houses.add(house);
   }
   return houses;
@@ -61,16 +62,16 @@ Value& findHouse(Value& houses, const Value& id) {
   throw Refusal{notPossible};
 }
 
-// Each takes as much room as a small player. The first hearts came as the houses were made up.
-void forgetOldestVisit(Value& visited) {
-  constexpr size_t mostVisited = 30;
-  if (visited.size() < mostVisited) return;
-  const auto oldest = std::ranges::min_element(visited.fields(), {}, [](const auto& host) {
-    const Value& praises = host.second[0]["praises"];
-    return praises[praises.size() - 1]["praise_time"].integer();
-  });
-  visited.remove(std::string(oldest->first));
-}
+// What the player leaves there is kept. The rest is made up again at the next visit.
+const Registered<AfterAnswer> leaveOthers{{[](Value& player, World&) {
+  const Value visited = player["visited_houses"];
+  for (const auto& [host, houses] : visited.fields()) {
+    if (!houses.isList()) continue;
+    const Value before = madeUpHouses(Value(host).toInt());
+    player.edit("visited_houses")
+        .set(host, houses == before ? Value() : changesBetween(before, houses));
+  }
+}}};
 
 }  // namespace
 
@@ -78,22 +79,20 @@ STARTS_WITH("houses") {
   return Value::list({newHouse(1, lounge, 1, 1), newHouse(2, greenRoom, 1, 1)});
 }
 
-Value& housesOf(Value& player, const Value& hostID, int64_t now) {
+Value& housesOf(Value& player, const Value& hostID) {
   if (hostID.isNothing() || hostID.integer() == player["player_id"].integer()) {
     return player.edit("houses");
   }
   const std::optional<int> number = numberOfOther(hostID);
   if (!number) throw Refusal{notPossible};
-  Value& visited = player.edit("visited_houses");
-  const std::string host = std::to_string(*number);
-  if (!visited.has(host)) forgetOldestVisit(visited);
-  Value& houses = visited.edit(host);
-  if (houses.isNothing()) houses = madeUpHouses(*number, now);
-  return houses;
+  Value& houses = player.edit("visited_houses").edit(std::to_string(*number));
+  if (houses.isList()) return houses;
+  const Value before = madeUpHouses(*number);
+  return houses = houses ? withChanges(before, houses) : before;
 }
 
-Value& houseOf(Value& player, const Value& request, int64_t now) {
-  Value& house = findHouse(housesOf(player, request["host_id"], now), request["house_id"]);
+Value& houseOf(Value& player, const Value& request) {
+  Value& house = findHouse(housesOf(player, request["host_id"]), request["house_id"]);
   const int64_t self = player["player_id"].integer();
   if (request["host_id"].integer(self) != self && house["is_hide"].integer() == 1) {
     throw Refusal{notPossible};

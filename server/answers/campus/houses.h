@@ -2,15 +2,16 @@
 
 #include "server/world.h"
 
-// The houses that this server keeps: the player's under "houses", and those of the others whom the
-// player has visited under "visited_houses". Beside what a client is told of it, a house has its
+// The houses that this server keeps: the player's under "houses", and what the player has left in
+// those of others under "visited_houses". Beside what a client is told of it, a house has its
 // `record`, its `partner_ids`, its `praises` and its `comments`, the newest first.
 namespace server {
 
-// Those of another player are made up at the first visit. Nothing, or the own id, means the own.
-Value& housesOf(Value& player, const Value& hostID, int64_t now);
+// Those of another player are made up, and changes to them are kept. Nothing, or the own id, means
+// the own.
+Value& housesOf(Value& player, const Value& hostID);
 // The one that a request names by `house_id` and `host_id`. Both refuse when there is none.
-Value& houseOf(Value& player, const Value& request, int64_t now);
+Value& houseOf(Value& player, const Value& request);
 Value& ownHouse(Value& player, const Value& houseID);
 
 // It comes with a dresser, unless it is a lounge.

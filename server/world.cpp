@@ -6,6 +6,7 @@
 #include <map>
 #include <random>
 
+#include "base/data/lists.h"
 #include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"
@@ -46,6 +47,11 @@ std::map<std::string, KnownBeginning>& beginnings() {
 std::vector<void (*)(Value&, int64_t)>& changesOfTime() {
   static std::vector<void (*)(Value&, int64_t)> all;
   return all;
+}
+
+bool needsToken(int mid) {
+  const auto known = answers().find(mid);
+  return known != answers().end() && known->second.needsToken;
 }
 
 using Tell = std::function<Value(const Value& known, World& world)>;
@@ -136,6 +142,11 @@ Value keptReply(Value& kept, const std::string& key) {
   return {};
 }
 
+// The client sets its clock by a reply that tells the time.
+Value withTimeOf(int64_t now, Value kept) {
+  return kept.has("server_time") ? kept.set("server_time", now) : kept;
+}
+
 // A key is the client's run and a number that grows: "a3f0-17".
 bool isBefore(std::string_view key, std::string_view login) {
   const std::string_view run = login.substr(0, login.rfind('-') + 1);
@@ -188,14 +199,14 @@ World::World(Settings settings)
     : settings_(withFullPaths(std::move(settings))),
       file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
   player = file_.load();
-  kept_ = player[keptField].items();
+  client_.kept = player[keptField].items();
   lastNews_ = player[lastNewsField].integer();
-  lastLogin_ = player[lastLoginField].text();
+  client_.lastLogin = player[lastLoginField].text();
   for (const char* field : {keptField, lastNewsField, lastLoginField}) player.remove(field);
   bringUpToDate(player);
   settleOthers(player["region"].toInt(firstHome));
   beginWhatIsMissing();
-  known_ = player;
+  client_.known = player;
 }
 
 void World::beginWhatIsMissing() {
@@ -214,14 +225,14 @@ void World::enterRegion(int region) {
     left.remove(playersField);
     others.remove(next);
     player.set(playersField, others.set(last, left));
-    kept_ = {};
+    client_.kept = {};
   }
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
   if (settleOthers(region) && isNew) {
     // Who hadn't played yet has begun among others of the first region.
     for (const auto& [field, beginning] : beginnings()) {
-      if (player[field] == known_[field]) player.set(field, beginning.make());
+      if (player[field] == client_.known[field]) player.set(field, beginning.make());
     }
   }
   bringUpToDate(player);
@@ -266,74 +277,70 @@ bool World::isToken(const std::string& token) const {
 }
 
 Value World::ask(int mid, const Value& request, const std::string& key) {
-  auto known = answers().find(mid);
-  const bool needsToken = known != answers().end() && known->second.needsToken;
-  if (needsToken && !isToken(request["token"].text())) {
+  const bool isInSession = isToken(request["token"].text());
+  if (needsToken(mid) && !isInSession) {
     return refused({sessionEnded, "Your session has ended. Please sign in again."});
   }
-  Value reply = keptReply(kept_, key);
+  const Value kept = keptReply(client_.kept, key);
   // The login has told that it wasn't done. Perhaps nobody hears the answer any more, so it carries
   // no news, and an older login doesn't count as the latest.
-  const bool isInSession = isToken(request["token"].text());
-  if (isInSession && !key.empty() && !reply && isBefore(key, lastLogin_)) {
+  if (isInSession && !key.empty() && !kept && isBefore(key, client_.lastLogin)) {
     return refused({vyn::UnheardDeeds::neverDone});
   }
-  const Value before = player, knownBefore = known_, keptBefore = kept_;
-  const std::string loginBefore = lastLogin_;
+
+  const Value before = player;
+  const Client clientBefore = client_;
   const size_t pushedBefore = pushed_.size();
   const CountingNotes counting(player);
   passTime();
   const Value unasked = player;
-  const bool isRetry = !reply.isNothing();
-  if (!isRetry) reply = askKnown(mid, request);
-  // The client sets its clock by it.
-  if (isRetry && reply.has("server_time")) reply.set("server_time", now());
+  Value reply = kept ? withTimeOf(now(), kept) : askKnown(mid, request);
   followUp();
   const bool hasChanged = player != unasked;
-
-  const Value plain = reply;
-  // The login tells everything itself. Only a record has room for news, and a chat message has no
-  // reply.
-  if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {
-    known_ = player;
-    lastLogin_ = key;
-  } else if (needsToken && mayBeRecord(reply) && !vyn::isChatRoomMessage(mid)) {
-    addNews(reply);
-  }
-  // Never the login's reply: it holds the token.
-  if (needsToken && !key.empty() && !isRetry && (hasChanged || reply != plain)) {
-    kept_.add({{"key", key}, {"reply", reply}});
-    forgetReplies(request["unheard"]);
-  }
+  const bool hasNews = tellNews(mid, key, reply);
+  if (!kept && (hasChanged || hasNews)) keepReply(mid, key, reply, request["unheard"]);
 
   // What time alone has changed comes again by itself, saved or not.
-  if ((player == before && lastLogin_ == loginBefore) || save() || !hasChanged) return reply;
+  const bool isAsSaved = player == before && client_.lastLogin == clientBefore.lastLogin;
+  if (isAsSaved || save() || !hasChanged) return reply;
   player = before;
-  known_ = knownBefore;
-  kept_ = keptBefore;
-  lastLogin_ = loginBefore;
+  client_ = clientBefore;
   pushed_.resize(pushedBefore);
   return refused({cannotSave});
 }
 
+// Answers whether there were any.
+bool World::tellNews(int mid, const std::string& key, Value& reply) {
+  if (mid == vyn::mid::RETRIEVE_TOKEN && reply.has("token")) {  // it tells everything itself
+    client_.known = player;
+    client_.lastLogin = key;
+    return false;
+  }
+  // Only a record has room for news, and a chat message has no reply.
+  if (!needsToken(mid) || !mayBeRecord(reply) || vyn::isChatRoomMessage(mid)) return false;
+  const Value plain = reply;
+  addNews(reply);
+  return reply != plain;
+}
+
 void World::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
-  if (player == known_) return;
+  if (player == client_.known) return;
   for (const BesideNews& news : Registered<BesideNews>::all()) {
-    unlessRefused(player, [&] { news.run(known_, *this); });
+    unlessRefused(player, [&] { news.run(client_.known, *this); });
   }
   for (const auto& [field, tell] : toldWithReplies()) {
-    const Value news = tell(known_, *this);
+    const Value news = tell(client_.known, *this);
     if (!news) continue;
     vyn::tableMerge(reply, {{field, news}});
     // A kept reply must not bring back what was true in its own time.
-    for (size_t i = 0; i < kept_.size(); ++i) {
-      if (!kept_[i]["reply"][field].isRecord()) continue;
-      Value& old = kept_.edit(i).edit("reply").edit(field);
+    for (size_t i = 0; i < client_.kept.size(); ++i) {
+      if (!client_.kept[i]["reply"][field].isRecord()) continue;
+      Value& old = client_.kept.edit(i).edit("reply").edit(field);
       for (const auto& [name, value] : news.fields()) old.set(name, value);
     }
   }
-  known_ = player;
+  client_.known = player;
 }
 
 void World::passTime() {
@@ -416,13 +423,17 @@ Value World::askKnown(int mid, const Value& request) {
   }
 }
 
-// The oldest, but none that the client may still ask for: it would be done once more.
-void World::forgetReplies(const Value& unheard) {
-  for (size_t i = 0; kept_.size() > mostKept && i < kept_.size();) {
-    if (std::ranges::count(unheard, kept_[i]["key"]) > 0) {
+// For a retry. The oldest are forgotten, but none that the client may still ask for: it would be
+// done once more. The login's is never kept, since it holds the token.
+void World::keepReply(int mid, const std::string& key, const Value& reply, const Value& unheard) {
+  if (!needsToken(mid) || key.empty()) return;
+  Value& kept = client_.kept;
+  kept.add({{"key", key}, {"reply", reply}});
+  for (size_t i = 0; kept.size() > mostKept && i < kept.size();) {
+    if (vyn::isInTable(unheard, kept[i]["key"])) {
       ++i;
     } else {
-      kept_.remove(i);
+      kept.remove(i);
     }
   }
 }
@@ -436,9 +447,9 @@ Value World::partOfLogin(int mid) {
 
 Value World::state() const {
   return Value(player)
-      .set(keptField, kept_)
+      .set(keptField, client_.kept)
       .set(lastNewsField, lastNews_)
-      .set(lastLoginField, lastLogin_);
+      .set(lastLoginField, client_.lastLogin);
 }
 
 bool World::save() {

@@ -98,19 +98,22 @@ class World {
   Value askKnown(int mid, const Value& request);
   void beginWhatIsMissing();
   void turnDay(int64_t from, int64_t to);
+  bool tellNews(int mid, const std::string& key, Value& reply);
   void addNews(Value& reply);
+  void keepReply(int mid, const std::string& key, const Value& reply, const Value& unheard);
   Response download(const std::string& path) const;
   Response keepLog(const Request& request) const;
-  void forgetReplies(const Value& unheard);
   bool save();
 
   Settings settings_;
   SaveFile file_;
-  Value known_;  // the player as the client knows it
-  // The latest replies that must not get lost, as {"key", "reply"}. They are saved with the player,
-  // so that a retry finds them after a restart too.
-  Value kept_;
-  std::string lastLogin_;  // its key
+  struct Client {
+    Value known;  // the player as the client knows it
+    // The latest replies that must not get lost, as {"key", "reply"}. They are saved with the
+    // player, so that a retry finds them after a restart too.
+    Value kept;
+    std::string lastLogin;  // its key
+  } client_;
   std::vector<Push> pushed_;
   int64_t lastNews_ = 0;
   int64_t lastTick_ = 0;

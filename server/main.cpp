@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -8,6 +9,8 @@
 #include "engine/files/paths.h"
 #include "server/server.h"
 #include "server/veteran.h"
+
+volatile std::sig_atomic_t isToldToEnd = 0;
 
 // serve [--commands] [--veteran | --no-guide] [PORT [STATE_FOLDER [DOWNLOADS_FOLDER [SECONDS]]]]
 // Answers the game on this machine: web requests on PORT, chat on the port after it. It takes so
@@ -37,7 +40,8 @@ int main(int count, char** arguments) {
     server.world().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
-    while (getppid() == starter) server.step(1);
+    std::signal(SIGTERM, [](int) { isToldToEnd = 1; });
+    while (isToldToEnd == 0 && getppid() == starter) server.step(1);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "server: %s\n", error.what());
     return 1;

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/files/files.h"
+#include "engine/files/growing_file.h"
 #include "server/changes.h"
 
 namespace server {
@@ -20,6 +21,8 @@ std::optional<engine::Value> recordIn(const std::string& path) {
     const size_t begin = end + andThen.size();
     end = text.find(andThen, begin);
     const auto changes = engine::parseJson(text.substr(begin, end - begin));
+    // A kill has cut the last one off, before anybody could hear of it.
+    if (!changes && end == text.npos) break;
     state = changes ? std::optional(withChanges(*state, *changes)) : std::nullopt;
   }
   return state && state->isRecord() ? state : std::nullopt;
@@ -36,6 +39,10 @@ std::string moveAside(const std::string& path) {
 }
 
 }  // namespace
+
+SaveFile::~SaveFile() {
+  if (length_ > lengthOfWhole_) writeWhole(saved_);
+}
 
 engine::Value SaveFile::load() {
   if (path_.empty()) return engine::Value::record();
@@ -63,25 +70,33 @@ bool SaveFile::save(const engine::Value& state) {
 
 // Not before this run has written the whole, nor when so many have come that it is time to do so.
 bool SaveFile::addChanges(const engine::Value& state) {
-  constexpr size_t most = 4'000'000;  // bytes, which are read within a moment
-  if (saved_.isNothing() || lengthOfChanges_ > most) return false;
+  constexpr int64_t most = 4'000'000;  // bytes, which are read within a moment
+  if (saved_.isNothing() || length_ - lengthOfWhole_ > most) return false;
   const std::string line = std::string(andThen) + engine::toJson(changesBetween(saved_, state));
-  if (!engine::appendToFile(path_, length_, line)) return false;
+  if (!addLine(path_, line)) return false;
   // A copy that has missed a line begins anew.
-  if (!engine::appendToFile(spare(), length_, line)) {
+  if (!addLine(spare(), line)) {
     if (const auto all = engine::files().read(path_)) engine::writeFile(spare(), *all);
   }
-  length_ += line.size();
-  lengthOfChanges_ += line.size();
+  length_ += std::ssize(line);
   return true;
+}
+
+// Only to a file that is as this run has left it. When the disk doesn't take all, it stays so.
+bool SaveFile::addLine(const std::string& path, const std::string& line) const {
+  engine::GrowingFile file;
+  if (!file.open(path) || file.size() != length_) return false;
+  // The copy may come to the disk later.
+  if (file.cutTo(length_) && file.write(line) && (path != path_ || file.finish())) return true;
+  file.cutTo(length_);
+  return false;
 }
 
 bool SaveFile::writeWhole(const engine::Value& state) {
   const std::string text = engine::toJson(state);
   if (!engine::writeFile(path_, text)) return false;
   engine::writeFile(spare(), text);
-  length_ = text.size();
-  lengthOfChanges_ = 0;
+  length_ = lengthOfWhole_ = std::ssize(text);
   return true;
 }
 

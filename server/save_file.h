@@ -12,6 +12,8 @@ class SaveFile {
  public:
   // Without a path nothing is kept.
   explicit SaveFile(std::string path) : path_(std::move(path)) {}
+  // Leaves only the whole, which earlier versions of the game can read, too.
+  ~SaveFile();
 
   // The record that was saved last; an empty one when there is no file. A damaged file is moved
   // aside, and the spare copy takes its place.
@@ -22,12 +24,13 @@ class SaveFile {
  private:
   std::string spare() const { return path_ + ".spare"; }
   bool addChanges(const engine::Value& state);
+  bool addLine(const std::string& path, const std::string& line) const;
   bool writeWhole(const engine::Value& state);
 
   std::string path_;
   // What this run has saved last, and how long that has made the file.
   engine::Value saved_;
-  size_t length_ = 0, lengthOfChanges_ = 0;
+  int64_t length_ = 0, lengthOfWhole_ = 0;
 };
 
 }  // namespace server

@@ -34,7 +34,8 @@ TEST_F(SaveFileTest, TheSpareCopyTakesThePlaceOfAFileThatIsGoneOrDamaged) {
   std::filesystem::rename(path, path + ".damaged");
   EXPECT_EQ(saved()["crystal"].toInt(), 77'777);
   EXPECT_EQ(saved()["crystal"].toInt(), 77'777) << "it is back";
-  for (const char* damaged : {"{\"crys", "{\"crystal\":7}\n+{\"crys", "{\"crystal\":7}\n+[8]"}) {
+  for (const char* damaged :
+       {"{\"crys", "{\"crystal\":7}\n+{\"crys\n+{}", "{\"crystal\":7}\n+[8]"}) {
     engine::writeFile(path, damaged);
     EXPECT_EQ(saved()["crystal"].toInt(), 77'777) << damaged;
   }
@@ -64,6 +65,30 @@ TEST_F(SaveFileTest, ADeedAddsWhatItHasChanged) {
   change("tower", Value::record());
   EXPECT_LT(length(), whole + 1'000);
   EXPECT_EQ(engine::files().read(path), engine::files().read(path + ".spare"));
+}
+
+TEST_F(SaveFileTest, AKillInTheMiddleOfALineIsNothingSpecial) {
+  ASSERT_TRUE(file.save({{"crystal", 7}}));
+  ASSERT_TRUE(file.save({{"crystal", 8}}));
+  const std::string before = *engine::files().read(path), line = "\n+{\"crystal\":[9]}";
+  engine::removeFile(path + ".spare");
+  for (size_t written = 1; written < line.size(); ++written) {
+    engine::writeFile(path, before + line.substr(0, written));
+    EXPECT_EQ(saved(), Value({{"crystal", 8}})) << written;
+  }
+  SaveFile next(path);
+  ASSERT_TRUE(next.save(next.load().set("crystal", 10)));
+  ASSERT_TRUE(next.save({{"crystal", 11}}));
+  EXPECT_EQ(saved(), Value({{"crystal", 11}}));
+}
+
+TEST_F(SaveFileTest, EarlierVersionsReadWhatARunLeaves) {
+  {
+    SaveFile run(path);
+    ASSERT_TRUE(run.save({{"crystal", 7}}));
+    ASSERT_TRUE(run.save({{"crystal", 8}}));
+  }
+  EXPECT_EQ(engine::parseJson(*engine::files().read(path)), Value({{"crystal", 8}}));
 }
 
 TEST_F(SaveFileTest, AFullDiskLeavesWhatWasSaved) {

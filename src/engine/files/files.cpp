@@ -11,6 +11,7 @@
 
 #include "engine/core/singleton.h"
 #include "engine/files/file_index.h"
+#include "engine/files/growing_file.h"
 
 namespace engine {
 namespace fs = std::filesystem;
@@ -82,43 +83,16 @@ std::vector<std::string> listFiles(const std::string& folder) {
   return paths;
 }
 
-namespace {
-
-// True once all of it is on the disk.
-bool writeAndClose(int file, std::string_view bytes) {
-  bool whole = true;
-  while (whole && !bytes.empty()) {
-    ssize_t written = ::write(file, bytes.data(), bytes.size());
-    whole = written > 0;
-    if (whole) bytes.remove_prefix(static_cast<size_t>(written));
-  }
-  whole = ::fsync(file) == 0 && whole;
-  return ::close(file) == 0 && whole;
-}
-
-}  // namespace
-
 bool writeFile(const std::string& path, std::string_view bytes) {
   fs::path folder = fs::path(path).parent_path();
   if (!folder.empty() && !makeFolder(folder)) return false;
   std::string fresh = path + ".new";
-  int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
-  if (file < 0) return false;
-  const bool whole = writeAndClose(file, bytes);
+  GrowingFile file;
+  const bool whole = file.open(fresh) && file.cutTo(0) && file.write(bytes) && file.finish();
   std::error_code error;
   if (whole) fs::rename(fresh, path, error);
   if (!whole || error) fs::remove(fresh, error);
   return whole && fs::exists(path, error) && !fs::exists(fresh, error);
-}
-
-bool appendToFile(const std::string& path, size_t length, std::string_view bytes) {
-  std::error_code error;
-  if (fs::file_size(path, error) != length) return false;
-  const int file = ::open(path.c_str(), O_WRONLY | O_APPEND);
-  if (file < 0) return false;
-  const bool whole = writeAndClose(file, bytes);
-  if (!whole) fs::resize_file(path, length, error);
-  return whole;
 }
 
 namespace {

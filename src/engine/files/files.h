@@ -30,9 +30,6 @@ Files& files();
 // For full paths. Writing makes missing folders, and replaces the old file only once the new one is
 // whole on the disk: a kill at any moment leaves one of the two.
 bool writeFile(const std::string& path, std::string_view bytes);
-// Adds to a file that is so long, and leaves any other alone. When the disk doesn't take all of it,
-// the file is as it was.
-bool appendToFile(const std::string& path, size_t length, std::string_view bytes);
 bool makeFolder(const std::string& path);
 bool removeFile(const std::string& path);
 // Full paths of the files in a folder, by name; none for a folder that isn't there.

@@ -6,6 +6,7 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
+#include "engine/core/random.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/battle/rules/battle.h"

@@ -2,6 +2,7 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/text/typing.h"
 #include "game/heroes/library/library.h"
+#include "game/heroes/library/library_rules.h"
 #include "game/heroes/library/library_screens.h"
 #include "game/heroes/library/library_tables.h"
 #include "game/ui/window.h"

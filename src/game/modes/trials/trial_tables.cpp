@@ -1,5 +1,7 @@
 #include "game/modes/trials/trial_tables.h"
 
+#include "base/text/format.h"
+
 namespace vyn {
 
 static int rowListing(const ConfigTable& table, const Column<std::vector<int>>& stages, int stage) {

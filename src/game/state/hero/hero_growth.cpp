@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "game/state/attributes/album.h"
 #include "game/state/attributes/book_tables.h"
+#include "game/state/backpack/item.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"

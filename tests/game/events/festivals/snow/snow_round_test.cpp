@@ -8,7 +8,7 @@ namespace {
 
 class SnowmanRoundTest : public EventRoundTest {
  protected:
-  static constexpr int freshSnow = 50'177'001, coal = 50'177'002;
+  static constexpr int freshSnow = 50'177'001;
   SnowmanRoundTest() : EventRoundTest(Activities::SnowActivity) {
     for (int item = freshSnow; item <= 50'177'022; ++item) keep(item, 0);
   }

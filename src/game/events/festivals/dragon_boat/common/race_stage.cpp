@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/text/format.h"
 #include "engine/scene/action.h"
 
 namespace vyn {

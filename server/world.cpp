@@ -230,7 +230,7 @@ void World::enterRegion(int region) {
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
   if (settleOthers(region) && isNew) {
-    // Who hadn't played yet has begun among others of the first region.
+    // Whoever hadn't played yet has begun among others of the first region.
     for (const auto& [field, beginning] : beginnings()) {
       if (player[field] == client_.known[field]) player.set(field, beginning.make());
     }

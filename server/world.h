@@ -73,7 +73,7 @@ class World {
   bool isToken(const std::string& token) const;
   // The reply to another question, as the login gathers them; nothing when no feature answers it.
   Value partOfLogin(int mid);
-  // From now on the player is the one of this region, as the game left that one or who begins now.
+  // From now on the player is the one of this region, as the game left them, or a new one.
   void enterRegion(int region);
   // Tells everybody in a chat room, as soon as the answer is through.
   void push(int room, int mid, const Value& message) { pushed_.push_back({room, mid, message}); }

@@ -9,7 +9,7 @@ namespace vyn {
 class SpineEffect;
 
 // How an icon is made: one picture, cut to a shape and set in a frame. Heroes, items, skills and
-// players are all shown so; each has functions of its own that fill this in (src/game/icons).
+// players are all shown so; each has functions of its own that fill this in (src/game/ui/icons).
 struct IconSpec {
   std::string picture = {};
   int placeholder = DefaultImageType::SKILL_ICON;  // while the picture is on its way

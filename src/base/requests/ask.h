@@ -115,7 +115,7 @@ void take(T& member, const Value& field) {
 
 // How requests reach what the player has. Registered once, by whoever keeps it.
 struct PlayersGoods {
-  std::function<Object&()> player;  // a reply changes nothing for who has taken that place since
+  std::function<Object&()> player;  // a reply changes nothing for a later player
   std::function<void(const Value&rewards)> spend, credit, show;
 };
 

@@ -64,7 +64,7 @@ void askForNewVersion(bool inStore) {
   prompt.onRight = [inStore] {
     if (!inStore) return host().restartOrExit();
     host().openURL(program().versionUpdateURL);
-    askForNewVersion(inStore);  // who comes back without it still can't play
+    askForNewVersion(inStore);  // whoever comes back without it still can't play
   };
   prompts().show(std::move(prompt));
 }
@@ -289,7 +289,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
   if (!isRefusal(reply) || isInBackground(request.mid)) return;
   if (request.isQuiet && reply["error_msg"].text().empty()) return;
-  // Who asked may have told the player in words of its own.
+  // Whoever asked may have told the player in words of its own.
   const auto isNew = [&](const Ref<Object>& one) { return std::ranges::count(before, one) == 0; };
   showRefusal(reply, std::ranges::any_of(prompts().shown(), isNew));
 }
@@ -395,7 +395,7 @@ void Backend::onReloaded(const HttpReply& reply) {
   if (needsRestart_) return;
   dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
   dispatchEvent(event::OUTDATED);
-  // Who has heard of something newer wants it once more.
+  // Whoever has heard of something newer wants it once more.
   scheduler().once(0, *this, [this] { reloadIfOutOfDate(); });
 }
 

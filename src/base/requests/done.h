@@ -12,7 +12,7 @@ namespace vyn {
 //
 //   model<Arena>().buyTicket({*this, [this] { showTickets(); }});
 //
-// A callback takes nothing, the reply, or the code and the reply. Who does one thing after a
+// A callback takes nothing, the reply, or the code and the reply. Whoever does one thing after a
 // success and another after a failure says doneIfOk(), or in a window ifOk().
 class Done {
  public:

@@ -20,7 +20,7 @@ class LoadOnce {
       : owner_(owner), mid_(mid), takeOver_(std::move(takeOver)) {}
   LoadOnce(const LoadOnce&) = delete;
 
-  // Who asks while a request is out shares its reply. After a failure the next one asks again.
+  // Whoever asks while a request is out shares its reply. After a failure the next one asks again.
   void load(Done done = {});
   bool isLoaded() const;
   // For what came another way, such as with the login.

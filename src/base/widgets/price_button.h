@@ -39,8 +39,8 @@ class PriceButton : public TextButton {
   void setContentSize(Size size) override;
 
   void setMoney(const std::string& money);
-  // 0 is "Free". Who owns less sees it in red on a grey button, which still says why. Of money that
-  // is known by its name the button finds that out itself, and keeps up with it. Call it after
+  // 0 is "Free". Whoever owns less sees it in red on a grey button, which still says why. Of money
+  // that is known by its name the button finds that out itself, and keeps up with it. Call it after
   // setEnabled().
   void setPrice(int64_t price, std::optional<int64_t> owned = {});
   void hidePrice();

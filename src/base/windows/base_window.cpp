@@ -145,7 +145,7 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   if (!settings.takesTouches) return;
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
-    // Who only puts the keyboard away keeps the window, and what was typed in it.
+    // Whoever only puts the keyboard away keeps the window, and what was typed in it.
     if (!settings.closes || input().hasEndedTyping()) return;
     playTapSound("ui_close_window");
     close();

@@ -102,7 +102,7 @@ Ref<BaseWindow> WindowManager::open(const std::string& key, std::string_view nam
   window->windowLayer_ = params["window_layer"].toInt(-1);
   window->touch().setSwallow(tables::window->canTouch(name));
   window->waitingForOpen_.push_back(std::move(opened));
-  // Who names another one in "below" comes up behind it.
+  // A window that names another one in "below" comes up behind it.
   windows_.insert(std::ranges::find(windows_, getWindow(params["below"].text())), window);
   preloadWindowsByName(window->name(), [this, window, params] { show(window, params); });
   return window;

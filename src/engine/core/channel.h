@@ -20,8 +20,8 @@ struct Event {
 // Carries events from those who send them to those who listen. The whole game shares one channel,
 // and every node can have one of its own.
 //
-// send() returns when the last listener has heard the event. Who begins to listen meanwhile hears
-// the next one; who stops meanwhile hears nothing more.
+// send() returns when the last listener has heard the event. Whoever begins to listen meanwhile
+// hears the next one; whoever stops meanwhile hears nothing more.
 class Channel {
  public:
   using Listener = std::function<void(const Event&)>;

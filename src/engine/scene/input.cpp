@@ -297,7 +297,7 @@ void Input::touchEnded(int finger, Point point) {
   early_.erase(finger);
   const auto contact = this->contact(finger);
   if (!contact) return;
-  // Who presses a key again wants the same again.
+  // Whoever presses a key again wants the same again.
   if (finger != ofKeys) {
     lastLift_ = {point, clock().seconds()};
     hasLedBack_ = false;

@@ -33,7 +33,7 @@ class Input : public Object {
   void contentChanges(const Node& node);
   // What has just come may be tapped anywhere, since nothing is decided there.
   void welcomeTaps() { lastLift_.heldUntil = -1; }
-  // Who taps a way back and then the next one, which stood below it, means both.
+  // Whoever taps a way back and then the next one, which stood below it, means both.
   void addWayBack(Node& node);
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
   void wheelTurned(Point point, float steps);

@@ -14,8 +14,8 @@
 //
 //   onTap(*card, [this] { openCard(); });
 //
-// A touch asks the nodes under it from front to back. Who takes it hears what becomes of it until
-// the finger leaves; who swallows it keeps it from all those behind.
+// A touch asks the nodes under it from front to back. Whoever takes it hears what becomes of it
+// until the finger leaves; whoever swallows it keeps it from all those behind.
 namespace engine {
 
 class Node;
@@ -33,7 +33,7 @@ class Touch {
 
   // Whether the finger is now on the node that hears this.
   bool isInside() const;
-  // Lets go: who hears this hears no more of the touch. A touch that everybody on a node passes
+  // Lets go: whoever hears this hears no more of the touch. A touch that everybody on a node passes
   // while it begins goes on to those behind.
   void pass() { passed_ = true; }
   // From now on the touch belongs to this node alone; for all others it is cancelled.

@@ -65,7 +65,7 @@ struct AwardStep {
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
   int64_t cheaperUntil = 0;              // 0: the price stays
   bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
-  bool isEitherOr = false;               // who takes it can't have another one any more
+  bool isEitherOr = false;               // whoever takes it can't have another one any more
 
   int limit = 1;                     // how often it can be taken; 0: without end
   bool isDaily = false;              // so often each day
@@ -89,7 +89,7 @@ using AwardSteps = std::vector<AwardStep>;
 void countTaken(Value& details, const AwardStep& step);
 
 // All steps of the record's activity, with how often each was taken. An activity whose row says
-// `daily_gift` has that as a step too, and for who holds a card the `card_gift`.
+// `daily_gift` has that as a step too, and for whoever holds a card the `card_gift`.
 AwardSteps awardStepsOf(const ActivityFacts& facts);
 // Whether the red mark shows: something free can be taken, or waits behind a button of the page.
 bool isAwardWaiting(const ActivityFacts& facts);

@@ -75,8 +75,8 @@ class Fight : public Object {
   std::string writeReport();  // its text
   // The pet, or the main role of an event. A leader in the arena is one of the five heroes.
   bool isInPetsPlace(const Fighter& fighter) const;
-  // A list of FighterHandle: those of a side with this summonMonsterType, in its order. Who stands
-  // in the pet's place is listed as one.
+  // A list of FighterHandle: those of a side with this summonMonsterType, in its order. Whoever
+  // stands in the pet's place is listed as one.
   Value fighters(int teamType, int summonType) const;
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();

@@ -25,7 +25,7 @@ struct FightEnd {
   std::function<void(const Value& told, Done done)> send = {};  // through the event's model
   std::function<Value(const Fight& fight)> report = {};         // {star} without one
   bool tellsOnlyWins = false;                                   // a loss just finishes
-  bool tellsExits = true;  // who leaves the fight is reported too, and sees how it ended
+  bool tellsExits = true;  // whoever leaves the fight is reported too, and sees how it ended
 
   // -- What follows
   // Adds to fight.win what the reply brings, also after an exit. Without one its `awards` are, to

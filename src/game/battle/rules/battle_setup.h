@@ -59,8 +59,8 @@ struct BattleRules {
   StarRule stars = StarRule::Default;
   bool isAssist = false;  // a win has three stars
   bool rentFlag = false;  // at most two
-  // For a timeout in a fight that is played for its report: who waits for rebirth isn't standing,
-  // and the harm of pets counts.
+  // For a timeout in a fight that is played for its report: whoever waits for rebirth isn't
+  // standing, and the harm of pets counts.
   bool isReportBattle = false;
 
   Spot stage{1280, 720};

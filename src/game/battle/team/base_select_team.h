@@ -58,7 +58,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   virtual bool canHeroJoinBattle(const Hero& hero) const;  // the rules of one faction
   virtual bool canPetJoinBattle(const Pet&) const { return true; }
   virtual void sortTables(Heroes& heroes) const;
-  // For events with long lists: who can't join, or has fallen, comes last.
+  // For events with long lists: whoever can't join, or has fallen, comes last.
   void sortByFitness(Heroes& heroes) const;
   virtual bool isPet() const;
   virtual bool canRentHero() const { return isMercenary; }

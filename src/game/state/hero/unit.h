@@ -64,7 +64,7 @@ class Unit : public Object {
   const std::string& getDes() const;
   const std::string& getTalkText() const;
   const std::vector<int>& getModelIDs() const;
-  const std::string& className() const;  // of who fights for it; throws without one
+  const std::string& className() const;  // of whoever fights for it; throws without one
   bool isShow() const;                   // in the lists of what can be collected
   virtual int getHeroType() const;       // of HeroType: the main attribute
   int getFromType() const;               // its faction

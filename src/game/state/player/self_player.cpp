@@ -72,7 +72,7 @@ void SelfPlayer::onRegister() {
             {"lev", player.lev}};
   };
   watchTime();
-  // Any reply tells of a new day, and who only looks at a screen asks for none.
+  // Any reply tells of a new day, and whoever only looks at a screen asks for none.
   serverTime().atSeconds({1}, *this, [this] {
     if (hasLogin()) sendFunctionClick(0);
   });

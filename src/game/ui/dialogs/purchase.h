@@ -9,8 +9,8 @@ namespace vyn {
 
 // A price, and what comes for it:
 //
-//   offer(*this, {.cost = {{CRYSTAL_ICON, 800}}, .brings = rewardsOfGift(gift)}, [this] { buy();
-//   });
+//   offer(*this, {.cost = {{CRYSTAL_ICON, 800}}, .brings = rewardsOfGift(gift)},
+//         [this] { buy(); });
 struct Deal {
   std::vector<Reward> cost, brings;
   Value words = {};            // a text or a list of lines, in place of the usual question

@@ -38,7 +38,7 @@ struct ReadyFrame {
 
 class ReadyWindow : public BaseWindow {
  public:
-  // All that may have changed. Who changes something by other means calls it:
+  // All that may have changed. Whoever changes something by other means calls it:
   //
   //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
   void showState() override;

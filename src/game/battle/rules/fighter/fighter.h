@@ -69,7 +69,7 @@ class Fighter {
   bool isOut() const { return isDeath() && !canReborn(); }
   // Not below the floor that a mode has set.
   void updateHp(double hp);
-  // Who has more than the limit, since a buff has ended, keeps it.
+  // A fighter with more than the limit, since a buff has ended, keeps it.
   void heal(double amount) { updateHp(std::max(hp_, std::min(hpLimit_, hp_ + amount))); }
   void setHp(double hp) { hp_ = hp; }  // whatever holds it up, and telling nobody
   void setMinHpValue(double share) { minHpShare_ = share; }

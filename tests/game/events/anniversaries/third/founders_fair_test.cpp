@@ -59,7 +59,7 @@ TEST_F(FoundersFairTest, AFightWithTheGuestCountsAndTakesADrumstick) {
   play("btn_return, until third_anniversary_boss");
   EXPECT_FLOAT_EQ(goals()->scrolled(), place);
 
-  // Who leaves a fight sees what it has brought, too.
+  // Whoever leaves a fight sees what it has brought, too.
   play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
   play("until third_anniversary_boss_over, btn_return, until third_anniversary_boss");
 }

@@ -149,7 +149,7 @@ class FifthAnniPartyRuleWindow : public RewardRuleWindow {
 };
 WINDOW(FifthAnniPartyRuleWindow)
 
-// "fifth_anni_party_backpack": all presents that there are, and a prize for who has had each.
+// "fifth_anni_party_backpack": all presents that there are, and a prize for whoever has had each.
 class FifthAnniPartyBackpackWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.hasMoney = false});

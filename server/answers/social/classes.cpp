@@ -155,6 +155,7 @@ const Registered<AtNewDay> applicantOfTheDay{{[](Value& player, World& world, in
     if (!id || player["classes"][side]["partner"]) continue;
     player.edit("class_applications").add({{"player_id", id}, {"relation_type", side + 1}});
   }
+  world.pushNotice(vyn::NoticeType::MASTER_FRESH, classInfo(player, world.now()));
 }}};
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "base/requests/push.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/item_icon.h"
+#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {
@@ -13,10 +14,18 @@ static const OnPush invitationsAtLogin{
     Push::LoginPart, mid::LOAD_INVITE_INFOS,
     [](const Value& reply) { model<InviteFriends>().onLoadInviteInfos_(reply); }};
 
+// Nothing else tells of those who came by the code, and how far they are.
+void InviteFriends::onRegister() {
+  registerEvent(event::NEW_DAY, [this](const Event&) { loadInviteInfos(); });
+  registerEvent(event::RELOAD, [this](const Event& event) {
+    if (event.params()["friend_notice"].toInt() == 1) loadInviteInfos();
+  });
+}
+
 void InviteFriends::loadInviteInfos(Done done) {
   ask(mid::LOAD_INVITE_INFOS)
       .onOk([this](const Value& reply) { onLoadInviteInfos_(reply); })
-      .then(done);
+      .thenOrQuietly(done);
 }
 
 void InviteFriends::getMissionReward(const Value& params, Done done) {

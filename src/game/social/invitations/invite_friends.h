@@ -17,6 +17,8 @@ TABLE(InviteMissionTable, inviteMission)
 // The player's invite code, those who came with it, and who invited the player.
 class InviteFriends : public BaseModel {
  public:
+  void onRegister() override;
+
   void loadInviteInfos(Done done = {});
   void getMissionReward(const Value& params, Done done = {});  // {table_id}
   void onLoadInviteInfos_(const Value& reply);

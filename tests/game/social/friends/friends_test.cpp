@@ -1,3 +1,4 @@
+#include "server/answers/social/friends.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/widgets/tab_bar.h"
@@ -5,6 +6,7 @@
 #include "game/home/restore.h"
 #include "game/social/friends/classic/friend_lists.h"
 #include "game/social/friends/social_system.h"
+#include "game/social/invitations/invite_friends.h"
 #include "game/social/mail/mailbox.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
@@ -125,6 +127,25 @@ TEST_F(FriendsTest, AStudentLearnsMoreAndPassesTheExam) {
       "fight_out win");
   play("wait 2, btn_return, until teacher");
   EXPECT_EQ(social().classMissionFinishNum[0], 2);
+}
+
+TEST_F(FriendsTest, ANewDaysApplicantIsHeardOfWithoutARestart) {
+  player().set("class_applications", Value::list());
+  logIn();
+  EXPECT_FALSE(social().checkHasTeacherApplyRed());
+  play("sleep 1d, wait 1");
+  EXPECT_TRUE(social().checkHasTeacherApplyRed());
+}
+
+TEST_F(FriendsTest, InvitedPlayersAreHeardOfWithoutARestart) {
+  logIn();
+  const auto invited = [] { return model<InviteFriends>().getInviteFriends(); };
+  const Value before = invited();
+  play("sleep 7d, wait 1");
+  EXPECT_EQ(invited().size(), before.size() + 1);
+  server::plan(player(), "come_back", world().now(), {{"player_id", before[1]["player_id"]}});
+  play("wait 2");
+  EXPECT_GT(invited()[1]["lev"].toInt(), before[1]["lev"].toInt());
 }
 
 TEST_F(FriendsTest, AFriendWhoIsCalledComesBackWithARewardAndAFundingPaysByMail) {

@@ -16,6 +16,8 @@ namespace vyn {
 class OccultTest : public RoomTest {
  protected:
   using KeptReply = OccultFunctionType;
+  // However many have come until Wednesday.
+  OccultTest() { player().set("occult_ticket", 6); }
   static Occult& occult() { return model<Occult>(); }
   static void push(int function, Value fields) {
     occult().handleResponse(fields.set("function_type", function));

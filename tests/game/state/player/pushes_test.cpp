@@ -135,10 +135,11 @@ TEST_F(PushesTest, ComingBackSetsTheClockRight) {
   dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
   EXPECT_TRUE(server.mids().empty());
   logIn();
-  server.on(mid::QUERY_SERVER_TIME, {{"server_time", 2'000'000'000}});
+  const int64_t now = serverTime().getServerTime() + 3600;
+  server.on(mid::QUERY_SERVER_TIME, {{"server_time", now}});
   dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
   passTime(0.1);
-  EXPECT_EQ(serverTime().getServerTime(), 2'000'000'000);
+  EXPECT_EQ(serverTime().getServerTime(), now);
 }
 
 TEST_F(PushesTest, TheSignInIsLoadedOnceADay) {

@@ -1,5 +1,7 @@
 #include "game/tasks/sign_in/sign_in.h"
 
+#include "base/time/calendar.h"
+#include "base/time/server_time.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/home/daily_popup.h"
 #include "names/Activities.h"
@@ -11,6 +13,10 @@ namespace {
 using SignInTest = VeteranTest;
 
 TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
+  const auto dayOfMonth = [this] {
+    return ServerCalendar(server::startOfDay(server::dayOf(world().now()))).day();
+  };
+  while (dayOfMonth() > 26) sleep(OneDaySec);  // two more are to come
   walkTo("sign_in");
   const int before = model<SignIn>().signTimes;
   play("sign_btn, see_awards");

@@ -18,11 +18,11 @@ namespace {
 class FoundersFairTest : public EventRoundTest {
  protected:
   FoundersFairTest() : EventRoundTest(Activities::ThirdAnniversary) {}
+  // A run may end meanwhile.
   void strikeMoles() {
-    for (int round = 0; round < 12; ++round) {
-      for (int hole = 1; hole <= MoleGame::holes; ++hole) {
-        play("third_diglett_hammer/hole_" + std::to_string(hole) + ", wait 0.05");
-      }
+    constexpr int blows = 12 * MoleGame::holes;
+    for (int blow = 0; blow < blows && !isOpen("third_diglett_result"); ++blow) {
+      play(format("third_diglett_hammer/hole_%d, wait 0.05", 1 + blow % MoleGame::holes));
     }
   }
 };

@@ -29,7 +29,8 @@ TEST_F(WarCampTest, ARecruitBuildsATeamAndMarchesToWar) {
   ASSERT_EQ(war().teamInfos().size(), 1u);
   EXPECT_TRUE(war().isMyCampCity(war().teamInfos()[0]["map_id"].toInt()));
   EXPECT_FALSE(war().canAttack(beacon)) << "the war begins tomorrow";
-  sleep(24 * 3600);
+  const int64_t now = world().now();
+  sleep(server::startOfDay(server::dayOf(now) + 1) - now + 60);  // before others have taken it
   EXPECT_TRUE(war().canAttack(beacon));
   EXPECT_FALSE(war().canAttack(7)) << "the gate opens on the third day";
   play("city3/container, btn_move, wait 1, city6/container, wait 1, troops[1]/btn_fight");

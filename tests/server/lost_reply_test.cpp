@@ -155,6 +155,19 @@ TEST_F(LostReplyTest, WhatWasDoneUnheardIsSeenWhenTheNetworkIsBack) {
   expectInStep();
 }
 
+TEST_F(LostReplyTest, AnOutageOverNightHidesNoNewDay) {
+  int days = 0;
+  listen(event::NEW_DAY, *owner, [&](const Event&) { ++days; });
+  sleep(static_cast<double>(server::startOfDay(server::dayOf(world.now()) + 1) - world.now()) - 10);
+  instead.resize(99);
+  backend().markOutOfDate();
+  passTime(20);
+  EXPECT_EQ(days, 0);
+  instead.clear();
+  passTime(30);
+  EXPECT_EQ(days, 1);
+}
+
 TEST_F(LostReplyTest, WhoDoesTheSameBeforeThatDoesItOnce) {
   const int64_t bottles = held(bottle);
   instead.resize(9);

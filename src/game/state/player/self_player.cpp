@@ -57,6 +57,13 @@ class PushOrder {
   int64_t newest_ = 0;
 };
 
+// The day of which the client knows. After an outage over night the login is the first to tell of
+// the next, and no other reply does so any more.
+struct KnownDay {
+  int64_t start = serverTime().getServerTime() - serverTime().getSecondsOfDay();
+  bool operator==(const KnownDay&) const = default;
+};
+
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
 
 }  // namespace
@@ -98,6 +105,7 @@ void SelfPlayer::onRegister() {
     singleton<PushOrder>().hearPush(notice);
   });
   registerEvent(event::LOGIN_RELOADED, [](const Event& event) {
+    if (std::exchange(singleton<KnownDay>(), {}) != KnownDay()) dispatchEvent(event::NEW_DAY);
     reloadLoginParts(event.params()["detail"]);
     singleton<PushOrder>().hearLogin(event.params());
   });
@@ -113,6 +121,7 @@ void SelfPlayer::logIn(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         uid = reply["uid"].text();
         dispatchLoginParts(reply["detail"]);
+        singleton<KnownDay>() = {};
         singleton<PushOrder>() = {};
         singleton<PushOrder>().hearLogin(reply);
       })
@@ -194,6 +203,7 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
+  singleton<KnownDay>() = {};
   takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
   scheduler().once(0, *this, [] { dispatchEvent(event::OUTDATED); });

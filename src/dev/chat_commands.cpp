@@ -137,7 +137,8 @@ std::optional<Value> commandFields(int id, CommandWords words) {
 
 // With the session, so that the server can tell who asks.
 void sendOperation(int id, Value fields) {
-  backend().request(id, backend().withSession(fields.set("player_id", selfPlayer().playerID)));
+  SelfPlayer& player = selfPlayer();
+  Ask(player, id, backend().withSession(fields.set("player_id", player.playerID)));
 }
 
 // These requests have no callback, so a pause keeps them apart.

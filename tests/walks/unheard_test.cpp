@@ -1,6 +1,7 @@
 #include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
+#include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
 
 // The server has carried a request out, but its reply is lost.
@@ -58,6 +59,21 @@ TEST_F(UnheardTest, ARoomThatHasSetOutLeadsToItsMap) {
   play("via occult, btn_create, prepare room_fills 5, wait 1, lose_reply START_CHALLENGE");
   play("btn_prepare, until common_alert, common_alert/left, until occult_sub_map");
   EXPECT_FALSE(isOpen("occult_prepare"));
+}
+
+TEST_F(UnheardTest, AnOutageThatGoesOnAfterTheLoginHidesNoDeed) {
+  play("given arena_tickets 0, home arena");
+  const std::string before = text("arena/text_remain_num");
+  play("lose_reply ARENA_BUY_TICKET, change_button, @OK, until common_alert");
+  wire().beforeAnswer = [this](int mid) {
+    if (mid == mid::LOAD_ARENA) wire().cutOff(Wire::Outage::LosesRequests);
+  };
+  play("common_alert/left, wait 30");
+  EXPECT_EQ(text("arena/text_remain_num"), before);
+  wire().beforeAnswer = {};
+  wire().reconnect();
+  play("wait 40");
+  EXPECT_NE(text("arena/text_remain_num"), before);
 }
 
 TEST_F(UnheardTest, ALeaguesFightShowsInItsStanding) {

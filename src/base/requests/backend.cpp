@@ -10,6 +10,7 @@
 #include "base/requests/messages.h"
 #include "base/requests/prompts.h"
 #include "base/requests/reply_extras.h"
+#include "base/requests/resync.h"
 #include "base/tables/media.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
@@ -26,6 +27,7 @@ namespace vyn {
 namespace {
 
 constexpr double longTimeout = 30;
+constexpr double patience = 15;  // with a network that has just come back
 
 // What an upload needs is there.
 bool canUpload(const Value& params) {
@@ -42,12 +44,6 @@ bool canUpload(const Value& params) {
 bool isRefusal(const Value& reply) {
   const Value& code = reply["error_code"];
   return !code.isNothing() && code.maybeNumber() != 0;
-}
-
-// Nothing when it has failed.
-Value loginIn(const HttpReply& reply) {
-  const Value answer = parseJson(reply.body).value_or(Value());
-  return reply.status == 200 && !isRefusal(answer) && answer.has("token") ? answer : Value();
 }
 
 void showRefusal(const Value& reply, bool isTold) {
@@ -86,10 +82,8 @@ void logFailure(int mid, const std::string& json) {
 Backend& backend() { return singleton<Backend>(); }
 
 Backend::Backend() {
-  listen(event::APP_ENTER_FOREGROUND_EVENT, *this, [this](const Event&) {
-    constexpr double patience = 15;
-    networkIsBack_ = clock().passed() + patience;
-  });
+  listen(event::APP_ENTER_FOREGROUND_EVENT, *this,
+         [this](const Event&) { networkIsBack_ = clock().passed() + patience; });
 }
 
 void Backend::askQuietly(const std::function<void()>& work) {
@@ -117,7 +111,7 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
 std::string Backend::keyFor(int mid, const Value& params) {
   const std::string first = unheard_.takeKey(mid, params);
   if (first.empty()) return newKey();
-  outOfDate_ |= reloading_;  // both the login and the reply may tell of it
+  resync().markOutOfDate();  // both a login that is under way and the reply may tell of it
   return first;
 }
 
@@ -135,29 +129,17 @@ Value Backend::withSession(Value message) const {
 void Backend::webRequest(Request request) {
   if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
-  if (request.showLoading && pause_ > shortestPause) putOffSilentReload();
-  reloading_ ? held_.push_back(std::move(request)) : send(std::move(request));
-}
-
-// In an outage the player doesn't wait for one more reload that may be in vain. It comes after the
-// reply. Of the one under way only the token still counts, by which the server may know the player
-// from now on.
-void Backend::putOffSilentReload() {
-  if (!silentReload_) return;
-  silentReload_ = {};
-  reloading_ = false;
-  outOfDate_ = true;
-  for (Request& held : std::exchange(held_, {})) send(std::move(held));
+  resync().letPass(request.showLoading, [this, request] { send(request); });
 }
 
 void Backend::send(Request request) {
   HttpRequest form = webForm(request);
   ++underWay_;
   const int64_t place = order_.nextPlace();
-  if (request.firstPlace == 0) request.firstPlace = place;
+  const bool isAnsweredAnew = request.key.empty();
+  if (request.firstPlace == 0 || isAnsweredAnew) request.firstPlace = place;
   http().send(std::move(form), *this,
               [this, place, request = std::move(request)](const HttpReply& reply) {
-                --underWay_;
                 isOvertaken_ = order_.isOvertaken(request.firstPlace);
                 if (reply.arrived()) onArrival(request, place, reply);
                 if (!needsRestart_) {
@@ -168,25 +150,9 @@ void Backend::send(Request request) {
                   followsReload_ = asksQuietly_ = isOvertaken_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();
-                const bool isCutOff = pause_ > shortestPause && nextReload_.running();
-                if (!isCutOff || isWaitedFor_) reloadIfOutOfDate();
+                --underWay_;
+                resync().proceed();
               });
-}
-
-void Backend::onArrival(const Request& request, int64_t place, const HttpReply& reply) {
-  pause_ = shortestPause;
-  outOfDate_ |= order_.noteArrival(place, reply.body);
-  // What the server has kept for a retry tells how things stood at the first try, perhaps
-  // yesterday.
-  constexpr double recent = 60;
-  outOfDate_ |= clock().passed() > request.firstTry + recent;
-}
-
-// The server may not forget what it has answered to these.
-Value Backend::unheardKeys() const {
-  Value keys = unheard_.keys();
-  for (const Request& request : unanswered_) keys.add(request.key);
-  return keys;
 }
 
 HttpRequest Backend::webForm(const Request& request) const {
@@ -229,6 +195,22 @@ HttpRequest Backend::webForm(const Request& request) const {
   return form;
 }
 
+// The server may not forget what it has answered to these.
+Value Backend::unheardKeys() const {
+  Value keys = unheard_.keys();
+  for (const Request& request : unanswered_) keys.add(request.key);
+  return keys;
+}
+
+void Backend::onArrival(const Request& request, int64_t place, const HttpReply& reply) {
+  resync().endOutage();
+  // What the server has kept for a retry tells how things stood at the first try, perhaps
+  // yesterday.
+  constexpr double recent = 60;
+  const bool isOld = clock().passed() > request.firstTry + recent;
+  if (order_.noteArrival(place, reply.body) || isOld) resync().markOutOfDate();
+}
+
 void Backend::onReply(const Request& request, const HttpReply& reply) {
   logReceived(reply, 3000);
   std::optional<Value> answer = parseJson(reply.body);
@@ -245,7 +227,6 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   if (request.mid == mid::RETRIEVE_TOKEN && !refused) {
     takeSession(*answer);
     login_ = request.params;
-    outOfDate_ = false;
   }
   // What a reply carries besides its own fields counts for a refusal too.
   takeExtras(*answer);
@@ -302,8 +283,10 @@ void Backend::onSilence(const Request& request) {
     return;
   }
   if (isInBackground(request.mid)) return giveUp(request);
+  const bool followsReload = request.key.empty();
+  const double patientUntil = followsReload ? request.firstTry + patience : networkIsBack_;
   const bool hasTime = request.isQuiet || !request.skipRetryPrompt;
-  if (hasTime && clock().passed() < networkIsBack_) {  // phones need a moment for it
+  if (hasTime && clock().passed() < patientUntil) {  // phones need a moment for it
     ++underWay_;
     scheduler().once(1, *this, [this, request] {
       --underWay_;
@@ -311,6 +294,8 @@ void Backend::onSilence(const Request& request) {
     });
     return;
   }
+  // Nothing else has come either. A window would go on offering what is done already.
+  if (followsReload && !isOvertaken_) resync().markOutOfDate();
   if (request.skipRetryPrompt) return giveUp(request);
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);
@@ -331,7 +316,7 @@ void Backend::askForRetry() {
       request.showLoading = false;  // its sign went when the question came
       giveUp(request);
     }
-    reloadIfOutOfDate();
+    resync().proceed();
   };
   prompts().show(std::move(prompt));
 }
@@ -339,64 +324,45 @@ void Backend::askForRetry() {
 // The server may have carried it out all the same.
 void Backend::giveUp(const Request& request, const Value& reply) {
   const bool isUnheard = !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
-  outOfDate_ |= isUnheard;
-  if (isUnheard) unheard_.add(request.mid, request.params, request.key);
+  if (isUnheard) {
+    unheard_.add(request.mid, request.params, request.key);
+    // Or the player would do once more what the window still offers.
+    resync().markOutOfDate(request.showLoading || !request.skipRetryPrompt);
+  }
   complete(request, error::ERROR, reply);
-  if (!isUnheard) return;
-  isWaitedFor_ |= request.showLoading || !request.skipRetryPrompt;
-  if (!request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
+  if (isUnheard && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
 }
 
 void Backend::markOutOfDate() {
-  outOfDate_ = true;
-  reloadIfOutOfDate();
+  resync().markOutOfDate();
+  resync().proceed();
 }
 
-// Never beside another request: its reply would then be counted twice, or not at all.
-void Backend::reloadIfOutOfDate() {
-  const bool isIdle = underWay_ == 0 && unanswered_.empty() && !reloading_;
-  if (!outOfDate_ || !isIdle || token_.isNothing() || needsRestart_) return;
-  outOfDate_ = false;
-  reloading_ = true;
-  nextReload_.cancel();
-  // Or the player would do once more what the window still offers.
-  const bool isWaitedFor = std::exchange(isWaitedFor_, false);
-  if (isWaitedFor) loading().add(1.5);
-  if (!isWaitedFor) silentReload_ = make<Object>();
+bool Backend::isIdle() const { return underWay_ == 0 && unanswered_.empty() && !needsRestart_; }
+
+void Backend::askForLogin(std::function<void(const Value& login)> done) {
   http().send(webForm({.mid = mid::RETRIEVE_TOKEN, .params = login_, .key = newKey()}), *this,
-              [this, isWaitedFor, reload = silentReload_, old = token_](const HttpReply& reply) {
-                if (silentReload_ != reload) {  // it was put off
-                  const Value login = loginIn(reply);
-                  if (login && token_ == old) token_ = login["token"];
-                  return;
-                }
-                silentReload_ = {};
-                if (isWaitedFor) loading().remove();
-                followsReload_ = true;
-                fenced("reloading the login", [&] { onReloaded(reply); });
-                followsReload_ = reloading_ = false;
-                for (Request& request : std::exchange(held_, {})) send(std::move(request));
+              [this, done = std::move(done), old = token_](const HttpReply& reply) {
+                logReceived(reply, 3000);
+                const Value login = parseJson(reply.body).value_or(Value());
+                if (reply.status != 200 || isRefusal(login) || !login.has("token")) return done({});
+                // From now on the server may know the player by it, also if it was put off.
+                if (token_ == old) token_ = login["token"];
+                done(login);
               });
 }
 
-// Without a word to the player, also when it fails.
-void Backend::onReloaded(const HttpReply& reply) {
-  logReceived(reply, 3000);
-  const Value answer = loginIn(reply);
-  if (!answer) {
-    outOfDate_ = true;
-    nextReload_ = scheduler().once(pause_, *this, [this] { reloadIfOutOfDate(); });
-    pause_ = std::min(2 * pause_, longestPause);
-    return;
-  }
-  pause_ = shortestPause;
-  takeSession(answer);
-  takeExtras(answer);
-  if (needsRestart_) return;
-  dispatchEvent(event::LOGIN_RELOADED, {{"params", answer}});
-  dispatchEvent(event::OUTDATED);
-  // Whoever has heard of something newer wants it once more.
-  scheduler().once(0, *this, [this] { reloadIfOutOfDate(); });
+// Without a word to the player.
+void Backend::takeLogin(const Value& login) {
+  takeSession(login);
+  followsReload_ = true;
+  takeExtras(login);
+  askQuietly([&] {
+    if (needsRestart_) return;
+    dispatchEvent(event::LOGIN_RELOADED, {{"params", login}});
+    dispatchEvent(event::OUTDATED);
+  });
+  followsReload_ = false;
 }
 
 void Backend::gameMasterRequest(int mid, Value params) {

@@ -70,49 +70,45 @@ class Backend : public Object {
     bool isAskedAnew = false;  // since the server had never done it
   };
 
-  std::string newKey();
   std::string keyFor(int mid, const Value& params);
+  std::string newKey();
   void webRequest(Request request);
   void send(Request request);
-  void onArrival(const Request& request, int64_t place, const HttpReply& reply);
-  void reloadIfOutOfDate();
-  void putOffSilentReload();
-  void onReloaded(const HttpReply& reply);
-  void takeSession(const Value& reply);
-  void giveUp(const Request& request, const Value& reply = {});
-  Value unheardKeys() const;
   HttpRequest webForm(const Request& request) const;
-  void gameMasterRequest(int mid, Value params);
+  Value unheardKeys() const;
+  void onArrival(const Request& request, int64_t place, const HttpReply& reply);
   void onReply(const Request& request, const HttpReply& reply);
-  void onSilence(const Request& request);
-  void askForRetry();
+  void takeSession(const Value& login);
   void takeExtras(const Value& reply);
   void complete(const Request& request, int code, const Value& reply);
+  void onSilence(const Request& request);
+  void askForRetry();
+  void giveUp(const Request& request, const Value& reply = {});
+  void gameMasterRequest(int mid, Value params);
 
-  static constexpr double shortestPause = 3, longestPause = 30;
+  // For Resync. A login that has failed is nothing.
+  friend class Resync;
+  bool isIdle() const;
+  void askForLogin(std::function<void(const Value& login)> done);
+  void takeLogin(const Value& login);
 
   Value token_, region_;
   std::string logURL_, GMURL_;
-  bool needsRestart_ = false;        // a newer version exists: nothing is answered any more
-  std::vector<Request> unanswered_;  // until the player says whether to try again
-
-  bool asksQuietly_ = false;
-  double networkIsBack_ = 0;  // at the latest, after a sleep; by the device's clock
+  Value login_;                // the params of the login that succeeded
+  bool needsRestart_ = false;  // a newer version exists: nothing is answered any more
 
   std::string run_;  // tells this run's keys from those of any other
   int64_t lastNumber_ = 0;
   int underWay_ = 0;
-  ReplyOrder order_;
-  bool isOvertaken_ = false;
+  std::vector<Request> unanswered_;  // until the player says whether to try again
   UnheardDeeds unheard_;
-  Value login_;  // the params of the login that succeeded
-  bool outOfDate_ = false, reloading_ = false;
-  Timer nextReload_;
-  double pause_ = shortestPause;  // grows with each reload in vain, until a reply comes
-  bool isWaitedFor_ = false;      // the reload: it shows whether the player's last deed was done
-  Ref<Object> silentReload_;      // nobody waits for it; put off, it only brings a token
-  bool followsReload_ = false;    // while its reply is told, or one to what it has asked for
-  std::vector<Request> held_;     // until the reload is through: it would undo what they change
+  ReplyOrder order_;
+  double networkIsBack_ = 0;  // at the latest, after a sleep or an outage; by the device's clock
+
+  // Of the reply that is being told. What its listeners ask for takes after it.
+  bool asksQuietly_ = false;
+  bool followsReload_ = false;  // it is a login that was asked for anew, or has come of one
+  bool isOvertaken_ = false;
 };
 Backend& backend();
 

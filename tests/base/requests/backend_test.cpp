@@ -234,6 +234,20 @@ TEST_F(BackendTest, ALoginForWhichThePlayerDidntWaitStillBringsItsToken) {
   EXPECT_EQ(server.lastParams(mid::LOAD_SHOP)["token"].text(), "new");
 }
 
+TEST_F(BackendTest, WhoHasGivenUpTheFirstLoginWaitsForNoOther) {
+  server.on(mid::RETRIEVE_TOKEN, HttpReply{});
+  request(mid::RETRIEVE_TOKEN);
+  server.answer();
+  player.text();
+  player.pressLeft();
+  server.on(mid::RETRIEVE_TOKEN, {{"token", "mine"}});
+  request(mid::RETRIEVE_TOKEN);
+  server.answer();
+  backend().markOutOfDate();
+  EXPECT_EQ(server.mids().size(), 3u);
+  EXPECT_EQ(loading->count, 0);
+}
+
 TEST_F(BackendTest, BodiesComeInThreeForms) {
   Value fight{{"report", std::string(5000, 'x')}};
   request(mid::LOAD_ARENA, fight);

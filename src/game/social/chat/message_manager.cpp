@@ -281,7 +281,7 @@ void MessageManager::say(int channel, const std::string& text, int type) {
   if (channel == GUILD_CHANNEL && !hasLeague()) return;
   Value message{{"message", text}, {"channel", channel}};
   if (type != 0) message.set("type", type);
-  backend().request(mid::SEND_CHAT_MESSAGE, message);
+  ask(mid::SEND_CHAT_MESSAGE, message);
   if (channel != GUILD_CHANNEL) setChatLimit(tables::misc->chatLimitTime, channel + 1);
 }
 

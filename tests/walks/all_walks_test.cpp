@@ -124,6 +124,47 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   return "";
 }
 
+std::vector<std::string> openWindows() {
+  std::vector<std::string> names;
+  for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
+    if (window->windowType() == WindowTable::layerOfDialogs) names.push_back(window->name());
+  }
+  std::ranges::sort(names);
+  return names;
+}
+
+// Quick hands lose no step of the way home: a second tap at the place of the first leads on, where
+// a slow one would.
+std::string faultsOfTappingBackTwice(Playthrough& game, const std::string& window) {
+  std::optional<Point> back;
+  for (const std::vector<std::string>& way : waysBackFrom(window)) {
+    if (back || !isTap(way.front())) continue;
+    try {
+      back = press(way.front());
+    } catch (const Error&) {
+      continue;  // there is none of that name
+    }
+  }
+  if (!back) return "";
+  const std::vector<std::string> before = openWindows();
+  input().touchEnded(theFinger, *back);
+  const auto tapAfter = [&](double pause) {
+    return parseJson(inCopyOfProcess([&] {
+             game.passTime(pause);
+             const std::vector<std::string> once = openWindows();
+             game.tapAt(*back);
+             game.passTime(1);
+             return toJson({{"once", once}, {"twice", openWindows()}});
+           }))
+        .value_or(Value());
+  };
+  const Value slow = tapAfter(1);
+  const auto once = slow["once"].texts(), twice = slow["twice"].texts();
+  const bool leadsBack = std::ranges::includes(before, once) && std::ranges::includes(once, twice);
+  if (!leadsBack || twice == once || tapAfter(0.3)["twice"] == slow["twice"]) return "";
+  return "the second of two quick taps back is lost\n";
+}
+
 // A list that goes on has to say so where the player can see it.
 std::string hiddenEndsBelow(const Node& node) {
   if (!node.visible()) return "";
@@ -167,6 +208,7 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
     }
     if (game.hasStarted()) {
       faults += inCopyOfProcess([&] { return faultsOfEscape(game, walk.window()); });
+      faults += inCopyOfProcess([&] { return faultsOfTappingBackTwice(game, walk.window()); });
     }
     faults += faultsOfClock(game);
     faults += faultsOnTheWayBack(game);

@@ -1,5 +1,6 @@
 #include "base/windows/message_box.h"
 #include "engine/scene/input.h"
+#include "engine/widgets/list_view.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -31,6 +32,57 @@ INSTANTIATE_TEST_SUITE_P(Windows, WayBackTest,
                                          Opened{"chocolate_map", "bonus, wait 1"},
                                          Opened{"activity_fishing_main.choosing", "wait 1"},
                                          Opened{"board_task_info_window.choosing", "wait 1"}));
+
+class QuickHands : public VeteranTest {
+ protected:
+  void tapFor(Point at, double seconds) {
+    input().touchBegan(theFinger, at);
+    passTime(0.05);
+    input().touchEnded(theFinger, at);
+    passTime(seconds - 0.05);
+  }
+  static Point middleOf(std::string_view place) { return node(place)->worldBounds().middle(); }
+};
+
+TEST_F(QuickHands, ThreeTapsLeadHomeFromATalk) {
+  walkTo("hero_dialog");
+  passTime(1);
+  const Point back = middleOf("hero_dialog/return_btn");
+  for (int tap = 0; tap < 3; ++tap) tapFor(back, 0.3);
+  EXPECT_TRUE(isHome()) << whereAmI();
+}
+
+TEST_F(QuickHands, ASwipeRightAfterATapScrollsWhatLayBelow) {
+  walkTo("library_bg");
+  passTime(1);
+  Point finger = middleOf("library_bg/close");
+  const auto scrolled = [] { return node("tujian_hero/heroes").as<ListView>()->scrolled(); };
+  ASSERT_EQ(scrolled(), 0);
+  tapFor(finger, 0.2);
+  input().touchBegan(theFinger, finger);
+  for (int move = 0; move < 10; ++move) {
+    passTime(0.02);
+    input().touchMoved(theFinger, finger = finger + Point{0, 20});
+  }
+  EXPECT_GT(scrolled(), 100);
+  input().touchEnded(theFinger, finger);
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("tujian_hero") && !isOpen("tujian_herodetail"));
+}
+
+TEST_F(QuickHands, ARowOfTasksIsClaimedAtOnePlaceAndNoneIsFollowed) {
+  play("given deed fight_won 20 20, given deed bought, home task, wait 1");
+  const Point claim = middleOf("missions[1]/claim");
+  const auto claimed = [this] { return asked(mid::TAKE_MISSION_AWARD).size(); };
+  for (size_t row = 1; isShown("missions[1]/claim"); ++row) {
+    // The others show all that it has brought, and put that away.
+    for (int tap = 0; tap < 3; ++tap) tapFor(claim, 0.25);
+    ASSERT_EQ(claimed(), row);
+  }
+  EXPECT_GE(claimed(), 4u);
+  tapFor(claim, 0.25);
+  EXPECT_TRUE(isOpen("task"));
+}
 
 TEST_F(VeteranTest, EscapeClosesANoticeBeforeTheCardBelowIt) {
   walkTo("hero_main.card");

@@ -153,12 +153,16 @@ void PriceButton::arrange() {
   label_->setPosition(place.x + icon + label_->contentSize().width / 2, place.y);
 }
 
+std::string PriceButton::words() {
+  const bool hasPrice = label_ && label_->visible();
+  return withoutNumbers(title().text() + (hasPrice ? " for " + label_->text() : ""));
+}
+
 // The caption may have changed by its own name.
 void PriceButton::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) {
   if (label_ && title().contentSize().width != captionWidth_) arrange();
   TextButton::drawAll(canvas, toScreen, inherited);
-  const bool hasPrice = label_ && label_->visible();
-  std::string words = withoutNumbers(title().text() + (hasPrice ? " for " + label_->text() : ""));
+  const std::string words = this->words();
   if (words != std::exchange(words_, words)) input().contentChanges(*this);
 }
 

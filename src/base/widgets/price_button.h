@@ -47,6 +47,8 @@ class PriceButton : public TextButton {
   void setPriceSign(const std::string& sign) { sign_ = sign; }
   Label& price();
   bool isTooDear() const { return isTooDear_; }
+  // The caption and the price, without the numbers.
+  std::string words();
 
  protected:
   void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override;

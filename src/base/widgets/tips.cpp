@@ -14,11 +14,11 @@ class TipsListener : public TouchListener {
     std::string window;
     Value params;
     std::function<void()> tapped;
+    TipsPlace place;
   };
-  static void attach(Node& node, std::string window, Value params, std::function<void()> tapped) {
+  static void attach(Node& node, Tips tips) {
     node.touch().setSwallow(false);
-    node.touch().listener<TipsListener>().tips_ = {&node, std::move(window), std::move(params),
-                                                   std::move(tapped)};
+    node.touch().listener<TipsListener>().tips_ = std::move(tips);
   }
 
   void hear(Touch& touch) override {
@@ -37,7 +37,7 @@ class TipsListener : public TouchListener {
     const Ref<Node> node = tips_.node.lock();
     if (WindowManager::get().isWindowOpen(tips_.window)) return;
     if (Ref<BaseWindow> tips = openWindow(tips_.window, tips_.params)) {
-      adaptToWorldPosition(*node, *tips);
+      adaptToWorldPosition(*node, *tips, tips_.place);
     }
   }
 
@@ -49,15 +49,17 @@ class TipsListener : public TouchListener {
 
 void addTips(Node& node, Value params) { addTips(node, "new_item_tips", std::move(params)); }
 
-void addTips(Node& node, std::string window, Value params, std::function<void()> tapped) {
-  TipsListener::attach(node, std::move(window), std::move(params), std::move(tapped));
+void addTips(Node& node, std::string window, Value params, std::function<void()> tapped,
+             TipsPlace place) {
+  TipsListener::attach(node,
+                       {&node, std::move(window), std::move(params), std::move(tapped), place});
 }
 
 void addGiftTips(Node& node, Value params, std::function<void()> tapped) {
   addTips(node, "gift_tips", std::move(params), std::move(tapped));
 }
 
-void adaptToWorldPosition(const Node& node, BaseWindow& tips) {
+void adaptToWorldPosition(const Node& node, BaseWindow& tips, TipsPlace place) {
   const Ref<Node> layer = tips.parent();
   if (!layer) return;
   static constexpr float margin = 20, topsLevelFrom = 320;
@@ -65,17 +67,17 @@ void adaptToWorldPosition(const Node& node, BaseWindow& tips) {
   const Rect world = node.worldBounds();
   const Point low = layer->fromWorld({world.x, world.y});
   const Point high = layer->fromWorld({world.right(), world.top()});
-  Point place{low.x <= stage.width / 2 ? high.x : low.x - size.width,
-              low.y >= topsLevelFrom ? high.y - size.height : low.y};
-  // Those of a course stand above its book and the finger on it.
-  if (tips.name() == "course_tip") place = {(low.x + high.x - size.width) / 2 + 10, high.y + 55};
+  const Point beside{low.x <= stage.width / 2 ? high.x : low.x - size.width,
+                     low.y >= topsLevelFrom ? high.y - size.height : low.y};
+  const Point above{(low.x + high.x - size.width) / 2 + 10, high.y + 55};
+  const Point wanted = place == TipsPlace::Above ? above : beside;
   auto inside = [](float at, float length, float whole) {
     return std::max(margin, std::min(at, whole - margin - length));
   };
   // The tips of skills grow downwards from a head of this height.
   const float lift = tips.name() == "skill_tips" ? size.height - 185 : 0;
-  tips.setPosition(inside(place.x, size.width, stage.width),
-                   inside(place.y, size.height, stage.height) + lift);
+  tips.setPosition(inside(wanted.x, size.width, stage.width),
+                   inside(wanted.y, size.height, stage.height) + lift);
 }
 
 }  // namespace vyn

@@ -9,19 +9,23 @@ namespace vyn {
 
 class BaseWindow;
 
+// Where tips stand: beside the node, where there is more room, or above the finger on it.
+enum class TipsPlace { Beside, Above };
+
 // Explains an item while a finger holds it: "new_item_tips" opens beside the node, and goes when
 // the finger lifts or slides away. What lies behind the node is touched as well.
 //
 //   addTips(*icon, {{"id", item}});
 void addTips(Node& node, Value params);
 // The same with any window. `tapped` is called when the finger lifts on the node.
-void addTips(Node& node, std::string window, Value params, std::function<void()> tapped = {});
+void addTips(Node& node, std::string window, Value params, std::function<void()> tapped = {},
+             TipsPlace place = TipsPlace::Beside);
 // The same with "gift_tips".
 //
 //   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
 void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});
 
-// Puts the tips beside the node where there is more room, and all on the stage.
-void adaptToWorldPosition(const Node& node, BaseWindow& tips);
+// Puts the tips there, and all on the stage.
+void adaptToWorldPosition(const Node& node, BaseWindow& tips, TipsPlace place = TipsPlace::Beside);
 
 }  // namespace vyn

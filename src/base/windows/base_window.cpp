@@ -6,6 +6,7 @@
 #include "base/tables/system_color.h"
 #include "base/tables/window.h"
 #include "base/widgets/frames.h"
+#include "base/windows/leaving.h"
 #include "base/windows/message_box.h"
 #include "base/windows/tied.h"
 #include "base/windows/window_manager.h"
@@ -81,10 +82,7 @@ void BaseWindow::prepareFrame() {
     dialog->fillIn(tables::window->title(name()), colorMode());
     if (!closeButton) closeButton = dialog->closeButton();
   }
-  if (closeButton) {
-    onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
-    input().addWayBack(*closeButton);
-  }
+  if (closeButton) onTap(*closeButton, [this] { close(); }, {.sound = "ui_close_window"});
   const Ref<PageFrame> page = background().as<PageFrame>();
   // Until its pictures have come, nothing shines through.
   if (page && tables::window->isOpaque(name())) {
@@ -143,6 +141,7 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   blockLayer_->setOpacity(0);
   blockLayer_->run(fadeTo(0.15, settings.color.a));
   if (!settings.takesTouches) return;
+  if (settings.closes) blockLayer_->setName(std::string(besideWindow));
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
     // Whoever only puts the keyboard away keeps the window, and what was typed in it.

@@ -1,5 +1,6 @@
 #include "base/windows/leaving.h"
 
+#include "base/data/lists.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "base/windows/message_box.h"
@@ -14,12 +15,12 @@
 namespace vyn {
 namespace {
 
-// What the buttons are called that lead back. Of several the first that can be tapped counts.
-constexpr std::string_view waysBack[] = {"close",      "close_btn",    "btn_close",  "close_limit",
-                                         "return",     "return_btn",   "btn_return", "cancel",
-                                         "cancel_btn", "btn_cancel",   "leave",      "btn_resume",
-                                         "btn_pause",  "button_pause", "btn_refuse", "continue_btn",
-                                         "skip",       "skip_btn",     "btn_skip"};
+// What the buttons are called that only lead back, and those that also answer or decide something.
+constexpr std::string_view waysBack[] = {"close",  "close_btn",  "btn_close", "close_limit",
+                                         "return", "return_btn", "btn_return"};
+constexpr std::string_view answers[] = {"cancel",       "cancel_btn", "btn_cancel",   "leave",
+                                        "btn_resume",   "btn_pause",  "button_pause", "btn_refuse",
+                                        "continue_btn", "skip",       "skip_btn",     "btn_skip"};
 
 struct Leaving {
   Weak<BaseWindow> question;
@@ -55,10 +56,13 @@ void addControls(const Node& node, std::vector<const Node*>& found) {
 }
 
 bool leadBack(const BaseWindow& window) {
-  for (std::string_view name : waysBack) {
+  // Of several the first that can be tapped counts.
+  const auto tapNamed = [&window](std::string_view name) {
     const Ref<Node> button = window.find(name);
-    if (button && tap(*button)) return true;
-  }
+    return button && tap(*button);
+  };
+  if (std::ranges::any_of(waysBack, tapNamed)) return true;
+  if (std::ranges::any_of(answers, tapNamed)) return true;
   if (window.windowType() < WindowTable::layerOfDialogs) return false;
   const Point beside{director().visibleSize().width / 2, 3};
   if (tables::window->tapBeside(window.name()) == "closes") {
@@ -79,6 +83,10 @@ void putAwayFirst(Node& open, std::function<void()> putAway) {
   auto& all = singleton<Leaving>().open;
   std::erase_if(all, [](const auto& one) { return !one.first.lock(); });
   all.emplace_back(Ref<Node>(&open), std::move(putAway));
+}
+
+bool isWayBack(const Node& node) {
+  return node.name() == besideWindow || isInTable(waysBack, node.name());
 }
 
 bool stepBack() {

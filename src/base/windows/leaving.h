@@ -1,11 +1,18 @@
 #pragma once
 
 #include <functional>
+#include <string_view>
 
 #include "base/vyn.h"
 
 // The way out, as Escape and the phone's back key take it.
 namespace vyn {
+
+// What lies behind a window and closes it.
+constexpr std::string_view besideWindow = "beside";
+
+// Whether a tap on it only leads back, by its name: "close", "return_btn" and the like.
+bool isWayBack(const Node& node);
 
 // On a desktop Escape leads one step back: it taps the button of the topmost window that does, or
 // beside the window. Answers false where no window is left to close.

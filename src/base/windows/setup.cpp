@@ -4,11 +4,14 @@
 #include "base/requests/prompts.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
+#include "base/widgets/price_button.h"
 #include "base/windows/base_scene.h"
+#include "base/windows/leaving.h"
 #include "base/windows/loading_proxy.h"
 #include "base/windows/message_box.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
+#include "engine/scene/input.h"
 #include "engine/scene/layout.h"
 
 namespace vyn {
@@ -49,12 +52,19 @@ class PromptsOfRequests : public PromptWindows {
   }
 };
 
+TapKind kindOfTap(Node& node) {
+  if (isWayBack(node)) return TapKind::LeadsBack;
+  auto* button = dynamic_cast<PriceButton*>(&node);
+  return button && button->words() == tr("OBTAIN") ? TapKind::Gives : TapKind::Other;
+}
+
 }  // namespace
 
 void setUpWindows() {
   WindowClass::checkNames();
   setLayoutTranslator([](std::string_view key) { return tr(key); });
   setTapSound(playSound);
+  input().setTapKinds(kindOfTap);
   setLoading(std::make_unique<LoadingOfRequests>());
   prompts().setWindows(std::make_unique<PromptsOfRequests>());
 }

@@ -55,7 +55,10 @@ bool opensWithSound(const BaseWindow& window) {
 void holdTouches(const BaseWindow& window, const Ref<Node>& blockLayer, double seconds) {
   const bool coversOthers =
       window.windowType() == WindowTable::layerOfDialogs || (blockLayer && seconds > 0);
-  if (coversOthers) input().screenChanges(seconds);
+  if (!coversOthers) return;
+  // A way back may lead to a page that has to open again.
+  const bool isPage = tables::window->isOpaque(window.name());
+  input().screenChanges(seconds, WindowManager::isReady(window) && !isPage);
 }
 
 }  // namespace

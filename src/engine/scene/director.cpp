@@ -6,6 +6,7 @@
 #include "engine/core/singleton.h"
 #include "engine/graphics/canvas.h"
 #include "engine/graphics/font.h"
+#include "engine/scene/input.h"
 
 namespace engine {
 
@@ -79,6 +80,7 @@ void Director::changeScene() {
     const bool entered = fenced("a scene's entry", [&] { scene->onEnter(); });
     const bool started = fenced("a scene's start", [&] { scene->onEnterTransitionFinish(); });
     if (!(entered && started) && rescue_) fenced("a scene's rescue", rescue_);
+    input().screenChanges(0, false);
   }
 }
 

@@ -30,6 +30,12 @@ class NodesUnderTouch {
     return nodes;
   }
 
+  // Whether a touch that the node takes ends there.
+  static bool swallows(const Node& node) {
+    const TouchArea& area = *node.touchArea();
+    return area.swallow_.value_or(area.own_ || !area.listeners_.empty());
+  }
+
  private:
   struct Found {
     Ref<Node> node;
@@ -118,33 +124,37 @@ Input::~Input() {
 
 void Input::touchBegan(int finger, Point point) {
   touchCancelled(finger);  // in case nobody told how it ended
-  if (comesTooSoon(point)) {
-    early_[finger] = point;
-    return;
+  auto contact = std::make_shared<Contact>();
+  contact->touch.finger = finger;
+  contact->touch.point = contact->touch.previous = contact->touch.start = point;
+  contact->isEarly = comesTooSoon(point);
+  contacts_.push_back(contact);
+  if (!watch_.running()) {
+    watch_ = scheduler().eachFrame(*this, [this](double) { cancelUnreachable(); });
   }
+  if (!contact->isEarly) begin(*contact);
+}
+
+void Input::begin(Contact& contact) {
+  contact.hasBegun = true;
+  const Point point = contact.touch.point;
   const Ref<EditBox> box = edited();
   hasEndedTyping_ = box && !box->touch().contains(point);
   if (hasEndedTyping_) edit(nullptr);
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;
-  auto contact = std::make_shared<Contact>();
-  contact->touch.finger = finger;
-  contact->touch.point = contact->touch.previous = contact->touch.start = point;
-  contacts_.push_back(contact);
-  if (!watch_.running()) {
-    watch_ = scheduler().eachFrame(*this, [this](double) { cancelUnreachable(); });
-  }
 
   Ref<Node> swallower;
   for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
-    if (contact->isOver || contact->isTakenOver) return;
+    if (contact.isOver || contact.isTakenOver) return;
     if (!canBeTouched(*node)) continue;  // somebody in front has changed that
     if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
-    if (offer(*contact, node)) swallower = node;
+    if (offer(contact, node)) swallower = node;
   }
 }
 
-void Input::screenChanges(double seconds) {
+void Input::screenChanges(double seconds, bool bringsNew) {
+  if (bringsNew) lastLift_.hasLedBack = false;
   if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
   holdLastPlace();
 }
@@ -167,43 +177,34 @@ bool Input::comesTooSoon(Point point) const {
   const Point way = point - lastLift_.point;
   if (change_.running()) return true;
   const bool isHeld = clock().seconds() < lastLift_.heldUntil;
-  return isHeld && std::hypot(way.x, way.y) < reach && !goesFurtherBack(point);
+  return isHeld && std::hypot(way.x, way.y) < reach && !isMeant(point);
 }
 
-void Input::addWayBack(Node& node) {
-  std::erase_if(waysBack_, [](const Weak<Node>& one) { return !one.lock(); });
-  waysBack_.emplace_back(Ref<Node>(&node));
-}
-
-bool Input::isWayBack(const Node& node) const {
-  return std::ranges::any_of(waysBack_, [&](const auto& one) { return one.lock() == &node; });
-}
-
-bool Input::goesFurtherBack(Point point) const {
+bool Input::isMeant(Point point) const {
   const Ref<Scene> scene = director().runningScene();
-  if (!hasLedBack_ || !scene) return false;
+  if (!scene) return false;
   const std::vector<Ref<Node>> nodes = NodesUnderTouch(*scene, point).nodes();
-  const auto front =
-      std::ranges::find_if(nodes, [](const Ref<Node>& node) { return canBeTouched(*node); });
-  return front != nodes.end() && isWayBack(**front);
-}
-
-std::function<void(float steps)> Input::wheelAt(Point point) const {
-  const Ref<Scene> scene = director().runningScene();
-  if (!scene) return {};
-  for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
-    for (Ref<Node> above = node; above; above = above->parent()) {
-      const TouchArea* area = above->touchArea();
-      if (area && area->wheel_) return area->wheel_;
-    }
-    const TouchArea& area = *node->touchArea();
-    if (area.swallow_.value_or(area.own_ || !area.listeners_.empty())) return {};
-  }
-  return {};
+  const auto front = std::ranges::find_if(nodes, [](const Ref<Node>& node) {
+    return canBeTouched(*node) && NodesUnderTouch::swallows(*node);
+  });
+  if (front == nodes.end()) return false;
+  const TapKind kind = kindOfTap_(**front);
+  return kind == TapKind::Gives || (kind == TapKind::LeadsBack && lastLift_.hasLedBack);
 }
 
 void Input::wheelTurned(Point point, float steps) {
-  if (const auto turn = wheelAt(point)) fenced("the wheel", [&] { turn(steps); });
+  const Ref<Scene> scene = director().runningScene();
+  if (!scene) return;
+  for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
+    for (Ref<Node> above = node; above; above = above->parent()) {
+      const TouchArea* area = above->touchArea();
+      if (!area || !area->wheel_) continue;
+      const auto turn = area->wheel_;
+      fenced("the wheel", [&] { turn(steps); });
+      return;
+    }
+    if (NodesUnderTouch::swallows(*node)) return;
+  }
 }
 
 bool Input::offer(Contact& contact, const Ref<Node>& node) {
@@ -211,7 +212,8 @@ bool Input::offer(Contact& contact, const Ref<Node>& node) {
   std::vector<Ref<TouchListener>> listeners = area.listeners_;
   if (area.own_) listeners.insert(listeners.begin(), area.own_);
   if (listeners.empty()) return area.swallow_.value_or(false);
-  if (area.touched_) return area.swallow_.value_or(true);
+  const bool mayHear = !contact.isEarly || area.wheel_;
+  if (area.touched_ || !mayHear) return area.swallow_.value_or(true);
 
   auto claim = std::make_shared<Claim>(Claim{node, std::move(listeners)});
   contact.claims.push_back(claim);
@@ -262,25 +264,10 @@ void Input::cancel(Contact& contact, std::shared_ptr<Claim> claim) {
   report(contact, last, Touch::Phase::Cancelled);
 }
 
-// A drag is no second half of a double tap. Only a list may have it, so that no tap comes of it.
-void Input::beginLateDrag(int finger, Point point) {
-  constexpr float clearly = 30;
-  const auto early = early_.find(finger);
-  if (early == early_.end() || change_.running()) return;
-  const Point start = early->second, way = point - start;
-  if (way.length() < clearly || !wheelAt(point)) return;
-  lastLift_.heldUntil = -1;
-  touchBegan(finger, point);
-  const auto late = contact(finger);
-  if (!late) return;
-  late->touch.start = start;
-  touchMoved(finger, point);
-  if (!late->isTakenOver) touchCancelled(finger);
-}
-
 void Input::touchMoved(int finger, Point point) {
   const auto contact = this->contact(finger);
-  if (!contact) return beginLateDrag(finger, point);
+  if (!contact) return;
+  if (!contact->hasBegun && !change_.running()) begin(*contact);
   cancelUnreachable();
   Touch& touch = contact->touch;
   touch.previous = std::exchange(touch.point, point);
@@ -294,16 +281,14 @@ void Input::touchMoved(int finger, Point point) {
 }
 
 void Input::touchEnded(int finger, Point point) {
-  early_.erase(finger);
   const auto contact = this->contact(finger);
   if (!contact) return;
   // Whoever presses a key again wants the same again.
-  if (finger != ofKeys) {
+  if (finger != ofKeys && !contact->isEarly) {
     lastLift_ = {point, clock().seconds()};
-    hasLedBack_ = false;
     for (const auto& claim : contact->claims) {
       lastLift_.nodes.emplace_back(claim->node);
-      hasLedBack_ |= isWayBack(*claim->node);
+      lastLift_.hasLedBack |= kindOfTap_(*claim->node) == TapKind::LeadsBack;
     }
   }
   if (point != contact->touch.point) touchMoved(finger, point);
@@ -317,7 +302,6 @@ void Input::touchEnded(int finger, Point point) {
 }
 
 void Input::touchCancelled(int finger) {
-  early_.erase(finger);
   const auto contact = this->contact(finger);
   if (!contact) return;
   while (!contact->claims.empty()) cancel(*contact, contact->claims.front());
@@ -325,7 +309,6 @@ void Input::touchCancelled(int finger) {
 }
 
 void Input::cancelAllTouches() {
-  early_.clear();
   while (!contacts_.empty()) touchCancelled(contacts_.back()->touch.finger);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,6 +13,10 @@ namespace engine {
 
 class EditBox;
 
+// Whoever goes back once more means it, unless something new has come up. What gives something for
+// nothing is always welcome.
+enum class TapKind { Other, LeadsBack, Gives };
+
 // What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
 // goes to the nodes of the running scene. Points are in the world, so in units from bottom left.
 class Input : public Object {
@@ -25,16 +28,16 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
-  // What the player sees is changing, and will be for so long. Until then no touch begins, and
-  // where the last one ended none a moment longer: the second half of a double tap was meant for
-  // what stood there before.
-  void screenChanges(double seconds);
+  // What the player sees is changing, and will be for so long. Until then nothing is tapped, and
+  // where the last tap was not for a moment longer: the second half of a double tap was meant for
+  // what stood there before. A touch that comes so soon may still drag a list.
+  void screenChanges(double seconds, bool bringsNew);
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void contentChanges(const Node& node);
   // What has just come may be tapped anywhere, since nothing is decided there.
   void welcomeTaps() { lastLift_.heldUntil = -1; }
-  // Whoever taps a way back and then the next one, which stood below it, means both.
-  void addWayBack(Node& node);
+  // Tells what a tap on a node does, by which some are taken at once.
+  void setTapKinds(std::function<TapKind(Node&)> kindOf) { kindOfTap_ = std::move(kindOf); }
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
   void wheelTurned(Point point, float steps);
 
@@ -73,6 +76,10 @@ class Input : public Object {
     Touch touch;
     std::vector<std::shared_ptr<Claim>> claims;
     bool isTakenOver = false, isOver = false;
+    // Perhaps the second half of a double tap. It taps nothing, but once it moves it may drag
+    // lists.
+    bool isEarly = false;
+    bool hasBegun = false;
   };
 
   // Where a finger was lifted last, and when by the clock.
@@ -80,18 +87,16 @@ class Input : public Object {
     Point point;
     double seconds = -1;
     std::vector<Weak<Node>> nodes = {};  // that heard of it
-    double heldUntil = -1;               // no touch begins there sooner
+    bool hasLedBack = false;
+    double heldUntil = -1;  // no tap begins there sooner
   };
   static constexpr int ofKeys = -2;  // the finger that taps for them
 
   void holdLastPlace();
   bool comesTooSoon(Point point) const;
-  bool isWayBack(const Node& node) const;
-  bool goesFurtherBack(Point point) const;
+  bool isMeant(Point point) const;
   std::shared_ptr<Contact> contact(int finger) const;
-  // What scrolls there; nothing where something else is in front.
-  std::function<void(float steps)> wheelAt(Point point) const;
-  void beginLateDrag(int finger, Point point);
+  void begin(Contact& contact);
   void forget(const std::shared_ptr<Contact>& contact);
   // Both answer whether somebody on the node took the touch; the first, whether it also ends there.
   bool offer(Contact& contact, const Ref<Node>& node);
@@ -106,9 +111,7 @@ class Input : public Object {
   Timer watch_, change_;
   Weak<EditBox> edited_;
   bool hasEndedTyping_ = false;
-  std::vector<Weak<Node>> waysBack_;
-  bool hasLedBack_ = false;     // what was tapped last
-  std::map<int, Point> early_;  // fingers that came too soon, and where
+  std::function<TapKind(Node&)> kindOfTap_ = [](Node&) { return TapKind::Other; };
 };
 Input& input();
 

@@ -139,21 +139,42 @@ TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {
       show("node background size 800,600\n  button go at 50%,50%\n", "asking");
   const char* dialog = "dialog background size 600,400\n";
   show(dialog, "behind");
-  const Point at = show(dialog)->node("close")->worldBounds().middle();
+  const Point close = show(dialog)->node("close")->worldBounds().middle();
   Node& below = page->add(make<Node>());
   below.setContentSize(page->contentSize());
   engine::onTap(below, [&] { ++taps; });
-  for (const char* window : {"front", "behind"}) {
-    EXPECT_TRUE(isOpen(window));
-    tapAt(at);
+  for (const Point at : {close, Point{5, 5}}) {
+    for (const char* window : {"front", "behind"}) {
+      EXPECT_TRUE(isOpen(window));
+      tapAt(at);
+      passTime(0.2);
+      EXPECT_FALSE(isOpen(window));
+    }
+    tapAt(at);  // what is no way back waits
+    EXPECT_EQ(taps, 0);
     passTime(0.2);
-    EXPECT_FALSE(isOpen(window));
+    open("behind");
+    open("front");
+    passTime(0.4);
   }
-  tapAt(at);  // what is no way back waits
-  EXPECT_EQ(taps, 0);
-  passTime(0.2);
-  tapAt(at);
+  for (const char* window : {"front", "behind"}) closeWindow(window, {.immediately = true});
+  tapAt(close);
   EXPECT_EQ(taps, 1);
+}
+
+TEST_F(WindowShapes, WhoTapsBackTwiceStillSeesWhatComesMeanwhile) {
+  const char* dialog = "dialog background size 600,400\n";
+  show(dialog, "behind");
+  const Point close = show(dialog)->node("close")->worldBounds().middle();
+  closeWindow("behind", {.immediately = true});
+  passTime(0.4);
+  tapAt(close);
+  passTime(0.17);
+  openWindow("behind");
+  passTime(0.17);
+  tapAt(close);
+  passTime(0.5);
+  EXPECT_TRUE(isOpen("behind"));
 }
 
 TEST_F(WindowShapes, AFingerThatWasAlreadyDownEndsWithTheWindow) {

@@ -122,6 +122,7 @@ TEST_F(TouchTest, IsCancelledForANodeThatGoes) {
     EXPECT_EQ(node->scaleX(), 1);
     input().touchEnded(1, {10, 10});
     EXPECT_EQ(taps, 0);
+    pass(0.5);
   }
 }
 

@@ -109,7 +109,7 @@ TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
 TEST_F(ListViewTest, ASwipeRightAfterATapScrollsAndTapsNothing) {
   const ListView& numbers = list(this->numbers());
   tap({50, 15});
-  input().screenChanges(0);
+  input().screenChanges(0, true);
   pass(0.2);
   tapped.clear();
   input().touchBegan(1, {50, 15});

@@ -55,7 +55,7 @@ class CourseListWindow : public BaseWindow {
       book.setPosition(x, (shelf.contentSize().height - side) / 2);
       x += step;
       showCourseIcon(book, course);
-      addTips(book, "course_tip", {{"book_id", course}});
+      addTips(book, "course_tip", {{"book_id", course}}, {}, TipsPlace::Above);
     }
   }
 

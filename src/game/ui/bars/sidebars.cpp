@@ -6,7 +6,6 @@
 #include "base/tables/window.h"
 #include "base/widgets/controls.h"
 #include "base/widgets/frames.h"
-#include "engine/scene/input.h"
 #include "names/ColorMode.h"
 
 namespace vyn {
@@ -38,7 +37,6 @@ class WndTopSidebar : public BaseWidget {
     setButtonColors(*button("return_btn"), window.colorMode());
     onTap("return_btn", options.back ? options.back : [&window] { window.close(); },
           {.sound = "ui_close_window"});
-    input().addWayBack(*node("return_btn"));
     if (options.onRule || !options.rule.empty()) addRule(window, options);
     if (options.hasMoney) addMoney(options.money, window.colorMode());
   }

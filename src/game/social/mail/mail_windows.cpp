@@ -68,7 +68,7 @@ class MailListWindow : public BaseWindow {
     setTexts(
         {{"count", tr("MAIL_COUNT", mailbox_.getTotal(), std::max(shownNew_.value_or(0), 0))}});
     setShown({{"more", mailbox_.getMailsNum() < mailbox_.getTotal()}});
-    button("claim_all")->setEnabled(Mailbox::hasRoomForSome(unclaimed()));
+    setDull(*button("claim_all"), !Mailbox::hasRoomForSome(unclaimed()));
     list("mails")->show(mailbox_.getMails().items(), [this](LayoutHost& cell, const Value& mail) {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
@@ -101,7 +101,10 @@ class MailListWindow : public BaseWindow {
                         selfPlayer().showRewards(reply["awards"]);
                       }));
     };
-    const Value excess = Mailbox::excessOf(unclaimed());
+    const Value waiting = unclaimed();
+    if (waiting.empty()) return toast(tr("CLAIM_NONE"));
+    if (!Mailbox::hasRoomForSome(waiting)) return toast(tr("SHOP_BACKPACK_IS_FULL"));
+    const Value excess = Mailbox::excessOf(waiting);
     if (excess.empty()) return claim();
     openWindow("excess_notice", {{"overItem", excess}, {"onekey", claim}});
   }

@@ -98,6 +98,8 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
       "1");
   EXPECT_EQ(letter(), rest);
   EXPECT_FALSE(node("claim_all").as<Button>()->isEnabled());
+  play("claim_all, wait 0.3");
+  EXPECT_EQ(text("toast/message"), tr("SHOP_BACKPACK_IS_FULL"));
   EXPECT_EQ(text("mail/count"), "2 letters, 1 new");
   goHome();
   const Value id = player()["mails"][1]["id"];

@@ -72,8 +72,7 @@ void gainExp(Value& player, int64_t exp) {
     player.set("lev", ++level);
   }
   for (int function : openFunctions(player)) {
-    if (std::ranges::find(openBefore, function) == openBefore.end())
-      giveFirstItem(player, function);
+    if (!isInTable(openBefore, function)) giveFirstItem(player, function);
   }
 }
 

@@ -30,8 +30,7 @@ Value withMovedPeople(const Value& value, const std::string& field, int from, in
   };
   if (value.isNumber()) {
     const int64_t id = value.integer();
-    const bool isPerson =
-        field.ends_with("player_id") || std::ranges::count(fieldsOfPeople, field) > 0;
+    const bool isPerson = field.ends_with("player_id") || isInTable(fieldsOfPeople, field);
     return isPerson && isOther(id) ? Value(id + way) : value;
   }
   if (value.isList()) {
@@ -40,7 +39,7 @@ Value withMovedPeople(const Value& value, const std::string& field, int from, in
     return list;
   }
   if (!value.isRecord()) return value;
-  const bool isByPerson = std::ranges::count(recordsByPerson, field) > 0;
+  const bool isByPerson = isInTable(recordsByPerson, field);
   Value record = Value::record();
   for (const auto& [name, part] : value.fields()) {
     const int64_t id = Value(name).integer();

@@ -172,7 +172,7 @@ void drinkExp(Value& player, Unit& unit, const Value& drink) {
   const int64_t count = drink["item_num"].integer();
   const std::vector<int>& drinks =
       unit.isPet() ? vyn::tables::item->getPetUseItems() : vyn::heroExpPotions;
-  if (std::ranges::count(drinks, item) == 0) throw Refusal{notPossible};
+  if (!isInTable(drinks, item)) throw Refusal{notPossible};
   takeItem(player, item, count);
   gainLevels(player, unit, count * vyn::tables::item->exp(item));
 }

@@ -430,7 +430,7 @@ void World::keepReply(int mid, const std::string& key, const Value& reply, const
   Value& kept = client_.kept;
   kept.add({{"key", key}, {"reply", reply}});
   for (size_t i = 0; kept.size() > mostKept && i < kept.size();) {
-    if (vyn::isInTable(unheard, kept[i]["key"])) {
+    if (isInTable(unheard, kept[i]["key"])) {
       ++i;
     } else {
       kept.remove(i);

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/data/lists.h"
 #include "base/registered.h"
 #include "engine/core/value.h"
 #include "server/save_file.h"
@@ -26,7 +27,7 @@
 // feature's part of the veteran in server/veteran.h.
 namespace server {
 using engine::Value;
-using vyn::Registered;
+using vyn::isInTable, vyn::Registered;
 
 // Ends an answer: the client gets the code and the player keeps everything. A client shows the text
 // in an alert that restarts the game, and without one the text of the code.

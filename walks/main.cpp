@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "base/data/lists.h"
 #include "engine/core/frame_record.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
@@ -45,7 +46,7 @@ std::vector<const Walk*> chosenWalks(const std::string& names) {
   std::vector<const Walk*> chosen;
   for (const std::string& name : splitOutside(names, ',')) {
     const size_t before = chosen.size();
-    const bool isWindow = std::ranges::count(allWalks(), name, &Walk::name) > 0;
+    const bool isWindow = isInTable(allWalks(), name, &Walk::name);
     const std::string wing = "/" + name + (name.ends_with('/') ? "" : "/");
     for (const Walk& walk : allWalks()) {
       const bool isInWing = name == "all" || ("/" + walk.folder + "/").find(wing) != wing.npos;

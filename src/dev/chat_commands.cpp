@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
@@ -27,7 +28,7 @@ namespace vyn {
 
 int GmCommandTable::idOf(const std::string& word) const {
   const auto found =
-      std::ranges::find_if(ids(), [&](int id) { return std::ranges::count(words(id), word) > 0; });
+      std::ranges::find_if(ids(), [&](int id) { return isInTable(words(id), word); });
   return found == ids().end() ? 0 : *found;
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/data/lists.h"
 #include "game/activities/centre/activity.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/golden_hand/golden_hand.h"
@@ -67,7 +68,7 @@ class StorePacksTest : public ServerAlone {
     const vyn::AwardSteps before = steps(activity);
     take(world, activity, offer, {});
     for (const AwardStep& step : steps(activity)) {
-      if (!std::ranges::count(before, step.id, &AwardStep::id)) worth += worthOfStep(step);
+      if (!isInTable(before, step.id, &AwardStep::id)) worth += worthOfStep(step);
     }
     return worth;
   }

@@ -1,4 +1,5 @@
 #include "tests/fixtures/marks.h"
+#include "base/data/lists.h"
 #include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
@@ -89,7 +90,7 @@ struct EventMarks : VeteranTest {
       std::string calls;
       play(button + ", wait 1");
       for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-        if (std::ranges::count(before, window) > 0) continue;
+        if (isInTable(before, window)) continue;
         for (const std::string& call : callsIn(*window)) calls += call + ' ';
       }
       return calls;

@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "base/data/lists.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
 #include "walks/beginner.h"
@@ -41,7 +42,7 @@ bool tellsOfDeed(const std::string& window) {
                                           "recall_story_talk",
                                           "battle_pass_get_reward",
                                           "achievement_get"};
-  return std::ranges::count(results, window) > 0;
+  return isInTable(results, window);
 }
 
 // What opens later belongs to what the player was doing there.

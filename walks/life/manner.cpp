@@ -1,5 +1,6 @@
 #include "walks/life/manner.h"
 
+#include "base/data/lists.h"
 #include "base/vyn.h"
 #include "walks/life/resident.h"
 #include "walks/words.h"
@@ -8,7 +9,7 @@ namespace vyn {
 namespace {
 
 std::string habitNamed(const std::string& name) {
-  if (std::ranges::count(Registered<Habit>::all(), name, &Habit::name) == 0) {
+  if (!isInTable(Registered<Habit>::all(), name, &Habit::name)) {
     throw Error("there is no habit '" + name + "'");
   }
   return name;

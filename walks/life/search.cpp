@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "base/data/lists.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
@@ -150,7 +151,7 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   if (player_.wasRefused(control)) player_.memory.forget("curious", name);
   const Ref<BaseWindow> now = frontWindow();
   if (now && now != front) {
-    const bool isAbove = std::ranges::count(openedWindows(), front) > 0;
+    const bool isAbove = isInTable(openedWindows(), front);
     if (isAbove) player_.memory.set("doors", name, 1);
     doors_[now->name()] = control.told();
     lit_[now->name()].clear();

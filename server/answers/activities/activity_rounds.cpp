@@ -42,7 +42,7 @@ std::set<int> runningIds() {
 
 bool runsHere(int activity) {
   const auto& parts = Registered<ServedActivity>::all();
-  return std::ranges::count(parts, activity, &ServedActivity::id) > 0 ||
+  return isInTable(parts, activity, &ServedActivity::id) ||
          std::ranges::any_of(Registered<Activity>::all(), [activity](const Activity& row) {
            return row.id == activity && row.steps;
          });

@@ -41,7 +41,7 @@ Value exchangeHeroes(const Value& request, Value& player, World& world) {
   const int64_t count = request["choice_ids"].integer();
   const auto rate = static_cast<int64_t>(vyn::tables::misc->enHeroExchangeRate);
   const bool isOffered =
-      std::ranges::count(vyn::tables::misc->enHeroExchange, source) > 0 && source != target &&
+      isInTable(vyn::tables::misc->enHeroExchange, source) && source != target &&
       target == vyn::tables::misc->getValue("activity_en_hero_exchange_target").toInt();
   if (!isOffered || hero["star"].integer() < 5 || rate < 1 || count < rate || count % rate != 0) {
     throw Refusal{notPossible};

@@ -146,7 +146,7 @@ const Registered<ServedActivity> heroADay{
        std::vector<int> heroes;
        for (int day : vyn::tables::activityHeroSelling->ids()) {
          for (int gift : vyn::tables::activityHeroSelling->gift(day)) {
-           if (!std::ranges::count(heroes, gift)) heroes.push_back(gift);
+           if (!isInTable(heroes, gift)) heroes.push_back(gift);
          }
        }
        return {{"sub_ids", vyn::joinText(heroes, "|")}, {"chosen", Value::record()}};
@@ -213,7 +213,7 @@ ANSWER(mid::HERO_SELL_AWARD) {
   const Value& details = activityDetails(world, Activities::HeroSelling);
   const int cards = vyn::tables::activityHeroSelling->item(details["day_count"].integer());
   const int gift = request["gift_id"].toInt();
-  if (heroesToChoose(details) <= 0 || !vyn::isInTable(vyn::tables::item->gifts(cards), gift)) {
+  if (heroesToChoose(details) <= 0 || !isInTable(vyn::tables::item->gifts(cards), gift)) {
     throw Refusal{notPossible};
   }
   vyn::addToField(activityDetails(world, Activities::HeroSelling), "chosen." + std::to_string(gift),

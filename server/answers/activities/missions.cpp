@@ -38,8 +38,7 @@ Value toldMissions(const Value& details) {
 int openSeal(Value& details) {
   const std::vector<std::string> held = details["collect_items"].texts();
   std::vector<int> sealed = vyn::tables::misc->activityDecodePandent;
-  std::erase_if(sealed,
-                [&](int pendant) { return std::ranges::count(held, std::to_string(pendant)) > 0; });
+  std::erase_if(sealed, [&](int pendant) { return isInTable(held, std::to_string(pendant)); });
   const Value told = Value(details).set("mission_list", toldMissions(details));
   if (sealed.empty() || vyn::sealEnergy(told) < vyn::sealPrice) return 0;
   const int found = engine::dice().drawOne(sealed);

@@ -19,7 +19,7 @@ Value sendPresent(const Value& request, Value& player, World& world) {
   if (gift < 1 || gift > (activity == Activities::Valentine ? 2 : 1)) throw Refusal{notPossible};
   requireFriend(player, receiver);
   Value& details = playedDetails(world, activity);
-  if (holds(details["given_today"], receiver)) throw Refusal{notPossible};
+  if (holdsId(details["given_today"], receiver)) throw Refusal{notPossible};
   details.edit("given_today").add(receiver);
   vyn::addToField(details, "given", 1);
 

@@ -84,7 +84,7 @@ const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   const Value& round = keptRound(player, Activities::Quiz);
   const Value& rung = round["details"]["open_time"];
   constexpr int64_t clocksLag = 2;
-  if (std::ranges::count(rung, Value(world.now() - clocksLag)) == 0) return;
+  if (!isInTable(rung, Value(world.now() - clocksLag))) return;
   if (!isActivityPlayed(world, Activities::Quiz)) return;
   tellOfLuck(world, Activities::Quiz, player, Value::record());
   world.pushNotice(vyn::NoticeType::OPEN_SERVER);

@@ -110,7 +110,7 @@ Value popBalloon(int place, Value& player, World& world) {
   const int row = vyn::nth(Balloons::prizesOf(wall).draw(details.edit("pool"), 1), 1);
   setField(details, popped, row);
   const std::vector<int> all = details["popped"].integers();
-  if (std::ranges::count(all, 0) == 0) hangWall(details, wall + 1);
+  if (!isInTable(all, 0)) hangWall(details, wall + 1);
   const vyn::ActivityBalloonDropboxTable& prizes = *vyn::tables::activityBalloonDropbox;
   const Value award = grantAny(player, {prizes.itemId(row), prizes.itemNum(row)});
   return detailsNow(world, Activities::Balloon, {"wall", "popped", "pool"})

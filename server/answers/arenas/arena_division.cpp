@@ -37,7 +37,7 @@ int houseOfSubMode(int subMode) {
 }
 
 bool isArenaOpen(const Value& player) {
-  return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ARENA) > 0;
+  return isInTable(openFunctions(player), vyn::FunctionID::ID_ARENA);
 }
 
 }  // namespace
@@ -146,7 +146,7 @@ bool ArenaDivision::mayJoin(const Unit& unit, const std::vector<Ref<Unit>>& team
   const vyn::ArenaModeTable& rules = *vyn::tables::arenaMode;
   if (unit.isPet()) return rules.isPet(mode_) > 0;
   if (std::ssize(team) >= rules.heroNum(mode_)) return false;
-  if (std::ranges::count(rules.banList(mode_), unit.getFirstTableID()) > 0) return false;
+  if (isInTable(rules.banList(mode_), unit.getFirstTableID())) return false;
   if (mode_ != ArenaModeType::CAMP) return true;
   if (const int house = houseOfSubMode(subMode_)) return unit.getFromType() == house;
   return team.empty() || unit.getFromType() == team.front()->getFromType();
@@ -234,7 +234,7 @@ bool ArenaDivision::mayAvenge(int number) const {
 int ArenaDivision::challenged(const Value& id, bool isAvenge) {
   requireChallenge();
   const int number = ladder_.numberOf(id);
-  const bool isOffered = std::ranges::count(ladder_.offered(player_), number) > 0;
+  const bool isOffered = isInTable(ladder_.offered(player_), number);
   if (isAvenge ? !mayAvenge(number) : !isOffered) throw Refusal{opponentMoved};
   return number;
 }

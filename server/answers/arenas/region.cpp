@@ -82,7 +82,7 @@ int drawMission(const Value& taken, int64_t day) {
   const vyn::RegionMissionTable& table = *tables::regionMission;
   std::vector<double> weights;
   for (int id : table.ids()) {
-    const bool isTaken = std::ranges::count(taken.integers(), id) > 0;
+    const bool isTaken = isInTable(taken.integers(), id);
     weights.push_back(isTaken ? 0 : table.weight(id));
   }
   engine::Dice dice;
@@ -284,7 +284,7 @@ std::vector<int> candidatesFor(Value& player, int type) {
   if (type == RegionExchangeTable::Summon) {
     for (int number = 1; number <= rivals; ++number) {
       const int id = rivalHeroes(number)[0]["table_id"].toInt();
-      if (!vyn::checkHeroExit(roster, id) && std::ranges::count(ids, id) == 0) ids.push_back(id);
+      if (!vyn::checkHeroExit(roster, id) && !isInTable(ids, id)) ids.push_back(id);
     }
     return ids;
   }
@@ -341,7 +341,7 @@ void turnSeason(Value& player, World& world) {
 }
 
 void requireOpenArena(Value& player, World& world) {
-  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ARENA) == 0 ||
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_ARENA) ||
       player["lev"].toInt() < vyn::regionArenaLevel()) {
     throw Refusal{notPossible};
   }

@@ -27,7 +27,7 @@ std::vector<int> heroesLeft(const Value& player, const std::vector<int>& chosen)
   std::vector<int> ids;
   for (const Value& hero : heroes) {
     const int id = hero["partner_id"].toInt();
-    if (std::ranges::count(chosen, id) == 0) ids.push_back(id);
+    if (!isInTable(chosen, id)) ids.push_back(id);
   }
   return ids;
 }
@@ -97,7 +97,7 @@ class Room {
       throw Refusal{notPossible};
     }
     for (int id : picks) {
-      if (std::ranges::count(left(), id) == 0) throw Refusal{notPossible};
+      if (!isInTable(left(), id)) throw Refusal{notPossible};
       room_.edit("heros").add(id);
     }
     endTurn();

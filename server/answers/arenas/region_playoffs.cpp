@@ -63,7 +63,7 @@ const Value& matchOf(const Value& player, int64_t id) {
 // 1 for the champion, 2, 4, 8 and so on for the others; 0 for one who took no part.
 int placeOf(const Value& player, const Value& id) {
   int place = 0;
-  for (int stage = PlayoffStage::Groups; holds(playersOfStage(player, stage), id); ++stage) {
+  for (int stage = PlayoffStage::Groups; holdsId(playersOfStage(player, stage), id); ++stage) {
     place = static_cast<int>(playersOfStage(player, stage).size());
   }
   return place;
@@ -281,7 +281,7 @@ ANSWER(mid::PLAYOFFS_SUPPORT) {
   followPlayoffs(player, world);
   if (currentStage(player) > PlayoffStage::GroupFinals) throw Refusal{tooLateToSupport};
   const Value id = request["player_id"].integer();
-  if (!holds(playersOfStage(player, currentStage(player)), id)) throw Refusal{notPossible};
+  if (!holdsId(playersOfStage(player, currentStage(player)), id)) throw Refusal{notPossible};
   editPlayoffs(player).set("support", id);
   return {{"support_player", id}};
 }

@@ -170,7 +170,7 @@ ANSWER(mid::RECEIVE_MISSION) {
   }
   std::vector<int> taken = heroesAway(player);
   for (int hero : heroesOn(request)) {
-    if (std::ranges::count(taken, hero) > 0) throw Refusal{notPossible};
+    if (isInTable(taken, hero)) throw Refusal{notPossible};
     taken.push_back(hero);
   }
   const Ref<Hero> leader = loadHero(player, request["leader"]);

@@ -88,8 +88,7 @@ Value makingReply(Value& player, int type, int64_t now) {
 void beginMaking(Value& player, int type, int item, int64_t now) {
   settleCentre(player, now);
   const int lev = centreLevel(player, type);
-  if (!(makingOf(player, type) == idleTable()) ||
-      std::ranges::count(vyn::itemsMadeIn(type, lev), item) == 0) {
+  if (!(makingOf(player, type) == idleTable()) || !isInTable(vyn::itemsMadeIn(type, lev), item)) {
     throw Refusal{notPossible};
   }
   payCentre(player, vyn::makingCost(item));
@@ -318,8 +317,7 @@ ANSWER(mid::RECYCLE_ITEMS) {
   const int64_t count = request["item_num"].toInt();
   const int64_t used =
       player["recycle_energy_used"].integer() + count * vyn::recyclingEnergy(lev, item);
-  if (count < 1 || used > levels.energyLimit(lev) ||
-      std::ranges::count(levels.recountItem(lev), item) == 0) {
+  if (count < 1 || used > levels.energyLimit(lev) || !isInTable(levels.recountItem(lev), item)) {
     throw Refusal{notPossible};
   }
   takeItem(player, item, count);

@@ -31,7 +31,7 @@ constexpr int studyRoomIsFull = 76101, heroStudiesAlready = 76102, noRoomForCour
 using Courses = std::map<int, CourseRecord>;
 
 void requireSchool(const Value& player) {
-  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_COURSE) == 0) {
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_COURSE)) {
     throw Refusal{notPossible};
   }
 }

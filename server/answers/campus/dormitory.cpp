@@ -143,7 +143,7 @@ ANSWER(mid::OPEN_HOUSE) {
     if (HouseRecord::from(house).kind() == kind) neighbours.push_back(HouseRecord::from(house));
   }
   if (building == std::end(vyn::dormBuildings) || row == rows.end() ||
-      !vyn::isInTable(openFunctions(player), building->function) || floor < 1 ||
+      !isInTable(openFunctions(player), building->function) || floor < 1 ||
       floor > vyn::floorsOf(neighbours).count || pos < 1 || pos > vyn::roomsOnFloor(floor) ||
       vyn::houseAt(neighbours, floor, pos)) {
     throw Refusal{notPossible};
@@ -201,7 +201,7 @@ ANSWER(mid::ENTER_HERO) {
     const bool isTarget = house["house_id"].integer() == info.house_id;
     std::vector<int> stay = house["partner_ids"].integers();
     for (int id : isTarget ? stay : std::vector<int>()) tellHero(player, id, {}, reply);
-    if (isTarget || !std::erase_if(stay, [&](int id) { return vyn::isInTable(ids, id); })) continue;
+    if (isTarget || !std::erase_if(stay, [&](int id) { return isInTable(ids, id); })) continue;
     const Value left = ownHouse(player, house["house_id"]).set("partner_ids", stay);
     reply.edit("changed_houses").set(house["house_id"].text(), houseInfo(player, left));
   }
@@ -273,7 +273,7 @@ static const Registered<ExtraDrops> furnitureDrops{{[](const Value& player, int 
   constexpr int firstChapter = 3, featherPillow = 50033001;
   std::vector<Gift> found;
   if (vyn::tables::campaign->chapter(stage) < firstChapter ||
-      !vyn::isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL})) {
+      !isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL})) {
     return found;
   }
   engine::Dice& dice = engine::dice();

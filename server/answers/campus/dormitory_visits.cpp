@@ -41,7 +41,7 @@ const Registered<AtNewDay> dailyVisitor{{[](Value& player, World& world, int64_t
   constexpr int visitors = 40;
   const int64_t day = dayOf(world.now());
   const auto room = static_cast<size_t>(day) % std::max<size_t>(player["houses"].size(), 1);
-  const bool isOpen = vyn::isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL}) &&
+  const bool isOpen = isInTable(openFunctions(player), int{vyn::FunctionID::ID_DORM_NORMAL}) &&
                       player["houses"][room]["is_hide"].integer() == 0;
   if (isOpen) {
     visitorCalls(player.edit("houses").edit(room), static_cast<int>(day % visitors), world.now());

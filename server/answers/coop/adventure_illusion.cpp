@@ -81,8 +81,7 @@ void actAgainstStray(Room& room, int64_t mate) {
 
 const Registered<AdventureKind> strays{
     {strayAdventure, [](World& world, int64_t) {
-       const bool isOpen =
-           std::ranges::count(openFunctions(world.player), vyn::FunctionID::ID_ILLUSION) > 0;
+       const bool isOpen = isInTable(openFunctions(world.player), vyn::FunctionID::ID_ILLUSION);
        return isOpen ? Value{{"special_data", strayBoss()}} : Value();
      }}};
 

@@ -44,8 +44,8 @@ bool isBettingDay(const World& world) {
 int bossOfWeek(int64_t week) {
   const vyn::IllusionCampaignTable& table = *vyn::tables::illusionCampaign;
   std::vector<int> round;
-  for (int boss = table.nextBoss(vyn::nth(table.ids(), 1));
-       boss != 0 && std::ranges::count(round, boss) == 0; boss = table.nextBoss(boss)) {
+  for (int boss = table.nextBoss(vyn::nth(table.ids(), 1)); boss != 0 && !isInTable(round, boss);
+       boss = table.nextBoss(boss)) {
     round.push_back(boss);
   }
   return round.empty() ? 0 : round[static_cast<size_t>(week) % round.size()];
@@ -67,7 +67,7 @@ Value& illusionRecord(World& world) {
 // -- Tries
 
 bool hasIllusions(const Value& player) {
-  return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_ILLUSION) > 0;
+  return isInTable(openFunctions(player), vyn::FunctionID::ID_ILLUSION);
 }
 
 const BoughtTries boughtIllusions{"illusions_kept"};

@@ -35,7 +35,7 @@ const RoomKind& roomKind(int type) {
 }
 
 bool isKindOpen(const RoomKind& kind, const Value& player) {
-  return kind.function == 0 || std::ranges::count(openFunctions(player), kind.function) > 0;
+  return kind.function == 0 || isInTable(openFunctions(player), kind.function);
 }
 
 int64_t forceOfBest(const Value& heroes) {
@@ -64,7 +64,8 @@ bool levelFits(const RoomKind& kind, int level, int roomLevel) {
 }
 
 bool isAround(const World& world, const Value& person) {
-  return person["is_online"].toInt() == 1 && !holds(world.player["blacklist"], person["player_id"]);
+  return person["is_online"].toInt() == 1 &&
+         !holdsId(world.player["blacklist"], person["player_id"]);
 }
 
 // Those of some people who could be in a room of this level now.
@@ -114,12 +115,12 @@ void callGuildMates(Room& room) {
   const Value mates = guildMateIDs(world.player), known = knownInRoom(room);
   int called = 0;
   for (int64_t id : companions(world, room.kind(), room.level(), mates)) {
-    if (holds(known, id) || called == room.freePlaces()) continue;
+    if (holdsId(known, id) || called == room.freePlaces()) continue;
     planInRoom(room, "room_entry", ++called * secondsToAccept, {{"player_id", id}});
   }
   if (called > 0 || room.isFull()) return;
   for (const Value& mate : peopleOf(world.player, mates, world.now())) {
-    if (!isAround(world, mate) || holds(known, mate["player_id"])) continue;
+    if (!isAround(world, mate) || holdsId(known, mate["player_id"])) continue;
     return say(world, world.player["guild_id"].toInt(), mate,
                "None of us who could come is around. Try asking everybody!");
   }
@@ -242,7 +243,7 @@ int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn) 
   for (int step = 0; step < roomGoers; ++step) {
     const Value id = neighbour(static_cast<int>((turn + step) % roomGoers))["player_id"];
     const Value person = personOf(world.player, id, world.now());
-    if (!isAround(world, person) || holds(taken, id)) continue;
+    if (!isAround(world, person) || holdsId(taken, id)) continue;
     const int distance = std::abs(person["lev"].toInt() - level) / 4;
     if (distance >= bestDistance) continue;
     bestDistance = distance;

@@ -12,8 +12,7 @@ ANSWER(mid::GET_STORY_DROP_PARTNER) {
   const int stage = request["campaign_id"].toInt(), hero = request["story_drop_partner"].toInt();
   const Value fight = player["fights"][request["campaign_type"].text()];
   const bool isFought = fight["stage"].toInt() == stage && !fight["ended"];
-  const bool isOffered =
-      std::ranges::count(vyn::tables::campaign->storyDropPartner(stage), hero) > 0;
+  const bool isOffered = isInTable(vyn::tables::campaign->storyDropPartner(stage), hero);
   const std::string key = std::to_string(stage);
   if (!isFought || !isOffered || starOf(player, stage) > 0 || player["story_heroes"].has(key)) {
     throw Refusal{notPossible};
@@ -29,7 +28,7 @@ static void thankGuest(const BegunFight& fight, const Value& request, Value& pla
   constexpr int pieces = 5;
   const int stage = static_cast<int>(fight.stage), guest = request["assist_partner"].toInt();
   const std::string key = std::to_string(stage);
-  if (std::ranges::count(vyn::tables::campaign->assistPartner(stage), guest) == 0) return;
+  if (!isInTable(vyn::tables::campaign->assistPartner(stage), guest)) return;
   if (player["story_guests"].has(key)) return;
   player.edit("story_guests").set(key, guest);
   reply.set("assist_awards", grant(player, {{vyn::tables::hero->stoneID(guest), pieces}}));

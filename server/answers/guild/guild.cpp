@@ -113,16 +113,16 @@ std::vector<int> matesOfGuild(int number, const Value& player) {
   }
   const std::vector<int> own = matesOf(player);
   std::erase_if(numbers, [&](int one) {
-    return std::ranges::count(own, one) > 0 || holds(player["guild_applicants"], one);
+    return isInTable(own, one) || holdsId(player["guild_applicants"], one);
   });
   return numbers;
 }
 
 Value guildOfPerson(const Value& player, int number) {
-  if (std::ranges::count(matesOf(player), number) > 0) return ownGuild(player);
+  if (isInTable(matesOf(player), number)) return ownGuild(player);
   const int guild = number % guildsInRegion;
-  const bool belongs = numberOfGuild(player["guild_id"]) != guild &&
-                       std::ranges::count(matesOfGuild(guild, player), number) > 0;
+  const bool belongs =
+      numberOfGuild(player["guild_id"]) != guild && isInTable(matesOfGuild(guild, player), number);
   return belongs ? otherGuild(guild) : Value::record();
 }
 

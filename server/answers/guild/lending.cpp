@@ -38,7 +38,7 @@ Value offerOf(const Value& player, const LentKind& kind, int mate) {
   const Value owner = neighbour(mate);
   Value offer = kind.recordOf(mate);
   const bool canRent = offer["lev"].toInt() <= player["lev"].toInt() &&
-                       !holds(player[kind.hired], owner["player_id"]);
+                       !holdsId(player[kind.hired], owner["player_id"]);
   return offer.set(kind.id, firstLentID + mate)
       .set("player_id", owner["player_id"])
       .set("player_name", owner["player_name"])
@@ -71,7 +71,7 @@ int64_t countOf(const Value& offers) {
 void hire(Value& player, const LentKind& kind, const Value& id, const Value& ownerID) {
   const std::optional<int> mate = numberOfOther(ownerID);
   if (!mate || id.integer() != firstLentID + *mate ||
-      (std::ranges::count(matesOf(player), *mate) == 0 && !holds(player["former_mates"], *mate))) {
+      (!isInTable(matesOf(player), *mate) && !holdsId(player["former_mates"], *mate))) {
     throw Refusal{notOnOffer};
   }
   const Value offer = offerOf(player, kind, *mate);

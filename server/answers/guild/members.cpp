@@ -26,7 +26,7 @@ constexpr size_t mostApplicants = 5;
 
 void requireNoGuild(const Value& player) {
   if (isInGuild(player)) throw Refusal{hasGuildAlready};
-  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_GUILD) == 0) {
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_GUILD)) {
     throw Refusal{levelTooLowForGuild};
   }
 }
@@ -145,9 +145,7 @@ size_t placeOfMate(const Value& player, const Value& request) {
   return place;
 }
 
-bool isMate(const Value& player, int number) {
-  return std::ranges::count(matesOf(player), number) > 0;
-}
+bool isMate(const Value& player, int number) { return isInTable(matesOf(player), number); }
 
 // Writes the settings of a request into a guild's record.
 Value withSettings(Value guild, const Value& request) {
@@ -158,9 +156,8 @@ Value withSettings(Value guild, const Value& request) {
   for (int number = 0; number < guildsInRegion; ++number) {
     if (otherGuild(number)["name"].view() == name) throw Refusal{guildNameTaken};
   }
-  if (std::ranges::count(misc.teamIcons, request["icon"].text()) == 0 ||
-      level < misc.teamLevelMin || level > misc.teamLevelMax || way < GuildApplyType::Open ||
-      way > GuildApplyType::Closed) {
+  if (!isInTable(misc.teamIcons, request["icon"].text()) || level < misc.teamLevelMin ||
+      level > misc.teamLevelMax || way < GuildApplyType::Open || way > GuildApplyType::Closed) {
     throw Refusal{notPossible};
   }
   guild.set("name", name).set("icon", request["icon"].toInt());
@@ -180,7 +177,7 @@ void tellOfApplication(World& world) { world.pushNotice(vyn::NoticeType::GUILD_B
 
 const Registered<Errand> applicationAnswered{
     {"guild_answers", [](Value& player, World& world, const Value& planned) {
-       if (!holds(player["guild_applications"], planned["guild_id"])) return;
+       if (!holdsId(player["guild_applications"], planned["guild_id"])) return;
        joinGuild(player, world, guildNamedBy(planned));
        tellOfApplication(world);
      }}};
@@ -304,7 +301,7 @@ ANSWER(mid::APPLY_TEAM) {
   if (player["lev"].toInt() < card["min_allow_level"].toInt()) throw Refusal{levelTooLowForGuild};
   if (card["apply_type"].toInt() == GuildApplyType::Open) {
     joinGuild(player, world, number);
-  } else if (!holds(player["guild_applications"], id)) {
+  } else if (!holdsId(player["guild_applications"], id)) {
     if (std::ssize(player["guild_applications"]) >= vyn::tables::misc->guildRequstLimit) {
       throw Refusal{tooManyApplications};
     }

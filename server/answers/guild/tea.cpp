@@ -42,14 +42,14 @@ int takeCup(Value& player, int kind) {
 // Each kind once a day.
 void useForToday(Value& player, const char* list, int kind, int firstKind) {
   requireGuild(player);
-  if (kind < firstKind || kind > TeaKind::Special || holds(player[list], kind)) {
+  if (kind < firstKind || kind > TeaKind::Special || holdsId(player[list], kind)) {
     throw Refusal{notPossible};
   }
   player.edit(list).add(kind);
 }
 
 Value drinkInfo(const Value& player) {
-  const auto drunk = [&](int kind) { return holds(player["teas_drunk"], kind) ? 1 : 0; };
+  const auto drunk = [&](int kind) { return holdsId(player["teas_drunk"], kind) ? 1 : 0; };
   const auto poured = [&](int kind) {
     return player["tea_poured"][std::to_string(kind)].integer();
   };

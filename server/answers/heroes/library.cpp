@@ -246,13 +246,11 @@ vyn::LibraryReader readerOf(const Value& player, World& world) {
   return reader;
 }
 
-bool isListed(const Value& list, int id) { return std::ranges::count(list.integers(), id) > 0; }
-
 bool mayHang(const Value& player, int id, int64_t now) {
   const vyn::LibraryBGTable& table = *tables::libraryBG;
   const bool isLent = table.getLimit(id) == table.forATime && now < table.getTime(id);
-  return table.has(id) &&
-         (table.getLimit(id) == table.free || isLent || isListed(player["backgrounds"], id));
+  return table.has(id) && (table.getLimit(id) == table.free || isLent ||
+                           isInTable(player["backgrounds"].integers(), id));
 }
 
 }  // namespace
@@ -263,7 +261,7 @@ ANSWER(mid::GET_LIBRARY_INFOS) {
     if (hasFavor(hero)) infos.set(hero["partner_id"].text(), bondInfoOf(player, hero));
   }
   for (int talk : tables::libraryTalkTable->ids()) {
-    talks.set(std::to_string(talk), isListed(player["school_talks"], talk) ? 1 : 0);
+    talks.set(std::to_string(talk), isInTable(player["school_talks"].integers(), talk) ? 1 : 0);
   }
   auto hung = [&](const char* field, int first) {
     return mayHang(player, player[field].toInt(), world.now()) ? player[field].toInt() : first;
@@ -430,7 +428,7 @@ ANSWER(mid::SAVE_HERO_FEED) {
 ANSWER(mid::GET_SCHOOL_STORY_REWARD) {
   const vyn::LibraryTalkTable& table = *tables::libraryTalkTable;
   const int talk = request["talk_id"].toInt();
-  if (!table.has(talk) || isListed(player["school_talks"], talk) ||
+  if (!table.has(talk) || isInTable(player["school_talks"].integers(), talk) ||
       !readerOf(player, world).opensTalk(talk)) {
     throw Refusal{notPossible};
   }
@@ -445,8 +443,8 @@ ANSWER(mid::GET_CG_AWARD) {
   const vyn::LibraryCGTable& table = *tables::libraryCG;
   const int memory = request["index"].toInt();
   const std::vector<bool> met = readerOf(player, world).memoryConditions(memory);
-  if (!table.has(memory) || isListed(player["memories"], memory) ||
-      std::ranges::count(met, false) > 0) {
+  if (!table.has(memory) || isInTable(player["memories"].integers(), memory) ||
+      isInTable(met, false)) {
     throw Refusal{notPossible};
   }
   player.edit("memories").add(memory);
@@ -458,7 +456,7 @@ ANSWER(mid::GET_CG_AWARD) {
 ANSWER(mid::UNLOCK_BG) {
   const vyn::LibraryBGTable& table = *tables::libraryBG;
   const int id = request["bg_id"].toInt();
-  if (table.getLimit(id) == table.free || isListed(player["backgrounds"], id)) {
+  if (table.getLimit(id) == table.free || isInTable(player["backgrounds"].integers(), id)) {
     throw Refusal{notPossible};
   }
   pay(player, "crystal", table.price(id));

@@ -39,8 +39,7 @@ std::vector<int> bestOfGroup(int group) {
 
 int heroAskedFor(const Value& request) {
   const int hero = vyn::getOriginHeroId(request["table_id"].toInt());
-  if (std::ranges::count(vyn::tables::hero->getWholeHeroes(), hero) == 0)
-    throw Refusal{notPossible};
+  if (!isInTable(vyn::tables::hero->getWholeHeroes(), hero)) throw Refusal{notPossible};
   return hero;
 }
 

@@ -16,7 +16,7 @@ ANSWER(vyn::mid::CHOOSE_SKILL) {
   const int slot = notes == 0 ? request["slot"].toInt() : vyn::tables::skillNotes->slot(notes);
   const std::vector<int> choice = vyn::tables::hero->getSkillTable(hero->getTableID(), slot);
   const int skill = notes == 0 ? vyn::nth(choice, 1) : vyn::tables::skillNotes->skill(notes);
-  if (choice.size() < 2 || !vyn::isInTable(choice, skill) ||
+  if (choice.size() < 2 || !isInTable(choice, skill) ||
       (notes != 0 && itemCount(player, notes) == 0)) {
     throw Refusal{notPossible};
   }

@@ -205,9 +205,9 @@ ANSWER(mid::SUMMON_SUPER_HERO) {
   const int id = request["table_id"].toInt();
   const std::vector<int>& makers = vyn::tables::hero->materialHero(id);
   auto stars = [&](int hero) { return ownedForm(player, hero)["star"].toInt(); };
-  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_SUPER_PARTNER) == 0 ||
-      ownedForm(player, id) || std::ranges::count(makers, 0, stars) > 0 ||
-      std::ranges::count(makers, vyn::MAX_STAR_LEVEL, stars) == 0) {
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_SUPER_PARTNER) ||
+      ownedForm(player, id) || isInTable(makers, 0, stars) ||
+      !isInTable(makers, vyn::MAX_STAR_LEVEL, stars)) {
     throw Refusal{notPossible};
   }
   countDeed(player, {.name = deed::summoned, .id = id});

@@ -61,7 +61,7 @@ ANSWER(mid::SET_AVATAR_ID) {
 
 ANSWER(mid::EDIT_AVATAR_RRAME) {
   const int row = request["avatar_frame_id"].toInt();
-  if (std::ranges::count(framesOf(ownerOfItems(player, world.now())).owned, row) == 0) {
+  if (!isInTable(framesOf(ownerOfItems(player, world.now())).owned, row)) {
     throw Refusal{notPossible};
   }
   player.set("avatar_frame_id", row);
@@ -71,8 +71,7 @@ ANSWER(mid::EDIT_AVATAR_RRAME) {
 ANSWER(mid::BUY_AVATAR) {
   const int row = request["id"].toInt();
   const bool isSold = avatarRows().value1_(row) > 0 && avatarRows().value2_(row) > 0;
-  if (!isSold || std::ranges::count(ownedLooks(player, world.now()), row) > 0)
-    throw Refusal{notPossible};
+  if (!isSold || isInTable(ownedLooks(player, world.now()), row)) throw Refusal{notPossible};
   pay(player, "crystal", avatarRows().value2_(row));
   grant(player, {{row, 1}});
   ageAvatars(player, world.now());

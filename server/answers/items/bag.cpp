@@ -18,8 +18,7 @@ ANSWER(mid::EXCHAGE_CODE_HERO) {
   const int64_t count = request["num"].integer(1);
   const bool isTooEarly =
       !items.chooseGift(item).empty() && items.level(item) > player["lev"].integer();
-  if (count < 1 || isTooEarly || !vyn::isInTable(items.gifts(item), gift))
-    throw Refusal{notPossible};
+  if (count < 1 || isTooEarly || !isInTable(items.gifts(item), gift)) throw Refusal{notPossible};
   takeItem(player, item, count);
   return {{"awards", grantGift(player, gift, count)}};
 }
@@ -31,7 +30,7 @@ ANSWER(mid::EXCHANGE_ITEM) {
   requireRoom(player, {{wanted, 1}});
   for (const Value& held : Value(player["items"])) {
     const int item = held["table_id"].toInt();
-    if (!vyn::isInTable(items.canExchangeItem(item), wanted)) continue;
+    if (!isInTable(items.canExchangeItem(item), wanted)) continue;
     takeItem(player, item, 1);
     grant(player, {{wanted, 1}});
     return Value::record();

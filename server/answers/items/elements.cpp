@@ -91,7 +91,7 @@ ANSWER(mid::ELEMENT_EQUIP) {
   const bool isCoreSlot = request["equip_pos"].toInt() == vyn::ElementCoreIndex;
   if ((owner != 0 && owner != elements.hero->getFirstTableID()) ||
       isCoreSlot == (elementKind(id) == vyn::ElementEquipType::NORMAL) ||
-      vyn::isInTable(elements.slots, id)) {
+      isInTable(elements.slots, id)) {
     throw Refusal{notPossible};
   }
   if (elements.levels.try_emplace(id, 0).second) takeItem(player, elementItem(id), 1);

@@ -45,7 +45,7 @@ bool hasReached(const Value& player, int stage) {
     if (needed && starOf(player, needed) == 0) return false;
   }
   return !isEliteStage(stage) ||
-         std::ranges::count(openFunctions(player), vyn::FunctionID::ID_SUPER_CAMPAGIN) > 0;
+         isInTable(openFunctions(player), vyn::FunctionID::ID_SUPER_CAMPAGIN);
 }
 
 int eliteTriesLeft(const Value& player, int stage) {

@@ -175,13 +175,13 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
                                        .rules = {.allowsGuest = buff == ConquerSchoolBuff::ASSIST},
                                        .kept = {{"team_id", enemy}}});
   const auto isUsed = [&](const char* list, int64_t id) {
-    return std::ranges::count(info[list].integers(), id) > 0;
+    return isInTable(info[list].integers(), id);
   };
   const bool hasUsed = (team.pet && isUsed("used_pets", team.pet->getPetID())) ||
                        std::ranges::any_of(team.heroes, [&](auto& hero) {
                          return isUsed("used_heroes", hero->getHeroID());
                        });
-  if (!std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CONQUER_SCHOOL) ||
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_CONQUER_SCHOOL) ||
       request["campaign_id"] != stage || info["passed_id"] == stage || !ladder().isOpen(stage) ||
       info["team_status"][enemy - 1] != 0 || conquerTriesLeft(player) <= 0 || hasUsed ||
       !isAllowedByBuff(team, buff)) {

@@ -107,7 +107,7 @@ void hearStory(Value& dream, int event, const Value& told) {
       tables::dreamWorldMapEventTable->dialogueID(event), dream["walk"]["roles"]);
   std::vector<int> possible{nth(lines.getStoryIDsByDialogueID(dialogue), 1)};
   for (int line : told["dialogue_ids"].integers()) {
-    if (std::ranges::count(possible, line) == 0) throw Refusal{notPossible};
+    if (!isInTable(possible, line)) throw Refusal{notPossible};
     possible = lines.turnID(line);
     int place = 0;
     for (int character : lines.favorCharacter(line)) {
@@ -176,8 +176,8 @@ ANSWER(mid::GET_DREAM_WORLD_INFO) {
 ANSWER(mid::START_DREAM_WORLD_EXPLORE) {
   Value& dream = player.edit("dream_world");
   const int kind = request["map_type"].toInt();
-  const bool isOpen = std::ranges::count(openFunctions(player), dreamWorldFunction) > 0;
-  if (!isOpen || dream.has("walk") || std::ranges::count(mapKinds, kind) == 0) {
+  const bool isOpen = isInTable(openFunctions(player), dreamWorldFunction);
+  if (!isOpen || dream.has("walk") || !isInTable(mapKinds, kind)) {
     throw Refusal{notPossible};
   }
   if (dream["tickets"].toInt() <= 0) throw Refusal{notEnough};

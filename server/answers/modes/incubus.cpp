@@ -27,9 +27,7 @@ constexpr int defenceType = vyn::CampaignType::INCUBUS;
 
 int wavesOfDefence(int trial) { return vyn::tables::incubusMonsterTable->waveCount(trial); }
 
-bool isOrdinaryDefence(int trial) {
-  return std::ranges::count(vyn::tables::incubusTable->id_list(), trial) > 0;
-}
+bool isOrdinaryDefence(int trial) { return isInTable(vyn::tables::incubusTable->id_list(), trial); }
 
 bool isAwakeningUnderWay(const Value& player, int mission) {
   for (const Value& record : awakeningMissions(player)) {
@@ -124,7 +122,7 @@ ANSWER(mid::INCUBUS_LOAD_INFO) {
 }
 
 ANSWER(mid::INCUBUS_BUY_TIMES) {
-  if (std::ranges::count(openFunctions(player), vyn::FunctionID::ID_DEFENCE) == 0) {
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_DEFENCE)) {
     throw Refusal{notPossible};
   }
   const int bought = player["incubus_times"]["buy_times"].toInt() + 1;
@@ -162,8 +160,7 @@ ANSWER(mid::UNLIMIT_START_FIGHT) {
   }
   takeDefenceTry(player, trial);
   for (const Ref<vyn::Hero>& hero : beginFight(world, {defenceType, trial, request}).heroes) {
-    if (std::ranges::count(trials.banList(trial), hero->getFirstTableID()))
-      throw Refusal{notPossible};
+    if (isInTable(trials.banList(trial), hero->getFirstTableID())) throw Refusal{notPossible};
   }
   if (player["energy"].toInt() < trials.energyCost(trial)) throw Refusal{notEnough};
   pay(player, "energy", trials.defeatCost(trial));

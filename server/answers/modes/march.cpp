@@ -66,7 +66,7 @@ const Registered<AtNewDay> keepsLastMarch{{[](Value& player, World&, int64_t pas
 }}};
 
 bool isMarchOpen(const Value& player) {
-  return std::ranges::count(openFunctions(player), vyn::FunctionID::ID_MARCH) > 0;
+  return isInTable(openFunctions(player), vyn::FunctionID::ID_MARCH);
 }
 
 Value& marchOf(Value& player) {

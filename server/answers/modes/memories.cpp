@@ -104,9 +104,7 @@ Value& walkOf(Value& player) {
 
 int kindAt(const Value& walk, int grid) { return walk["map"][grid - 1].toInt(); }
 void setKind(Value& walk, int grid, int kind) { walk.edit("map").edit(size_t(grid - 1)) = kind; }
-bool isGuarded(const Value& walk) {
-  return std::ranges::count(walk["map"], Value(MazeType::GUARDIAN));
-}
+bool isGuarded(const Value& walk) { return isInTable(walk["map"], Value(MazeType::GUARDIAN)); }
 
 Value progressOf(const Value& player) {
   const Value& walk = player["memories"]["walk"];
@@ -144,7 +142,7 @@ Value withDrops(Value& player, const Value& awards) {
 int gridBeside(const Value& walk, const Value& request, std::initializer_list<int> kinds) {
   const FogGrid floor = mazeGrid();
   const int grid = request["grid_pos"].toInt();
-  if (!floor.contains(grid) || std::ranges::count(kinds, kindAt(walk, grid)) == 0 ||
+  if (!floor.contains(grid) || !isInTable(kinds, kindAt(walk, grid)) ||
       !isNeighBour(floor.convertNumToPosition(grid),
                    floor.convertNumToPosition(walk["pos"].toInt()))) {
     throw Refusal{notPossible};
@@ -159,7 +157,7 @@ Team sendTeam(Value& player, const Value& request, int grid) {
   refuseFallen(walk["wounds"], heroIDsOf(request["formation"]));
   const std::vector<int>& banned = tables::mazePartnerCampaign->banList(walk["heroine"].toInt());
   for (const Ref<Hero>& hero : team.heroes) {
-    if (std::ranges::count(banned, hero->getFirstTableID()) > 0) throw Refusal{notPossible};
+    if (isInTable(banned, hero->getFirstTableID())) throw Refusal{notPossible};
   }
   pay(player, "energy", tables::mazeFloor->costOf(walk["floor"].toInt(), kindAt(walk, grid)));
   return team;
@@ -212,8 +210,8 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_GET_INFO) { return mazeOf(player); }
 
 ANSWER(mid::MEMORIES_OF_SCHOOL_START_GAME) {
   const int heroine = request["hero_id"].toInt();
-  if (std::ranges::count(openFunctions(player), memoriesFunction) == 0 ||
-      player["memories"].has("walk") || !tables::mazePartnerCampaign->has(heroine)) {
+  if (!isInTable(openFunctions(player), memoriesFunction) || player["memories"].has("walk") ||
+      !tables::mazePartnerCampaign->has(heroine)) {
     throw Refusal{notPossible};
   }
   if (player["memories_left"].toInt() <= 0) throw Refusal{notEnough};

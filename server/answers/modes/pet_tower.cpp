@@ -34,7 +34,7 @@ class Tower {
 
   explicit Tower(Value& player) : player_(player) {}
   static Tower entered(Value& player) {
-    if (!std::ranges::count(openFunctions(player), +vyn::FunctionID::ID_PET)) {
+    if (!isInTable(openFunctions(player), +vyn::FunctionID::ID_PET)) {
       throw Refusal{notPossible};
     }
     return Tower(player);

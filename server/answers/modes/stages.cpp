@@ -36,7 +36,7 @@ const vyn::CampaignTable& stageRows() { return *vyn::tables::campaign; }
 
 const StageKind& kindOfStage(int stage, int type) {
   for (const StageKind& kind : Registered<StageKind>::all()) {
-    if (stageRows().fightType(stage) == type && std::ranges::count(kind.types, type)) return kind;
+    if (stageRows().fightType(stage) == type && isInTable(kind.types, type)) return kind;
   }
   throw Refusal{notPossible};
 }

@@ -59,7 +59,7 @@ Value searchPointsOf(const Value& player) {
 }
 
 int treasureTeamsOf(const Value& player) {
-  if (!std::ranges::count(openFunctions(player), vyn::FunctionID::ID_TREASURE)) return 0;
+  if (!isInTable(openFunctions(player), vyn::FunctionID::ID_TREASURE)) return 0;
   return vyn::tables::vip->treasureTeamOpen(player["vip"].integer()) +
          (player["lev"].toInt() >= vyn::tables::misc->treasureTeam2OpenLV ? 1 : 0);
 }
@@ -171,7 +171,7 @@ ANSWER(mid::TREASURE_SET_PARTNER) {
   const int id = request["team_id"].toInt(), place = request["location"].toInt();
   const int type = request["treasure_type"].toInt();
   if (id < 1 || id > treasureTeamsOf(player) || treasureTeam(player, id)["start_time"] != 0 ||
-      !std::ranges::count(places.treasureType(place), type) ||
+      !isInTable(places.treasureType(place), type) ||
       player["lev"].toInt() < vyn::tables::treasureType->req(type) ||
       request["sp_num"] != places.baseIce(place)) {
     throw Refusal{notPossible};

@@ -42,10 +42,10 @@ Value triesRecord(const Value& player, int id, const std::vector<int>& stages, b
 Value trialRecord(const Value& player, const World& world, int type) {
   constexpr int firstOfCloudCity = 40;
   const vyn::TrialConfigTable& rows = *vyn::tables::trialConfig;
-  const bool isReached = type < firstOfCloudCity ||
-                         std::ranges::count(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
+  const bool isReached =
+      type < firstOfCloudCity || isInTable(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
   return triesRecord(player, type, rows.trials(type),
-                     isReached && std::ranges::count(rows.openDates(type), trialWeekday(world)),
+                     isReached && isInTable(rows.openDates(type), trialWeekday(world)),
                      rows.dailyLimit(type), player["trial_wins"][std::to_string(type)].toInt());
 }
 

@@ -18,7 +18,7 @@ Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& f
   Value changed = Value::record();
   for (const Value& status : statuses) {
     const int id = status["hero_id"].toInt();
-    if (std::ranges::count(fought, id) == 0) continue;
+    if (!isInTable(fought, id)) continue;
     if (vyn::hasFallen(wounds, id) && status["hp"].number() > 0) throw Refusal{falseResult};
     vyn::keepWounds(changed, Value::list({Value(status).set("health", 1)}));
   }

@@ -11,7 +11,7 @@ ANSWER(mid::REDEEM_CODE) {
   const std::string code = request["code"].text();
   const std::vector<std::string> used = player["used_codes"].texts();
   const bool isKnown = code == "LANTERN" || code == "WELCOME";
-  if (!isKnown || std::ranges::find(used, code) != used.end()) throw Refusal{notPossible};
+  if (!isKnown || isInTable(used, code)) throw Refusal{notPossible};
 
   Value awards = grant(player, {{50001013, 10}, {50091002, 3}});
   if (code == "WELCOME") awards.add(grantHero(player, 10001013));

@@ -63,7 +63,7 @@ ANSWER(mid::GIFT_PUSH_NEW) {
   const std::vector<int> today = player["gifts_offered"].integers();
   if (vyn::tables::giftPush->isOpen(gift) != 1 || isWaiting) throw Refusal{notPossible};
   // Once a day is enough, whether it was bought or not.
-  if (std::ranges::count(today, gift)) return Value::record();
+  if (isInTable(today, gift)) return Value::record();
   player.edit("gifts_offered").add(gift);
   const Value offer{{"gift_id", gift}, {"push_time", world.now()}};
   // Offers that are over stay: a client that still shows one may sell it.

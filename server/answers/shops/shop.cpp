@@ -27,7 +27,7 @@ void payInShop(Value& player, int money, int64_t price, int stone) {
 }
 
 void requireOpen(const Value& player, int function) {
-  if (std::ranges::count(openFunctions(player), function) == 0) throw Refusal{shopIsClosed};
+  if (!isInTable(openFunctions(player), function)) throw Refusal{shopIsClosed};
 }
 
 namespace {
@@ -51,13 +51,12 @@ Access accessTo(int shop, const Value& player, int64_t now) {
     return Access::Closed;
   }
   const std::vector<int> open = openFunctions(player);
-  if (rules.function(shop) == 0 || std::ranges::count(open, rules.function(shop))) {
+  if (rules.function(shop) == 0 || isInTable(open, rules.function(shop))) {
     return Access::Open;
   }
   const int64_t came = visitOf(player, shop);
   const bool isThere = came == 0 || now < came + vyn::TMP_SHOP_LAST_TIME;
-  return isThere && std::ranges::count(open, rules.visitFunction(shop)) ? Access::Visit
-                                                                        : Access::Closed;
+  return isThere && isInTable(open, rules.visitFunction(shop)) ? Access::Visit : Access::Closed;
 }
 
 // -- The shelves

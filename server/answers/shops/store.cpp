@@ -99,7 +99,7 @@ int64_t endOfBag(int id, int64_t now) {
 
 bool isBagOnSale(World& world, int id) {
   const int activity = vyn::tables::giftbag->activity(id);
-  return std::ranges::count(vyn::tables::giftbag->getChargeIds(), id) > 0 &&
+  return isInTable(vyn::tables::giftbag->getChargeIds(), id) &&
          world.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, world.now()) &&
          (activity == 0 || isActivityPlayed(world, activity));
 }

@@ -38,7 +38,7 @@ Value& classOf(Value& player, size_t side) { return player.edit("classes").edit(
 bool canBePartners(const Value& player, const Value& other, size_t side) {
   const int own = player["lev"].toInt(), others = other["lev"].toInt();
   const auto& misc = *vyn::tables::misc;
-  return !holds(player["blacklist"], other["player_id"]) &&
+  return !holdsId(player["blacklist"], other["player_id"]) &&
          (side == teacherSide ? others : own) >= misc.teacherLev &&
          (side == teacherSide ? own : others) <= misc.studentLevLimit;
 }
@@ -81,7 +81,7 @@ Value missionsOfSide(const Value& player, size_t side, int64_t now) {
     missions.add({{"table_id", id},
                   {"count", count},
                   {"is_complete", count >= table.condition(id) ? 1 : 0},
-                  {"is_awarded", holds(player["classes"][side]["awarded"], id) ? 1 : 0}});
+                  {"is_awarded", holdsId(player["classes"][side]["awarded"], id) ? 1 : 0}});
   }
   return missions;
 }
@@ -110,7 +110,7 @@ Value classCandidates(const Value& player, size_t side, const Value& people) {
   for (Value person : people) {
     if (!numberOfOther(person["player_id"]) || !canBePartners(player, person, side)) continue;
     fitting.push_back(
-        person.set("is_send_apply", holds(player["class_asked"], person["player_id"])));
+        person.set("is_send_apply", holdsId(player["class_asked"], person["player_id"])));
   }
   return engine::dice().draw(fitting, 8);
 }
@@ -137,7 +137,7 @@ const Registered<AfterAnswer> finishedClassMissions{{[](Value& player, World& wo
   for (size_t side : {teacherSide, studentSide}) {
     for (const Value& mission : missionsOfSide(player, side, world.now())) {
       if (mission["is_complete"].toInt() == 0 ||
-          holds(player["classes"][side]["told"], mission["table_id"]))
+          holdsId(player["classes"][side]["told"], mission["table_id"]))
         continue;
       classOf(player, side).edit("told").add(mission["table_id"]);
       world.pushNotice(vyn::NoticeType::MASTER_MISSION, {{"mission_info", mission}});

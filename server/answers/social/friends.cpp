@@ -33,7 +33,7 @@ enum FriendNotice { GaveGift = 1, AcceptedRequest, CameBack };
 const vyn::MiscTable& socialRules() { return *vyn::tables::misc; }
 
 Value friendRecord(const Value& player, const Value& id, int64_t now) {
-  const bool isGiftSent = holds(player["gifts_sent"], id);
+  const bool isGiftSent = holdsId(player["gifts_sent"], id);
   const Value& running = player["doing_recall"];
   return personOf(player, id, now)
       .set("is_gift_sent", isGiftSent ? 1 : 0)
@@ -74,7 +74,7 @@ Value strangers(const Value& player, int64_t now) {
   std::vector<Value> ids;
   for (int number = 0; number < knownNeighbours; ++number) {
     const Value id = neighbour(number)["player_id"];
-    const bool isKnown = isFriend(player, id) || holds(player["blacklist"], id) ||
+    const bool isKnown = isFriend(player, id) || holdsId(player["blacklist"], id) ||
                          hasEntry(player, "friend_asked", id) ||
                          hasEntry(player, "friend_requests", id);
     if (!isKnown && personOf(player, id, now)["is_online"].toInt() == 1) ids.push_back(id);
@@ -109,7 +109,7 @@ Value withNewFriends(Value reply) { return reply.set("flag_", {{"friend_list", 1
 Value sendGifts(Value& player, const Value& ids, int64_t now) {
   for (const Value& id : ids) {
     requireFriend(player, id);
-    if (holds(player["gifts_sent"], id) ||
+    if (holdsId(player["gifts_sent"], id) ||
         std::ssize(player["gifts_sent"]) >= socialRules().giftSendLimit) {
       throw Refusal{noGiftLeft};
     }
@@ -276,7 +276,7 @@ ANSWER(mid::REQUEST_FRIEND) {
   const int64_t now = world.now();
   const Value person = personOf(player, request["player_id"], now), id = person["player_id"];
   if (isFriend(player, id)) throw Refusal{alreadyFriends};
-  if (holds(player["blacklist"], id)) throw Refusal{isBlockedByPlayer};
+  if (holdsId(player["blacklist"], id)) throw Refusal{isBlockedByPlayer};
   if (hasEntry(player, "friend_asked", id)) throw Refusal{alreadyAsked};
   if (std::ssize(player["friends"]) >= socialRules().friendNumberLimit ||
       std::ssize(player["friend_asked"]) >= socialRules().socialRequestLimit) {
@@ -329,7 +329,7 @@ ANSWER(mid::DELETE_FRIEND) {
 
 ANSWER(mid::ADD_BLACK_LIST) {
   const Value id = personOf(player, request["player_id"], world.now())["player_id"];
-  if (holds(player["blacklist"], id)) throw Refusal{notPossible};
+  if (holdsId(player["blacklist"], id)) throw Refusal{notPossible};
   if (player["blacklist"].size() >= mostBlocked) throw Refusal{tooManyBlocked};
   unfriend(player, id);
   takeOut(player.edit("friend_asked"), id);
@@ -431,7 +431,7 @@ ANSWER(mid::recall_friend) {
 ANSWER(mid::get_recall_award) {
   const int id = request["id"].toInt();
   const vyn::FriendRecall recall(recallInfo(player, world.now()), world.now());
-  if (!holds(recall.getRecallAwardLists().canAward, id)) throw Refusal{notPossible};
+  if (!holdsId(recall.getRecallAwardLists().canAward, id)) throw Refusal{notPossible};
   player.edit("recall_awarded").add(id);
   Value awards = grantGift(player, vyn::tables::friendRecall->gift(id));
   if (const int crystals = vyn::tables::friendRecall->crystal(id)) {

@@ -40,7 +40,7 @@ void pushReload(World& world, const char* flag, const Value& playerID = {});
 
 // -- Lists of ids and of records
 
-bool holds(const Value& ids, const Value& id);
+bool holdsId(const Value& ids, const Value& id);  // as a number or as a text
 bool removeFrom(Value& ids, const Value& id);
 // Where the record with this number stands; the list's size when there is none.
 size_t placeIn(const Value& records, const char* field, const Value& number);

@@ -28,7 +28,7 @@ Value inviteInfos(const Value& player, int64_t now) {
     const int64_t count = std::ranges::count_if(invited, [&](const Value& person) {
       return person["lev"].toInt() >= vyn::nth(table.condition(id), 2);
     });
-    const bool isAwarded = holds(player["invite_awarded"], id);
+    const bool isAwarded = holdsId(player["invite_awarded"], id);
     missions.add({{"table_id", id},
                   {"count", count},
                   {"is_awarded", isAwarded},

@@ -110,7 +110,7 @@ ANSWER(mid::MAIL_ONEKEY) {
   Value awards = Value::list();
   for (size_t place = player["mails"].size(); place-- > 0;) {
     const Value mail = player["mails"][place];
-    if (mail["attach"].empty() || (request.has("ids") && !holds(request["ids"], mail["id"])))
+    if (mail["attach"].empty() || (request.has("ids") && !holdsId(request["ids"], mail["id"])))
       continue;
     for (const Value& entry : emptyMail(player, place)) {
       awards.add(

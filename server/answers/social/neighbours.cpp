@@ -99,7 +99,7 @@ Value heroesOf(int number, int lev) {
   return records;
 }
 
-bool isFriend(const Value& player, const Value& id) { return holds(player["friends"], id); }
+bool isFriend(const Value& player, const Value& id) { return holdsId(player["friends"], id); }
 
 void requireFriend(const Value& player, const Value& id) {
   if (!isFriend(player, id)) throw Refusal{notPossible};
@@ -123,7 +123,7 @@ void pushReload(World& world, const char* flag, const Value& playerID) {
   world.pushNews(vyn::mid::FORCE_RELOAD, {{flag, 1}, {"player_id", playerID}});
 }
 
-bool holds(const Value& ids, const Value& id) {
+bool holdsId(const Value& ids, const Value& id) {
   return std::ranges::any_of(ids,
                              [&](const Value& held) { return held.integer() == id.integer(); });
 }

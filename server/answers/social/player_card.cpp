@@ -144,7 +144,7 @@ Value cardMainPage(const Value& player, const Value& id, int64_t now) {
   return {{"player_info", info},
           {"intro", card["intro"].text()},
           {"praise_num", card["praise"].size()},
-          {"is_has_praise", holds(card["praise"], player["player_id"]) ? 1 : 0},
+          {"is_has_praise", holdsId(card["praise"], player["player_id"]) ? 1 : 0},
           {"show_case", showCaseOf(card, heroes)},
           {"show_types", words},
           {"hide_types", card["hide_types"].items()},
@@ -206,7 +206,7 @@ Value cardSpacePage(const Value& card) {
 }
 
 void requireShownPage(const Value& player, const Value& id, int page, int64_t now) {
-  if (!isOwnCard(player, id) && holds(cardOf(player, id, now)["hide_types"], page)) {
+  if (!isOwnCard(player, id) && holdsId(cardOf(player, id, now)["hide_types"], page)) {
     throw Refusal{pageIsHidden};
   }
 }
@@ -220,7 +220,7 @@ std::string cardText(const Value& content) {
 std::vector<int> fewNumbers(const Value& list, size_t most) {
   std::vector<int> numbers;
   for (int number : list.integers()) {
-    if (!holds(numbers, number)) numbers.push_back(number);
+    if (!holdsId(numbers, number)) numbers.push_back(number);
     if (numbers.size() > most) throw Refusal{notPossible};
   }
   return numbers;
@@ -292,11 +292,11 @@ ANSWER(mid::PLAYER_CARD_ADD_PRAISE) {
   const Value self = player["player_id"];
   if (isOwnCard(player, request["to_player_id"])) throw Refusal{notPossible};
   Value& praise = keptCard(player, request["to_player_id"], world.now()).edit("praise");
-  if (holds(praise, self)) throw Refusal{alreadyPraised};
+  if (holdsId(praise, self)) throw Refusal{alreadyPraised};
   const size_t count = praise.add(self).size();
   // One good turn deserves another.
   Value& own = ownCard(player, world.now()).edit("praise");
-  if (!holds(own, request["to_player_id"])) own.add(request["to_player_id"].integer());
+  if (!holdsId(own, request["to_player_id"])) own.add(request["to_player_id"].integer());
   return {{"praise_num", count}, {"is_has_praise", 1}};
 }
 

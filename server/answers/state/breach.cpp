@@ -24,7 +24,7 @@ void requireBreachStage(const Value& hero, int stage) {
 bool isBreachStone(int item, int heroID) {
   const vyn::HeroTable& heroes = *vyn::tables::hero;
   const auto& tickets = vyn::tables::stoneTicket->stoneTicketItems(heroes.stoneTicket(heroID));
-  return item == heroes.stoneID(heroID) || std::ranges::count(tickets, item) > 0;
+  return item == heroes.stoneID(heroID) || isInTable(tickets, item);
 }
 
 Value breachReply(const Value& hero) {
@@ -44,7 +44,7 @@ ANSWER(mid::BREACH_STONE_ADD) {
   const int stage = breachStageOf(hero);
   requireBreachStage(hero, stage);
   const int64_t points = hero["evo_attr_points"][std::to_string(attr)].integer() + added;
-  if (std::ranges::count(stages.attrs(stage), attr) == 0 || points > stages.limitNum(stage) ||
+  if (!isInTable(stages.attrs(stage), attr) || points > stages.limitNum(stage) ||
       !isBreachStone(stone, hero["table_id"].toInt())) {
     throw Refusal{notPossible};
   }

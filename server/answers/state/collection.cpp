@@ -49,7 +49,7 @@ ANSWER(mid::DISMISS_HERO) {
   const Value hero = heroOf(player, request["partner_id"]);
   const Value& defence = player["formations"][std::to_string(vyn::FormationType::DEFENSE)];
   const bool isNeeded = hero["is_lock"].integer() || hero["is_rep"].integer() ||
-                        std::ranges::count(defence.items(), hero["partner_id"]);
+                        isInTable(defence.items(), hero["partner_id"]);
   if (isNeeded || player["heros"].size() == 1) throw Refusal{notPossible};
   Value::List others = player["heros"].items();
   std::erase(others, hero);

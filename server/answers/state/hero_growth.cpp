@@ -21,7 +21,7 @@ using vyn::mid;
 ANSWER(mid::STONE_SUMMON_HERO) {
   const vyn::HeroTable& table = *vyn::tables::hero;
   const int id = request["table_id"].toInt(), star = table.initialStar(id);
-  if (std::ranges::count(table.getOriginHeroIds(), id) == 0) throw Refusal{notPossible};
+  if (!isInTable(table.getOriginHeroIds(), id)) throw Refusal{notPossible};
   takeItem(player, table.stoneID(id), vyn::TotalStarSuipian[star]);
   pay(player, "mana", vyn::tables::star->summonPrice(star));
   Value hero = grantHero(player, id);
@@ -36,7 +36,7 @@ static int finishedMaterials(const Value& player, int superHero) {
   return static_cast<int>(std::ranges::count_if(player["heros"], [&](const Value& record) {
     const int id = record["table_id"].toInt(), first = vyn::tables::hero->beforeAwaken(id);
     return record["star"].toInt() >= vyn::HERO_TOTAL_STARS &&
-           std::ranges::count(materials, first != 0 ? first : id) > 0;
+           isInTable(materials, first != 0 ? first : id);
   }));
 }
 

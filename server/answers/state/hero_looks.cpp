@@ -18,7 +18,7 @@ constexpr int keptForGood = -1;
 // Refuses an item that is no skin of this hero.
 int modelOfSkin(const Value& hero, const Value& item) {
   const std::vector<int>& skins = vyn::tables::hero->skinItem(Hero::from(hero)->getFirstTableID());
-  if (std::ranges::count(skins, item.toInt()) == 0) throw Refusal{notPossible};
+  if (!isInTable(skins, item.toInt())) throw Refusal{notPossible};
   return vyn::tables::item->skinModel(item.toInt());
 }
 

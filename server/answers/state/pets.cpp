@@ -36,7 +36,7 @@ ANSWER(mid::PET_SUMMON) {
   const int id = request["table_id"].toInt();
   const bool hasIt = std::ranges::any_of(
       player["pets"], [id](const Value& pet) { return Pet::from(pet)->getFirstTableID() == id; });
-  if (hasIt || std::ranges::count(table.getPetsIgnoreShow(), id) == 0 || table.beforeAwaken(id)) {
+  if (hasIt || !isInTable(table.getPetsIgnoreShow(), id) || table.beforeAwaken(id)) {
     throw Refusal{notPossible};
   }
   if (itemCount(player, table.getEgg(id)) > 0) {

@@ -107,7 +107,7 @@ Value openedFunctions(const Value& known, const Value& player) {
   if (!hasRisen) return {};
   const std::vector<int> old = openFunctions(known);
   std::vector<int> opened = openFunctions(player);
-  std::erase_if(opened, [&](int id) { return std::ranges::find(old, id) != old.end(); });
+  std::erase_if(opened, [&](int id) { return isInTable(old, id); });
   return opened.empty() ? Value() : Value(opened);
 }
 const ToldWithReplies newFunctions{"new_funcs_", openedFunctions};

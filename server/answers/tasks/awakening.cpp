@@ -105,8 +105,7 @@ bool countsForStage(int mission, const Deed& done) {
   if (awakeRows().goal.deed(mission) != done.name || done.name == deed::gearWorn) return false;
   if (done.name == deed::awakeningTrial && done.id != mission) return false;
   const int64_t stage = done.name == deed::awakeningTrial ? done.kind : done.id;
-  return awakeRows().goto_type(mission) == 0 ||
-         std::ranges::count(awakeRows().goIDs(mission), stage);
+  return awakeRows().goto_type(mission) == 0 || isInTable(awakeRows().goIDs(mission), stage);
 }
 
 void countForAwakenings(Value& player, const Deed& done) {

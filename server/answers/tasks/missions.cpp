@@ -82,7 +82,7 @@ bool isMeal(int id) {
 }
 
 bool isFulfilled(const Value& player, int id) {
-  if (isMeal(id)) return std::ranges::count(player["meals_served"].items(), Value(id)) > 0;
+  if (isMeal(id)) return isInTable(player["meals_served"].items(), Value(id));
   return progressOf(player, id) >= targetOf(player, id);
 }
 
@@ -198,7 +198,7 @@ Value changedMissions(const Value& known, const Value& player) {
   const Value before = missionsOfType(known, type);
   Value changed;
   for (const Value& mission : missionsOfType(player, type)) {
-    if (std::ranges::count(before.items(), mission)) continue;
+    if (isInTable(before.items(), mission)) continue;
     changed.add(type == TaskType::PARTNER ? Value{{heroKeyOf(mission), mission}} : mission);
   }
   return changed;
@@ -294,7 +294,7 @@ const Registered<RedMarks> missionMarks{{vyn::FunctionID::MISSION, typesWithRewa
 
 ANSWER(mid::TASK_LOAD_BY_TYPE) {
   const int type = request["mission_type"].toInt();
-  if (!std::ranges::count(listedTypes, type)) throw Refusal{notPossible};
+  if (!isInTable(listedTypes, type)) throw Refusal{notPossible};
   Value list = missionsOfType(player, type);
   if (type == TaskType::PARTNER) {
     Value byHero = Value::record();

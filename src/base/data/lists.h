@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -9,9 +10,10 @@
 // Finding and drawing in lists. Positions count from 1, as they do in the tables.
 namespace vyn {
 
-template <class List, class T>
-bool isInTable(const List& list, const T& value) {
-  return std::find(std::begin(list), std::end(list), value) != std::end(list);
+// Whether an entry equals the value, or what it holds at `field` does.
+template <class List, class T, class Field = std::identity>
+bool isInTable(const List& list, const T& value, Field field = {}) {
+  return std::ranges::find(list, value, field) != std::ranges::end(list);
 }
 
 // The first of the rising limits that the value doesn't exceed.

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/figures/floats.h"
 #include "base/figures/hero_animation.h"
 #include "base/tables/attr.h"
@@ -26,7 +27,7 @@ Point HeroAnimation::placeOf(const ShownBuff& buff) const {
 
 void HeroAnimation::addBuffs(const std::vector<ShownBuff>& buffs) {
   for (const ShownBuff& buff : buffs) {
-    if (std::ranges::count(buffs_, buff.tableID, &ShownBuff::tableID)) continue;
+    if (isInTable(buffs_, buff.tableID, &ShownBuff::tableID)) continue;
     buffs_.push_back(buff);
     if (buff.resource) {
       buff.resource->play("texiao", true);

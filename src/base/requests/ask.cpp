@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <exception>
 
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/registered.h"
 #include "engine/core/fence.h"
@@ -52,7 +53,7 @@ Ask::~Ask() {
 }
 
 void Ask::Plan::carryOut(int code, const Value& reply) const {
-  if (std::ranges::find(accepted, reply["error_code"].integer()) != accepted.end()) {
+  if (isInTable(accepted, reply["error_code"].integer())) {
     code = error::OK;
   }
   if (code != error::OK || !player.holds()) return tell(code, reply);  // or nothing to book

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/program.h"
 #include "base/requests/chat_room.h"
@@ -271,7 +272,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   if (!isRefusal(reply) || isInBackground(request.mid)) return;
   if (request.isQuiet && reply["error_msg"].text().empty()) return;
   // Whoever asked may have told the player in words of its own.
-  const auto isNew = [&](const Ref<Object>& one) { return std::ranges::count(before, one) == 0; };
+  const auto isNew = [&](const Ref<Object>& one) { return !isInTable(before, one); };
   showRefusal(reply, std::ranges::any_of(prompts().shown(), isNew));
 }
 

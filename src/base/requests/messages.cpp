@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/names/names.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -80,18 +81,16 @@ constexpr int deflated[] = {
 }  // namespace
 
 bool isUpload(int mid) { return mid == mid::UPLOAD_SPACE_AVATAR; }
-bool isDeflated(int mid) { return std::ranges::find(deflated, mid) != std::end(deflated); }
+bool isDeflated(int mid) { return isInTable(deflated, mid); }
 bool isInBackground(int mid) { return mid == mid::LOAD_CHAT_ROOM_INFO; }
 bool isToldOnlyOnce(int mid) { return mid == mid::LOAD_FRIENDS; }
 
-bool isAnsweredPlainly(int mid) {
-  return std::ranges::find(answeredPlainly, mid) != std::end(answeredPlainly);
-}
+bool isAnsweredPlainly(int mid) { return isInTable(answeredPlainly, mid); }
 
 std::optional<int> eventOf(int mid) {
   auto other = std::ranges::find(otherNames, mid, &std::pair<int, int>::first);
   if (other != std::end(otherNames)) return other->second;
-  if (std::ranges::find(silent, mid) != std::end(silent)) return std::nullopt;
+  if (isInTable(silent, mid)) return std::nullopt;
   return valueOf("event", nameOf("mid", mid));
 }
 

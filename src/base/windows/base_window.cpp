@@ -1,6 +1,7 @@
 #include "base/windows/base_window.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/registered.h"
 #include "base/tables/system_color.h"
@@ -21,10 +22,6 @@ namespace vyn {
 namespace {
 
 constexpr int lowestZ = -100;  // of the theme's pictures
-
-bool holds(const std::vector<std::string>& names, std::string_view name) {
-  return std::ranges::find(names, name) != names.end();
-}
 
 std::multimap<std::string, std::function<Ref<BaseWindow>()>>& classes() {
   static std::multimap<std::string, std::function<Ref<BaseWindow>()>> classes;
@@ -204,16 +201,16 @@ int BaseWindow::colorMode() const { return tables::window->colorMode(name()); }
 bool BaseWindow::showBackground() const { return tables::window->showBackground(name()); }
 
 bool BaseWindow::isExcept(std::string_view other) const {
-  return holds(tables::window->exceptNames(name()), other);
+  return isInTable(tables::window->exceptNames(name()), other);
 }
 bool BaseWindow::isHide(std::string_view other) const {
-  return holds(tables::window->hideNames(name()), other);
+  return isInTable(tables::window->hideNames(name()), other);
 }
 bool BaseWindow::isShowWnd(std::string_view other) const {
-  return holds(tables::window->showNames(name()), other);
+  return isInTable(tables::window->showNames(name()), other);
 }
 bool BaseWindow::isBySided(std::string_view other) const {
-  return holds(tables::window->sideBySideNames(name()), other);
+  return isInTable(tables::window->sideBySideNames(name()), other);
 }
 
 bool BaseWindow::coversStage() const {

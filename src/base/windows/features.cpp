@@ -1,5 +1,6 @@
 #include "base/windows/features.h"
 
+#include "base/data/lists.h"
 #include "base/tables/function_open.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
@@ -30,7 +31,7 @@ void open(const Feature& feature, const Value& params, const Value& reply) {
 }
 
 bool allows(const std::vector<int>& list, int value) {
-  return list.empty() || std::ranges::find(list, value) != list.end();
+  return list.empty() || isInTable(list, value);
 }
 
 // The periods are from and to in turns, and both of these belong to them.

@@ -4,6 +4,7 @@
 
 #include "base/assets/preload.h"
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/pictures/picture_budget.h"
 #include "base/requests/ask.h"
@@ -26,11 +27,6 @@ namespace {
 constexpr int middleOfStage = 4;  // as a layout type
 constexpr double animationSeconds = 0.15;
 constexpr std::string_view topBar = "main_scene_top";
-
-template <class List>
-bool holds(const List& names, std::string_view name) {
-  return std::find(std::begin(names), std::end(names), name) != std::end(names);
-}
 
 Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
   // The last one that was registered wins, so that a test's comes before the game's.
@@ -70,7 +66,7 @@ WindowManager& WindowManager::get() { return singleton<WindowManager>(); }
 Ref<BaseWindow> WindowManager::openWindow(std::string_view name, Value params, Value opened) {
   console("open window " + std::string(name));
   constexpr std::string_view spared[] = {"loading", "new_loading", "toast"};
-  if (noCacheMode_ && !holds(spared, name)) dropUnusedPictures();
+  if (noCacheMode_ && !isInTable(spared, name)) dropUnusedPictures();
   return open(std::string(name), name, std::move(params), std::move(opened));
 }
 
@@ -292,7 +288,7 @@ void WindowManager::closeAllWindowsForGuide() {
                                           "main_scene_bottom"};
   const std::vector<Ref<BaseWindow>> present = windows_;
   for (const Ref<BaseWindow>& window : present) {
-    if (holds(staying, window->key_) || window->state_ == State::Closed) continue;
+    if (isInTable(staying, window->key_) || window->state_ == State::Closed) continue;
     closeWindow(*window, {.immediately = true, .params = {{"close_all", true}}});
   }
 }
@@ -350,13 +346,13 @@ bool WindowManager::isInMainWindow() const {
   constexpr std::string_view own[] = {topBar, "main_scene_middle", "main_scene_left",
                                       "main_scene_bottom", "main_scene_touch"};
   return std::ranges::all_of(
-      windows_, [&](const Ref<BaseWindow>& window) { return holds(own, window->key_); });
+      windows_, [&](const Ref<BaseWindow>& window) { return isInTable(own, window->key_); });
 }
 
 bool WindowManager::hasMajorWindow() const {
   constexpr std::string_view minor[] = {topBar, "main_scene_right"};
   return std::ranges::any_of(
-      windows_, [&](const Ref<BaseWindow>& window) { return !holds(minor, window->key_); });
+      windows_, [&](const Ref<BaseWindow>& window) { return !isInTable(minor, window->key_); });
 }
 
 void WindowManager::addWindowHistory(std::string_view name, Value params, Value opened) {

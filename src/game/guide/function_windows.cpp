@@ -1,4 +1,5 @@
 #include "base/assets/asset_loader.h"
+#include "base/data/lists.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
@@ -120,7 +121,7 @@ class FunctionOpenWindow : public BaseWindow {
   void didClose(const Value&) override {
     std::vector<int>& known = selfPlayer().funcIDs;
     for (int id : openIDs_) {
-      if (std::ranges::count(known, id) == 0) known.push_back(id);
+      if (!isInTable(known, id)) known.push_back(id);
     }
     StoryData::get().persist();
     if (callback_) callback_();

@@ -1,5 +1,6 @@
 #include "game/home/restore.h"
 
+#include "base/data/lists.h"
 #include "base/windows/features.h"
 #include "engine/core/singleton.h"
 
@@ -7,8 +8,7 @@ namespace vyn {
 namespace {
 
 bool fits(const ReopenAfterBattle& rule, const LeftWindow& window) {
-  const bool isNamed =
-      rule.names.empty() || std::ranges::find(rule.names, window.name) != rule.names.end();
+  const bool isNamed = rule.names.empty() || isInTable(rule.names, window.name);
   return isNamed && (!rule.fits || rule.fits(window));
 }
 

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/requests/backend.h"
 #include "base/tables/function_open.h"
 #include "base/widgets/tab_bar.h"
@@ -34,7 +35,7 @@ class Missions : public VeteranTest {
  protected:
   static Task& task() { return model<Task>(); }
   static bool isListed(int id, int type = TaskType::DAILY) {
-    return std::ranges::count(task().getTaskByType(type), id, &MissionRecord::table_id) > 0;
+    return isInTable(task().getTaskByType(type), id, &MissionRecord::table_id);
   }
   static std::string rowOf(int id) {
     const Task::Missions list = task().getTaskByType(TaskType::DAILY);
@@ -196,7 +197,7 @@ TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
         deed::heroGained,   deed::heroLevelled, deed::heroStarred,  deed::heroPromoted,
         deed::heroAwakened, deed::skillRaised,  deed::gearWorn,     deed::gearEnchanted,
         deed::petHatched,   deed::presentGiven, deed::courseStudied};
-    return std::ranges::count(growth, name) > 0;
+    return isInTable(growth, name);
   };
   for (const Activity& row : Registered<Activity>::all()) {
     if (tables::eventCalendar->cycle(row.id) == EventCalendarTable::OfPlayer) continue;

@@ -76,7 +76,7 @@ void planRound(War& war, Seat& seat) {
     if (keepsWatch || (needsRest(seat, team) && lands.at(team.land).hasV)) continue;
     for (int target : targetsFrom(team.land, lands, seat.base)) {
       const AcademyCommand command{team.land, target, {team.id}};
-      const bool isAimedAt = std::ranges::count(seat.commands, target, &AcademyCommand::to) > 0;
+      const bool isAimedAt = isInTable(seat.commands, target, &AcademyCommand::to);
       if (isAimedAt || war.objection(seat, command) != 0) continue;
       war.order(seat, command);
       break;

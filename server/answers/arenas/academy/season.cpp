@@ -118,7 +118,7 @@ const AsTimePasses seasonGoesOn{[](Value& player, int64_t now) {
 
 // Answers the season's stage to a player who may come in.
 AcademyStage enter(Value& player, int64_t now) {
-  if (!std::ranges::count(openFunctions(player), vyn::academyFunction)) throw Refusal{notPossible};
+  if (!isInTable(openFunctions(player), vyn::academyFunction)) throw Refusal{notPossible};
   // The veteran's war waits for the first visit, or it would be over before anybody had seen it.
   if (player["academy"].has("war") && !player["academy"].has("begins")) {
     const int played = player["academy"]["war"]["round"].toInt() - 1;

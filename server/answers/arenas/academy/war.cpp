@@ -27,8 +27,6 @@ constexpr int moreLife = 1, moreAttack = 2, moreDefence = 3, fasterHealing = 4;
 
 const vyn::AcademyArenaMapTable& landTable() { return *vyn::tables::academyArenaMap; }
 
-bool isAmong(const std::vector<int>& ids, int id) { return std::ranges::count(ids, id) > 0; }
-
 bool isSamePair(const AcademyCommand& one, const AcademyCommand& other) {
   return one.from == other.from && one.to == other.to;
 }
@@ -117,7 +115,8 @@ std::vector<int> Seat::teamsOn(int land) const {
 }
 
 bool Seat::hasCommand(int teamID) const {
-  return std::ranges::any_of(commands, [=](const auto& one) { return isAmong(one.teams, teamID); });
+  return std::ranges::any_of(commands,
+                             [=](const auto& one) { return isInTable(one.teams, teamID); });
 }
 
 int Seat::agilityTaken() const {
@@ -251,7 +250,7 @@ int War::objection(const Seat& seat, const AcademyCommand& command) const {
   if (command.teams.empty()) return 0;
   const bool isMove = vyn::lookUp(owners, command.to) == seat.base;
   const auto& reach = isMove ? landTable().move(command.from) : landTable().adj(command.from);
-  if (!isAmong(reach, command.to) || landTable().manor(command.to) > 0) return notPossible;
+  if (!isInTable(reach, command.to) || landTable().manor(command.to) > 0) return notPossible;
 
   std::vector<int> free = seat.teamsOn(command.from);
   size_t arriving = seat.teamsOn(command.to).size() + command.teams.size();

@@ -88,7 +88,7 @@ Value PeakLeague::ranking(const Value& player) const {
 }
 
 void requirePeak(const Value& player) {
-  if (!std::ranges::count(openFunctions(player), vyn::peakFunction)) throw Refusal{notPossible};
+  if (!isInTable(openFunctions(player), vyn::peakFunction)) throw Refusal{notPossible};
 }
 
 }  // namespace server

@@ -154,7 +154,7 @@ Value reportsByKeys(const Value& player, const Value& keys) {
   for (const Value& record : peakRecords.all(player)) {
     const Value& reports = record["kept"]["reports"];
     for (size_t round = 0; round < reports.size(); ++round) {
-      if (std::ranges::count(keys.texts(), keyOfRound(record, round)) == 0) continue;
+      if (!isInTable(keys.texts(), keyOfRound(record, round))) continue;
       found.add({{"content", reports[round]}});
     }
   }

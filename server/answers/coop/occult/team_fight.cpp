@@ -34,7 +34,7 @@ Value OccultTeamFight::info() {
 }
 
 bool OccultTeamFight::hasAccepted(int64_t member) {
-  return holds(info()["accept_players"], member);
+  return holdsId(info()["accept_players"], member);
 }
 
 int64_t OccultTeamFight::awaited() {

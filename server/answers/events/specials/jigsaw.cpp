@@ -77,7 +77,7 @@ Value putPiece(World& world, int activity, int id) {
   }
   Value& put = playedDetails(world, activity).edit("put");
   put.edit(static_cast<size_t>(id - 1)) = 1;
-  if (std::ranges::count(put.integers(), 0) == 0) tellOfPicture(world, world.player);
+  if (!isInTable(put.integers(), 0)) tellOfPicture(world, world.player);
   return Value::record();
 }
 

@@ -119,7 +119,7 @@ ANSWER(mid::POPULARITY_POLL) {
   const int kind = request["poll_type"].toInt(), count = request["poll_num"].toInt();
   const bool isKnown = kind == Kind::NORMAL || (kind == Kind::SUPER && countsSuper(details));
   if (!isKnown || count < 1 || !candidates().canVote(hero) ||
-      std::ranges::count(candidates().models(hero), model) == 0) {
+      !isInTable(candidates().models(hero), model)) {
     throw Refusal{notPossible};
   }
   takeItem(player, vyn::tables::activityVoteTicket->itemID(kind), count);

@@ -131,7 +131,7 @@ bool maySit(const Value& sitting, const std::vector<int>& heroes, int64_t day) {
   const std::vector<int> present = tutorsOn(day);
   int tutors = examTable().canRentFunc(sitting["campaign_id"].integer()) == 1 ? 1 : 0;
   return std::ranges::all_of(heroes, [&](int hero) {
-    return usesOf(sitting, hero) > 0 || (tutors-- > 0 && std::ranges::count(present, hero) > 0);
+    return usesOf(sitting, hero) > 0 || (tutors-- > 0 && isInTable(present, hero));
   });
 }
 

@@ -91,7 +91,7 @@ STARTS_WEEK_WITH("guild_rewards_this_week") { return 0; }
 
 int awaitedBy(const Value& player, int member) {
   for (const auto& [item, queue] : player["guild_campaign"]["queues"].fields()) {
-    if (holds(queue, member)) return Value(item).toInt();
+    if (holdsId(queue, member)) return Value(item).toInt();
   }
   return 0;
 }
@@ -118,7 +118,7 @@ ANSWER(mid::APPLY_REWARD) {
   const int item = request["award_id"].toInt(), before = awaitedBy(player, self);
   const std::vector<int>& offered =
       tables::teamDungeonSelect->itemDisplay(request["chapter_id"].toInt());
-  if (std::ranges::count(offered, item) == 0) throw Refusal{notPossible};
+  if (!isInTable(offered, item)) throw Refusal{notPossible};
   if (before != 0) leaveQueue(player, self, before);
   if (item != before) {
     if (player["guild_rewards_this_week"].toInt() >= vyn::guildRewardsAWeek) {

@@ -114,7 +114,7 @@ Value recordOfMember(const Value& player, int member) {
 }
 
 bool isMember(const Value& player, int member) {
-  return member == self || std::ranges::count(matesOf(player), member) > 0;
+  return member == self || isInTable(matesOf(player), member);
 }
 
 // -- Chapters

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activities_table.h"
@@ -20,7 +21,7 @@ namespace {
 void chooseFriend(int event, int gift) {
   const auto wasGivenTo = [event](const Value& person) {
     const Value& given = activityList().getActivityInfo(event)["details"]["given_today"];
-    return std::ranges::find(given.items(), person["player_id"]) != given.items().end();
+    return isInTable(given.items(), person["player_id"]);
   };
   openPeople(model<SocialSystem>(),
              {.title = "PRESENT_FOR_WHOM", .follows = &model<SocialSystem>()},

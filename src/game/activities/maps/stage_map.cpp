@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
+
 namespace vyn {
 
 std::vector<int> MapStageTable::startPoints() const {
@@ -53,9 +55,8 @@ std::vector<int> shown(const MapStageTable& table, const Value& stages) {
     const int stage = found[i], item = table.itemCampaignId(stage);
     for (const std::vector<int>& next :
          {table.nextCampaignId(stage), table.nextHardCampaignId(item)}) {
-      std::ranges::copy_if(upToZero(next), std::back_inserter(found), [&](int one) {
-        return isThere(stages, one) && !std::ranges::count(found, one);
-      });
+      std::ranges::copy_if(upToZero(next), std::back_inserter(found),
+                           [&](int one) { return isThere(stages, one) && !isInTable(found, one); });
     }
   }
   return found;

@@ -1,5 +1,6 @@
 #include "game/activities/missions/pendants.h"
 
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
@@ -79,7 +80,7 @@ std::vector<BoardCell> pendants() {
   const std::vector<std::string> collected = decodeDetails()["collect_items"].texts();
   std::vector<BoardCell> cells;
   for (int pendant : tables::misc->activityDecodePandent) {
-    const bool isHeld = std::ranges::count(collected, std::to_string(pendant)) > 0;
+    const bool isHeld = isInTable(collected, std::to_string(pendant));
     const int number = static_cast<int>(cells.size()) + 1;
     cells.push_back({.id = pendant,
                      .reward = {.id = pendant},

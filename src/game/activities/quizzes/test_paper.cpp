@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
 #include "engine/core/random.h"
@@ -119,7 +120,7 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
   void judge(int question) {
     const int right = tables::activityTextPaperQuiz->answer(paper_.questionID(question));
     const int chosen = paper_.answerTo(question);
-    const auto isShown = [this](int answer) { return std::ranges::count(order_, answer) > 0; };
+    const auto isShown = [this](int answer) { return isInTable(order_, answer); };
     if (!isShown(right) || !isShown(chosen)) return update();  // a new day has brought a new paper
     buttonOf(right).mark(AnswerButton::Right);
     if (chosen == right) {

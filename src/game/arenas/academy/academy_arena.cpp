@@ -1,5 +1,6 @@
 #include "game/arenas/academy/academy_arena.h"
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
@@ -160,7 +161,7 @@ void AcademyArena::adjustTeam(int teamID, const std::vector<int>& tableIDs, int6
   for (AcademyTeam team : teamInfo) {
     if (team.mapID.value_or(baseMapId) != baseMapId) continue;
     const auto isTaken = [&](int hero) {
-      return std::ranges::count(tableIDs, hero) && lookUp(recruitHeros, hero).teamId == team.id;
+      return isInTable(tableIDs, hero) && lookUp(recruitHeros, hero).teamId == team.id;
     };
     if (team.id == teamID) {
       team.tableIDs = tableIDs;
@@ -205,7 +206,7 @@ void AcademyArena::initHeroInTeam() {
 
 std::optional<int> AcademyArena::getCommandInfo(int teamID) const {
   for (const AcademyCommand& command : commandList) {
-    if (std::ranges::count(command.teams, teamID)) return command.to;
+    if (isInTable(command.teams, teamID)) return command.to;
   }
   return {};
 }
@@ -215,7 +216,7 @@ void AcademyArena::move(int from, int to, std::vector<int> teams, Done done) {
   for (const AcademyCommand& command : commandList) {
     if (command.from != from || command.to != to) continue;
     for (int team : command.teams) {
-      if (!std::ranges::count(teams, team)) teams.push_back(team);
+      if (!isInTable(teams, team)) teams.push_back(team);
     }
   }
   sendCommands({{from, to, std::move(teams)}}, done);
@@ -224,7 +225,7 @@ void AcademyArena::move(int from, int to, std::vector<int> teams, Done done) {
 void AcademyArena::cancelTeam(std::vector<int> teams, Done done) {
   std::vector<AcademyCommand> changed;
   for (AcademyCommand command : commandList) {
-    const auto isWithdrawn = [&teams](int team) { return std::ranges::count(teams, team) > 0; };
+    const auto isWithdrawn = [&teams](int team) { return isInTable(teams, team); };
     if (std::erase_if(command.teams, isWithdrawn) > 0) changed.push_back(command);
   }
   sendCommands(changed, done);

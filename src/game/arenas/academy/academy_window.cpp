@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
 #include "engine/scene/clip.h"
@@ -365,7 +366,7 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
   if (table.manor(target) > 0) {
     return isMove ? "ACADEMY_ARENA_MOVE_BASE" : "ACADEMY_ARENA_IS_BORN_AREA";
   }
-  if (!std::ranges::count(choice_->targets, target)) return "ACADEMY_ARENA_CANNOT_MOVE";
+  if (!isInTable(choice_->targets, target)) return "ACADEMY_ARENA_CANNOT_MOVE";
   if (priceOf(target) > arena_.playerInfo.actionPoint) return "ACADEMY_ARENA_ACTION_NOT_ENOUGH";
   return {};
 }

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "game/arenas/academy/academy_widgets.h"
 #include "game/arenas/academy/academy_window.h"
 #include "game/ui/window.h"
@@ -78,7 +79,7 @@ class AcademyArenaCommandWindow : public BaseWindow {
 
   void offerTick(LayoutHost& row, int team) {
     Node& tick = *row.node("icon_check");
-    tick.setVisible(std::ranges::count(chooseList_, team) > 0);
+    tick.setVisible(isInTable(chooseList_, team));
     const auto toggle = [this, &tick, team] {
       const bool wasTicked = std::erase(chooseList_, team) > 0;
       if (!wasTicked) chooseList_.push_back(team);

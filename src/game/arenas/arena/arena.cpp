@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
@@ -65,7 +66,7 @@ ArenaDefense Arena::getDefenseFormation() {
 
   const std::vector<int> ids = splitToNumber(selfPlayer().getFormation(), '|');
   for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
-    if (std::ranges::count(ids, hero->getHeroID()) > 0) team.heros.push_back(hero);
+    if (isInTable(ids, hero->getHeroID())) team.heros.push_back(hero);
   }
   stored.setArenaDefenderData(1, ids);
   return team;

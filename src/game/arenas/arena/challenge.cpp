@@ -1,5 +1,6 @@
 #include "game/arenas/arena/challenge.h"
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/arenas/arena/arena_mode.h"
@@ -46,7 +47,7 @@ void prepareChallenge(BaseWindow& asker, int modeType, const Value& request, Opp
 
 std::string_view selectionWindow(int type) {
   const std::vector<int> newer = tables::misc->getValue("arena_newer_selections").integers();
-  return std::ranges::count(newer, type) > 0 ? "arena_select_team_new" : "arena_select_team";
+  return isInTable(newer, type) ? "arena_select_team_new" : "arena_select_team";
 }
 
 }  // namespace vyn

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/text/text.h"
 
 namespace vyn {
@@ -47,10 +48,10 @@ void ReportKeys::replace(int64_t playerID, const std::vector<std::string>& keys)
   if (keys.empty()) return;
   const std::vector<std::string> stored = getAllReportKeys(playerID);
   for (const std::string& key : keys) {
-    if (std::ranges::count(stored, key) == 0) setReportKeys(playerID, key);
+    if (!isInTable(stored, key)) setReportKeys(playerID, key);
   }
   for (const std::string& key : stored) {
-    if (std::ranges::count(keys, key) > 0) continue;
+    if (isInTable(keys, key)) continue;
     rows_.remove({{"playerID", playerID}, {"report_key", key}});
   }
 }

@@ -1,4 +1,5 @@
 // The three windows of a live match. Each opens with the notice of live_match.h.
+#include "base/data/lists.h"
 #include "game/arenas/region/live_match.h"
 #include "game/arenas/region/playoffs.h"
 #include "game/arenas/region/region_casual_arena.h"
@@ -159,7 +160,7 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     Node& face = *cell.node("face");
     unit->isPet() ? setPetAvatarNewUI(face, unit.as<Pet>(), {.hideName = true})
                   : setAvatarBorderNewUI(*unit, face, {.hideHouse = true});
-    cell.setShown({{"chosen", std::ranges::count(picks_, idOf(unit)) > 0}});
+    cell.setShown({{"chosen", isInTable(picks_, idOf(unit))}});
     cell.onTap("background", [this, id = idOf(unit)] { toggle(id); });
   }
 

@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "base/data/lists.h"
+
 namespace vyn {
 
 int RegionArenaAwardTable::idOfLevel(int level) const {
@@ -22,7 +24,7 @@ int RegionArenaLevelTable::getPlayerArenaLevel(int stars) const {
 std::vector<int> RegionArenaLevelTable::getLevelStarType() const {
   std::vector<int> kinds;
   for (int id : ids()) {
-    if (std::ranges::count(kinds, getlevelStar(id)) == 0) kinds.push_back(getlevelStar(id));
+    if (!isInTable(kinds, getlevelStar(id))) kinds.push_back(getlevelStar(id));
   }
   return kinds;
 }

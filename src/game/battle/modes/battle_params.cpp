@@ -1,6 +1,7 @@
 #include "game/battle/modes/battle_params.h"
 
 #include "base/assets/preload.h"
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/tables/hero.h"
 #include "base/time/server_time.h"
@@ -58,7 +59,7 @@ BattleAssets assetsOf(const BattleParams& params) {
     gatherUnits(params[key], units);
   }
   auto need = [&models = assets.modelIDs](int modelID) {
-    if (std::ranges::count(models, modelID) == 0) models.push_back(modelID);
+    if (!isInTable(models, modelID)) models.push_back(modelID);
   };
   for (const Ref<Unit>& unit : units) {
     need(unit->getModelID());

@@ -1,5 +1,6 @@
 #include "game/battle/modes/fight.h"
 
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/time/server_time.h"
 #include "game/battle/modes/battle_mode.h"
@@ -17,7 +18,7 @@ const BattleMode& battleModeOf(int campaignType) {
   static const BattleMode plain;
   const BattleMode* found = &plain;
   for (const BattleMode& mode : Registered<BattleMode>::all()) {
-    if (std::ranges::count(mode.types, campaignType) > 0) return mode;
+    if (isInTable(mode.types, campaignType)) return mode;
     if (mode.types.empty()) found = &mode;
   }
   return *found;

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
@@ -107,7 +108,7 @@ class BattleWinWindow : public BattleEndWindow {
     constexpr int steps[] = {Step::GUIDE_CAMPAIGN_RESULT, Step::GUIDE_FIGHT_2_SEVEN,
                              Step::GUIDE_FIGHT_3_END, Step::GUIDE_FIGHT_4_END,
                              Step::GUIDE_EQUIP_JINJIE_START};
-    return std::ranges::count(steps, StoryData::get().getGuideID()) > 0;
+    return isInTable(steps, StoryData::get().getGuideID());
   }
 
   bool hasHeroRow() const { return style_ == Style::Stars || style_ == Style::Win; }

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/battle_config.h"
 #include "game/battle/rules/field.h"
 #include "game/battle/rules/select_target.h"
@@ -328,7 +329,7 @@ void checkMoveUnits(Field& field) {
 void strikeOrBounce(Field& field, const SharedUnit& unit) {
   if (unit->collisionNum <= 1) unit->isFlying = false;
   if (!unit->isApply) {
-    if (std::ranges::count(field.hitUnits, unit) == 0) field.hitUnits.push_back(unit);
+    if (!isInTable(field.hitUnits, unit)) field.hitUnits.push_back(unit);
     return;
   }
   std::erase(field.hitUnits, unit);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/registered.h"
 #include "base/tables/misc.h"
 #include "game/battle/rules/battle_table.h"
@@ -14,7 +15,7 @@ namespace vyn {
 BattleRules BattleRules::of(int campaignType, int battleType) {
   using Type = CampaignType;
   auto isOneOf = [campaignType](std::initializer_list<int> types) {
-    return std::ranges::find(types, campaignType) != types.end();
+    return isInTable(types, campaignType);
   };
   const bool isHidden = battleType == BattleType::CreateReport;
   const bool isDuel =

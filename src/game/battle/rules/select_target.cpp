@@ -3,6 +3,7 @@
 #include <functional>
 #include <span>
 
+#include "base/data/lists.h"
 #include "names/AttackType.h"
 #include "names/HeroType.h"
 
@@ -38,9 +39,7 @@ Fighter* leastOf(List list, Measure measure, Test test = anybody) {
 
 Fighters only(Fighter* fighter) { return fighter ? Fighters{fighter} : Fighters(); }
 
-bool isAmong(List list, const Fighter& fighter) {
-  return std::ranges::find(list, &fighter) != list.end();
-}
+bool isAmong(List list, const Fighter& fighter) { return isInTable(list, &fighter); }
 
 auto nearnessTo(const Fighter& origin) {
   return [&origin](const Fighter& fighter) { return fighter.distanceTo(origin); };

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/function_open.h"
 #include "base/windows/tied.h"
 #include "game/battle/rules/battle_table.h"
@@ -101,7 +102,7 @@ class HeroIntroductions : public BattleScript {
   const Fighter* nextHero() const {
     if (preBattleShow_.empty() || !ifPlayHeroShow()) return nullptr;
     for (const Fighter* enemy : fight_.battle().team(TeamType::B)) {
-      const bool isListed = std::ranges::count(preBattleShow_, enemy->getTableID()) > 0;
+      const bool isListed = isInTable(preBattleShow_, enemy->getTableID());
       const bool looksLikeHero = std::to_string(enemy->getModelID()).starts_with('1');
       if (isListed && looksLikeHero && enemy->isHero() && !enemy->isDeath()) return enemy;
     }

@@ -1,4 +1,5 @@
 // What the list of a team selection shows, and its cells.
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/node_limits.h"
 #include "base/text/colors.h"
@@ -86,7 +87,7 @@ bool BaseSelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
 }
 
 bool BaseSelectTeamWindow::isBanned(const Hero& hero) const {
-  return std::ranges::count(bannedHeros, hero.getFirstTableID()) > 0;
+  return isInTable(bannedHeros, hero.getFirstTableID());
 }
 
 void BaseSelectTeamWindow::sortTables(Heroes& heroes) const {

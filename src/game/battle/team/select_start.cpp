@@ -1,4 +1,5 @@
 // How a team selection leads into the battle, and the teams that it may begin with.
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/team/base_select_team.h"
@@ -91,7 +92,7 @@ void BaseSelectTeamWindow::loadPreFormation() {
     if (hero && preHeros_.size() < MAX_TEAM_MEMBER_NUM) preHeros_.push_back(hero);
   }
   for (const Ref<Pet>& pet : getPets()) {
-    const bool wasThere = std::ranges::count(parts[1], pet->getPetID()) > 0;
+    const bool wasThere = isInTable(parts[1], pet->getPetID());
     if (wasThere && prePet_.size() < MAX_PET_NUMBER) prePet_.push_back(pet);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/windows/window_variant.h"
 #include "game/battle/modes/battle_params.h"
@@ -62,13 +63,13 @@ class SelectTeamWindow : public BaseSelectTeamWindow {
 };
 
 // Makes "battle_select_team" of this class for one or several members of SelectTeamType.
-#define SELECT_TEAM(Class, ...)                                                                \
-  static const ::vyn::Registered<::vyn::WindowVariant> selects##Class{                         \
-      {::vyn::WindowName::SelectTeamWnd,                                                       \
-       [](const ::engine::Value& params) {                                                     \
-         const int types[] = {__VA_ARGS__};                                                    \
-         return std::ranges::count(types, params["type"].toInt(SelectTeamType::CAMPAIGN)) > 0; \
-       },                                                                                      \
+#define SELECT_TEAM(Class, ...)                                                   \
+  static const ::vyn::Registered<::vyn::WindowVariant> selects##Class{            \
+      {::vyn::WindowName::SelectTeamWnd,                                          \
+       [](const ::engine::Value& params) {                                        \
+         const int types[] = {__VA_ARGS__};                                       \
+         return isInTable(types, params["type"].toInt(SelectTeamType::CAMPAIGN)); \
+       },                                                                         \
        [] { return ::engine::make<Class>(); }}};
 
 }  // namespace vyn

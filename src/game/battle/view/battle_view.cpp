@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/data/lists.h"
 #include "base/figures/shader_sprites.h"
 #include "base/tables/battle_config.h"
 #include "base/tables/media.h"
@@ -254,8 +255,7 @@ void BattleView::refreshLight() {
   for (const Fighter* fighter : battle_.yOrder()) {
     Figure* figure = figureOf(fighter);
     if (!figure) continue;
-    const bool isLit =
-        spared_ ? std::ranges::count(*spared_, fighter) > 0 : fighter->acttionInBlack;
+    const bool isLit = spared_ ? isInTable(*spared_, fighter) : fighter->acttionInBlack;
     FighterModel& model = *figure->model;
     isDark && !isLit ? model.setMaskColor(duskMask) : model.unsetMaskColor();
     model.setStopped(isStopped_ || (isSpotlit && !fighter->acttionInBlack));
@@ -524,7 +524,7 @@ void BattleView::play(const battleEvent::Dropped& event) {
 
 // Five blows in one tick are heard as one.
 void BattleView::play(const battleEvent::Sound& event) {
-  if (std::ranges::count(sounds_, event.file) > 0) return;
+  if (isInTable(sounds_, event.file)) return;
   sounds_.push_back(event.file);
   sound().play(std::string(event.file));
 }

@@ -1,5 +1,6 @@
 #include "game/battle/view/skill_effect.h"
 
+#include "base/data/lists.h"
 #include "base/tables/skill.h"
 #include "engine/scene/figures_ahead.h"
 #include "game/battle/rules/fighter/buff_table.h"
@@ -83,7 +84,7 @@ void EffectCache::cacheSpine(SkillEffect& effect) {
 }
 
 void EffectCache::warmUp(int skillID) {
-  if (skillID <= 0 || std::ranges::count(warm_, skillID) > 0) return;
+  if (skillID <= 0 || isInTable(warm_, skillID)) return;
   warm_.push_back(skillID);
   const auto readAhead = [](const SkeletonFiles& files) {
     if (!files.empty()) engine::readFiguresAhead({{files.skeleton, files.atlas}});

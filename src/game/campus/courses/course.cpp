@@ -1,5 +1,6 @@
 #include "game/campus/courses/course.h"
 
+#include "base/data/lists.h"
 #include "base/requests/push.h"
 #include "base/tables/vip.h"
 #include "base/time/server_time.h"
@@ -209,7 +210,7 @@ void Course::setStudyInfos(const Value& reply) {
 // -- Questions
 
 bool Course::isPatnerInRoom(int64_t heroID) const {
-  return std::ranges::count(roomInfo.study_infos, heroID, &StudyRecord::partner_id) > 0;
+  return isInTable(roomInfo.study_infos, heroID, &StudyRecord::partner_id);
 }
 
 std::optional<StudyRecord> Course::studyOf(int64_t heroID, int courseID) const {

@@ -1,5 +1,6 @@
 // Sending a team on a mission of the notice board, and a look at whom it may meet.
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/widgets/chosen_tab.h"
@@ -104,7 +105,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
     });
   }
 
-  bool isMember(const Ref<Hero>& hero) const { return std::ranges::count(members_, hero) > 0; }
+  bool isMember(const Ref<Hero>& hero) const { return isInTable(members_, hero); }
 
   void pick(Ref<Hero> hero) {
     if (hero == placeholder_) return toast(tr("EVENT_CENTRE_BOARD_HERO_BUSY"));

@@ -1,5 +1,6 @@
 #include "game/campus/garden/garden_land.h"
 
+#include "base/data/lists.h"
 #include "base/requests/ask.h"
 #include "base/tables/misc.h"
 #include "game/campus/garden/garden_tables.h"
@@ -19,9 +20,7 @@ GardenLand GardenLand::from(const Value& record) {
   return land;
 }
 
-bool GardenLand::wasPickedBy(int64_t player) const {
-  return std::ranges::count(stealPlayers, player) > 0;
-}
+bool GardenLand::wasPickedBy(int64_t player) const { return isInTable(stealPlayers, player); }
 
 bool GardenLand::isPickedBare() const {
   return std::ssize(stealPlayers) >= tables::activityGardenFlower->pickLimit(flower);

@@ -1,5 +1,6 @@
 #include "game/coop/adventure/adventure_event.h"
 
+#include "base/data/lists.h"
 #include "base/names/state_names.h"
 #include "base/requests/push.h"
 #include "base/storage/small_records.h"
@@ -89,8 +90,7 @@ bool AdventureEvent::isNew(const Entry& entry) const {
   const std::string seen =
       db::record<StateVariable>().getState(selfPlayer().playerID, state::ADVENTURES_SEEN).text();
   const std::vector<int64_t> ends = splitToNumber<int64_t>(seen, '|');
-  return entry.endTime() > serverTime().getServerTime() &&
-         std::ranges::count(ends, entry.endTime()) == 0;
+  return entry.endTime() > serverTime().getServerTime() && !isInTable(ends, entry.endTime());
 }
 
 bool AdventureEvent::hasNew() const {
@@ -102,7 +102,7 @@ void AdventureEvent::noteSeen(std::span<const Entry> shown) {
   if (std::ranges::none_of(shown, [this](const Entry& entry) { return isNew(entry); })) return;
   std::vector<std::string> ends;
   for (const Entry& entry : adventureEventInfo) {
-    const bool isShown = std::ranges::count(shown, entry.id, &Entry::id) > 0;
+    const bool isShown = isInTable(shown, entry.id, &Entry::id);
     if (isShown || !isNew(entry)) ends.push_back(std::to_string(entry.endTime()));
   }
   db::record<StateVariable>().setState(selfPlayer().playerID, state::ADVENTURES_SEEN,

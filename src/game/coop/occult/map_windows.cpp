@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "base/figures/hero_animation.h"
 #include "base/tables/misc.h"
 #include "base/widgets/frames.h"
@@ -25,8 +26,7 @@ Point placeOnMap(int id) {
 // A place and all before it. A path that leads back to the start ends there.
 std::vector<int> wayBackFrom(int id) {
   std::vector<int> way;
-  for (; id != 0 && std::ranges::count(way, id) == 0;
-       id = tables::creatsCampaign->getParentCampaignId(id)) {
+  for (; id != 0 && !isInTable(way, id); id = tables::creatsCampaign->getParentCampaignId(id)) {
     way.push_back(id);
   }
   return way;
@@ -35,7 +35,7 @@ std::vector<int> wayBackFrom(int id) {
 // The places that a member passes, without the first.
 std::vector<int> wayBetween(int from, int to) {
   const auto leadsTo = [](int first, int second) {
-    return std::ranges::count(tables::creatsCampaign->unlockId(first), second) > 0;
+    return isInTable(tables::creatsCampaign->unlockId(first), second);
   };
   if (leadsTo(from, to) || leadsTo(to, from)) return {to};
   const std::vector<int> back = wayBackFrom(from), ahead = wayBackFrom(to);

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/widgets/frames.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/fight_figures.h"
@@ -196,8 +197,8 @@ void OccultCooperateWaitingWindow::willOpen(const Value&) {
 void OccultCooperateWaitingWindow::showState() {
   list("members")->show(occult_.memberIDs(), [this](LayoutHost& row, int64_t id) {
     const Value member = occult_.getPlayerInfoByID(id);
-    const bool hasAccepted = std::ranges::count(occult_.subCampaignInfo["accept_players"], id,
-                                                [](const Value& one) { return one.integer(); }) > 0;
+    const bool hasAccepted = isInTable(occult_.subCampaignInfo["accept_players"], id,
+                                       [](const Value& one) { return one.integer(); });
     setPlayerAvatar(*row.node("avatar"), playerBadge(member));
     row.setTexts({{"name", inOneLine(member["player_name"].text())}});
     row.setShown({{"accepted", hasAccepted}, {"asked", !hasAccepted}});

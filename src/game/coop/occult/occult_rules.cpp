@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/modes/common/wounds.h"
@@ -11,7 +12,7 @@ namespace vyn {
 
 bool areAllFightsWon(const Value& campaign) {
   const Value& wins = campaign["is_win"];
-  return wins && std::ranges::count(wins.integers(), 0) == 0;
+  return wins && !isInTable(wins.integers(), 0);
 }
 
 Value occultMonsters(int campaignID, int subID, const Value& monsterStatus) {

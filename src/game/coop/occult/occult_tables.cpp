@@ -1,5 +1,7 @@
 #include "game/coop/occult/occult_tables.h"
 
+#include "base/data/lists.h"
+
 namespace vyn {
 
 CreatsCampaignTable::CreatsCampaignTable() {
@@ -8,7 +10,7 @@ CreatsCampaignTable::CreatsCampaignTable() {
   for (size_t next = 0; next < walk.size(); ++next) {
     const int from = walk[next];
     for (int id : unlockId(from)) {
-      if (std::ranges::count(walk, id) == 0) walk.push_back(id);
+      if (!isInTable(walk, id)) walk.push_back(id);
       parents_.try_emplace(id, from);
     }
   }
@@ -44,7 +46,7 @@ std::string CreatsCampaignTable::getCreatTips(int chapter, int type, int eventID
 
 int CreatsChapterSelectTable::getChapterByMissionId(int missionID) const {
   for (int chapter : ids()) {
-    if (std::ranges::count(awakenMissionId(chapter), missionID) > 0) return chapter;
+    if (isInTable(awakenMissionId(chapter), missionID)) return chapter;
   }
   return 0;
 }

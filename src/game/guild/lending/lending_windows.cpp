@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/vip.h"
@@ -169,7 +170,7 @@ class ChooseHerosWindow : public BaseWindow {
 
   void filtCanSentHeros(const Value& busy) {
     for (const Ref<Hero>& hero : selfPlayer().getHeros()) {
-      if (std::ranges::count(busy.integers(), hero->getHeroID()) == 0) heros_.push_back(hero);
+      if (!isInTable(busy.integers(), hero->getHeroID())) heros_.push_back(hero);
     }
     std::ranges::sort(heros_, heroNormalSort);
   }

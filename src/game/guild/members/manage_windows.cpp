@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/guild/members/guild_cards.h"
 #include "game/guild/members/guild_hall.h"
@@ -228,7 +229,7 @@ class GuildInviteWindow : public GuildDialog {
     list("rows")->show(friends, [this](LayoutHost& cell, const Value& one) {
       const int64_t id = one["player_id"].integer();
       showPerson(cell, one);
-      cell.button("invite_btn")->setEnabled(std::ranges::count(invited_, id) == 0);
+      cell.button("invite_btn")->setEnabled(!isInTable(invited_, id));
       cell.onTap("invite_btn", [this, id] { invite(id); });
     });
   }

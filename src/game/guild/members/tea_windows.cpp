@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -168,7 +169,7 @@ class DrinkSelfWindow : public BaseWindow {
     const TeaKind tea = TeaKind::of(kind);
     const std::vector drunk{tea_.free_have_drink, tea_.normal_have_drink, tea_.special_have_drink};
     const bool isDrunk = nth(drunk, kind) != 0, isFree = kind == TeaKind::Free;
-    const bool isBought = std::ranges::count(tea_.drink_status, kind) > 0;
+    const bool isBought = isInTable(tea_.drink_status, kind);
     cell.setTexts({{"name", tr(format("TEA_KIND_%d", kind))},
                    {"energy", format("+%d", tea.energy)},
                    {"cups", isFree ? tr("TEA_ON_THE_HOUSE") : tr("TEA_CUPS", cupsOf(kind))},

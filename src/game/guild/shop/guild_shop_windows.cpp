@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "game/guild/campaign/guild_campaign.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/shops/shop/shop_window.h"
@@ -15,9 +16,7 @@ class GuildShopWindow : public ShopWindow {
   }
 
   std::vector<int> getOpenList() const override { return shop_.getGuildOpenList(); }
-  bool isOpen(int shopType) const override {
-    return std::ranges::count(shop_.getGuildOpenList(), shopType) > 0;
-  }
+  bool isOpen(int shopType) const override { return isInTable(shop_.getGuildOpenList(), shopType); }
   void updateTime() override { setTexts({{"txt_time", tr("SHOP_AUTO_REFRESH_TIP")}}); }
   std::string changeWindow() const override { return "guild_shop_change"; }
 

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -94,7 +95,7 @@ class BreachPage : public HeroPage {
   bool mayUse(Stone stone) const {
     const int tickets = tables::hero->stoneTicket(hero().getTableID());
     return stone == Stone::Origin ||
-           std::ranges::count(tables::stoneTicket->stoneTicketItems(tickets), itemOf(stone));
+           isInTable(tables::stoneTicket->stoneTicketItems(tickets), itemOf(stone));
   }
 
   void showStones() {

@@ -1,5 +1,6 @@
 #include "game/heroes/detail/hero_rules.h"
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -100,17 +101,17 @@ int countFinished(const std::vector<Ref<Hero>>& materials) {
 bool isMaterialorSuper(const Hero& hero) {
   return hero.hasSuperRules() || std::ranges::any_of(tables::hero->getSuperHeros(), [&](int id) {
            const std::vector<int>& materials = tables::hero->materialHero(id);
-           return std::ranges::count(materials, hero.getTableID()) ||
-                  std::ranges::count(materials, hero.getFirstTableID());
+           return isInTable(materials, hero.getTableID()) ||
+                  isInTable(materials, hero.getFirstTableID());
          });
 }
 
 std::vector<int> getFilteredSkinItemIds(const Hero& hero) {
   std::vector<int> items = tables::hero->skinItem(hero.getTableID());
   std::erase_if(items, [&](int item) {
-    const bool isOwned = std::ranges::count(hero.getSkinIds(), tables::item->skinModel(item));
+    const bool isOwned = isInTable(hero.getSkinIds(), tables::item->skinModel(item));
     return tables::item->skinLastTime(item) != 0 ||
-           (!isOwned && std::ranges::count(tables::hero->skinHide(hero.getTableID()), item));
+           (!isOwned && isInTable(tables::hero->skinHide(hero.getTableID()), item));
   });
   return items;
 }

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
@@ -24,8 +25,7 @@ class SuperPartnerWindow : public BaseWindow {
     if (all.empty()) throw Error("super_partner: there are no super heroes");
     const int asked = params["tableID"].toInt(), first = tables::hero->beforeAwaken(asked);
     const auto found = std::ranges::find_if(all, [&](int id) {
-      return id == asked ||
-             std::ranges::count(tables::hero->materialHero(id), first != 0 ? first : asked);
+      return id == asked || isInTable(tables::hero->materialHero(id), first != 0 ? first : asked);
     });
     current_ = found == all.end() ? 0 : found - all.begin();
 

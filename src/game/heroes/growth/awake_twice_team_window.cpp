@@ -1,4 +1,5 @@
 #include "base/assets/preload.h"
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/text/colors.h"
 #include "base/widgets/chosen_tab.h"
@@ -24,7 +25,7 @@ TrialStart trialStart(const AwakeningTrials& trials, int trial,
                     {"guard", trials.guard(trial)}},
                    {}};
   auto need = [&ids = start.characters](int id) {
-    if (id != 0 && std::ranges::count(ids, id) == 0) ids.push_back(id);
+    if (id != 0 && !isInTable(ids, id)) ids.push_back(id);
   };
   for (const Ref<Hero>& hero : lineUp) need(hero->getTableID());
   for (int wave = 1; wave <= preloadedWaves; ++wave) {
@@ -77,7 +78,7 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
     return face;
   }
 
-  bool isChosen(const Ref<Hero>& hero) const { return std::ranges::count(lineUp_, hero) > 0; }
+  bool isChosen(const Ref<Hero>& hero) const { return isInTable(lineUp_, hero); }
 
   void showRow(int chosen) {
     for (const auto& [name, row] : rows) showChosen(*button(name), row == chosen);

@@ -1,5 +1,6 @@
 #include "game/heroes/library/library.h"
 
+#include "base/data/lists.h"
 #include "base/registered.h"
 #include "base/requests/push.h"
 #include "base/tables/hero.h"
@@ -106,7 +107,7 @@ void Library::takeBackgrounds(const Value& infos) {
   bgInfo.clear();
   lentBackground_ = 0;
   for (int id = 1; id <= static_cast<int>(table.size()); ++id) {
-    bgInfo.push_back({id, table.getLimit(id) == table.free || std::ranges::count(bought, id) > 0});
+    bgInfo.push_back({id, table.getLimit(id) == table.free || isInTable(bought, id)});
     if (table.getLimit(id) == table.forATime) lentBackground_ = id;
   }
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "base/data/config_table.h"
+#include "base/data/lists.h"
 
 namespace vyn {
 
@@ -18,7 +19,7 @@ struct LibraryGiftTable : ConfigTable {
   }
   std::optional<int> getItemLikeType(int item) const {
     for (int type : ids()) {
-      if (std::ranges::count(getitemsByType(type), item) > 0) return type;
+      if (isInTable(getitemsByType(type), item)) return type;
     }
     return {};
   }

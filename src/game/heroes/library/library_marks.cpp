@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "engine/scene/label.h"
@@ -63,7 +64,7 @@ void Library::initMemoryCollectInfoList() {
   memories_.clear();
   for (int position = 1; position <= static_cast<int>(tables::libraryCG->size()); ++position) {
     const std::vector<bool> met = reader.memoryConditions(position);
-    memories_.push_back({std::ranges::count(met, false) == 0, met});
+    memories_.push_back({!isInTable(met, false), met});
   }
 }
 

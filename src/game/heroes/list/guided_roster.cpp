@@ -1,5 +1,6 @@
 #include "game/heroes/list/guided_roster.h"
 
+#include "base/data/lists.h"
 #include "game/guide/guide_window.h"
 #include "game/guide/guided_heroes.h"
 #include "game/state/progress/story_data.h"
@@ -14,9 +15,7 @@ namespace {
 using Guide = GuideStoryType;
 
 bool isStepIn(int first, int end) { return guideStep() >= first && guideStep() < end; }
-bool isStepAmong(std::initializer_list<int> steps) {
-  return std::ranges::count(steps, guideStep()) > 0;
-}
+bool isStepAmong(std::initializer_list<int> steps) { return isInTable(steps, guideStep()); }
 
 bool checkGuideIntoHero() {
   return isStepIn(Guide::GUIDE_EQUIP_START, Guide::GUIDE_EQUIP_END) ||

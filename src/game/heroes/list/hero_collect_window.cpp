@@ -1,5 +1,6 @@
 #include "game/heroes/list/hero_collect_window.h"
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
@@ -24,7 +25,7 @@ std::vector<Ref<Hero>> wholeCollection() {
   std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
   for (const auto& [id, row] : tables::hero->getPartnerDistanceType()) {
     if (tables::hero->beforeAwaken(id) > 0 || isSuperHero(id)) continue;
-    if (std::ranges::count(tables::hero->getPetsIgnoreShow(), id) > 0) continue;
+    if (isInTable(tables::hero->getPetsIgnoreShow(), id)) continue;
     if (!selfPlayer().getHeroIgnoreAwaken(id)) heroes.push_back(Hero::uncollected(id));
   }
   return heroes;
@@ -170,7 +171,7 @@ void HeroCollectWindow::updateStone(int item) {
   for (const Ref<CollectCell>& cell : builtCells()) {
     const Ref<Hero>& hero = cell->hero();
     if (getOriginHeroId(hero->getTableID()) != first) continue;
-    if (hero->isCollected() || std::ranges::count(shown().second, hero) > 0) cell->updatePieces();
+    if (hero->isCollected() || isInTable(shown().second, hero)) cell->updatePieces();
   }
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <unordered_map>
 
+#include "base/data/lists.h"
 #include "base/look_up.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
@@ -16,8 +17,7 @@ namespace {
 
 bool passesFilter(const Hero& hero, const Value& filter) {
   auto lets = [&](const char* group, int kind) {
-    return !filter.has(group) ||
-           std::ranges::count(split(filter[group].text()), std::to_string(kind)) > 0;
+    return !filter.has(group) || isInTable(split(filter[group].text()), std::to_string(kind));
   };
   return lets("posFilter", hero.getDistanceType()) && lets("forceFilter", hero.getFromType()) &&
          lets("attrFilter", hero.getHeroType()) && lets("awakeFilter", hero.getAwakenType());

@@ -1,5 +1,6 @@
 #include "game/home/bars/home_window.h"
 
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/pictures/feedback.h"
 #include "base/tables/translation.h"
@@ -58,7 +59,7 @@ void HomeWindow::addButton(const HomeButton& button, Node& parent, Point positio
   setGuideBtns(node, button.id);
   entries_.push_back({node, {&button}});
   // What opens while the player looks on is to be seen.
-  if (!shown_.empty() && std::ranges::count(shown_, &button) == 0) {
+  if (!shown_.empty() && !isInTable(shown_, &button)) {
     node->setScale(0);
     node->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
   }

@@ -1,5 +1,6 @@
 #include "game/home/profile/avatars.h"
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/names/state_names.h"
 #include "base/requests/chat_room.h"
@@ -18,7 +19,7 @@ namespace vyn {
 namespace {
 
 void addOnce(std::vector<int>& rows, int row) {
-  if (row > 0 && std::ranges::count(rows, row) == 0) rows.push_back(row);
+  if (row > 0 && !isInTable(rows, row)) rows.push_back(row);
 }
 
 bool wearsSkinOf(const AvatarOwner& owner, int row) {

@@ -1,5 +1,6 @@
 #include "game/home/reminders/message_push.h"
 
+#include "base/data/lists.h"
 #include "base/time/server_time.h"
 #include "engine/device/host.h"
 #include "game/state/player/player_hooks.h"
@@ -25,7 +26,7 @@ void MessagePush::onRegister() {
 
 void MessagePush::update(const std::vector<int>& enabledKinds) {
   for (int kind : tables::messagePush->ids()) {
-    states_[kind] = std::ranges::find(enabledKinds, kind) != enabledKinds.end();
+    states_[kind] = isInTable(enabledKinds, kind);
   }
 }
 

@@ -174,7 +174,7 @@ class ElementEquipWindow : public ElementView {
   void equip() {
     const bool isInBag = selected_.type == Source::InBackpack;
     if (isForOthers(selected_.item())) return toast(tr("ELEMENT_EQUIP_TEXT20"));
-    if (isInBag && std::ranges::count(bound_, selected_.id, &Piece::id) > 0) {
+    if (isInBag && isInTable(bound_, selected_.id, &Piece::id)) {
       return toast(tr("ELEMENT_EQUIP_TEXT26"));
     }
     if (!isInBag && inSlot(pos_).id == 0) return sendEquip();

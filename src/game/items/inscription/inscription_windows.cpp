@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
@@ -127,7 +128,7 @@ class InscriptionKindsWindow : public BaseWindow {
     std::vector<int> kinds;
     std::vector<std::string> names;
     for (int row : tables::inscription->ids()) {
-      if (std::ranges::count(kinds, tables::inscription->itemType(row))) continue;
+      if (isInTable(kinds, tables::inscription->itemType(row))) continue;
       kinds.push_back(tables::inscription->itemType(row));
       names.push_back(tables::inscription->name(row));
     }

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/figures/hero_animation.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"
@@ -109,7 +110,7 @@ bool MapWindow::leadsOnTo(const MapPage& page) const {
   const std::vector<MapStop> stops =
       page.type == CampaignType::SUPER ? page.stops(page.lastChapter()) : std::vector<MapStop>();
   return page_->type == CampaignType::NORMAL && isTaleTold() && !isRefused(page) &&
-         std::ranges::count(stops, MapStop::Open, &MapStop::state) > 0;
+         isInTable(stops, MapStop::Open, &MapStop::state);
 }
 
 // The first page loads and shows itself.

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
@@ -33,7 +34,7 @@ class ConquerSelectTeam : public SelectTeamWindow {
   }
 
   bool isUsed(const char* kind, int64_t id) const {
-    return std::ranges::count(params_["conquerUsedTeam"][kind].integers(), id) > 0;
+    return isInTable(params_["conquerUsedTeam"][kind].integers(), id);
   }
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return isUsed("heroIDs", hero.getHeroID());

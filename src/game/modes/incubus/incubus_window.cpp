@@ -1,4 +1,5 @@
 #include "base/assets/preload.h"
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
@@ -31,9 +32,8 @@ class DefenceSelectTeam : public SelectTeamWindow {
     constexpr size_t most = 5;
     const auto bench = selectedHeros();
     std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
-    std::erase_if(heroes, [&](const Ref<Hero>& hero) {
-      return std::ranges::count(bench, hero) > 0 || isBanned(*hero);
-    });
+    std::erase_if(heroes,
+                  [&](const Ref<Hero>& hero) { return isInTable(bench, hero) || isBanned(*hero); });
     std::ranges::sort(heroes, heroNormalSort);
     heroes.resize(std::min(heroes.size(), most));
     return heroes;

@@ -1,4 +1,5 @@
 // The memories of school: the choice of a heroine, and her maze.
+#include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -226,7 +227,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
   // -- The panel
 
   void showPanel() {
-    const bool isGuarded = std::ranges::count(memories_.mapInfo, Value(MazeType::GUARDIAN)) > 0;
+    const bool isGuarded = isInTable(memories_.mapInfo, Value(MazeType::GUARDIAN));
     const int floor = memories_.floor();
     setTexts(
         {{"floor", tr("MEMORIES_FLOOR", floor, finalMazeFloor)},

@@ -1,6 +1,7 @@
 #include "game/modes/story_battle/battle_story_scene.h"
 
 #include "base/assets/asset_loader.h"
+#include "base/data/lists.h"
 #include "base/windows/leaving.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"
@@ -46,7 +47,7 @@ BattleParams openingParams(const Value& given) {
 }
 
 bool isAmong(const Fighter& fighter, std::initializer_list<int> tableIDs) {
-  return std::ranges::count(tableIDs, fighter.getTableID()) > 0;
+  return isInTable(tableIDs, fighter.getTableID());
 }
 
 void logWhileGuided(int operation) {

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/pictures/feedback.h"
 #include "base/pictures/placing.h"
@@ -267,7 +268,7 @@ class TreasureSelectTeam : public SelectTeamWindow {
     return std::ranges::none_of(treasure_.teams, [&](const auto& entry) {
       const Value& team = entry.second;
       return team["start_time"].integer() > 0 &&
-             std::ranges::count(team["partners"].integers(), hero.getHeroID()) > 0;
+             isInTable(team["partners"].integers(), hero.getHeroID());
     });
   }
 

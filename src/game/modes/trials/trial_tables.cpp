@@ -1,12 +1,13 @@
 #include "game/modes/trials/trial_tables.h"
 
+#include "base/data/lists.h"
 #include "base/text/format.h"
 
 namespace vyn {
 
 static int rowListing(const ConfigTable& table, const Column<std::vector<int>>& stages, int stage) {
   for (int id : table.ids()) {
-    if (std::ranges::count(stages(id), stage) > 0) return id;
+    if (isInTable(stages(id), stage)) return id;
   }
   return 0;
 }

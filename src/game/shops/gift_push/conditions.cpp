@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
@@ -43,7 +44,7 @@ bool GiftPush::holds(const std::string& condition) {
                                       GiftCondition::COURSE_ROUNDS};
   const std::vector<double> values = splitToNumber<double>(condition, ':');
   const int kind = static_cast<int>(nth(values, 1));
-  if (std::ranges::count(countedByScreens, kind)) return getSceneCondition(kind) >= nth(values, 2);
+  if (isInTable(countedByScreens, kind)) return getSceneCondition(kind) >= nth(values, 2);
   if (kind == GiftCondition::SERVER_COUNT) return getBackendCountCondition(kind) >= nth(values, 2);
   return judgeCondition(condition);
 }

@@ -1,5 +1,6 @@
 #include "game/shops/gift_push/gift_push.h"
 
+#include "base/data/lists.h"
 #include "base/requests/push.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -137,8 +138,7 @@ void GiftPush::checkGiftByConditionIndex(int index) {
 void GiftPush::checkGift(int chargeID) {
   const GiftPushTable& table = *tables::giftPush;
   const int64_t paid = selfPlayer().charge;
-  const bool isPending =
-      std::ranges::find(giftInfos_, chargeID, &Offer::gift_id) != giftInfos_.end();
+  const bool isPending = isInTable(giftInfos_, chargeID, &Offer::gift_id);
   if (isPending || table.isOpen(chargeID) != 1 || paid < table.chargeSum(chargeID) ||
       paid > table.chargeSumLimit(chargeID)) {
     return;

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "base/phone/store.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -25,7 +26,7 @@ namespace vyn {
 namespace {
 
 bool isSkinDiscounted(int offer) {
-  return std::ranges::count(model<Shop>().getSkinInfo()["discounted"].integers(), offer) > 0;
+  return isInTable(model<Shop>().getSkinInfo()["discounted"].integers(), offer);
 }
 
 void thankForPurchase() {

@@ -1,6 +1,7 @@
 #include "game/shops/shop/shop.h"
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/shop.h"
@@ -214,7 +215,7 @@ std::vector<int> Shop::getShownOpenList() const {
                                 ShopType::TUTOR};
   std::vector<int> shown = openList_;
   std::erase_if(shown, [&](int shopType) {
-    return std::ranges::count(ofFeatures, shopType) > 0 || tables::shop->isTeamShop(shopType) == 1;
+    return isInTable(ofFeatures, shopType) || tables::shop->isTeamShop(shopType) == 1;
   });
   return shown;
 }

@@ -1,6 +1,7 @@
 #include "game/shops/shop/shop_window.h"
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -99,7 +100,7 @@ std::vector<int> ShopWindow::getOpenList() const {
 
 bool ShopWindow::isOpen(int shopType) const {
   // The model forgets what is open whenever goods renew; the tabs stay.
-  return shop_.isOpen(shopType) || std::ranges::count(shop_.getOpenList(), shopType) > 0 ||
+  return shop_.isOpen(shopType) || isInTable(shop_.getOpenList(), shopType) ||
          tables::shop->isTeamShop(shopType) == 1 || tables::shop->isAlone(shopType) == 1;
 }
 
@@ -124,7 +125,7 @@ void ShopWindow::updateNewShop(int shopType) {
 
 void ShopWindow::loadOpenList() {
   std::vector<int> shops = getOpenList();
-  if (std::ranges::count(shops, shopType_) == 0) shops.insert(shops.begin(), shopType_);
+  if (!isInTable(shops, shopType_)) shops.insert(shops.begin(), shopType_);
   const Ref<TabBar> bar = tabs("type_scroll");
   if (shops != openList) {
     openList = shops;
@@ -388,7 +389,7 @@ void ShopChangeWindow::initShopList() {
   shopOpenList = tabs_;
   for (int shopType : shop.getOpenList()) {
     const bool isAlone = tables::shop->isAlone(shopType) == 1;
-    if (!isAlone && std::ranges::count(tabs_, shopType) == 0) shopOpenList.push_back(shopType);
+    if (!isAlone && !isInTable(tabs_, shopType)) shopOpenList.push_back(shopType);
   }
 }
 

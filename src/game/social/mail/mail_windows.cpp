@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/gift.h"
 #include "game/home/home_button.h"
@@ -29,7 +30,7 @@ Reward rewardOfAttachment(const Value& entry) {
 void showAttachments(Node& row, const Value& attach, float align) {
   std::vector<Reward> rewards;
   for (const Value& entry : attach) rewards.push_back(rewardOfAttachment(entry));
-  const bool lacksCounts = std::ranges::count(rewards, 0, &Reward::id) > 0;
+  const bool lacksCounts = isInTable(rewards, 0, &Reward::id);
   showRewards(row, rewards, {.align = align, .countsBeside = lacksCounts});
 }
 

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/text/localizer.h"
 #include "engine/widgets/check_box.h"
@@ -100,9 +101,7 @@ class PersonDisplayWindow : public Preloaded<> {
 
   int page() const { return cardPages[*tabs("pages")->chosen()]; }
   int kind() const { return arenaKinds[*tabs("kinds")->chosen()]; }
-  bool isHidden(int page) const {
-    return std::ranges::count(card_.getHideTypes().integers(), page);
-  }
+  bool isHidden(int page) const { return isInTable(card_.getHideTypes().integers(), page); }
 
   bool mayShow(int page) const {
     const bool isClosed = card_.checkIsRobot() || (!isOwn_ && isHidden(page));
@@ -362,7 +361,7 @@ class PersonChoiceWindow : public BaseWindow {
     list("options")->show(params["options"].items(), [this](LayoutHost& cell, const Value& option) {
       cell.setTexts({{"text", option["text"]}});
       CheckBox& tick = *cell.node<CheckBox>("select");
-      tick.setOn(std::ranges::count(chosen_, option["id"]) > 0);
+      tick.setOn(isInTable(chosen_, option["id"]));
       tick.onChange([this, &tick, id = option["id"]](bool isOn) {
         std::erase(chosen_, id);
         if (!isOn) return;

@@ -1,6 +1,7 @@
 #include "game/social/player_card/person_display.h"
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/phone/identity.h"
 #include "base/tables/misc.h"
 #include "base/windows/window_manager.h"
@@ -116,7 +117,7 @@ Value PersonDisplay::getShowTypes() const {
 }
 
 bool PersonDisplay::isFuncOpen(int function) const {
-  return std::ranges::count(basic("open_functions").integers(), function) > 0;
+  return isInTable(basic("open_functions").integers(), function);
 }
 
 void PersonDisplay::updatePlayerInfo(const Value& info) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "base/data/lists.h"
 
 namespace vyn {
 
@@ -24,15 +25,14 @@ struct CabinetBookTable : ConfigTable {
     std::vector<int> heroes;
     for (int book : ids()) {
       for (int hero : relevantHero(book)) {
-        if (std::ranges::count(heroes, hero) == 0) heroes.push_back(hero);
+        if (!isInTable(heroes, hero)) heroes.push_back(hero);
       }
     }
     return heroes;
   }
   std::vector<int> getHeroBook(int hero) const {
     std::vector<int> books = ids();
-    std::erase_if(books,
-                  [&](int book) { return std::ranges::count(relevantHero(book), hero) == 0; });
+    std::erase_if(books, [&](int book) { return !isInTable(relevantHero(book), hero); });
     return books;
   }
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/requests/prompts.h"
 #include "base/tables/hero.h"
@@ -76,7 +77,7 @@ const Backpack::Entry& Backpack::getItemByID(int itemID) const {
 std::vector<Backpack::Entry> Backpack::getItemsByTypes(const std::vector<int>& types) const {
   std::vector<Entry> found;
   for (const Entry& entry : items_) {
-    if (std::ranges::find(types, entry.itemType) != types.end() && entry.itemQuality > 0) {
+    if (isInTable(types, entry.itemType) && entry.itemQuality > 0) {
       found.push_back(entry);
     }
   }

@@ -1,5 +1,6 @@
 #include "game/state/backpack/inscription_tables.h"
 
+#include "base/data/lists.h"
 #include "base/look_up.h"
 
 namespace vyn {
@@ -21,7 +22,7 @@ int InscriptionTable::getItemPos(std::optional<int> id, std::optional<int> item)
   if (!item) return 0;
   for (int row : slots_.ids()) {
     const std::vector<int>& items = slots_.items(row);
-    if (std::ranges::find(items, *item) != items.end()) return slots_.slot(row);
+    if (isInTable(items, *item)) return slots_.slot(row);
   }
   return 0;
 }

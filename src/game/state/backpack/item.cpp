@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
@@ -42,7 +43,7 @@ class TrialComposer {
  public:
   bool compose(int item) {
     const std::vector<int>& materials = tables::item->compose(item);
-    const bool needsItself = std::ranges::find(begun_, item) != begun_.end();
+    const bool needsItself = isInTable(begun_, item);
     if (nth(materials, 1) == 0 || needsItself) return false;
 
     begun_.push_back(item);
@@ -210,7 +211,7 @@ bool Item::isHasMaterial() const { return TrialComposer().compose(tableID_); }
 void Item::initDrop(const Stage& stage) {
   const auto gap = std::ranges::find_if(stage.waves, &std::vector<int>::empty);
   const int lastWave = std::max(static_cast<int>(gap - stage.waves.begin()), 1);
-  const bool isShown = std::ranges::find(stage.shownItems, tableID_) != stage.shownItems.end();
+  const bool isShown = isInTable(stage.shownItems, tableID_);
   if (isShown && !stage.shownMonsters.empty()) {
     drop_ = {lastWave, static_cast<int>(stage.shownMonsters.size())};
     return;

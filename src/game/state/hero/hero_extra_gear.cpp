@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero.h"
@@ -44,7 +45,7 @@ void Hero::setInscriptItem(int itemID) {
 std::map<int, bool> Hero::getSuitInfo() const {
   std::map<int, bool> suits;
   if (inscriptItems_.empty()) return suits;
-  auto isCarried = [this](int item) { return std::ranges::count(inscriptItems_, item) > 0; };
+  auto isCarried = [this](int item) { return isInTable(inscriptItems_, item); };
   for (int suit : tables::inscriptionSuit->ids()) {
     const std::vector<int>& items = tables::inscriptionSuit->itemID(suit);
     if (std::ranges::any_of(items, isCarried)) suits[suit] = std::ranges::all_of(items, isCarried);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/models/on_login.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -117,8 +118,8 @@ std::vector<SkinData> Hero::getSkinDatas() const {
   for (int item : table.skinItem(first)) {
     if (item <= 0 || tables::item->skinLastTime(item) > 0) continue;
     const int modelID = tables::skinSkill->getModelID(item);
-    const bool isHave = std::ranges::count(skinIds_, modelID) > 0;
-    if (!isHave && std::ranges::count(table.skinHide(tableID_), item) > 0) continue;
+    const bool isHave = isInTable(skinIds_, modelID);
+    if (!isHave && isInTable(table.skinHide(tableID_), item)) continue;
     cards.push_back({.modelID = modelID,
                      .cardState = CardStatus::SKIN_CARD,
                      .isHave = isHave,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/console.h"
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
@@ -105,7 +106,7 @@ bool OwnHeroes::hasSkinOfModel(int skinItem, int modelID) const {
   Ref<Hero> hero = getHeroIgnoreAwaken(tables::item->skinPartner(skinItem));
   if (!hero) return false;
   const std::vector<int>& skins = hero->getSkinIds();
-  return std::ranges::find(skins, modelID) != skins.end();
+  return isInTable(skins, modelID);
 }
 
 bool OwnHeroes::checkSuperPartnerRedMark() const {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/models/record_fields.h"
 #include "base/names/constants.h"
 #include "base/registered.h"
@@ -105,9 +106,7 @@ const std::string& Pet::getSmallCard() const {
   return card;
 }
 
-bool Pet::checkHomeStyleIsUsed(int itemID) const {
-  return std::ranges::count(petStyles, itemID) > 0;
-}
+bool Pet::checkHomeStyleIsUsed(int itemID) const { return isInTable(petStyles, itemID); }
 
 // -- Hatching
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/look_up.h"
 #include "base/text/text.h"
 #include "game/state/hero/teams/saved_filter.h"
@@ -113,7 +114,7 @@ void Player::saveFormation(const Value& params, int type, Done done) {
 bool Player::isDefenceHero(int64_t heroID) const {
   const std::vector<int>& team =
       lookUp(formations_, std::pair(int{FormationType::DEFENSE}, playerID));
-  return std::ranges::find(team, heroID) != team.end();
+  return isInTable(team, heroID);
 }
 
 // -- Lists of players

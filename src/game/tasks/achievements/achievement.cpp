@@ -1,5 +1,6 @@
 #include "game/tasks/achievements/achievement.h"
 
+#include "base/data/lists.h"
 #include "base/models/on_login.h"
 #include "base/registered.h"
 #include "base/requests/push.h"
@@ -16,7 +17,7 @@ const OnPush achievedWhileAway{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const 
                                  // What was heard already still waits to be shown.
                                  std::vector<int>& news = achievements.newAchievementIds;
                                  for (int id : ids.integers()) {
-                                   if (std::ranges::count(news, id) == 0) news.push_back(id);
+                                   if (!isInTable(news, id)) news.push_back(id);
                                  }
                                  if (achievements.newAchievementIds.empty()) return;
                                  achievements.updateAchievementRedMark(true);

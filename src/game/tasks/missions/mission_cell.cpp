@@ -1,5 +1,6 @@
 #include "game/tasks/missions/mission_cell.h"
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
@@ -111,8 +112,8 @@ std::string DailyMissionItemCell::progress() const {
   if (const std::optional<int> days = daysOfCard(effectiveID_)) {
     return *days > 0 ? tr("CARD_LEFT", *days) : tr("NOT_BUY");
   }
-  const bool isOfLevel = std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL, effectiveID_) ||
-                         std::ranges::count(MissionIDs::MISSION::PLAYER_LEVEL_BIG, effectiveID_);
+  const bool isOfLevel = isInTable(MissionIDs::MISSION::PLAYER_LEVEL, effectiveID_) ||
+                         isInTable(MissionIDs::MISSION::PLAYER_LEVEL_BIG, effectiveID_);
   return progressText(isOfLevel ? selfPlayer().lev : mission_.count,
                       tables::mission->task_num(effectiveID_));
 }

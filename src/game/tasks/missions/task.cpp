@@ -1,5 +1,6 @@
 #include "game/tasks/missions/task.h"
 
+#include "base/data/lists.h"
 #include "base/requests/push.h"
 #include "base/requests/reply_extras.h"
 #include "base/tables/misc.h"
@@ -84,7 +85,7 @@ const Registered<AwakeMissions> awakeningForHeroScreen{
     {[](int hero, int kind) { return model<Task>().isAwaking(hero, kind); },
      [](int hero, int kind) { return model<Task>().isActiveAwake(hero, kind); },
      [](int kind) { return model<Task>().isHasAwakeOpen(kind); },
-     [](int id) { return std::ranges::count(model<Task>().getTaskIDs(TaskType::AWAKE), id) > 0; },
+     [](int id) { return isInTable(model<Task>().getTaskIDs(TaskType::AWAKE), id); },
      [](int hero, int stage) {
        return tables::mission->getMissionIDByTableIDAndStage(hero, stage);
      },

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "engine/widgets/check_box.h"
 #include "game/state/hero/teams/saved_filter.h"
 #include "game/ui/window.h"
@@ -41,7 +42,7 @@ class FilterBoxes : public BaseWindow {
   // The complaint about the first of these rows in which nothing is ticked; empty without one.
   std::string complaint(const std::vector<const BoxRow*>& rows) const {
     for (const BoxRow* row : rows) {
-      if (std::ranges::count(flags_.*row->flags, 1) == 0) return tr(row->textKey + "TIP");
+      if (!isInTable(flags_.*row->flags, 1)) return tr(row->textKey + "TIP");
     }
     return {};
   }
@@ -92,7 +93,7 @@ class FilterHeroWindow : public FilterBoxes {
     Value texts = Value::record();
     for (const BoxRow* row : {&awakenRow, &posRow, &typeRow, &powerRow}) {
       const std::vector<int>& flags = flags_.*row->flags;
-      if (std::ranges::count(flags, 0) == 0) continue;
+      if (!isInTable(flags, 0)) continue;
       std::string kinds;
       for (size_t i = 0; i < flags.size(); ++i) {
         if (flags[i]) kinds += format("%d|", i + static_cast<size_t>(row->firstKind));

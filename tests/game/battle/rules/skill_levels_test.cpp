@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "base/data/lists.h"
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
@@ -30,7 +31,7 @@ class SkillLevels : public testing::Test {
 
   static Ref<Unit> trained(int id, int slot, int skillLevel) {
     const Value grown{{"level", high}, {"lev", high}, {"color", 16}, {"star", 3}};
-    const bool isPet = std::ranges::count(tables::hero->getPetsIgnoreShow(), id) > 0;
+    const bool isPet = isInTable(tables::hero->getPetsIgnoreShow(), id);
     const Ref<Unit> unit =
         isPet ? Ref<Unit>(Pet::uncollected(id, grown)) : Hero::fromTable(id, grown);
     for (int other = 1; other <= SKILL_INDEX::TotalNum; ++other) {

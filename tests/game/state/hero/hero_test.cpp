@@ -1,4 +1,5 @@
 #include "game/state/hero/hero.h"
+#include "base/data/lists.h"
 
 #include <gmock/gmock.h>
 
@@ -57,7 +58,7 @@ TEST_F(HeroTest, SkillsOpenWithTheColour) {
   for (const auto& [tableID, color, open] : cases) {
     Ref<Hero> hero = Hero::from({{"table_id", tableID}, {"color", color}});
     for (int skill = 1; skill <= SKILL_INDEX::TotalNum; ++skill) {
-      const bool isOpen = std::ranges::find(open, skill) != open.end();
+      const bool isOpen = isInTable(open, skill);
       EXPECT_EQ(hero->getSkillLevel(skill), isOpen ? 1 + SKILL_EXTRA[skill] : 0)
           << tableID << " " << color << " " << skill;
     }

@@ -332,7 +332,7 @@ ANSWER(addFriend) {
   const int id = request.has("table_id") ? request["table_id"].toInt() : somebodyNew(details);
   const Value& friends = details["invited_list"];
   const bool isHere = placeIn(friends, "table_id", id) < friends.size();
-  if (isHere || std::ranges::count(friendsRoad::everybody(), id) == 0) throw Refusal{notPossible};
+  if (isHere || !isInTable(friendsRoad::everybody(), id)) throw Refusal{notPossible};
   Value& guests = details.edit("uninvited_list");
   guests.remove(placeIn(guests, "table_id", id));
   details.edit("invited_list").add(freshFriend(id));

@@ -24,7 +24,7 @@ std::vector<int> draw(Value& pool, int times) {
   pool.set("drop_info", kept["drawn"]);
   Value& base = pool.edit("base_info");
   const int grand = vyn::hasGrandPrize(numberOf(pool)) ? prizes.prizes.front().id : 0;
-  if (std::ranges::count(drawn, grand) > 0) base.set("get_special", 1);
+  if (isInTable(drawn, grand)) base.set("get_special", 1);
   const bool isDry = prizes.left(kept) == 0;
   base.set("is_dry", isDry ? 1 : 0).set("go_next", isDry ? 1 : base["get_special"].toInt());
   return drawn;

@@ -46,7 +46,7 @@ Value crewOf(const Value& rival) {
     const uint64_t lot =
         seat == 0 ? 0 : mixed(static_cast<uint64_t>(rival["player_id"].integer()), seat);
     const int hero = heroes[lot % heroes.size()];
-    if (std::ranges::count(members, hero) > 0) continue;
+    if (isInTable(members, hero)) continue;
     members.push_back(hero);
     crew.add({{"table_id", hero}, {"is_skin_on", 0}, {"skin_id", 0}});
   }

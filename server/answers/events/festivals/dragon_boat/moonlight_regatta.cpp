@@ -79,7 +79,7 @@ void endByMoonlight(const Value& details, Value& player) {
 int64_t luckOf(const Value& crew, const Value& player) {
   constexpr int luckyRower = 10001162;
   for (const Value& hero : player["heros"]) {
-    const bool rows = std::ranges::count(crew.items(), hero["partner_id"]) > 0;
+    const bool rows = isInTable(crew.items(), hero["partner_id"]);
     if (rows && kindOf(hero) == luckyRower) return hero["star"].integer();
   }
   return 0;
@@ -124,7 +124,7 @@ ANSWER(mid::SAVA_BOAT2017_FORMATION) {
   std::vector<int> kinds;
   for (int64_t hero : crew) {
     const int kind = kindOf(heroOf(player, hero));
-    if (std::ranges::count(kinds, kind) > 0 || !vyn::mayRow(kind)) throw Refusal{notPossible};
+    if (isInTable(kinds, kind) || !vyn::mayRow(kind)) throw Refusal{notPossible};
     kinds.push_back(kind);
   }
   details.edit("base_info").set("formation", Value(Value::List(crew.begin(), crew.end())));

@@ -170,7 +170,7 @@ ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   // As many come back, so it makes no difference whether they are given one by one.
   plan(player, "term_present", world.now() + engine::dice().whole(5, 90) * 60,
        {{"player_id", person["player_id"]}, {"count", count}});
-  if (std::ranges::count(vyn::tables::misc->newTermAnime, item) > 0) {
+  if (isInTable(vyn::tables::misc->newTermAnime, item)) {
     tellOfLuck(world, Activities::NewTerms, player,
                newsOf(player, person, item, static_cast<int>(count)));
   }

@@ -37,7 +37,7 @@ void cook(World& world, int activity, const vyn::CookTable& dishes, int dish, co
   for (int item : dishes.material(dish)) takeItem(world.player, item, 1);
   Value& details = playedDetails(world, activity);
   Value known = vyn::fieldAt(details, used);
-  if (std::ranges::count(known.integers(), dish) > 0) return;
+  if (isInTable(known.integers(), dish)) return;
   vyn::setField(details, used, known.add(dish));
 }
 

@@ -80,7 +80,7 @@ struct Letter {
 Letter letterWith(int task) {
   for (int day = 1; day <= days().days(); ++day) {
     for (int letter = 1; letter <= letters::lettersOn(day); ++letter) {
-      if (std::ranges::count(letters::tasksOf(day, letter), task) > 0) return {day, letter};
+      if (isInTable(letters::tasksOf(day, letter), task)) return {day, letter};
     }
   }
   throw Refusal{notPossible};
@@ -177,8 +177,8 @@ const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, World& world, const
                                        if (!isActivityPlayed(world, event)) return;
                                        Value& details = pairDetails(world);
                                        const Value& id = plan["player_id"];
-                                       if (hasFellow(details) || holds(details["asks"], id) ||
-                                           holds(details["asked"], id) ||
+                                       if (hasFellow(details) || holdsId(details["asks"], id) ||
+                                           holdsId(details["asked"], id) ||
                                            details["asks"].size() >= mostAsking) {
                                          return;
                                        }
@@ -292,7 +292,7 @@ ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
   const Value person = personOf(player, request["player_id"], world.now());
   Value& details = pairDetails(world);
   requireAlone(details);
-  if (holds(details["asked"], person["player_id"]) ||
+  if (holdsId(details["asked"], person["player_id"]) ||
       details["asked"].size() >= SingleDay::mostAsked) {
     throw Refusal{notPossible};
   }
@@ -320,7 +320,7 @@ ANSWER(mid::SINGLE_DAY_GET_APPLY_LIST) {
 ANSWER(mid::SINGLE_DAY_ACCEPT_FELLOW) {
   const Value details = pairDetails(world);
   requireAlone(details);
-  if (!holds(details["asks"], request["player_id"])) throw Refusal{notPossible};
+  if (!holdsId(details["asks"], request["player_id"])) throw Refusal{notPossible};
   sitDown(world, request["player_id"]);
   return detailsNow(
       world, event,

@@ -41,7 +41,7 @@ void unlockEffects(World& world) {
   const vyn::ActivitySnowEffectTable& effects = *vyn::tables::activitySnowEffect;
   for (int id : effects.ids()) {
     const bool isDeserved = snowman::progressOf(details, id) >= effects.req(id);
-    if (!isDeserved || holds(details["unlock_effects"], id)) continue;
+    if (!isDeserved || holdsId(details["unlock_effects"], id)) continue;
     details.edit("unlock_effects").add(id);
     world.pushNotice(vyn::NoticeType::SNOW_UNLOCK_EFFECT,
                      {{"unlock_effect_ids", details["unlock_effects"]}});
@@ -82,7 +82,7 @@ ANSWER(mid::SNOW_ACTIVITY_ADD_ATTR) {
 ANSWER(mid::SNOW_ACTIVITY_EQUIP_EFFECT) {
   Value& details = activityDetails(world, Activities::SnowActivity);
   const int effect = request["effect_id"].toInt();
-  if (effect != 0 && !holds(details["unlock_effects"], effect)) throw Refusal{notPossible};
+  if (effect != 0 && !holdsId(details["unlock_effects"], effect)) throw Refusal{notPossible};
   details.edit("base_info").set("effect_id", effect);
   return {{"base_info", details["base_info"]}};
 }

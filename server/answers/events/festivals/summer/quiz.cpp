@@ -29,7 +29,7 @@ int nextQuestion(const Value& climb) {
   const std::vector<int> asked = climb["asked"].integers();
   std::vector<int> left;
   for (int id : ids) {
-    if (std::ranges::count(asked, id) == 0) left.push_back(id);
+    if (!isInTable(asked, id)) left.push_back(id);
   }
   const std::vector<int>& from = left.empty() ? ids : left;
   return from.at(static_cast<size_t>(engine::dice().whole(0, static_cast<int>(from.size()) - 1)));

@@ -38,7 +38,7 @@ Value eatOne(const Value& request, Value& player, World& world) {
 const Registered<EachSecond> hungry{{[](Value&, World& world) {
   constexpr int64_t clocksLag = 2;
   const auto pots = Zongzi::potsOf(factsNow(world));
-  if (std::ranges::count(pots, world.now() - clocksLag, &Zongzi::Pot::time) == 0) return;
+  if (!isInTable(pots, world.now() - clocksLag, &Zongzi::Pot::time)) return;
   if (!isActivityPlayed(world, Activities::Zongzi)) return;
   world.pushNotice(vyn::NoticeType::OPEN_SERVER);
 }}};

@@ -79,7 +79,7 @@ ANSWER(mid::SHUFFLE_SCRATCH_CARD) {
 
 ANSWER(mid::CHANGE_CARDS_GROUP) {
   Value& details = scratching(world);
-  const bool isDone = std::ranges::count(details["scratch_status"].integers(), 0) == 0;
+  const bool isDone = !isInTable(details["scratch_status"].integers(), 0);
   if (!isDone) pay(player, "lucky_coin", ScratchCard::changePrice());
   newScratchCard(details);
   return detailsNow(world, vyn::Activities::ScratchCard,

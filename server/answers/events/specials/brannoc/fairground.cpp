@@ -143,7 +143,7 @@ ANSWER(mid::BRANNOC_SUMMON) {
   Value awards = Value::list();
   for (int i = 0; i < times; ++i) {
     std::vector<int> left = board.ids();
-    std::erase_if(left, [&](int row) { return std::ranges::count(gone, row) > 0; });
+    std::erase_if(left, [&](int row) { return isInTable(gone, row); });
     const int row = engine::dice().drawOne(left);
     rows.push_back(row);
     gone.push_back(row);

@@ -76,7 +76,7 @@ bool hasWon(Value& player, const Value& details, const Value& request) {
   const std::vector<int> battles = vyn::ActivityBrannocStoryTable(events().story(event)).battles();
   if (battles.empty()) return true;
   const int battle = request["battle_id"].toInt();
-  if (std::ranges::count(battles, battle) == 0) throw Refusal{falseResult};
+  if (!isInTable(battles, battle)) throw Refusal{falseResult};
   const vyn::BattleSetup known =
       setupOf(CampaignType::BRANNOC_FESTIVAL, fairTeam(idsInText(details["partner_ids"])), battle);
   if (checkedStar(request["report"], CampaignType::BRANNOC_FESTIVAL, known) == 0) {
@@ -139,7 +139,7 @@ ANSWER(mid::BRANNOC_BUY_WALK) {
 ANSWER(mid::BRANNOC_SET_CURRENT_HERO) {
   Value& details = activityDetails(world, Activities::BrannocFestival);
   const int hero = request["table_id"].toInt();
-  if (std::ranges::count(idsInText(details["partner_ids"]), hero) == 0) throw Refusal{notPossible};
+  if (!isInTable(idsInText(details["partner_ids"]), hero)) throw Refusal{notPossible};
   details.set("current_hero", hero);
   return Value::record();
 }
@@ -166,7 +166,7 @@ ANSWER(mid::BRANNOC_SET_TEAM) {
   const bool isTeam = request.has("partner_ids");
   const std::vector<int> chosen = request[isTeam ? "partner_ids" : "cur_select"].integers();
   for (int hero : chosen) {
-    if (std::ranges::count(group, hero) == 0 || std::ranges::count(chosen, hero) > 1) {
+    if (!isInTable(group, hero) || std::ranges::count(chosen, hero) > 1) {
       throw Refusal{notPossible};
     }
   }

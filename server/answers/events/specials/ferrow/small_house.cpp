@@ -151,7 +151,7 @@ ANSWER(mid::FERROW_RAMDOM_TASK) {
 ANSWER(mid::FERROW_SELECT_TASK) {
   Value& notes = houseOf(world).edit("note_info");
   const int chosen = request["cur_select"].toInt();
-  if (!vyn::isInTable(notes["tasks"].integers(), chosen) || notes["cur_select"].toInt() != 0) {
+  if (!isInTable(notes["tasks"].integers(), chosen) || notes["cur_select"].toInt() != 0) {
     throw Refusal{notPossible};
   }
   return notes.set("cur_select", chosen);

@@ -108,7 +108,7 @@ void Walk::join(int id, PartnerType type) {
   const bool isLent = type == LentHero || type == LentPet;
   const std::vector<int>& lent =
       vyn::tables::ferrowHero->ids(type == LentPet ? Kind::PET : Kind::HERO);
-  if (isLent && !vyn::isInTable(lent, id)) throw Refusal{notPossible};
+  if (isLent && !isInTable(lent, id)) throw Refusal{notPossible};
   if (type == OwnPet && loadPet(world_.player, id)->isBorn() != 1) throw Refusal{notPossible};
   Value member = memberOf(world_.player, static_cast<int>(members().size()) + 1, type, id);
   for (const Value& other : members()) {
@@ -188,7 +188,7 @@ int Walk::drawEvent(int point) const {
     const bool isStall = ferrowEvent->type(id) == FerrowEventTable::Stall;
     const bool wasHere = std::ranges::any_of(
         points, [id](const Value& one) { return one["event_id"].toInt() == id; });
-    if (isStall != vyn::isInTable(stalls, point) || (wasHere && !isStall)) continue;
+    if (isStall != isInTable(stalls, point) || (wasHere && !isStall)) continue;
     events.push_back(id);
     weights.push_back(isStall ? 1 : ferrowEvent->rate(id));
   }
@@ -264,7 +264,7 @@ void Walk::answer(int index) {
 void Walk::endDialogue(int dialogue, const Value& formation) {
   const int shown = base()["dialog_id"].toInt();
   const std::vector<int>& first = ferrowMazeEvent->dialog(event());
-  const bool isNext = dialogue == shown || (shown == 0 && vyn::isInTable(first, dialogue));
+  const bool isNext = dialogue == shown || (shown == 0 && isInTable(first, dialogue));
   const bool isCaught = base()["is_tried"].toInt() == 1;
   if (event() == 0 || dialogue == 0 || !isNext || isCaught ||
       !ferrowEventDialog->next(dialogue).empty()) {

@@ -50,8 +50,7 @@ const Value& targetOf(World& world, const Value& details, const Value& team, int
   const int day = dayOfWar(world.player, world.now());
   const Value& map = details["map_infos"];
   const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
-  if (std::ranges::count(roads, city) == 0 ||
-      !rules::canAttack(map, city, campOf(details), day, world.now())) {
+  if (!isInTable(roads, city) || !rules::canAttack(map, city, campOf(details), day, world.now())) {
     throw Refusal{notPossible};
   }
   return cityOf(map, city);

@@ -71,7 +71,7 @@ Value changedMembers(const Value& before, const Value& now) {
   for (const char* members : {"partner_infos", "pet_infos"}) {
     Value& list = changed.edit(members) = Value::list();
     for (const Value& one : now[members]) {
-      if (std::ranges::count(before[members], one) == 0) list.add(one);
+      if (!isInTable(before[members], one)) list.add(one);
     }
   }
   return changed;
@@ -136,7 +136,7 @@ ANSWER(mid::WAR_CAMP_MOVE_TEAM) {
   const int city = request["map_id"].toInt();
   const std::vector<int>& roads = vyn::tables::warCamp->link(team["map_id"].integer());
   const bool isOwn = cityOf(details["map_infos"], city)["camp"].toInt() == campOf(details);
-  if (!isOwn || std::ranges::count(roads, city) == 0) throw Refusal{notPossible};
+  if (!isOwn || !isInTable(roads, city)) throw Refusal{notPossible};
   team.set("map_id", city);
   return Value::record();
 }

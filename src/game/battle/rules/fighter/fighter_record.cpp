@@ -1,5 +1,6 @@
 #include "game/battle/rules/fighter/fighter_record.h"
 
+#include "base/data/lists.h"
 #include "base/tables/battle_config.h"
 #include "base/tables/hero.h"
 #include "game/battle/rules/battle_table.h"
@@ -81,7 +82,7 @@ FighterRecord withoutSummons(Unit& unit) {
 
 // A skill, and all that may come of it.
 void gatherSkills(int skillID, std::vector<int>& found) {
-  if (skillID <= 0 || std::ranges::count(found, skillID) > 0) return;
+  if (skillID <= 0 || isInTable(found, skillID)) return;
   found.push_back(skillID);
   const SkillRow& skill = skillRow(skillID);
   for (int child : skill.children) gatherSkills(child, found);
@@ -109,8 +110,7 @@ void addSummons(FighterRecord& record) {
   gatherSkills(record.enterSkill, skills);
   for (int skillID : skills) {
     for (int monsterID : skillRow(skillID).summonMonster) {
-      const bool isKnown =
-          std::ranges::count(record.summons, monsterID, &FighterRecord::tableID) > 0;
+      const bool isKnown = isInTable(record.summons, monsterID, &FighterRecord::tableID);
       if (!isKnown && tables::hero->hasHero(monsterID)) {
         record.summons.push_back(summonedBy(record, monsterID));
       }

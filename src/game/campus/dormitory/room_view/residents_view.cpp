@@ -1,5 +1,6 @@
 #include "game/campus/dormitory/room_view/residents_view.h"
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/state/hero/hero.h"
 
@@ -10,7 +11,7 @@ void ResidentsView::changeHeros(const std::vector<Ref<Hero>>& heroes) {
   std::vector<int64_t> ids;
   for (const Ref<Hero>& hero : heroes) ids.push_back(hero->getHeroID());
   std::erase_if(nodes_, [&](const auto& resident) {
-    const bool stays = std::ranges::count(ids, resident.first) > 0;
+    const bool stays = isInTable(ids, resident.first);
     if (!stays) resident.second->removeFromParent();
     return !stays;
   });

@@ -1,5 +1,6 @@
 #include "game/coop/adventure/defense/adventure_defense.h"
 
+#include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/requests/push.h"
 #include "game/battle/rules/battle_const.h"
@@ -226,7 +227,7 @@ void AdventureDefense::handleRoomChange(const Value& push) {
   if (room["room_id"].integer() != getRoomID()) return;
   const std::vector<int64_t> before = memberIDs();
   roomInfo = room;
-  if (std::ranges::count(memberIDs(), selfPlayer().playerID) == 0) {
+  if (!isInTable(memberIDs(), selfPlayer().playerID)) {
     toast(tr("ILLUSION_TEAM_TIPS_18"));
     return dissolve();
   }
@@ -250,10 +251,10 @@ void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {
   };
   const std::vector<int64_t> now = memberIDs();
   for (int64_t id : now) {
-    if (std::ranges::count(before, id) == 0) tellChat(id, getPlayerInfoByID(id));
+    if (!isInTable(before, id)) tellChat(id, getPlayerInfoByID(id));
   }
   for (int64_t id : before) {
-    if (std::ranges::count(now, id) > 0) continue;
+    if (isInTable(now, id)) continue;
     if (isSelfMaster()) forgetInvited(id);
     tellChat(id, {});
   }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/events/festivals/beach/beach_tables.h"
 
@@ -34,7 +35,7 @@ int FishShoal::kindAt(int place) const { return nth(fish, place); }
 bool FishShoal::canFollow(const std::vector<int>& path, int place) const {
   if (kindAt(place) == 0) return false;
   if (path.empty()) return true;
-  return std::ranges::count(path, place) == 0 && areNeighbours(path.back(), place) &&
+  return !isInTable(path, place) && areNeighbours(path.back(), place) &&
          kindAt(place) == kindAt(path.back());
 }
 

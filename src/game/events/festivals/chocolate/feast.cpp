@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/chocolate/chocolate.h"
@@ -15,7 +16,7 @@ std::vector<ActivityCount> itemCounts() {
   for (int stage : stages.ids()) {
     if (stages.inCampNum(stage) == 0) continue;
     const std::string place = "map.items." + stages.itemKey(stage);
-    if (std::ranges::count(counts, place, &ActivityCount::place) > 0) continue;
+    if (isInTable(counts, place, &ActivityCount::place)) continue;
     counts.push_back({.place = place,
                       .deed = stages.inCampNum(stage) < 0 ? deed::itemSpent : deed::itemGot,
                       .id = stages.inCampItem(stage)});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
 #include "game/activities/centre/activity_fields.h"
@@ -71,9 +72,7 @@ constexpr int everybodys = 1, normal = 2, rare = 3;
 
 int rarityOf(int hero) {
   const VipBoxDrawTable& heroes = *tables::vipBoxDraw;
-  const auto isAmong = [hero](const std::vector<int>& ids) {
-    return std::ranges::count(ids, hero) > 0;
-  };
+  const auto isAmong = [hero](const std::vector<int>& ids) { return isInTable(ids, hero); };
   return isAmong(heroes.totalIds1()) ? everybodys : isAmong(heroes.normalIds()) ? normal : rare;
 }
 

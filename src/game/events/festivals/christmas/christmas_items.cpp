@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
@@ -12,7 +13,7 @@
 namespace vyn {
 namespace {
 
-bool hangsOnTree(int item) { return std::ranges::count(christmas::onTree, item) > 0; }
+bool hangsOnTree(int item) { return isInTable(christmas::onTree, item); }
 
 void handInAlone(BackpackWindow& bag, int item) {
   for (const AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {

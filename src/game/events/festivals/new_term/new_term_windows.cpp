@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/pictures/effect.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -158,7 +159,7 @@ class NewTermWindow : public BaseWindow {
                                    done();
                                    closeWindow("new_term_what");
                                    toast(tr("NEW_TERM_THANKS", person["player_name"]));
-                                   if (std::ranges::count(tables::misc->newTermAnime, item) > 0) {
+                                   if (isInTable(tables::misc->newTermAnime, item)) {
                                      celebrate(item);
                                    }
                                  }));

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/events/festivals/snow/snow_tables.h"
@@ -27,7 +28,7 @@ Ref<ActivityHero> SnowActivity::getHero() const { return snowman::of(details());
 
 bool SnowActivity::isUnLockEffect(int id) const {
   const std::vector<int> unlocked = details()["unlock_effects"].integers();
-  return std::ranges::count(unlocked, id) > 0;
+  return isInTable(unlocked, id);
 }
 
 void SnowActivity::addExp(int snow, Done done) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/events/festivals/snow/snow_tables.h"
@@ -69,8 +70,8 @@ int coin() { return tables::misc->getValue("snowman_gacha_coin").toInt(); }
 
 bool isGlobe(int itemID) {
   const SnowGlobeSetTable& sets = *tables::snowGlobeSet;
-  return std::ranges::any_of(
-      sets.ids(), [&](int set) { return std::ranges::count(sets.globes(set), itemID) > 0; });
+  return std::ranges::any_of(sets.ids(),
+                             [&](int set) { return isInTable(sets.globes(set), itemID); });
 }
 
 PrizePool globes(bool areOnlyRare) {

@@ -1,5 +1,6 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -37,7 +38,7 @@ void BrannocFestival::goForward(Value params, Done done) {
 int BrannocFestival::currentHero() const {
   const std::vector<int> team = teamIDs();
   const int chosen = details()["current_hero"].toInt();
-  return std::ranges::count(team, chosen) > 0 ? chosen : nth(team, 1);
+  return isInTable(team, chosen) ? chosen : nth(team, 1);
 }
 
 void BrannocFestival::fight(int battle, int story, int nextLine) {

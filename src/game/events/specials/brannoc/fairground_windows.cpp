@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "base/tables/hero.h"
@@ -187,7 +188,7 @@ class BrannocRaffleWindow : public BaseWindow {
       place.setContentSize({side, side});
       place.setPosition(placeOf(row));
       showRewards(place, {{board.itemID(row), board.itemNum(row)}});
-      if (std::ranges::count(drawn, row) > 0) place.setOpacity(70);
+      if (isInTable(drawn, row)) place.setOpacity(70);
     }
   }
 

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
@@ -186,7 +187,7 @@ class BrannocSelectHeroWindow : public BaseWindow {
     setTexts({{"count", tr("BRANNOC_CHOSEN", chosen_.size(), festivalTeamSize)}});
     button("btn_take")->setEnabled(chosen_.size() == festivalTeamSize);
     list("heroes")->show(group_, [this](LayoutHost& cell, int hero) {
-      const bool isChosen = std::ranges::count(chosen_, hero) > 0;
+      const bool isChosen = isInTable(chosen_, hero);
       setAvatarBorder(hero, *cell.node("icon"),
                       {.color = tables::misc->regionHeroColor, .star = 5});
       cell.setTexts({{"name", tables::hero->name(hero)}});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/event_model.h"
 #include "names/Activities.h"
@@ -76,7 +77,7 @@ class StarTreasure : public EventModel {
 
   Detail<std::vector<int>> shadowMap{*this, "shadow_map"};
   Detail<int> currentFloor{*this, "current_floor", 1}, maxFloor{*this, "max_floor", 1};
-  bool hasHole() const { return std::ranges::count(shadowMap(), starTreasure::hole) > 0; }
+  bool hasHole() const { return isInTable(shadowMap(), starTreasure::hole); }
   // Whether this special item of the floor was found.
   bool isFound(int item) const {
     return details()["award_status"][std::to_string(item)].toInt() > 0;

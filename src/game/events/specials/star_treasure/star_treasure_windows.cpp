@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
@@ -56,7 +57,7 @@ class StarTreasureWindow : public BaseWindow {
   const char* tip() const {
     if (digs_) return "STAR_TREASURE_TIP_DIG";
     if (stars_.hasHole()) return "STAR_TREASURE_TIP_HOLE";
-    const bool isAllSeen = std::ranges::count(stars_.shadowMap(), starTreasure::shadow) == 0;
+    const bool isAllSeen = !isInTable(stars_.shadowMap(), starTreasure::shadow);
     return isAllSeen ? "STAR_TREASURE_TIP_END" : "STAR_TREASURE_TIP";
   }
 

@@ -1,5 +1,6 @@
 #include "game/events/specials/stick_blessing/stick_bless.h"
 
+#include "base/data/lists.h"
 #include "base/requests/push.h"
 #include "base/text/localizer.h"
 #include "game/activities/centre/activities_table.h"
@@ -184,8 +185,7 @@ class StickBlessWindow : public BaseWindow {
     cell.picture("sticker")->setOpacity(count == 0 ? 120 : 255);
     cell.setTexts({{"name", tables::activitySticker->name(id)},
                    {"count", count > 1 ? countText(count) : ""}});
-    cell.setShown(
-        {{"banned", stickers::isBanned(sticker)}, {"new", std::ranges::count(latest_, id) > 0}});
+    cell.setShown({{"banned", stickers::isBanned(sticker)}, {"new", isInTable(latest_, id)}});
     cell.onTap(cell, [this, sticker, place] { tap(sticker, place); }, {.scale = PressScale()});
   }
 

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/rule_window.h"
@@ -72,7 +73,7 @@ class CvLinkWindow : public Preloaded<> {
     return found == links_.end() ? -1 : static_cast<int>(found - links_.begin());
   }
   bool isAnswered() const { return !names_.empty(); }
-  bool isComplete() const { return std::ranges::find(links_, -1) == links_.end(); }
+  bool isComplete() const { return !isInTable(links_, -1); }
 
   void build() {
     silence();

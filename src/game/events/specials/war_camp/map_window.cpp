@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/activities/maps/map_view.h"
 #include "game/events/specials/war_camp/war_camp.h"
@@ -103,7 +104,7 @@ class WarCampMapWindow : public BaseWindow {
 
   bool isInReach(int city) const {
     const std::vector<int>& roads = table_.link(team()["map_id"].integer());
-    return std::ranges::count(roads, city) > 0;
+    return isInTable(roads, city);
   }
 
   // -- The teams
@@ -201,7 +202,7 @@ class WarCampCityWindow : public BaseWindow {
     const Value& record = war_.getMapInfoByMapID(city_);
     const bool isOwn = war_.isMyCampCity(city_);
     const std::vector<int>& roads = table_.link(war_.getTeamById(team_)["map_id"].integer());
-    const bool isInReach = std::ranges::count(roads, city_) > 0;
+    const bool isInReach = isInTable(roads, city_);
     const bool canAttack = isInReach && war_.canAttack(city_);
     const bool canMove = isInReach && isOwn && !war_.isOver();
     setTexts({{"holder", tr("WAR_CAMP_HOLDER", warCamp::campName(record["camp"].toInt()))},

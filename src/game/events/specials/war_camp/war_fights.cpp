@@ -1,5 +1,6 @@
 #include "game/events/specials/war_camp/war_fights.h"
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/finish_battle.h"
@@ -25,7 +26,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
     noPreset = true;
     const std::vector<int> members = params["team"]["partner_ids"].integers();
     for (const Ref<Hero>& hero : roster_) {
-      const bool isMember = std::ranges::count(members, hero->getHeroID()) > 0;
+      const bool isMember = isInTable(members, hero->getHeroID());
       if (isMember && !checkHeroIsDead(*hero)) preHeros_.push_back(hero);
     }
     for (const Ref<Pet>& pet : pets_) {

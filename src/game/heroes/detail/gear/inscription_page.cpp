@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/pictures/placing.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
@@ -92,7 +93,7 @@ class InscriptionPage : public HeroPage {
       setInscriptionIcon(*member.node("icon"), item);
       member.label("name")->setText(tables::item->name(item));
       member.cascadeOpacityBelow();
-      if (!std::ranges::count(hero().getInscriptItems(), item)) member.setOpacity(faint);
+      if (!isInTable(hero().getInscriptItems(), item)) member.setOpacity(faint);
       const Size size = member.contentSize();
       member.setPosition(size.width * static_cast<float>(index % 2),
                          4 + size.height * static_cast<float>(lines - 1 - index / 2));

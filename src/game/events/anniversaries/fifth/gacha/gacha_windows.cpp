@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
@@ -207,7 +208,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
     callback_ = params["callback"];
     items_ = tables::fifthAnniGacha->getPoolItems(pool_);
     for (int chosen : params["selectItems"].integers()) {
-      if (std::ranges::count(items_, chosen) > 0) chosen_.push_back(chosen);
+      if (isInTable(items_, chosen)) chosen_.push_back(chosen);
     }
     setTexts({{"txt_tips", tr("FIFTH_ANNI_GACHA_TEXT_14", most_)}});
     onTap("btn_cancel", [this] { close(); });
@@ -220,7 +221,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
     list("items")->show(items_, [this](LayoutHost& cell, int prize) {
       showRewards(*cell.node("item"), prizeOf(prize));
       const Ref<Node> mark = cell.node("mark");
-      mark->setVisible(std::ranges::count(chosen_, prize) > 0);
+      mark->setVisible(isInTable(chosen_, prize));
       mark->run(forever(sequence(scaleTo(0.3, 1.04f), scaleTo(0.3, 1))));
       cell.onTap(cell, [this, prize] { toggle(prize); });
     });
@@ -237,7 +238,7 @@ class FifthAnniGachaSelectWindow : public BaseWindow {
   void agree() {
     std::vector<int> inOrder;
     for (int prize : items_) {
-      if (std::ranges::count(chosen_, prize) > 0) inOrder.push_back(prize);
+      if (isInTable(chosen_, prize)) inOrder.push_back(prize);
     }
     callback_({{"pool", pool_}, {"items", inOrder}});
     close();

@@ -1,5 +1,7 @@
 #include "game/events/anniversaries/fourth/map/trip.h"
 
+#include "base/data/lists.h"
+
 namespace vyn {
 namespace {
 
@@ -71,9 +73,8 @@ bool Trip::isAwardDue(bool isHardMode) const {
 
 std::string Trip::refusal(int point) const {
   if (isHard(point)) {
-    const auto holder = std::ranges::find_if(points().ids(), [&](int id) {
-      return std::ranges::count(points().linkCampaign(id), point) > 0;
-    });
+    const auto holder = std::ranges::find_if(
+        points().ids(), [&](int id) { return isInTable(points().linkCampaign(id), point); });
     const bool isOpen = isHardOpen() && holder != points().ids().end() && value(*holder) != 0;
     return isOpen ? "" : "FOURTH_ANNI_MAP_POINT_CLOSE";
   }
@@ -86,7 +87,7 @@ std::string Trip::refusal(int point) const {
 std::vector<int> Trip::shown(bool isHardMode, bool hasNext) const {
   std::vector<int> found;
   auto add = [&found](int id) {
-    if (id != 0 && std::ranges::count(found, id) == 0) found.push_back(id);
+    if (id != 0 && !isInTable(found, id)) found.push_back(id);
   };
   if (!isHardMode) add(start());
   for (int id : points().ids()) {

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
@@ -98,7 +99,7 @@ class FourthAnniversaryMap : public Preloaded<> {
     std::vector<int> shown = now.shown(isHardMode(), hasNext);
     // To which the story has led. The server may tell of it only with the next map.
     const bool isAhead = !isHardMode() && revealed_ != 0 && revealed_ == now.next();
-    if (isAhead && !std::ranges::count(shown, revealed_)) shown.push_back(revealed_);
+    if (isAhead && !isInTable(shown, revealed_)) shown.push_back(revealed_);
     for (int point : shown) {
       const int last = table_.lastCampaignId(point);
       if (last != 0)

@@ -1,5 +1,6 @@
 #include "game/events/festivals/all_night/gacha/lantern_machine.h"
 
+#include "base/data/lists.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/feedback.h"
 #include "game/ui/dialogs/exchange_shop.h"
@@ -16,9 +17,7 @@ constexpr double step = 0.02;  // seconds between two prizes that come in
 std::string ballFor(const Value& awards, const LanternPrizeTable& table,
                     const std::vector<int>& purple) {
   const std::vector<Reward> won = rewardsOf(awards);
-  const auto isWon = [&](int row) {
-    return std::ranges::count(won, table.itemId(row), &Reward::id) > 0;
-  };
+  const auto isWon = [&](int row) { return isInTable(won, table.itemId(row), &Reward::id); };
   if (purple.empty()) return "lanqiu";
   if (isWon(purple.front())) return "fenqiu";
   return std::ranges::any_of(purple, isWon) ? "ziqiu" : "lanqiu";

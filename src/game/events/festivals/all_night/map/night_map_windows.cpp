@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
@@ -116,7 +117,7 @@ class AllNightMapWindow : public Preloaded<> {
   std::vector<int> way() const {
     std::vector<int> found;
     int stage = nth(places_.startPoints(), route_);
-    while (stage != 0 && night_.isStageOpen(stage) && std::ranges::count(found, stage) == 0) {
+    while (stage != 0 && night_.isStageOpen(stage) && !isInTable(found, stage)) {
       found.push_back(stage);
       stage = nth(places_.nextCampaignId(stage), 1);
     }

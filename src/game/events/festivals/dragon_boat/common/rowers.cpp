@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "game/state/hero/unit.h"
 
@@ -11,7 +12,7 @@ bool mayRow(int tableID) {
   constexpr int busy[] = {10001003, 10001009, 10001010, 10001018, 10001025, 10001028,
                           10001039, 10001040, 10001046, 10001048, 10001053, 10001071,
                           10001075, 11001003, 11001009, 11001040};
-  return std::ranges::find(busy, tableID) == std::end(busy);
+  return !isInTable(busy, tableID);
 }
 
 Rower Rower::of(const Unit& hero) { return {hero.getTableID(), hero.getModelID()}; }

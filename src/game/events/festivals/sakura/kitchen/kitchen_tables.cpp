@@ -1,11 +1,12 @@
 #include "game/events/festivals/sakura/kitchen/kitchen_tables.h"
 
+#include "base/data/lists.h"
 #include "engine/core/random.h"
 
 namespace vyn {
 
 int CookTable::canCompose(const std::vector<int>& selected) const {
-  const auto isThere = [&selected](int item) { return std::ranges::count(selected, item) > 0; };
+  const auto isThere = [&selected](int item) { return isInTable(selected, item); };
   for (int dish : ids()) {
     if (!material(dish).empty() && std::ranges::all_of(material(dish), isThere)) return dish;
   }

@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -90,7 +91,7 @@ class KitchenWindow : public BaseWindow {
  private:
   void showMaterial(LayoutHost& cell, int item) {
     const int64_t count = itemCount(item);
-    cell.setShown({{"cover", count < 1}, {"chosen", std::ranges::count(chosen_, item) > 0}});
+    cell.setShown({{"cover", count < 1}, {"chosen", isInTable(chosen_, item)}});
     showRewards(*cell.node("icon_container"), {{item, 0}}, {.hasTips = false});
     if (count < 1) GrayNode(*cell.node("icon_container"));
     cell.setTexts({{"name_txt", tables::item->name(item)},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/data/lists.h"
 #include "game/activities/centre/event_model.h"
 #include "game/events/festivals/sakura/kitchen/kitchen_tables.h"
 #include "game/state/hero/hero.h"
@@ -18,7 +19,7 @@ class Kitchen : public EventModel {
   Request<int> composeItem;
 
   Detail<std::vector<int>> usedItems;  // the dishes that were cooked already
-  bool isItemMaked(int dish) const { return std::ranges::count(usedItems(), dish) > 0; }
+  bool isItemMaked(int dish) const { return isInTable(usedItems(), dish); }
 
  private:
   void spendMaterials(Ask& ask, int dish) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
@@ -9,7 +10,7 @@
 
 namespace vyn {
 
-bool ScratchCard::isWhollyScratched() const { return std::ranges::count(randCardGroup(), 0) == 0; }
+bool ScratchCard::isWhollyScratched() const { return !isInTable(randCardGroup(), 0); }
 bool ScratchCard::isUntouched() const { return std::ranges::count(randCardGroup(), 0) == fields; }
 
 int ScratchCard::price() { return nth(tables::misc->scratchCardCost, 1); }

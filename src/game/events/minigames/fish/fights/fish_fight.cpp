@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/data/lists.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "names/FishAttributeType.h"
 #include "names/FishEvent.h"
@@ -153,7 +154,7 @@ bool FishFight::beginAttack() {
 
 void FishFight::queueSkills() {
   for (FishFighter* fighter : {a_.get(), b_.get()}) {
-    const bool isQueued = std::ranges::count(specialSkill_, fighter) > 0;
+    const bool isQueued = isInTable(specialSkill_, fighter);
     if (fighter->isReady() && !isQueued) specialSkill_.push_back(fighter);
   }
 }

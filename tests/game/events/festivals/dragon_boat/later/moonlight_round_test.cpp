@@ -1,3 +1,4 @@
+#include "base/data/lists.h"
 #include "engine/scene/input.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
 #include "game/events/festivals/dragon_boat/later/moonlight_race_window.h"
@@ -70,7 +71,7 @@ TEST_F(MoonlightRoundTest, SomeHeroesAreWorthMoreByMoonlight) {
   EXPECT_EQ(held(pearl), 1 + 5 + 4);
 
   const auto isShopOfFans = [] {
-    return std::ranges::count(model<DragonBoat2017>().goods(), 2, &Goods::id) > 0;
+    return isInTable(model<DragonBoat2017>().goods(), 2, &Goods::id);
   };
   keep(pearl, 30);
   EXPECT_FALSE(isShopOfFans()) << "with two stars";

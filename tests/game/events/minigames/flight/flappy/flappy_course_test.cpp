@@ -1,4 +1,5 @@
 #include "game/events/minigames/flight/flappy/flappy_course.h"
+#include "base/data/lists.h"
 
 #include <gtest/gtest.h>
 
@@ -29,7 +30,7 @@ struct Flight {
     course.step();
     for (const Course::Event& event : course.takeEvents()) heard.push_back(event.kind);
   }
-  bool hasHeard(Course::Event::Kind kind) const { return std::ranges::count(heard, kind) > 0; }
+  bool hasHeard(Course::Event::Kind kind) const { return isInTable(heard, kind); }
   // Keeps the hero at a height, as no thumb could.
   void hover(float height) {
     if (course.hero().y < height) course.tap();

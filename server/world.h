@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/data/lists.h"
+#include "base/names/constants.h"
 #include "base/registered.h"
 #include "engine/core/value.h"
 #include "server/save_file.h"
@@ -27,7 +28,7 @@
 // feature's part of the veteran in server/veteran.h.
 namespace server {
 using engine::Value;
-using vyn::isInTable, vyn::Registered;
+using vyn::isInTable, vyn::OneDaySec, vyn::Registered;
 
 // Ends an answer: the client gets the code and the player keeps everything. A client shows the text
 // in an alert that restarts the game, and without one the text of the code.
@@ -135,8 +136,8 @@ bool beginsEachDay(const std::string& field);  // by STARTS_DAY_WITH
 Value dailyBeginnings();
 
 // The game's day begins at 05:00 UTC, and its week with Monday's day. Both are counted from 1970.
-constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / 86400; }
-constexpr int64_t startOfDay(int64_t day) { return day * 86400 + 5 * 3600; }
+constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / OneDaySec; }
+constexpr int64_t startOfDay(int64_t day) { return day * OneDaySec + 5 * 3600; }
 constexpr int64_t weekOfDay(int64_t day) { return (day + 3) / 7; }
 
 // Runs once when the day or the week has turned, however many have `passed` since the player was

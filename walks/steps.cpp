@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/names/names.h"
 #include "base/time/calendar.h"
 #include "base/windows/window_manager.h"
@@ -25,22 +26,21 @@ int numberNamed(std::string_view family, const std::string& name) {
 
 // "90s", "2h", "20:00" or "friday 20:00"
 int64_t secondsAhead(Words words, int64_t now) {
-  constexpr int64_t day = 86'400;
   const std::string& last = words.back();
   const size_t colon = last.find(':');
   if (colon == last.npos) {
-    const std::map<char, int64_t> units{{'s', 1}, {'m', 60}, {'h', 3600}, {'d', day}};
+    const std::map<char, int64_t> units{{'s', 1}, {'m', 60}, {'h', 3600}, {'d', OneDaySec}};
     if (!units.contains(last.back())) throw Error(last + " has no unit");
     return std::stoll(last) * units.at(last.back());
   }
   const int second = std::stoi(last) * 3600 + std::stoi(last.substr(colon + 1)) * 60;
-  const int64_t next = (second - ServerCalendar(now).secondsOfDay() + day) % day;
+  const int64_t next = (second - ServerCalendar(now).secondsOfDay() + OneDaySec) % OneDaySec;
   if (words.size() == 1) return next;
-  for (int64_t ahead = next; ahead < 7 * day; ahead += day) {
+  for (int64_t ahead = next; ahead < 7 * OneDaySec; ahead += OneDaySec) {
     if (!strcasecmp(ServerCalendar(now + ahead).getWeekDay().c_str(), words[0].c_str()))
       return ahead;
   }
-  throw Error(words[0] + " is no day of the week");
+  throw Error(words[0] + " is no OneDaySec of the week");
 }
 
 void sleepStep(Playthrough& game, Words words) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
@@ -23,7 +24,7 @@ class EventRoundTest : public testing::Test {
  protected:
   ~EventRoundTest() override { engine::endRun(); }
   void sleep(int days) {
-    world.moveClock(days * 86'400);
+    world.moveClock(days * OneDaySec);
     world.passTime();
   }
   int refusalOf(Value& (*details)(World&, int)) {

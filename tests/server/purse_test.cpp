@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
@@ -144,7 +145,7 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
 
 TEST_F(PurseTest, BoughtCrystalsDontComeBackFromAnEvent) {
   constexpr Habits paying{.bought = 1280, .spent = 1500};
-  constexpr int64_t year = 365 * 86'400;
+  constexpr int64_t year = 365 * OneDaySec;
   world.player.set("vip", 5)
       .set("crystal", 1'000'000)
       .set("month_card_end", world.now() + 9 * year);

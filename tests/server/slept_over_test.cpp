@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "base/names/constants.h"
 #include "base/text/localizer.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/shops/battle_pass/battle_pass_tables.h"
@@ -101,7 +102,7 @@ const OneMore all[] = {
      .place = "info.left_times",
      .prepare =
          [](World& world) {
-           world.player.set("privilege_month_card_end", world.now() + 20 * 86'400);
+           world.player.set("privilege_month_card_end", world.now() + 20 * OneDaySec);
          }},
     {.name = "sweeps of the tower's summits",
      .buy = mid::PET_CAMPAIGN_BUY_SUPER,
@@ -250,7 +251,7 @@ TEST_F(SleptOver, WhoWasAwayHasWhatEachDayPromises) {
                        world.player["occult_ticket"].integer()};
   };
   prepare(world, "board", Value::list({1, 0}));
-  world.player.set("month_card_end", world.now() + 20 * 86'400).set("occult_ticket", 0);
+  world.player.set("month_card_end", world.now() + 20 * OneDaySec).set("occult_ticket", 0);
   world.player.edit("arena").set("attack_at", world.now());
   promised();
   const Value evening = world.player;

@@ -1,4 +1,5 @@
 #include "server/world.h"
+#include "base/names/constants.h"
 
 #include <gtest/gtest.h>
 #include <filesystem>
@@ -175,7 +176,7 @@ TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
     World world(settings);
     world.ask(spend, {{"token", logIn(world, 3)}, {"coins", 3}});
     world.player.set("friends", Value::list({340'001}));
-    world.moveClock(86'400);
+    world.moveClock(OneDaySec);
     ahead = world.now();
     logIn(world, 2);
     EXPECT_EQ(world.player["player_id"], Value(230'001));

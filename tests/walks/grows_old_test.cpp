@@ -1,5 +1,6 @@
 #include <iostream>
 
+#include "base/names/constants.h"
 #include "base/names/names.h"
 #include "base/tables/window.h"
 #include "engine/core/random.h"
@@ -575,7 +576,7 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
   if (!WindowManager::get().getWindow(walk.window()) || !isAtHome()) return "";
   const int64_t end = activityList().getActivityInfo(event)["end_time"].integer();
   std::string faults;
-  if (closing > 0) faults = faultsAt(end - closing * 86'400, game, walk);
+  if (closing > 0) faults = faultsAt(end - closing * OneDaySec, game, walk);
   if (!faults.empty()) return "when the games have closed:\n" + faults;
   if (!WindowManager::get().getWindow(walk.window())) return "";
   faults = faultsAt(end, game, walk);

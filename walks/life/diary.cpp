@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "base/names/constants.h"
 #include "base/text/format.h"
 #include "base/vyn.h"
 #include "engine/core/time.h"
@@ -22,7 +23,7 @@ Diary::~Diary() {
 }
 
 std::string Diary::now() const {
-  const int minute = static_cast<int>(std::fmod(clock().wall(), 86'400)) / 60;
+  const int minute = static_cast<int>(std::fmod(clock().wall(), OneDaySec)) / 60;
   return format("day %d, %02d:%02d", day_, minute / 60, minute % 60);
 }
 

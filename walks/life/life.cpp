@@ -2,14 +2,13 @@
 
 #include <fstream>
 
+#include "base/names/constants.h"
 #include "engine/core/random.h"
 #include "engine/core/run_start.h"
 #include "walks/walk.h"
 
 namespace vyn {
 namespace {
-
-constexpr double secondsOfDay = 86'400;
 
 std::set<std::string> marksAtHome() {
   std::set<std::string> marks;
@@ -61,11 +60,11 @@ void Life::live(int days) {
 
 // The app is killed over night, and now and then by day.
 void Life::playUntilNight() {
-  const double midnight = std::floor((clock().wall() + 60) / secondsOfDay) * secondsOfDay;
+  const double midnight = std::floor((clock().wall() + 60) / OneDaySec) * OneDaySec;
   const auto sleepUntil = [&](double moment) {
     if (moment > clock().wall()) game_.sleep(static_cast<int64_t>(moment - clock().wall()));
   };
-  if ((day_ - 1) % resident_.manner.daysBetween != 0) return sleepUntil(midnight + secondsOfDay);
+  if ((day_ - 1) % resident_.manner.daysBetween != 0) return sleepUntil(midnight + OneDaySec);
   int visit = 0;
   for (const double hour : resident_.manner.hours) {
     if (visit++ > 0 && resident_.chance(0.4)) game_.kill();
@@ -83,7 +82,7 @@ void Life::playUntilNight() {
   }
   restart();
   game_.kill();
-  sleepUntil(midnight + secondsOfDay);
+  sleepUntil(midnight + OneDaySec);
 }
 
 // Home marks the same as before, unless client and server don't agree on what waits.

@@ -335,8 +335,7 @@ struct Pack {
 
 // Also one that was paid for while it was still cheaper.
 Pack packWith(int chargeID, World& world) {
-  constexpr int64_t day = 86'400;
-  for (const int64_t moment : {world.now(), world.now() - day}) {
+  for (const int64_t moment : {world.now(), world.now() - OneDaySec}) {
     for (int id : runningIds()) {
       for (AwardStep& step : stepsOf(activityRecord(world, id), world.player, moment)) {
         if (step.offer && step.offer->chargeID == chargeID) return {id, step};

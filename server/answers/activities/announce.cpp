@@ -21,7 +21,7 @@ ANSWER(mid::LOAD_ANNOUNCE) {
 
 ANSWER(mid::GET_BOARD_INFO) {
   auto notice = [&](int id, const char* title, const char* content) -> Value {
-    const int64_t posted = world.now() - (3 - id) * 2 * 86'400;
+    const int64_t posted = world.now() - (3 - id) * 2 * OneDaySec;
     return {{"notice_id", id},
             {"table_id", id},
             {"title", title},

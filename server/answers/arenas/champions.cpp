@@ -475,7 +475,7 @@ VETERAN(champions, Features) {
 // Between two seasons the next one begins.
 PREPARATION(league_runs) {
   if (leagueSeasonAt(world.now()).isOn) return;
-  while (!leagueSeasonAt(world.now()).isOn) world.moveClock(24 * 3600);
+  while (!leagueSeasonAt(world.now()).isOn) world.moveClock(OneDaySec);
   placeInLeague(player, 45, world.now());
 }
 PREPARATION(league_rank) { placeInLeague(player, words[0].toInt(), world.now()); }
@@ -493,7 +493,7 @@ PREPARATION(league_risen) {
   season.set("total_fight", 1).set("group", season["group"].toInt() - 1);
 }
 PREPARATION(league_rest) {
-  while (leagueSeasonAt(world.now()).isOn) world.moveClock(24 * 3600);
+  while (leagueSeasonAt(world.now()).isOn) world.moveClock(OneDaySec);
 }
 
 }  // namespace server

@@ -228,7 +228,7 @@ void enterGuild(Value& player, const Value& card, const std::vector<int>& mates,
                     : place == 1 ? GuildJob::Deputy
                                  : GuildJob::Member;
     player.edit("guild_mates")
-        .add({{"number", mates[place]}, {"job", job}, {"since", now - (30 - place) * 86400}});
+        .add({{"number", mates[place]}, {"job", job}, {"since", now - (30 - place) * OneDaySec}});
   }
   logInGuild(player, mates.empty() ? GuildLogType::Founded : GuildLogType::Joined,
              player["player_name"], now);
@@ -257,7 +257,7 @@ PREPARATION(thrown_out) { dismissPlayer(player, world); }
 
 // Early, since what the guild's features give the veteran stands on it.
 VETERAN(guild, Belongings) {
-  constexpr int64_t month = 30 * 86400;
+  constexpr int64_t month = 30 * OneDaySec;
   enterLamplighters(player.set("guild_id", veteransGuild), world.now() - month);
   giveJob(player, GuildJob::Leader);
   player.set("guild_own_huoyue", 4200).set("guild_applicants", Value::list({30, 31}));

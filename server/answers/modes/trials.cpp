@@ -126,7 +126,7 @@ PREPARATION(trials_won) { winTrialLevels(player, words[0].toInt()); }
 
 // "given trial_day 7": the next Sunday, unless it is one.
 PREPARATION(trial_day) {
-  world.moveClock((words[0].toInt() - trialWeekday(world) + 7) % 7 * 86400);
+  world.moveClock((words[0].toInt() - trialWeekday(world) + 7) % 7 * OneDaySec);
 }
 
 }  // namespace server

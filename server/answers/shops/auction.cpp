@@ -170,7 +170,7 @@ ANSWER(mid::AUCTION_BIDDING) {
 // Two hours after the next opening.
 PREPARATION(auction_running) {
   const int64_t today = auctionOpens(dayOf(world.now())) + 2 * 3600;
-  world.moveClock((today < world.now() ? today + 86'400 : today) - world.now());
+  world.moveClock((today < world.now() ? today + OneDaySec : today) - world.now());
 }
 
 }  // namespace server

@@ -35,8 +35,6 @@ int64_t timesCharged(const Value& player, int chargeID) {
 
 namespace {
 
-constexpr int64_t day = 86'400;
-
 // The player's fields for a card, by its card_type. The first is the privilege card.
 constexpr struct Card {
   const char *end, *daysLeft;
@@ -48,7 +46,7 @@ constexpr struct Card {
 void countCardDays(Value& player, int64_t now) {
   for (const Card& card : cards) {
     const int64_t left = player[card.end].integer() - now;
-    player.set(card.daysLeft, std::max<int64_t>(0, (left + day - 1) / day));
+    player.set(card.daysLeft, std::max<int64_t>(0, (left + OneDaySec - 1) / OneDaySec));
   }
 }
 const AsTimePasses cardDays{countCardDays};
@@ -65,7 +63,7 @@ void addCardDays(Value& player, int type, int days, int64_t now) {
   if (type < 0 || type >= std::ssize(cards)) throw Refusal{notPossible};
   const int64_t start = type == 0 ? now : startOfDay(dayOf(now));
   const char* end = cards[type].end;
-  player.set(end, std::max(player[end].integer(), start) + days * day);
+  player.set(end, std::max(player[end].integer(), start) + days * OneDaySec);
   countCardDays(player, now);
 }
 

@@ -289,7 +289,7 @@ ANSWER(mid::CHANGE_BUBBLE) {
 
 VETERAN(chat, Features) {
   grantBubble(player, 10002);
-  grantBubble(player, 10003, world.now() + 3 * 86'400 + 3600);
+  grantBubble(player, 10003, world.now() + 3 * OneDaySec + 3600);
   grant(player, {{50150001, 1}, {50150002, 1}});  // stickers
 }
 

@@ -32,7 +32,7 @@ const Registered<EachSecond> mailsOfSecond{{announceMails}};
 
 // What was read and brings nothing is kept for a month.
 void throwOldMailsAway(Value& player, int64_t now) {
-  constexpr int64_t month = 30 * 86'400;
+  constexpr int64_t month = 30 * OneDaySec;
   for (size_t place = player["mails"].size(); place-- > 0;) {
     const Value& mail = player["mails"][place];
     const bool isDone = mail["is_new"].toInt() == 0 && mail["attach"].empty();

@@ -157,7 +157,7 @@ VETERAN(achievements, Features) {
   constexpr std::pair<int, int> careers[] = {
       {100001, 5200}, {100002, 420}, {100003, 260}, {100004, 12'000'000}, {100005, 60}};
   for (const auto& [id, progress] : careers) editAchieved(player, id).set("progress", progress);
-  reachTiers(player, world.now() - 9 * 86'400);
+  reachTiers(player, world.now() - 9 * OneDaySec);
   player.set("achievement_awards", 2);
 }
 

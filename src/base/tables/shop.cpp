@@ -1,5 +1,6 @@
 #include "base/tables/shop.h"
 
+#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/time/calendar.h"
@@ -23,11 +24,10 @@ int ShopTable::nextRefreshTime(int id, int secondOfDay) const {
 }
 
 int64_t ShopTable::renewalAfter(int id, int64_t since) const {
-  constexpr int day = 86'400;
   if (refreshTime(id).empty()) return 0;
   const int second = ServerCalendar(since).secondsOfDay();
   const int next = nextRefreshTime(id, second);
-  return since - second + (next < 0 ? day + refreshTime(id).front() : next);
+  return since - second + (next < 0 ? OneDaySec + refreshTime(id).front() : next);
 }
 
 Point ShopTable::location(int id) const {

@@ -1,4 +1,5 @@
 #include "base/time/server_time.h"
+#include "base/names/constants.h"
 
 #include <gtest/gtest.h>
 
@@ -75,9 +76,9 @@ TEST_F(ServerTimeTest, WhatALongFrameASleepOrACorrectionPassesOverIsToldAfterIt)
       [](double) { director().advance(clock().playableOf(4)); },
       [&](double) { clock().miss(4), nextStep(); },
       [&](double now) { serverTime().resetServerTime(now + 4), nextStep(); }};
-  double day = 3 * 86'400 + dayBegins;
+  double day = 3 * OneDaySec + dayBegins;
   for (const auto& pass : ways) {
-    day -= 86'400;
+    day -= OneDaySec;
     serverTime().resetServerTime(day + 17'999);
     heard.clear();
     pass(day + 17'999);
@@ -121,9 +122,9 @@ TEST_F(ServerTimeTest, KnowsHowLongANoticeHasToWait) {
   EXPECT_EQ(serverTime().getNotificationDelay(1), -1);
   serverTime().resetServerTime(dayBegins + 43200);
   EXPECT_EQ(serverTime().getNotificationDelay(1), 1);
-  EXPECT_EQ(serverTime().getNotificationDelay(6), 86400 - 43200 + 32401);
+  EXPECT_EQ(serverTime().getNotificationDelay(6), OneDaySec - 43200 + 32401);
   serverTime().resetServerTime(dayBegins + 43201);
-  EXPECT_EQ(serverTime().getNotificationDelay(1), 86400);
+  EXPECT_EQ(serverTime().getNotificationDelay(1), OneDaySec);
   EXPECT_EQ(serverTime().getNotificationDelay(4), -1);
 
   serverTime().setNotificationDelay(3, *owner, [] { return 77; });

@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "game/activities/centre/welfare.h"
 #include "names/GuideStoryType.h"
 #include "tests/fixtures/veteran_test.h"
@@ -19,7 +20,7 @@ TEST_F(DailyPopups, EachWaitsForTheOneBeforeAndAllComeOnceInARun) {
 
 TEST_F(DailyPopups, ThePostersAreNoNewsTomorrow) {
   play("log_in, until pic_notice");
-  sleep(24 * 3600);
+  sleep(OneDaySec);
   kill();
   play("log_in, until sign_in");
 }

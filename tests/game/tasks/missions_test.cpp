@@ -1,4 +1,5 @@
 #include "base/data/lists.h"
+#include "base/names/constants.h"
 #include "base/requests/backend.h"
 #include "base/tables/function_open.h"
 #include "base/widgets/tab_bar.h"
@@ -316,7 +317,7 @@ TEST_F(Missions, NoGoalIsDrawnThatThePlayerCannotReach) {
   prepare("level", Value::list({12}));
   std::set<int> goals;
   for (int day = 0; day < 40; ++day) {
-    world().moveClock(24 * 3600);
+    world().moveClock(OneDaySec);
     world().passTime();
     goals.insert(player()["daily_missions"]["10030"]["goal"].toInt());
   }

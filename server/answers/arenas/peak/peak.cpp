@@ -64,7 +64,7 @@ void offerPromotion(Value& player, int64_t now) {
   if (ownLeague(player).rank(player) > peakLevels().score(level)) return;
   player.edit("peak").set(
       "promotion",
-      {{"promote_end_time", now + 24 * 3600}, {"promote_challenge_times", 0}, {"promote_wins", 0}});
+      {{"promote_end_time", now + OneDaySec}, {"promote_challenge_times", 0}, {"promote_wins", 0}});
 }
 
 void countPromotionMatch(Value& player, bool isWon, int64_t now) {

@@ -31,7 +31,7 @@ void beginCampaign(Value& player, int64_t now) {
 void joinCampaign(Value& player, int64_t now) {
   beginCampaign(player, now);
   if (player["guild_job"].toInt() == vyn::GuildJob::Leader) return;
-  startChapter(player, 1, player["guild_join_time"].integer() - 86400);
+  startChapter(player, 1, player["guild_join_time"].integer() - OneDaySec);
 }
 
 // The one to fight on next, of the highest chapter that has one; 0 for none.
@@ -259,7 +259,7 @@ PREPARATION(guild_visit) {
 
 // The guild has cleared the first chapter, and stands at the second stage of the next.
 VETERAN(guild_campaign, Features) {
-  const int64_t begun = world.now() - 3 * 86400;
+  const int64_t begun = world.now() - 3 * OneDaySec;
   const std::vector<int> mates = matesOf(player);
   if (mates.empty()) return;
   beginCampaign(player, world.now());
@@ -267,12 +267,12 @@ VETERAN(guild_campaign, Features) {
   const auto nextMate = [&] { return mates[turn++ % mates.size()]; };
   startChapter(player, 1, begun);
   for (int stage : tables::teamCampaign->stagesOf(1)) {
-    wound(player, world, stage, nextMate(), 0, begun + 86400);
+    wound(player, world, stage, nextMate(), 0, begun + OneDaySec);
   }
   for (int item : tables::teamDungeonSelect->itemDisplay(1)) joinQueue(player, nextMate(), item);
-  handOut(player, begun + 86400 + secondsBetweenHandOuts);
+  handOut(player, begun + OneDaySec + secondsBetweenHandOuts);
 
-  startChapter(player, 2, begun + 2 * 86400);
+  startChapter(player, 2, begun + 2 * OneDaySec);
   for (double share : {0.6, 0.3, 0.0, 0.95, 0.85}) {
     wound(player, world, frontStage(player), nextMate(), share, world.now() - 3600);
   }

@@ -96,7 +96,7 @@ ANSWER(mid::GUILF_ALL_SERVER_DAMAGE_RANK) {
   constexpr int64_t firstKills = 1'672'531'200;  // the first day of 2023
   return {{"fast_boss_killer", fastestGuild(player, stage)},
           {"boss_killer",
-           withGuild(championOf(stage, 2)).set("time", firstKills + stage % 100 * 86400)},
+           withGuild(championOf(stage, 2)).set("time", firstKills + stage % 100 * OneDaySec)},
           {"rank_list", allServerRanking(player, stage)}};
 }
 

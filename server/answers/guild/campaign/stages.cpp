@@ -15,7 +15,7 @@ namespace tables = vyn::tables;
 namespace {
 
 constexpr int versionWithShop = 2;
-constexpr int64_t secondsOfQuickWin = 7 * 86400;
+constexpr int64_t secondsOfQuickWin = 7 * OneDaySec;
 
 Value& editStage(Value& player, int stage) {
   return player.edit("guild_campaign").edit("stages").edit(keyOf(stage));

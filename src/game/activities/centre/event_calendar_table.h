@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "base/names/constants.h"
 
 namespace vyn {
 
@@ -21,9 +22,7 @@ struct EventCalendarTable : ConfigTable {
   EventCalendarTable() { parse("event_calendar"); }
 
   // When the games of a round close that ends then.
-  int64_t closingTime(int event, int64_t end) const {
-    return end - int64_t{86'400} * closingDays(event);
-  }
+  int64_t closingTime(int event, int64_t end) const { return end - OneDaySec * closingDays(event); }
 };
 TABLE(EventCalendarTable, eventCalendar)
 

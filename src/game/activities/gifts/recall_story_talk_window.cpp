@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "game/activities/centre/activity_list.h"
@@ -40,7 +41,7 @@ WINDOW(RecallStoryTalkWindow)
 
 // Once for each return.
 bool isJustBack() {
-  constexpr int64_t betweenReturns = 90 * 86'400, justNow = 3600;
+  constexpr int64_t betweenReturns = 90 * OneDaySec, justNow = 3600;
   const int64_t recalled =
       activityList().details(Activities::Recall)["base_info"]["recall_time"].integer();
   if (recalled <= 0 || std::abs(serverTime().getServerTime() - recalled) >= justNow) return false;

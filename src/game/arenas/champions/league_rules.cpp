@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "base/time/minute_clock.h"
@@ -15,8 +16,8 @@ int leagueSetting(const std::string& name) {
 }
 
 int64_t leagueMidnight(int64_t now) {
-  constexpr int64_t zone = 8 * 3600, day = 24 * 3600;
-  return (now + zone) / day * day - zone;
+  constexpr int64_t zone = 8 * 3600;
+  return (now + zone) / OneDaySec * OneDaySec - zone;
 }
 
 int64_t partyStart(int64_t now) { return leagueMidnight(now) + leagueSetting("party_time_start"); }

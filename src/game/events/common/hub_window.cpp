@@ -1,5 +1,6 @@
 #include "game/events/common/hub_window.h"
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/ui/window.h"
 
@@ -8,7 +9,7 @@ namespace vyn {
 void HubWindow::showState() {
   const int64_t end = event_.period().end;
   const auto days = tables::misc->getValue("activity_chocolate_pool_times").integer();
-  showTime("time_txt1", "time_txt3", end - days * 86'400, "ACTIVITY_END_TIME");
+  showTime("time_txt1", "time_txt3", end - days * OneDaySec, "ACTIVITY_END_TIME");
   showTime("time_txt2", "time_txt4", end, "ACTIVITY_CHOCOLATE_AWARD_TIP14");
 }
 

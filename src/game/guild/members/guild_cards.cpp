@@ -1,5 +1,6 @@
 #include "game/guild/members/guild_cards.h"
 
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/guild/members/guild_hall.h"
 #include "game/guild/members/self_guild.h"
@@ -23,7 +24,7 @@ std::string nameOfMember(const Value& member) {
 }
 
 std::string roughDuration(int64_t seconds) {
-  const int64_t unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
+  const int64_t unit = seconds >= OneDaySec ? OneDaySec : seconds >= 3600 ? 3600 : 60;
   return secondsToString1(static_cast<double>(std::max(seconds - seconds % unit, unit)));
 }
 

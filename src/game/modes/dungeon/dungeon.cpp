@@ -1,5 +1,6 @@
 #include "game/modes/dungeon/dungeon.h"
 
+#include "base/names/constants.h"
 #include "base/time/server_time.h"
 #include "names/InstanceType.h"
 #include "names/StageLevel.h"
@@ -28,7 +29,7 @@ void DungeonItem::populate(const Value& entry) {
 
 int DungeonItem::getNextOpenDay() const {
   const int64_t wait = startTime_ - serverTime().getServerTime();
-  return wait > 0 ? static_cast<int>((wait - 1) / 86400 + 1) : 0;
+  return wait > 0 ? static_cast<int>((wait - 1) / OneDaySec + 1) : 0;
 }
 
 int DungeonItem::getStageIdx(int stageID) const {

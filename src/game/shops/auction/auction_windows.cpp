@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/marked_text.h"
@@ -44,12 +45,11 @@ class AuctionRoomWindow : public BaseWindow {
   Value type() const { return {{"auction_type", auctionType}}; }
 
   void tick() {
-    constexpr int day = 86'400;
     const int now = serverTime().getSecondsOfDay();
     const int start = static_cast<int>(tables::misc->auctionStartTime);
     const int end = static_cast<int>(tables::misc->auctionEndTime);
     const bool isOpen = start < now && now <= end;
-    const int left = isOpen ? end - now : start - now + (now > end ? day : 0);
+    const int left = isOpen ? end - now : start - now + (now > end ? OneDaySec : 0);
     setTexts({{"rest_time",
                tr(isOpen ? "AUCTION_TIME_CLOSE" : "AUCTION_TIME_OPEN") + secondsToString(left)}});
     button("refresh_btn")->setEnabled(isOpen);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/names/constants.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_marks.h"
 #include "names/Activities.h"
@@ -10,7 +11,7 @@ namespace vyn {
 // A player of level 20, whose server runs the activities that the test names.
 class ActivityTest : public PlayedGame {
  protected:
-  static constexpr int64_t day = 86'400;
+  static constexpr int64_t day = OneDaySec;
 
   ActivityTest() {
     world.player.set("lev", 20);

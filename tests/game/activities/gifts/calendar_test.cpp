@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/tables/translation.h"
 #include "base/widgets/controls.h"
 #include "game/activities/centre/activities_table.h"
@@ -134,7 +135,7 @@ TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
 }
 
 TEST_F(CalendarTest, TheLittleCardCallsUntilTheDaysCrystalsAreTaken) {
-  player().set("week_card_end", world().now() + 3 * 86'400);
+  player().set("week_card_end", world().now() + 3 * OneDaySec);
   play("activity_page 1384");
   EXPECT_TRUE(isShown("@ACTIVITY_TO_MISSIONS"));
   server::countDeed(player(), {.name = deed::missionClaimed, .id = MissionIDs::DAILY::WEEK_CARD});

@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/deeds.h"
@@ -40,7 +41,7 @@ TEST_F(PresentsTest, TheGoalOfAWeekPaysOnceTheWeekIsOver) {
   server::countDeed(player(), {.name = deed::fightWon, .kind = 1, .count = 50});
   const Value claim{{"activity_id", 1377}, {"award_id", 1}};
   EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, claim), 0);
-  sleep(7 * 86'400);
+  sleep(7 * OneDaySec);
   restart();
   play("activity_page 1377, awards[1]/claim, wait 1");
   EXPECT_EQ(taken(1377), 1);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/names/constants.h"
 #include "base/text/text.h"
 #include "game/arenas/peak/peak_arena_old.h"
 #include "game/arenas/peak/peak_tables.h"
@@ -79,7 +80,7 @@ TEST_F(PeakTest, AWinClimbsPaysAndCanBeReplayed) {
   restart();
   EXPECT_FALSE(model<FightReports>().peakArenaRedMarkEnable);
   const int64_t letters = std::ssize(player()["mails"]);
-  sleep(24 * 3600);
+  sleep(OneDaySec);
   play("home peak_arena");
   EXPECT_GT(std::ssize(player()["mails"]), letters);
   EXPECT_EQ(text("peak_arena/left_times"), "10");

@@ -1,4 +1,5 @@
 #include "server/answers/arenas/region.h"
+#include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "engine/scene/input.h"
 #include "game/arenas/region/playoffs.h"
@@ -32,7 +33,7 @@ TEST_F(RegionRulesTest, SeasonsFollowOneAnother) {
   const RegionSeason last(secondSeason - 1), next(secondSeason);
   EXPECT_EQ(std::tuple(last.number(), last.day(), last.isArenaClosed()), std::tuple(1, 14, true));
   EXPECT_EQ(std::tuple(next.number(), next.day(), next.isArenaClosed()), std::tuple(2, 1, false));
-  EXPECT_EQ(next.timeOf(PlayoffStage::Final) - last.timeOf(PlayoffStage::Final), 14 * 86400);
+  EXPECT_EQ(next.timeOf(PlayoffStage::Final) - last.timeOf(PlayoffStage::Final), 14 * OneDaySec);
 }
 
 TEST_F(RegionRulesTest, RivalsGatherPointsAndChangePlacesUntilTheQualifyingEnds) {

@@ -1,4 +1,5 @@
 #include "server/answers/guild/guild.h"
+#include "base/names/constants.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/chat/message_manager.h"
 #include "game/tasks/rank_list/rank_list.h"
@@ -83,7 +84,7 @@ TEST_F(GuildTest, TheLeaderRunsTheGuildUntilItIsHandedOver) {
 
 TEST_F(GuildTest, AfterMonthsTheLogStillTellsWhoHasLeft) {
   logIn();
-  for (int week = 0; week < 10; ++week) sleep(7 * 86'400);
+  for (int week = 0; week < 10; ++week) sleep(7 * OneDaySec);
   play("home guild, @GUILD_LOG, wait 1");
   EXPECT_TRUE(text("rows[1]/words").ends_with(" left."));
 }

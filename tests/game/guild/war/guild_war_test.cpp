@@ -1,4 +1,5 @@
 #include "game/guild/war/guild_war.h"
+#include "base/names/constants.h"
 
 #include "engine/widgets/gauge.h"
 #include "game/guild/members/self_guild.h"
@@ -117,7 +118,7 @@ TEST_F(GuildWarTest, TheCountdownIsRoundedUpAndNeverWraps) {
                                                {-5, "0 h 0 min"},
                                                {-500, "0 h 0 min"},
                                                {86'390, "1 d 0 h 0 min"},
-                                               {2 * 86'400 + 30, "2 d 0 h 1 min"}};
+                                               {2 * OneDaySec + 30, "2 d 0 h 1 min"}};
   for (const auto& [left, shown] : cases) EXPECT_EQ(warCountdown(now + left), shown);
 }
 

@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "game/home/profile/avatars.h"
 #include "game/home/profile/player_names.h"
 #include "game/state/player/self_player.h"
@@ -90,11 +91,11 @@ TEST_F(ProfileTest, ABoughtFaceIsWornForItsDaysAndCanBeBoughtAgain) {
   EXPECT_EQ(selfPlayer().avatarId, lanternNight);
   EXPECT_FALSE(isOpen("change_avatar"));
 
-  sleep(6 * 86400 + 3600);
+  sleep(6 * OneDaySec + 3600);
   restart();
   walkTo("change_avatar.special");
   EXPECT_EQ(text("list/110006002/time"), "23h left");
-  sleep(86400);
+  sleep(OneDaySec);
   walkTo("avatar_detail_window");
   EXPECT_EQ(player()["avatar_id"].toInt(), 10001001);
   play("buy_button, list/110006002/container");

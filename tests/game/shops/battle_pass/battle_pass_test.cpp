@@ -1,4 +1,5 @@
 #include "game/shops/battle_pass/battle_pass.h"
+#include "base/names/constants.h"
 
 #include "base/widgets/cell_list.h"
 #include "game/shops/battle_pass/battle_pass_tables.h"
@@ -73,7 +74,7 @@ TEST_F(SeasonPass, AMissionThatIsFinishedMeanwhileShowsAndPays) {
 
 TEST_F(SeasonPass, MarksLeadToAnOlderWeeksFinishedMission) {
   logIn();
-  sleep(8 * 24 * 3600);
+  sleep(8 * OneDaySec);
   player().edit("battle_pass").edit("missions").edit(0).set("count", 1'000);
   walkTo("battle_pass_main");
   EXPECT_TRUE(node("btn_add")->find("red_point"));

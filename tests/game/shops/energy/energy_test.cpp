@@ -1,4 +1,5 @@
 #include "game/shops/energy/energy.h"
+#include "base/names/constants.h"
 
 #include "engine/scene/input.h"
 #include "tests/fixtures/played_game.h"
@@ -59,7 +60,7 @@ TEST_F(EnergyTest, APrivilegeCardAllowsMorePurchases) {
   agree();
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 3);  // the day's are done
   tap("common_alert/left");
-  const auto inFiveDays = static_cast<int64_t>(clock().wall()) + 5 * 86'400;
+  const auto inFiveDays = static_cast<int64_t>(clock().wall()) + 5 * OneDaySec;
   world.player.set("privilege_month_card_end", inFiveDays);
   begin(8000, 10, 3);
   agree();

@@ -1,4 +1,5 @@
 #include "game/shops/gift_push/gift_push.h"
+#include "base/names/constants.h"
 
 #include "base/phone/store.h"
 #include "base/tables/translation.h"
@@ -66,7 +67,7 @@ TEST_F(GiftPushTest, WhatWasBoughtComesAgainOnTheNextDay) {
   gifts.removeGift(evening);
   gifts.setSceneCondition(limit);
   EXPECT_EQ(offers().size(), 0u);
-  sleep(86'400);
+  sleep(OneDaySec);
   gifts.setSceneCondition(limit);
   EXPECT_EQ(offers(), std::vector({evening}));
 }

@@ -1,4 +1,5 @@
 #include "base/models/events.h"
+#include "base/names/constants.h"
 #include "base/phone/store.h"
 #include "base/windows/features.h"
 #include "desktop/play_money.h"
@@ -65,7 +66,7 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
   hear();
   EXPECT_EQ(text("card_days"), "30 days left");
   EXPECT_EQ(AddEnergy::allowed(), before + 2 + 2) << "the card's, and those of VIP 2";
-  sleep(28.5 * 86'400);
+  sleep(28.5 * OneDaySec);
   logIn();
   EXPECT_EQ(selfPlayer().privilegeLeftCardDay, 2);
 }
@@ -76,7 +77,7 @@ TEST_F(VipRechargeTest, TheDaysOfCardsRunDownWhileTheGameIsOpen) {
   tap("common_alert/right");
   hear();
   EXPECT_EQ(selfPlayer().leftCardDay, 30);
-  sleep(3 * 86'400);
+  sleep(3 * OneDaySec);
   ask(mid::FUNCTION_CLICK);
   EXPECT_EQ(selfPlayer().leftCardDay, 27);
 }

@@ -1,4 +1,5 @@
 #include "server/answers/social/friends.h"
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/widgets/tab_bar.h"
@@ -179,7 +180,7 @@ TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
 
 TEST_F(FriendsTest, ARecallNeedsMoreThanTheDaysAndCountsOnlyFittingFriends) {
   constexpr int64_t now = 100'000'000;
-  const int64_t limit = now - int64_t{86400} * tables::misc->friendRecallDays;
+  const int64_t limit = now - OneDaySec * tables::misc->friendRecallDays;
   const FriendRecall recall(
       {{"got_recall", Value::list({"7"})},
        {"recall_awarded", Value::list({"1"})},

@@ -1,4 +1,5 @@
 #include "game/state/player/self_player.h"
+#include "base/names/constants.h"
 
 #include <gmock/gmock.h>
 
@@ -62,7 +63,7 @@ TEST_F(SelfPlayerTest, ALentFaceGoesBackWhenItsDaysAreOver) {
   const Value row{{"table_id", lent}, {"item_num", 1}, {"time", serverTime().getServerTime()}};
   player.takeBackpack({{"list", Value::list({row})}});
   player.avatarId = tables::avatar->icon_(lent);
-  sleep(tables::avatar->getAvatarTime(lent) * 86'400 - 5);
+  sleep(tables::avatar->getAvatarTime(lent) * OneDaySec - 5);
   EXPECT_EQ(player.getMyCurrentAvatarID(), tables::avatar->icon_(lent));
   sleep(10);
   EXPECT_EQ(player.getMyCurrentAvatarID(), tables::avatar->icon_(110001001));
@@ -241,7 +242,7 @@ TEST_F(SelfPlayerTest, ANewDayBeginsWithNothingBought) {
   logIn();
   auto& days = told(event::NEW_DAY);
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 3);
-  sleep(86'400);
+  sleep(OneDaySec);
   ask(mid::FUNCTION_CLICK);
   ask(mid::FUNCTION_CLICK);
   EXPECT_EQ(selfPlayer().buyEnergyTimes, 0);

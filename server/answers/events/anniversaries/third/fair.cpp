@@ -96,7 +96,7 @@ ANSWER(mid::THIRD_ANNI_WISH_LIST) {
     wishes.push_back(Value(own).set("player_name", player["player_name"]));
   }
   const Crowd others{
-      .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - 86'400, .perHour = 6};
+      .seed = foundersFair, .since = startOfDay(firstDayOfFair(player)) - OneDaySec, .perHour = 6};
   for (const Crowd::Deed& deed : others.latest(0, world.now(), shown)) {
     const int text = vyn::inTurn(texts.ids(), static_cast<int64_t>(deed.index));
     wishes.push_back({{"wish", texts.text(text)},

@@ -92,7 +92,7 @@ ANSWER(mid::kITE_KING_VOTE) {
 
 void crown(const Value& details, Value& player) {
   const Value& round = keptRound(player, Activities::Kite);
-  const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * 86'400;
+  const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * OneDaySec;
   const Value& gifts = details["gifts"];
   const int64_t own = ownVotes(gifts, end);
   const int rank = candidates(gifts, start, end, end).rank(own);

@@ -202,7 +202,7 @@ ANSWER(mid::NEW_TERMS_GET_RECEIVE_LOGS) {
 ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
   const Crowd others{.seed = Activities::NewTerms + 1, .perHour = 6};
   std::vector<Value> logs;
-  for (const Crowd::Deed& made : others.latest(world.now() - 86'400, world.now(), 20)) {
+  for (const Crowd::Deed& made : others.latest(world.now() - OneDaySec, world.now(), 20)) {
     logs.push_back(made.person()
                        .set("item_id", anyPresent(made.chance))
                        .set("item_num", made.number(1, 5, 1))

@@ -90,7 +90,7 @@ ANSWER(mid::ACTIVITY_FISHING_GET_INFO) {
   const int match = calendar::current(now).value_or(now <= 0 ? 0 : calendar::matches);
   const Value stage{{"round", calendar::roundOf(match)},
                     {"stage", match ? calendar::stageOf(match) : 0},
-                    {"subDay", now / 86400 + 1}};
+                    {"subDay", now / OneDaySec + 1}};
   return {{"start_time", start},
           {"end_time", record["end_time"]},
           {"fish_fight_info",
@@ -264,7 +264,7 @@ PREPARATION(fights_decided) {
   Value& details = activityDetails(world, Activities::FISH);
   details.edit("player_info").edit(size_t{0}).edit(size_t{0}) = Value::list({30, 10});
   details.set("total", 40);
-  world.moveClock(2 * 86400 + 12 * 3600);
+  world.moveClock(2 * OneDaySec + 12 * 3600);
 }
 
 }  // namespace

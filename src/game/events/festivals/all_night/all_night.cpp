@@ -1,5 +1,6 @@
 #include "game/events/festivals/all_night/all_night.h"
 
+#include "base/names/constants.h"
 #include "base/time/server_time.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
@@ -15,9 +16,8 @@ MODEL(AllNight)
 AllNight::AllNight() : EventModel(Activities::AllNight) {}
 
 int AllNight::dayCount() const {
-  constexpr int64_t day = 86'400;
   const int64_t start = details()["start_time"].integer(period().start);
-  return static_cast<int>((serverTime().getServerTime() - start + day - 1) / day);
+  return static_cast<int>((serverTime().getServerTime() - start + OneDaySec - 1) / OneDaySec);
 }
 
 // -- The map

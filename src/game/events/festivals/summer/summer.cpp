@@ -1,5 +1,6 @@
 #include "game/events/festivals/summer/summer.h"
 
+#include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
@@ -141,7 +142,7 @@ int64_t Summer::nextQuizChange() {
   const int second = serverTime().getSecondsOfDay();
   const double next = isQuizTime(second)                   ? misc.summerQuizEndTime
                       : second <= misc.summerQuizStartTime ? misc.summerQuizStartTime
-                                                           : misc.summerQuizStartTime + 86'400;
+                                                           : misc.summerQuizStartTime + OneDaySec;
   return serverTime().getServerTime() - second + static_cast<int64_t>(next);
 }
 

@@ -1,5 +1,6 @@
 #include "game/events/specials/popularity/popularity_contest.h"
 
+#include "base/names/constants.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/windows/window_manager.h"
@@ -19,10 +20,9 @@ static const OnPush votesOfOthers{
     [](const Value& notice) { Broadcasts::ofActivity(Activities::PopularityContest, notice); }};
 
 int64_t PopularityContest::getStageEndtime() const {
-  constexpr int64_t day = 86'400;
   const auto& time = tables::activityVoteTimeline->time(getStage());
   if (time.size() != 2) return 0;
-  return (time.back() - dayCount()) * day + details()["base_info"]["day_end_time"].integer();
+  return (time.back() - dayCount()) * OneDaySec + details()["base_info"]["day_end_time"].integer();
 }
 
 // -- The list

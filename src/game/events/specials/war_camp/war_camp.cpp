@@ -1,6 +1,7 @@
 #include "game/events/specials/war_camp/war_camp.h"
 
 #include "base/data/lists.h"
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
@@ -36,10 +37,9 @@ WarCamp::WarCamp() : EventModel(Activities::WarCamp) {}
 void WarCamp::loadSingleActivity(Done done) { load(done.onlyOk()); }
 
 Period WarCamp::war() const {
-  constexpr int64_t day = 86'400;
   const WarCampTimelineTable& days = *tables::warCampTimeline;
-  const int64_t start = period().start - day;
-  return {start + days.getOpenWarDay() * day, start + days.getEndWarDay() * day};
+  const int64_t start = period().start - OneDaySec;
+  return {start + days.getOpenWarDay() * OneDaySec, start + days.getEndWarDay() * OneDaySec};
 }
 
 bool WarCamp::isWarDay() const {

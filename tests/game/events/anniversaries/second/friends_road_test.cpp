@@ -1,4 +1,5 @@
 #include "game/events/anniversaries/second/friends_road.h"
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/device/host.h"
 #include "game/events/anniversaries/second/two_years.h"
@@ -27,7 +28,7 @@ TEST_F(FriendsRoadTest, AFightOnTheRoadCountsItsStarsAndItsWoundsStay) {
     return one["hp"].number() < friendsRoad::wholeLife(one);
   };
   EXPECT_TRUE(std::ranges::any_of(kept()["invited_list"], isHurt));
-  sleep(24 * 3600);
+  sleep(OneDaySec);
   EXPECT_FALSE(std::ranges::any_of(kept()["invited_list"], isHurt));
   play("go_home, activity_page 1395, two_years_main, point1003/container");
   EXPECT_EQ(text("toast/message"), tr("TWO_YEARS_TOO_FAR"));

@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/progress.h"
 #include "base/text/text.h"
@@ -82,7 +83,7 @@ TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   play("cells[2], see_awards");
   EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 2);
   EXPECT_NE(refusalOf(mid::LUCKYBAG_AWARD, {{"bag", 1}}), 0);
-  sleep(24 * 3600);
+  sleep(OneDaySec);
   play("go_home, activity_page 1408, third_anni_main, bag_btn, cells[1], see_awards");
   EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 1);
 }

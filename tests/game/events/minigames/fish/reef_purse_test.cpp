@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/names/constants.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/tables/shop.h"
@@ -93,7 +94,7 @@ TEST_F(ReefPurseTest, AWeekAtThePierFillsMostOfTheBook) {
       world.moveClock(4);
       ask(mid::ACTIVITY_FISHING_END, {{"is_success", int{cast % 4 != 0}}});
     }
-    world.moveClock(86'400 - casts * 4);
+    world.moveClock(OneDaySec - casts * 4);
   }
   const Value& details = world.player["activities"]["1226"]["details"];
   EXPECT_GE(details["self_collect"].size(), 11u);

@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/translation.h"
 #include "game/activities/centre/activity_list.h"
@@ -26,7 +27,7 @@ TEST_F(VeteranTest, VotesAreCountedAndAPredictionCanComeTrue) {
   // Golden ballots don't count yet, and later nobody can say who will win.
   const Value vote{{"table_id", kestrel}, {"model_id", kestrel}, {"poll_type", 2}, {"poll_num", 1}};
   EXPECT_NE(refusalOf(mid::POPULARITY_POLL, vote), 0);
-  sleep(3 * 86'400);
+  sleep(3 * OneDaySec);
   EXPECT_EQ(refusalOf(mid::POPULARITY_POLL, vote), 0);
   EXPECT_NE(refusalOf(mid::POPULARITY_PREDICT, {{"table_id", wren}}), 0);
   restart();

@@ -1,4 +1,5 @@
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
+#include "base/names/constants.h"
 
 #include <cmath>
 
@@ -53,7 +54,7 @@ TEST_F(FishGamblingTest, AWonBetPaysWhatItsOddsHaveSaid) {
 }
 
 TEST_F(FishGamblingTest, OneCoinNeverTurnsTheOddsOver) {
-  const server::League& fights = server::League::of(20'000 * 86'400);
+  const server::League& fights = server::League::of(20'000 * OneDaySec);
   for (int match = 1; match <= matches; ++match) {
     const auto side = [&](int number, int64_t own) {
       return Side{fights.fish(match, number, INT64_MAX),
@@ -141,7 +142,7 @@ TEST_F(FishGamblingTest, TheReplayHasTheSameWinner) {
 }
 
 TEST_F(FishGamblingTest, SemiFinalistsAreKnownOnceTheirHeatsAreDecided) {
-  const server::League& fights = server::League::of(20'000 * 86'400);
+  const server::League& fights = server::League::of(20'000 * OneDaySec);
   const int64_t secondHeat = closes(2) + untilResult;
   EXPECT_EQ(fights.fish(5, 2, secondHeat - 1), 0);
   EXPECT_EQ(fights.fish(5, 2, secondHeat), fights.fish(2, fights.winner(2, secondHeat), 0));
@@ -156,7 +157,7 @@ TEST_F(FishGamblingTest, TheOddsAreFair) {
   double all = 0, favourites = 0, outsiders = 0;
   constexpr int leagues = 40;
   for (int year = 0; year < leagues; ++year) {
-    const server::League& fights = server::League::of(year * 86'400);
+    const server::League& fights = server::League::of(year * OneDaySec);
     for (int match = 1; match <= matches; ++match) {
       auto side = [&](int number) {
         return Side{fights.fish(match, number, INT64_MAX),

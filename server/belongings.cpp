@@ -172,7 +172,11 @@ Value grantAny(Value& player, const Gift& gift) {
   if (vyn::tables::hero->has(gift.item)) return grantHero(player, gift.item);
   const std::string& money = vyn::tables::asset->backendName(gift.item);
   if (money.empty()) return grant(player, {gift})[0];
-  money == "exp" ? gainExp(player, gift.count) : earn(player, money.c_str(), gift.count);
+  if (money == "exp") {
+    gainExp(player, gift.count);
+  } else {
+    earn(player, money.c_str(), gift.count);
+  }
   return {{"table_id", -1}, {"type", money}, {"item_num", gift.count}};
 }
 

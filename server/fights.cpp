@@ -156,7 +156,11 @@ Value teamInReport(const Value& report, int campaignType) {
   Value team{{"formation", Value::list()}};
   for (const FighterRecord& fighter : setup->teamA) {
     const bool isPet = fighter.summonType == vyn::summonMonsterType::Pet;
-    isPet ? team.set("pet_id", fighter.heroID) : team.edit("formation").add(fighter.heroID);
+    if (isPet) {
+      team.set("pet_id", fighter.heroID);
+    } else {
+      team.edit("formation").add(fighter.heroID);
+    }
   }
   return team;
 }

@@ -198,7 +198,11 @@ bool live(const Options& options) {
   Playthrough game(Playthrough::Records::InFiles);
   game.setScreenSize({static_cast<float>(options.width), static_cast<float>(options.height)});
   Life life(game, diary, Manner::of(options.manner));
-  options.from.empty() ? life.begin() : life.goOnFrom(options.from);
+  if (options.from.empty()) {
+    life.begin();
+  } else {
+    life.goOnFrom(options.from);
+  }
   size_t told = 0;
   for (int day = 0; day < options.days; ++day) {
     life.live(1);

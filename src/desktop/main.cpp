@@ -162,7 +162,11 @@ class Desktop {
       SDL_Event event;
       while (SDL_PollEvent(&event)) hear(event);
       input_.endFrame();
-      isMinimised_ ? scheduler().advanceInBackground(passed) : director().advance(0);
+      if (isMinimised_) {
+        scheduler().advanceInBackground(passed);
+      } else {
+        director().advance(0);
+      }
       if (!isMinimised_) {
         goOnWith(FrameRecord::Drawing);
         Canvas& canvas = screen_.canvas();

@@ -182,7 +182,11 @@ void helperOperation(const std::string& text) {
   if (whole == "pexf") return ForceExporter::get().savePet();
   if (whole == "exp") return PointExporter::save();
   if (words[0] == "spine_check") {
-    words.size() > 1 ? SpineCheck::check(words[1]) : SpineCheck::check();
+    if (words.size() > 1) {
+      SpineCheck::check(words[1]);
+    } else {
+      SpineCheck::check();
+    }
   } else if (whole == "battle test") {
     openWindow("battle_test");
     closeWindow("chat");

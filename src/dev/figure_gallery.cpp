@@ -93,11 +93,17 @@ class FigureGalleryWindow : public BaseWindow {
       hero().addBuffs({{.tableID = Ghost, .transparent = 120}});
     });
     onSwitch("mask", [this](bool on) {
-      on ? hero().setMaskColor({1.2f, 1.25f, 1.5f, 1}) : hero().unsetMaskColor();
+      if (on) return hero().setMaskColor({1.2f, 1.25f, 1.5f, 1});
+      hero().unsetMaskColor();
     });
     onSwitch("gray", [this](bool on) {
-      on ? hero().setGrayScale(0.9f) : hero().unsetGrayScale();
-      on ? hero().pause() : hero().resume();
+      if (on) {
+        hero().setGrayScale(0.9f);
+      } else {
+        hero().unsetGrayScale();
+      }
+      if (on) return hero().pause();
+      hero().resume();
     });
     onSwitch("slow", [this](bool on) { hero().setTimeScale(on ? 0.3f : 1); });
     onSwitch("dusk", [this](bool on) {

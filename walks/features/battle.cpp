@@ -75,7 +75,11 @@ void fightUntilStep(Playthrough& game, Words words) {
   };
   while (!isThere()) {
     if (!scene->isTicking()) throw Error("the fight has stopped before that");
-    goal == "ready" ? battle.nextWave() : playByHand(battle);
+    if (goal == "ready") {
+      battle.nextWave();
+    } else {
+      playByHand(battle);
+    }
     scene->mainLoop(false);
   }
   game.passTime(0.1);

@@ -28,8 +28,8 @@ void touchHero(Playthrough& game, const BattleStoryScene& scene) {
   const int slot = static_cast<int>(std::ranges::find(team, scene.prompted()) - team.begin()) + 1;
   const auto bottom = WindowManager::get().getWindow("battle_bottom").as<BattleBottomWindow>();
   const std::string avatar = "battle_bottom/" + bottom->getButtonByIndex(slot)->name();
-  scene.prompted()->manualType() == ManualType::None ? game.tap(avatar)
-                                                     : game.drag(avatar, {400, 220});
+  if (scene.prompted()->manualType() == ManualType::None) return game.tap(avatar);
+  game.drag(avatar, {400, 220});
 }
 
 void openingStep(Playthrough& game, Words words) {

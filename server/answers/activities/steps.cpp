@@ -62,8 +62,11 @@ void payFor(Value& player, const AwardStep& step) {
       continue;
     }
     const std::string& money = vyn::tables::asset->backendName(part.id);
-    step.isDeposit ? deposit(player, money.c_str(), part.count)
-                   : pay(player, money.c_str(), part.count);
+    if (step.isDeposit) {
+      deposit(player, money.c_str(), part.count);
+    } else {
+      pay(player, money.c_str(), part.count);
+    }
   }
 }
 

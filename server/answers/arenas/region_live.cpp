@@ -67,7 +67,8 @@ class Room {
 
   void advance() {
     const int64_t late = world_.now() - room_["end_time"].integer();
-    if (!isDrafting() && late > 0) return isCasual() ? leave() : finishUnseen();
+    if (!isDrafting() && late > 0 && isCasual()) return leave();
+    if (!isDrafting() && late > 0) return finishUnseen();
     if (late > secondsForATurn) return finishUnseen();
     if (!isDrafting()) {
       if (room_["rival_ready"] || world_.now() < room_["rival_due"].integer()) return;
@@ -126,8 +127,11 @@ class Room {
   void chooseForTurn() {
     const size_t count = draftTurns[turn()].heroes;
     if (!isOwnTurn()) {
-      count == 0 ? room_.set("rival_pet", true)
-                 : room_.set("rival_heros", room_["rival_heros"].integer() + count);
+      if (count == 0) {
+        room_.set("rival_pet", true);
+      } else {
+        room_.set("rival_heros", room_["rival_heros"].integer() + count);
+      }
     } else if (count == 0) {
       room_.set("pet_id", player_["region_defence"]["pet_id"]);
     } else {
@@ -238,8 +242,11 @@ ANSWER(mid::PLAYOFFS_CONFIRM_SELECT_TEAM) {
     throw Refusal{matchIsOver};
   }
   Room room(player, world);
-  request.has("picks") ? room.pick(request["stage"].toInt(), request["picks"].integers())
-                       : room.sayReady();
+  if (request.has("picks")) {
+    room.pick(request["stage"].toInt(), request["picks"].integers());
+  } else {
+    room.sayReady();
+  }
   return Value::record();
 }
 

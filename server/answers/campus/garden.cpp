@@ -254,8 +254,11 @@ ANSWER(mid::GARDEN_BUY_SEED) {
   const int64_t count = request["num"].toInt(), price = count * shop.sellPrice(id);
   if (!shop.has(id) || count < 1) throw Refusal{notPossible};
   requireRoom(player, {{item, count}});
-  shop.sellType(id) == shop.GoldSeeds ? spendInGarden(ownGarden(world), "gold_seed", price)
-                                      : pay(player, "crystal", price);
+  if (shop.sellType(id) == shop.GoldSeeds) {
+    spendInGarden(ownGarden(world), "gold_seed", price);
+  } else {
+    pay(player, "crystal", price);
+  }
   const Value awards = grant(player, {{item, count}});
   return {{"awards", awards}, {"gold_seed", ownGarden(world)["gold_seed"]}};
 }
@@ -333,7 +336,11 @@ ANSWER(mid::GARDEN_GAIN) {
   Value reply{{"field_info", record}, {"get_num", count}};
 
   Value& garden = ownGarden(world);
-  isOwn ? addInGarden(garden, "gold_seed", 1) : spendInGarden(garden, "steal_times", 1);
+  if (isOwn) {
+    addInGarden(garden, "gold_seed", 1);
+  } else {
+    spendInGarden(garden, "steal_times", 1);
+  }
   for (const char* sum : {"nectar", "score"})
     addInGarden(garden, sum, count * gardenFlowers().price(land.flower));
   for (const char* counter : {"nectar", "gold_seed", "steal_times"})

@@ -110,7 +110,8 @@ class Gate {
     const int pos = heldBy(mate);
     if (pos == 0) return chooseMonster(mate);
     if (!isDue(pos)) return;
-    isFighting(mate) ? settle(mate, pos, at(pos)["star"].toInt()) : fight(mate, pos);
+    if (isFighting(mate)) return settle(mate, pos, at(pos)["star"].toInt());
+    fight(mate, pos);
   }
 
  private:

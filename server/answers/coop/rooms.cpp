@@ -207,7 +207,8 @@ const Registered<Errand> roomEntry{{"room_entry", [](Value&, World& world, const
                                       const int64_t invited = plan["player_id"].integer();
                                       const bool isHidden = room.info()["is_public"].toInt(1) == 0;
                                       if (plan["from_list"] && isHidden) return;
-                                      invited ? room.admit(invited) : room.admitStranger();
+                                      if (invited) return room.admit(invited);
+                                      room.admitStranger();
                                     }}};
 
 const Registered<Errand> roomAnswer{
@@ -228,7 +229,11 @@ void hearOfRooms(World& world, const SaidRecord& said) {
   Room room(world, kind->type);
   if (said.receiver == 0) {
     if (payload["room_id"].integer() != room.id()) return;
-    said.room == crossServerRoom ? callStrangers(room) : callGuildMates(room);
+    if (said.room == crossServerRoom) {
+      callStrangers(room);
+    } else {
+      callGuildMates(room);
+    }
   } else if (const auto mates = room.mates(); !mates.empty() && mates[0] == said.receiver) {
     planInRoom(room, "room_answer", secondsToAccept, {{"player_id", mates[0]}});
   }

@@ -61,8 +61,11 @@ ANSWER(mid::INSCRIPTION_REBUILD) {
   const int item = request["item_id"].toInt(), row = inscriptionRow(item);
   if (itemCount(player, item) < 1) throw Refusal{notEnough};
   const bool withCrystals = request["use_crystal"].integer() == 1;
-  withCrystals ? pay(player, "crystal", vyn::tables::inscription->changeCrystal(row))
-               : pay(player, "mana", vyn::tables::inscription->changeGold(row));
+  if (withCrystals) {
+    pay(player, "crystal", vyn::tables::inscription->changeCrystal(row));
+  } else {
+    pay(player, "mana", vyn::tables::inscription->changeGold(row));
+  }
   const int drawn = drawInscription(row, withCrystals ? item : 0);
   player.set("inscription_redo", {{"from", item}, {"to", drawn}});
   return {{"item_id", drawn}};

@@ -63,7 +63,11 @@ Value changeMoney(const Value& request, Value& player, World&) {
   for (const auto& [id, money, field] : moneyCommands) {
     if (id != request["mid"].toInt()) continue;
     const int delta = request[field].toInt();
-    delta < 0 ? pay(player, money, -delta) : earn(player, money, delta);
+    if (delta < 0) {
+      pay(player, money, -delta);
+    } else {
+      earn(player, money, delta);
+    }
   }
   return Value::record();
 }

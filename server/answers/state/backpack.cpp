@@ -62,8 +62,8 @@ static Gift takeAmount(Value& player, const Value& amount) {
 static void sell(Value& player, const Value& amount) {
   const auto [item, count] = takeAmount(player, amount);
   const vyn::ItemTable& items = *vyn::tables::item;
-  items.mana(item) != 0 ? earn(player, "mana", items.mana(item) * count)
-                        : earn(player, "crystal", items.crystal(item) * count);
+  if (items.mana(item) != 0) return earn(player, "mana", items.mana(item) * count);
+  earn(player, "crystal", items.crystal(item) * count);
 }
 
 ANSWER(mid::SELL_ITEM) {

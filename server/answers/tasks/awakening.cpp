@@ -170,7 +170,11 @@ Value finishAwakeningStage(Value& player, int mission) {
   Value reply{{"awards", handOverItem(player, progress)}};
   countDeed(player, {deed::missionClaimed, vyn::TaskType::AWAKE, mission});
   const int next = awakeRows().sufMissionID(mission);
-  next ? beginStage(player, next) : player.edit("awakenings").remove(sleeperKey(mission));
+  if (next) {
+    beginStage(player, next);
+  } else {
+    player.edit("awakenings").remove(sleeperKey(mission));
+  }
   if (awakeRows().isAwakeTwiceMission(mission)) {
     const int stage = next ? awakeRows().stage(next) : int{AwakeTwiceStage::COMPLETE};
     setTwiceStage(player, mission, stage);

@@ -102,7 +102,8 @@ void preloadCharacterSound(const std::vector<int>& heroTableIDs, PreloadReady re
   for (int hero : heroTableIDs) {
     for (int model : tables::hero->modelIDs(hero)) plan.voice(model);
   }
-  noLoading ? plan.run(std::move(ready)) : plan.runWithSign(std::move(ready));
+  if (noLoading) return plan.run(std::move(ready));
+  plan.runWithSign(std::move(ready));
 }
 
 void preloadBattleInfos(const std::vector<std::string>& sounds,

@@ -146,8 +146,10 @@ void Backend::send(Request request) {
                 if (!needsRestart_) {
                   followsReload_ = request.key.empty();
                   asksQuietly_ = request.isQuiet;
-                  fenced("a reply",
-                         [&] { reply.arrived() ? onReply(request, reply) : onSilence(request); });
+                  fenced("a reply", [&] {
+                    if (reply.arrived()) return onReply(request, reply);
+                    onSilence(request);
+                  });
                   followsReload_ = asksQuietly_ = isOvertaken_ = false;
                 }
                 if (needsRestart_ && request.showLoading) loading().reset();

@@ -88,7 +88,8 @@ void ChatRoom::loadAddress() {
       .quiet()
       .then({*this, [this, number = ++asked_](int code, const Value& address) {
                if (number != asked_) return;
-               code == error::OK ? connect(address) : enterLater();
+               if (code == error::OK) return connect(address);
+               enterLater();
              }});
 }
 

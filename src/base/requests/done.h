@@ -75,7 +75,8 @@ template <class Ok, class Failed = void (*)()>
 Done doneIfOk(
     Object& owner, Ok ok, Failed failed = [] {}) {
   return {owner, [ok, failed](int code, const Value& reply) mutable {
-            code == error::OK ? Done::call(ok, code, reply) : Done::call(failed, code, reply);
+            if (code == error::OK) return Done::call(ok, code, reply);
+            Done::call(failed, code, reply);
           }};
 }
 

@@ -49,7 +49,8 @@ void Resync::onReply(const Value& login) {
 void Resync::letPass(bool isWaitedFor, std::function<void()> send) {
   const bool isOutage = pause_ > shortestPause;
   if (isWaitedFor && isOutage && isUnderWay()) putOff();
-  isUnderWay() ? held_.push_back(std::move(send)) : send();
+  if (isUnderWay()) return held_.push_back(std::move(send));
+  send();
 }
 
 // In an outage the player doesn't wait for one more login that may be in vain.

@@ -80,7 +80,8 @@ int ExclusiveMenu::getSelectedIndex() const {
 
 void ExclusiveMenu::setSelectedIndex(int index) {
   const auto tapped = nth(items(), index).tapped;
-  tapped ? tapped() : unselectAll();
+  if (tapped) return tapped();
+  unselectAll();
 }
 
 void ExclusiveMenu::setSelectedItem(const Ref<Button>& button) {

@@ -34,7 +34,8 @@ void showNodes(ListView& list, std::vector<Ref<Node>> rows) {
   const bool isWhereDragged = list.isWhereDragged();
   list.clear();
   for (Ref<Node>& row : rows) list.push(std::move(row));
-  isWhereDragged ? list.dragTo(place) : list.scrollTo(place);
+  if (isWhereDragged) return list.dragTo(place);
+  list.scrollTo(place);
 }
 
 }  // namespace vyn

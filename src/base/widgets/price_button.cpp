@@ -101,7 +101,11 @@ void PriceButton::hidePrice() {
 void PriceButton::judge() {
   const std::optional<int64_t> owned = owned_ ? owned_ : inWallet(money_);
   const bool isTooDear = owned && *owned < price_;
-  isTooDear ? label_->setStyle("too_dear") : label_->setTextColor({});
+  if (isTooDear) {
+    label_->setStyle("too_dear");
+  } else {
+    label_->setTextColor({});
+  }
   if (isTooDear && isEnabled()) {
     const bool takesTouches = touch().isEnabled();
     setEnabled(false);

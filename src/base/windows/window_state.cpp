@@ -31,7 +31,8 @@ bool isOpenDialog(const BaseWindow& window) {
 void BaseWindow::loadState(Done loaded) {
   // At the opening, whoever has opened the window has loaded it.
   const Feature* feature = hasState_ ? featureNamed(name()) : nullptr;
-  feature && feature->load ? feature->load(std::move(loaded)) : loaded();
+  if (feature && feature->load) return feature->load(std::move(loaded));
+  loaded();
 }
 
 void BaseWindow::beginState() {

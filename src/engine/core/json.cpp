@@ -84,7 +84,11 @@ void write(Writer& writer, const Value& value) {
       if (isWhole) {
         writer.Int64(static_cast<int64_t>(number));
       } else {
-        std::isfinite(number) ? writer.Double(number) : writer.Null();
+        if (std::isfinite(number)) {
+          writer.Double(number);
+        } else {
+          writer.Null();
+        }
       }
       break;
     }

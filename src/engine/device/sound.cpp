@@ -274,7 +274,11 @@ class Speakers : public Sound, public Object {
   void fadeMusicOut(double seconds) {
     if (!Mix_PlayingMusic()) return;
     if (playing_.loop) places_[playing_.path] = std::max(0.0, Mix_GetMusicPosition(music_.get()));
-    seconds > 0 ? Mix_FadeOutMusic(milliseconds(seconds)) : Mix_HaltMusic();
+    if (seconds > 0) {
+      Mix_FadeOutMusic(milliseconds(seconds));
+    } else {
+      Mix_HaltMusic();
+    }
   }
   void applyMusicVolume(float volume) {
     musicVolume_ = volume;

@@ -59,7 +59,11 @@ static bool takesTouch(const Node& node) {
 bool Input::tapByKey(const Node& node, Point at) {
   touchBegan(ofKeys, at);
   const bool isReached = takesTouch(node);
-  isReached ? touchEnded(ofKeys, at) : touchCancelled(ofKeys);
+  if (isReached) {
+    touchEnded(ofKeys, at);
+  } else {
+    touchCancelled(ofKeys);
+  }
   return isReached;
 }
 

@@ -85,7 +85,11 @@ class HoldListener : public TouchListener {
     }
     const bool isShort = ticks_ < settings.firstStep;
     if (isShort && touch.phase == Touch::Phase::Ended && touch.isInside()) {
-      settings.shortPress ? settings.shortPress() : wish->step();
+      if (settings.shortPress) {
+        settings.shortPress();
+      } else {
+        wish->step();
+      }
     }
     if (settings.release) settings.release();
   }

@@ -144,7 +144,10 @@ class FunctionOpenWindow : public BaseWindow {
     setShown({{"touch_layer", false}, {"bg", false}, {"icon_container", false}});
     node("effect_container")->setScale(0.5f);
     node("effect_container")->run(ease(Ease::SineIn, moveTo(seconds, target())));
-    after(seconds, [this] { ++index_ == openIDs_.size() ? close() : show(); });
+    after(seconds, [this] {
+      if (++index_ == openIDs_.size()) return close();
+      show();
+    });
   }
 
   // Without a button the light stays where it is.

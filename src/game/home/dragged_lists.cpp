@@ -12,7 +12,11 @@ template <class Widget>
 void gather(const Node& node, std::vector<Ref<Widget>>& found) {
   for (const Ref<Node>& child : node.children()) {
     const Ref<Widget> widget = child.as<Widget>();
-    widget ? found.push_back(widget) : gather(*child, found);
+    if (widget) {
+      found.push_back(widget);
+    } else {
+      gather(*child, found);
+    }
   }
 }
 

@@ -44,7 +44,8 @@ MainScene::MainScene() {
   setupBackground();
 
   listen(event::BG_EFFECT_VISIBLE, *this, [this](const Event& event) {
-    event["show"] ? showBackgroundEffects() : hideBackgroundEffects();
+    if (event["show"]) return showBackgroundEffects();
+    hideBackgroundEffects();
   });
   listen(event::MAIN_SCENE_ACTION_START, *this,
          [this](const Event&) { mainSceneAnimation_ = true; });

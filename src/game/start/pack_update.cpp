@@ -85,7 +85,8 @@ void PackUpdate::unzipObb(std::function<void()> next) {
   inBackground(
       *this, [path] { return md5OfFile(path); },
       [md5, unzip, next](const std::optional<std::string>& found) {
-        found == md5 ? unzip() : next();
+        if (found == md5) return unzip();
+        next();
       });
 }
 
@@ -221,7 +222,8 @@ void PackUpdate::complete() {
   packs_.clear();
   saveProgress();
   cleanUp();
-  game_ ? endGame() : done_();
+  if (game_) return endGame();
+  done_();
 }
 
 void PackUpdate::cleanUp() {

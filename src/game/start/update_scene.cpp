@@ -112,11 +112,13 @@ void UpdateScene::decide(const Value& reply) {
   if (isSet(reply["is_appstore"])) return askForStore();
   if (!isSet(reply["is_inapp"])) return startGame();
   if (reply["is_review"].number() != 0) return update(reply["res"]);
-  view_->ask(
-      {.text = tr("UPDATE_PROMPT"),
-       .yes = tr("YES"),
-       .no = tr("NO"),
-       .answer = [this, reply](bool yes) { yes ? update(reply["res"]) : host().exitProgram(); }});
+  view_->ask({.text = tr("UPDATE_PROMPT"),
+              .yes = tr("YES"),
+              .no = tr("NO"),
+              .answer = [this, reply](bool yes) {
+                if (yes) return update(reply["res"]);
+                host().exitProgram();
+              }});
 }
 
 void UpdateScene::askForStore() {

@@ -18,7 +18,8 @@ class Preloaded : public Window {
 
  private:
   void loadState(Done loaded) final {
-    std::exchange(isLoaded_, true) ? reloadState(std::move(loaded)) : loaded();
+    if (std::exchange(isLoaded_, true)) return reloadState(std::move(loaded));
+    loaded();
   }
   bool isLoaded_ = false;
 };

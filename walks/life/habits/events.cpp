@@ -139,7 +139,11 @@ void playEvents(Resident& player) {
       const std::string button = format("activities/entries[%d]", entry);
       if (!player.tapAndAnswer(button)) break;
       if (isInFront("activities")) continue;
-      player.chance(0.2) ? Search(player, Search::Care::Curious).look() : Playing(player).play();
+      if (player.chance(0.2)) {
+        Search(player, Search::Care::Curious).look();
+      } else {
+        Playing(player).play();
+      }
     }
   }
 }

@@ -101,7 +101,13 @@ void liveInGuild(Resident& player) {
   if (!player.enter("guild")) return;
   if (player.manner.pays && player.chance(0.2)) go(quitting(1), player);
   if (!player.enter("guild")) return;
-  if (player.sees("team_main/create_btn")) player.manner.pays ? found(player) : join(player);
+  if (player.sees("team_main/create_btn")) {
+    if (player.manner.pays) {
+      found(player);
+    } else {
+      join(player);
+    }
+  }
   Search(player, Search::Care::Curious).look();
   goSome(errands(), "guild", player);
 }

@@ -68,8 +68,11 @@ Value formationsOf(const RoundTeams& teams) {
   for (const std::vector<Ref<Unit>>& team : teams) {
     Value formation;
     for (const Ref<Unit>& unit : team) {
-      unit->isPet() ? formation.set("pet_info", unit->toParams())
-                    : formation.edit("formation_info").add(wholeRecord(*unit));
+      if (unit->isPet()) {
+        formation.set("pet_info", unit->toParams());
+      } else {
+        formation.edit("formation_info").add(wholeRecord(*unit));
+      }
     }
     formations.add(formation);
   }

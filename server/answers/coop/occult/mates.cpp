@@ -23,7 +23,8 @@ class OccultMate {
     const int64_t start = map_.room.info()["start_time"].integer();
     if (map_.now() < map_.member(id_)["next_turn"].integer(start + secondsToRest)) return;
     map_.setOnline(id_, true);
-    isFighting() ? finishFight() : goOn();
+    if (isFighting()) return finishFight();
+    goOn();
   }
 
  private:

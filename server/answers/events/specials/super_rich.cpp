@@ -174,7 +174,11 @@ Value carryOut(Walker& walker, int notice, Value& player) {
   const int value = notices().value(notice);
   if (kind == "stamps") walker.earn(value);
   if (kind == "move") {
-    value > 0 ? walker.walk(value) : walker.goBack(-value);
+    if (value > 0) {
+      walker.walk(value);
+    } else {
+      walker.goBack(-value);
+    }
     if (walker.type() != Place::Notice) walker.arrive();
   }
   if (kind != "dice") return {};

@@ -187,7 +187,11 @@ Value teamOfOther(int number, int which) {
 Value teamOfPlayer(const Value& player, int id, const Units& units) {
   Value team{{"team_id", id}, {"person", asOthersSee(player)}};
   for (const Ref<Unit>& unit : units) {
-    unit->isPet() ? team.set("pet", unit->toParams()) : team.edit("heros").add(wholeRecord(*unit));
+    if (unit->isPet()) {
+      team.set("pet", unit->toParams());
+    } else {
+      team.edit("heros").add(wholeRecord(*unit));
+    }
   }
   return describe(team, units);
 }

@@ -55,7 +55,11 @@ void DrawResultWindow::layout() {
   getBottomContainer()->setVisible(false);
   PriceButton& again = *node<PriceButton>("button_again");
   again.setVisible(offersAgain);
-  result_.price.id != 0 ? setPrice(again, result_.price) : again.hidePrice();
+  if (result_.price.id != 0) {
+    setPrice(again, result_.price);
+  } else {
+    again.hidePrice();
+  }
   getCloseBtn()->setPosition(middleOf(*node("buttons")).x - (offersAgain ? 140 : 0), 0);
   setTexts({{"description", result_.text}});
 }

@@ -41,7 +41,11 @@ void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
   Ask(fight, map.mid, told).then(whenRecorded(fight, [=, &fight](const Value& reply) {
     if (exited) return;
     fight.win.tell({{"addExp", selfPlayer().exp - expBefore}});
-    map.gains ? map.gains(fight, reply) : fight.win.add(reply["items"]);
+    if (map.gains) {
+      map.gains(fight, reply);
+    } else {
+      fight.win.add(reply["items"]);
+    }
     finishBattle(fight);
   }));
 }

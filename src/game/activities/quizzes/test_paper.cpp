@@ -90,7 +90,8 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
     shown_ = paper_.questionID(paper_.question());
     const bool isOpen = isPaperOpen(paper_.details());
     setShown({{"question_container", isOpen}, {"award_container", !isOpen}, {"next_btn", false}});
-    isOpen ? showQuestion() : showResult();
+    if (isOpen) return showQuestion();
+    showResult();
   }
 
   void showQuestion() {

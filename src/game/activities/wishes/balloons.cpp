@@ -148,7 +148,8 @@ class BalloonsWindow : public BaseWindow {
     setTexts({{"darts", tr("BALLOON_DARTS", Balloons::held())}});
     PriceButton& newOnes = *node<PriceButton>("new_balloons");
     const int price = Balloons::priceOfNew(details);
-    price < 0 ? newOnes.hidePrice() : newOnes.setPrice(price);
+    if (price < 0) return newOnes.hidePrice();
+    newOnes.setPrice(price);
   }
 
   void throwDart(int place) {

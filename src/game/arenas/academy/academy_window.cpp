@@ -375,7 +375,8 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
 void AcademyArenaWindow::goOnWith(const Choice& begun) {
   const bool isOpen = arena_.stage == AcademyStage::Battle && arena_.round == begun.round &&
                       arena_.phase == AcademyPhase::Order && arena_.isOwned(begun.from);
-  isOpen ? setAct(begun.act, begun.from, begun.teams) : closeWindow("academy_arena_command");
+  if (isOpen) return setAct(begun.act, begun.from, begun.teams);
+  closeWindow("academy_arena_command");
 }
 
 void AcademyArenaWindow::light(int land) {

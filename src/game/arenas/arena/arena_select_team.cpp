@@ -149,7 +149,11 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
       withLeader(request(), [this](const Value& params) { startArenaModeBattle(params); });
     } else if (type == SelectTeamType::ARENA) {
       recordFormation();
-      FRONT_ARENA_BATTLE ? startArenaFrontBattle() : startArenaBattle();
+      if (FRONT_ARENA_BATTLE) {
+        startArenaFrontBattle();
+      } else {
+        startArenaBattle();
+      }
     }
   }
 

@@ -203,7 +203,10 @@ class ArenaWindow : public BaseWindow {
     writeNarrowName(*slot.label("name"), member ? member->getName() : "");
     slot.setShown(
         {{"add", !member && !locked}, {"lock", locked != nullptr}, {"no_partner", !member}});
-    slot.onTap("background", [this, locked] { locked ? toast(tr(locked)) : editDefense(); });
+    slot.onTap("background", [this, locked] {
+      if (locked) return toast(tr(locked));
+      editDefense();
+    });
     return slot;
   }
 
@@ -380,7 +383,11 @@ class ArenaWindow : public BaseWindow {
                                                              : "ARENA_CHANGE_ENEMY")}});
     arrangeSwitches();
     PriceButton& button = *node<PriceButton>("change_button");
-    offer() == Offer::Enemies ? button.hidePrice() : button.setPrice(price());
+    if (offer() == Offer::Enemies) {
+      button.hidePrice();
+    } else {
+      button.setPrice(price());
+    }
     setShown({{"count_down", isCoolingDown}, {"lbl_challenge", isCoolingDown}});
     countdown("count_down", [this] { return side().coolDownLeft(); },
               {.format = [](int64_t left) { return minuteClock(left % 3600) + tr("LATER"); },
@@ -393,16 +400,22 @@ class ArenaWindow : public BaseWindow {
       case Offer::Tickets: {
         const Value lines =
             Value::list({tr("ARENA_BUY_TIMES1", side().buyNum + 1), tr("ARENA_BUY_TIMES2", cost)});
-        return vyn::offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = lines},
-                          [this] { modeType_ ? arena_.buyModeTicket() : arena_.buyTicket(); });
+        return vyn::offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = lines}, [this] {
+          if (modeType_) return arena_.buyModeTicket();
+          arena_.buyTicket();
+        });
       }
       case Offer::Reset:
         return vyn::offer(*this,
                           {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
-                          [this] { modeType_ ? arena_.resetModeTime() : arena_.resetTimer(); });
+                          [this] {
+                            if (modeType_) return arena_.resetModeTime();
+                            arena_.resetTimer();
+                          });
       case Offer::Enemies:
         if (rank() == 1) toast(tr("ARENA_FIRST_TIPS2"));
-        return modeType_ ? arena_.refreshModeEnemies() : arena_.refreshEnemies();
+        if (modeType_) return arena_.refreshModeEnemies();
+        return arena_.refreshEnemies();
     }
   }
 

@@ -174,7 +174,8 @@ void ChampionsLeagueWinodw::myRankEffect() {
 
 std::function<void()> ChampionsLeagueWinodw::unlessResting(std::function<void()> action) const {
   return [this, action = std::move(action)] {
-    isFightStage() ? action() : toast(tr("CROSS_ARENA_REST"));
+    if (isFightStage()) return action();
+    toast(tr("CROSS_ARENA_REST"));
   };
 }
 

@@ -69,7 +69,8 @@ class ChangeEnemyWindow : public OpponentChoice {
   }
 
   void changeEnemies() override {
-    peak_.isInPromotion() ? toast(tr("LEGEND_PROMO_TIPS1")) : OpponentChoice::changeEnemies();
+    if (peak_.isInPromotion()) return toast(tr("LEGEND_PROMO_TIPS1"));
+    OpponentChoice::changeEnemies();
   }
 
   void fillSlot(LayoutHost& slot, const Value& entry) override {

@@ -229,7 +229,8 @@ WINDOW(PeakArenaReportWindow)
 
 // The arena below opens only after its own reply, and would cover what is opened at once.
 void waitForPeakHall(Done done) {
-  isFuncOpen(peakFunction) ? model<PeakArena>().loadPeakArena(done) : done();
+  if (isFuncOpen(peakFunction)) return model<PeakArena>().loadPeakArena(done);
+  done();
 }
 
 void reopenPeakReport(const LeftWindow& window, const Value&) {

@@ -129,7 +129,11 @@ class PeakHall : public BaseWindow {
                                                               : "ARENA_CHALLENGE")}});
     PriceButton& button = *node<PriceButton>("challenge_btn");
     button.setStyle(price() > 0 ? "gold" : "green");
-    price() > 0 ? button.setPrice(price()) : button.hidePrice();
+    if (price() > 0) {
+      button.setPrice(price());
+    } else {
+      button.hidePrice();
+    }
     setShown({{"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
     countdown("cool_time", [this] { return arena_.coolTimeLeft(); },
               {.format = [](int64_t left) { return tr("PEAK_NEXT_MATCH", minuteClock(left)); },

@@ -41,7 +41,13 @@ class LiveMatch : public BaseModel {
         .onOk([](const Value&) { console("the turn of the match is confirmed"); });
     const int isOpen = notice["is_open"].toInt(-1);
     if (isOpen == 0) return askIfReady(notice);
-    if (isOpen == 1) notice["stage"].toInt() == 0 ? announce(notice) : showTurn(notice);
+    if (isOpen == 1) {
+      if (notice["stage"].toInt() == 0) {
+        announce(notice);
+      } else {
+        showTurn(notice);
+      }
+    }
   }
 
  private:
@@ -75,7 +81,8 @@ class LiveMatch : public BaseModel {
     isAnnouncing_ = false;
     closeWindow("playoffs_vs_round");
     if (isAnyWindowOpen({"sync_select_team"})) return;
-    isFightUnderWay() ? toastBusy() : openAlone("sync_select_team", notice);
+    if (isFightUnderWay()) return toastBusy();
+    openAlone("sync_select_team", notice);
   }
 
   // A window that opens shows the turn of its params by itself.

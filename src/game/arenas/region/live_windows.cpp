@@ -102,7 +102,8 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     list("choices")->show(offered_,
                           [this](LayoutHost& cell, const Ref<Unit>& unit) { fill(cell, unit); });
     showTurn();
-    stage == draftOver ? awaitMatch() : awaitTurn();
+    if (stage == draftOver) return awaitMatch();
+    awaitTurn();
   }
 
   bool isOwnTurn() const {
@@ -158,8 +159,11 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
 
   void fill(LayoutHost& cell, const Ref<Unit>& unit) {
     Node& face = *cell.node("face");
-    unit->isPet() ? setPetAvatarNewUI(face, unit.as<Pet>(), {.hideName = true})
-                  : setAvatarBorderNewUI(*unit, face, {.hideHouse = true});
+    if (unit->isPet()) {
+      setPetAvatarNewUI(face, unit.as<Pet>(), {.hideName = true});
+    } else {
+      setAvatarBorderNewUI(*unit, face, {.hideHouse = true});
+    }
     cell.setShown({{"chosen", isInTable(picks_, idOf(unit))}});
     cell.onTap("background", [this, id = idOf(unit)] { toggle(id); });
   }

@@ -146,7 +146,8 @@ class BattleScoresWindow : public Preloaded<> {
     const int fights = params_["totalFight"].toInt(), wins = params_["winFight"].toInt();
     setTexts({{"summary", tr("REGION_SCORES_SUMMARY", params_["kingPoint"].toInt(), wins, fights,
                              winRatio(wins, fights))}});
-    tabs("tabs")->chosen() == 0 ? showHeroes() : showFights();
+    if (tabs("tabs")->chosen() == 0) return showHeroes();
+    showFights();
   }
 
   bool isOwn() const { return params_.has("reports"); }

@@ -79,13 +79,20 @@ class RegionArenaWindow : public BaseWindow {
                           .money = {{.money = "king_coin"}, {.money = "region_coin"}}});
     const bool isClosed = static_cast<bool>(params["is_playoff"]);
     const auto whileOpen = [this, isClosed](void (RegionArenaWindow::*show)()) {
-      return [=, this] { isClosed ? toast(tr("REGION_ARENA_CLOSE_TIP")) : (this->*show)(); };
+      return [=, this] {
+        if (isClosed) return toast(tr("REGION_ARENA_CLOSE_TIP"));
+        (this->*show)();
+      };
     };
     onTap("btn_ranked", whileOpen(&RegionArenaWindow::showRankedPage));
     onTap("btn_casual", whileOpen(&RegionArenaWindow::loadCasualPage));
     onTap("btn_playoffs",
           [this] { model<Playoffs>().getBasePlayers(ifOk([this] { showPlayoffsPage(); })); });
-    isClosed ? showPlayoffsPage() : showRankedPage();
+    if (isClosed) {
+      showPlayoffsPage();
+    } else {
+      showRankedPage();
+    }
     if (params.has("mode")) region_.getRegionArenaInfo();
   }
 
@@ -119,8 +126,8 @@ WINDOW(RegionArenaWindow)
 void loadArenaOrPlayoffs(Done done) {
   RegionArena& region = model<RegionArena>();
   const auto loaded = [done](const Value& reply) {
-    reply["is_close"].toInt() == 0 ? done(error::OK, reply)
-                                   : model<Playoffs>().getBasePlayers(done);
+    if (reply["is_close"].toInt() == 0) return done(error::OK, reply);
+    model<Playoffs>().getBasePlayers(done);
   };
   region.getRegionArenaInfo(doneIfOk(region, loaded, done));
 }

@@ -118,7 +118,10 @@ void RoundSeries::endRound(Fight& fight, bool exited) {
 void RoundSeries::finishRound(Fight& fight, bool goesOn) {
   EndWindow window = roundWindow(fight, isSelfChallenger);
   window.hasNext = goesOn;
-  window.onLeave = [this, goesOn](Fight& left) { goesOn ? playNextRound(left) : endSeries(left); };
+  window.onLeave = [this, goesOn](Fight& left) {
+    if (goesOn) return playNextRound(left);
+    endSeries(left);
+  };
   openEndWindow(fight, std::move(window));
 }
 

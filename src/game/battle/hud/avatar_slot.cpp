@@ -24,7 +24,8 @@ Ref<SpineEffect> AvatarSlot::addEffect(Node& place, const std::string& name) {
 void AvatarSlot::showEffect(const Ref<SpineEffect>& effect, bool on) {
   if (!effect || effect->visible() == on) return;
   effect->setVisible(on);
-  on ? effect->play({}, true) : effect->stop();
+  if (on) return effect->play({}, true);
+  effect->stop();
 }
 
 void AvatarSlot::setMPProgress(double fraction, BarMotion motion, Done done) {

@@ -123,8 +123,11 @@ void BattleHud::follow(Member& member) {
   const Fighter& fighter = *member.fighter;
   const double energy = fighter.getEnergy() / ENERGY_DECIMAL_BASE;
   if (std::exchange(member.energy, energy) != energy) {
-    member.slot > 0 ? bottom_->setMPProgress(energy, member.slot, true)
-                    : bottom_->setPetMPProgress(energy, true);
+    if (member.slot > 0) {
+      bottom_->setMPProgress(energy, member.slot, true);
+    } else {
+      bottom_->setPetMPProgress(energy, true);
+    }
   }
   if (std::exchange(member.hp, fighter.hpRatio()) != fighter.hpRatio()) {
     bottom_->setHPProgress(member.hp, member.slot, true);
@@ -132,7 +135,11 @@ void BattleHud::follow(Member& member) {
   if (std::exchange(member.isDead, fighter.isDeath()) != fighter.isDeath()) {
     const Ref<Node> avatar =
         member.slot > 0 ? bottom_->getButtonByIndex(member.slot) : bottom_->getPetAvatar();
-    member.isDead ? avatar->setMaterial(Material::gray(1), true) : avatar->clearMaterial();
+    if (member.isDead) {
+      avatar->setMaterial(Material::gray(1), true);
+    } else {
+      avatar->clearMaterial();
+    }
   }
 
   const bool isReady = !fighter.isEnergySkill() && battle_.checkEnergySkill(fighter);
@@ -169,7 +176,11 @@ void BattleHud::showNextButton() {
       battle_.phase() == Battle::Phase::WaveCleared && !battle_.autoA() && !battle_.isReplay();
   if (waits == bottom_->nextBattleBtn()->visible()) return;
   if (waits) bottom_->setVisible(true);
-  waits ? bottom_->playNextBattle() : bottom_->stopNextBattle();
+  if (waits) {
+    bottom_->playNextBattle();
+  } else {
+    bottom_->stopNextBattle();
+  }
   bottom_->showGuideNext(waits && isGuideBattle());
 }
 

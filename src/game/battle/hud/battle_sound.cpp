@@ -16,7 +16,11 @@ void setBattleVolume(const Node& owner, float volume) {
 
 void playBattleMusic(const Node& owner, const std::string& own) {
   sound().stopAll();
-  own.empty() ? playMusic(owner, "battle_bg_music_1") : playMusicFile(owner, own);
+  if (own.empty()) {
+    playMusic(owner, "battle_bg_music_1");
+  } else {
+    playMusicFile(owner, own);
+  }
   setBattleVolume(owner, 1);
 }
 

@@ -22,7 +22,11 @@ void endFight(const FightEnd& end, Fight& fight, bool exited) {
   if (!isSent) return finishLater(end, fight, {}, told);
 
   const auto recorded = [=, &fight](const Value& reply) {
-    end.gains ? end.gains(fight.win, reply) : fight.win.add(reply["awards"], Win::Over);
+    if (end.gains) {
+      end.gains(fight.win, reply);
+    } else {
+      fight.win.add(reply["awards"], Win::Over);
+    }
     finishLater(end, fight, reply, told);
   };
   ReplyStep failed;

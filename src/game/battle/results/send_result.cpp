@@ -43,7 +43,11 @@ struct DeadEndWatch {
     const bool goesOn = LoadingProxy::get().count() > 0 ||
                         std::ranges::any_of(WindowManager::get().windows(), isNew);
     idleSeconds = goesOn ? 0 : idleSeconds + 1;
-    idleSeconds < patience ? fight.after(1, *this) : fight.leave();
+    if (idleSeconds < patience) {
+      fight.after(1, *this);
+    } else {
+      fight.leave();
+    }
   }
 
   Fight& fight;
@@ -61,7 +65,10 @@ void sendBattleResult(Fight& fight, bool exited) {
   const BattleMode& mode = fight.mode();
   const bool isReported = mode.result && (mode.endsReplays || !fight.isReplayReport());
   fight.after(1, DeadEndWatch(fight));
-  takeStep(fight, [&] { isReported ? mode.result(fight, exited) : arenaResult(fight, exited); });
+  takeStep(fight, [&] {
+    if (isReported) return mode.result(fight, exited);
+    arenaResult(fight, exited);
+  });
   if (exited && isReported && mode.leavesEarly) fight.leave();
 }
 
@@ -69,7 +76,10 @@ void sendHiddenResult(Fight& fight) {
   const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
   fight.after(1, DeadEndWatch(fight));
-  takeStep(fight, [&] { mode.hiddenResult ? mode.hiddenResult(fight) : fight.reportCreated(); });
+  takeStep(fight, [&] {
+    if (mode.hiddenResult) return mode.hiddenResult(fight);
+    fight.reportCreated();
+  });
 }
 
 void sendStoryOperationLog(int point) {
@@ -100,7 +110,11 @@ Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
               for (const auto& listener : Registered<RefusedResultListener>::all()) listener.hear();
             }
             const ReplyStep& step = isRecorded ? recorded : failed;
-            step ? takeStep(*fight, [&] { step(reply); }) : leaveAfterFailure(*fight);
+            if (step) {
+              takeStep(*fight, [&] { step(reply); });
+            } else {
+              leaveAfterFailure(*fight);
+            }
             if (!fight->isShown()) fight->win.showRest();
           }};
 }

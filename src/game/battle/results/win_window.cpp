@@ -52,7 +52,11 @@ class BattleWinWindow : public BattleEndWindow {
     setUpButtons(!traits().hidesWinData);
     gatherRewards();
     playEffects();
-    hasHeroRow() ? initPetAndHeros() : shortenBanner();
+    if (hasHeroRow()) {
+      initPetAndHeros();
+    } else {
+      shortenBanner();
+    }
     planSteps();
   }
 
@@ -141,8 +145,10 @@ class BattleWinWindow : public BattleEndWindow {
         atStep(16, [this] { popTitle("challenge_end"); });
         break;
     }
-    atStep(26,
-           [this] { style_ == Style::BattleFinish ? guildContainerShowUp() : wordBackShowUp(); });
+    atStep(26, [this] {
+      if (style_ == Style::BattleFinish) return guildContainerShowUp();
+      wordBackShowUp();
+    });
     atStep(29, [this] { rewardItemsAction(); });
     // Where the guide speaks next, there is time to look at what was won.
     constexpr int timeToLook = 107;

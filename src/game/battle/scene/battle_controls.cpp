@@ -51,7 +51,11 @@ void BattleCreate::bindWindows(BattleBottomWindow& bottom, BattleTopWindow& top)
     top.events().listen(event::BATTLE_RESUMED, *this, pause);
     top.events().listen(event::EXIT_BATTLE, *this, [this](const Event&) { exitBattle(); });
   }
-  isShowPauseBtn() ? top.showPauseButton() : top.hidePauseButton();
+  if (isShowPauseBtn()) {
+    top.showPauseButton();
+  } else {
+    top.hidePauseButton();
+  }
   setupButtons();
   init();
 }
@@ -117,7 +121,10 @@ void BattleCreate::setupAutoButton() {
   const bool isForced = fight_->isReplayReport() || fight_->traits().forcesAuto;
   const Ref<Button> button = bottom.getAutoBtn();
   bottom.getLockIcon()->setVisible(hint != nullptr);
-  bottom.onTap(*button, [this, hint] { hint ? toast(tr(hint)) : autoBtnClick(); });
+  bottom.onTap(*button, [this, hint] {
+    if (hint) return toast(tr(hint));
+    autoBtnClick();
+  });
   if (isLocked && !isForced) button->setTints({150, 150, 165}, {150, 150, 165});
   light(*button, isForced || fight_->battle().autoA());
 }

@@ -135,7 +135,8 @@ void BattleCreate::pauseBattle() {
 
 void BattleCreate::refreshStop() {
   if (!view_) return;
-  isTicking() || fight_->battle().isEnded() ? view_->resumeAllFighter() : view_->stopAllFighter();
+  if (isTicking() || fight_->battle().isEnded()) return view_->resumeAllFighter();
+  view_->stopAllFighter();
 }
 
 void BattleCreate::passTime(double seconds) {

@@ -128,7 +128,11 @@ void BaseSelectTeamWindow::initEnemys() {
     if (count - place + 1 < hide_counts) {
       displaySpriteOnContainer(make<Sprite>("images/battle/hide_avatar.png"), slot);
     } else {
-      isNewer() ? setAvatarBorderNewUI(hero, slot) : setAvatarBorder(hero, slot);
+      if (isNewer()) {
+        setAvatarBorderNewUI(hero, slot);
+      } else {
+        setAvatarBorder(hero, slot);
+      }
     }
   }
   if (!enemyPets_) return;
@@ -294,7 +298,11 @@ void BaseSelectTeamWindow::refreshSelectedHeroClass() {
   highlightMenus();
   list("list_layer")->clear();
   node("top_rent_container")->setVisible(leftMenuType_ == LeftMenuType::RENT_HERO && isPet());
-  isNewer() ? updateListPosByLeftMenu() : updateTopRentMenu();
+  if (isNewer()) {
+    updateListPosByLeftMenu();
+  } else {
+    updateTopRentMenu();
+  }
   initTextOfList();
   showList();
 }

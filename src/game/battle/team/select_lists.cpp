@@ -207,10 +207,17 @@ void BaseSelectTeamWindow::initHeroStatus(LayoutHost& cell, const Hero& hero) co
 
 void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
   Node& avatar = *cell.node("avatar");
-  isNewer() ? setAvatarBorderNewUI(hero, avatar) : setAvatarBorder(hero, avatar);
+  if (isNewer()) {
+    setAvatarBorderNewUI(hero, avatar);
+  } else {
+    setAvatarBorder(hero, avatar);
+  }
   cell.setTexts({{"lv_txt", hero.getLevel()}});
-  isNewer() ? writeNarrowName(*cell.label("name_text"), hero.getName())
-            : writeNameAndGrade(cell, hero);
+  if (isNewer()) {
+    writeNarrowName(*cell.label("name_text"), hero.getName());
+  } else {
+    writeNameAndGrade(cell, hero);
+  }
   const bool isDead = checkHeroIsDead(hero);
   cell.setShown({{"dead_text", isDead}, {"shade", isDead}, {"yongbing_tubiao", isRented(hero)}});
 }
@@ -235,8 +242,16 @@ void BaseSelectTeamWindow::initHeroCell(LayoutHost& cell, const Ref<Hero>& hero)
 
 void BaseSelectTeamWindow::initPetCell(LayoutHost& cell, const Ref<Pet>& pet) {
   Node& avatar = *cell.node("pet");
-  isNewer() ? setPetAvatarNewUI(avatar, pet) : setPetAvatar(avatar, pet);
-  isRented(*pet) ? showLender(cell, *pet) : initPetCellStatus(cell, *pet);
+  if (isNewer()) {
+    setPetAvatarNewUI(avatar, pet);
+  } else {
+    setPetAvatar(avatar, pet);
+  }
+  if (isRented(*pet)) {
+    showLender(cell, *pet);
+  } else {
+    initPetCellStatus(cell, *pet);
+  }
   markCell(cell, *pet);
   onCellTap(cell, [this, pet] {
     if (!battleBegan) beforeClickPetAvatar(pet);
@@ -289,7 +304,11 @@ void BaseSelectTeamWindow::updateHeroBottomCell(LayoutHost& slot, const Hero& he
 
 Ref<LayoutHost> BaseSelectTeamWindow::initPetBottomCell(const Ref<Pet>& pet) const {
   const Ref<LayoutHost> slot = loadCell("pet");
-  isNewer() ? setPetAvatarNewUI(*slot->node("pet"), pet) : setPetAvatar(*slot->node("pet"), pet);
+  if (isNewer()) {
+    setPetAvatarNewUI(*slot->node("pet"), pet);
+  } else {
+    setPetAvatar(*slot->node("pet"), pet);
+  }
   slot->setShown({{"yongbing_tubiao", isRented(*pet)}});
   return slot;
 }

@@ -32,7 +32,10 @@ Ref<Button> BaseSelectTeamWindow::getBattleBtn() {
 
 Ref<Button> BaseSelectTeamWindow::useOkButton(std::function<void()> save) {
   setShown({{"button_battle", false}, {"button_ok", true}});
-  onTap("button_ok", [this, save] { team_.empty() ? toast(tr("BATTLE_NO_HERO")) : save(); });
+  onTap("button_ok", [this, save] {
+    if (team_.empty()) return toast(tr("BATTLE_NO_HERO"));
+    save();
+  });
   return button("button_ok");
 }
 

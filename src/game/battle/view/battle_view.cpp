@@ -243,12 +243,19 @@ void BattleView::refreshLight() {
     blackLayer_->stopActions();
     blackLayer_->run(isDark ? sequence(engine::show(), fadeTo(0.12, darkness_))
                             : sequence(fadeOut(0.2), hide()));
-    isDark ? unitLayer_->setMaterial(Material::mask(duskMask[0], duskMask[1], duskMask[2], 1), true)
-           : unitLayer_->clearMaterial();
+    if (isDark) {
+      unitLayer_->setMaterial(Material::mask(duskMask[0], duskMask[1], duskMask[2], 1), true);
+    } else {
+      unitLayer_->clearMaterial();
+    }
   }
   for (const Ref<Node>& layer : {unitLayer_, unitBottomLayer_}) {
     for (const Ref<Node>& effect : layer->children()) {
-      isStopped_ || isDark ? effect->pause() : effect->resume();
+      if (isStopped_ || isDark) {
+        effect->pause();
+      } else {
+        effect->resume();
+      }
     }
   }
   int depth = 0;
@@ -257,7 +264,11 @@ void BattleView::refreshLight() {
     if (!figure) continue;
     const bool isLit = spared_ ? isInTable(*spared_, fighter) : fighter->acttionInBlack;
     FighterModel& model = *figure->model;
-    isDark && !isLit ? model.setMaskColor(duskMask) : model.unsetMaskColor();
+    if (isDark && !isLit) {
+      model.setMaskColor(duskMask);
+    } else {
+      model.unsetMaskColor();
+    }
     model.setStopped(isStopped_ || (isSpotlit && !fighter->acttionInBlack));
     model.setZ(++depth + (isDark && isLit ? aboveTheDusk : 0));
   }

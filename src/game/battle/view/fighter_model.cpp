@@ -111,9 +111,21 @@ void FighterModel::refreshFigure() {
   if (mask_) tint = mask_;
 
   HeroAnimation& figure = getHeroAnimation();
-  tint ? figure.setMaskColor(*tint) : figure.unsetMaskColor();
-  gray_ || isHeld ? figure.setGrayScale(gray_.value_or(heldGray)) : figure.unsetGrayScale();
-  isStopped_ || isHeld ? figure.pause() : figure.resume();
+  if (tint) {
+    figure.setMaskColor(*tint);
+  } else {
+    figure.unsetMaskColor();
+  }
+  if (gray_ || isHeld) {
+    figure.setGrayScale(gray_.value_or(heldGray));
+  } else {
+    figure.unsetGrayScale();
+  }
+  if (isStopped_ || isHeld) {
+    figure.pause();
+  } else {
+    figure.resume();
+  }
   figure.setOpacity(opacity);
   if (headerView_) headerView_->setVisible(isHeaderWanted_ && opacity == 255);
 }
@@ -123,11 +135,26 @@ void FighterModel::refreshLayers() {
   if (backMask_) look = Material::mask((*backMask_)[0], (*backMask_)[1], (*backMask_)[2], 1);
   if (gray_) look = look.over(Material::gray(*gray_));
   for (const Ref<Node>& layer : {buffLayer_, buffLayerBack_}) {
-    backMask_ || gray_ ? layer->setMaterial(look, true) : layer->clearMaterial();
-    for (const Ref<Node>& effect : layer->children())
-      isStopped_ ? effect->pause() : effect->resume();
+    if (backMask_ || gray_) {
+      layer->setMaterial(look, true);
+    } else {
+      layer->clearMaterial();
+    }
+    for (const Ref<Node>& effect : layer->children()) {
+      if (isStopped_) {
+        effect->pause();
+      } else {
+        effect->resume();
+      }
+    }
   }
-  if (headerView_) backMask_ ? headerView_->setDuskMask() : headerView_->unsetDuskMask();
+  if (headerView_) {
+    if (backMask_) {
+      headerView_->setDuskMask();
+    } else {
+      headerView_->unsetDuskMask();
+    }
+  }
 }
 
 // -- Marks
@@ -147,7 +174,8 @@ void FighterModel::playDuskEffect(bool on) {
     effectLayer_->addChild(duskEffect_);
   }
   duskEffect_->setVisible(on);
-  on ? duskEffect_->play({}, true) : duskEffect_->stop();
+  if (on) return duskEffect_->play({}, true);
+  duskEffect_->stop();
 }
 
 void FighterModel::setLeader() {

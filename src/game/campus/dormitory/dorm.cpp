@@ -265,7 +265,8 @@ Value Dorm::handleResponse(const Value& reply) {
   // The house that a hero has left doesn't become the room on show.
   forEachNumbered(reply["changed_houses"], [this](int64_t, const Value& record) {
     const HouseRecord house = HouseRecord::from(record);
-    house.house_id == houseInfo.house_id ? setHouseBaseInfo(house) : replaceListed(house);
+    if (house.house_id == houseInfo.house_id) return setHouseBaseInfo(house);
+    replaceListed(house);
   });
   return gains;
 }

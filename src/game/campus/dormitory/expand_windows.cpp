@@ -91,12 +91,16 @@ class DormRoomExpandWatingWindow : public BaseWindow {
     moveCurtain("close", [this] { setShown({{"tip_container", true}}); });
     stage.add(make<Particles>("skeletons/ui_effect/dorm/chuang_particle_texture.plist"));
     updateTimeText();
-    ticks_ = every(1, [this] { secondsLeft() < 0 ? timeEnd() : updateTimeText(); });
+    ticks_ = every(1, [this] {
+      if (secondsLeft() < 0) return timeEnd();
+      updateTimeText();
+    });
   }
 
   // The work may have been ended though no reply came.
   void loadState(Done loaded) override {
-    std::exchange(isShown_, true) ? dorm_.toHouse(house_, std::move(loaded)) : loaded();
+    if (std::exchange(isShown_, true)) return dorm_.toHouse(house_, std::move(loaded));
+    loaded();
   }
   void showState() override {
     if (ticks_.running() && dorm_.houseInfo.expand_start_time <= 0) timeEnd();
@@ -120,7 +124,8 @@ class DormRoomExpandWatingWindow : public BaseWindow {
   }
 
   void moveCurtain(const char* way, std::function<void()> moved) {
-    curtain_ ? curtain_->play(std::move(moved), false, {}, way) : moved();
+    if (curtain_) return curtain_->play(std::move(moved), false, {}, way);
+    moved();
   }
 
   Dorm& dorm_ = model<Dorm>();

@@ -52,7 +52,8 @@ class FloorViewWindow : public BaseWindow, public HouseListScreen {
       const std::string name = building.name;
       addDormEffect(*node(name + "_effect"), "dorm_guidepost", Looping::Yes);
       onTap("btn_" + name, [this, &building] {
-        dorm_.checkDormOpen(building.function) ? show(building) : toast(tr("DORM_LIMIT_1"));
+        if (dorm_.checkDormOpen(building.function)) return show(building);
+        toast(tr("DORM_LIMIT_1"));
       });
       if (building.kind == params["floorType"].toInt()) building_ = &building;
     }

@@ -47,8 +47,10 @@ class DormMessageBoardWindow : public Preloaded<> {
       if (event == EditEvent::Return) cutToWidth();
     });
     onTap("btn_send", [this] { send(); });
-    onTap("last_comment",
-          [this] { page_ == 1 ? toast(tr("PERSON_MSG_START")) : turnTo(page_ - 1); });
+    onTap("last_comment", [this] {
+      if (page_ == 1) return toast(tr("PERSON_MSG_START"));
+      turnTo(page_ - 1);
+    });
     onTap("next_comment", [this] { nextPage(); });
   }
 
@@ -80,7 +82,8 @@ class DormMessageBoardWindow : public Preloaded<> {
     auto isOver = [] { toast(tr("PERSON_MSG_OVER")); };
     if (page_ >= dorm_.getMaxCommentPage()) return isOver();
     auto turn = [this, isOver, next = page_ + 1] {
-      dorm_.getCommentInfos(next).empty() ? isOver() : turnTo(next);
+      if (dorm_.getCommentInfos(next).empty()) return isOver();
+      turnTo(next);
     };
     dorm_.getDormCommentList({{"pageNum", page_ + 1}}, ifOk(turn, isOver));
   }

@@ -102,7 +102,8 @@ class EventAdmin : public Preloaded<BuildingWindow> {
   }
 
   void beginPicking(Status which) {
-    building().upgrade.isRunning() ? say(tr("ADMIN_WHEN_LEVUP")) : show(which);
+    if (building().upgrade.isRunning()) return say(tr("ADMIN_WHEN_LEVUP"));
+    show(which);
   }
 
   void pick(int currency) {

@@ -55,7 +55,10 @@ std::vector<GardenLand> Garden::lands() const {
 
 void Garden::visit(const Value& player, Done done) { look({{"player_id", player}}, done); }
 void Garden::stroll(Done done) { look({{"random_visit", 1}}, done); }
-void Garden::reload(Done done) { visited_ ? visit(ownerID(), done) : load(done); }
+void Garden::reload(Done done) {
+  if (visited_) return visit(ownerID(), done);
+  load(done);
+}
 
 void Garden::look(const Value& params, Done done) {
   ask(mid::GET_GARDEN_INFO, params)
@@ -174,7 +177,8 @@ void Garden::runInTurn(std::vector<Step> steps, Done done) {
   steps.erase(steps.begin());
   first({*this, [this, steps, done](int code, const Value& reply) {
            const bool isGivenUp = code != error::OK && !reply;  // and so are the others
-           isGivenUp ? done() : runInTurn(steps, done);
+           if (isGivenUp) return done();
+           runInTurn(steps, done);
          }});
 }
 
@@ -200,7 +204,11 @@ void Garden::tendAllLands(Done done) {
     const bool isRipe = land.isRipe(now);
     if (!isRipe && !land.isThirsty(now)) continue;
     Value params{{"player_id", selfPlayer().playerID}, {"field_id", land.id}};
-    isRipe ? params.set("seed_id", land.flower).set("is_gain", 1) : params.set("is_water", 1);
+    if (isRipe) {
+      params.set("seed_id", land.flower).set("is_gain", 1);
+    } else {
+      params.set("is_water", 1);
+    }
     const auto count = [sums, isRipe, flower = land.flower](const Value& reply) {
       const int64_t price = tables::activityGardenFlower->price(flower);
       Value& sum = sums->edit(isRipe ? "nectar" : "watered");

@@ -98,7 +98,11 @@ class GardenWindow : public Preloaded<> {
          {"crystal_num_txt", selfPlayer().crystal}});
     const int item = misc_.getValue("activity_garden_auto_water").toInt();
     hasAutoWater_ = selfPlayer().getBackpack().getItemNumByID(item) > 0;
-    hasAutoWater_ ? unGrayNode(*node("auto_btn")) : GrayNode(*node("auto_btn"));
+    if (hasAutoWater_) {
+      unGrayNode(*node("auto_btn"));
+    } else {
+      GrayNode(*node("auto_btn"));
+    }
     countdown("time_txt", garden_.period().end,
               {.format = [](int64_t left) { return secondsToString1(static_cast<double>(left)); }});
     drawLands();
@@ -159,7 +163,12 @@ class GardenWindow : public Preloaded<> {
     });
     onTap("add_time_btn", [this] { buySteals(); });
     onTap("onekey_deal", [this] { tendAll(); }, {.sound = "none"});
-    onTap("close", [this] { isOwn_ ? close() : goHome(); }, {.sound = "ui_close_window"});
+    onTap("close",
+          [this] {
+            if (isOwn_) return close();
+            goHome();
+          },
+          {.sound = "ui_close_window"});
   }
 
   void offerVisits(VisitType type, const Value& people, const char* nobody) {

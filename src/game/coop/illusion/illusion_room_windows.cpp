@@ -44,7 +44,8 @@ class IllusionPrepareWindow : public RoomPrepareWindow {
   bool isReady(int place) const override { return illusion_.getPlayerStatus(place) == 1; }
 
   void start() override {
-    isReady(2) && isReady(3) ? illusion_.prepareRoom() : toast(tr("ILLUSION_TEAM_TIPS_16"));
+    if (isReady(2) && isReady(3)) return illusion_.prepareRoom();
+    toast(tr("ILLUSION_TEAM_TIPS_16"));
   }
 
   Illusion& illusion_ = model<Illusion>();
@@ -59,7 +60,8 @@ class IllusionShowTeamWindow : public TeamFightWindow {
  private:
   void askToPrepare(bool isReady, Done done) override {
     done = turningStatus(illusion_, done);
-    isReady ? illusion_.prepareFight(done) : illusion_.cancelPrepareFight(done);
+    if (isReady) return illusion_.prepareFight(done);
+    illusion_.cancelPrepareFight(done);
   }
   void askToFight(Done done) override { illusion_.startTeamFight(done); }
   void askForReport(const Value& key, Done done) override { illusion_.getReport(key, done); }

@@ -85,7 +85,8 @@ class IllusionWindow : public BaseWindow {
 
   void ifAllowed(const std::function<void()>& fight) {
     if (!illusion_.isOpen) return toast(tr("ILLUSION_NOT_OPEN"));
-    illusion_.times > 0 ? fight() : offerTry();
+    if (illusion_.times > 0) return fight();
+    offerTry();
   }
 
   void fightAlone() {
@@ -164,7 +165,8 @@ class IllusionBetWindow : public BaseWindow {
     setShown({{"betting", isOpen}, {"closed", !isOpen}});
     for (const char* name : {"btn_reset", "btn_place"}) button(name)->setEnabled(unsent() > 0);
     PriceButton& place = *node<PriceButton>("btn_place");
-    unsent() > 0 ? place.setPrice(unsent()) : place.hidePrice();
+    if (unsent() > 0) return place.setPrice(unsent());
+    place.hidePrice();
   }
 
   int64_t unsent() const {

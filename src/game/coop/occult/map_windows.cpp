@@ -113,7 +113,8 @@ void OccultSubMapWindow::didOpen(const Value&) {
 }
 
 void OccultSubMapWindow::loadState(Done loaded) {
-  hasComeIn_ ? occult_.getInfo(std::move(loaded)) : loaded();
+  if (hasComeIn_) return occult_.getInfo(std::move(loaded));
+  loaded();
 }
 
 void OccultSubMapWindow::addPlace(int id) {

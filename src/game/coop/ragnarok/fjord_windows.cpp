@@ -55,7 +55,8 @@ class RagnarokMainWindow : public BaseWindow {
       if (isFightOn() || mayFight()) ragnarok_.singleEnter();
     });
     onTap("rooms", [this] {
-      ragnarok_.isFuncOpen() ? openFeature("ragnarok_rooms") : toast(tr("RAGNAROK_BOSS_TEAM_35"));
+      if (ragnarok_.isFuncOpen()) return openFeature("ragnarok_rooms");
+      toast(tr("RAGNAROK_BOSS_TEAM_35"));
     });
     onTap("btn_shop", [this] { ragnarok_.enterShop(); });
     onTap("btn_ice", [this] { ragnarok_.enterGachaShop(); });

@@ -92,8 +92,10 @@ RoomPrepareWindow::RoomPrepareWindow(TeamRoom& room, std::string inviteWindow, V
 void RoomPrepareWindow::willOpen(const Value&) {
   setTexts({{"room_id", std::to_string(room_.getRoomID())}});
   setShown({{"btn_prepare", room_.isSelfMaster()}, {"waiting", !room_.isSelfMaster()}});
-  onTap("btn_prepare",
-        [this] { checkCanPrepare() ? start() : toast(tr("ILLUSION_TEAM_TIPS_24")); });
+  onTap("btn_prepare", [this] {
+    if (checkCanPrepare()) return start();
+    toast(tr("ILLUSION_TEAM_TIPS_24"));
+  });
   onTap("close", [this] {
     askPlayer(tr("ILLUSION_TEAM_TIPS_8"), [this] { room_.exitRoom(ifOk([this] { close(); })); });
   });

@@ -39,7 +39,8 @@ void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace&
 void showPriceOfLevel(PriceButton& button, const PointTrack& track, int points) {
   const int missing = track.pointsMissing(points);
   button.setMoney("crystal");
-  missing > 0 ? button.setPrice(track.price(missing)) : button.hidePrice();
+  if (missing > 0) return button.setPrice(track.price(missing));
+  button.hidePrice();
 }
 
 void buyNextLevel(BaseWindow& window, const PointTrack& track, int points,

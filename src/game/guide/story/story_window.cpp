@@ -49,7 +49,8 @@ void StoryWindow::nextPlay() {
   autoPlay_.cancel();
   if (isOver_) return;
   if (pointDue_) return pauseAt(std::exchange(pointDue_, 0));
-  if (next_ >= lineCount()) return isOpening_ ? pauseAt(lastPoint) : onEnded();
+  if (next_ >= lineCount() && isOpening_) return pauseAt(lastPoint);
+  if (next_ >= lineCount()) return onEnded();
   if (askNameBefore(next_, [this] { nextPlay(); })) return;
   update(lines_->ids()[next_++]);
 }

@@ -94,8 +94,8 @@ void offerToOpen(BaseWindow& map, int chapter) {
     GuildCampaign& campaign = model<GuildCampaign>();
     const Done opened =
         map.ifOk([&map, &campaign] { campaign.loadGuildMap(map.ifOk(updateChapter)); });
-    resets ? campaign.resetGuildChapter(request, opened)
-           : campaign.openGuildChapter(request, opened);
+    if (resets) return campaign.resetGuildChapter(request, opened);
+    campaign.openGuildChapter(request, opened);
   });
   withWindow("common_alert", closeWithGuild);
 }

@@ -44,10 +44,14 @@ class HireHeroWindow : public BaseWindow {
 
   void willOpen(const Value&) override {
     closeWithGuild(*this);
-    tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")},
-                           [this](size_t page) { page == 0 ? updateSentList() : showOffers(); });
-    tabs("pages")->setLoader(
-        [this](size_t page, const Done& loaded) { page == 0 ? loaded() : loadOffers(loaded); });
+    tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")}, [this](size_t page) {
+      if (page == 0) return updateSentList();
+      showOffers();
+    });
+    tabs("pages")->setLoader([this](size_t page, const Done& loaded) {
+      if (page == 0) return loaded();
+      loadOffers(loaded);
+    });
     onTap("lend_btn", [this] { chooseLoan(); });
   }
 
@@ -93,8 +97,8 @@ class HireHeroWindow : public BaseWindow {
         toast(tr("HIRE_TAKEN_BACK", num2ThousandsStr(selfPlayer().mana - before)));
         if (girlType == Lent) updateSentList();
       });
-      isPet ? lending_.getRentPetBack({{"pet_id", loan["pet_id"]}}, done)
-            : lending_.getRentBack({{"partner_id", loan["partner_id"]}}, done);
+      if (isPet) return lending_.getRentPetBack({{"pet_id", loan["pet_id"]}}, done);
+      lending_.getRentBack({{"partner_id", loan["partner_id"]}}, done);
     });
   }
 

@@ -116,7 +116,8 @@ void TeaTalk::takeDrunk(const Value& info) {
 void TeaTalk::getTeaTalkInfo(Done done, const Value& params) {
   ask(mid::GET_TEA_TALK_INFO, params)
       .onOk([this, isSelf = static_cast<bool>(params["is_self"])](const Value& reply) {
-        isSelf ? teaTalkInitRed(reply) : takeWishes(reply);
+        if (isSelf) return teaTalkInitRed(reply);
+        takeWishes(reply);
       })
       .then(done);
 }

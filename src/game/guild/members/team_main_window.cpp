@@ -56,7 +56,8 @@ class TeamMainWindow : public Preloaded<> {
   void search() {
     const std::string id = trimString(node<EditBox>("search")->text());
     const Value before = std::exchange(found_, {});
-    if (id.empty()) return before ? showState() : toast(tr("GUILD_SEARCH_EMPTY"));
+    if (id.empty() && before) return showState();
+    if (id.empty()) return toast(tr("GUILD_SEARCH_EMPTY"));
     guild_.getGuildInfo({{"guild_id", id}}, ifOk([this](const Value& reply) {
                           if (!reply.has("guild_info")) return toast(tr("GUILD_NOT_FOUND"));
                           found_ = Value::list({reply["guild_info"]});
@@ -85,7 +86,8 @@ class TeamMainWindow : public Preloaded<> {
   // Where the player has applied. Whoever was taken in goes on to the guild.
   void loadOwn(Done loaded) {
     guild_.loadSelfGuild(ifOk([this, loaded] {
-      guild_.guild_id != 0 ? dispatchEvent(event::DRINK_NOTIF) : guild_.loadApplyList(loaded);
+      if (guild_.guild_id != 0) return dispatchEvent(event::DRINK_NOTIF);
+      guild_.loadApplyList(loaded);
     }));
   }
 

@@ -57,7 +57,8 @@ void GuildWarPathWindow::willOpen(const Value& params) {
   updateLeftList();
   showPanel(false);
   onTap("team_btn", [this] {
-    isWalking_ ? toast(tr("GUILD_WAR_HAVE_SET_OUT")) : openWindow("guild_war_troop");
+    if (isWalking_) return toast(tr("GUILD_WAR_HAVE_SET_OUT"));
+    openWindow("guild_war_troop");
   });
   onTap("send_btn", [this] { send(); });
 }

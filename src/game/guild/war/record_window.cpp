@@ -91,8 +91,9 @@ class GuildWarRecordWindow : public BaseWindow {
       const BattleParams params{{"campaignType", CampaignType::GUILD_ARENA},
                                 {"location", model<GuildWar>().warSide},
                                 {"reportStar", params_["mine"]["is_win"].toInt()}};
-      isDataOnly ? replayRecord(report, true, model<GuildWar>().warSide == 0, {.params = params})
-                 : replay(recordReplayParams(report, params));
+      if (isDataOnly)
+        return replayRecord(report, true, model<GuildWar>().warSide == 0, {.params = params});
+      replay(recordReplayParams(report, params));
     };
     model<GuildWar>().guildWarReplay({{"report_key", params_["enemy"]["report_key"]}}, ifOk(show));
   }

@@ -30,7 +30,10 @@ class GuildWarScheduleWindow : public Preloaded<> {
                  {{"title_name", "GUILD_BATTLE_RULE_TITLE"}, {"rule", "GUILD_BATTLE_RULE"}});
     });
     // The map below loads the next step when it is due.
-    every(1, [this] { shownStep_ == war_.warStep ? updateTimeStr() : updateList(); });
+    every(1, [this] {
+      if (shownStep_ == war_.warStep) return updateTimeStr();
+      updateList();
+    });
   }
 
   void reloadState(Done loaded) override { war_.loadGuildWarInfo(std::move(loaded)); }

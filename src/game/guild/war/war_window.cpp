@@ -249,7 +249,8 @@ class GuildWarWindow : public BaseWindow {
     onTap("team_btn", [this] { openTeams(); });
     for (const std::string colour : colours) {
       onTap(colour + "_emblem", [this, colour] {
-        colour == side_ ? openWindow("guild_war_self_msg") : openEnemyCard();
+        if (colour == side_) return openWindow("guild_war_self_msg");
+        openEnemyCard();
       });
       for (int path = 1; path <= paths; ++path) {
         onTap(nameOf(colour, "flag", path), [this, colour, path] { openPath(colour, path); },

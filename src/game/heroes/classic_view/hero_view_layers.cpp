@@ -49,7 +49,8 @@ bool comesFirstBy(const Ref<Hero>& a, const Ref<Hero>& b) {
 void showMovingMark(Node& mark, bool shown, const Action& movement) {
   if (mark.visible() == shown) return;
   mark.setVisible(shown);
-  shown ? mark.run(movement) : mark.stopActions();
+  if (shown) return mark.run(movement);
+  mark.stopActions();
 }
 
 }  // namespace

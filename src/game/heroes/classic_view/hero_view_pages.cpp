@@ -67,7 +67,8 @@ class HeroSkillLayer : public HeroViewPage {
  private:
   void show(const Ref<Hero>& hero) override {
     const int64_t id = hero->getHeroID();
-    std::exchange(shown_, id) == id ? showSkills(hero) : choose(hero, 1);
+    if (std::exchange(shown_, id) == id) return showSkills(hero);
+    choose(hero, 1);
   }
 
   void choose(const Ref<Hero>& hero, int slot) {

@@ -35,7 +35,11 @@ class BookPage : public HeroPage {
         row->label("book_name")->setText(books_.name(book));
         setItemBorder(*row->node("border"), book, {.gray = !isOwned});
         addStars(*row->node("stars"), {.count = std::min(books_.star(book), 6), .y = 0});
-        isOwned ? showOwned(*row, book, skills) : showMissing(*row, book);
+        if (isOwned) {
+          showOwned(*row, book, skills);
+        } else {
+          showMissing(*row, book);
+        }
         rows.push_back(row);
       }
     }

@@ -30,8 +30,10 @@ class GrowthPage : public HeroPage {
     onTap("button_onekeyequips", [this] { equipWithOneKey(screen_); });
     onTap("button_element", [this] { changeEquipTypeShow(); });
     onTap("btn_upgrade", [this] { raiseSuperStar(screen_); });
-    onTap("button_jinhua",
-          [this] { hero().hasSuperRules() ? raiseSuperStar(screen_) : raiseStar(screen_); });
+    onTap("button_jinhua", [this] {
+      if (hero().hasSuperRules()) return raiseSuperStar(screen_);
+      raiseStar(screen_);
+    });
     onTap("button_linghunshi", [this] {
       openWindow("stone", {{"hero", &hero()}, {"itemComposeID", hero().getSuiPianID()}});
     });

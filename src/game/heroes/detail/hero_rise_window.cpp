@@ -32,7 +32,8 @@ class HeroRiseWindow : public BaseWindow {
     onTap("background", [this] { close(); }, {.scale = PressScale()});
     node("after")->setScale(0);
     node("after")->run(sequence(delay(0.2), ease(Ease::BackOut, scaleTo(0.35, 1.25f))));
-    isStar ? showGrowth(*hero, oldStar, vals["newStar"].toInt(oldStar + 1)) : showRank(*hero, vals);
+    if (isStar) return showGrowth(*hero, oldStar, vals["newStar"].toInt(oldStar + 1));
+    showRank(*hero, vals);
   }
 
   void didClose(const Value&) override { callback_(); }

@@ -69,8 +69,11 @@ class SuperPartnerWindow : public BaseWindow {
 
     list("materials")->show(tables::hero->materialHero(tableID()), [](LayoutHost& cell, int id) {
       const Ref<Hero> material = selfPlayer().getHeroIgnoreAwaken(id);
-      material ? setAvatarBorder(*material, *cell.node("face"), {.hideHouse = true})
-               : setAvatarBorder(id, *cell.node("face"), {.gray = true});
+      if (material) {
+        setAvatarBorder(*material, *cell.node("face"), {.hideHouse = true});
+      } else {
+        setAvatarBorder(id, *cell.node("face"), {.gray = true});
+      }
       writeNarrowName(*cell.label("name"), tables::hero->name(id));
       cell.node("finished")->setVisible(material && material->getStar() >= MAX_STAR_LEVEL);
       cell.onTap("face", [id] { showHero(id); });

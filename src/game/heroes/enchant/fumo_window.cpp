@@ -49,7 +49,8 @@ void FumoWindow::showState() {
   if (!hero_) return;
   showGear();
   if (!choice_) return;
-  known_ != enchantmentOfChosen() ? showChosen() : showMaterials();
+  if (known_ != enchantmentOfChosen()) return showChosen();
+  showMaterials();
 }
 
 std::pair<int, int> FumoWindow::enchantmentOfChosen() const {

@@ -184,7 +184,8 @@ class AddExpWindow : public BaseWindow {
     levelUpCount_ += levels;
     showProgress();
     onScreen([&](HeroScreen& screen) {
-      levels > 0 ? screen.playLevelUpEffect() : screen.playEatExpEffect();
+      if (levels > 0) return screen.playLevelUpEffect();
+      screen.playEatExpEffect();
     });
     if (levels > 0) refreshScreen(HeroPart::Equipment);
   }

@@ -89,7 +89,8 @@ class TujianHeroWindow : public BaseWindow {
     showRedPoint(*bar.getBtnByIdx(Pages), model<Album>().albumNormalRedP);
     showRedPoint(*bar.getBtnByIdx(Sets), hasSetToClaim());
     setShown({{"heroes", !showsAlbum()}, {"album_panel", showsAlbum()}});
-    showsAlbum() ? showAlbum() : showHeroes();
+    if (showsAlbum()) return showAlbum();
+    showHeroes();
   }
 
   void showHeroes() {
@@ -151,7 +152,8 @@ class TujianHeroWindow : public BaseWindow {
     const Ref<Node> slot = row.nodeByName("face_" + std::to_string(place));
     if (!slot) return;
     const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(tableID);
-    own ? setAvatarBorder(*own, *slot) : setAvatarBorder(tableID, *slot, {.gray = true});
+    if (own) return setAvatarBorder(*own, *slot);
+    setAvatarBorder(tableID, *slot, {.gray = true});
   }
 
   static std::string nextStagesText(int page, int quality, int star) {

@@ -76,7 +76,8 @@ class HeroTalkWindow : public HeroRoom {
     onTap("container", [this] { goOn(); }, {.scale = PressScale(), .sound = "none"});
     onTap("skip", [this] { close(); });
     const std::optional<int> first = lines_->getFirstIdByType(talk());
-    first ? say(*first) : close();
+    if (first) return say(*first);
+    close();
   }
 
   void didClose(const Value&) override { words_.stop(); }

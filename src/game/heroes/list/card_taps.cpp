@@ -48,7 +48,8 @@ void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
 void openRecommendations(BaseWindow& asker) {
   auto open = [] { openWindow("hero_recommend"); };
   HeroRecommend& recommend = model<HeroRecommend>();
-  recommend.recommendInfo.isNothing() ? recommend.getRecommendInfo({}, asker.ifOk(open)) : open();
+  if (recommend.recommendInfo.isNothing()) return recommend.getRecommendInfo({}, asker.ifOk(open));
+  open();
 }
 
 }  // namespace vyn

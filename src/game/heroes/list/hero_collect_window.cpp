@@ -58,7 +58,8 @@ void HeroCollectWindow::willOpen(const Value&) {
   onTap("button_recommend", [this] { openRecommendations(*this); });
   onTap("button_preset", [this] {
     auto handBack = [this](const Value& tab) {
-      tab.toInt() == CollectTab::Recommend ? openRecommendations(*this) : selectTab(tab.toInt());
+      if (tab.toInt() == CollectTab::Recommend) return openRecommendations(*this);
+      selectTab(tab.toInt());
     };
     openWindow("hero_preset", {{"callback", handBack}});
   });

@@ -54,7 +54,11 @@ void HeroListWindow::willOpen(const Value&) {
 }
 
 void HeroListWindow::showState() {
-  curState_ == Preset ? updatePreset() : updateHeroList();
+  if (curState_ == Preset) {
+    updatePreset();
+  } else {
+    updateHeroList();
+  }
   markGearSwitch();
 }
 

@@ -45,7 +45,8 @@ class PetCollectWindow : public BaseWindow {
       if (pet->isBorn()) return showGrown(nest, pet);
       nest.picture("egg")->setPicture(tables::hero->getEggImg(pet->getTableID()));
       nest.picture("egg")->setVisible(true);
-      pet->isCollected() ? showEgg(nest, pet) : showMissing(nest, pet);
+      if (pet->isCollected()) return showEgg(nest, pet);
+      showMissing(nest, pet);
     });
   }
 

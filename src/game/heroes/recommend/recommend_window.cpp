@@ -106,8 +106,11 @@ class HeroRecommendWindow : public BaseWindow {
       item.setPosition((static_cast<float>(place) + 0.5f) * pitch, 0);
       item.setTexts({{"name_txt", hero->getName()}, {"score_txt", entry.recommend_score}});
       setRankLabel(*item.node("rank_pos"), entry.rank, "middle");
-      row == 0 ? putOnPodium(item, *hero, place + 1)
-               : setAvatarBorder(*hero, *item.node("icon_container"));
+      if (row == 0) {
+        putOnPodium(item, *hero, place + 1);
+      } else {
+        setAvatarBorder(*hero, *item.node("icon_container"));
+      }
       leadToRecommendDetail(item, *item.node("icon_container"), entry.table_id);
     }
     return line;

@@ -32,9 +32,16 @@ class GainWaysWindow : public BaseWindow {
     if (tables::item->has(item)) list("list")->setEmptyText(tr("BOOK_PIECE_NOT_GET"));
     list("list")->show(ways, [this](LayoutHost& cell, Way way) {
       GainWayItem& entry = cell.add(make<GainWayItem>());
-      way.stage != 0 ? entry.setParams(paramsOf(way.stage)) : entry.setGetWay(way.row);
+      if (way.stage != 0) {
+        entry.setParams(paramsOf(way.stage));
+      } else {
+        entry.setGetWay(way.row);
+      }
       cell.onTap(*entry.node("gain_way_node"),
-                 [this, way] { way.stage != 0 ? takeStage(way.stage) : takeWay(way.row); },
+                 [this, way] {
+                   if (way.stage != 0) return takeStage(way.stage);
+                   takeWay(way.row);
+                 },
                  {.swallow = false, .limit = {unlimited, 19.99f}});
     });
   }

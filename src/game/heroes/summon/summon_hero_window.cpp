@@ -20,7 +20,11 @@ class SummonHeroWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     isGuide_ = static_cast<bool>(params["isGuide"]);
     id_ = params["partnerID"].toInt();
-    onTap("background", [this] { isOver_ ? close() : showAll(); },
+    onTap("background",
+          [this] {
+            if (isOver_) return close();
+            showAll();
+          },
           {.scale = PressScale(), .sound = "none"});
     if (!tables::hero->hasHero(id_)) return;
 

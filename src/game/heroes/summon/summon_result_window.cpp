@@ -124,7 +124,11 @@ void SummonResultWindow::reveal(const Value& entries, const Value& onTop) {
   node("main")->removeAllChildren();
   setShown({{"list", false}, {"buttons", false}});
   setSkipBtnVisible(entries.size() > 1);
-  entries.size() > mostInTheOpen ? setListItems(entries) : setItems(entries);
+  if (entries.size() > mostInTheOpen) {
+    setListItems(entries);
+  } else {
+    setItems(entries);
+  }
   if (onTop.empty()) return showAnimation();
   showExtraItems(onTop, [this] { showAnimation(); });
 }

@@ -29,7 +29,8 @@ void moveGuideTo(int step) {
 void loadSummonInfo(const Done& done) {
   const auto& features = Registered<Feature>::all();
   const auto summon = std::ranges::find(features, "summon", &Feature::name);
-  summon == features.end() ? done() : summon->load(done);
+  if (summon == features.end()) return done();
+  summon->load(done);
 }
 
 bool isHomeBare() {
@@ -74,7 +75,8 @@ void MainScene::tellStory(int state, int statID, std::function<void()> goOn) {
 void MainScene::listenForGuides() {
   listen(event::PLAY_GUIDE, *stay_, [this](const Event& event) {
     const int step = event.params()["guide_id"].toInt();
-    step == Step::GUIDE_SUMMON_START ? playStory(true) : playGuide(step);
+    if (step == Step::GUIDE_SUMMON_START) return playStory(true);
+    playGuide(step);
   });
   listen(event::PLAY_PET_GUIDE, *stay_, [](const Event& event) {
     withWindow<MainSceneBottomWindow>("main_scene_bottom", [&](MainSceneBottomWindow& bottom) {

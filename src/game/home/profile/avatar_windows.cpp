@@ -219,9 +219,15 @@ class AvatarDetailWindow : public BaseWindow {
     if (table.getAvatarTime(row) > 0)
       setTexts({{"days", tr("AVATAR_LASTS", table.getAvatarTime(row))}});
     setShown({{"price_container", price > 0}});
-    params["isFrame"] ? showFramePicture(*node("img_icon"), row)
-                      : showAvatarPicture(*node("img_icon"), row, params["color"].toInt());
-    onTap("buy_button", [this, row, price] { price > 0 ? buy(row, price) : close(); });
+    if (params["isFrame"]) {
+      showFramePicture(*node("img_icon"), row);
+    } else {
+      showAvatarPicture(*node("img_icon"), row, params["color"].toInt());
+    }
+    onTap("buy_button", [this, row, price] {
+      if (price > 0) return buy(row, price);
+      close();
+    });
   }
 
   void buy(int row, int price) {

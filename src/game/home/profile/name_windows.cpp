@@ -59,7 +59,11 @@ class EditPlayerNameWindow : public BaseWindow {
     onTap("change_btn", [this] { propose(); });
     onTap("ok_btn", [this] { submit(input()->text()); });
     tapWithKey(Key::Return, *node("ok_btn"));
-    onTap("cancel", [this] { notClose_ ? toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME")) : cancel(); },
+    onTap("cancel",
+          [this] {
+            if (notClose_) return toast(tr("CANNOT_CLOSE_EDIT_PLAYERNAME"));
+            cancel();
+          },
           {.sound = "ui_close_window"});
   }
 
@@ -86,8 +90,8 @@ class EditPlayerNameWindow : public BaseWindow {
   }
 
   void propose() {
-    names_.nameList.empty() ? names_.getGenerateName(ifOk([this] { takeProposal(); }))
-                            : takeProposal();
+    if (names_.nameList.empty()) return names_.getGenerateName(ifOk([this] { takeProposal(); }));
+    takeProposal();
   }
 
   void takeProposal() {

@@ -35,7 +35,10 @@ void Stroller::onEnter() {
   if (!isActing()) goOn();
 }
 
-void Stroller::goOn() { dice().chance(0.5) ? walk() : stand(); }
+void Stroller::goOn() {
+  if (dice().chance(0.5)) return walk();
+  stand();
+}
 
 void Stroller::walk() {
   constexpr float perSecond = 55;

@@ -62,7 +62,13 @@ void BackpackWindow::showState() {
   readEntries();
   // Whoever has used an item up has nothing selected.
   const bool hasSelected = itemID == 0 || node("item_detail")->visible();
-  if (hasSelected) itemCount(itemID) > 0 ? select(itemID) : selectFirst();
+  if (hasSelected) {
+    if (itemCount(itemID) > 0) {
+      select(itemID);
+    } else {
+      selectFirst();
+    }
+  }
   showEntries();
 }
 
@@ -177,7 +183,8 @@ void BackpackWindow::select(int item) {
 }
 
 void BackpackWindow::selectFirst() {
-  entries_.empty() ? node("item_detail")->setVisible(false) : select(entries_.front().itemID);
+  if (entries_.empty()) return node("item_detail")->setVisible(false);
+  select(entries_.front().itemID);
 }
 
 void BackpackWindow::updateItemDetail(int item) {

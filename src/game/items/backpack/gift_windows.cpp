@@ -81,7 +81,8 @@ class GiftbagUseWindow : public BaseWindow {
     setShown({{"use_num_txt", !begins}});
     if (begins || typed.view().empty()) return;
     const int count = typed.toInt();
-    count > 0 && count <= picker_.most() ? picker_.setCount(count) : toast(tr("BAG_IMPORT_TIP"));
+    if (count > 0 && count <= picker_.most()) return picker_.setCount(count);
+    toast(tr("BAG_IMPORT_TIP"));
   }
 
   Done refreshingAndClosing(std::vector<const char*> bags) {

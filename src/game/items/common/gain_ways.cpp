@@ -95,8 +95,8 @@ std::vector<Ref<Node>> makeGainWays(int itemID, bool isActivityItem) {
     const Ref<GainWayItem> cell = make<GainWayItem>();
     cell->setParams(way);
     rows.push_back(gainWayRow(cell, [=] {
-      isActivityItem ? activityItemGainWay(tables::campaign->fightType(stage))
-                     : enterStage(way, itemID);
+      if (isActivityItem) return activityItemGainWay(tables::campaign->fightType(stage));
+      enterStage(way, itemID);
     }));
   }
   for (int way : tables::item->gainType(itemID)) {

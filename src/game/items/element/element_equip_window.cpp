@@ -24,7 +24,10 @@ class ElementEquipWindow : public ElementView {
     begin(params);
     updateItems();
     selected_ = inSlot(pos_);
-    onTap("btn_equip", [this] { selected_.type == Source::Equipping ? takeOff() : equip(); });
+    onTap("btn_equip", [this] {
+      if (selected_.type == Source::Equipping) return takeOff();
+      equip();
+    });
     onTap("btn_strth", [this] { updateRightShow(Page::Strth); });
     onTap("btn_decompose", [this] { updateRightShow(Page::Decompose); });
     onTap("btn_right_strth", [this] { strengthen(); });
@@ -202,7 +205,8 @@ class ElementEquipWindow : public ElementView {
         refresh();
       }));
     };
-    precious ? ask(tr("ELEMENT_EQUIP_TEXT21", *precious), send) : send();
+    if (precious) return ask(tr("ELEMENT_EQUIP_TEXT21", *precious), send);
+    send();
   }
 
   void decompose() {
@@ -213,8 +217,8 @@ class ElementEquipWindow : public ElementView {
       refresh(isGone);
     });
     ElementEquip& equips = model<ElementEquip>();
-    isInBag ? equips.decomposeBackpackElementItem(selected_.id, done)
-            : equips.decomposeHeroElementItem(*hero_, selected_.id, selected_.lv, done);
+    if (isInBag) return equips.decomposeBackpackElementItem(selected_.id, done);
+    equips.decomposeHeroElementItem(*hero_, selected_.id, selected_.lv, done);
   }
 
   ElementEquips equips_;

@@ -50,7 +50,10 @@ void ElementView::begin(const Value& params) {
     updateMiddleContainer();
   });
   onTap("btn_return",
-        [this] { rightShowType_ == Page::Equip ? close() : updateRightShow(Page::Equip); },
+        [this] {
+          if (rightShowType_ == Page::Equip) return close();
+          updateRightShow(Page::Equip);
+        },
         {.sound = "none"});
   onTap("btn_rule", [this] {
     openWindow("new_text_rule", {{"title_name", "ELEMENT_EQUIP_RULE_TITLE"},

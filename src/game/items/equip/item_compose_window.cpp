@@ -47,7 +47,8 @@ void ItemComposeWindow::showState() {
   setShown({{"recipe", !isShowGainWay_},
             {"gain_ways", isShowGainWay_},
             {"switch_btn", hasRecipe(item)}});
-  isShowGainWay_ ? showGainWays(*list("gain_ways"), item) : showRecipe(item);
+  if (isShowGainWay_) return showGainWays(*list("gain_ways"), item);
+  showRecipe(item);
 }
 
 // Down to a material, or back up to one that is on the way.
@@ -94,7 +95,8 @@ void ItemComposeWindow::afterCompose() {
   const bool needsMore = std::ranges::any_of(materialsOf(whole), [this](const Reward& material) {
     return material.id == path_.back() && lacks(material);
   });
-  needsMore ? showState() : goTo(whole);
+  if (needsMore) return showState();
+  goTo(whole);
 }
 
 WINDOW(ItemComposeWindow)

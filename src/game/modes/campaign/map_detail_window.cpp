@@ -96,7 +96,11 @@ class MapDetailWindow : public BaseWindow {
     if (selfPlayer().lev < stages_.openLv(stage_)) {
       toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages_.openLv(stage_)));
     } else if (!hasTries()) {
-      isElite() ? offerReset() : toast(tr("TRIAL_NO_TIMES_LEFT"));
+      if (isElite()) {
+        offerReset();
+      } else {
+        toast(tr("TRIAL_NO_TIMES_LEFT"));
+      }
     } else if (selfPlayer().getEnergy() < stages_.energyCost(stage_)) {
       offerEnergy(*this);
     } else {

@@ -102,7 +102,8 @@ void MapWindow::willOpen(const Value& params) {
     if (page_ && WindowManager::isReady(*this) && !mayShow(*page_)) choosePage(*pages_.front(), {});
   });
   driftClouds();
-  isRefused(*pages_[first]) ? choosePage(*pages_.front(), {}) : choosePage(*pages_[first], params);
+  if (isRefused(*pages_[first])) return choosePage(*pages_.front(), {});
+  choosePage(*pages_[first], params);
 }
 
 // From the last normal stage the way goes on among the elite ones.
@@ -116,8 +117,10 @@ bool MapWindow::leadsOnTo(const MapPage& page) const {
 // The first page loads and shows itself.
 void MapWindow::loadState(Done loaded) {
   if (!hasComeIn_) return loaded();
-  world_.loadWorldMap(
-      ifOk([this, loaded] { page_ && page_->load ? page_->load(loaded) : loaded(); }));
+  world_.loadWorldMap(ifOk([this, loaded] {
+    if (page_ && page_->load) return page_->load(loaded);
+    loaded();
+  }));
 }
 
 void MapWindow::showState() {
@@ -140,7 +143,8 @@ void MapWindow::choosePage(const MapPage& page, const Value& params) {
     if (WindowManager::isReady(*this)) playGuide();
     if (isAtAskedStop_) after(0.3, [this, params] { openAskedStop(params); });
   };
-  page.load && !params["is_loaded"] ? page.load(always(show)) : show();
+  if (page.load && !params["is_loaded"]) return page.load(always(show));
+  show();
 }
 
 void MapWindow::openAskedStop(const Value& params) {

@@ -45,8 +45,11 @@ void showEnemies(Node& row, const StageEnemies& enemies) {
                              .star = nth(enemies.stars, i),
                              .level = level,
                              .element = nth(enemies.elements, i)};
-    enemies.elements.empty() ? setAvatarBorderWithLevelAndHp(monster, slot, look)
-                             : setAvatarBorderWithLevelAndHpNewUI(monster, slot, look);
+    if (enemies.elements.empty()) {
+      setAvatarBorderWithLevelAndHp(monster, slot, look);
+    } else {
+      setAvatarBorderWithLevelAndHpNewUI(monster, slot, look);
+    }
     addTips(slot, {{"id", monster},
                    {"lev", level},
                    {"quality", quality},

@@ -29,7 +29,8 @@ void DialogueWindow::willClose(const Value&) {
 
 void DialogueWindow::tap() {
   if (!takesTaps_ || node("list")->visible()) return;
-  effect_ ? onEffectEnded() : nextPlay();
+  if (effect_) return onEffectEnded();
+  nextPlay();
 }
 
 void DialogueWindow::play(int line) {

@@ -97,7 +97,11 @@ void LadderWindow::showChoices(const std::vector<Choice>& choices) {
     button.setEnabled(choice.isEnabled);
     button.setTitle(choice.caption);
     button.setMoney(choice.money);
-    choice.price > 0 ? button.setPrice(choice.price, choice.owned) : button.hidePrice();
+    if (choice.price > 0) {
+      button.setPrice(choice.price, choice.owned);
+    } else {
+      button.hidePrice();
+    }
     onTap(choice.button, choice.act);
   }
 

@@ -72,15 +72,19 @@ class ConquerSchoolWindow : public BaseWindow {
 
   void initButtonEvent() {
     const auto guarded = [this](const char* name, std::function<void()> action) {
-      onTap(name,
-            [this, action] { isShowAwards_ ? toast(tr("CONQUER_SCHOOL_TIPS_2")) : action(); });
+      onTap(name, [this, action] {
+        if (isShowAwards_) return toast(tr("CONQUER_SCHOOL_TIPS_2"));
+        action();
+      });
     };
     guarded("btn_reset", [this] { offerReset(); });
     guarded("btn_field", [this] { openWindow("conquer_school_field"); });
     guarded("btn_fight", [this] { fight(); });
     guarded("btn_report", [this] { openReports(); });
-    onTap("btn_foot",
-          [this] { school_.checkEnd() ? toast(tr("CONQUER_END")) : updateNextCampaign(); });
+    onTap("btn_foot", [this] {
+      if (school_.checkEnd()) return toast(tr("CONQUER_END"));
+      updateNextCampaign();
+    });
     onTap("left", [this] { moveToNextTeam(-1); });
     onTap("right", [this] { moveToNextTeam(1); });
   }

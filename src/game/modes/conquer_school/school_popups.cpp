@@ -26,8 +26,8 @@ class ConquerSchoolFieldWindow : public BaseWindow {
       setTexts({{format("name_%d", i), tables::conquerSchool->regionName(i)}});
       onTap(format("map_click_%d", i), [this, i] {
         const int stage = model<ConquerSchool>().getCurrentID();
-        i <= tables::conquerSchoolCampaign->region(stage) ? updateShowInfo(i)
-                                                          : toast(tr("CONQUER_FIELD_NOT_OPEN"));
+        if (i <= tables::conquerSchoolCampaign->region(stage)) return updateShowInfo(i);
+        toast(tr("CONQUER_FIELD_NOT_OPEN"));
       });
     }
     updateShowInfo(std::max(selfPlayer().conquerRegion, 1));

@@ -125,8 +125,10 @@ class DreamWorldExploreMenuWindow : public BaseWindow {
   }
   void showPanel(const std::string& panel, bool open) {
     setShown({{"btn_" + panel + "_open", !open}, {"btn_" + panel + "_close", open}});
-    withWindow<DreamFindsWindow>("dream_world_" + panel,
-                                 [open](auto& finds) { open ? finds.show() : finds.hide(); });
+    withWindow<DreamFindsWindow>("dream_world_" + panel, [open](auto& finds) {
+      if (open) return finds.show();
+      finds.hide();
+    });
   }
 };
 WINDOW(DreamWorldExploreMenuWindow)

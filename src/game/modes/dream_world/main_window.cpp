@@ -38,7 +38,8 @@ void HotAreaWindow::armHotArea(std::string_view name, Corners corners,
   picture.touch().setSwallow(false);
   picture.touch().listen([&picture, isInside, action](Touch& touch) {
     const bool inside = isInside(touch.point);
-    if (touch.phase == Touch::Phase::Began) return inside ? picture.setScale(0.9f) : touch.pass();
+    if (touch.phase == Touch::Phase::Began && !inside) return touch.pass();
+    if (touch.phase == Touch::Phase::Began) return picture.setScale(0.9f);
     if (touch.phase != Touch::Phase::Moved || !inside) picture.setScale(1);
     if (touch.phase == Touch::Phase::Ended && inside) action();
   });

@@ -137,7 +137,8 @@ void BattleUnlimit::init(BattleBottomWindow& bottom, BattleTopWindow& top) {
 void BattleUnlimit::bindControls(BattleBottomWindow& bottom, BattleTopWindow& top) {
   auto pause = [this](const Event& event) {
     isPaused_ = event.name == event::BATTLE_PAUSED;
-    isPaused_ ? view_->stopAllFighter() : view_->resumeAllFighter();
+    if (isPaused_) return view_->stopAllFighter();
+    view_->resumeAllFighter();
   };
   top.events().listen(event::BATTLE_PAUSED, *this, pause);
   top.events().listen(event::BATTLE_RESUMED, *this, pause);

@@ -65,7 +65,8 @@ void DefenceHud::showList() {
 void DefenceHud::dress(Node& avatar, int slot) const {
   avatar.find("mask")->setVisible(!isBright_);
   Node& place = *avatar.find("chosen");
-  slot == clickedIndex_ ? addAvatarEffect(place) : place.removeAllChildren();
+  if (slot == clickedIndex_) return addAvatarEffect(place);
+  place.removeAllChildren();
 }
 
 void DefenceHud::addAvatarEffect(Node& place) const {

@@ -158,7 +158,8 @@ WINDOW(OpenChestWindow)
 
 const Registered<Feature> wayToMarch{
     {.name = "march", .function = FunctionID::ID_MARCH, .load = [](Done done) {
-       model<March>().mapInfo ? done() : model<March>().loadMarchInfo(done);
+       if (model<March>().mapInfo) return done();
+       model<March>().loadMarchInfo(done);
      }}};
 const Registered<HomeButton> marchButton{{.id = "march",
                                           .place = "trials",

@@ -83,7 +83,10 @@ class MemoriesOfSchoolWindow : public BaseWindow {
   }
 
   // A game that was given up is over, also when nobody heard of it.
-  void showState() override { memories_.heroine() == 0 ? close() : showPanel(); }
+  void showState() override {
+    if (memories_.heroine() == 0) return close();
+    showPanel();
+  }
 
   void willClose(const Value&) override {
     withWindow<MemoriesOfSchoolMainWindow>("memories_of_school_main",

@@ -29,7 +29,10 @@ class PetCampaignWindow : public LadderWindow {
   }
 
   // A climb that has gone on, or begun anew, is shown from where it stands.
-  void showState() override { climb_ == climb() ? refreshLadder() : showClimb(); }
+  void showState() override {
+    if (climb_ == climb()) return refreshLadder();
+    showClimb();
+  }
   void showClimb() { showTower(tower_.now_floor); }
   // It stands on the ground, and where it is low its top is seen.
   void showTower(int floor) {
@@ -82,7 +85,11 @@ class PetCampaignWindow : public LadderWindow {
     panel.choices = {{"fight", tr("MAP_FIGHT"), [this, floor] { fight(floor); }, canFight},
                      {"more", tr(tower_.isSuper() ? "TOWER_TO_NORMAL" : "TOWER_TO_SUPER"),
                       [this] { changeType(); }}};
-    tower_.isSuper() ? addSuperChoices(panel, floor) : addNormalChoices(panel);
+    if (tower_.isSuper()) {
+      addSuperChoices(panel, floor);
+    } else {
+      addNormalChoices(panel);
+    }
     return panel;
   }
 

@@ -207,7 +207,8 @@ void BattleStoryScene::showChanges() {
 
 void BattleStoryScene::beginWave() {
   const bool isLast = battle().wave() == battle().waveCount();
-  isLast&& tables::battle->storyBefore(MapBattleID::STORY) > 0 ? openStory() : startBattle();
+  if (isLast && tables::battle->storyBefore(MapBattleID::STORY) > 0) return openStory();
+  startBattle();
 }
 
 void BattleStoryScene::endBattle() {

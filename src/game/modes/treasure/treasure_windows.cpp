@@ -43,7 +43,11 @@ void showDiggers(Node& ground, const std::vector<Ref<Hero>>& heroes, bool areDon
     figure->setScale(size);
     figure->setPosition(
         ground.contentSize().width / 2 + step * (i - static_cast<float>(count - 1) / 2), 0);
-    areDone ? figure->win(true) : figure->treasure(true);
+    if (areDone) {
+      figure->win(true);
+    } else {
+      figure->treasure(true);
+    }
     ground.addChild(figure);
   }
 }
@@ -141,7 +145,11 @@ class TreasureWindow : public BaseWindow {
                    {"fee", isOpen && !isBack},
                    {"terms", !isSearched},
                    {"time", isSearched}});
-    isOpen ? unGrayNode(*spot.node("isle")) : GrayNode(*spot.node("isle"));
+    if (isOpen) {
+      unGrayNode(*spot.node("isle"));
+    } else {
+      GrayNode(*spot.node("isle"));
+    }
     spot.node("team")->removeAllChildren();
     spot.stopCountdown("time");
     if (id == 0) return;

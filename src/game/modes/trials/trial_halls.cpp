@@ -125,7 +125,8 @@ class TimeTravelWindow : public BaseWindow {
     cell.onTap("enter", [this, type, isOpen] {
       if (type == CampaignType::INCUBUS) return openFeature("unlimitchallenge");
       if (type != CampaignType::CHALLENGE) return enterTrial(*this, type, isOpen);
-      isOpen ? openWindow("difficult_choice") : toast(tr("TRIAL_CLOSED"));
+      if (isOpen) return openWindow("difficult_choice");
+      toast(tr("TRIAL_CLOSED"));
     });
   }
 

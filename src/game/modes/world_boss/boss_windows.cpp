@@ -24,8 +24,8 @@ class WorldBossWindow : public LadderWindow {
   void willOpen(const Value&) override { addTopSidebar(*this, {.title = tr("BOSS_WORLD_TITLE")}); }
   Value subject() const override { return boss_.boss_id; }
   void showState() override {
-    std::exchange(shownBoss_, boss_.boss_id) == boss_.boss_id ? refreshLadder()
-                                                              : showLadder(boss_.boss_id);
+    if (std::exchange(shownBoss_, boss_.boss_id) == boss_.boss_id) return refreshLadder();
+    showLadder(boss_.boss_id);
   }
 
   // They take turns in this order.
@@ -93,7 +93,11 @@ class BossPanel : public Preloaded<> {
               {"tries", boss_.challenge_times}});
     PriceButton& more = *node<PriceButton>("buy");
     more.setMoney("crystal");
-    price() > 0 ? more.setPrice(price()) : more.hidePrice();
+    if (price() > 0) {
+      more.setPrice(price());
+    } else {
+      more.hidePrice();
+    }
     for (const char* name : {"fight", "sweep"}) button(name)->setEnabled(boss_.challenge_times > 0);
   }
 

@@ -38,7 +38,8 @@ class AuctionRoomWindow : public BaseWindow {
   }
 
   void refresh() {
-    auction_.hasJustRefreshed() ? toast(tr("REFRESH_TOO_FAST")) : auction_.refreshAuctions(type());
+    if (auction_.hasJustRefreshed()) return toast(tr("REFRESH_TOO_FAST"));
+    auction_.refreshAuctions(type());
   }
 
  private:
@@ -125,7 +126,8 @@ class AuctionBiddingWindow : public BaseWindow {
     model<Auction>().onChange(*this, [this] {
       lot_ = nth(model<Auction>().auctionList, itemPos_);
       myPrice_ = 0;
-      lot_.item_id == 0 ? close() : showStateSoon();
+      if (lot_.item_id == 0) return close();
+      showStateSoon();
     });
   }
 

@@ -168,8 +168,8 @@ class BuyTiLiWindow : public BaseWindow {
     const Done done = always([this] { showBag(); });
     const Value amount{{"item_id", bottles.item}, {"item_num", count}};
     // After a refusal the bottles are back.
-    isEnergy_ ? selfPlayer().useEnergyItem(amount, done)
-              : selfPlayer().useSkillPointItem(amount, done);
+    if (isEnergy_) return selfPlayer().useEnergyItem(amount, done);
+    selfPlayer().useSkillPointItem(amount, done);
   }
 
   bool isEnergy_ = true;

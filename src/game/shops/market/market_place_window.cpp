@@ -69,7 +69,8 @@ class MarketPlaceWindow : public ShopWindow {
 
   void updateTime() override {
     if (shopType_ == ShopStall::Magic) return showRenewal(magic_.nextRefreshTime);
-    shopType_ == ShopStall::Market ? showRenewal(market_.expireTime) : ShopWindow::updateTime();
+    if (shopType_ == ShopStall::Market) return showRenewal(market_.expireTime);
+    ShopWindow::updateTime();
   }
 
   std::optional<int64_t> refreshCost() const override {
@@ -205,7 +206,11 @@ class SkinShopDetailWindow : public BaseWindow {
       PriceButton& button = *node<PriceButton>("buy_" + number);
       button.setTitle(money.type ? tr("SHOP_BUY") : storePrice(price));
       button.setMoney(money.icon());
-      money.type ? button.setPrice(std::llround(price), money.held()) : button.hidePrice();
+      if (money.type) {
+        button.setPrice(std::llround(price), money.held());
+      } else {
+        button.hidePrice();
+      }
       onTap("buy_" + number, [this, kind = kind, price = price] { buy(kind, price); });
     }
   }

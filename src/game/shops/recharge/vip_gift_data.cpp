@@ -23,7 +23,8 @@ bool VipGiftData::isUpdated(const Value& reply) const {
 void VipGiftData::updateVipGiftData(const Value& reply) {
   if (!reply) return;
   // In one statement either way, so that the row is never lost.
-  getVipGiftData() ? rows_.put({}, dealResponse(reply)) : rows_.add(dealResponse(reply));
+  if (getVipGiftData()) return rows_.put({}, dealResponse(reply));
+  rows_.add(dealResponse(reply));
 }
 
 }  // namespace vyn

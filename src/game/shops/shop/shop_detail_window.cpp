@@ -65,8 +65,10 @@ void ShopDetailWindow::willOpen(const Value& params) {
       });
 
   // The slot may hold something else by now.
-  model<Shop>().onChange(*this,
-                         [this, params] { isStillOnSale(params) ? showStateSoon() : close(); });
+  model<Shop>().onChange(*this, [this, params] {
+    if (isStillOnSale(params)) return showStateSoon();
+    close();
+  });
 }
 
 void ShopDetailWindow::showState() {

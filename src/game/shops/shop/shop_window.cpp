@@ -82,7 +82,10 @@ void ShopWindow::willOpen(const Value& params) {
 }
 
 // Before the goods are there, updateNewShop() asks for them.
-void ShopWindow::loadState(Done loaded) { hasGoods_ ? loadGoods(loaded) : loaded(); }
+void ShopWindow::loadState(Done loaded) {
+  if (hasGoods_) return loadGoods(loaded);
+  loaded();
+}
 
 void ShopWindow::showState() {
   if (hasGoods_) updateView_();
@@ -302,7 +305,8 @@ void ShopWindow::updateCost() {
   const ShopMoney money{tables::shop->refreshType(shopType_)};
   PriceButton& button = *node<PriceButton>("refresh_button");
   button.setMoney(money.icon());
-  *cost > 0 ? button.setPrice(*cost, money.held()) : button.hidePrice();
+  if (*cost > 0) return button.setPrice(*cost, money.held());
+  button.hidePrice();
 }
 
 void ShopWindow::offerRefresh() {

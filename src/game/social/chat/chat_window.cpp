@@ -110,7 +110,11 @@ void ChatWindow::enterRoom(int channel) {
   messages_.setChannel(channel);
   updateTagBtn(channel);
   updateBarrageBtn();
-  channel == Chat::GM_CHANNEL ? switchToGMChannel() : scrollToEnd(true);
+  if (channel == Chat::GM_CHANNEL) {
+    switchToGMChannel();
+  } else {
+    scrollToEnd(true);
+  }
   showRedPoint(tab(channel), false);
   messages_.isNews.at(channel) = false;
   messages_.notifyChat();

@@ -103,7 +103,8 @@ Value GroupChatWnd::getPlayerInfoByID(int64_t playerID) const {
 // -- Sending
 
 void GroupChatWnd::send(const Value& message, int msgType) {
-  isService_ ? chatToService(message, msgType) : chatToFriends(message, msgType);
+  if (isService_) return chatToService(message, msgType);
+  chatToFriends(message, msgType);
 }
 
 void GroupChatWnd::chatToFriends(const Value& message, int msgType) {

@@ -369,7 +369,8 @@ void MessageManager::onGlobalBroadcast(const Value& push) {
   const double duration = letters / lettersPerSecond;
   const Value type = push["msg_type"];
   announcing_ = scheduler().every(duration + 1, *this, [this, duration, type] {
-    broadcastList_.empty() ? announcing_.cancel() : showBroadcast(duration, type);
+    if (broadcastList_.empty()) return announcing_.cancel();
+    showBroadcast(duration, type);
   });
   showBroadcast(duration, type);
 }

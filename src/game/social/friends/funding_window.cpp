@@ -31,12 +31,14 @@ class CrowdFundingWindow : public BaseWindow {
     if (tab == Begin) return loaded();
     const Done taken =
         loaded.after(*this, [this, tab](const Value& reply) { fundings_[tab] = reply["list"]; });
-    tab == Open ? social_.loadFundingList({}, taken) : social_.loadFundingInfo({}, taken);
+    if (tab == Open) return social_.loadFundingList({}, taken);
+    social_.loadFundingInfo({}, taken);
   }
 
   void showState() override {
     setTexts({{"stones", selfPlayer().spiritStone}});
-    tabs("pages")->chosen() == Begin ? showProjects() : showFundings();
+    if (tabs("pages")->chosen() == Begin) return showProjects();
+    showFundings();
   }
 
   void showFundings() {

@@ -18,8 +18,10 @@ class PlayerSearchWindow : public BaseWindow {
                format("%'d/%'d", social_.getFriendsCount(), tables::misc->friendNumberLimit)}});
     node<EditBox>("edit_box")->onEdit([this](EditEvent event) { onEdit(event); });
     setSearchText("");
-    onTap("search_btn",
-          [this] { message_.empty() ? toast(tr("INPUT_PLAYERID_OR_NAME")) : search(message_); });
+    onTap("search_btn", [this] {
+      if (message_.empty()) return toast(tr("INPUT_PLAYERID_OR_NAME"));
+      search(message_);
+    });
     onTap("change_group_btn", [this] { changeGroup(); });
     show(params["data"]);
   }
@@ -31,7 +33,8 @@ class PlayerSearchWindow : public BaseWindow {
   }
   virtual void search(const std::string& text) {
     social_.searchPlayer({{"msg", text}}, ifOk([this](const Value& found) {
-                           found.items().empty() ? toast(tr("SEARCH_NONE_TEXT")) : show(found);
+                           if (found.items().empty()) return toast(tr("SEARCH_NONE_TEXT"));
+                           show(found);
                          }));
   }
   virtual void changeGroup() {}
@@ -99,7 +102,8 @@ class AddFriendWindow : public PlayerSearchWindow {
            record["is_send_apply"].toInt() == 0;
   }
   void choose(const Value& record) override {
-    hasRoomForFriend() ? apply(record) : toast(tr("FRIEND_NUM_LIMIT_TIPS"));
+    if (hasRoomForFriend()) return apply(record);
+    toast(tr("FRIEND_NUM_LIMIT_TIPS"));
   }
 };
 WINDOW(AddFriendWindow)
@@ -191,8 +195,8 @@ class InputAuthenticMsgWindow : public BaseWindow {
       close();
     });
     SocialSystem& social = model<SocialSystem>();
-    params.has("relation") ? social.ApplyRelation(request, sent)
-                           : social.requestFriend(request, sent);
+    if (params.has("relation")) return social.ApplyRelation(request, sent);
+    social.requestFriend(request, sent);
   }
 };
 WINDOW(InputAuthenticMsgWindow)

@@ -67,7 +67,8 @@ class SocialSystemWindow : public BaseWindow {
     wireBlacklist();
     onTap("read_notice_btn", [this] { social_.readNotice({}); });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
-      event["windowName"].view() == chatWindow ? updateRightList() : updateRedMark();
+      if (event["windowName"].view() == chatWindow) return updateRightList();
+      updateRedMark();
     });
     listen(event::ECONOMY, *this, [this](const Event&) { after(0, [this] { showCoins(); }); });
     follow(social_);
@@ -77,7 +78,8 @@ class SocialSystemWindow : public BaseWindow {
 
   // The list stays as it is while the player talks to somebody in it.
   void showState() override {
-    WindowManager::get().isWindowOpen(chatWindow) ? updateRedMark() : updateRightList();
+    if (WindowManager::get().isWindowOpen(chatWindow)) return updateRedMark();
+    updateRightList();
   }
 
   void showPage(size_t tab) {

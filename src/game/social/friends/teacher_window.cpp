@@ -65,7 +65,13 @@ class TeacherWindow : public BaseWindow {
     setShown({{"partner_page", tab() <= Student},
               {"applications", tab() == Applications},
               {"claims", tab() >= Teaching}});
-    tab() <= Student ? showPartner() : tab() == Applications ? showApplications() : showMissions();
+    if (tab() <= Student) {
+      showPartner();
+    } else if (tab() == Applications) {
+      showApplications();
+    } else {
+      showMissions();
+    }
   }
 
   void showPartner() {

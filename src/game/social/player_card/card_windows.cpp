@@ -122,7 +122,13 @@ class PersonDisplayWindow : public Preloaded<> {
               {"space_page", isSpace},
               {"hiding", isOwn_ && !isMain}});
     node<CheckBox>("hide_page")->setOn(isHidden(page()));
-    isMain ? showMainPage() : isSpace ? showComments() : showArena();
+    if (isMain) {
+      showMainPage();
+    } else if (isSpace) {
+      showComments();
+    } else {
+      showArena();
+    }
   }
 
   // -- Who it is

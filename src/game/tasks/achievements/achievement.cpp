@@ -141,7 +141,8 @@ void Achievement::handleNewAchievements() {
     if (isDue()) openWindow("achievement_get", {{"ids", std::exchange(newAchievementIds, {})}});
   };
   if (!isDue()) return;
-  isLoaded_ ? show() : loadAchievementInfo({}, doneIfOk(*this, show));
+  if (isLoaded_) return show();
+  loadAchievementInfo({}, doneIfOk(*this, show));
 }
 
 void Achievement::updateAchievementRedMark(std::optional<bool> show) {

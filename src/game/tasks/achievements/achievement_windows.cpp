@@ -151,7 +151,8 @@ class AchievementWindow : public BaseWindow {
     const Done show = ifOk([this](const Value& reply) {
       callback_();
       const Value& first = reply["awards"][0];
-      first.has("table_id") ? playOpenEffect(first) : updateLeftContainer();
+      if (first.has("table_id")) return playOpenEffect(first);
+      updateLeftContainer();
     });
     model_.getAchievementAward({}, show.after(model_, [&model = model_](const Value& reply) {
       take(model.baseInfo.award_status, reply["award_status"]);

@@ -106,7 +106,8 @@ void MissionLink::follow() const {
     SelfGuild& guild = model<SelfGuild>();
     return guild.loadSelfGuild(doneIfOk(guild, [&guild, link = *this] {
       // Without one "team" leads to those that can be joined.
-      guild.guild_id == 0 ? openFeature(link.feature) : openLinked(link);
+      if (guild.guild_id == 0) return openFeature(link.feature);
+      openLinked(link);
     }));
   }
   openLinked(*this);

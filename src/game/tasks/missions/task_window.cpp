@@ -134,9 +134,11 @@ class TaskWindow : public BaseWindow {
 
   void openChest(bool isWeekly, int index) {
     const Done take = ifOk([this] { update(); }).after(task_, [=, &task = task_] {
-      isWeekly ? task.setWeeklyHuoyueAwards(index) : task.setDailyHuoyueAwards(index);
+      if (isWeekly) return task.setWeeklyHuoyueAwards(index);
+      task.setDailyHuoyueAwards(index);
     });
-    isWeekly ? task_.getWeekHuoyueAward(index, take) : task_.getDailyHuoyueAward(index, take);
+    if (isWeekly) return task_.getWeekHuoyueAward(index, take);
+    task_.getDailyHuoyueAward(index, take);
   }
 
   // -- The missions of the pass

@@ -92,7 +92,8 @@ void SidebarTabButton::setTitle(std::string_view title) { label("txt_btn_name")-
 void SidebarTabButton::switchTo(bool on) {
   isOn_ = on;
   setShown({{"btn_state_on", on}, {"btn_state_off", !on}});
-  on ? onCall_() : offCall_();
+  if (on) return onCall_();
+  offCall_();
 }
 
 WndLeftSidebar::WndLeftSidebar(int colorMode) : BaseWidget(WidgetName::wndLeftSidebar) {

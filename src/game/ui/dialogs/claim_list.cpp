@@ -25,7 +25,8 @@ void showClaimProgress(LayoutHost& cell, const Claim& row) {
 }
 
 void tapClaim(LayoutHost& host, const SharedClaims& claims, const Claim& row) {
-  if (!row.isReady()) return claims->go ? claims->go(row) : toast(tr(claims->notYetTip));
+  if (!row.isReady() && claims->go) return claims->go(row);
+  if (!row.isReady()) return toast(tr(claims->notYetTip));
   claims->claim(row, host.ifOk([&host, claims] {
     showClaimRows(host, claims);
     if (claims->afterClaim) claims->afterClaim();

@@ -184,7 +184,8 @@ void askCount(Object& asker, CountDialog dialog, std::function<void(int, Done)> 
   const Ref<CountRequest> request = make<CountRequest>();
   request->dialog = std::move(dialog);
   request->chosen = [tie, chosen = std::move(chosen)](int count, Done done) {
-    tie.holds() ? chosen(count, done) : done();
+    if (tie.holds()) return chosen(count, done);
+    done();
   };
   openWindow("count", {{"request", request}});
 }

@@ -100,7 +100,8 @@ Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards)
   return openReady(asker, std::move(frame), window, "rank_list", [boards](ReadyWindow& shown) {
     if (boards.titles.empty()) return showRanking(shown, boards.ranking(0));
     const std::optional<size_t> board = shown.tabs("boards")->chosen();
-    board ? showRanking(shown, boards.ranking(*board)) : addBoards(shown, boards);
+    if (board) return showRanking(shown, boards.ranking(*board));
+    addBoards(shown, boards);
   });
 }
 

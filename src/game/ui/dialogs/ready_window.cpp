@@ -32,7 +32,8 @@ void ReadyWindow::willOpen(const Value& params) {
 void ReadyWindow::loadState(Done loaded) {
   const auto& load = contents_.as<ReadyContents>()->frame.load;
   const bool isOld = std::exchange(isLoaded_, true);
-  load&& isOld ? load(std::move(loaded)) : BaseWindow::loadState(std::move(loaded));
+  if (load && isOld) return load(std::move(loaded));
+  BaseWindow::loadState(std::move(loaded));
 }
 
 void ReadyWindow::showState() {

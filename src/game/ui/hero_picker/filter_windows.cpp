@@ -66,7 +66,8 @@ class HeroFilterWindow : public FilterBoxes {
     const auto confirmChoice = [this, rows] {
       playTabButtonSound();
       const std::string text = complaint(rows);
-      text.empty() ? saveAndClose() : toast(text);
+      if (text.empty()) return saveAndClose();
+      toast(text);
     };
     onTap("ok_btn", confirmChoice, {.sound = "none"});
   }

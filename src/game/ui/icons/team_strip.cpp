@@ -11,10 +11,17 @@ namespace {
 
 void addHero(Node& cell, const Hero& hero, const TeamStrip& looks) {
   if (looks.isNew) {
-    looks.showLevel ? setAvatarBorderWithLevelAndHpNewUI(hero, cell)
-                    : setAvatarBorderNewUI(hero, cell);
+    if (looks.showLevel) {
+      setAvatarBorderWithLevelAndHpNewUI(hero, cell);
+    } else {
+      setAvatarBorderNewUI(hero, cell);
+    }
   } else {
-    looks.showLevel ? setAvatarBorderWithLevelAndHp(hero, cell) : setAvatarBorder(hero, cell);
+    if (looks.showLevel) {
+      setAvatarBorderWithLevelAndHp(hero, cell);
+    } else {
+      setAvatarBorder(hero, cell);
+    }
   }
 }
 

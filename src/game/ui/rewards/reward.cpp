@@ -138,7 +138,11 @@ Ref<Node> makeRewardLine(const Reward& reward, const RewardLine& look) {
   icon.setContentSize({look.icon, look.icon});
   icon.setAnchor(0.5f, 0.5f);
   icon.setPosition(look.iconAt);
-  look.framesMoney ? reward.showIcon(icon, false) : reward.showPlainIcon(icon);
+  if (look.framesMoney) {
+    reward.showIcon(icon, false);
+  } else {
+    reward.showPlainIcon(icon);
+  }
   Label& text = line->add(make<Label>(reward.text(), look.fontSize));
   text.setName("text");
   text.setTextColor(look.color);

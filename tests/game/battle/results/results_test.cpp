@@ -212,7 +212,8 @@ TEST_F(FightEndTest, AHiddenFightIsReplayedAndItsItemsComeOnce) {
 
 TEST_F(FightEndTest, AMatchIsShownRoundByRoundInOneScene) {
   hiddenResult_ = [](Fight& fight) {
-    fight.round() < 2 ? fight.nextRound() : fight.reportCreated();
+    if (fight.round() < 2) return fight.nextRound();
+    fight.reportCreated();
   };
   const Registered<BattleMode> match{
       {.types = {trialType + 1},

@@ -227,7 +227,11 @@ TEST_F(AdventureTest, AGateThatClosedUnheardGoesWithTheNextChallengeOrLogin) {
     beginAnew();
     walkTo("adventure_defense");
     player().remove("rooms");
-    challenges ? challenge(1) : backend().markOutOfDate();
+    if (challenges) {
+      challenge(1);
+    } else {
+      backend().markOutOfDate();
+    }
     play("wait 3");
     EXPECT_FALSE(isOpen("adventure_defense") || gate().hasRoom()) << challenges;
   }

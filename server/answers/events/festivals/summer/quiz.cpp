@@ -167,7 +167,11 @@ ANSWER(mid::FIGHT_QUIZ_BOSS) {
   const Value report = vyn::writeReport(vyn::playHidden(std::move(setup)));
   const int star = report["star"].toInt();
   settleFight(player, fight, star);
-  star > 0 ? rise(world, forBoss) : slip(world);
+  if (star > 0) {
+    rise(world, forBoss);
+  } else {
+    slip(world);
+  }
   return {{"battle_report", reportList(toJson(report))},
           {"is_win", star > 0 ? 1 : 0},
           {"big_pass_info", told(world)}};

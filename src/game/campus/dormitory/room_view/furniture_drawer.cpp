@@ -73,7 +73,11 @@ void FurnitureDrawer::showClassCell(LayoutHost& cell, int type) {
     cell.setTexts({{"class_name_txt", table.name(type)}});
     showFitted(*cell.node("icon_pos"), table.icon(type));
   };
-  mainType_ == 0 ? showRow(*tables::dormFurnitureMaintype) : showRow(*tables::dormFurnitureSubtype);
+  if (mainType_ == 0) {
+    showRow(*tables::dormFurnitureMaintype);
+  } else {
+    showRow(*tables::dormFurnitureSubtype);
+  }
   cell.setShown({{"class_select_icon", mainType_ != 0 && type == subType_}});
   cell.onTap("container", [this, type] {
     if (mainType_ == 0) return showClasses(type);

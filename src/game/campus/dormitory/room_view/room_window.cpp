@@ -34,7 +34,11 @@ class DormRoomWindow : public BaseWindow {
 
     setUpCamera();
     setUpControls();
-    isSelfDorm_ ? setUpOwnerControls() : setUpVisitorControls();
+    if (isSelfDorm_) {
+      setUpOwnerControls();
+    } else {
+      setUpVisitorControls();
+    }
     changeHeros(dorm_.residentsOf(house()));
     setTexts({{"name_txt", house().shownName()}});
     showComfort();
@@ -144,7 +148,8 @@ class DormRoomWindow : public BaseWindow {
     onTap("cancel_btn", dropChanges);
     putAwayFirst(*node("cancel_btn"), [this, dropChanges] {
       const bool isAsBefore = !editor_->selection() && plan_.getFormationRecord() == roomBefore_;
-      isAsBefore ? dropChanges() : confirm(tr("DORM_DROP_CHANGES"), dropChanges);
+      if (isAsBefore) return dropChanges();
+      confirm(tr("DORM_DROP_CHANGES"), dropChanges);
     });
     onTap("owner_touch_btn", [this] { chooseResidents(); });
     onTap("heart_gray", [this] {
@@ -207,7 +212,11 @@ class DormRoomWindow : public BaseWindow {
               {"furniture_btn", !isEditing && isSelfDorm_},
               {"close", !isEditing},
               {"cool_down", !isEditing}});
-    isEditing ? residents_->leave() : residents_->comeBack();
+    if (isEditing) {
+      residents_->leave();
+    } else {
+      residents_->comeBack();
+    }
     updateDresserEffect();
   }
 

@@ -307,7 +307,8 @@ void adventureDefenseResult(Fight& fight, bool exited) {
   addRentHero(request, fight);
   model<AdventureDefense>().fightRoomResult(request,
                                             whenRecorded(fight, [&fight, exited](const Value&) {
-                                              exited ? fight.leave() : finishAfter(fight, 2);
+                                              if (exited) return fight.leave();
+                                              finishAfter(fight, 2);
                                             }));
 }
 

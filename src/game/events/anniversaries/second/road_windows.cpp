@@ -79,7 +79,8 @@ class TwoYearsMainWindow : public BaseWindow {
       bob(*point.node("arrow"));
       if (stage > open) GrayNode(*point.node("start"));
       point.onTap("container", [this, stage, open] {
-        stage > open ? toast(tr("TWO_YEARS_TOO_FAR")) : openStage(stage);
+        if (stage > open) return toast(tr("TWO_YEARS_TOO_FAR"));
+        openStage(stage);
       });
     }
   }

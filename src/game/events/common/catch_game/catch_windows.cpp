@@ -76,7 +76,8 @@ class CatchMainWindow : public CatchWindow {
     normal.setStyle(game.priceOfRun().id == CRYSTAL_ICON ? "gold" : "green");
     setPrice(normal, game.priceOfRun());
     PriceButton& endless = *node<PriceButton>("challege_btn2");
-    runs > 0 ? endless.setPrice(0) : endless.hidePrice();
+    if (runs > 0) return endless.setPrice(0);
+    endless.hidePrice();
   }
 
  private:
@@ -155,7 +156,11 @@ class CatchResultWindow : public CatchWindow {
               {"restart_btn_limit", isUnlimited},
               {"close", !isUnlimited},
               {"restart_btn", !isUnlimited}});
-    isUnlimited ? showUnlimited(params) : showNormal();
+    if (isUnlimited) {
+      showUnlimited(params);
+    } else {
+      showNormal();
+    }
 
     auto leave = [this] {
       closeWindow(game().setup.field);

@@ -104,7 +104,8 @@ void GiftsWindow::fillKind(LayoutHost& cell, int kind) {
   cell.setTexts({{"send", tr(captions[gifts_.stateOf(kind)])}});
   cell.button("send")->setStyle(canSend ? "green" : "gold");
   cell.onTap("send", [this, kind, canSend] {
-    canSend ? openWindow(gifts_.look.sending, {{"kind", kind}}) : openFeature("vip_recharge");
+    if (canSend) return openWindow(gifts_.look.sending, {{"kind", kind}});
+    openFeature("vip_recharge");
   });
 }
 
@@ -153,7 +154,8 @@ void GrabbedGiftWindow::willOpen(const Value& params) {
             {"close", tr(gifts_.look.goOn)},
             {"reward_num", params["crystal"].integer()}});
   onTap("check_btn", [this, gift] { showGiftRecord(*this, gifts_, gift); });
-  params.has("crystal") ? playSuccess(params) : playFailed();
+  if (params.has("crystal")) return playSuccess(params);
+  playFailed();
 }
 
 void GrabbedGiftWindow::playSuccess(const Value& params) {

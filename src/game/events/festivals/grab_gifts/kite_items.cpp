@@ -9,7 +9,8 @@ namespace {
 bool isKiteItem(int item) { return item >= 50001091 && item <= 50001093; }
 
 void useKiteItem(BackpackWindow&, int) {
-  activityList().isActivityOpen(Activities::Kite) ? openFeature("kite") : toast(tr("ACTIVITY_END"));
+  if (activityList().isActivityOpen(Activities::Kite)) return openFeature("kite");
+  toast(tr("ACTIVITY_END"));
 }
 
 const Registered<ItemAction> kiteItems{{ItemAction::Kite, isKiteItem, useKiteItem}};

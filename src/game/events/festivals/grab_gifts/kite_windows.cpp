@@ -19,7 +19,8 @@ class KiteWindow : public GiftsWindow {
     const auto ask = [this, gift] { openWindow("anser_question", {{"kite", gift}}); };
     if (kite_.caught() == gift["packet_id"].integer()) return ask();
     kite_.grab(gift, ifOk([this, gift, ask](const Value& reply) {
-                 reply["failed"] ? showResult(gift, reply) : ask();
+                 if (reply["failed"]) return showResult(gift, reply);
+                 ask();
                }));
   }
 
@@ -61,7 +62,8 @@ class AnserQuestionWindow : public BaseWindow {
           ->setScale(static_cast<float>(places.scale(place)));
       setTexts({{"name" + std::to_string(slot + 1), places.name(place)}});
       onTap(name, [this, params, place] {
-        params["kite"] ? anserQuestion(params["kite"], place) : sendKite(params, place);
+        if (params["kite"]) return anserQuestion(params["kite"], place);
+        sendKite(params, place);
       });
     }
   }
@@ -87,15 +89,18 @@ class AnserQuestionWindow : public BaseWindow {
   }
 
   void anserQuestion(const Value& kite, int place) {
-    kite_.anserQuestion(
-        kite["packet_id"].integer(), place, ifOk([this, kite, place](const Value& reply) {
-          if (!reply.has("award")) return;
-          const Value won{{"gift", kite}, {"crystal", reply["award"]}};
-          const bool isRight = place == kite["ans_id"].toInt();
-          close();
-          isRight ? vyn::openWindow("grab_kite_result", won)
-                  : vyn::openWindow("anser_result", Value(won).set("ans_id", place));
-        }));
+    kite_.anserQuestion(kite["packet_id"].integer(), place,
+                        ifOk([this, kite, place](const Value& reply) {
+                          if (!reply.has("award")) return;
+                          const Value won{{"gift", kite}, {"crystal", reply["award"]}};
+                          const bool isRight = place == kite["ans_id"].toInt();
+                          close();
+                          if (isRight) {
+                            vyn::openWindow("grab_kite_result", won);
+                          } else {
+                            vyn::openWindow("anser_result", Value(won).set("ans_id", place));
+                          }
+                        }));
   }
 
   Kite& kite_ = model<Kite>();

@@ -54,7 +54,8 @@ class NewTermWindow : public BaseWindow {
     }
     showCells("materials", tables::misc->newTermMaterials, [this](int item) { choose(item); });
     showCells("presents", tables::newTermGift->giftIDs(), [this](int item) {
-      held(item) > 0 ? choosePerson(item) : toast(tr("NEW_TERM_NO_PRESENT"));
+      if (held(item) > 0) return choosePerson(item);
+      toast(tr("NEW_TERM_NO_PRESENT"));
     });
     showTable();
   }
@@ -192,16 +193,16 @@ class NewTermWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openRankings(
-        *this, {.title = "RANKING_LIST", .window = "new_term_ranks"},
-        {.ranking = [this](size_t board) { return ranking(board); },
-         .titles = {tr("NEW_TERM_TIES"), tr("NEW_TERM_CHARM")},
-         .load =
-             [this](size_t board, const Done& done) {
-               const Done loaded =
-                   done.after(*this, [this, board](const Value& reply) { ranks_[board] = reply; });
-               board == 0 ? term_.getConnectionRankList(loaded) : term_.getCharmRankList(loaded);
-             }});
+    openRankings(*this, {.title = "RANKING_LIST", .window = "new_term_ranks"},
+                 {.ranking = [this](size_t board) { return ranking(board); },
+                  .titles = {tr("NEW_TERM_TIES"), tr("NEW_TERM_CHARM")},
+                  .load =
+                      [this](size_t board, const Done& done) {
+                        const Done loaded = done.after(
+                            *this, [this, board](const Value& reply) { ranks_[board] = reply; });
+                        if (board == 0) return term_.getConnectionRankList(loaded);
+                        term_.getCharmRankList(loaded);
+                      }});
   }
   Ranking ranking(size_t board) const {
     const char* score = board == 0 ? "connection" : "charm";

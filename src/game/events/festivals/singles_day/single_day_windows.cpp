@@ -133,7 +133,11 @@ class SingleDayWindow : public BaseWindow {
   void showState() override {
     const bool isPair = pairs_.fellowID() != 0;
     setShown({{"alone", !isPair}, {"pair", isPair}});
-    isPair ? showPair() : showAlone();
+    if (isPair) {
+      showPair();
+    } else {
+      showAlone();
+    }
     noticeParting();
   }
 

@@ -123,7 +123,8 @@ class SnowBallWindow : public BaseWindow {
     if (hits) playSound("snow_hit");
     field_->say(hits ? tr("SNOW_BALL_HIT") + " " + won : tr("SNOW_BALL_MISS"), place);
     if (!runner) return;
-    hits ? runner->vanish() : runner->turnAway();
+    if (hits) return runner->vanish();
+    runner->turnAway();
   }
 
   void buy() {

@@ -102,7 +102,10 @@ class SnowInfoWindow : public BaseWindow {
              [this](int count, Done done) { snow_.addExp(count, std::move(done)); });
   }
 
-  void showPage() { *tabs("pages")->chosen() == 0 ? showTraining() : showWardrobe(); }
+  void showPage() {
+    if (*tabs("pages")->chosen() == 0) return showTraining();
+    showWardrobe();
+  }
 
   // -- Coal
 

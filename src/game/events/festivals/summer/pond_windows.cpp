@@ -184,7 +184,8 @@ class SummerFishingWindow : public BaseWindow {
     pond_->say(isCaught ? tr("SUMMER_CAUGHT", tables::activitySummerGoldfish->pt(fish->id))
                         : tr("SUMMER_MISSED"),
                fish->position());
-    isCaught ? fish->vanish() : fish->turnAway();
+    if (isCaught) return fish->vanish();
+    fish->turnAway();
   }
 
   Summer& summer_ = model<Summer>();

@@ -116,7 +116,11 @@ class SummerQuizWindow : public BaseWindow {
     PriceButton& revive = *node<PriceButton>("revive");
     revive.setTitle(tr(isUp ? "SUMMER_QUIZ_GO_ON" : "SUMMER_QUIZ_REVIVE"));
     revive.setStyle(isUp ? "green" : "gold");
-    isUp ? revive.hidePrice() : revive.setPrice(cost);
+    if (isUp) {
+      revive.hidePrice();
+    } else {
+      revive.setPrice(cost);
+    }
     stopCountdown("slip_time");
     setTexts({{"slip_time", tr("SUMMER_QUIZ_UP")}});
     if (isUp) return;
@@ -192,7 +196,8 @@ class SummerSelectTeam : public SelectTeamWindow {
               reply["battle_report"], {{"campaignType", CampaignType::SUMMER_FIGHT_BOSS},
                                        {"battleID", battle["battleID"]},
                                        {"is_replay", false}});
-          watched ? enterBattle(*watched) : close();
+          if (watched) return enterBattle(*watched);
+          close();
         }));
   }
 };

@@ -69,7 +69,8 @@ void Summer::catchFish(int fish, int net, Done done) {
       .spend(net, 1)
       .grant("awards")
       .onOk([this, isThere](const Value& reply) {
-        isThere ? takeOver(reply) : handleResponse(reply);
+        if (isThere) return takeOver(reply);
+        handleResponse(reply);
       })
       .quiet()
       .then(std::move(done));

@@ -149,7 +149,8 @@ WINDOW(BrannocCampusResultWindow)
 // "brannoc_world_campus_record": the last matches.
 class BrannocCampusRecordWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    params["records"].isList() ? show(params["records"]) : load();
+    if (params["records"].isList()) return show(params["records"]);
+    load();
   }
   // After a replay it comes back without them.
   void load() {

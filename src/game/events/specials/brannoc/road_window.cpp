@@ -21,7 +21,10 @@ class BrannocMainWindow : public BaseWindow {
         *this, {.rule = "BRANNOC_RULE", .ruleTitle = "BRANNOC_RULE_TITLE", .money = fairMoney()});
     follow(fair_);
     addRoad();
-    onTap("btn_go", [this] { fair_.isInSecondStage() ? openFeature("brannoc_door") : meet(); });
+    onTap("btn_go", [this] {
+      if (fair_.isInSecondStage()) return openFeature("brannoc_door");
+      meet();
+    });
     onTap("btn_team", [this] { fair_.playChangeTeam(); });
     onTap("btn_walk", [this] { buyWalk(); });
   }
@@ -132,8 +135,8 @@ class BrannocMainWindow : public BaseWindow {
   void meet() {
     const int event = fair_.eventID();
     if (fair_.walk() <= 0) return buyWalk();
-    events_.isStory(event) ? tell(events_.story(event), 1, Value::record())
-                           : settle(true, Value::record());
+    if (events_.isStory(event)) return tell(events_.story(event), 1, Value::record());
+    settle(true, Value::record());
   }
 
   void tell(int story, int line, const Value& proof) {

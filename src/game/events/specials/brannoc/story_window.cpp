@@ -38,7 +38,8 @@ class BrannocStoryWindow : public TalkWindow {
     if (battle_ > 0) return fair_.fight(battle_, storyID_, next_);
     if (!node("mid")->children().empty()) return;
     isOver_ = !story_ || !story_->has(next_);
-    isOver_ ? close() : play(next_);
+    if (isOver_) return close();
+    play(next_);
   }
 
   void play(int row) {

@@ -142,7 +142,8 @@ class FerrowNewAdventureWindow : public BaseWindow {
     const int dialogue = nth(tables::ferrowMazeEvent->dialog(event), index);
     const std::string& kind =
         tables::ferrowEventResultType->resultType(tables::ferrowEventDialog->resultType(dialogue));
-    kind == "fight" ? fight(dialogue) : road_.selectDialog(index);
+    if (kind == "fight") return fight(dialogue);
+    road_.selectDialog(index);
   }
 
   void goOn(int dialogue) {

@@ -111,7 +111,8 @@ class FerrowMainWindow : public BaseWindow {
 
   template <class Action>
   void ifAtHome(Action action) {
-    road_.isOnRoad() ? toast(tr("FERROW_WAITS")) : action();
+    if (road_.isOnRoad()) return toast(tr("FERROW_WAITS"));
+    action();
   }
 
   // -- On the way
@@ -129,7 +130,8 @@ class FerrowMainWindow : public BaseWindow {
     };
     const auto heroes = std::ranges::count_if(road_.getMemberInfos(), ferrow::isFighter);
     const int most = tables::misc->ferrowForestPartnerNum;
-    heroes < most ? confirm(tr("FERROW_FEW_ASK", heroes, most), setOut) : setOut();
+    if (heroes < most) return confirm(tr("FERROW_FEW_ASK", heroes, most), setOut);
+    setOut();
   }
 
   void sendGuide() {

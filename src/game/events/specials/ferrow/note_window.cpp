@@ -53,8 +53,10 @@ class FerrowNoteWindow : public BaseWindow {
       for (const Reward& part : rewardsOfGift(gift)) rewards.push_back(part);
     }
     showRewards(*cell.node("gifts"), rewards, {.countsBeside = true});
-    cell.onTap("choose",
-               [this, note, isChosen] { isChosen ? fight(note) : house_.selectTask(note); });
+    cell.onTap("choose", [this, note, isChosen] {
+      if (isChosen) return fight(note);
+      house_.selectTask(note);
+    });
   }
 
   void fight(int note) {

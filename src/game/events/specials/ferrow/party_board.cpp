@@ -63,8 +63,9 @@ Board boardOf(const std::vector<Ref<Unit>>& units) {
   board.decorate = [units](LayoutHost& cell, const BoardCell& shown) {
     const Ref<Unit> unit = *std::ranges::find(
         units, shown.id, [](const Ref<Unit>& one) { return static_cast<int>(numberOf(*one)); });
-    unit->isPet() ? setPetAvatarNewUI(*cell.node("icon"), unit.as<Pet>(), {.hideName = true})
-                  : setAvatarBorderNewUI(*unit, *cell.node("icon"));
+    if (unit->isPet())
+      return setPetAvatarNewUI(*cell.node("icon"), unit.as<Pet>(), {.hideName = true});
+    setAvatarBorderNewUI(*unit, *cell.node("icon"));
   };
   board.closesAfter = true;
   return board;
@@ -88,7 +89,11 @@ struct Chosen {
 Chosen parted(const std::vector<int>& numbers) {
   Chosen chosen;
   for (int number : numbers) {
-    number > 0 ? chosen.own.push_back(number) : chosen.lent.push_back(-number);
+    if (number > 0) {
+      chosen.own.push_back(number);
+    } else {
+      chosen.lent.push_back(-number);
+    }
   }
   return chosen;
 }

@@ -58,7 +58,10 @@ class PopularityContestWindow : public BaseWindow {
     contest_.clear();
     follow(contest_);
     addTopSidebar(*this, {.title = tables::activities->name(Activities::PopularityContest)});
-    onTap("before", [this] { found_ ? showPage() : turnTo(PopularityLoadDataType::FRONT); });
+    onTap("before", [this] {
+      if (found_) return showPage();
+      turnTo(PopularityLoadDataType::FRONT);
+    });
     onTap("after", [this] { turnTo(PopularityLoadDataType::BACK); });
     onTap("order", [this] {
       contest_.turnOrder();

@@ -111,7 +111,11 @@ Tutor::Heroes Tutor::getHeros(int campaign, std::optional<int> level) const {
     heroes.push_back(heroOf(Value(id).toInt(), level));
     heroes.back()->notes.set("useTime", uses);
   }
-  level ? formatRentHeros(heroes, *level) : formatNewHeros(heroes);
+  if (level) {
+    formatRentHeros(heroes, *level);
+  } else {
+    formatNewHeros(heroes);
+  }
   return heroes;
 }
 

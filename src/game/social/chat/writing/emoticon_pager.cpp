@@ -79,10 +79,12 @@ Ref<Node> EmoticonPager::createEmotion(int id) {
   picture.setAnchor(0.5f, 0.5f);
   picture.setPosition(middleOf(*cell));
   if (!isUnlocked) setGray(picture);
-  host_.onTap(
-      *cell,
-      [this, id] { Emotion::isUnlocked(id) ? pick_(id) : toast(tables::emoticon->lockDesc(id)); },
-      {.limit = {std::nextafter(swipeFrom, 0.f), unlimited}});
+  host_.onTap(*cell,
+              [this, id] {
+                if (Emotion::isUnlocked(id)) return pick_(id);
+                toast(tables::emoticon->lockDesc(id));
+              },
+              {.limit = {std::nextafter(swipeFrom, 0.f), unlimited}});
   return cell;
 }
 

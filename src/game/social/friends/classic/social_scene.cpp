@@ -68,7 +68,11 @@ class SocialWindow : public BaseWindow {
 
   void show(size_t page) {
     for (size_t i = 0; i < layers_.size(); ++i) layers_[i]->setVisible(i == page);
-    adding_->visible() ? adding_->active() : adding_->inactive();
+    if (adding_->visible()) {
+      adding_->active();
+    } else {
+      adding_->inactive();
+    }
     db::record<ViewConf>().socialViewMode = static_cast<int>(page) + 1;
   }
 

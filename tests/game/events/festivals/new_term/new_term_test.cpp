@@ -58,7 +58,11 @@ TEST_F(NewTermTest, TheRoundEndsWithPrizesAndWithWhatWasNotTaken) {
     if (mail["title"].text() != "First Bell of Term") continue;
     // At this little charm, only the prize for the rank has these pieces.
     const bool isPrize = toJson(mail).find("50020008") != std::string::npos;
-    isPrize ? ++prizes : gifts += std::ranges::count(mail["content"].text(), '\n');
+    if (isPrize) {
+      ++prizes;
+    } else {
+      gifts += std::ranges::count(mail["content"].text(), '\n');
+    }
   }
   EXPECT_GE(prizes, 1) << "for ties, and for charm in easy weeks";
   EXPECT_GE(gifts, 6 + 2 + 3) << "for ties, charm and presents";

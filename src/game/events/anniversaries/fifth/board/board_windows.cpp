@@ -136,8 +136,12 @@ class FifthAnniMonopolyWindow : public BaseWindow {
     if (legs_.empty()) return;  // the board closes with its story
     const Value awards = legs_.front()["awards"];
     legs_.erase(legs_.begin());
-    const auto goOn = [this] { legs_.empty() ? rest() : walk(); };
-    awards.empty() ? goOn() : selfPlayer().showRewards(awards, always(goOn));
+    const auto goOn = [this] {
+      if (legs_.empty()) return rest();
+      walk();
+    };
+    if (awards.empty()) return goOn();
+    selfPlayer().showRewards(awards, always(goOn));
   }
 
   void rest() {

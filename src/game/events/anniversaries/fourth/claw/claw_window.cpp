@@ -134,14 +134,19 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     const int64_t end = machine()["end_time"].integer();
     if (machine()["is_catching"].toInt() != 1 || end == refusedEnd_) return false;
     endTime_ = end;
-    secondsLeft() >= 0 ? play() : endByTime();
+    if (secondsLeft() >= 0) {
+      play();
+    } else {
+      endByTime();
+    }
     return true;
   }
 
   void pressOne() {
     if (state_ == State::Playing) return catchDoll();
     if (!isResting() || goOn()) return;
-    isByHand() ? askGame() : askAuto(1);
+    if (isByHand()) return askGame();
+    askAuto(1);
   }
 
   // By hand it takes crystals from whoever has no coin.
@@ -196,7 +201,8 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
                            ifOk(
                                [this](const Value& reply) {
                                  isAsking_ = false;
-                                 reply["is_success"].toInt() == 1 ? hold(reply) : miss();
+                                 if (reply["is_success"].toInt() == 1) return hold(reply);
+                                 miss();
                                },
                                [this] { isAsking_ = false; }));
   }

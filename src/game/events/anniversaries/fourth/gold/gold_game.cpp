@@ -99,7 +99,11 @@ GoldGame::Step GoldGame::step() {
     if (leaving_) return endLevel(true);
   }
   if (isPaused()) return Step::Going;
-  hook_ == Hook::Swinging ? swing() : move();
+  if (hook_ == Hook::Swinging) {
+    swing();
+  } else {
+    move();
+  }
   ++steps_;
   return Step::Going;
 }

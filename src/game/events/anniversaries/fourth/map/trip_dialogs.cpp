@@ -41,8 +41,8 @@ class FourthAnniversaryMapStoryWindow : public DialogueWindow {
 
   void choose(int option) override {
     const int branch = branchOf(option);
-    branch == 0 ? play(option)
-                : event_.mapChooseStory(Trip::headOf(branch), always([this] { showStateSoon(); }));
+    if (branch == 0) return play(option);
+    event_.mapChooseStory(Trip::headOf(branch), always([this] { showStateSoon(); }));
   }
 
   // At the fork the trip itself says how it goes on: the reply to the choice may be lost, and the

@@ -89,7 +89,8 @@ class FourthAnniversaryMap : public Preloaded<> {
     const Trip now = trip();
     drawMap(now, isHardMode() || !isStoryDue(now));
     showMode(now);
-    isHardMode() ? showStarAwards() : showProgress();
+    if (isHardMode()) return showStarAwards();
+    showProgress();
   }
 
   // Where an animated road leads to a new point, that one comes up.
@@ -262,7 +263,8 @@ class FourthAnniversaryMap : public Preloaded<> {
     if (stars >= need && !isTaken) shakeOn(*panel.node("img_star"));
     panel.onTap("bonus_button", [this, award, stars, need, isTaken] {
       if (stars < need) return showStarAward(award);
-      isTaken ? toast(tr("FOURTH_ANNI_MAP_NOT_AWARD")) : claim(FourthAnniversary::HardMap, award);
+      if (isTaken) return toast(tr("FOURTH_ANNI_MAP_NOT_AWARD"));
+      claim(FourthAnniversary::HardMap, award);
     });
   }
 

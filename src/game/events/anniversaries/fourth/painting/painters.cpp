@@ -104,10 +104,14 @@ class FourthAnniPaintVoteWindow : public BaseWindow {
               {"item_num",
                tr("ITEM_OWN") + " " + num2ThousandsStr(owned_) + " " + tr("ITEM_OWN_SUFFIX")}});
     setItemBorder(*node("item_container"), ticket);
-    onTap("btn_add",
-          [this] { chosen_ < owned_ ? choose(chosen_ + 1) : toast(tr("FOURTH_ANNI_PAINT_TXT9")); });
-    onTap("btn_sub",
-          [this] { chosen_ > 0 ? choose(chosen_ - 1) : toast(tr("FOURTH_ANNI_PAINT_TXT10")); });
+    onTap("btn_add", [this] {
+      if (chosen_ < owned_) return choose(chosen_ + 1);
+      toast(tr("FOURTH_ANNI_PAINT_TXT9"));
+    });
+    onTap("btn_sub", [this] {
+      if (chosen_ > 0) return choose(chosen_ - 1);
+      toast(tr("FOURTH_ANNI_PAINT_TXT10"));
+    });
     onTap("btn_max", [this] { choose(owned_); });
     onTap("btn_cancel", [this] { close(); });
     onTap("btn_sure", [this, painter = params["player_id"]] {

@@ -114,7 +114,8 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   void tapped(Cell cell) {
     if (isFinished(tab_)) return;
     if (tab_ > stage()) return toast(tr("FOURTH_ANNI_PAINT_TXT23"));
-    stage() == ownDrawing ? drawOwn(cell) : paint(cell);
+    if (stage() == ownDrawing) return drawOwn(cell);
+    paint(cell);
   }
 
   // -- The six pictures

@@ -57,7 +57,13 @@ class FruitNode : public Node {
 
   void hold(bool held) {
     for (SpineEffect* effect : {warning_, end_}) {
-      if (effect) held ? effect->pause() : effect->resume();
+      if (effect) {
+        if (held) {
+          effect->pause();
+        } else {
+          effect->resume();
+        }
+      }
     }
   }
 
@@ -277,7 +283,11 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
       node.playEnd("texiao");
       if (happening.what != Happening::OnGround) playSound("fruit_burst");
     } else if (happening.kind == Fruits::Star) {
-      isCaught ? node.playEnd("texiao02") : node.hidePicture();
+      if (isCaught) {
+        node.playEnd("texiao02");
+      } else {
+        node.hidePicture();
+      }
       if (isCaught) playSound("fruit_catch");
     } else if (isCaught) {
       node.hidePicture();

@@ -60,7 +60,8 @@ void BoatView::setWake(Wake wake) {
   const auto show = [](const Ref<SpineEffect>& water, bool isShown) {
     if (!water || water->visible() == isShown) return;
     water->setVisible(isShown);
-    isShown ? water->play({}, true) : water->stop();
+    if (isShown) return water->play({}, true);
+    water->stop();
   };
   show(still_, wake == Wake::Still || wake == Wake::Moving);
   show(moving_, wake == Wake::Moving || wake == Wake::Fast);

@@ -18,7 +18,11 @@ void MoonlightRace::step() {
   if (isOver()) return;
   const Trial& trial = trials_[static_cast<size_t>(steps_ / trialSteps)];
   const int phase = ++steps_ % trialSteps;
-  trial.front() == Wave ? passWave(phase) : passSigns(trial, phase);
+  if (trial.front() == Wave) {
+    passWave(phase);
+  } else {
+    passSigns(trial, phase);
+  }
   if (isOver()) events_.push_back({Event::Say, End});
 }
 
@@ -39,7 +43,8 @@ void MoonlightRace::passSigns(const Trial& trial, int phase) {
   } else if ((trial[next - 1] == Paddle) != (strikes_ > 0)) {
     isWellSoFar_ = false;
   }
-  next < trial.size() ? show(trial[next]) : finish(isWellSoFar_);
+  if (next < trial.size()) return show(trial[next]);
+  finish(isWellSoFar_);
 }
 
 void MoonlightRace::passWave(int phase) {

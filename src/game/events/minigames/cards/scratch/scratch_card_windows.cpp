@@ -96,7 +96,11 @@ class ScratchCardWindow : public BaseWindow {
     showCoins();
     setTexts({{"multiplier", tr("SCRATCH_MULTIPLIER", card_.multiplier())}});
     PriceButton& change = *node<PriceButton>("btn_new");
-    card_.isWhollyScratched() ? change.hidePrice() : change.setPrice(ScratchCard::changePrice());
+    if (card_.isWhollyScratched()) {
+      change.hidePrice();
+    } else {
+      change.setPrice(ScratchCard::changePrice());
+    }
     showAuto();
     setShown({{"multiplier", card_.multiplier() > 1}, {"free_mark", card_.hasFreeCoin()}});
     node("btn_share")->setVisible(card_.isWhollyScratched());
@@ -200,7 +204,11 @@ class BuyCoinWindow : public BaseWindow {
       cell.node("buy_btn")->setStyle(isFree ? "green" : "gold");
       cell.button("buy_btn")->setEnabled(!isFree || card_.hasFreeCoin());
       // Whoever drags the list sideways buys nothing.
-      cell.onTap("buy_btn", [this, id, isFree] { isFree ? takeFree() : buy(id); },
+      cell.onTap("buy_btn",
+                 [this, id, isFree] {
+                   if (isFree) return takeFree();
+                   buy(id);
+                 },
                  {.limit = {20, unlimited}});
     });
   }

@@ -30,7 +30,8 @@ class Fishing : public EventModel {
                 .place = "cast",
                 .name = "fishing_cast",
                 .end = [this](const Value& isLanded, Done done) {
-                  isLanded ? end(true, done, Show::AtOnce) : done();
+                  if (isLanded) return end(true, done, Show::AtOnce);
+                  done();
                 }}};
   void choose(const FishingGear& gear, int64_t place, Done done);
   void buy(int row, int count, Done done = {});

@@ -66,7 +66,8 @@ class ActivityFishingBookWindow : public BaseWindow {
     const ActivityFishTable& table = *tables::activityFish;
     showFish(*node("pos_fish"), fish);
     setTexts({{"txt_name", table.name(fish)}, {"txt_desc", table.desc(fish)}});
-    isOfCatches_ ? showCatch(fish) : showFighter(fish);
+    if (isOfCatches_) return showCatch(fish);
+    showFighter(fish);
   }
 
   void showCatch(int fish) {

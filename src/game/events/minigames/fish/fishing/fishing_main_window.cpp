@@ -145,8 +145,11 @@ class ActivityFishingMainWindow : public BaseWindow {
     play(isLanded ? "success" : "fail", false, [this, isLanded] {
       play("idle", true);
       const auto show = [this, isLanded](const Value& reply) {
-        isLanded ? openWindow("activity_fishing_success", reply)
-                 : openWindow("activity_fishing_failure");
+        if (isLanded) {
+          openWindow("activity_fishing_success", reply);
+        } else {
+          openWindow("activity_fishing_failure");
+        }
         enter(NORMAL);
       };
       fishing_.end(isLanded, ifOk(show, [this] { enter(NORMAL); }));

@@ -117,8 +117,8 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
               playSound("coin");
               close();
             });
-            isPurchase() ? league_.buyCoins(currentNum, done)
-                         : league_.pledge(itemID, currentNum, done);
+            if (isPurchase()) return league_.buyCoins(currentNum, done);
+            league_.pledge(itemID, currentNum, done);
           });
   }
 

@@ -166,7 +166,11 @@ class FishGamblingMainWindow : public BaseWindow {
     if (fish && side == right) card->setScaleX(-card->scaleX());
     for (const char* part : {"_ground", "_hero_card_container"}) {
       const Ref<Node> picture = node(name + part);
-      winner && !hasWon ? GrayNode(*picture) : unGrayNode(*picture);
+      if (winner && !hasWon) {
+        GrayNode(*picture);
+      } else {
+        unGrayNode(*picture);
+      }
     }
   }
 
@@ -261,7 +265,8 @@ class FishGamblingMainWindow : public BaseWindow {
     if (typed.empty()) return;
     const double amount = std::floor(Value(typed).number());
     const bool isHeld = amount >= 1 && amount <= static_cast<double>(league_.silver());
-    isHeld ? setAmount(static_cast<int64_t>(amount)) : toast(tr("BAG_IMPORT_TIP"));
+    if (isHeld) return setAmount(static_cast<int64_t>(amount));
+    toast(tr("BAG_IMPORT_TIP"));
   }
 
   void askToBet() {

@@ -88,7 +88,11 @@ class FishGamblingScheduleWindow : public BaseWindow {
     // It lights the upper way, in the final the left one.
     const float turned = winner == 2 ? -1 : 1;
     const Ref<Node> light = node(line + "_light");
-    stage == fishCalendar::stages ? light->setScaleX(turned) : light->setScaleY(turned);
+    if (stage == fishCalendar::stages) {
+      light->setScaleX(turned);
+    } else {
+      light->setScaleY(turned);
+    }
     for (int side : {1, 2}) {
       updateIcon("node_" + number + "_" + std::to_string(side), league_.side(match, side).fish,
                  winner, side);

@@ -102,7 +102,8 @@ void ThrowSandbagWindow::start() {
 void ThrowSandbagWindow::goOn() {
   const Value game = sandbag_.details()["game"];
   sandbag_.gameFriendID = game["friend_id"].integer();
-  game.has("gifts") ? play(game["gifts"].integers()) : start();
+  if (game.has("gifts")) return play(game["gifts"].integers());
+  start();
 }
 
 void ThrowSandbagWindow::play(const std::vector<int>& gifts) {

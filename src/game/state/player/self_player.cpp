@@ -206,7 +206,9 @@ void SelfPlayer::beginDay(const Value& counters) {
   singleton<KnownDay>() = {};
   takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
-  scheduler().once(0, *this, [] { dispatchEvent(event::OUTDATED); });
+  // In its very first second nothing has begun yet, and this clock may lag behind the server's.
+  constexpr double underWay = 2;
+  scheduler().once(underWay, *this, [] { dispatchEvent(event::OUTDATED); });
 }
 
 bool SelfPlayer::isMaxLev() const { return lev >= maxTeamLev || !tables::player->has(lev + 1); }

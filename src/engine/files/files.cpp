@@ -91,8 +91,9 @@ bool writeFile(const std::string& path, std::string_view bytes) {
   const bool whole = file.open(fresh) && file.cutTo(0) && file.write(bytes) && file.finish();
   std::error_code error;
   if (whole) fs::rename(fresh, path, error);
-  if (!whole || error) fs::remove(fresh, error);
-  return whole && fs::exists(path, error) && !fs::exists(fresh, error);
+  if (whole && !error) return true;
+  fs::remove(fresh, error);
+  return false;
 }
 
 namespace {

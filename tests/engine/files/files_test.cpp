@@ -21,6 +21,7 @@ TEST(Files, WhatAnUpdateBroughtStandsInFront) {
   EXPECT_FALSE(files().read("c.txt"));
   EXPECT_EQ(md5OfFile(folder + "shipped/b.txt"), "92eb5ffee6ae2fec3ad71c777531578f");
   EXPECT_FALSE(writeFile(folder + "shipped/b.txt/inside", "x"));
+  EXPECT_FALSE(writeFile(folder + "shipped", "x"));
   endRun();
 }
 

@@ -168,6 +168,19 @@ TEST_F(LostReplyTest, AnOutageOverNightHidesNoNewDay) {
   EXPECT_EQ(days, 1);
 }
 
+TEST_F(LostReplyTest, ADayThatBeginsWhileTheClockIsBehindBeginsOnce) {
+  int days = 0;
+  listen(event::NEW_DAY, *owner, [&](const Event&) { ++days; });
+  sleep(static_cast<double>(server::startOfDay(server::dayOf(world.now()) + 1) - world.now()) - 2);
+  serverTime().resetServerTime(static_cast<double>(world.now()) - 2);
+  passTime(2);
+  drink();
+  EXPECT_EQ(days, 1);
+  backend().markOutOfDate();
+  passTime(5);
+  EXPECT_EQ(days, 1);
+}
+
 TEST_F(LostReplyTest, WhoDoesTheSameBeforeThatDoesItOnce) {
   const int64_t bottles = held(bottle);
   instead.resize(9);

@@ -336,7 +336,9 @@ void Backend::giveUp(const Request& request, const Value& reply) {
   if (isUnheard && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
 }
 
+// By what has come from the server, or by the clock that it has told.
 void Backend::markOutOfDate() {
+  resync().endOutage();
   resync().markOutOfDate();
   resync().proceed();
 }

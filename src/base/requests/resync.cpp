@@ -12,7 +12,7 @@ void Resync::markOutOfDate(bool isWaitedFor) {
   if (backend().token_.isNothing()) return;  // the first login will tell everything
   if (isUnderWay()) {
     state_ = State::Overtaken;
-  } else {
+  } else if (state_ != State::Pausing || isWaitedFor) {
     state_ = State::Due;
     isWaitedFor_ |= isWaitedFor;
   }
@@ -37,7 +37,7 @@ void Resync::onReply(const Value& login) {
   } else {
     state_ = State::Pausing;
     pauseTimer_ = scheduler().once(pause_, *this, [this] {
-      markOutOfDate();
+      state_ = State::Due;
       proceed();
     });
     pause_ = std::min(2 * pause_, longestPause);

@@ -18,7 +18,7 @@ class Resync : public Object {
   void proceed();
   // Sends a request, at once or after the login that is under way and would undo what it changes.
   void letPass(bool isWaitedFor, std::function<void()> send);
-  // Some reply has come, so the network is back.
+  // Something has come from the server, so the network is back.
   void endOutage();
 
  private:
@@ -27,7 +27,7 @@ class Resync : public Object {
     Due,        // A change may have been missed. The login is asked for once nothing else is.
     UnderWay,   // It has been asked for, and requests wait for it.
     Overtaken,  // The same, but it may not tell of the latest change: then it is due once more.
-    Pausing,    // It has failed. It is due again after a pause, or as soon as anything has come.
+    Pausing,    // It has failed. It is due again after a pause, or once anything has come.
   };
   bool isUnderWay() const { return state_ == State::UnderWay || state_ == State::Overtaken; }
   void onReply(const Value& login);

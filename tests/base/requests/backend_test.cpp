@@ -248,6 +248,20 @@ TEST_F(BackendTest, WhoHasGivenUpTheFirstLoginWaitsForNoOther) {
   EXPECT_EQ(loading->count, 0);
 }
 
+TEST_F(BackendTest, WhatFailsQuietlyInAnOutageHurriesNoLogin) {
+  server.on(mid::RETRIEVE_TOKEN, {{"token", "mine"}});
+  request(mid::RETRIEVE_TOKEN);
+  server.answer();
+  server.on(mid::RETRIEVE_TOKEN, HttpReply{});
+  server.on(mid::LOAD_ARENA, HttpReply{});
+  backend().markOutOfDate();
+  for (int second = 0; second < 90; ++second) {
+    backend().askQuietly([this] { request(mid::LOAD_ARENA); });
+    scheduler().advance(1);
+  }
+  EXPECT_LT(std::ranges::count(server.mids(), mid::RETRIEVE_TOKEN), 8);
+}
+
 TEST_F(BackendTest, BodiesComeInThreeForms) {
   Value fight{{"report", std::string(5000, 'x')}};
   request(mid::LOAD_ARENA, fight);

@@ -8,6 +8,7 @@
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
+#include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
@@ -60,8 +61,10 @@ class PushOrder {
 // The day of which the client knows. After an outage over night the login is the first to tell of
 // the next, and no other reply does so any more.
 struct KnownDay {
-  int64_t start = serverTime().getServerTime() - serverTime().getSecondsOfDay();
+  explicit KnownDay(int64_t time = serverTime().getServerTime())
+      : start(time - ServerCalendar(time).secondsOfDay()) {}
   bool operator==(const KnownDay&) const = default;
+  int64_t start;
 };
 
 int defaultAvatar() { return tables::avatar->icon_(std::lround(tables::misc->defaultAvatarId)); }
@@ -105,7 +108,8 @@ void SelfPlayer::onRegister() {
     singleton<PushOrder>().hearPush(notice);
   });
   registerEvent(event::LOGIN_RELOADED, [](const Event& event) {
-    if (std::exchange(singleton<KnownDay>(), {}) != KnownDay()) dispatchEvent(event::NEW_DAY);
+    if (std::exchange(singleton<KnownDay>(), KnownDay()) != KnownDay())
+      dispatchEvent(event::NEW_DAY);
     reloadLoginParts(event.params()["detail"]);
     singleton<PushOrder>().hearLogin(event.params());
   });
@@ -121,7 +125,7 @@ void SelfPlayer::logIn(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         uid = reply["uid"].text();
         dispatchLoginParts(reply["detail"]);
-        singleton<KnownDay>() = {};
+        singleton<KnownDay>() = KnownDay();
         singleton<PushOrder>() = {};
         singleton<PushOrder>().hearLogin(reply);
       })
@@ -203,7 +207,8 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  singleton<KnownDay>() = {};
+  constexpr int64_t atMostBehind = 60;  // seconds, by which the server's day begins before ours
+  singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + atMostBehind);
   takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
   // In its very first second nothing has begun yet, and this clock may lag behind the server's.

@@ -255,6 +255,16 @@ TEST_F(LostReplyTest, WhatAReloadAsksForStartsNoOther) {
   }
 }
 
+TEST_F(LostReplyTest, ALoadThatNeverComesAsksForNoLoginForEver) {
+  listen(event::OUTDATED, *owner, [this](const Event&) { Ask(*owner, mid::LOAD_ARENA); });
+  server.on(mid::LOAD_ARENA, HttpReply{});
+  backend().markOutOfDate();
+  passTime(200);
+  server.forgetSent();
+  passTime(100);
+  EXPECT_EQ(std::ranges::count(server.mids(), mid::RETRIEVE_TOKEN), 0);
+}
+
 TEST_F(LostReplyTest, AReplyThatIsNoRecordIsAFailure) {
   for (const char* body : {"null", "[1]", "7", "\"x\""}) {
     server.on(mid::USE_ENERGY_ITEM, HttpReply{200, body});

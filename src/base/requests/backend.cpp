@@ -207,6 +207,7 @@ Value Backend::unheardKeys() const {
 
 void Backend::onArrival(const Request& request, int64_t place, const HttpReply& reply) {
   resync().endOutage();
+  lostLoads_.erase(request.mid);
   // What the server has kept for a retry tells how things stood at the first try, perhaps
   // yesterday.
   constexpr double recent = 60;
@@ -298,7 +299,10 @@ void Backend::onSilence(const Request& request) {
     return;
   }
   // Nothing else has come either. A window would go on offering what is done already.
-  if (followsReload && !isOvertaken_) resync().markOutOfDate();
+  constexpr int mostTries = 5;  // the server may never answer this one
+  if (followsReload && !isOvertaken_ && ++lostLoads_[request.mid] <= mostTries) {
+    resync().markOutOfDate();
+  }
   if (request.skipRetryPrompt) return giveUp(request);
   if (request.showLoading) loading().remove();
   unanswered_.push_back(request);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -103,7 +104,8 @@ class Backend : public Object {
   std::vector<Request> unanswered_;  // until the player says whether to try again
   UnheardDeeds unheard_;
   ReplyOrder order_;
-  double networkIsBack_ = 0;  // at the latest, after a sleep or an outage; by the device's clock
+  std::map<int, int> lostLoads_;  // by message, how often in a row none came after a new login
+  double networkIsBack_ = 0;      // at the latest, after a sleep; by the device's clock
 
   // Of the reply that is being told. What its listeners ask for takes after it.
   bool asksQuietly_ = false;

@@ -141,8 +141,10 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   if (settings.closes) blockLayer_->setName(std::string(besideWindow));
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
-    // Whoever only puts the keyboard away keeps the window, and what was typed in it.
-    if (!settings.closes || input().hasEndedTyping()) return;
+    if (!settings.closes) return;
+    // Whoever only puts the keyboard away, be it by a double tap, keeps the window and what was
+    // typed in it.
+    if (input().hasEndedTyping()) return input().screenChanges(0, true);
     playTapSound("ui_close_window");
     close();
   };

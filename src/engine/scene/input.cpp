@@ -127,25 +127,26 @@ void Input::touchBegan(int finger, Point point) {
   auto contact = std::make_shared<Contact>();
   contact->touch.finger = finger;
   contact->touch.point = contact->touch.previous = contact->touch.start = point;
-  contact->isEarly = comesTooSoon(point);
+  // Whoever presses a key again wants the same again.
+  contact->isEarly = change_.running() || (finger != ofKeys && comesTooSoon(point));
   contacts_.push_back(contact);
   if (!watch_.running()) {
     watch_ = scheduler().eachFrame(*this, [this](double) { cancelUnreachable(); });
   }
-  if (!contact->isEarly) begin(*contact);
+  if (contact->isEarly) return;
+  const Ref<EditBox> box = edited();
+  contact->hasEndedTyping = box && !box->touch().contains(point);
+  if (contact->hasEndedTyping) edit(nullptr);
+  begin(*contact);
 }
 
 void Input::begin(Contact& contact) {
   contact.hasBegun = true;
-  const Point point = contact.touch.point;
-  const Ref<EditBox> box = edited();
-  hasEndedTyping_ = box && !box->touch().contains(point);
-  if (hasEndedTyping_) edit(nullptr);
   const Ref<Scene> scene = director().runningScene();
   if (!scene) return;
 
   Ref<Node> swallower;
-  for (const Ref<Node>& node : NodesUnderTouch(*scene, point).nodes()) {
+  for (const Ref<Node>& node : NodesUnderTouch(*scene, contact.touch.point).nodes()) {
     if (contact.isOver || contact.isTakenOver) return;
     if (!canBeTouched(*node)) continue;  // somebody in front has changed that
     if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
@@ -154,7 +155,7 @@ void Input::begin(Contact& contact) {
 }
 
 void Input::screenChanges(double seconds, bool bringsNew) {
-  if (bringsNew) lastLift_.hasLedBack = false;
+  if (bringsNew) lastLift_.kind = TapKind::Other;
   if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
   holdLastPlace();
 }
@@ -163,21 +164,23 @@ void Input::contentChanges(const Node& node) {
   const auto isThere = [&](const Weak<Node>& tapped) { return tapped.lock() == &node; };
   if (std::ranges::none_of(lastLift_.nodes, isThere)) return;
   constexpr double glance = 0.15;  // after a slow reply
-  holdLastPlace();
-  lastLift_.heldUntil = std::max(lastLift_.heldUntil, clock().seconds() + glance);
+  holdLastPlace(glance);
 }
 
-void Input::holdLastPlace() {
+void Input::holdLastPlace(double atLeast) {
   constexpr double doubleTap = 0.35;
-  lastLift_.heldUntil = lastLift_.seconds + doubleTap;
+  const double now = clock().seconds();
+  std::erase_if(held_, [now](const Hold& hold) { return hold.until <= now; });
+  held_.push_back({lastLift_.point, std::max(lastLift_.seconds + doubleTap, now + atLeast)});
 }
 
 bool Input::comesTooSoon(Point point) const {
   constexpr float reach = 40;
-  const Point way = point - lastLift_.point;
-  if (change_.running()) return true;
-  const bool isHeld = clock().seconds() < lastLift_.heldUntil;
-  return isHeld && std::hypot(way.x, way.y) < reach && !isMeant(point);
+  const double now = clock().seconds();
+  const bool isHeld = std::ranges::any_of(held_, [&](const Hold& hold) {
+    return now < hold.until && (point - hold.point).length() < reach;
+  });
+  return isHeld && !isMeant(point);
 }
 
 bool Input::isMeant(Point point) const {
@@ -189,7 +192,9 @@ bool Input::isMeant(Point point) const {
   });
   if (front == nodes.end()) return false;
   const TapKind kind = kindOfTap_(**front);
-  return kind == TapKind::Gives || (kind == TapKind::LeadsBack && lastLift_.hasLedBack);
+  // Between two claims one puts away what the first has brought.
+  const bool hasLedBack = lastLift_.kind == TapKind::LeadsBack;
+  return kind != TapKind::Other && (hasLedBack || kind == lastLift_.kind);
 }
 
 void Input::wheelTurned(Point point, float steps) {
@@ -283,14 +288,8 @@ void Input::touchMoved(int finger, Point point) {
 void Input::touchEnded(int finger, Point point) {
   const auto contact = this->contact(finger);
   if (!contact) return;
-  // Whoever presses a key again wants the same again.
-  if (finger != ofKeys && !contact->isEarly) {
-    lastLift_ = {point, clock().seconds()};
-    for (const auto& claim : contact->claims) {
-      lastLift_.nodes.emplace_back(claim->node);
-      lastLift_.hasLedBack |= kindOfTap_(*claim->node) == TapKind::LeadsBack;
-    }
-  }
+  if (finger != ofKeys && !contact->isEarly) noteLift(*contact, point);
+  hasEndedTyping_ = contact->hasEndedTyping;
   if (point != contact->touch.point) touchMoved(finger, point);
   cancelUnreachable();
   while (!contact->claims.empty()) {
@@ -299,6 +298,19 @@ void Input::touchEnded(int finger, Point point) {
     report(*contact, claim, Touch::Phase::Ended);
   }
   forget(contact);
+}
+
+void Input::noteLift(const Contact& contact, Point point) {
+  lastLift_.point = point;
+  lastLift_.seconds = clock().seconds();
+  // While a reply is awaited nobody hears a tap, and it belongs to the one before.
+  if (contact.claims.empty()) return;
+  lastLift_.nodes.clear();
+  lastLift_.kind = TapKind::Other;
+  for (const auto& claim : contact.claims) {
+    lastLift_.nodes.emplace_back(claim->node);
+    lastLift_.kind = std::max(lastLift_.kind, kindOfTap_(*claim->node));
+  }
 }
 
 void Input::touchCancelled(int finger) {

@@ -13,8 +13,7 @@ namespace engine {
 
 class EditBox;
 
-// Whoever goes back once more means it, unless something new has come up. What gives something for
-// nothing is always welcome.
+// Whoever goes back or claims something free once more means it, unless something new has come up.
 enum class TapKind { Other, LeadsBack, Gives };
 
 // What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
@@ -35,7 +34,7 @@ class Input : public Object {
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void contentChanges(const Node& node);
   // What has just come may be tapped anywhere, since nothing is decided there.
-  void welcomeTaps() { lastLift_.heldUntil = -1; }
+  void welcomeTaps() { held_.clear(); }
   // Tells what a tap on a node does, by which some are taken at once.
   void setTapKinds(std::function<TapKind(Node&)> kindOf) { kindOfTap_ = std::move(kindOf); }
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
@@ -56,7 +55,7 @@ class Input : public Object {
   // Edits this box; an empty one ends the editing.
   void edit(const Ref<EditBox>& box);
   Ref<EditBox> edited() const;
-  // Whether the latest touch has put the keyboard away.
+  // Whether the touch that has just ended had put the keyboard away.
   bool hasEndedTyping() const { return hasEndedTyping_; }
 
  protected:
@@ -76,6 +75,7 @@ class Input : public Object {
     Touch touch;
     std::vector<std::shared_ptr<Claim>> claims;
     bool isTakenOver = false, isOver = false;
+    bool hasEndedTyping = false;
     // Perhaps the second half of a double tap. It taps nothing, but once it moves it may drag
     // lists.
     bool isEarly = false;
@@ -87,12 +87,17 @@ class Input : public Object {
     Point point;
     double seconds = -1;
     std::vector<Weak<Node>> nodes = {};  // that heard of it
-    bool hasLedBack = false;
-    double heldUntil = -1;  // no tap begins there sooner
+    TapKind kind = TapKind::Other;
+  };
+  // Where no second half of a double tap begins sooner. Another finger's taps don't change that.
+  struct Hold {
+    Point point;
+    double until;
   };
   static constexpr int ofKeys = -2;  // the finger that taps for them
 
-  void holdLastPlace();
+  void noteLift(const Contact& contact, Point point);
+  void holdLastPlace(double atLeast = 0);
   bool comesTooSoon(Point point) const;
   bool isMeant(Point point) const;
   std::shared_ptr<Contact> contact(int finger) const;
@@ -108,6 +113,7 @@ class Input : public Object {
 
   std::vector<std::shared_ptr<Contact>> contacts_;
   Lift lastLift_;
+  std::vector<Hold> held_;
   Timer watch_, change_;
   Weak<EditBox> edited_;
   bool hasEndedTyping_ = false;

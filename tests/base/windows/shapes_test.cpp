@@ -4,6 +4,7 @@
 #include "base/widgets/cell_list.h"
 #include "base/widgets/controls.h"
 #include "base/widgets/tab_bar.h"
+#include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "tests/base/windows/window_test.h"
 
@@ -131,6 +132,97 @@ TEST_F(WindowShapes, ASlowDoubleTapDoesntAnswerWhatItHasAsked) {
       passTime(pause);
     }
   }
+}
+
+TEST_F(WindowShapes, ADoubleTapDoesntClaimWhatItHasOpened) {
+  const Ref<BaseWindow> behind = show("dialog background\n  textbutton ask at 50%,50%\n", "behind");
+  layout("front", "dialog background\n  textbutton ok \"@OBTAIN\" at 50%,50%\n");
+  const Point at = behind->node("ask")->worldBounds().middle();
+  int claimed = 0;
+  behind->onTap("ask", [&] { openWindow("front")->onTap("ok", [&] { ++claimed; }); });
+  tapAt(at);
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(claimed, 0);
+  passTime(0.2);
+  for (int tap = 1; tap <= 3; ++tap) {
+    tapAt(at);
+    EXPECT_EQ(claimed, tap);
+    passTime(0.2);
+  }
+}
+
+TEST_F(WindowShapes, AnotherFingerMakesNoTwoTapsOfADoubleTap) {
+  const Ref<BaseWindow> behind = show(
+      "dialog background\n  textbutton ask at 50%,50%\n  textbutton other at 50%,10%\n", "behind");
+  layout("front", "dialog background\n  textbutton ok at 50%,50%\n");
+  const Point at = behind->node("ask")->worldBounds().middle();
+  const Point other = behind->node("other")->worldBounds().middle();
+  int agreed = 0, others = 0;
+  behind->onTap("ask", [&] { openWindow("front")->onTap("ok", [&] { ++agreed; }); });
+  behind->onTap("other", [&] { ++others; });
+  input().touchBegan(2, other);
+  tapAt(at);
+  passTime(0.1);
+  input().touchEnded(2, other);
+  EXPECT_EQ(others, 1);
+  passTime(0.15);
+  tapAt(at);
+  EXPECT_EQ(agreed, 0);
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(agreed, 1);
+}
+
+TEST_F(WindowShapes, AKeyRightAfterATapIsNoDoubleTap) {
+  const Ref<BaseWindow> behind = show("dialog background\n  textbutton ask at 50%,50%\n", "behind");
+  layout("front", "dialog background\n  textbutton cancel at 50%,50%\n");
+  const Point at = behind->node("ask")->worldBounds().middle();
+  behind->onTap("ask", [&] { openWindow("front")->onTap("cancel", [] { closeWindow("front"); }); });
+  tapAt(at);
+  passTime(0.2);
+  EXPECT_TRUE(input().tapByKey(*node("front/cancel"), at));
+  passTime(0.2);
+  EXPECT_FALSE(isOpen("front"));
+}
+
+TEST_F(WindowShapes, ADoubleTapBesideTheKeyboardKeepsWhatWasTyped) {
+  const Ref<BaseWindow> window = show("dialog background\n  input words size 300,50 at 50%,50%\n");
+  const Ref<engine::EditBox> box = window->node("words").as<engine::EditBox>();
+  passTime(0.5);
+  input().edit(box);
+  tapAt({5, 5});
+  passTime(0.2);
+  tapAt({5, 5});
+  passTime(0.5);
+  ASSERT_TRUE(isOpen("front"));
+
+  input().edit(box);
+  input().touchBegan(1, {5, 5});
+  input().touchBegan(2, {45, 5});
+  input().touchEnded(1, {5, 5});
+  input().touchEnded(2, {45, 5});
+  passTime(0.5);
+  ASSERT_TRUE(isOpen("front"));
+
+  tapAt({5, 5});
+  passTime(0.5);
+  EXPECT_FALSE(isOpen("front"));
+}
+
+TEST_F(WindowShapes, TheSecondHalfOfADoubleTapPutsNoKeyboardAway) {
+  layout("behind", "dialog background\n  input words size 300,50 at 50%,50%\n");
+  show("dialog background\n");
+  const Point at{100, 5};
+  closeWindow("front", {.immediately = true});
+  tapAt(at);
+  const Ref<engine::EditBox> box = openWindow("behind")->node("words").as<engine::EditBox>();
+  input().edit(box);
+  passTime(0.2);
+  input().touchBegan(1, at);
+  input().touchMoved(1, at + Point{1, 0});
+  input().touchEnded(1, at + Point{1, 0});
+  EXPECT_EQ(input().edited(), box);
 }
 
 TEST_F(WindowShapes, WhoTapsBackTwiceGoesBackTwice) {

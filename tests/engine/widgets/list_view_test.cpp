@@ -106,6 +106,23 @@ TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
   EXPECT_EQ(count, 0u);
 }
 
+TEST_F(ListViewTest, TapsWhileAReplyIsAwaitedTakeAwayNoSecondRow) {
+  ListView& numbers = list(this->numbers());
+  tap({50, 85});
+  EXPECT_EQ(std::exchange(tapped, ""), "0;");
+  const Ref<Node> waiting = box(*scene, {0, 0, 100, 100});
+  waiting->touch().setSwallow(true);
+  for (int again = 0; again < 4; ++again) {
+    pass(0.25);
+    tap({50, 85});
+  }
+  waiting->removeFromParent();
+  --count, numbers.refresh();
+  pass(0.2);
+  tap({50, 85});
+  EXPECT_EQ(tapped, "");
+}
+
 TEST_F(ListViewTest, ASwipeRightAfterATapScrollsAndTapsNothing) {
   const ListView& numbers = list(this->numbers());
   tap({50, 15});

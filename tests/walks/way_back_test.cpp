@@ -70,6 +70,22 @@ TEST_F(QuickHands, ASwipeRightAfterATapScrollsWhatLayBelow) {
   EXPECT_TRUE(isOpen("tujian_hero") && !isOpen("tujian_herodetail"));
 }
 
+TEST_F(QuickHands, ASwipeRightAfterATapMovesTheMapThatLayBelow) {
+  walkTo("academy_arena");
+  play("zoom_in_btn, detail_btn, wait 1");
+  Point finger = middleOf("academy_arena_detail/close");
+  const auto map = [] { return node("academy_arena/bg")->worldBounds(); };
+  const Rect before = map();
+  tapFor(finger, 0.2);
+  input().touchBegan(theFinger, finger);
+  for (int move = 0; move < 10; ++move) {
+    passTime(0.02);
+    input().touchMoved(theFinger, finger = finger - Point{20, 20});
+  }
+  input().touchEnded(theFinger, finger);
+  EXPECT_NE(map(), before);
+}
+
 TEST_F(QuickHands, ARowOfTasksIsClaimedAtOnePlaceAndNoneIsFollowed) {
   play("given deed fight_won 20 20, given deed bought, home task, wait 1");
   const Point claim = middleOf("missions[1]/claim");

@@ -67,15 +67,21 @@ void AcademyArenaWindow::buildMap() {
   baseTeamNum_ = {};
   map_ = engine::loadLayout("windows/academy_arena/academy_map.layout");
   holder.add(make<engine::ClipNode>(holder.contentSize())).addChild(map_);
-  map_->find("bg")->touch().listen([this](engine::Touch& touch) { drag(touch); });
+  engine::TouchArea& ground = map_->find("bg")->touch();
+  ground.listen([this](engine::Touch& touch) { drag(touch); });
+  ground.setWheel([this](float steps) { moveMap({0, -90 * steps}); });
   setMapScale(mapScale_);
 }
 
 void AcademyArenaWindow::drag(engine::Touch& touch) {
   if (mapScale_ == 1) return touch.pass();
-  if (touch.phase != engine::Touch::Phase::Moved) return;
+  if (touch.phase == engine::Touch::Phase::Moved) moveMap(touch.point - touch.previous);
+}
+
+void AcademyArenaWindow::moveMap(Point by) {
+  if (mapScale_ == 1) return;
   const Size holder = node("map_container")->contentSize(), whole = map_->contentSize() * 2;
-  const Point wanted = map_->position() + (touch.point - touch.previous);
+  const Point wanted = map_->position() + by;
   map_->setPosition(std::clamp(wanted.x, holder.width - whole.width, 0.f),
                     std::clamp(wanted.y, holder.height - whole.height, 0.f));
 }

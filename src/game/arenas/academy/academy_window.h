@@ -31,6 +31,7 @@ class AcademyArenaWindow : public BaseWindow {
 
   void buildMap();
   void drag(engine::Touch& touch);
+  void moveMap(Point by);
   void setMapScale(int scale);
   Ref<Node> landNode(int land) const;  // empty for a land that the map lacks
 

@@ -58,6 +58,12 @@ void DreamMapView::addMapScrollNode() {
     return true;
   });
   area.listen([this](Touch& touch) { drag(touch); });
+  area.setWheel([this](float steps) {
+    if (isHeld) return;
+    moveCamera(position() - Point{0, steps * cellOnStage});
+    refreshTouchNode();
+    refreshMap();
+  });
 }
 
 void DreamMapView::drag(Touch& touch) {

@@ -86,7 +86,9 @@ class DormRoomWindow : public BaseWindow {
     const float lift = static_cast<float>(size.length - size.height) * DormUnit::yunit / 2;
     room_->setPosition(640, 340 + lift * slider->value());
     updateRoomScale(slider->value());
-    node("main_bg")->touch().listen([this](Touch& touch) { pan(touch); });
+    TouchArea& ground = node("main_bg")->touch();
+    ground.listen([this](Touch& touch) { pan(touch); });
+    ground.setWheel([this](float steps) { pan(Point{0, -90 * steps}); });
   }
 
   void updateRoomScale(float scale) {
@@ -96,8 +98,10 @@ class DormRoomWindow : public BaseWindow {
   }
 
   void pan(const Touch& touch) {
-    if (touch.phase != Touch::Phase::Moved) return;
-    room_->pan(touch.point - touch.previous);
+    if (touch.phase == Touch::Phase::Moved) pan(touch.point - touch.previous);
+  }
+  void pan(Point by) {
+    room_->pan(by);
     editorView_->placeRing();
   }
 

@@ -86,6 +86,20 @@ TEST_F(QuickHands, ASwipeRightAfterATapMovesTheMapThatLayBelow) {
   EXPECT_NE(map(), before);
 }
 
+TEST_F(QuickHands, ADoubleTapAppliesToAGuildAndDoesntWithdraw) {
+  walkTo("team_main");
+  passTime(1);
+  std::string button;
+  for (int row = 1; text(button = format("rows[%d]/join_btn", row)) != "Apply";) ++row;
+  const Point apply = middleOf(button);
+  tapFor(apply, 0.25);
+  tapFor(apply, 0.25);
+  EXPECT_EQ(asked(mid::APPLY_TEAM).size(), 1u);
+  EXPECT_EQ(asked(mid::CANCEL_APPLY_TEAM).size(), 0u);
+  tapFor(apply, 0.25);
+  EXPECT_EQ(asked(mid::CANCEL_APPLY_TEAM).size(), 1u);
+}
+
 TEST_F(QuickHands, ARowOfTasksIsClaimedAtOnePlaceAndNoneIsFollowed) {
   play("given deed fight_won 20 20, given deed bought, home task, wait 1");
   const Point claim = middleOf("missions[1]/claim");

@@ -52,10 +52,11 @@ class PromptsOfRequests : public PromptWindows {
   }
 };
 
-TapKind kindOfTap(Node& node) {
-  if (isWayBack(node)) return TapKind::LeadsBack;
+TapMeaning meaningOfTap(Node& node) {
   auto* button = dynamic_cast<PriceButton*>(&node);
-  return button && button->words() == tr("OBTAIN") ? TapKind::Gives : TapKind::Other;
+  const std::string words = button ? button->words() : "";
+  if (isWayBack(node)) return {TapKind::LeadsBack, words};
+  return {words == tr("OBTAIN") ? TapKind::Gives : TapKind::Other, words};
 }
 
 }  // namespace
@@ -64,7 +65,7 @@ void setUpWindows() {
   WindowClass::checkNames();
   setLayoutTranslator([](std::string_view key) { return tr(key); });
   setTapSound(playSound);
-  input().setTapKinds(kindOfTap);
+  input().setTapMeanings(meaningOfTap);
   setLoading(std::make_unique<LoadingOfRequests>());
   prompts().setWindows(std::make_unique<PromptsOfRequests>());
 }

@@ -103,6 +103,8 @@ class NodesUnderTouch {
 
 namespace {
 
+constexpr double doubleTap = 0.35;  // seconds from one lift to the next touch
+
 bool isAbove(const Node& above, const Node& node) {
   for (Ref<Node> parent = node.parent(); parent; parent = parent->parent()) {
     if (parent == &above) return true;
@@ -155,7 +157,7 @@ void Input::begin(Contact& contact) {
 }
 
 void Input::screenChanges(double seconds, bool bringsNew) {
-  if (bringsNew) lastLift_.kind = TapKind::Other;
+  if (bringsNew) lastLift_.meaning.kind = TapKind::Other;
   if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
   holdLastPlace();
 }
@@ -168,33 +170,47 @@ void Input::contentChanges(const Node& node) {
 }
 
 void Input::holdLastPlace(double atLeast) {
-  constexpr double doubleTap = 0.35;
   const double now = clock().seconds();
   std::erase_if(held_, [now](const Hold& hold) { return hold.until <= now; });
   held_.push_back({lastLift_.point, std::max(lastLift_.seconds + doubleTap, now + atLeast)});
 }
 
 bool Input::comesTooSoon(Point point) const {
-  constexpr float reach = 40;
   const double now = clock().seconds();
-  const bool isHeld = std::ranges::any_of(held_, [&](const Hold& hold) {
-    return now < hold.until && (point - hold.point).length() < reach;
-  });
-  return isHeld && !isMeant(point);
+  const auto isNear = [point](Point other) {
+    constexpr float reach = 40;
+    return (point - other).length() < reach;
+  };
+  const bool isHeld = std::ranges::any_of(
+      held_, [&](const Hold& hold) { return now < hold.until && isNear(hold.point); });
+  const bool isDoubleTap = now < lastLift_.seconds + doubleTap && isNear(lastLift_.point);
+  if (!isHeld && !isDoubleTap) return false;
+  const TapMeaning tap = meaningAt(point);
+  return (isHeld || saysElse(tap)) && !isMeant(tap);
 }
 
-bool Input::isMeant(Point point) const {
+TapMeaning Input::meaningAt(Point point) const {
   const Ref<Scene> scene = director().runningScene();
-  if (!scene) return false;
+  if (!scene) return {};
   const std::vector<Ref<Node>> nodes = NodesUnderTouch(*scene, point).nodes();
   const auto front = std::ranges::find_if(nodes, [](const Ref<Node>& node) {
     return canBeTouched(*node) && NodesUnderTouch::swallows(*node);
   });
-  if (front == nodes.end()) return false;
-  const TapKind kind = kindOfTap_(**front);
+  return front == nodes.end() ? TapMeaning() : meaningOfTap_(**front);
+}
+
+// Lists that are shown anew have another button where the tapped one was: "Withdraw" for "Apply".
+bool Input::saysElse(const TapMeaning& tap) const {
+  const std::string& before = lastLift_.meaning.words;
+  if (before.empty() || tap.words == before) return false;
+  const Ref<Node> tapped = lastLift_.nodes.front().lock();
+  return !tapped || !tapped->isRunning();
+}
+
+bool Input::isMeant(const TapMeaning& tap) const {
   // Between two claims one puts away what the first has brought.
-  const bool hasLedBack = lastLift_.kind == TapKind::LeadsBack;
-  return kind != TapKind::Other && (hasLedBack || kind == lastLift_.kind);
+  const TapKind last = lastLift_.meaning.kind;
+  return tap.kind != TapKind::Other && (last == TapKind::LeadsBack || last == tap.kind);
 }
 
 void Input::wheelTurned(Point point, float steps) {
@@ -306,10 +322,12 @@ void Input::noteLift(const Contact& contact, Point point) {
   // While a reply is awaited nobody hears a tap, and it belongs to the one before.
   if (contact.claims.empty()) return;
   lastLift_.nodes.clear();
-  lastLift_.kind = TapKind::Other;
+  lastLift_.meaning = {};
   for (const auto& claim : contact.claims) {
     lastLift_.nodes.emplace_back(claim->node);
-    lastLift_.kind = std::max(lastLift_.kind, kindOfTap_(*claim->node));
+    const TapMeaning tap = meaningOfTap_(*claim->node);
+    lastLift_.meaning.kind = std::max(lastLift_.meaning.kind, tap.kind);
+    lastLift_.meaning.words += tap.words;
   }
 }
 

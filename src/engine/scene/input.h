@@ -15,6 +15,10 @@ class EditBox;
 
 // Whoever goes back or claims something free once more means it, unless something new has come up.
 enum class TapKind { Other, LeadsBack, Gives };
+struct TapMeaning {
+  TapKind kind = TapKind::Other;
+  std::string words = {};  // on the button, without their numbers
+};
 
 // What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
 // goes to the nodes of the running scene. Points are in the world, so in units from bottom left.
@@ -34,9 +38,14 @@ class Input : public Object {
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void contentChanges(const Node& node);
   // What has just come may be tapped anywhere, since nothing is decided there.
-  void welcomeTaps() { held_.clear(); }
+  void welcomeTaps() {
+    held_.clear();
+    lastLift_ = {};
+  }
   // Tells what a tap on a node does, by which some are taken at once.
-  void setTapKinds(std::function<TapKind(Node&)> kindOf) { kindOfTap_ = std::move(kindOf); }
+  void setTapMeanings(std::function<TapMeaning(Node&)> meaningOf) {
+    meaningOfTap_ = std::move(meaningOf);
+  }
   // The mouse's wheel scrolls what lies under the mouse; steps above 0 lead back to the beginning.
   void wheelTurned(Point point, float steps);
 
@@ -87,7 +96,7 @@ class Input : public Object {
     Point point;
     double seconds = -1;
     std::vector<Weak<Node>> nodes = {};  // that heard of it
-    TapKind kind = TapKind::Other;
+    TapMeaning meaning = {};
   };
   // Where no second half of a double tap begins sooner. Another finger's taps don't change that.
   struct Hold {
@@ -99,7 +108,9 @@ class Input : public Object {
   void noteLift(const Contact& contact, Point point);
   void holdLastPlace(double atLeast = 0);
   bool comesTooSoon(Point point) const;
-  bool isMeant(Point point) const;
+  TapMeaning meaningAt(Point point) const;
+  bool saysElse(const TapMeaning& tap) const;
+  bool isMeant(const TapMeaning& tap) const;
   std::shared_ptr<Contact> contact(int finger) const;
   void begin(Contact& contact);
   void forget(const std::shared_ptr<Contact>& contact);
@@ -117,7 +128,7 @@ class Input : public Object {
   Timer watch_, change_;
   Weak<EditBox> edited_;
   bool hasEndedTyping_ = false;
-  std::function<TapKind(Node&)> kindOfTap_ = [](Node&) { return TapKind::Other; };
+  std::function<TapMeaning(Node&)> meaningOfTap_ = [](Node&) { return TapMeaning(); };
 };
 Input& input();
 

@@ -86,6 +86,7 @@ TEST_F(PriceButtonTest, ADoubleTapDoesNothingThatItDidNotSayBefore) {
     tap();
     EXPECT_EQ(count, then.taps + 1);
     button->removeFromParent();
+    passTime(0.4);
   }
 }
 

@@ -207,13 +207,15 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  constexpr int64_t atMostBehind = 60;  // seconds, by which the server's day begins before ours
+  // By the server's clock, which this one may be behind.
+  constexpr int atMostBehind = 60;
   singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + atMostBehind);
   takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
-  // In its very first second nothing has begun yet, and this clock may lag behind the server's.
-  constexpr double underWay = 2;
-  scheduler().once(underWay, *this, [] { dispatchEvent(event::OUTDATED); });
+  // In the day's very first second nothing has begun yet.
+  constexpr int underWay = 2;
+  const int passed = (serverTime().getSecondsOfDay() + atMostBehind) % OneDaySec - atMostBehind;
+  scheduler().once(std::max(0, underWay - passed), *this, [] { dispatchEvent(event::OUTDATED); });
 }
 
 bool SelfPlayer::isMaxLev() const { return lev >= maxTeamLev || !tables::player->has(lev + 1); }

@@ -102,6 +102,9 @@ TEST_F(RoadTest, AnotherPlayerFindsNothingOfTheLastOne) {
 TEST_F(RoadTest, TellsWhyALoginFails) {
   begin();
   ASSERT_TRUE(reachLogin());
+  server.on(mid::RETRIEVE_TOKEN, HttpReply{200, "<html>"});
+  tap("login/start");
+  EXPECT_EQ(text("toast/message"), "Signing in didn't work.\nPlease try again.");
   struct {
     Value reply;
     std::string alert;
@@ -119,9 +122,6 @@ TEST_F(RoadTest, TellsWhyALoginFails) {
   }
   // Only the server's own words end the program.
   EXPECT_EQ(static_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Exit);
-  server.on(mid::RETRIEVE_TOKEN, HttpReply{200, "<html>"});
-  tap("login/start");
-  EXPECT_EQ(text("toast/message"), "Signing in didn't work.\nPlease try again.");
 }
 
 TEST_F(RoadTest, WithoutRegionsNobodyIsSentAnywhere) {

@@ -106,9 +106,9 @@ class Desktop {
   bool isTour() const { return isBusyMinute_ || !options_.at("--shots").empty(); }
   bool isWindowOurs() const { return options_.at("--size").empty() && !isTour(); }
 
-  // The shapes of all phones and tablets, for which the stage is made.
+  // The shapes of all phones, tablets and wide displays. The strips around the stage fill these.
   static Size stageIn(Size window) {
-    constexpr float narrowest = 4.0f / 3, widest = 20.0f / 9;
+    constexpr float narrowest = 4.0f / 3, widest = 2.4f;
     return {std::min(window.width, window.height * widest),
             std::min(window.height, window.width / narrowest)};
   }

@@ -114,6 +114,14 @@ TEST_F(QuickHands, ARowOfTasksIsClaimedAtOnePlaceAndNoneIsFollowed) {
   EXPECT_TRUE(isOpen("task"));
 }
 
+TEST_F(VeteranTest, EscapeAlsoClosesAWindowWithoutAButtonWhereTheStageHasBarsAboveAndBelow) {
+  setScreenSize({1280, 800});
+  walkTo("pic_tip");
+  input().keyPressed(Key::Back);
+  passTime(1);
+  EXPECT_FALSE(isOpen("pic_tip"));
+}
+
 TEST_F(VeteranTest, EscapeClosesANoticeBeforeTheCardBelowIt) {
   walkTo("hero_main.card");
   play("wait 1");

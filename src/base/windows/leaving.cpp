@@ -3,11 +3,12 @@
 #include "base/data/lists.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
+#include "base/widgets/node_tree.h"
+#include "base/windows/base_scene.h"
 #include "base/windows/message_box.h"
 #include "base/windows/window_manager.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
-#include "engine/scene/director.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/button.h"
@@ -64,7 +65,7 @@ bool leadBack(const BaseWindow& window) {
   if (std::ranges::any_of(waysBack, tapNamed)) return true;
   if (std::ranges::any_of(answers, tapNamed)) return true;
   if (window.windowType() < WindowTable::layerOfDialogs) return false;
-  const Point beside{director().visibleSize().width / 2, 3};
+  const Point beside = convertNodePos({stageSize().width / 2, 3});  // bars around it take no touch
   if (tables::window->tapBeside(window.name()) == "closes") {
     return input().tapByKey(window, beside);
   }

@@ -8,7 +8,7 @@ namespace vyn {
 struct ScreenSetup {
   double framesPerSecond = 60;
   engine::Size design{1280, 720};  // the stage, which every screen shows whole
-  double narrowBelow = 1.5;        // width by height; narrower screens show more above and below
+  double narrowBelow = 16. / 9;    // width by height; narrower screens show more above and below
   float pixelsPerUnit = 2;         // of the game's pictures
 };
 void setUpScreen(const ScreenSetup& setup);

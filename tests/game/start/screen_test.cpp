@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "base/tables/misc.h"
 #include "engine/core/singleton.h"
+#include "engine/files/files.h"
+#include "engine/files/paths.h"
 #include "engine/scene/director.h"
 #include "game/start/screen_setup.h"
 
@@ -13,12 +16,16 @@ TEST(ScreenSetupTest, ShowsTheWholeStageOnEveryScreen) {
   } cases[] = {{{1280, 720}, {1280, 720}},
                {{2560, 1440}, {1280, 720}},
                {{2400, 1080}, {1600, 720}},  // a long phone
-               {{1080, 720}, {1080, 720}},   // just not narrow
+               {{1280, 800}, {1280, 800}},   // most laptops
                {{1024, 768}, {1280, 960}}};  // a tablet
+  engine::files().setSearchFolders({engine::contentFolder()});
+  const ScreenSetup beforeTheTables, withThem{.narrowBelow = tables::misc->minimumResolutionRatio};
   for (const auto& [pixels, visible] : cases) {
-    engine::director().setFrameSize(pixels);
-    setUpScreen({});
-    EXPECT_EQ(engine::director().visibleSize(), visible) << pixels.width << "x" << pixels.height;
+    for (const ScreenSetup& setup : {beforeTheTables, withThem}) {
+      engine::director().setFrameSize(pixels);
+      setUpScreen(setup);
+      EXPECT_EQ(engine::director().visibleSize(), visible) << pixels.width << "x" << pixels.height;
+    }
   }
   engine::endRun();
 }

@@ -27,6 +27,7 @@ class LostReplyTest : public PlayedGame {
       return other;
     };
     logIn();
+    sleep(20);  // past what the game asks for by itself at a full hour
     passTime(1);
     server.forgetSent();
   }
@@ -166,6 +167,20 @@ TEST_F(LostReplyTest, AnOutageOverNightHidesNoNewDay) {
   instead.clear();
   passTime(30);
   EXPECT_EQ(days, 1);
+}
+
+TEST_F(LostReplyTest, ADayToldInItsLastMinuteHidesNotTheNext) {
+  int days = 0;
+  listen(event::NEW_DAY, *owner, [&](const Event&) { ++days; });
+  sleep(static_cast<double>(server::startOfDay(server::dayOf(world.now()) + 2) - world.now()) - 30);
+  ask(mid::FUNCTION_CLICK);
+  EXPECT_EQ(days, 1);
+  instead.resize(99);
+  backend().markOutOfDate();
+  passTime(40);
+  instead.clear();
+  passTime(30);
+  EXPECT_EQ(days, 2);
 }
 
 TEST_F(LostReplyTest, ADayThatBeginsWhileTheClockIsBehindBeginsOnce) {

@@ -102,8 +102,10 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
     return;
   }
   // What is asked for because of a reload fails quietly. Without a key it starts no further
-  // reload, which would ask the same again, for ever.
-  std::string key = followsReload_ ? "" : keyFor(mid, params);
+  // reload, which would ask the same again, for ever. What is told only once would be lost with its
+  // reply.
+  const bool isKeyless = followsReload_ && !isToldOnlyOnce(mid);
+  std::string key = isKeyless ? "" : keyFor(mid, params);
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata),
               skipRetryPrompt || followsReload_ || asksQuietly_, showLoading && !asksQuietly_,
               std::move(key), asksQuietly_, clock().passed()});
@@ -334,7 +336,9 @@ void Backend::giveUp(const Request& request, const Value& reply) {
   if (isUnheard) {
     unheard_.add(request.mid, request.params, request.key);
     // Or the player would do once more what the window still offers.
-    resync().markOutOfDate(request.showLoading || !request.skipRetryPrompt);
+    if (!isToldOnlyOnce(request.mid)) {
+      resync().markOutOfDate(request.showLoading || !request.skipRetryPrompt);
+    }
   }
   complete(request, error::ERROR, reply);
   if (isUnheard && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);

@@ -1,3 +1,4 @@
+#include "base/names/names.h"
 #include "game/home/home_button.h"
 #include "tests/fixtures/process_copy.h"
 #include "tests/fixtures/veteran_test.h"
@@ -20,6 +21,26 @@ TEST_F(HomeMarks, ShineBeforeTheirWindowsWereOpened) {
       return std::string(button.hasNews() ? "marked" : "");
     });
     EXPECT_EQ(later, "") << button.id;
+  }
+}
+
+TEST_F(HomeMarks, ShineAlsoWhereTheirLoadAtTheLoginWasLost) {
+  start();
+  const auto marked = [this](int lost) {
+    return inCopyOfProcess([&] {
+      if (lost) wire().loseOnce(lost);
+      logIn();
+      passTime(5);
+      std::string ids;
+      for (const HomeButton& button : Registered<HomeButton>::all()) {
+        if (button.hasNews && button.hasNews()) ids += std::string(button.id) + " ";
+      }
+      return ids;
+    });
+  };
+  const std::string all = marked(0);
+  for (int lost : {mid::LOAD_ACHIEVEMENT_INFO, mid::ILLUSION_LOAD_INFO}) {
+    EXPECT_EQ(marked(lost), all) << nameOf("mid", lost);
   }
 }
 

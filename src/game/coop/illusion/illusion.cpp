@@ -67,7 +67,10 @@ Illusion::Illusion()
 void Illusion::onRegister() {
   registerEvent(event::ILLUSION_NOTICE,
                 [this](const Event& event) { notice(event.params()["message"]); });
-  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { catchUp(); });
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
+    catchUp();
+    loadForMark();  // what was asked for at the login or in the morning may have been lost
+  });
   registerEvent(event::NEW_DAY, [this](const Event&) { loadForMark(); });
   registerEvent(event::NEW_FUNC_OPEN, [this](const Event& event) {
     if (event["params"].toInt() == FunctionID::ID_ILLUSION) loadIllusionInfos();

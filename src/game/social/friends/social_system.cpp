@@ -54,6 +54,8 @@ void SocialSystem::onRegister() {
   hear(event::FRIEND_CHAT_MESSAGE, &SocialSystem::onFriendChatMessage_);
   hear(event::UPDATE_MASTER_MISSION, &SocialSystem::reloadMissionEvent_);
   hear(event::REFRESH_MASTER, &SocialSystem::refreshMasterEvent_);
+  // Requests and words of friends may have come while the phone was away.
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { loadFriends(); });
 }
 
 // -- The lists

@@ -207,9 +207,10 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  // By the server's clock, which this one may be behind.
+  // By the server's clock, which this one may be behind, unless today itself is news.
   constexpr int atMostBehind = 60;
-  singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + atMostBehind);
+  const bool isBehind = singleton<KnownDay>() == KnownDay();
+  singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + (isBehind ? atMostBehind : 0));
   takeCounters(counters);
   dispatchEvent(event::NEW_DAY);
   // In the day's very first second nothing has begun yet.

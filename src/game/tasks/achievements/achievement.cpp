@@ -53,6 +53,11 @@ Value AchievementRecord::toParams() const {
   return {{"achieve_id", achieve_id}, {"complete_time", complete_time}, {"progress", progress}};
 }
 
+// What was asked for at the login may have been lost, and so may a claim.
+void Achievement::onRegister() {
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { loadAchievementInfo(); });
+}
+
 void Achievement::loadAchievementInfo(const Value& params, Done done) {
   ask(mid::LOAD_ACHIEVEMENT_INFO, params)
       .onOk([this](const Value& reply) {

@@ -17,6 +17,7 @@ struct AchievementRecord {
 // What the player has achieved, and the level and the rank that its points bring.
 class Achievement : public BaseModel {
  public:
+  void onRegister() override;
   void loadAchievementInfo(const Value& params = {}, Done done = {});
   // The caller stores the reply's `award_status` and hands its `awards` out.
   void getAchievementAward(const Value& params = {}, Done done = {});

@@ -32,6 +32,7 @@ TEST_F(FriendsTest, ATitleThatIsMissingEndsOneDrawingAndNotTheGame) {
   const Ref<TabBar> pages = node("social_system/pages").as<TabBar>();
   ASSERT_TRUE(pages);
   pages->setTabs({"Friends"}, [](size_t) {});
+  pages->highlight(0);
   EXPECT_THROW(pages->tab(1), engine::Error);
   WindowManager::get().getWindow("social_system")->showStateSoon();
   passTime(1);
@@ -244,12 +245,20 @@ TEST_F(FriendsTest, AFloodOfMessagesLeavesOnlyTheNewest) {
   EXPECT_EQ(talkWith(777).front().time, 6);
 }
 
-TEST_F(FriendsTest, WhatFriendsWroteMeanwhileOutlastsALostReplyAtTheLogin) {
-  player().edit("offline_messages") =
-      Value::list({{{"player_id", firstFriend}, {"message", "Are you there?"}, {"time", 5}}});
+TEST_F(FriendsTest, WhatFriendsWroteMeanwhileOutlastsALostReplyAtALogin) {
+  const auto write = [this] {
+    player().edit("offline_messages") =
+        Value::list({{{"player_id", firstFriend}, {"message", "Are you there?"}, {"time", 5}}});
+  };
+  write();
   play("to_login, lose_reply LOAD_FRIENDS, log_in, wait 10");
   ASSERT_EQ(talkWith(firstFriend).size(), 1u);
   EXPECT_GT(social().getFriendsCount(), 0);
+  write();
+  play("lose_reply LOAD_FRIENDS");
+  backend().markOutOfDate();
+  passTime(10);
+  EXPECT_EQ(talkWith(firstFriend).size(), 2u);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/state/player/login_parts.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/redmark.h"
+#include "names/CheckMiddleRed.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
 #include "names/event.h"
@@ -208,7 +209,7 @@ TEST_F(SelfPlayerTest, AFreeSummonLightsItsMarkWhenItIsBack) {
   sleep(598);
   EXPECT_TRUE(marks.empty());
   sleep(2);
-  EXPECT_EQ(marks.size(), 1u);
+  EXPECT_THAT(marks, testing::Contains(Value(CheckMiddleRed::SUMMON)));
   summon.onLoadSummonInfo({{"mana_free_time", now}, {"mana_free_num", 0}});
   EXPECT_EQ(summon.getNextFreeManaSummonTime(), 0);
   EXPECT_EQ(summon.getFreeManaNum(), 0);

@@ -100,6 +100,38 @@ TEST_F(QuickHands, ADoubleTapAppliesToAGuildAndDoesntWithdraw) {
   EXPECT_EQ(asked(mid::CANCEL_APPLY_TEAM).size(), 1u);
 }
 
+TEST_F(QuickHands, ADoubleTapLooksForAMatchAndDoesntCancelIt) {
+  walkTo("region_arena.casual");
+  const Point find = middleOf("match_btn");
+  for (int tap = 0; tap < 2; ++tap) tapFor(find, 0.25);
+  EXPECT_EQ(asked(mid::REGION_CASUAL_MATCH_ENEMY).size(), 1u);
+  EXPECT_EQ(asked(mid::REGION_CASUAL_CANCEL_MATCH).size(), 0u);
+}
+
+TEST_F(QuickHands, ADoubleTapOnAShopsTabStaysInThatShop) {
+  walkTo("shop.scrolls");
+  const size_t loaded = asked(mid::LOAD_SHOP).size();
+  const Point tailor = middleOf("Tailor");
+  for (int tap = 0; tap < 2; ++tap) tapFor(tailor, 0.25);
+  EXPECT_EQ(asked(mid::LOAD_SHOP).size(), loaded + 1);
+}
+
+TEST_F(QuickHands, PiecesForOneWishAreGivenAsQuicklyAsOneTaps) {
+  walkTo("team_tea_talk");
+  const Point give = middleOf("wishes[2]/give_btn");
+  for (int tap = 0; tap < 3; ++tap) tapFor(give, 0.25);
+  EXPECT_EQ(asked(mid::TEA_TALK_PRESENT).size(), 3u);
+}
+
+TEST_F(QuickHands, WhoMissesAButtonMayTapItAtOnce) {
+  walkTo("sweep_window");
+  play("sweep_window/ok, wait 1");
+  const Rect sweep = node("multi_button")->worldBounds();
+  tapFor({sweep.middle().x, sweep.top() + 4}, 0.25);
+  tapFor(sweep.middle(), 1);
+  EXPECT_TRUE(isOpen("sweep_window"));
+}
+
 TEST_F(QuickHands, ARowOfTasksIsClaimedAtOnePlaceAndNoneIsFollowed) {
   play("given deed fight_won 20 20, given deed bought, home task, wait 1");
   const Point claim = middleOf("missions[1]/claim");

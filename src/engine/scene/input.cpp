@@ -104,6 +104,7 @@ class NodesUnderTouch {
 namespace {
 
 constexpr double doubleTap = 0.35;  // seconds from one lift to the next touch
+constexpr float reach = 40;         // from one to the other
 
 bool isAbove(const Node& above, const Node& node) {
   for (Ref<Node> parent = node.parent(); parent; parent = parent->parent()) {
@@ -177,10 +178,7 @@ void Input::holdLastPlace(double atLeast) {
 
 bool Input::comesTooSoon(Point point) const {
   const double now = clock().seconds();
-  const auto isNear = [point](Point other) {
-    constexpr float reach = 40;
-    return (point - other).length() < reach;
-  };
+  const auto isNear = [point](Point other) { return (point - other).length() < reach; };
   const bool isHeld = std::ranges::any_of(
       held_, [&](const Hold& hold) { return now < hold.until && isNear(hold.point); });
   const bool isDoubleTap = now < lastLift_.seconds + doubleTap && isNear(lastLift_.point);
@@ -199,12 +197,12 @@ TapMeaning Input::meaningAt(Point point) const {
   return front == nodes.end() ? TapMeaning() : meaningOfTap_(**front);
 }
 
-// Lists that are shown anew have another button where the tapped one was: "Withdraw" for "Apply".
+// Another button may have come where the tapped one was: "Withdraw" for "Apply".
 bool Input::saysElse(const TapMeaning& tap) const {
   const std::string& before = lastLift_.meaning.words;
   if (before.empty() || tap.words == before) return false;
   const Ref<Node> tapped = lastLift_.nodes.front().lock();
-  return !tapped || !tapped->isRunning();
+  return !tapped || !tapped->isRunning() || !tapped->isShown();
 }
 
 bool Input::isMeant(const TapMeaning& tap) const {
@@ -317,10 +315,12 @@ void Input::touchEnded(int finger, Point point) {
 }
 
 void Input::noteLift(const Contact& contact, Point point) {
+  const double pause = clock().seconds() - lastLift_.seconds;
+  const bool isThereAgain = pause < 1 && (point - lastLift_.point).length() < reach;
   lastLift_.point = point;
   lastLift_.seconds = clock().seconds();
   // While a reply is awaited nobody hears a tap, and it belongs to the one before.
-  if (contact.claims.empty()) return;
+  if (contact.claims.empty() && isThereAgain) return;
   lastLift_.nodes.clear();
   lastLift_.meaning = {};
   for (const auto& claim : contact.claims) {

@@ -50,7 +50,8 @@ class TeamTeaTalkWindow : public Preloaded<> {
   void showState() override {
     setShown({{"drink_mark", tea_.free_have_drink == 0}});
     showOwnWish();
-    list("wishes")->show(tea_.teaTalkWishList, [this](LayoutHost& cell, const Value& entry) {
+    list("wishes")->show(tea_.teaTalkWishList, [this](LayoutHost& cell, const Value& entry,
+                                                      size_t row) {
       const Value& wish = entry["wish_info"];
       const int item = wish["item_id"].toInt();
       const bool isOpen = wish["current_num"] != wish["need_num"];
@@ -58,7 +59,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
       showWish(cell, wish, "icon", "progress");
       cell.setTexts({{"owned", tr("TEA_OWNED", itemCount(item))}});
       cell.setShown({{"give_btn", isOpen}, {"fulfilled", !isOpen}});
-      cell.onTap("give_btn", [this, item, id = entry["player_id"]] { give(id, item); });
+      cell.onTap("give_btn", [this, item, id = entry["player_id"], row] { give(id, item, row); });
     });
   }
 
@@ -77,13 +78,15 @@ class TeamTeaTalkWindow : public Preloaded<> {
               {"collect_btn", tea_.teaTalkFinish}});
   }
 
-  void give(const Value& playerID, int item) {
+  void give(const Value& playerID, int item, size_t row) {
     if (itemCount(item) < 1) return toast(tr("TEA_NO_PIECE"));
-    tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([this] {
+    tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([=, this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
                           // Whoever has all pieces moves down, and somebody else up.
-                          input().contentChanges(*list("wishes"));
+                          const Value& there = nth(tea_.teaTalkWishList, static_cast<int>(row) + 1);
+                          const bool isNext = there["player_id"] != playerID;
+                          if (isNext) input().contentChanges(*list("wishes"));
                           showState();
                         }));
   }

@@ -9,6 +9,7 @@
 #include "base/tables/refresh_cost.h"
 #include "base/widgets/price_button.h"
 #include "base/windows/tied.h"
+#include "engine/scene/input.h"
 #include "game/home/home_button.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
@@ -145,8 +146,10 @@ void ShopWindow::loadOpenList() {
       static_cast<size_t>(std::ranges::find(openList, shopType_) - openList.begin());
   bar->highlight(chosen);
   const float step = bar->look.size.width + bar->look.gap;
+  const float before = bar->scrolled();
   bar->scrollTo(
       std::max((static_cast<float>(chosen) + 1.5f) * step - bar->contentSize().width, 0.f));
+  if (bar->scrolled() != before) input().contentChanges(*bar);  // another tab is under the finger
   const bool hasOthers = openList.size() > 1;
   setShown({{"type_scroll", hasOthers}, {"change_button", hasOthers}});
   node<LayoutHost>("top_sidebar")

@@ -494,9 +494,13 @@ ANSWER(36921) {
   return Value::record();
 }
 
-VETERAN(region_arena, Features) {
+static void enterSeason(Value& player, World& world) {
   turnSeason(player, world);
   player.edit("region_arena").set("star", 10).set("point", 1300);
+}
+
+VETERAN(region_arena, Features) {
+  enterSeason(player, world);
   Value formation = Value::list();
   for (const Value& hero : player["heros"]) {
     if (formation.size() < vyn::MAX_TEAM_MEMBER_NUM) formation.add(hero["partner_id"]);
@@ -504,6 +508,17 @@ VETERAN(region_arena, Features) {
   player.set("region_defence", {{"formation", formation}, {"pet_id", player["pets"][0]["pet_id"]}});
 }
 
+// When its ranked fights are over within two days, the next season begins.
+PREPARATION(region_runs) {
+  const auto endsSoon = [&] {
+    const vyn::RegionSeason season(world.now() + 2 * OneDaySec);
+    return season.isArenaClosed() || season.number() != vyn::RegionSeason(world.now()).number();
+  };
+  if (!endsSoon()) return;
+  while (endsSoon()) world.moveClock(OneDaySec);
+  player.remove("region_arena");
+  enterSeason(player, world);
+}
 PREPARATION(region_points) { player.edit("region_arena").set("point", words[0]); }
 // So many ranked fights with the defence.
 PREPARATION(region_fought) {

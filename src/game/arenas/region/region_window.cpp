@@ -77,18 +77,18 @@ class RegionArenaWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("region_arena_rule"); },
                           .money = {{.money = "king_coin"}, {.money = "region_coin"}}});
-    const bool isClosed = static_cast<bool>(params["is_playoff"]);
-    const auto whileOpen = [this, isClosed](void (RegionArenaWindow::*show)()) {
+    isClosed_ = static_cast<bool>(params["is_playoff"]);
+    const auto whileOpen = [this](void (RegionArenaWindow::*show)()) {
       return [=, this] {
-        if (isClosed) return toast(tr("REGION_ARENA_CLOSE_TIP"));
+        if (isClosed_) return toast(tr("REGION_ARENA_CLOSE_TIP"));
         (this->*show)();
       };
     };
     onTap("btn_ranked", whileOpen(&RegionArenaWindow::showRankedPage));
     onTap("btn_casual", whileOpen(&RegionArenaWindow::loadCasualPage));
-    onTap("btn_playoffs",
-          [this] { model<Playoffs>().getBasePlayers(ifOk([this] { showPlayoffsPage(); })); });
-    if (isClosed) {
+    onTap("btn_playoffs", [this] { loadPlayoffsPage(); });
+    follow(region_);
+    if (isClosed_) {
       showPlayoffsPage();
     } else {
       showRankedPage();
@@ -99,6 +99,18 @@ class RegionArenaWindow : public BaseWindow {
   void showState() override {
     setTexts({{"season",
                tr("REGION_ARENA_SEASON", region_.getSeasonCount(), region_.getRegionDayCount())}});
+    // The playoffs may have begun or ended meanwhile.
+    const bool isClosed = region_.isClose != 0;
+    if (std::exchange(isClosed_, isClosed) == isClosed) return;
+    if (isClosed) {
+      loadPlayoffsPage();
+    } else {
+      showRankedPage();
+    }
+  }
+
+  void loadPlayoffsPage() {
+    model<Playoffs>().getBasePlayers(ifOk([this] { showPlayoffsPage(); }));
   }
 
   void showPage(const Ref<Node>& page) {
@@ -116,6 +128,7 @@ class RegionArenaWindow : public BaseWindow {
     updateBtnStatus("btn_playoffs");
   }
 
+  bool isClosed_ = false;  // for ranked and casual fights
   RegionArena& region_ = model<RegionArena>();
 };
 WINDOW(RegionArenaWindow)

@@ -8,6 +8,7 @@
 #include "game/arenas/region/region_rules.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/icons/narrow_name.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/RegionArenaMode.h"
@@ -102,6 +103,7 @@ TEST_F(RegionRulesTest, TheSearchGrowsSixDotsAndBeginsAgain) {
 
 class RegionTest : public VeteranTest {
  protected:
+  RegionTest() { play("given region_runs"); }
   void watch(const std::string& ending) {
     play("until battle_top, fight_out, until " + ending + ", wait 3, btn_return, wait 1");
   }
@@ -166,6 +168,21 @@ TEST_F(RegionTest, AWinBringsAStarAndARankAndCanBeReplayed) {
   play("sleep 1d, go_home, home region_arena, scores_btn, tabs[2]");
   EXPECT_TRUE(hasMail("Your region arena prize"));
   EXPECT_TRUE(text("fights[1]/note").starts_with("Defence"));
+}
+
+TEST_F(RegionTest, WhoIsThereAsThePlayoffsBeginSeesThem) {
+  play("given playoffs 1 -100, home region_arena");
+  EXPECT_TRUE(isShown("match_btn"));
+  play("sleep 5m, wait 5");
+  EXPECT_TRUE(isShown("groups"));
+}
+
+TEST_F(RegionTest, WhoFightsAsThePlayoffsBeginSeesThemAfterwards) {
+  play("given playoffs 1 -100, home region_arena, match_btn, until select_team_rearena");
+  play("button_battle, until battle_top, sleep 5m");
+  watch("battle_win");
+  play("wait 3");
+  EXPECT_TRUE(isShown("groups"));
 }
 
 TEST_F(RegionTest, ALossCostsAStarAndPoints) {
@@ -256,8 +273,10 @@ TEST_F(RegionTest, MissionsPayForAHeroWhoThenDefends) {
   play("missions_btn, list[1]/claim_btn, close, boosts_btn, offers[1]/buy_btn, close");
   EXPECT_EQ(selfPlayer().kingCoin, 0);
   const int called = region().awards[0]["table_id"].toInt();
-  play("defence_btn, slots[1], wait 1, \"" + Hero::uncollected(called)->getName() +
-       "\", wait 1, button_ok");
+  play("defence_btn, slots[1], wait 1");
+  const std::string name = Hero::uncollected(called)->getName();
+  const bool hasRoom = isShown("\"" + name + "\"");
+  play("\"" + (hasRoom ? name : shortNameOf(name)) + "\", wait 1, button_ok");
   restart();
   EXPECT_EQ(std::ranges::count(region().getDefenceFormation().integers(), called), 1);
 }

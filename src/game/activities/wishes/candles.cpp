@@ -117,7 +117,7 @@ const Registered<RankedActivity> ranksAtTheLake{
 
 std::vector<Reward> thingsOf(int wish) {
   const ActivityServerCandleTable& table = *tables::activityServerCandle;
-  return getFormatItemsByIdNums(table.itemIds(wish), table.itemNums(wish));
+  return rewardsOf(table.itemIds(wish), table.itemNums(wish));
 }
 
 // -- "candle_wishes": which of them?

@@ -66,7 +66,8 @@ TABLE(ActivityCandleRangeRewardTable, activityCandleRangeReward)
 // The wishes for which all light candles together.
 struct ActivityServerCandleTable : ConfigTable {
   Column<std::string> name{this, "name"};
-  Column<std::vector<int>> itemIds{this, "item_ids"}, itemNums{this, "item_nums"};
+  Column<std::vector<int>> itemIds{this, "item_ids", zeroIsNone};
+  Column<std::vector<int>> itemNums{this, "item_nums", zeroIsNone};
   Column<int> random{this, "random"};  // so many of them come with each candle
   ActivityServerCandleTable() { parse("activity_server_candle"); }
 };

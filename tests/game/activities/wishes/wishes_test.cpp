@@ -32,6 +32,12 @@ class WishesTest : public VeteranTest {
   }
 };
 
+TEST_F(WishesTest, AWishThatBringsOnlyGoldShowsIt) {
+  openPage(Activities::NewCandle);
+  play("candle_wishes, cells[3]");
+  EXPECT_TRUE(isShown("candle_wish/reward_1"));
+}
+
 TEST_F(WishesTest, CandlesAreCountedUntilAWishIsFullAndRanksArePaid) {
   keep(50167101, 1);
   openPage(Activities::NewCandle);

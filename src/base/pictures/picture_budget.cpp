@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/graphics/pictures.h"
+#include "engine/scene/figures_ahead.h"
 #include "engine/scene/skeleton_file.h"
 
 namespace vyn {
@@ -15,6 +16,7 @@ void keepPicturesInBudget() {
 }
 
 void dropUnusedPictures() {
+  engine::forgetFiguresAhead();
   engine::dropUnusedSkeletons();
   engine::pictures().dropUnused();
 }

@@ -13,5 +13,7 @@ struct FigureFiles {
 // Has another thread read the files of figures that will soon be seen, in this order. Then nobody
 // waits for them in the frame that shows them.
 void readFiguresAhead(const std::vector<FigureFiles>& figures);
+// Drops what was read and not shown yet. It holds no pictures.
+void forgetFiguresAhead();
 
 }  // namespace engine

@@ -131,8 +131,9 @@ void readFiguresAhead(const std::vector<FigureFiles>& figures) {
 void dropUnusedSkeletons() {
   Cache& cache = singleton<Cache>();
   cache.bases.clear();
-  cache.ahead.forget();
   std::erase_if(cache.files, [](const auto& entry) { return entry.second.use_count() <= 1; });
 }
+
+void forgetFiguresAhead() { singleton<Cache>().ahead.forget(); }
 
 }  // namespace engine

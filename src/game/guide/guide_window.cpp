@@ -3,9 +3,11 @@
 #include "base/models/events.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
+#include "base/windows/leaving.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"
+#include "engine/scene/input.h"
 #include "game/guide/guide_tables.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
@@ -67,6 +69,14 @@ void GuideWindow::setStencil(Node& control, const Pointing& how) { setStencil(ju
 void GuideWindow::setStencil(FindControl find, const Pointing& how) {
   how_ = how;
   find_ = std::move(find);
+  // Escape taps it, too, where it leads back.
+  const Ref<Node> control = find_();
+  if (control && isWayBack(*control)) {
+    putAwayFirst(*this, [this] {
+      const Ref<Node> lit = find_();
+      if (lit) input().tapByKey(*lit, lit->worldBounds().middle());
+    });
+  }
   const int step = stepOfNow();
   const bool hasPlace = checkOldGuide(step);
   hasRow_ = tables::guideNew->has(step) && !hasPlace;

@@ -1,6 +1,7 @@
 #include "game/guide/guide_window.h"
 
 #include "base/tables/translation.h"
+#include "base/windows/leaving.h"
 #include "base/windows/message_box.h"
 #include "base/windows/window_manager.h"
 #include "engine/graphics/screen.h"
@@ -73,6 +74,14 @@ TEST_F(GuideTest, LetsOnlyItsControlBeTapped) {
   show({.size = {20, 20}, .letsAllThrough = true});
   touch({701, 501});
   EXPECT_EQ(taps, 2);
+}
+
+TEST_F(GuideTest, EscapeTapsTheWayBackThatItShows) {
+  control->setName("return_btn");
+  at(Step::GUIDE_EQUIP_START);
+  show();
+  stepBack();
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(GuideTest, SpeaksWithoutHidingTheControl) {

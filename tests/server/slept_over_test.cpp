@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "base/names/constants.h"
+#include "base/phone/store.h"
 #include "base/text/localizer.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/shops/battle_pass/battle_pass_tables.h"
@@ -313,6 +314,18 @@ TEST_F(SleptOver, ALongSeasonsSeniorPassIsGoodInLaterOnes) {
   world.passTime();
   EXPECT_EQ(pass()["base"]["point"].integer(), 0);
   EXPECT_EQ(pass()["base"]["is_advanced"].integer(), 1);
+}
+
+TEST_F(SleptOver, ASeniorPassOutlivesAWrongClock) {
+  const auto isSenior = [this] { return world.player["battle_pass"]["base"]["is_advanced"] == 1; };
+  ask(vyn::buyWithPlayMoney, {{"charge_id", vyn::tables::passSeason->seniorCharge}});
+  for (const int64_t wrong : {70 * vyn::OneDaySec, -70 * vyn::OneDaySec}) {
+    world.moveClock(wrong);
+    world.passTime();
+    world.moveClock(-wrong);
+    world.passTime();
+    EXPECT_TRUE(isSenior()) << wrong;
+  }
 }
 
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {

@@ -4,6 +4,7 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
+#include "game/guild/members/guild_rules.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -60,6 +61,46 @@ TEST_F(ServerLife, NothingWaitsForATimeThatAWrongClockHasShown) {
   EXPECT_EQ(world->player["mana_free_time"].integer(), now);
   EXPECT_EQ(world->player["arena"]["last_match_time"].integer(), now);
   EXPECT_EQ(world->player["bubbles"]["10003"].integer(), cardEnds);
+}
+
+TEST_F(ServerLife, AWrongClockEndsNoRunningEventAndHoldsUpNoWar) {
+  world->player.set("guild_id", 4001).set("lev", 50);
+  world->passTime();
+  prepare(*world, "guild_job", Value::list({vyn::GuildJob::Leader}));  // others are dismissed
+  world->player.edit("guild_war").set("troop", Value::list({{{"team_id", 1}}}));
+  const auto state = [&] {
+    const Value token = world->ask(vyn::mid::RETRIEVE_TOKEN)["token"];
+    const Value& war = world->player["guild_war"];
+    Value open = Value::list({war["step_id"], war["troop"]});
+    for (const Value& event : world->ask(vyn::mid::ACTIVITIES, {{"token", token}})["list"]) {
+      if (event["is_open"].toInt() == 1) open.add(event["table_id"]);
+    }
+    return open;
+  };
+  const Value before = state();
+  for (const int64_t wrong : {40 * day, -40 * day}) {
+    world->moveClock(wrong);
+    state();
+    world->moveClock(-wrong);
+    EXPECT_EQ(toJson(state()), toJson(before)) << wrong / day;
+  }
+}
+
+TEST_F(ServerLife, AClockThatIsSetBackAsTheDayTurnsEndsNoEventTwice) {
+  const Value session{{"token", world->ask(vyn::mid::RETRIEVE_TOKEN)["token"]}};
+  const Value newcomer = world->player.set("lev", 60);
+  const auto lettersAfterNineDays = [&](int64_t seconds) {
+    world->player = newcomer;
+    for (int days = 0; days < 9; ++days) {
+      const int64_t toTurn = startOfDay(dayOf(world->now()) + 1) - world->now();
+      for (const int64_t passed : {toTurn, -seconds, seconds, 2 * hour}) {
+        world->moveClock(passed);
+        world->ask(vyn::mid::ACTIVITIES, session);
+      }
+    }
+    return world->player["mails"].size();
+  };
+  EXPECT_EQ(lettersAfterNineDays(2), lettersAfterNineDays(0));
 }
 
 TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {

@@ -88,7 +88,7 @@ Round wholeRound(int activity, int64_t firstDay) {
 Round roundOfItsOwn(int activity, const Value& player, int64_t day) {
   const Value& last = keptRound(player, activity);
   const Round round = wholeRound(activity, last ? last["first_day"].integer() : day);
-  return round.isOver(day) ? wholeRound(activity, day) : round;
+  return round.hasBegun(day) && !round.isOver(day) ? round : wholeRound(activity, day);
 }
 
 std::optional<Round> roundOn(int activity, const Value& player, int64_t day) {
@@ -215,7 +215,15 @@ std::optional<Round> turnRound(int activity, World& world) {
   const std::optional<Round> round = roundOn(activity, world.player, today);
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
   const Value last = keptRound(world.player, activity);
-  const bool isNew = !last || !round || last["first_day"].integer() != round->firstDay;
+  // A round that has ended and runs again was ended by a machine's clock that was wrong. It goes
+  // on, unless its letters have gone out.
+  const bool isBack = runs && last["is_over"] && last["first_day"].integer() == round->firstDay;
+  if (isBack && last["owes_letters"]) {
+    for (const char* end : {"is_over", "owes_letters"})
+      editRound(world.player, activity).remove(end);
+    return round;
+  }
+  const bool isNew = !last || !round || isBack || last["first_day"].integer() != round->firstDay;
   if (last && !last["is_over"] && (isNew || !runs)) endRound(activity, world);
   if (keptRound(world.player, activity)["owes_letters"] &&
       ((runs && isNew) || !mayStillCount(activity, world)))

@@ -15,7 +15,7 @@
 
 // "battle_pass" is there while a season runs for the player: the `season` by its start, the
 // `first_week` of the player in it, the `base` record, and `missions` as {id, count, is_award}. A
-// senior pass that outlasts it is good until `senior_until`.
+// senior pass is good until "senior_pass_until", also after a wrong clock has shown another season.
 namespace server {
 using vyn::mid;
 
@@ -60,8 +60,8 @@ void mailLeftOfPass(Value& player) {
 void endLongSeason(Value& player, int64_t today) {
   constexpr int64_t start = 1'672'531'200, end = 1'893'456'000;
   if (player["battle_pass"]["season"] != Value(start)) return;
-  Value& pass = player.edit("battle_pass").set("season", today);
-  if (pass["base"]["is_advanced"].toInt() == 1) pass.set("senior_until", end);
+  const Value pass = player.edit("battle_pass").set("season", today);
+  if (pass["base"]["is_advanced"].toInt() == 1) player.set("senior_pass_until", end);
 }
 
 void followSeason(Value& player, int64_t now) {
@@ -72,17 +72,19 @@ void followSeason(Value& player, int64_t now) {
   const bool isRunning = passSeason().isRunning(now);
   const int64_t season = passSeason().at(now).start;
   endLongSeason(player, season);
+  // Where earlier versions kept it.
+  if (const int64_t until = player["battle_pass"]["senior_until"].integer(); until > 0) {
+    player.set("senior_pass_until", until);
+  }
   const bool isNew = player["battle_pass"]["season"] != Value(season);
   if (player.has("battle_pass") && (isNew || !isRunning)) mailLeftOfPass(player);
   if (!isOpen || !isRunning) return player.remove("battle_pass");
   const int64_t week = weekOfDay(dayOf(now));
   if (isNew) {
-    const int64_t seniorUntil = player["battle_pass"]["senior_until"].integer();
-    player.set("battle_pass",
-               {{"season", season},
-                {"first_week", week},
-                {"senior_until", seniorUntil},
-                {"base", {{"point", 0}, {"is_advanced", seniorUntil > now ? 1 : 0}}}});
+    const bool isSenior = player["senior_pass_until"].integer() > now;
+    player.set("battle_pass", {{"season", season},
+                               {"first_week", week},
+                               {"base", {{"point", 0}, {"is_advanced", isSenior ? 1 : 0}}}});
     player.edit("shops").remove(std::to_string(vyn::ShopType::BATTLE_PASS_SHOP));
   }
   const int64_t weeks = week - player["battle_pass"]["first_week"].integer() + 1;
@@ -131,10 +133,10 @@ std::vector<int> marksOfPass(const Value& player) {
 }
 const Registered<RedMarks> passMarks{{vyn::FunctionID::ID_BATTLE_PASS, marksOfPass}};
 
-Value sellSeniorPass(int id, Value& player, World&) {
-  Value& base = passBase(player);
-  if (base["is_advanced"].toInt() == 1) throw Refusal{notPossible};
-  base.set("is_advanced", 1);
+Value sellSeniorPass(int id, Value& player, World& world) {
+  if (passBase(player)["is_advanced"].toInt() == 1) throw Refusal{notPossible};
+  player.set("senior_pass_until", passSeason().at(world.now()).end);
+  Value& base = passBase(player).set("is_advanced", 1);
   if (id == passSeason().deluxeCharge) {
     const int64_t points = int64_t{passSeason().deluxeLevel} * passSeason().pointsPerLevel;
     if (base["point"].integer() >= points) throw Refusal{notPossible};

@@ -203,6 +203,12 @@ void followCalendar(Value& player, int64_t now) {
   if (player["guild_war"]["start"] != running.start || player["guild_war"]["end"] != running.end) {
     warOf(player).set("start", running.start).set("end", running.end);
   }
+  // No zone is so far away: the machine's clock was ahead, and has been set right.
+  if (running.start > now + OneDaySec) {
+    const Value war = player["guild_war"];
+    player.set("guild_war", {{"guild_id", player["guild_id"]}});
+    for (const char* chosen : {"troop", "last_team"}) warOf(player).set(chosen, war[chosen]);
+  }
   while (hasEndedStep(player["guild_war"], now)) takeStep(player, now);
   const Value& war = player["guild_war"];
   if (isEnrolled(war) && stepOf(war) == GuildWarStep::FIGHT) fight(warOf(player), now);

@@ -17,8 +17,14 @@ Value changedFields(const Value& before, const Value& after) {
   return changes;
 }
 
-// By which a report, a letter or a kept reply is known also when something in it has changed.
-const Value& idIn(const Value& item) { return item.has("key") ? item["key"] : item["id"]; }
+// By which a report, a letter, a kept reply or a house is known also when something in it has
+// changed.
+const Value& idIn(const Value& item) {
+  for (const char* id : {"key", "house_id"}) {
+    if (item.has(id)) return item[id];
+  }
+  return item["id"];
+}
 
 // Where the item stood. Most follow each other as they did.
 size_t placeBefore(const Value& before, const Value& item, size_t next) {

@@ -40,7 +40,10 @@ int main(int count, char** arguments) {
     server.world().player.set("takes_commands", takesCommands);
     std::printf("The game's server answers at %s\n", server.address().c_str());
     std::fflush(stdout);
-    std::signal(SIGTERM, [](int) { isToldToEnd = 1; });
+    // Also by Ctrl+C, or with the terminal, unless it was started to outlast them.
+    for (const int told : {SIGTERM, SIGINT, SIGHUP}) {
+      if (std::signal(told, SIG_IGN) != SIG_IGN) std::signal(told, [](int) { isToldToEnd = 1; });
+    }
     while (isToldToEnd == 0 && getppid() == starter) server.step(1);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "server: %s\n", error.what());

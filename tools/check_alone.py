@@ -2,7 +2,7 @@
 """Fails when a changed source or header doesn't compile by itself. ./test has to have built before.
 
 The build compiles the files of a folder together, so a missing include goes unnoticed until an editor opens the file.
-Looked at is what differs from main, committed or not: nothing in a clean checkout of main.
+Looked at is what differs from origin/main (from main without an origin), committed or not: nothing in a clean checkout.
 """
 import json
 import os
@@ -20,7 +20,8 @@ def git(words):
 
 
 def changed():
-    base = git("merge-base HEAD main") or ["HEAD"]
+    # Whoever commits on main has handed nothing in yet.
+    base = git("merge-base HEAD origin/main") or git("merge-base HEAD main") or ["HEAD"]
     files = git("diff --name-only --diff-filter=d " + base[0]) + git("ls-files --others --exclude-standard")
     return [str(ROOT / file) for file in files if file.endswith((".cpp", ".h"))]
 

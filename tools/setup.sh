@@ -31,6 +31,11 @@ build() {
     release) options=(-DCMAKE_BUILD_TYPE=Release) ;;
     sanitize) options=(-DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON) ;;
   esac
+  # Whoever starts a second one meanwhile builds after the first.
+  mkdir -p "$folder"
+  local lock
+  exec {lock}> "$folder/lock"
+  flock "$lock"
   # A copied or moved folder still names the one that it came from.
   if [ ! -f "$folder/build.ninja" ] ||
       ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
@@ -47,4 +52,5 @@ build() {
     grep -vE '^(-- |: && |[^ ]*/tools/compile\.sh )' "$folder/build.log"
     return 1
   fi
+  exec {lock}>&-
 }

@@ -87,7 +87,8 @@ WINDOW(ActivityContractBrowseWindow)
 class ActivityContractBuyTicketWindow : public CountWindow {
   void willOpen(const Value&) override {
     const int64_t price = contractMisc("activity_tie_ticket_price");
-    ask({.title = tr("DRAW_BUY_TICKETS"),
+    askHowMany(
+        {.title = tr("DRAW_BUY_TICKETS"),
          .item = contractTicket(),
          .most = [this] { return contract_.ticketsLeft(); },
          .price = price,

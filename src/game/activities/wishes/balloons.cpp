@@ -224,7 +224,8 @@ class ActivityBalloonBuyDartWindow : public CountWindow {
     const auto most = [price] {
       return price > 0 ? std::max<int64_t>(selfPlayer().crystal / price, 1) : 1;
     };
-    ask({.title = tr("ACTIVITY_BALLOON_TEXT_10"),
+    askHowMany(
+        {.title = tr("ACTIVITY_BALLOON_TEXT_10"),
          .item = Balloons::dart(),
          .most = most,
          .price = price,

@@ -53,16 +53,16 @@ void ShopDetailWindow::willOpen(const Value& params) {
     node<PriceButton>("ok")->setMoney(tables::item->icon(paying));
     return tr("SHOP_PAID_WITH", tables::item->name(paying));
   };
-  ask({.item = item,
-       .each = params["itemNum"].integer(),
-       .most = most,
-       .price = price,
-       .money = money.icon(),
-       .note = paidWith,
-       .refusal = [=](int) { return purchasesLeft(params) > 0 ? "" : tr("SHOP_SOLD_OUT"); }},
-      [=, this](int count, Done done) {
-        if (canPay({money.of(price * count)})) buy(params, count, done);
-      });
+  askHowMany({.item = item,
+              .each = params["itemNum"].integer(),
+              .most = most,
+              .price = price,
+              .money = money.icon(),
+              .note = paidWith,
+              .refusal = [=](int) { return purchasesLeft(params) > 0 ? "" : tr("SHOP_SOLD_OUT"); }},
+             [=, this](int count, Done done) {
+               if (canPay({money.of(price * count)})) buy(params, count, done);
+             });
 
   // The slot may hold something else by now.
   model<Shop>().onChange(*this, [this, params] {

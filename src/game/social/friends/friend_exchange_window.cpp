@@ -12,13 +12,13 @@ class FriendSureExchangeWindow : public CountWindow {
   void willOpen(const Value& params) override {
     id_ = params["id"].toInt();
     itemID_ = params["itemID"].toInt();
-    ask({.title = tr("SELECT_BUY_NUM_TEXT"),
-         .item = itemID_,
-         .most = [this] { return canBuyNum(); },
-         .price = tables::friendShopItem->price(id_),
-         .money = "friendship_coin",
-         .okCaption = tr("EXCHANGE")},
-        [this](int count, Done done) { exchange(count, done); });
+    askHowMany({.title = tr("SELECT_BUY_NUM_TEXT"),
+                .item = itemID_,
+                .most = [this] { return canBuyNum(); },
+                .price = tables::friendShopItem->price(id_),
+                .money = "friendship_coin",
+                .okCaption = tr("EXCHANGE")},
+               [this](int count, Done done) { exchange(count, done); });
   }
 
   int64_t canBuyNum() const {

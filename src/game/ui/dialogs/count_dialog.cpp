@@ -83,7 +83,7 @@ void CountPicker::showCount() {
   }
 }
 
-void CountWindow::ask(CountDialog dialog, std::function<void(int, Done)> chosen) {
+void CountWindow::askHowMany(CountDialog dialog, std::function<void(int, Done)> chosen) {
   dialog_ = std::move(dialog);
   chosen_ = std::move(chosen);
   if (!dialog_.title.empty()) setTexts({{"title", dialog_.title}});
@@ -162,12 +162,12 @@ struct CountRequest : Object {
 class AskCountWindow : public CountWindow {
   void willOpen(const Value& params) override {
     if (const Ref<CountRequest> request = params["request"].as<CountRequest>()) {
-      return ask(request->dialog, request->chosen);
+      return askHowMany(request->dialog, request->chosen);
     }
     CountDialog dialog{.item = params["item"].toInt(), .price = params["price"].integer()};
     if (params.has("most")) dialog.most = params["most"].integer();
     if (params.has("money")) dialog.money = params["money"].text();
-    ask(dialog, [this, callback = params["callback"]](int count, const Done&) {
+    askHowMany(dialog, [this, callback = params["callback"]](int count, const Done&) {
       close([callback, count] { callback(count); });
     });
   }

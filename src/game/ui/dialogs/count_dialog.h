@@ -83,7 +83,7 @@ struct CountDialog {
 class CountWindow : public BaseWindow {
  public:
   // Once, in willOpen(). The window stays until `done` tells of a success.
-  void ask(CountDialog dialog, std::function<void(int count, Done done)> chosen);
+  void askHowMany(CountDialog dialog, std::function<void(int count, Done done)> chosen);
   void showState() override;
 
  private:

@@ -372,18 +372,18 @@ class DiceBuyConsumeWindow : public CountWindow {
   void willOpen(const Value&) override {
     const int die = tables::misc->activityRichDiceItem;
     const int64_t each = tables::misc->activityRichDiceCost;
-    ask({.title = tr("SUPER_RICH_BUY_DICE"),
-         .item = die,
-         .price = each,
-         .okCaption = tr("SUPER_RICH_BUY")},
-        [this, die, each](int count, const Done& done) {
-          offer(*this,
-                {.cost = {{CRYSTAL_ICON, count * each}},
-                 .brings = {{die, count}},
-                 .words = tr("ACTIVITY_RICH_DICE_TIP", count * each, count),
-                 .comparesFirst = true},
-                [count, done] { model<SuperRich>().monoplyBuyDice(count, done); });
-        });
+    askHowMany({.title = tr("SUPER_RICH_BUY_DICE"),
+                .item = die,
+                .price = each,
+                .okCaption = tr("SUPER_RICH_BUY")},
+               [this, die, each](int count, const Done& done) {
+                 offer(*this,
+                       {.cost = {{CRYSTAL_ICON, count * each}},
+                        .brings = {{die, count}},
+                        .words = tr("ACTIVITY_RICH_DICE_TIP", count * each, count),
+                        .comparesFirst = true},
+                       [count, done] { model<SuperRich>().monoplyBuyDice(count, done); });
+               });
   }
 };
 WINDOW(DiceBuyConsumeWindow)

@@ -81,12 +81,12 @@ WINDOW(DragonBoat2017MainWindow)
 class DragonBoat2017ConfirmStartWindow : public CountWindow {
   void willOpen(const Value& params) override {
     const int ticket = params["item_id"].toInt();
-    ask({.title = tr("SELECT_NUM"),
-         .item = ticket,
-         .most = selfPlayer().getBackpack().getItemNumByID(ticket)},
-        [this, callback = params["callback"]](int count, const Done&) {
-          close([callback, count] { callback(count); });
-        });
+    askHowMany({.title = tr("SELECT_NUM"),
+                .item = ticket,
+                .most = selfPlayer().getBackpack().getItemNumByID(ticket)},
+               [this, callback = params["callback"]](int count, const Done&) {
+                 close([callback, count] { callback(count); });
+               });
   }
 };
 WINDOW(DragonBoat2017ConfirmStartWindow)

@@ -40,7 +40,7 @@ int64_t secondsAhead(Words words, int64_t now) {
     if (!strcasecmp(ServerCalendar(now + ahead).getWeekDay().c_str(), words[0].c_str()))
       return ahead;
   }
-  throw Error(words[0] + " is no OneDaySec of the week");
+  throw Error(words[0] + " is no day of the week");
 }
 
 void sleepStep(Playthrough& game, Words words) {

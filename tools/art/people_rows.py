@@ -54,9 +54,9 @@ def check(heroes, figures):
                     raise SystemExit(f"{own} has {skill} in the column {column}, which is none of its skills")
         if hero["first_table_id"] != "0":  # awakened
             continue
-        for column in ("id", "modelid", "stone_id", "search_name"):
+        for column in ("id", "modelid", "stone_id", "search_name", "awaken_table_id"):
             other = known.setdefault((column, hero[column]), hero)
-            if other is not hero:
+            if other is not hero and hero[column]:
                 raise SystemExit(f"{own} has the {column} of {other['name']}")
         if figures[int(hero["modelid"])][0]["album"] not in PAGES:
             raise SystemExit(f"{own}: the column album of its colours says none of {', '.join(PAGES)}")

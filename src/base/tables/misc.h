@@ -13,7 +13,8 @@
 //   if (name.size() > tables::misc->playerNameMaxLength) ...
 //
 // Each line below ties a row of a misc.tsv to its field. A number that the table lacks is
-// 0 and a list is empty. Rows that have no field here are read with getValue("key").
+// 0 and a list is empty. Rows that have no field here are read with getValue("key"), or by
+// a MiscRows of the feature's own.
 namespace vyn {
 
 // A table of single numbers. Reads the rows once; each field then takes its own.

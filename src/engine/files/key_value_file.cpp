@@ -82,7 +82,7 @@ void KeyValueFile::load() {
       together = static_cast<size_t>(std::max(0, Value(line.substr(6)).toInt())) + 1;
     } else if (!take(line) && badLine == 0) {
       badLine = lines;
-    } else if (line.front() == '=') {
+    } else if (line.starts_with('=')) {
       --together;
     }
   }

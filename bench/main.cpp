@@ -74,6 +74,7 @@ double leastOfThree(double (*measure)()) {
 int main(int count, char** arguments) {
   // What a round leaves is there for the next one, which would else wait for the system's memory.
   mallopt(M_TRIM_THRESHOLD, 1 << 30);
+  mallopt(M_MMAP_THRESHOLD, 1 << 25);
   bool good = true;
   for (const Figure& figure : figures()) {
     if (count > 1 && figure.name.find(arguments[1]) == std::string::npos) continue;

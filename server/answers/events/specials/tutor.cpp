@@ -1,5 +1,3 @@
-#include "game/events/specials/tutor/tutor.h"
-
 #include "base/data/lists.h"
 #include "engine/core/random.h"
 #include "game/events/specials/tutor/tutor_tables.h"

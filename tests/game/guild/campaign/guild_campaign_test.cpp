@@ -116,7 +116,7 @@ TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNe
   play("given guild_job 0, wait 1");
   player().remove("guild_campaign");
   for (int visit = 0; visit < 40 && !served::chapterOf(player(), 2); ++visit) {
-    world().moveClock(3600);
+    play("sleep 1h");
     ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
   }
   EXPECT_TRUE(served::chapterOf(player(), 1).has("win_time"));

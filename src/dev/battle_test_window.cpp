@@ -181,9 +181,7 @@ class BattleTestOutputWindow : public BaseWindow {
 WINDOW(BattleTestOutputWindow)
 
 const Registered<ReopenAfterBattle> backToBattleTest{
-    {.names = {"battle_test_output"},
-     .order = 56,
-     .open = [](const LeftWindow& left, const Value&) {
+    {.names = {"battle_test_output"}, .open = [](const LeftWindow& left, const Value&) {
        openWindow("battle_test");
        openWindow("battle_test_output", left.params);
      }}};

@@ -32,7 +32,7 @@ const Registered<HomeButton> academyButton{{.id = "academy_arena",
                                             .text = "ACADEMY_ARENA_TITLE",
                                             .picture = "images/icon/function/academy_arena.png",
                                             .function = academyFunction}};
-const Registered<ReopenAfterBattle> academyAfterReplay{{.names = {"academy_arena"}, .order = 26}};
+const Registered<ReopenAfterBattle> academyAfterReplay{{.names = {"academy_arena"}}};
 
 }  // namespace
 

@@ -105,9 +105,8 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
 WINDOW(AcademyArenaRecordDetailWindow)
 
 const Registered<ReopenAfterBattle> clashesAfterReplay{
-    {.names = {"academy_arena_record"}, .order = 27, .load = [](Done done) {
-       model<AcademyArena>().getRecordList(done);
-     }}};
+    {.names = {"academy_arena_record"},
+     .load = [](Done done) { model<AcademyArena>().getRecordList(done); }}};
 
 }  // namespace
 }  // namespace vyn

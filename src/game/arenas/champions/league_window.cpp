@@ -37,7 +37,6 @@ const Registered<HomeButton> leagueButton{
      .hasNews = [] { return model<FightReports>().championsRedMarkEnable; }}};
 const Registered<ReopenAfterBattle> leagueAfterBattle{
     {.names = {"champions_league"},
-     .order = 62,
      .load = loadLeague,
      .open = [](const LeftWindow& window, const Value& reply) { openWindow(window.name, reply); }}};
 

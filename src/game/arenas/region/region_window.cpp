@@ -220,7 +220,6 @@ bool isMatchOver(const LeftWindow& window) {
 }
 const Registered<ReopenAfterBattle> regionArenaAfterMatch{
     {.names = {"region_arena_loading"},
-     .order = 24,
      .fits = isMatchOver,
      .load = loadArenaOrPlayoffs,
      .open = [](const LeftWindow& window, const Value& reply) {

@@ -163,7 +163,6 @@ const Registered<HomeButton> centreButton{
      .hasNews = [] { return model<EventCentre>().getRedPointInfo().red; }}};
 
 const Registered<ReopenAfterBattle> boardAfterReplay{{.names = {"board_main_window"},
-                                                      .order = 21,
                                                       .load = loadBuildings,
                                                       .open = [](const LeftWindow&, const Value&) {
                                                         openWindow("event_centre");

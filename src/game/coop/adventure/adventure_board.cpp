@@ -228,9 +228,7 @@ const Registered<HomeButton> adventureButton{
      .hasNews = [] { return model<AdventureEvent>().hasNew(); }}};
 
 const Registered<ReopenAfterBattle> adventuresAfterBattle{
-    {.names = {"adventure_event"}, .order = 49, .open = [](auto&, auto&) {
-       openWindow("adventure_event");
-     }}};
+    {.names = {"adventure_event"}, .open = [](auto&, auto&) { openWindow("adventure_event"); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -229,7 +229,7 @@ const Registered<Activity> illusionBets{
      .entries = {{.text = "ILLUSION_BET", .feature = "illusion_bet"}}}};
 
 const Registered<ReopenAfterBattle> illusionRestore{
-    {.names = {"illusion"}, .order = 25, .open = [](auto&, auto&) {
+    {.names = {"illusion"}, .open = [](auto&, auto&) {
        openWindow("illusion");
        model<Illusion>().loadIllusionInfos();
      }}};

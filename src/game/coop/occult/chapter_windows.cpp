@@ -166,7 +166,7 @@ const Registered<HomeButton> occultButton{{.id = "occult",
                                            }}};
 
 const Registered<ReopenAfterBattle> occultRestore{
-    {.names = {"occult_sub_map"}, .order = 48, .open = [](auto&, auto&) {
+    {.names = {"occult_sub_map"}, .open = [](auto&, auto&) {
        openWindow(model<Occult>().isDirectedToMap() ? "occult_sub_map" : "occult");
        model<Occult>().subMapEnded();
      }}};

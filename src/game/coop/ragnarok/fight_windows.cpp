@@ -239,7 +239,6 @@ const Registered<BattleMode> giantFights{
 
 const Registered<ReopenAfterBattle> giantsAfterBattle{
     {.names = {"ragnarok_battle"},
-     .order = 68,
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
          [](const LeftWindow&, const Value&) {

@@ -111,7 +111,6 @@ const Registered<BattleMode> fjordFights{
 
 const Registered<ReopenAfterBattle> fjordAfterFight{
     {.names = {"activity_ragnarok_map"},
-     .order = 67,
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
          [](const LeftWindow&, const Value&) {

@@ -339,9 +339,8 @@ const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .picture = "images/icon/function/guild_war.png",
                                          .hasNews = [] { return model<GuildWar>().hasNews(); }}};
 const Registered<ReopenAfterBattle> warAfterReplay{
-    {.names = {"guild_war", "guild_war_path_state"}, .order = 20, .fits = [](const LeftWindow&) {
-       return model<SelfGuild>().guild_id != 0;
-     }}};
+    {.names = {"guild_war", "guild_war_path_state"},
+     .fits = [](const LeftWindow&) { return model<SelfGuild>().guild_id != 0; }}};
 
 }  // namespace
 }  // namespace vyn

@@ -23,9 +23,7 @@ namespace vyn {
 namespace {
 
 const Registered<ReopenAfterBattle> heroBookRestore{
-    {.names = {"tujian_herodetail"},
-     .order = 33,
-     .open = [](const LeftWindow& window, const Value&) {
+    {.names = {"tujian_herodetail"}, .open = [](const LeftWindow& window, const Value&) {
        Value params = window.params;
        if (const std::optional<int> page = model<Library>().current_) params.set("current", *page);
        openWindow(window.name, params, window.opened);

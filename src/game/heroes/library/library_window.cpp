@@ -36,9 +36,8 @@ const Registered<HomeButton> libraryButton{{.id = "library",
                                             }}};
 
 const Registered<ReopenAfterBattle> libraryRestore{
-    {.names = {"tujian_hero"}, .order = 32, .open = [](const LeftWindow& window, const Value&) {
-       openWindow(window.name);
-     }}};
+    {.names = {"tujian_hero"},
+     .open = [](const LeftWindow& window, const Value&) { openWindow(window.name); }}};
 
 // The player's own first, then those that are still to be found.
 std::vector<Ref<Hero>> libraryHeroes() {

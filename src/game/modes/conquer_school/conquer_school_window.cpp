@@ -387,9 +387,8 @@ const Registered<HomeButton> conquerButton{{.id = "conquer_school",
                                             .picture = "images/icon/function/conquer_school.png",
                                             .function = FunctionID::ID_CONQUER_SCHOOL}};
 const Registered<ReopenAfterBattle> schoolAfterBattle{
-    {.names = {"conquer_school"}, .order = 36, .load = [](Done done) {
-       model<ConquerSchool>().loadConquerSchoolInfo(done);
-     }}};
+    {.names = {"conquer_school"},
+     .load = [](Done done) { model<ConquerSchool>().loadConquerSchoolInfo(done); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -145,7 +145,7 @@ const Registered<HomeButton> dreamButton{{.id = "dream_world",
                                           .hasNews = hasDreamAwards}};
 
 const Registered<ReopenAfterBattle> dreamAfterBattle{
-    {.names = {"dream_world_main"}, .order = 61, .load = loadDreamWorld, .open = [](auto&, auto&) {
+    {.names = {"dream_world_main"}, .load = loadDreamWorld, .open = [](auto&, auto&) {
        openWindow("dream_world_main");
        // A fight may have ended the walk.
        if (model<DreamWorld>().mapType <= 0) return;

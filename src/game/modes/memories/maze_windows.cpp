@@ -287,7 +287,7 @@ const Registered<HomeButton> memoriesButton{
      .hasNews = [] { return model<Redmark>().isRedmark(memoriesFunction); }}};
 
 const Registered<ReopenAfterBattle> mazeAfterBattle{
-    {.names = {"memories_of_school"}, .order = 44, .open = [](auto&, auto&) {
+    {.names = {"memories_of_school"}, .open = [](auto&, auto&) {
        for (const char* name : {"memories_of_school_main", "memories_of_school"}) {
          openWindow(name, {{"response", model<MemoriesOfSchool>().getLocalParams()}});
        }

@@ -101,7 +101,6 @@ const Registered<Feature> spiritFeature{{.name = "hunqi_campaign",
                                          .open = openSpiritStages}};
 const Registered<ReopenAfterBattle> spiritRestore{
     {.names = {"hunqi_campaign"},
-     .order = 70,
      .load = loadSpiritStages,
      .open = [](const LeftWindow& window, const Value& reply) {
        openWindow(window.name, Value(reply).set("stage", window.params["stage"]));

@@ -194,10 +194,9 @@ const Registered<HomeButton> cloudCityButton{{.id = "cloud_city",
 const Registered<Feature> wayToCloudCity{
     {.name = "cloud_city", .function = FunctionID::ID_CLOUD_CITY}};
 
-const Registered<ReopenAfterBattle> cloudCityAfterBattle{{.names = {"cloud_city"}, .order = 23}};
+const Registered<ReopenAfterBattle> cloudCityAfterBattle{{.names = {"cloud_city"}}};
 const Registered<ReopenAfterBattle> hallsAfterBattle{
     {.names = {"time_travel", "trial", "time_trial"},
-     .order = 60,
      .open = [](const LeftWindow& hall, const Value&) { openWindow(hall.name); }}};
 
 }  // namespace

@@ -211,7 +211,7 @@ const Registered<ReopenAfterBattle> worldBossRestore{{.names = {"world_boss_batt
 const Registered<ReopenAfterBattle> nianRestore{
     {.names = {"nian_boss_battle_pre"}, .order = 11, .load = loadBoss<NianBoss>}};
 const Registered<ReopenAfterBattle> thiefRestore{
-    {.names = {"thief_boss_battle_pre"}, .order = 22, .open = [](auto&, auto&) {
+    {.names = {"thief_boss_battle_pre"}, .open = [](auto&, auto&) {
        openFeature("activities", {{"default_table_id", Activities::ThiefBoss}});
      }}};
 

@@ -316,7 +316,7 @@ const Registered<BattleMode> defenseFights{
     {.types = {CampaignType::ADVENTURE_DEFENSE}, .result = adventureDefenseResult}};
 
 const Registered<ReopenAfterBattle> defenseAfterBattle{
-    {.names = {"adventure_defense"}, .order = 50, .open = [](auto&, auto&) {
+    {.names = {"adventure_defense"}, .open = [](auto&, auto&) {
        if (model<AdventureDefense>().hasRoom()) openWindow("adventure_defense");
      }}};
 

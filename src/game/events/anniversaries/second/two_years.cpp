@@ -49,8 +49,7 @@ const Registered<Activity> oldFriendsRoad{{.id = Activities::TwoYears,
                                                                details["base_info"]["stars"]);
                                            }}};
 
-const Registered<ReopenAfterBattle> backOnTheRoad{
-    {.names = {"two_years_main"}, .order = 47, .load = loadRoad}};
+const Registered<ReopenAfterBattle> backOnTheRoad{{.names = {"two_years_main"}, .load = loadRoad}};
 
 // What a souvenir changes: what its guest still wants, who comes along, or how many a friend got.
 void takeGift(Value& details, const Value& params, const Value& reply) {

@@ -152,7 +152,6 @@ const Registered<BattleMode> guestFights{
 
 const Registered<ReopenAfterBattle> guestAfterFight{
     {.names = {"third_anniversary_boss"},
-     .order = 53,
      .load = [](Done done) { fairModel().loadInfo(std::move(done)); },
      .open =
          [](const LeftWindow&, const Value&) {

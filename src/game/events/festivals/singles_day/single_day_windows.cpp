@@ -355,7 +355,7 @@ void load(Done done) { model<SingleDay>().load(std::move(done)); }
 const Registered<Feature> benches{{.name = "single_day", .load = load}};
 
 const Registered<ReopenAfterBattle> backToTheBenches{
-    {.names = {"single_day"}, .order = 28, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"single_day"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::SingleDay}});
        openFeature("single_day");
      }}};

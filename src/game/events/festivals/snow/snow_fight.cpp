@@ -94,7 +94,7 @@ class SnowBattleResultWindow : public BaseWindow {
 WINDOW(SnowBattleResultWindow)
 
 const Registered<ReopenAfterBattle> backToTheField{
-    {.names = {"snow_battle"}, .order = 52, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"snow_battle"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::SnowActivity}});
        openFeature("snow_battle");
      }}};

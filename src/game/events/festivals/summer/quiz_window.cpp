@@ -204,9 +204,8 @@ class SummerSelectTeam : public SelectTeamWindow {
 SELECT_TEAM(SummerSelectTeam, SelectTeamType::SUMMER)
 
 const Registered<ReopenAfterBattle> backToTheStair{
-    {.names = {"summer_quiz"}, .order = 46, .open = [](const LeftWindow&, const Value&) {
-       openFeature("summer_quiz");
-     }}};
+    {.names = {"summer_quiz"},
+     .open = [](const LeftWindow&, const Value&) { openFeature("summer_quiz"); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -106,11 +106,9 @@ const Registered<Activity> wanderingFair{
 
 const Registered<ReopenAfterBattle> fairAfterFight{
     {.names = {"brannoc_main", "brannoc_door", "brannoc_world_campus",
-               "brannoc_world_campus_record"},
-     .order = 29}};
+               "brannoc_world_campus_record"}}};
 // With the match that it tells of.
-const Registered<ReopenAfterBattle> reportAfterReplay{
-    {.names = {"brannoc_world_campus_report"}, .order = 30}};
+const Registered<ReopenAfterBattle> reportAfterReplay{{.names = {"brannoc_world_campus_report"}}};
 
 }  // namespace
 }  // namespace vyn

@@ -51,7 +51,7 @@ void backOnRoad(const LeftWindow&, const Value&) {
              {{"talk_id", "ferrow02"}, {"callback", [] { openFeature("ferrow_small_house"); }}});
 }
 const Registered<ReopenAfterBattle> afterRoadFight{
-    {.names = {"ferrow_new_adventure"}, .order = 43, .load = load, .open = backOnRoad}};
+    {.names = {"ferrow_new_adventure"}, .load = load, .open = backOnRoad}};
 
 // The Lamp Eater's gifts are shown once it has let go of them.
 void backInHouse(const LeftWindow&, const Value&) {
@@ -63,7 +63,7 @@ void backInHouse(const LeftWindow&, const Value&) {
                                                              }}});
 }
 const Registered<ReopenAfterBattle> afterHouseFight{
-    {.names = {"ferrow_small_house"}, .order = 42, .load = load, .open = backInHouse}};
+    {.names = {"ferrow_small_house"}, .load = load, .open = backInHouse}};
 
 }  // namespace
 }  // namespace vyn

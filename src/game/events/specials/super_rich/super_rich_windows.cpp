@@ -347,7 +347,7 @@ class SuperRichLetterWindow : public BaseWindow {
 };
 WINDOW(SuperRichLetterWindow)
 
-const Registered<ReopenAfterBattle> afterLetter{{.names = {"super_rich_main"}, .order = 54}};
+const Registered<ReopenAfterBattle> afterLetter{{.names = {"super_rich_main"}}};
 
 class SuperRichRuleWindow : public RewardRuleWindow {
   void willOpen(const Value&) override {

@@ -49,9 +49,8 @@ const Registered<Activity> examWeek{
 
 // -- After an exam
 
-const Registered<ReopenAfterBattle> backInHall{{.names = {"tutor_sub"}, .order = 57, .load = load}};
-const Registered<ReopenAfterBattle> backAtExams{
-    {.names = {"tutor_exam"}, .order = 58, .load = load}};
+const Registered<ReopenAfterBattle> backInHall{{.names = {"tutor_sub"}, .load = load}};
+const Registered<ReopenAfterBattle> backAtExams{{.names = {"tutor_exam"}, .load = load}};
 
 // While it can be sat again today.
 void openExam(const LeftWindow& window, const Value&) {
@@ -62,7 +61,7 @@ void openExam(const LeftWindow& window, const Value&) {
   }
 }
 const Registered<ReopenAfterBattle> backAtExam{
-    {.names = {"tutor_exam_detail"}, .order = 59, .load = load, .open = openExam}};
+    {.names = {"tutor_exam_detail"}, .load = load, .open = openExam}};
 
 }  // namespace
 }  // namespace vyn

@@ -16,7 +16,7 @@ void load(Done done) { model<WarCamp>().loadSingleActivity(std::move(done)); }
 const Registered<Feature> entrance{{.name = "war_camp_entrance", .load = load}};
 const Registered<Feature> map{{.name = "war_camp_map", .load = load}};
 const Registered<ReopenAfterBattle> backToWar{
-    {.names = {"war_camp_map", "war_camp_entrance"}, .order = 51, .load = load}};
+    {.names = {"war_camp_map", "war_camp_entrance"}, .load = load}};
 
 AwardSteps missions(const ActivityFacts& facts) {
   const WarCampMissionTable& table = *tables::warCampMission;

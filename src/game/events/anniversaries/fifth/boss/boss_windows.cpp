@@ -219,7 +219,7 @@ const Registered<Activity> uninvitedGuest{
      .entries = {{.text = "FIFTH_ANNI_GO_BOSS", .feature = "fifth_anni_boss"}}}};
 
 const Registered<ReopenAfterBattle> guestAfterFight{
-    {.names = {"fifth_anni_boss"}, .order = 69, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"fifth_anni_boss"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FifthAnniversary}});
        openFeature("fifth_anni_boss");
      }}};

@@ -48,7 +48,7 @@ const Registered<BattleMode> tripFights{mapFight(
      .gains = gainOfTrip})};
 
 const Registered<ReopenAfterBattle> tripAfterFight{
-    {.names = {"fourth_annni_map"}, .order = 63, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"fourth_annni_map"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FourthAnniversary}});
        model<FourthAnniversary>().enterMap();
      }}};

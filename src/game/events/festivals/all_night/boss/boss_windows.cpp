@@ -218,7 +218,7 @@ const Registered<Activity> guests{{.id = Activities::AllNight,
                                                 }}}}};
 
 const Registered<ReopenAfterBattle> bossAfterFight{
-    {.names = {"all_night_boss"}, .order = 65, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"all_night_boss"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        openFeature("all_night_boss");
      }}};

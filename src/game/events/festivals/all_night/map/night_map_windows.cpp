@@ -39,7 +39,7 @@ const Registered<BattleMode> mapFights{mapFight(
          }})};
 
 const Registered<ReopenAfterBattle> mapAfterFight{
-    {.names = {"all_night_map"}, .order = 64, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"all_night_map"}, .open = [](const LeftWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        model<AllNight>().enterMap(model<AllNight>().mapMode);
      }}};

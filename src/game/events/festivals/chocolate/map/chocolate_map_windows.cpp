@@ -22,7 +22,6 @@ const Registered<BattleMode> mapFights{
 
 const Registered<ReopenAfterBattle> mapAfterFight{
     {.names = {"chocolate_map"},
-     .order = 55,
      .load = [](Done done) { model<Chocolate>().chocolateInfo(std::move(done)); },
      .open =
          [](const LeftWindow&, const Value&) {

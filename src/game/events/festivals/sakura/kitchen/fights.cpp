@@ -152,7 +152,7 @@ void returnToRoad(const LeftWindow&, const Value&) {
   openWindow("school_story_talk", {{"talk_id", story}, {"callback", open}});
 }
 const Registered<ReopenAfterBattle> backToTheRoad{
-    {.names = {"sakura_battle"}, .order = 39, .open = returnToRoad}};
+    {.names = {"sakura_battle"}, .open = returnToRoad}};
 
 }  // namespace
 }  // namespace vyn

@@ -102,14 +102,11 @@ const Registered<BattleMode> rivalFights{endsBy(
      }})};
 
 const Registered<ReopenAfterBattle> backToTheTable{
-    {.names = {"sakura_enjoy_playing"},
-     .order = 38,
-     .open = [](const LeftWindow& left, const Value&) {
+    {.names = {"sakura_enjoy_playing"}, .open = [](const LeftWindow& left, const Value&) {
        openWindow("sakura_enjoy_playing", Value(left.params).set("isOver", true));
      }}};
 const Registered<ReopenAfterBattle> backToTheKitchen{
     {.names = {"sakura_main", "sakura_enjoy"},
-     .order = 37,
      .open = [](const LeftWindow& left, const Value&) { openFeature(left.name); }}};
 
 }  // namespace

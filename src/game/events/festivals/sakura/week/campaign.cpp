@@ -113,7 +113,7 @@ const Registered<BattleMode> fightsBelowBlossoms{
                        Done done) { model<BlossomFights>().fightResult(told, std::move(done)); },
             .pause = 1})};
 
-const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}, .order = 37}};
+const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}}};
 
 }  // namespace
 }  // namespace vyn

@@ -137,9 +137,7 @@ WINDOW(FlappyBirdMainWindow)
 const Registered<Feature> flappyBird{
     {.name = "flappy_bird_main", .load = [](Done done) { model<FlappyBird>().getInfo(done); }}};
 const Registered<ReopenAfterBattle> flappyBirdAfterGame{
-    {.names = {"flappy_bird_main"}, .order = 66, .load = [](Done done) {
-       model<FlappyBird>().getInfo(done);
-     }}};
+    {.names = {"flappy_bird_main"}, .load = [](Done done) { model<FlappyBird>().getInfo(done); }}};
 
 // "flappy_bird_result": what the flight brought. Its end is the way out of the scene.
 class FlappyBirdResultWindow : public BaseWindow {

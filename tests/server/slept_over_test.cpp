@@ -316,16 +316,33 @@ TEST_F(SleptOver, ALongSeasonsSeniorPassIsGoodInLaterOnes) {
   EXPECT_EQ(pass()["base"]["is_advanced"].integer(), 1);
 }
 
-TEST_F(SleptOver, ASeniorPassOutlivesAWrongClock) {
-  const auto isSenior = [this] { return world.player["battle_pass"]["base"]["is_advanced"] == 1; };
+TEST_F(SleptOver, APassOutlivesAWrongClockAndPaysOnce) {
+  constexpr int64_t season = 63 * vyn::OneDaySec;
+  const auto pass = [this] { return world.player["battle_pass"]; };
+  const auto visit = [this](std::initializer_list<int64_t> moves) {
+    for (const int64_t seconds : moves) {
+      world.moveClock(seconds);
+      world.passTime();
+    }
+  };
   ask(vyn::buyWithPlayMoney, {{"charge_id", vyn::tables::passSeason->seniorCharge}});
-  for (const int64_t wrong : {70 * vyn::OneDaySec, -70 * vyn::OneDaySec}) {
-    world.moveClock(wrong);
-    world.passTime();
-    world.moveClock(-wrong);
-    world.passTime();
-    EXPECT_TRUE(isSenior()) << wrong;
+  visit({season, -season});
+  const Value paid = pass()["base"];
+  EXPECT_EQ(paid["adv_awarded_lev"], Value(vyn::tables::passSeason->levelOf(640)));
+  const int64_t beforeTheFirst = 1'600'000'000 - world.now();
+  for (const int64_t wrong : {-season, beforeTheFirst}) {
+    visit({wrong, -wrong});
+    EXPECT_EQ(pass()["base"], paid) << wrong;
   }
+  visit({season, season, -2 * season});
+  EXPECT_EQ(pass()["base"]["is_advanced"].integer(), 1);
+
+  // The next season, whose last day was seen, has missions from its first day on.
+  const int64_t next = vyn::tables::passSeason->at(world.now()).end - world.now();
+  const int64_t lastDay = next + season - 1;
+  visit({lastDay, -lastDay, next});
+  EXPECT_EQ(pass()["base"]["is_advanced"].integer(), 0);
+  EXPECT_EQ(pass()["first_week"].integer(), weekOfDay(dayOf(world.now())));
 }
 
 TEST_F(SleptOver, WhatEndsWithTheDaySaysSo) {

@@ -15,7 +15,8 @@
 
 // "battle_pass" is there while a season runs for the player: the `season` by its start, the
 // `first_week` of the player in it, the `base` record, and `missions` as {id, count, is_award}. A
-// senior pass is good until "senior_pass_until", also after a wrong clock has shown another season.
+// senior pass is good until `senior_until`, once its season is over. "last_battle_pass" is that of
+// the season before.
 namespace server {
 using vyn::mid;
 
@@ -42,16 +43,31 @@ std::vector<int> duePassGifts(const Value& base) {
   return gifts;
 }
 
-// What was reached and not claimed.
-void mailLeftOfPass(Value& player) {
-  Value base = player["battle_pass"]["base"];
-  for (const Value& mission : player["battle_pass"]["missions"]) {
+void claimReached(Value& base) {
+  const int level = passSeason().levelOf(base["point"].integer());
+  base.set("awarded_lev", level);
+  if (base["is_advanced"].toInt() == 1) base.set("adv_awarded_lev", level);
+}
+
+// What was reached and not claimed comes by mail. It counts as claimed then: when the machine's
+// clock was wrong, the season comes back.
+void endPass(Value& player) {
+  Value pass = player["battle_pass"];
+  for (size_t place = 0; place < pass["missions"].size(); ++place) {
+    const Value mission = pass["missions"][place];
     if (mission["is_award"].toInt() == 1 || !isPassMissionDone(mission)) continue;
-    earn(base, "point", vyn::tables::battlePassMission->score(mission["id"].toInt()));
+    pass.edit("missions").edit(place).set("is_award", 1);
+    earn(pass.edit("base"), "point", vyn::tables::battlePassMission->score(mission["id"].toInt()));
   }
   Mail letter{.title = "Season pass",
               .content = "The season is over. These rewards were still waiting for you."};
-  for (int gift : duePassGifts(base)) letter.unwrap(player, gift);
+  for (int gift : duePassGifts(pass["base"])) letter.unwrap(player, gift);
+  claimReached(pass.edit("base"));
+  if (pass["base"]["is_advanced"].toInt() == 1) {
+    const int64_t end = passSeason().at(pass["season"].integer()).end;
+    pass.set("senior_until", std::max(pass["senior_until"].integer(), end));
+  }
+  player.set("last_battle_pass", pass);
   sendFullMail(player, letter);
 }
 
@@ -60,8 +76,8 @@ void mailLeftOfPass(Value& player) {
 void endLongSeason(Value& player, int64_t today) {
   constexpr int64_t start = 1'672'531'200, end = 1'893'456'000;
   if (player["battle_pass"]["season"] != Value(start)) return;
-  const Value pass = player.edit("battle_pass").set("season", today);
-  if (pass["base"]["is_advanced"].toInt() == 1) player.set("senior_pass_until", end);
+  Value& pass = player.edit("battle_pass").set("season", today);
+  if (pass["base"]["is_advanced"].toInt() == 1) pass.set("senior_until", end);
 }
 
 void followSeason(Value& player, int64_t now) {
@@ -72,19 +88,22 @@ void followSeason(Value& player, int64_t now) {
   const bool isRunning = passSeason().isRunning(now);
   const int64_t season = passSeason().at(now).start;
   endLongSeason(player, season);
-  // Where earlier versions kept it.
-  if (const int64_t until = player["battle_pass"]["senior_until"].integer(); until > 0) {
-    player.set("senior_pass_until", until);
-  }
+  const Value last = player["last_battle_pass"];
   const bool isNew = player["battle_pass"]["season"] != Value(season);
-  if (player.has("battle_pass") && (isNew || !isRunning)) mailLeftOfPass(player);
+  if (player.has("battle_pass") && (isNew || !isRunning)) endPass(player);
   if (!isOpen || !isRunning) return player.remove("battle_pass");
   const int64_t week = weekOfDay(dayOf(now));
   if (isNew) {
-    const bool isSenior = player["senior_pass_until"].integer() > now;
-    player.set("battle_pass", {{"season", season},
-                               {"first_week", week},
-                               {"base", {{"point", 0}, {"is_advanced", isSenior ? 1 : 0}}}});
+    const int64_t seniorUntil = player["last_battle_pass"]["senior_until"].integer();
+    Value pass{{"season", season},
+               {"first_week", week},
+               {"senior_until", seniorUntil},
+               {"base", {{"point", 0}, {"is_advanced", seniorUntil > now ? 1 : 0}}}};
+    // A wrong clock had ended it, or had begun it early.
+    if (last["season"] == pass["season"]) {
+      pass = Value(last).set("first_week", std::min(week, last["first_week"].integer()));
+    }
+    player.set("battle_pass", pass);
     player.edit("shops").remove(std::to_string(vyn::ShopType::BATTLE_PASS_SHOP));
   }
   const int64_t weeks = week - player["battle_pass"]["first_week"].integer() + 1;
@@ -133,10 +152,10 @@ std::vector<int> marksOfPass(const Value& player) {
 }
 const Registered<RedMarks> passMarks{{vyn::FunctionID::ID_BATTLE_PASS, marksOfPass}};
 
-Value sellSeniorPass(int id, Value& player, World& world) {
-  if (passBase(player)["is_advanced"].toInt() == 1) throw Refusal{notPossible};
-  player.set("senior_pass_until", passSeason().at(world.now()).end);
-  Value& base = passBase(player).set("is_advanced", 1);
+Value sellSeniorPass(int id, Value& player, World&) {
+  Value& base = passBase(player);
+  if (base["is_advanced"].toInt() == 1) throw Refusal{notPossible};
+  base.set("is_advanced", 1);
   if (id == passSeason().deluxeCharge) {
     const int64_t points = int64_t{passSeason().deluxeLevel} * passSeason().pointsPerLevel;
     if (base["point"].integer() >= points) throw Refusal{notPossible};
@@ -191,9 +210,7 @@ ANSWER(mid::BATTLE_PASS_GET_AWARD) {
   Value& base = passBase(player);
   const std::vector<int> gifts = duePassGifts(base);
   if (gifts.empty()) throw Refusal{notPossible};
-  const int level = passSeason().levelOf(base["point"].integer());
-  base.set("awarded_lev", level);
-  if (base["is_advanced"].toInt() == 1) base.set("adv_awarded_lev", level);
+  claimReached(base);
   Value awards = Value::list();
   for (int gift : gifts) {
     for (const Value& award : grantGift(player, gift)) awards.add(award);

@@ -346,8 +346,14 @@ void World::addNews(Value& reply) {
 void World::passTime() {
   const int64_t today = dayOf(now());
   const int64_t last = player["day"].integer(today);
+  const int64_t latest = std::max(last, player["latest_day"].integer());
   player.set("day", today);
-  if (today > last) turnDay(last, today);
+  if (today < last) player.set("latest_day", latest);
+  if (today > last) {
+    // When the machine's clock was behind for a moment, nobody has been away since then.
+    turnDay(latest <= today ? std::min(latest, today - 1) : last, today);
+    player.remove("latest_day");
+  }
   for (auto change : changesOfTime()) change(player, now());
 }
 

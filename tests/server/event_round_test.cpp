@@ -74,6 +74,22 @@ TEST_F(EventRoundTest, AnEventHasOneFirstDayAlsoWhenAnotherAsksAboutIt) {
   EXPECT_EQ(activityRecord(world, vyn::Activities::NewTerms)["details"]["test_days"].integer(), 2);
 }
 
+// The clock of the machine was behind for a moment.
+TEST_F(EventRoundTest, ADayThatEndsTwicePaysOnce) {
+  makeVeteran(world);
+  prepare(world, "event", Value::list({vyn::Activities::HeroSelling}));
+  prepare(world, "charged_for_heroes");
+  for (const int days : {-40, 40}) {
+    world.moveClock(days * OneDaySec);
+    world.passTime();
+    activityRecord(world, vyn::Activities::HeroSelling);
+  }
+  const auto& mails = world.player["mails"].items();
+  EXPECT_EQ(std::ranges::count(mails, Value("A Hero a Day"),
+                               [](const Value& letter) { return letter["title"]; }),
+            1);
+}
+
 TEST_F(EventRoundTest, ABeginnerWhoBuysCrystalsGetsTheNetsForThemWhenOldEnough) {
   const int net = vyn::tables::misc->summerGoldFishNetItem;
   prepare(world, "event", Value::list({vyn::Activities::Summer}));

@@ -5,7 +5,9 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/guild/members/guild_rules.h"
+#include "names/Activities.h"
 #include "names/mid.h"
+#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
@@ -53,10 +55,13 @@ TEST_F(ServerLife, NothingWaitsForATimeThatAWrongClockHasShown) {
                                                             {"treasure_sp", "treasure_sp_time"}};
   for (const auto& [amount, last] : recovering) world->player.set(amount, 1).set(last, wrong);
   world->player.set("mana_free_time", wrong).set("bubbles", {{"10003", cardEnds}});
+  world->player.set("guild_next_applicant", wrong);
   world->player.edit("arena").set("last_match_time", wrong);
   world->passTime();
   world->moveClock(2 * hour);
   world->passTime();
+  world->tick();
+  EXPECT_LE(world->player["guild_next_applicant"].integer(), world->now() + hour);
   for (const auto& [amount, last] : recovering) EXPECT_GT(world->player[amount].integer(), 1);
   EXPECT_EQ(world->player["mana_free_time"].integer(), now);
   EXPECT_EQ(world->player["arena"]["last_match_time"].integer(), now);
@@ -83,6 +88,30 @@ TEST_F(ServerLife, AWrongClockEndsNoRunningEventAndHoldsUpNoWar) {
     state();
     world->moveClock(-wrong);
     EXPECT_EQ(toJson(state()), toJson(before)) << wrong / day;
+  }
+}
+
+// The war is in another of its steps each time.
+TEST_F(ServerLife, AClockThatIsBehindForAMomentTakesNothing) {
+  world->player.set("guild_id", 4001).set("lev", 50);
+  const auto state = [&] {
+    world->passTime();
+    world->tick();
+    const Value growing = activityRecord(*world, vyn::Activities::GROW_UP)["details"];
+    return Value::list(
+        {world->player["guild_id"], world->player["guild_war"], growing["test_count"]});
+  };
+  state();
+  countForActivity(world->player, vyn::Activities::GROW_UP, "test_count", 3);
+  for (int half = 0; half < 10; ++half) {
+    world->moveClock(12 * hour);
+    const Value before = state();
+    for (const int64_t wrong : {3 * day, 40 * day}) {
+      world->moveClock(-wrong);
+      state();
+      world->moveClock(wrong);
+      EXPECT_EQ(toJson(state()), toJson(before)) << half << ", " << wrong / day;
+    }
   }
 }
 

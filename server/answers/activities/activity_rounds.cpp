@@ -85,13 +85,17 @@ Round wholeRound(int activity, int64_t firstDay) {
 }
 
 // One after the other, the first from the day on which the player hears of it.
-Round roundOfItsOwn(int activity, const Value& player, int64_t day) {
+Round roundOfItsOwn(int activity, Value& player, int64_t day) {
+  // The machine's clock is behind, or was ahead as it began. It goes on from this day.
+  if (keptRound(player, activity)["first_day"].integer() > day) {
+    editRound(player, activity).set("first_day", day);
+  }
   const Value& last = keptRound(player, activity);
   const Round round = wholeRound(activity, last ? last["first_day"].integer() : day);
-  return round.hasBegun(day) && !round.isOver(day) ? round : wholeRound(activity, day);
+  return round.isOver(day) ? wholeRound(activity, day) : round;
 }
 
-std::optional<Round> roundOn(int activity, const Value& player, int64_t day) {
+std::optional<Round> roundOn(int activity, Value& player, int64_t day) {
   if (const Value& opened = player["opened_events"][std::to_string(activity)]) {
     const Round round = wholeRound(activity, opened.integer());
     if (day < round.endDay() + daysAfterEnd) return round;

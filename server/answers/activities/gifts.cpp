@@ -137,7 +137,7 @@ void mailCards(Value& details, Value& player) {
                     .content = "The day ended before you chose. Here are its cards: use them from "
                                "your bag whenever you like.",
                     .items = {{cards, count}}});
-  vyn::addToField(details, "all_awards", count);
+  for (const char* chosen : {"award_count", "all_awards"}) vyn::addToField(details, chosen, count);
 }
 
 const Registered<ServedActivity> heroADay{

@@ -227,8 +227,8 @@ const Registered<AtNewWeek> partings{{[](Value& player, World& world, int64_t) {
 // Strangers knock now and then. Where the player is no officer, the officers see to them.
 const Registered<EachSecond> strangers{{[](Value& player, World& world) {
   if (!isInGuild(player) || !vyn::isOfficer(player["guild_job"].toInt())) return;
-  const int64_t due = player["guild_next_applicant"].integer();
-  if (world.now() < due) return;
+  const int64_t due = player["guild_next_applicant"].integer(), wait = due - world.now();
+  if (wait > 0 && wait <= secondsBetweenApplicants) return;  // a wrong clock may have set it
   player.set("guild_next_applicant", world.now() + secondsBetweenApplicants);
   const Value guild = ownGuild(player);
   if (due == 0 || guild["apply_type"].toInt() == GuildApplyType::Closed ||

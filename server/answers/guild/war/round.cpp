@@ -166,6 +166,7 @@ void beginStep(Value& player, const Period& period) {
   }
   const Value season = Value::list({period.daysLater, guildBattleTable->season(period.id)});
   if (war["season"] != season) war.remove("results");
+  war.remove("later_war");
   war.set("step_id", period.id).set("days_later", period.daysLater).set("season", season);
   war.set("start", period.start).set("end", period.end);
   if (!isEnrolled(war)) return;
@@ -198,16 +199,26 @@ void followCalendar(Value& player, int64_t now) {
   if (player["guild_war"]["guild_id"] != player["guild_id"]) {
     player.set("guild_war", {{"guild_id", player["guild_id"]}});
   }
+  // The machine's clock was behind, and has been set right.
+  while (const Value later = player["guild_war"]["later_war"]) {
+    if (later["start"].integer() > now + OneDaySec) break;
+    player.set("guild_war", later);
+  }
   // The hours are those of this machine's zone. When that changes they move, and the step stays.
   const Period running = periodOf(player["guild_war"]);
   if (player["guild_war"]["start"] != running.start || player["guild_war"]["end"] != running.end) {
     warOf(player).set("start", running.start).set("end", running.end);
   }
-  // No zone is so far away: the machine's clock was ahead, and has been set right.
+  // No zone is so far away: the clock was ahead before, or is behind now. This war waits until the
+  // next step, in case that it is behind only for a moment.
   if (running.start > now + OneDaySec) {
     const Value war = player["guild_war"];
     player.set("guild_war", {{"guild_id", player["guild_id"]}});
-    for (const char* chosen : {"troop", "last_team"}) warOf(player).set(chosen, war[chosen]);
+    for (const char* chosen : {"troop", "last_team", "notice"}) {
+      warOf(player).set(chosen, war[chosen]);
+    }
+    takeStep(player, now);
+    warOf(player).set("later_war", war);
   }
   while (hasEndedStep(player["guild_war"], now)) takeStep(player, now);
   const Value& war = player["guild_war"];

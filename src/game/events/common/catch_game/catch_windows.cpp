@@ -1,6 +1,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
+#include "engine/scene/input.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
 #include "game/ui/dialogs/picture_guide.h"
@@ -118,9 +119,11 @@ class CatchStartWindow : public BaseWindow {
   }
 
  private:
+  // The game begins at this moment, and the hand that plays it may come down with it.
   void goOn() {
     std::exchange(callback_, {})();
-    close();
+    closeWindow(name(), {.immediately = true});
+    input().welcomeTaps();
   }
 
   Value callback_;

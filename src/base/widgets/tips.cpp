@@ -35,7 +35,8 @@ class TipsListener : public TouchListener {
   void open() {
     isHeld_ = true;
     const Ref<Node> node = tips_.node.lock();
-    if (WindowManager::get().isWindowOpen(tips_.window)) return;
+    const Ref<BaseWindow> shown = WindowManager::get().getWindow(tips_.window);
+    if (shown && WindowManager::isReady(*shown)) return;
     if (Ref<BaseWindow> tips = openWindow(tips_.window, tips_.params)) {
       adaptToWorldPosition(*node, *tips, tips_.place);
     }
@@ -57,6 +58,11 @@ void addTips(Node& node, std::string window, Value params, std::function<void()>
 
 void addGiftTips(Node& node, Value params, std::function<void()> tapped) {
   addTips(node, "gift_tips", std::move(params), std::move(tapped));
+}
+
+void closeOnAnyTap(BaseWindow& tips) {
+  tips.touch().setHitTest([](Point) { return true; });
+  onTap(tips, [&tips] { tips.close(); }, {.scale = PressScale(), .sound = "ui_close_window"});
 }
 
 void adaptToWorldPosition(const Node& node, BaseWindow& tips, TipsPlace place) {

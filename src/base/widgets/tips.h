@@ -25,6 +25,10 @@ void addTips(Node& node, std::string window, Value params, std::function<void()>
 //   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
 void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});
 
+// A tap anywhere closes these tips. Unlike a block layer, they keep no touch waiting that follows
+// them at once.
+void closeOnAnyTap(BaseWindow& tips);
+
 // Puts the tips there, and all on the stage.
 void adaptToWorldPosition(const Node& node, BaseWindow& tips, TipsPlace place = TipsPlace::Beside);
 

@@ -36,6 +36,46 @@ TEST_F(TipsTest, ASlideEndsTheTipsOfAGiftButNotItsTap) {
   }
 }
 
+TEST_F(TipsTest, WhoeverPressesAgainAtOnceSeesTheTipsAgain) {
+  const std::pair<const char*, Value> tips[] = {{"gift_tips", {{"gift_id", 1}}},
+                                                {"course_tip", {{"book_id", 1}}},
+                                                {"book_skill_tip", {{"id", 1}, {"lev", 1}}}};
+  Node& place = area({100, 100, 100, 100});
+  for (const auto& [window, params] : tips) {
+    addTips(place, window, params);
+    for (double pause : {0.05, 0.2, 0.3}) {
+      SCOPED_TRACE(std::string(window) + " after " + std::to_string(pause));
+      input().touchBegan(1, {150, 150});
+      passTime(0.3);
+      input().touchEnded(1, {150, 150});
+      passTime(pause);
+      input().touchBegan(1, {150, 150});
+      passTime(0.5);
+      EXPECT_TRUE(isOpen(window));
+      input().touchEnded(1, {150, 150});
+      passTime(0.5);
+      EXPECT_FALSE(isOpen(window));
+    }
+  }
+}
+
+TEST_F(TipsTest, AnotherFingersTapClosesTheTipsOfACourseAndNothingElse) {
+  bool isFelt = false;
+  onTap(area({0, 0, 1280, 720}), [&] { isFelt = true; }, {.scale = PressScale()});
+  addTips(area({100, 100, 100, 100}), "course_tip", {{"book_id", 1}});
+  input().touchBegan(1, {150, 150});
+  passTime(0.5);
+  for (Point corner : {Point{5, 5}, Point{1275, 715}}) {
+    open("course_tip", {{"book_id", 1}});
+    input().touchBegan(2, corner);
+    input().touchEnded(2, corner);
+    passTime(0.5);
+    EXPECT_FALSE(isOpen("course_tip"));
+  }
+  EXPECT_FALSE(isFelt);
+  input().touchCancelled(1);
+}
+
 TEST_F(TipsTest, ATapOnTheBannerAlsoReachesWhatLiesBelow) {
   bool isFelt = false;
   onTap(area({0, 0, 1280, 720}), [&] { isFelt = true; }, {.scale = PressScale()});

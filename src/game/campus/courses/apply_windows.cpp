@@ -71,7 +71,7 @@ class CourseTipWindow : public BaseWindow {
     setTexts({{"course_name_txt", tables::objectBook->name(course)},
               {"course_desc_txt", tables::objectBook->des(course)}});
     showCourseIcon(*node("icon_container"), course);
-    addBlockLayer({.color = {0, 0, 0, 0}, .z = 2});
+    closeOnAnyTap(*this);
   }
 };
 WINDOW(CourseTipWindow)

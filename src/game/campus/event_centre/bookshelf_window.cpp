@@ -51,7 +51,7 @@ class BookSkillTipWindow : public BaseWindow {
     setContentSize(size);
   }
 
-  void didOpen(const Value&) override { addBlockLayer({.color = {0, 0, 0, 0}}); }
+  void didOpen(const Value&) override { closeOnAnyTap(*this); }
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "base/pictures/star_row.h"
 #include "game/ui/dialogs/exchange_shop.h"
+#include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -76,7 +77,8 @@ class Choice : public std::enable_shared_from_this<Choice> {
                    {"times", chosen > 0 && shown.most > 1},
                    {"lock", !shown.lock.empty()},
                    {"done", shown.isDone}});
-    if (!shown.lock.empty() || shown.isDone) cell.node("icon")->setOpacity(110);
+    if (!shown.lock.empty()) cell.node("icon")->setOpacity(110);
+    setShaded(*cell.node("icon"), shown.isDone);
     cell.onTap(cell, [self = shared_from_this(), shown] { self->tap(shown); },
                {.scale = PressScale()});
     if (board_.decorate) board_.decorate(cell, shown);

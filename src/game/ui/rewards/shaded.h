@@ -4,8 +4,9 @@
 
 namespace vyn {
 
-// What was taken already, or can't be had yet, lies in the shade: the icon itself is darker, in
-// whatever shape it has.
+// What was taken already lies in the shade: the icon itself is darker, in whatever shape it has,
+// and its count can still be read. On a dark icon that is hardly seen, so a tick or a stamp goes
+// with it; what has none, such as things that the player lacks, is faint instead.
 void setShaded(Node& icon, bool isShaded);
 
 }  // namespace vyn

@@ -23,6 +23,7 @@
 #include "engine/scene/system_input.h"
 #include "game/start/game.h"
 #include "game/start/loading_games/loading_game.h"
+#include "game/start/screen_setup.h"
 #include "game/start/update_scene.h"
 
 // The game on a desktop. Options, each followed by its value:
@@ -87,8 +88,7 @@ class Desktop {
     centreAddresses() = {.first = centre, .retry = centre, .webAPI = centre};
     loadingGameType() = std::atoi(options_.at("--loading-game").c_str());
     if (isWindowOurs() && width_ == 0) restoreWindow();
-    stage_ = stageIn(screen_.size());
-    director().setFrameSize(stage_);
+    director().setFrameSize(stageIn(screen_.size()));
     if (isBusyMinute_) BusyMinute::leavePicturesOnServer();
     if (isBusyMinute_ || !options_.at("--trace").empty()) record_.emplace(options_.at("--trace"));
     startRun();
@@ -138,11 +138,9 @@ class Desktop {
     SDL_SetWindowFullscreen(window(), wanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   }
 
-  // The stage is laid out once, at the start. It grows and shrinks with the window.
   void hearOfSize() {
     const Size now = screen_.size();
-    const float zoom = std::min(now.width / stage_.width, now.height / stage_.height);
-    if (zoom > 0) director().setFrameSize(stage_ * zoom);
+    if (now.width > 0 && now.height > 0) resizeScreen(stageIn(now));
     constexpr uint32_t notByHand = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED;
     if (!(SDL_GetWindowFlags(window()) & notByHand)) SDL_GetWindowSize(window(), &width_, &height_);
   }
@@ -234,7 +232,6 @@ class Desktop {
 
   const Options& options_;
   Screen screen_;
-  Size stage_;                  // as it was laid out, in pixels
   int width_ = 0, height_ = 0;  // of the window, unless it fills the screen
   SystemInput input_;
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;

@@ -61,20 +61,9 @@ class Stage : public ClipNode {
 Size stageSize() { return director().designSize(); }
 
 BaseScene::BaseScene() : stage_(make<Stage>()) {
-  const Size screen = director().visibleSize(), stage = stageSize();
-  const Point edge{(screen.width - stage.width) / 2, (screen.height - stage.height) / 2};
-  setContentSize(stage);
-  stage_->setPosition(edge);
+  setContentSize(stageSize());
   Scene::addChild(stage_);
-  // Each strip lies one unit over the stage, so that no gap shines through.
-  if (edge.x > 0) {
-    decorate("images/deco_left.png", {1, 0}, {edge.x + 1, 0});
-    decorate("images/deco_right.png", {0, 0}, {edge.x + stage.width - 1, 0});
-  }
-  if (edge.y > 0) {
-    decorate("images/deco_top.png", {0, 0}, {0, edge.y + stage.height - 1});
-    decorate("images/deco_bottom.png", {0, 1}, {0, edge.y + 1});
-  }
+  centreStage();
 
   // Scenes that wait below the running one leave these to it.
   listen(event::SHOW_BROADCAST, *this, [this](const Event& event) {
@@ -87,11 +76,35 @@ BaseScene::BaseScene() : stage_(make<Stage>()) {
   });
 }
 
+void BaseScene::centreStage() {
+  screen_ = director().visibleSize();
+  const Size stage = stageSize();
+  const Point edge{(screen_.width - stage.width) / 2, (screen_.height - stage.height) / 2};
+  stage_->setPosition(edge);
+  for (const Ref<Node>& strip : std::exchange(strips_, {})) strip->removeFromParent();
+  // Each strip lies one unit over the stage, so that no gap shines through.
+  if (edge.x > 0) {
+    decorate("images/deco_left.png", {1, 0}, {edge.x + 1, 0});
+    decorate("images/deco_right.png", {0, 0}, {edge.x + stage.width - 1, 0});
+  }
+  if (edge.y > 0) {
+    decorate("images/deco_top.png", {0, 0}, {0, edge.y + stage.height - 1});
+    decorate("images/deco_bottom.png", {0, 1}, {0, edge.y + 1});
+  }
+}
+
+// A desktop's window may have got another shape, also while this scene waited below another.
+void BaseScene::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
+  if (screen_ != director().visibleSize()) centreStage();
+  Scene::visit(canvas, parentToScreen, inherited);
+}
+
 void BaseScene::decorate(std::string_view picture, Point anchor, Point position) {
   Ref<Sprite> strip = make<Sprite>(picture);
   strip->setAnchor(anchor);
   strip->setPosition(position);
   Scene::addChild(strip, 1);
+  strips_.push_back(std::move(strip));
 }
 
 void BaseScene::addChild(Ref<Node> child, int z, int tag) {

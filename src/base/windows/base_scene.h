@@ -22,6 +22,7 @@ class BaseScene : public Scene {
 
   void onEnter() override;
   void onExit() override;  // closes all windows
+  void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
 
   // It is played: news that the player hasn't asked for wait until it is over.
   virtual bool holdsPlayer() const { return false; }
@@ -31,9 +32,12 @@ class BaseScene : public Scene {
   void leave();
 
  private:
+  void centreStage();
   void decorate(std::string_view picture, Point anchor, Point position);
 
   Ref<Node> stage_;
+  std::vector<Ref<Node>> strips_;
+  Size screen_;  // for which they were placed
   bool isLeaving_ = false;
 };
 

@@ -12,5 +12,7 @@ struct ScreenSetup {
   float pixelsPerUnit = 2;         // of the game's pictures
 };
 void setUpScreen(const ScreenSetup& setup);
+// The screen has so many pixels from now on, as a window that is enlarged.
+void resizeScreen(engine::Size pixels);
 
 }  // namespace vyn

@@ -2,7 +2,9 @@
 
 #include "base/tables/media.h"
 #include "engine/device/sound.h"
+#include "engine/graphics/canvas.h"
 #include "engine/scene/input.h"
+#include "game/start/screen_setup.h"
 #include "tests/fakes/fake_host.h"
 #include "tests/fakes/folder.h"
 #include "tests/fixtures/game_test.h"
@@ -27,6 +29,26 @@ TEST_F(BaseSceneTest, TheStageStandsInTheMiddleAndStripsFillTheRest) {
     EXPECT_EQ(scene->contentSize(), (Size{1280, 720}));
     EXPECT_EQ(child.toWorld({0, 0}), one.corner);
   }
+}
+
+TEST_F(BaseSceneTest, AnEnlargedWindowHasTheStageInItsMiddleAlsoInTheSceneBelow) {
+  const auto cornerOf = [](Scene& scene) {
+    Canvas canvas(director().frameSize());
+    director().draw(canvas);
+    return scene.add(make<Node>()).toWorld({0, 0});
+  };
+  const Ref<Scene> home = director().runningScene();
+  const Ref<GameScene> game = make<GameScene>("none");
+  director().pushScene(game);
+  passTime(0.1);
+  resizeScreen({1280, 960});
+  EXPECT_EQ(cornerOf(*game), (Point{0, 120}));
+  resizeScreen({1600, 720});
+  EXPECT_EQ(cornerOf(*game), (Point{160, 0}));
+  EXPECT_EQ(game->children().size(), 3) << "the stage and two strips";
+  game->leave();
+  passTime(0.1);
+  EXPECT_EQ(cornerOf(*home), (Point{160, 0}));
 }
 
 TEST_F(BaseSceneTest, OnAndroidTheBackKeyAsksWhetherToLeave) {

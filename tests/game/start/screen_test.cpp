@@ -25,6 +25,10 @@ TEST(ScreenSetupTest, ShowsTheWholeStageOnEveryScreen) {
       engine::director().setFrameSize(pixels);
       setUpScreen(setup);
       EXPECT_EQ(engine::director().visibleSize(), visible) << pixels.width << "x" << pixels.height;
+      for (const engine::Size other : {engine::Size{1024, 768}, engine::Size{2400, 1080}, pixels}) {
+        resizeScreen(other);
+      }
+      EXPECT_EQ(engine::director().visibleSize(), visible) << "after other sizes";
     }
   }
   engine::endRun();

@@ -180,7 +180,7 @@ class Desktop {
         tour.step(screen_, passed);
         last += now() - before;  // pictures take their time
         hasFailed_ = tour.hasFailed();
-        isClosed_ = hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
+        isClosed_ |= hasFailed_ || (tour.isOver() && !isBusyMinuteOn());
       }
       const std::chrono::duration<double> interval(director().frameInterval());
       std::this_thread::sleep_for(interval - (now() - begin));

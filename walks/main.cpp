@@ -14,6 +14,7 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/scene/system_input.h"
+#include "game/start/screen_setup.h"
 #include "walks/life/life.h"
 #include "walks/picture.h"
 #include "walks/walk.h"
@@ -234,6 +235,9 @@ bool handOver(const Options& options) {
       if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F5) {
         Playthrough::forgetFiles();
         begin();
+      }
+      if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        resizeScreen(screen.size());
       }
       input.hear(event);
     }

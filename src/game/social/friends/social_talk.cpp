@@ -46,14 +46,14 @@ void SocialSystem::storeReceived(int64_t friendID, const std::vector<FriendMessa
   const auto most = static_cast<size_t>(tables::misc->offlineMessageNumber);
   const int64_t self = selfPlayer().playerID;
   FriendMessageRecord& record = db::record<FriendMessageRecord>();
-  for (const FriendMessage& message : std::span(messages).last(std::min(messages.size(), most))) {
-    record.addFriendMessage(message);
-  }
+  const auto latest = std::span(messages).last(std::min(messages.size(), most));
+  for (const FriendMessage& message : latest) record.addFriendMessage(message);
   record.deleteRecordsIfOverlimit(self, friendID, static_cast<int>(most));
   db::record<FriendNewMessagesCount>().increaseCount(self, friendID, std::ssize(messages));
   auto& newest = db::record<FriendMessagesNewestTime>();
   const int64_t time = std::ranges::max(messages, {}, &FriendMessage::time).time;
   if (time > newest.getTime(self, friendID)) newest.setTime(self, friendID, time);
+  for (const FriendMessage& message : latest) showInChat(message);  // which counts as read there
 }
 
 void SocialSystem::storeOfflineMessages(const Value& messages) {
@@ -75,7 +75,6 @@ void SocialSystem::onFriendChatMessage_(const Value& push) {
   setPlayerOnlineState(message.friendID, 1);
   refreshRedMark();
   changed();
-  showInChat(message);
 }
 
 void SocialSystem::showInChat(const FriendMessage& message) {

@@ -261,5 +261,16 @@ TEST_F(FriendsTest, WhatFriendsWroteMeanwhileOutlastsALostReplyAtALogin) {
   EXPECT_EQ(talkWith(firstFriend).size(), 2u);
 }
 
+TEST_F(FriendsTest, WhatAFriendWroteMeanwhileIsSeenInTheOpenChat) {
+  walkTo("social_system");
+  play("friends[1]/chat, wait 1");
+  player().edit("offline_messages") =
+      Value::list({{{"player_id", firstFriend}, {"message", "Are you there?"}, {"time", 5}}});
+  backend().markOutOfDate();
+  passTime(5);
+  EXPECT_TRUE(isShown("\"Are you there?\""));
+  EXPECT_FALSE(social().isFriendListRedMarkShow());
+}
+
 }  // namespace
 }  // namespace vyn

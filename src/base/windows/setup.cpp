@@ -53,6 +53,7 @@ class PromptsOfRequests : public PromptWindows {
 };
 
 TapMeaning meaningOfTap(Node& node) {
+  if (dynamic_cast<LoadingWindow*>(&node)) return {.waits = true};
   auto* button = dynamic_cast<PriceButton*>(&node);
   const std::string words = button ? button->words() : "";
   if (isWayBack(node)) return {TapKind::LeadsBack, words};

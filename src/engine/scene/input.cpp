@@ -153,7 +153,9 @@ void Input::begin(Contact& contact) {
     if (contact.isOver || contact.isTakenOver) return;
     if (!canBeTouched(*node)) continue;  // somebody in front has changed that
     if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
-    if (offer(contact, node)) swallower = node;
+    if (!offer(contact, node)) continue;
+    if (!swallower) contact.waits = meaningOfTap_(*node).waits;
+    swallower = node;
   }
 }
 
@@ -315,12 +317,15 @@ void Input::touchEnded(int finger, Point point) {
 }
 
 void Input::noteLift(const Contact& contact, Point point) {
-  const double pause = clock().seconds() - lastLift_.seconds;
-  const bool isThereAgain = pause < 1 && (point - lastLift_.point).length() < reach;
+  const bool isThereAgain = (point - lastLift_.point).length() < reach;
   lastLift_.point = point;
   lastLift_.seconds = clock().seconds();
-  // While a reply is awaited nobody hears a tap, and it belongs to the one before.
-  if (contact.claims.empty() && isThereAgain) return;
+  if (contact.claims.empty()) {
+    // While a reply is awaited nobody hears a tap, and it belongs to the one before. Else it has
+    // missed, and the next one means whatever is there.
+    if (!contact.waits || !isThereAgain) lastLift_.meaning.words.clear();
+    return;
+  }
   lastLift_.nodes.clear();
   lastLift_.meaning = {};
   for (const auto& claim : contact.claims) {

@@ -18,6 +18,7 @@ enum class TapKind { Other, LeadsBack, Gives };
 struct TapMeaning {
   TapKind kind = TapKind::Other;
   std::string words = {};  // on the button, without their numbers
+  bool waits = false;      // it only keeps touches away until a reply is there
 };
 
 // What the player does comes in here, from the loop of a desktop, from a phone or from a test, and
@@ -89,6 +90,7 @@ class Input : public Object {
     // lists.
     bool isEarly = false;
     bool hasBegun = false;
+    bool waits = false;  // for a reply: nobody hears it
   };
 
   // Where a finger was lifted last, and when by the clock.

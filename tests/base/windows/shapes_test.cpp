@@ -4,6 +4,7 @@
 #include "base/widgets/cell_list.h"
 #include "base/widgets/controls.h"
 #include "base/widgets/tab_bar.h"
+#include "base/windows/loading_proxy.h"
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "tests/base/windows/window_test.h"
@@ -150,6 +151,29 @@ TEST_F(WindowShapes, ADoubleTapDoesntClaimWhatItHasOpened) {
     EXPECT_EQ(claimed, tap);
     passTime(0.2);
   }
+}
+
+TEST_F(WindowShapes, WhoTapsAgainWhileAReplyIsAwaitedPressesNothingThatItBrings) {
+  const Ref<BaseWindow> window = show(
+      "dialog background\n  textbutton join \"Join\" at 50%,50%\n"
+      "  textbutton leave \"Leave\" at 50%,50%\n");
+  int left = 0;
+  window->setShown({{"leave", false}});
+  window->onTap("join", [] { LoadingProxy::get().addLoading(9); });
+  window->onTap("leave", [&] { ++left; });
+  passTime(0.5);
+  const Point at = window->node("join")->worldBounds().middle();
+  tapAt(at);
+  passTime(1.2);
+  tapAt(at);
+  LoadingProxy::get().removeLoading();
+  window->setShown({{"join", false}, {"leave", true}});
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(left, 0);
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(left, 1);
 }
 
 TEST_F(WindowShapes, AnotherFingerMakesNoTwoTapsOfADoubleTap) {

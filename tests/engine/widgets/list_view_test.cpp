@@ -112,8 +112,8 @@ TEST_F(ListViewTest, TapsWhileAReplyIsAwaitedTakeAwayNoSecondRow) {
   EXPECT_EQ(std::exchange(tapped, ""), "0;");
   const Ref<Node> waiting = box(*scene, {0, 0, 100, 100});
   waiting->touch().setSwallow(true);
-  for (int again = 0; again < 4; ++again) {
-    pass(0.25);
+  for (double pause : {0.25, 0.25, 1.2, 0.25}) {
+    pass(pause);
     tap({50, 85});
   }
   waiting->removeFromParent();

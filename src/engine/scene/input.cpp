@@ -320,14 +320,13 @@ void Input::noteLift(const Contact& contact, Point point) {
   const bool isThereAgain = (point - lastLift_.point).length() < reach;
   lastLift_.point = point;
   lastLift_.seconds = clock().seconds();
-  if (contact.claims.empty()) {
-    // While a reply is awaited nobody hears a tap, and it belongs to the one before. Else it has
-    // missed, and the next one means whatever is there.
-    if (!contact.waits || !isThereAgain) lastLift_.meaning.words.clear();
-    return;
+  if (!contact.claims.empty() || !isThereAgain) {
+    lastLift_.nodes.clear();
+    lastLift_.meaning = {};
   }
-  lastLift_.nodes.clear();
-  lastLift_.meaning = {};
+  // While a reply is awaited nobody hears a tap, and it belongs to the one before. Else it means
+  // whatever is there.
+  if (!contact.waits) lastLift_.meaning.words.clear();
   for (const auto& claim : contact.claims) {
     lastLift_.nodes.emplace_back(claim->node);
     const TapMeaning tap = meaningOfTap_(*claim->node);

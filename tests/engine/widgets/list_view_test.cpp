@@ -123,6 +123,22 @@ TEST_F(ListViewTest, TapsWhileAReplyIsAwaitedTakeAwayNoSecondRow) {
   EXPECT_EQ(tapped, "");
 }
 
+TEST_F(ListViewTest, WhoTapsElsewhereWhileAReplyIsAwaitedMayTapThereAgainAtOnce) {
+  ListView& numbers = list(this->numbers());
+  onTap(box(*scene, {300, 0, 100, 100}), [this] { tapped += "beside"; });
+  tap({50, 85});
+  const Ref<Node> waiting = box(*scene, {0, 0, 400, 100});
+  waiting->touch().setSwallow(true);
+  pass(0.25);
+  tap({350, 50});
+  EXPECT_EQ(std::exchange(tapped, ""), "0;");
+  waiting->removeFromParent();
+  --count, numbers.refresh();
+  pass(0.2);
+  tap({350, 50});
+  EXPECT_EQ(tapped, "beside");
+}
+
 TEST_F(ListViewTest, ASwipeRightAfterATapScrollsAndTapsNothing) {
   const ListView& numbers = list(this->numbers());
   tap({50, 15});

@@ -55,7 +55,11 @@ void SocialSystem::onRegister() {
   hear(event::UPDATE_MASTER_MISSION, &SocialSystem::reloadMissionEvent_);
   hear(event::REFRESH_MASTER, &SocialSystem::refreshMasterEvent_);
   // Requests and words of friends may have come while the phone was away.
-  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { loadFriends(); });
+  for (int name : {event::LOGIN_RELOADED, event::APP_ENTER_FOREGROUND_EVENT}) {
+    registerEvent(name, [this](const Event&) {
+      if (selfPlayer().hasLogin()) loadFriends();
+    });
+  }
 }
 
 // -- The lists

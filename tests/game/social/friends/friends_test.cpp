@@ -270,6 +270,8 @@ TEST_F(FriendsTest, WhatAFriendWroteMeanwhileIsSeenInTheOpenChat) {
   passTime(5);
   EXPECT_TRUE(isShown("\"Are you there?\""));
   EXPECT_FALSE(social().isFriendListRedMarkShow());
+  play("type input Hello, send_btn, sleep 2m, wait 2");
+  EXPECT_EQ(talkWith(firstFriend).size(), 4u) << "the answer came while the phone slept";
 }
 
 }  // namespace

@@ -136,7 +136,7 @@ TEST_F(PushesTest, ComingBackSetsTheClockRight) {
   EXPECT_TRUE(server.mids().empty());
   logIn();
   const int64_t now = serverTime().getServerTime() + 3600;
-  server.on(mid::QUERY_SERVER_TIME, {{"server_time", now}});
+  world.moveClock(3600);
   dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
   passTime(0.1);
   EXPECT_EQ(serverTime().getServerTime(), now);

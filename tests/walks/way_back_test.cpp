@@ -1,6 +1,7 @@
 #include "base/windows/message_box.h"
 #include "engine/scene/input.h"
 #include "engine/widgets/list_view.h"
+#include "game/guild/members/tea_talk.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -118,9 +119,11 @@ TEST_F(QuickHands, ADoubleTapOnAShopsTabStaysInThatShop) {
 
 TEST_F(QuickHands, PiecesForOneWishAreGivenAsQuicklyAsOneTaps) {
   walkTo("team_tea_talk");
+  const Value wish = model<TeaTalk>().teaTalkWishList[1]["wish_info"];
+  const int lacking = wish["need_num"].toInt() - wish["current_num"].toInt();
   const Point give = middleOf("wishes[2]/give_btn");
-  for (int tap = 0; tap < 3; ++tap) tapFor(give, 0.25);
-  EXPECT_EQ(asked(mid::TEA_TALK_PRESENT).size(), 3u);
+  for (int tap = 0; tap < lacking; ++tap) tapFor(give, 0.25);
+  EXPECT_EQ(std::ssize(asked(mid::TEA_TALK_PRESENT)), lacking);
 }
 
 TEST_F(QuickHands, WhoMissesAButtonMayTapItAtOnce) {

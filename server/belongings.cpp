@@ -79,10 +79,8 @@ void gainExp(Value& player, int64_t exp) {
 void gainVipExp(Value& player, int64_t exp) {
   if (exp <= 0) return;
   earn(player, "charge", exp);
-  const auto& levels = *vyn::tables::vip;
-  int64_t vip = player["vip"].integer();
-  while (levels.has(vip + 1) && player["charge"].integer() >= levels.chargeReq(vip + 1)) ++vip;
-  player.set("vip", vip);
+  const int reached = vyn::tables::vip->getVipLev(player["charge"].integer());
+  player.set("vip", std::max(player["vip"].toInt(), reached));
 }
 
 void charge(Value& player, int64_t paid) {
@@ -229,13 +227,16 @@ Value& heroOf(Value& player, const Value& partnerID) {
   return heroes.edit(place);
 }
 
+bool ownsHero(const Value& player, int tableID) {
+  return std::ranges::any_of(player["heros"], [&](const Value& hero) {
+    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(tableID);
+  });
+}
+
 Value grantHero(Value& player, int tableID) {
   const vyn::HeroTable& table = *vyn::tables::hero;
   const int star = table.initialStar(tableID);
-  const bool hasIt = std::ranges::any_of(player["heros"], [&](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(tableID);
-  });
-  if (hasIt) {
+  if (ownsHero(player, tableID)) {
     Value pieces = grant(player, {{table.stoneID(tableID), vyn::TotalStarSuipian[star]}})[0];
     return pieces.set("to_stone", true);
   }

@@ -65,6 +65,7 @@ Value grantGift(Value& player, int gift, int64_t times = 1);
 
 // The record of a hero, to read and to change. Refuses for one that the player doesn't have.
 Value& heroOf(Value& player, const Value& partnerID);
+bool ownsHero(const Value& player, int tableID);  // awoken or not
 // A new hero, or pieces for one that the player has already: a reward like the others.
 Value grantHero(Value& player, int tableID);
 

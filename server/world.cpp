@@ -6,7 +6,6 @@
 #include <map>
 #include <random>
 
-#include "base/data/lists.h"
 #include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"

@@ -10,7 +10,6 @@
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
-#include "game/social/chat/message_manager.h"
 #include "game/social/chat/writing/filter_word_manager.h"
 #include "game/ui/window.h"
 #include "names/event.h"

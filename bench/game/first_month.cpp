@@ -13,7 +13,6 @@
 #include "game/guide/guided_heroes.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/progress/campaign_tables.h"
-#include "game/state/progress/world_map.h"
 #include "names/CampaignType.h"
 #include "names/SummonType.h"
 #include "names/TaskType.h"

@@ -116,22 +116,29 @@ class Desktop {
   void restoreWindow() {
     const std::string last = userDefaults().text(windowKey);
     int width = 0, height = 0;
-    if (std::sscanf(last.c_str(), "%dx%d", &width, &height) == 2) {
+    SDL_GetWindowSize(window(), &width, &height);
+    std::sscanf(last.c_str(), "%dx%d", &width, &height);
+    SDL_Rect room{0, 0, width, height};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window()), &room);
+    // On a smaller display than before its title bar would lie outside.
+    const bool isTooLarge = width > room.w || height > room.h;
+    if (!isTooLarge) {
       SDL_SetWindowSize(window(), width, height);
       SDL_SetWindowPosition(window(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
     }
     SDL_GetWindowSize(window(), &width_, &height_);
-    if (last.ends_with("maximised")) SDL_MaximizeWindow(window());
+    isMaximised_ = isTooLarge || last.ends_with("maximised");
+    if (isMaximised_) SDL_MaximizeWindow(window());
     if (last.ends_with("full")) fillScreen(true);
   }
 
   void rememberWindow() const {
     const uint32_t flags = SDL_GetWindowFlags(window());
-    const bool isFull = flags & SDL_WINDOW_FULLSCREEN, isMaximised = flags & SDL_WINDOW_MAXIMIZED;
+    const bool isFull = flags & SDL_WINDOW_FULLSCREEN;
     userDefaults().setText(windowKey, std::to_string(width_) + "x" + std::to_string(height_) +
-                                          (isFull        ? " full"
-                                           : isMaximised ? " maximised"
-                                                         : ""));
+                                          (isFull         ? " full"
+                                           : isMaximised_ ? " maximised"
+                                                          : ""));
   }
 
   static void fillScreen(bool wanted) {
@@ -142,7 +149,9 @@ class Desktop {
     const Size now = screen_.size();
     if (now.width > 0 && now.height > 0) resizeScreen(stageIn(now));
     constexpr uint32_t notByHand = SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED;
-    if (!(SDL_GetWindowFlags(window()) & notByHand)) SDL_GetWindowSize(window(), &width_, &height_);
+    if (SDL_GetWindowFlags(window()) & notByHand) return;
+    SDL_GetWindowSize(window(), &width_, &height_);
+    isMaximised_ = false;
   }
 
   // -- Playing
@@ -222,6 +231,7 @@ class Desktop {
     }
     if (event.type != SDL_WINDOWEVENT) return;
     if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) hearOfSize();
+    if (event.window.event == SDL_WINDOWEVENT_MAXIMIZED) isMaximised_ = true;
     const bool isGone = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
     if (isGone) Game::get().onEnterBackground();
     if (event.window.event == SDL_WINDOWEVENT_RESTORED) Game::get().onEnterForeground();
@@ -233,6 +243,7 @@ class Desktop {
   const Options& options_;
   Screen screen_;
   int width_ = 0, height_ = 0;  // of the window, unless it fills the screen
+  bool isMaximised_ = false;    // also after a rest as an icon, which its flags forget
   SystemInput input_;
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";

@@ -4,14 +4,10 @@
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
-#include "base/text/format.h"
-#include "base/windows/window_manager.h"
 #include "engine/core/random.h"
 #include "engine/scene/action.h"
 #include "engine/widgets/list_view.h"
-#include "names/AttackResultType.h"
 #include "names/AttributeType.h"
-#include "names/BuffPosition.h"
 #include "names/HeroClass.h"
 
 namespace vyn {

@@ -53,6 +53,12 @@ TEST_F(Content, SharedTablesAreWhole) {
   EXPECT_EQ(tables::misc->designWidth, 1280);
   EXPECT_GT(tables::message->size(), 0);
   EXPECT_GT(tables::vip->chargeReq(15), tables::vip->chargeReq(14));
+  // Whoever has bought all that a level allows is told that a higher one allows more.
+  const VipTable& vip = *tables::vip;
+  for (const auto* most : {&vip.numEnergy, &vip.dianJinNum, &vip.numGlue, &vip.resetFuben,
+                           &vip.incubusReset, &vip.illusionReset, &vip.treasureNumSP}) {
+    EXPECT_GT((*most)(15), (*most)(14));
+  }
   EXPECT_FALSE(tables::functionOpen->is_open(FunctionID::ID_ARENA, 1));
   for (int id : tables::gift->ids()) {
     for (int item : tables::gift->items(id))

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/core/singleton.h"
 #include "engine/files/files.h"

@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "base/tables/media.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/event_calendar_table.h"
-#include "game/activities/missions/mission_tables.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "server/answers/activities/activity_rounds.h"

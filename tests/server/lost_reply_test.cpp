@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "base/requests/chat_room.h"
 #include "game/shops/energy/energy.h"
 #include "game/state/hero/pet.h"
 #include "game/state/progress/story_data.h"

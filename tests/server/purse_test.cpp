@@ -2,9 +2,6 @@
 
 #include <set>
 
-#include "base/names/constants.h"
-#include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "names/Activities.h"

@@ -2,7 +2,6 @@
 
 #include "base/phone/store.h"
 #include "base/requests/backend.h"
-#include "base/tables/misc.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "names/Activities.h"
 #include "server/veteran.h"

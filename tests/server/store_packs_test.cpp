@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "base/data/lists.h"
 #include "game/activities/centre/activity.h"
 #include "game/shops/gift_push/gift_push_table.h"
 #include "game/shops/golden_hand/golden_hand.h"

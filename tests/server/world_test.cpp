@@ -1,5 +1,4 @@
 #include "server/world.h"
-#include "base/names/constants.h"
 
 #include <gtest/gtest.h>
 #include <filesystem>
@@ -13,7 +12,6 @@
 #include "server/people.h"
 #include "tests/fakes/fake_network.h"
 #include "tests/fakes/folder.h"
-#include "tests/fakes/frames.h"
 #include "tests/fakes/game_http.h"
 
 namespace server {

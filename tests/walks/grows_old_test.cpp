@@ -20,11 +20,9 @@
 #include "tests/fixtures/outage.h"
 #include "tests/fixtures/parts.h"
 #include "tests/fixtures/process_copy.h"
-#include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/compare_belongings.h"
 #include "walks/known_lines.h"
-#include "walks/same_start.h"
 
 // An open window says what it would say if it were opened now: after the day has turned, after its
 // own first question or the reply to a deed was lost, when its event has ended, and after something
@@ -173,6 +171,7 @@ void beginInTheEvening(Playthrough& game) {
 // -- Over midnight
 
 std::string faultsOverMidnight(Playthrough& game, const Walk& walk) {
+  game.release();  // under a finger nothing is drawn anew
   game.passTime(1);
   if (!WindowManager::get().getWindow(walk.window())) return "";
   const Value atFirst = differences(whatItSays(walk.window()), saidAnew(game, walk));

@@ -11,7 +11,6 @@
 #include "tests/fixtures/buttons.h"
 #include "tests/fixtures/journey.h"
 #include "tests/fixtures/process_copy.h"
-#include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
 #include "walks/known_lines.h"
 #include "walks/life/eyes.h"

@@ -1,6 +1,5 @@
 #include "walks/text_color.h"
 
-#include "engine/scene/sprite.h"
 #include "engine/widgets/button.h"
 #include "tests/fixtures/game_test.h"
 

@@ -1,4 +1,3 @@
-#include "base/text/text.h"
 #include "base/time/server_time.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"

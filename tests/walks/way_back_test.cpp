@@ -126,6 +126,13 @@ TEST_F(QuickHands, PiecesForOneWishAreGivenAsQuicklyAsOneTaps) {
   EXPECT_EQ(std::ssize(asked(mid::TEA_TALK_PRESENT)), lacking);
 }
 
+TEST_F(QuickHands, WhoLeavesTheBagIsFreeAtHomeWhateverBecomesOfItsOrder) {
+  walkTo("backpack");
+  wire().loseOnce(mid::BACKPACK_SORT_TYPE);
+  play("return_btn, wait 1");
+  EXPECT_TRUE(isHome()) << whereAmI();
+}
+
 TEST_F(QuickHands, WhoMissesAButtonMayTapItAtOnce) {
   walkTo("sweep_window");
   play("sweep_window/ok, wait 1");

@@ -517,8 +517,8 @@ def more(s):
         s.part(box(x, y, 33, 33, 9), color, 5, 2.5)
 
 
-FUNCTIONS = {"more": more, 
-    "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner,
+FUNCTIONS = {
+    "more": more, "heroes": helmet, "bag": backpack, "summon": summon, "arena": crossed_swords, "guild": banner,
     "shop": stall, "mail": envelope, "chat": bubbles, "friends": friends,
     "tasks": checklist, "activities": calendar, "ranks": trophy, "settings": gear,
     "dormitory": cottage, "school": cap_and_book, "pets": paw,
@@ -532,14 +532,19 @@ FUNCTIONS = {"more": more,
 }
 
 SIGNS = {
-    "attack": lambda s: blade(s, 0, 2, 1, 40), "defence": lambda s: shield(s, "#6f9fd8", False),
+    "attack": lambda s: blade(s, 0, 2, 1, 40),
+    "defence": lambda s: shield(s, "#6f9fd8", False),
     "life": lambda s: (s.part(heart(48, 50, 43), RED, 6, 3), s.gleam(28, 32, 8, 4.5)),
     "magic": lambda s: s.part(star(48, 50, 44, 20, round=5), VIOLET, 6, 3),
-    "resistance": lambda s: shield(s, VIOLET, True),
-    "speed": lambda s: feather(s), "healing": lambda s: leaf(s), "critical": lambda s: s.part(star(48, 48, 46,
-        25, 8, 3), "#ff9142", 5, 3), "energy": lambda s: bolt(s),
+    "resistance": lambda s: shield(s, VIOLET),
+    "speed": feather,
+    "healing": leaf,
+    "critical": lambda s: s.part(star(48, 48, 46, 25, 8, 3), "#ff9142", 5, 3),
+    "energy": bolt,
 }
 
+
+# Currencies
 
 def swords_on_coin(s):
     for turn in (-45, 45):
@@ -550,6 +555,18 @@ def swords_on_coin(s):
 def war_coin(s):
     """Its tower is what guilds fight for."""
     coin(s, "#efe0bd", raised(path("M 32 28 H 39 V 33 H 43 V 28 H 49 V 33 H 53 V 28 H 60 V 40 H 56 V 64 H 36 V 40 H 32 Z"), "#b0603f"))
+
+
+def lucky_coin(s):
+    """A clover of four leaves."""
+    leaves = [ellipse(46 + dx, 46 + dy, 9.5) for dx, dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))]
+    coin(s, MINT, raised(" ".join(leaves), "#eafff2"))
+
+
+def clothes_ticket(s):
+    shirt = soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50), (49, 62), (25, 62), (25, 50),
+                  (18, 44)], 2)
+    ticket(s, PINK, raised(shirt, "#fff4f6"))
 
 
 def money():
@@ -570,9 +587,7 @@ def money():
         lambda s: coin(s, PINK, raised(heart(46, 47, 18), "#fff0f2")): (["icon/eco/friendship_coin"], []),
         lambda s: coin(s, VIOLET, lambda s: crown(s, "#fff0c0", -2, -3, .4)): (["icon/eco/king_coin"], []),
         war_coin: (["icon/eco/honor_coin"], ["icon/war_coin"]),
-        lambda s: coin(s, MINT, raised(" ".join(ellipse(46 + dx, 46 + dy, 9.5) for dx,
-                                                dy in ((-8, -8), (8, -8), (-8, 8), (8, 8))), "#eafff2")): ([],
-                                                    ["icon/lucky_coin"]),
+        lucky_coin: ([], ["icon/lucky_coin"]),
         lambda s: coin(s, CORAL, star_on("#fff0c0")): (["icon/eco/battle_pass_coin"], []),
         experience: (["icon/eco/exp"], ["icon/exp_icon"]),
         lambda s: crown(s): ([], ["icon/vip_exp"]),
@@ -586,9 +601,7 @@ def money():
         lambda s: plain_star(s, "#7fcf6f"): (["icon/eco/green_star"], []),
         lambda s: plain_star(s, "#ffcf4f"): ([], ["icon/lucky_star_icon"]),
         scrap: ([], ["icon/skin_fragment"]),
-        lambda s: ticket(s, PINK, raised(soft([(24, 34), (32, 40), (42, 40), (50, 34), (56, 44), (49, 50),
-                                               (49, 62), (25, 62), (25, 50), (18, 44)], 2), "#fff4f6")): ([],
-                                                   ["icon/zaoxingquan"]),
+        clothes_ticket: ([], ["icon/zaoxingquan"]),
         nectar: (["icon/eco/nectar"], []),
     }
     for paint, (small, framed) in currencies.items():

@@ -1,4 +1,3 @@
-#include "base/text/text.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/input.h"
 #include "walks/walk.h"

@@ -1,4 +1,3 @@
-#include "base/tables/translation.h"
 #include "game/events/festivals/fireworks/firework_sky.h"
 #include "walks/walk.h"
 

@@ -1,6 +1,5 @@
 #include "base/windows/window_manager.h"
 #include "game/heroes/summon/summon_result_window.h"
-#include "walks/finger.h"
 #include "walks/walk.h"
 
 namespace vyn {

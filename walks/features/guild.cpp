@@ -1,5 +1,4 @@
 #include "base/windows/window_manager.h"
-#include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "walks/walk.h"
 

@@ -1,4 +1,3 @@
-#include "base/widgets/cell_list.h"
 #include "game/items/backpack/backpack_window.h"
 #include "walks/walk.h"
 

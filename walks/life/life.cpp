@@ -5,7 +5,6 @@
 #include "base/names/constants.h"
 #include "engine/core/random.h"
 #include "engine/core/run_start.h"
-#include "walks/walk.h"
 
 namespace vyn {
 namespace {

@@ -7,7 +7,6 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
-#include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/draws.h"

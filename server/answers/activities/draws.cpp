@@ -3,7 +3,6 @@
 // The draws of the activities. What they take and what is in them, client and server both know
 // (game/activities/draws/event_draw.h); here the dice fall.
 
-#include "base/models/shared_rule.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activities_table.h"

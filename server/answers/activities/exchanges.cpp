@@ -4,7 +4,6 @@
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
-#include "game/activities/exchanges/exchange_tables.h"
 #include "game/activities/exchanges/stone_pact.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -19,16 +18,12 @@ using vyn::Activities, vyn::mid, vyn::StonePact;
 ANSWER(mid::ACTIVITY_STONE_EXCHANGE_BUY) {
   const int row = request["id"].toInt();
   const int64_t times = request["time"].integer();
-  const std::string used = "exchange_times." + std::to_string(row);
   Value& details = activityDetails(world, Activities::StoneExchange);
-  if (!vyn::tables::activityDeExchange->has(row) || times < 1) throw Refusal{notPossible};
-  const int64_t left =
-      vyn::tables::activityDeExchange->limitTimes(row) - vyn::fieldAt(details, used).integer();
-  if (times > left) throw Refusal{notPossible};
+  if (times < 1 || times > StonePact::timesLeft(details, row)) throw Refusal{notPossible};
   const StonePact pact = StonePact::of(row);
   requireRoom(player, {{pact.pact, times}});
   takeItem(player, pact.stone, times * pact.rate);
-  vyn::addToField(activityDetails(world, Activities::StoneExchange), used, times);
+  vyn::addToField(details, StonePact::timesOf(row), times);
   return {{"awards", grantAny(player, {pact.pact, times})}};
 }
 

@@ -1,4 +1,3 @@
-#include "base/data/lists.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"

@@ -4,7 +4,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "names/EconomicType.h"
+#include "game/state/player/player_table.h"
 #include "server/answers/guild/lending.h"
 #include "server/answers/modes/stages.h"
 #include "server/answers/social/classes.h"
@@ -13,8 +13,6 @@
 
 namespace server {
 namespace {
-
-constexpr int playerExpForEnergy = 3;  // as in the campaign
 
 bool ownsSkin(const Value& player, int skin) {
   const std::string model = std::to_string(vyn::tables::item->skinModel(skin));
@@ -29,11 +27,6 @@ int64_t rounded(double amount) {
   return whole + (engine::dice().real() < amount - static_cast<double>(whole) ? 1 : 0);
 }
 
-const char* moneyOf(int costType) {
-  if (costType == vyn::EconomicType::MANA) return "mana";
-  return costType == vyn::EconomicType::CRYSTAL ? "crystal" : "energy";
-}
-
 // Like that of the campaign's stages with such enemies.
 int heroExpOf(const vyn::MapStageTable& table, int stage) {
   const std::vector<int>& levels = table.monsterLevel(stage);
@@ -43,7 +36,7 @@ int heroExpOf(const vyn::MapStageTable& table, int stage) {
 }  // namespace
 
 void MapStages::pay(Value& player, int stage, int64_t cost) const {
-  if (cost > 0) server::pay(player, moneyOf(table.costType(stage)), cost);
+  if (cost > 0) server::pay(player, table.money(stage), cost);
 }
 
 double MapStages::bonus(const Value& player) const {
@@ -83,7 +76,7 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   const BegunFight fought = resultOnly(player, {type, stage, team, {.allowsRent = true}});
   Value reply = settleFight(player, fought, star);
   if (star == 0) return reply;
-  gainExp(player, studentsExp(player, cost, playerExpForEnergy));
+  gainExp(player, studentsExp(player, cost, vyn::expForEnergy(player["lev"].toInt())));
   std::vector<Gift> gifts = drops(player, stage, isFirstWin);
   std::ranges::copy(drinksFor(heroExpOf(table, stage)), std::back_inserter(gifts));
   Value gained = Value::list();
@@ -99,7 +92,8 @@ Value MapStages::sweep(Value& player, int stage, int times) const {
   pay(player, stage, int64_t{table.winCost(stage)} * times);
   Value reply{{"spent", {{"item_id", sweepItem}, {"item_num", times}}}};
   for (int i = 0; i < times; ++i) {
-    const int exp = studentsExp(player, table.winCost(stage), playerExpForEnergy);
+    const int exp =
+        studentsExp(player, table.winCost(stage), vyn::expForEnergy(player["lev"].toInt()));
     gainExp(player, exp);
     Value awards = Value::list();
     for (const Gift& gift : drops(player, stage, false)) awards.add(grantAny(player, gift));

@@ -2,7 +2,6 @@
 
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/activities/missions/mission_tables.h"
 #include "game/activities/missions/pendants.h"
 #include "names/Activities.h"
@@ -10,7 +9,6 @@
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
 #include "server/belongings.h"
-#include "server/veteran.h"
 
 namespace server {
 using vyn::Activities;
@@ -40,7 +38,7 @@ int openSeal(Value& details) {
   std::vector<int> sealed = vyn::tables::misc->activityDecodePandent;
   std::erase_if(sealed, [&](int pendant) { return isInTable(held, std::to_string(pendant)); });
   const Value told = Value(details).set("mission_list", toldMissions(details));
-  if (sealed.empty() || vyn::sealEnergy(told) < vyn::sealPrice) return 0;
+  if (sealed.empty() || !vyn::canOpenSeal(told)) return 0;
   const int found = engine::dice().drawOne(sealed);
   details.edit("collect_items").add(std::to_string(found));
   return found;
@@ -73,9 +71,8 @@ const Registered<OthersLuck> bargainsOfOthers{
      }}};
 
 ANSWER(mid::DISCOUNT_SHOP_GET_TASK) {
-  constexpr int asTask = 3;
   return {{"awards", takeStep(world, Activities::SPShop, request["mission_id"].toInt(),
-                              {{"sub_award_id", asTask}})}};
+                              {{"sub_award_id", vyn::asTask}})}};
 }
 
 }  // namespace

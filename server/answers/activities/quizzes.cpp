@@ -9,7 +9,6 @@
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/activities/others_luck.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -75,7 +74,7 @@ const Registered<ServedActivity> bellTowerQuiz{
            const Value first = extraAwards()[0];
            sendMail(player,
                     {.title = "The Bell-Tower Quiz",
-                     .content = "You answered everything, but hadn't chosen your extra reward yet.",
+                     .content = "You answered everything, but hadn't chosen your extra award yet.",
                      .items = {{first["table_id"].toInt(), first["item_num"].integer() * left}}});
          }}};
 
@@ -161,17 +160,6 @@ const Registered<ServedActivity> testPaper{
              vyn::setField(details, "base_info.quiz_count", 0);
          }}};
 
-int64_t goldForPaper(const Value& info) {
-  int64_t gold = 0;
-  for (size_t i = 0; i < info["quiz_ids"].size(); ++i) {
-    const int right = vyn::tables::activityTextPaperQuiz->answer(info["quiz_ids"][i].integer());
-    if (info["quiz_ans"][i].toInt() == right) {
-      gold += vyn::tables::misc->getValue("test_paper_gold").integer();
-    }
-  }
-  return gold;
-}
-
 ANSWER(mid::TEXT_PAPER_QUIZ_ANSWER) {
   Value& info = playedDetails(world, Activities::TextPaperQuiz).edit("base_info");
   const int question = info["quiz_count"].toInt(), answer = request["answer_id"].toInt();
@@ -181,7 +169,8 @@ ANSWER(mid::TEXT_PAPER_QUIZ_ANSWER) {
   info.edit("quiz_ans").add(answer);
   info.set("quiz_count", question + 1);
   if (question < questionsOfPaper()) return {{"base_info", info}};
-  const int64_t gold = goldForPaper(info);
+  const int64_t gold = vyn::tables::activityTextPaperQuiz->countRight(info) *
+                       vyn::tables::misc->getValue("test_paper_gold").integer();
   earn(player, "mana", gold);
   return {{"base_info", info}, {"awards", Value::list({{{"mana", gold}}})}};
 }

@@ -4,7 +4,6 @@
 
 #include "base/models/shared_rule.h"
 #include "base/tables/hero.h"
-#include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/text/text.h"
@@ -28,9 +27,7 @@ int64_t amountOf(const Value& player, int id) {
     });
   }
   if (!vyn::tables::hero->has(id)) return itemCount(player, id);
-  return std::ranges::any_of(player["heros"], [id](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == vyn::getOriginHeroId(id);
-  });
+  return ownsHero(player, id);
 }
 
 // The gifts that the player gets, by the positions that were picked.

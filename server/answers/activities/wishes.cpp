@@ -10,7 +10,6 @@
 #include "names/WishCandleType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/event_calendar.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/deeds.h"

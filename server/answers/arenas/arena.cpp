@@ -58,7 +58,7 @@ const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, World& world) 
 void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTable& prizes,
                     const std::string& title, int64_t days) {
   if (!player[ladder.key].has("attack_at")) return;
-  sendDailyPrize(player, prizes, ladder.rank(player), title, "arena_coin", days);
+  sendDailyPrize(player, prizes, ladder.rank(player), title, days);
 }
 
 const Registered<AtNewDay> arenaPrizes{{[](Value& player, World& world, int64_t passed) {

@@ -4,7 +4,6 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
 #include "base/text/text.h"
-#include "engine/core/random.h"
 #include "game/arenas/arena/arena.h"
 #include "game/arenas/arena/arena_mode.h"
 #include "game/battle/rules/report.h"
@@ -17,7 +16,6 @@
 #include "names/SelectSpType.h"
 #include "names/SystemBroadcast.h"
 #include "server/answers/social/chat.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -89,8 +87,9 @@ ArenaDivision ArenaDivision::inMode(World& world) {
 // -- Tickets and opponents
 
 bool ArenaDivision::isCoolingDown() const {
-  return ticketsLeft() < vyn::ArenaSide::fullTickets &&
-         world_.now() < kept()["last_match_time"].integer() + vyn::ArenaSide::coolDown;
+  vyn::ArenaSide told;
+  told.takeStanding(tickets());
+  return told.coolDownLeft(world_.now()) > 0;
 }
 
 Value ArenaDivision::tickets() const {
@@ -197,6 +196,11 @@ Value ArenaDivision::rival(int number) const {
   const Lineup lineup = rivalLineup(number);
   Value record = ladder_.rivalRecord(player_, number, lineup.units);
   if (lineup.leader) record.edit("heros").edit(std::to_string(lineup.leader)).set("is_leader", 1);
+  if (mode_ == ArenaModeType::PHANTOM) {  // the reflections are as strong
+    const Ref<Hero> hero = lineup.units.front().as<Hero>();
+    const int64_t force = hero->getZhandouli() * vyn::MAX_TEAM_MEMBER_NUM;
+    record.edit("heros").edit(std::to_string(hero->getHeroID())).set("force", force);
+  }
   return record.set("ban_hero_id", sealOf(number));
 }
 

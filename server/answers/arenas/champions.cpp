@@ -14,7 +14,6 @@
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/arenas/ladder.h"
 #include "server/answers/shops/shop.h"
-#include "server/answers/social/friends.h"
 #include "server/formation.h"
 #include "server/mail.h"
 #include "server/people.h"

@@ -1,6 +1,7 @@
 #include "server/answers/arenas/ladder.h"
 
 #include "engine/core/random.h"
+#include "game/ui/rewards/reward.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/people.h"
@@ -145,17 +146,15 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
 }
 
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
-                    const std::string& title, const char* coins, int64_t days) {
+                    const std::string& title, int64_t days) {
   constexpr int64_t mostDays = 7;
   const int band = prizes.getID(rank);
   if (band == 0) return;
   days = std::min(days, mostDays);
-  Mail prize{.title = title,
-             .items = giftsOf(prizes.dailyItem(band), prizes.dailyItemNum(band)),
-             .money = {{"crystal", prizes.dailyCrystal(band) * days},
-                       {"mana", prizes.dailyMana(band) * days},
-                       {coins, prizes.dailyArenaCoin(band) * days}}};
-  for (Gift& item : prize.items) item.count *= days;
+  Mail prize{.title = title};
+  for (const vyn::Reward& part : prizes.dailyRewards(band)) {
+    prize.add({part.id, part.count * days});
+  }
   sendRankPrize(player, days > 1 ? "last " + std::to_string(days) + " days" : "day", rank, prize);
 }
 

@@ -67,8 +67,8 @@ int petOfRival(int number);
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
 
 // Mails what this rank has paid in so many days, or in the last week of a long absence, if
-// anything. `coins` names the ladder's own money.
+// anything.
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
-                    const std::string& title, const char* coins, int64_t days);
+                    const std::string& title, int64_t days);
 
 }  // namespace server

@@ -3,11 +3,10 @@
 #include <set>
 
 #include "base/names/constants.h"
-#include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
-#include "game/battle/rules/report.h"
+#include "game/arenas/region/region_prizes.h"
 #include "game/battle/team/team_sources.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
@@ -18,7 +17,6 @@
 #include "server/answers/social/player_card.h"
 #include "server/deeds.h"
 #include "server/fights.h"
-#include "server/formation.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -44,31 +42,24 @@ void raise(Value& record, std::string_view field, int by = 1) {
 
 // -- Prizes
 
-int levelPrizeOf(const Value& player) {
-  const int level = tables::regionArenaLevel->getPlayerArenaLevel(seasonOf(player)["star"].toInt());
-  return tables::regionArenaAward->idOfLevel(level);
+int levelOf(const Value& player) {
+  return tables::regionArenaLevel->getPlayerArenaLevel(seasonOf(player)["star"].toInt());
 }
 
 void mailDailyPrize(Value& player) {
-  const vyn::RegionArenaAwardTable& prizes = *tables::regionArenaAward;
-  const int id = levelPrizeOf(player);
-  sendMail(player, {.title = "Your region arena prize",
-                    .content = "For yesterday's ranked fights.",
-                    .items = giftsOf(prizes.getRegionItem(id), prizes.getRegionItemNum(id)),
-                    .money = {{"region_coin", prizes.getRegionCoin(id)}}});
+  Mail mail{.title = "Your region arena prize", .content = "For your last day of ranked fights."};
+  for (const vyn::Reward& part : vyn::dailyPrizeOfLevel(levelOf(player))) {
+    mail.add({part.id, part.count});
+  }
+  sendMail(player, mail);
 }
 
 void mailSeasonPrize(Value& player) {
-  const vyn::RegionArenaNewAwardTable& prizes = *tables::regionArenaNewAward;
-  const int rank = Standing::atEnd().rankOf(ownPoints(player)), band = prizes.bands.getID(rank);
-  const int gold =
-      prizes.getRegionMana(band) + tables::regionArenaAward->getRegionMana(levelPrizeOf(player));
-  Mail mail{.title = "The region arena's season is over",
-            .items = giftsOf(prizes.getRegionItem(band), prizes.getRegionItemNum(band)),
-            .money = {{"region_coin", prizes.getRegionCoin(band)}, {"mana", gold}}};
-
-  for (int item : {prizes.getFrameId(band), prizes.getSkinId(band)}) {
-    if (item != 0) mail.items.push_back({item, 1});
+  const int rank = Standing::atEnd().rankOf(ownPoints(player));
+  const int band = tables::regionArenaNewAward->bands.getID(rank);
+  Mail mail{.title = "The region arena's season is over"};
+  for (const vyn::Reward& part : vyn::seasonPrizeOfBand(band, levelOf(player))) {
+    mail.add({part.id, part.count});
   }
   sendRankPrize(player, "season", rank, mail);
   const Value result{{"rank", rank}, {"time", seasonOf(player)["end"]}};

@@ -1,4 +1,5 @@
 #include "engine/core/random.h"
+#include "game/arenas/region/region_prizes.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/arenas/fight_records.h"
@@ -69,12 +70,12 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now) {
 
 void endCasualSeason(Value& player) {
   if (!player.has("region_casual")) return;
-  const vyn::RegionCasualGiftTable& gifts = *vyn::tables::regionCasualGift;
-  const int rank = Standing::atEnd().rankOf(casualPoints(player)), band = gifts.bands.getID(rank);
+  const int rank = Standing::atEnd().rankOf(casualPoints(player));
+  const int band = vyn::tables::regionCasualGift->bands.getID(rank);
   player.remove("region_casual");
-  sendRankPrize(player, "season", rank,
-                {.title = "Your casual matches",
-                 .money = {{"mana", gifts.getMana(band)}, {"crystal", gifts.getCrystal(band)}}});
+  Mail mail{.title = "Your casual matches"};
+  for (const vyn::Reward& part : vyn::casualPrizeOfBand(band)) mail.add({part.id, part.count});
+  sendRankPrize(player, "season", rank, mail);
 }
 
 ANSWER(mid::REGION_CASUAL_GET_INFO) {

@@ -1,4 +1,4 @@
-#include "base/text/text.h"
+#include "game/arenas/region/region_prizes.h"
 #include "names/mid.h"
 #include "server/answers/arenas/region.h"
 #include "server/answers/arenas/series.h"
@@ -73,12 +73,11 @@ void payPlayoffs(Value& player) {
   const vyn::NewRegionAwardTable& prizes = *vyn::tables::newRegionAward;
   if (const int place = placeOf(player, player["player_id"]); place != 0) {
     const int band = prizes.bands.getID(place);
-    sendMail(
-        player,
-        {.title = "The playoffs are over",
-         .content = place == 1 ? "You are the champion!"
-                               : "You finished in the top " + std::to_string(place) + ".",
-         .money = {{"crystal", prizes.getCrystal(band)}, {"king_coin", prizes.getToken(band)}}});
+    Mail mail{.title = "The playoffs are over",
+              .content = place == 1 ? "You are the champion!"
+                                    : "You finished in the top " + std::to_string(place) + "."};
+    for (const vyn::Reward& part : vyn::playoffPrizeOfBand(band)) mail.add({part.id, part.count});
+    sendMail(player, mail);
     player.edit("region_arena")
         .set("ahead", {{"point", prizes.getScore(band)}, {"star", prizes.getScore2(band)}});
   }
@@ -279,7 +278,7 @@ ANSWER(mid::PLAYOFFS_SET_DECLARATION) {
 
 ANSWER(mid::PLAYOFFS_SUPPORT) {
   followPlayoffs(player, world);
-  if (currentStage(player) > PlayoffStage::GroupFinals) throw Refusal{tooLateToSupport};
+  if (currentStage(player) > PlayoffStage::lastToSupport) throw Refusal{tooLateToSupport};
   const Value id = request["player_id"].integer();
   if (!holdsId(playersOfStage(player, currentStage(player)), id)) throw Refusal{notPossible};
   editPlayoffs(player).set("support", id);

@@ -1,7 +1,6 @@
 #include "server/answers/arenas/series.h"
 
 #include "base/text/text.h"
-#include "engine/core/random.h"
 #include "game/state/hero/standards/arena_standard.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/fights.h"

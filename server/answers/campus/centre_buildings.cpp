@@ -34,11 +34,6 @@ int64_t secondsLeftOf(const Value& work, int64_t now) {
   return work["start_time"].integer() + work["need_time"].integer() - now;
 }
 
-vyn::CentreAmounts upgradeCost(int type, int lev) {
-  const vyn::BuildingLevelTable& levels = vyn::buildingLevels(type);
-  return vyn::centreAmounts(levels.resourcesId(lev), levels.resourcesNum(lev));
-}
-
 // Gives it all back, and says so in the reply.
 Value withRefund(Value reply, Value& player, const vyn::CentreAmounts& cost) {
   earnCentre(player, cost);
@@ -230,7 +225,7 @@ ANSWER(mid::UPGRADE_BUILDING) {
   if (centreLevel(player, levels.typeRequest(lev)) < levels.functionRequestLevel(lev)) {
     throw Refusal{notPossible};
   }
-  payCentre(player, upgradeCost(type, lev));
+  payCentre(player, vyn::upgradeCost(type, lev));
   Value reply =
       buildingOf(player, type).set("start_time", world.now()).set("need_time", levels.time(lev));
   countDeed(player, {.name = "centre_upgrade", .kind = type});
@@ -243,7 +238,7 @@ ANSWER(mid::CANCEL_EVOLVE_BUILDING) {
   if (!isUnderWay(buildingOf(player, type))) throw Refusal{notPossible};
   const Value building = buildingOf(player, type).set("start_time", 0).set("need_time", 0);
   return withRefund({{"building_info", building}}, player,
-                    upgradeCost(type, building["lev"].toInt()));
+                    vyn::upgradeCost(type, building["lev"].toInt()));
 }
 
 ANSWER(mid::SPEED_UP_BUILDING) {

@@ -308,7 +308,7 @@ ANSWER(mid::OPEN_GIFT_BOX) {
   requireSchool(player);
   const int box = request["item_id"].toInt();
   if (!vyn::tables::objectBookShop->has(box)) throw Refusal{notPossible};
-  if (box == vyn::tables::misc->objectBoxBook1 && player["course_gift"].integer() == 1) {
+  if (vyn::isFirstBox(box) && player["course_gift"].integer() == 1) {
     player.set("course_gift", 0);
   } else {
     takeItem(player, box, 1);

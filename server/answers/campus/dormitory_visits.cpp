@@ -1,4 +1,3 @@
-#include "base/data/lists.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/campus/dormitory/dorm.h"

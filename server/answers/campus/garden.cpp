@@ -2,7 +2,6 @@
 // which are planted anew each day.
 
 #include "base/data/lists.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/campus/garden/garden_land.h"
 #include "game/campus/garden/garden_tables.h"
@@ -110,8 +109,7 @@ void neighbourCalls(Value& garden, int number, int64_t now) {
     Value& record = garden.edit("field_info").edit(i);
     const GardenLand land = GardenLand::from(record);
     const Value caller = neighbour(number);
-    const bool mayPick = land.isRipe(now) && !land.isPickedBare() &&
-                         !land.wasPickedBy(caller["player_id"].integer());
+    const bool mayPick = land.mayBePickedBy(caller["player_id"].integer(), now);
     if (mayPick && !std::exchange(hasPicked, true)) {
       pickFrom(record, caller["player_id"]);
     } else if (land.isThirsty(now) && !std::exchange(hasWatered, true)) {
@@ -268,10 +266,9 @@ ANSWER(mid::GARDEN_EXCHANGE) {
   const int id = request["idx"].toInt();
   const int64_t count = request["num"].toInt();
   const int64_t bought = ownGarden(world)["exchange_times"][std::to_string(id)].integer() + count;
-  const int64_t opens =
-      activityRecord(world, vyn::Activities::Garden)["start_time"].integer() + shop.hiddenSeconds;
-  if (!shop.has(id) || count < 1 || (shop.buyLimit(id) > 0 && bought > shop.buyLimit(id)) ||
-      (shop.isHide(id) == 1 && world.now() < opens)) {
+  const Value start = activityRecord(world, vyn::Activities::Garden)["start_time"];
+  if (!shop.has(id) || count < 1 || world.now() < shop.opens(id, start.integer()) ||
+      (shop.buyLimit(id) > 0 && bought > shop.buyLimit(id))) {
     throw Refusal{notPossible};
   }
   requireRoom(player, {{shop.itemId(id), count * shop.itemNum(id)}});
@@ -323,10 +320,9 @@ ANSWER(mid::GARDEN_GAIN) {
   const Value me = player["player_id"];
   Value& record = landIn(gardenOfPlayer(world, request["player_id"]), request["field_id"]);
   const GardenLand land = GardenLand::from(record);
-  if (!land.isRipe(world.now()) ||
-      (!isOwn && (land.isPickedBare() || land.wasPickedBy(me.integer())))) {
-    throw Refusal{notPossible};
-  }
+  const bool mayGain =
+      isOwn ? land.isRipe(world.now()) : land.mayBePickedBy(me.integer(), world.now());
+  if (!mayGain) throw Refusal{notPossible};
   if (isOwn) {
     record = emptyLand(land.id);
   } else {

@@ -1,7 +1,6 @@
 #include "server/answers/campus/houses.h"
 
 #include "base/text/text.h"
-#include "game/campus/dormitory/house.h"
 #include "game/campus/dormitory/room/furniture_key.h"
 #include "game/state/attributes/house_tables.h"
 #include "names/DormType.h"

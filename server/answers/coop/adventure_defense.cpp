@@ -13,7 +13,6 @@
 #include "server/answers/coop/adventures.h"
 #include "server/answers/coop/rooms.h"
 #include "server/answers/guild/lending.h"
-#include "server/answers/social/friends.h"
 #include "server/fights.h"
 #include "server/mail.h"
 
@@ -219,7 +218,6 @@ const Registered<RoomKind> gateRooms{
     {.type = gateRoom,
      .selectType = vyn::FriendMsgSelectType::ADVENTURE_DEFENSE,
      .size = 6,
-     .chatNamesRoom = true,
      .levelSpan = [] { return vyn::tables::misc->adventureDefenseLevelLimit; },
      .takesAnyFriend = true,
      .roomType = vyn::RoomType::ADVENTURE,

@@ -1,7 +1,7 @@
 #include "base/data/lists.h"
 #include "base/tables/hero.h"
-#include "base/tables/misc.h"
 #include "game/coop/adventure/adventure_tables.h"
+#include "game/heroes/library/library_gift_table.h"
 #include "names/AdventureEventType.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
@@ -58,18 +58,18 @@ const Registered<AdventureKind> challengers{
        return {{"enemy_infos", enemy.set("pet", petOfChallenger(info["special_data"]))}};
      }}};
 
-// -- A hero who wishes for a present
+// -- A hero who wishes for a present that it likes
 
 Value wishOfHero(World& world, int64_t turn) {
-  constexpr int presents[] = {50015001, 50015002, 50015003};
   std::vector<Value> wishers;
   for (const Value& hero : world.player["heros"]) {
-    if (canGrowFonder(hero)) wishers.push_back(hero["partner_id"]);
+    if (canGrowFonder(hero)) wishers.push_back(hero);
   }
   if (wishers.empty()) return {};
-  const auto choice = static_cast<size_t>(turn);
-  return {{"special_data", wishers[choice % wishers.size()]},
-          {"extra_data", presents[choice % std::size(presents)]}};
+  const Value& wisher = wishers[static_cast<size_t>(turn) % wishers.size()];
+  const int taste = vyn::tables::hero->giftLikeType(wisher["table_id"].toInt());
+  return {{"special_data", wisher["partner_id"]},
+          {"extra_data", vyn::nth(vyn::tables::libraryGift->getitemsByType(taste), 1)}};
 }
 
 const Registered<AdventureKind> wishes{{.kind = Encounter::FAVOR,

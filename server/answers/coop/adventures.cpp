@@ -17,7 +17,6 @@ using vyn::mid;
 
 namespace {
 
-constexpr int adventureIsOver = 75'650;
 constexpr int64_t winsForAdventure = 15;
 
 const AdventureKind& adventureKind(int kind) {
@@ -84,7 +83,7 @@ const Registered<Errand> adventureFinished{
 }  // namespace
 
 Value activeAdventure(const World& world, int kind, int64_t grace) {
-  if (!isUnderWay(world, kind, grace)) throw Refusal{adventureIsOver};
+  if (!isUnderWay(world, kind, grace)) throw Refusal{vyn::adventureIsOver};
   return world.player["adventures"][std::to_string(kind)];
 }
 

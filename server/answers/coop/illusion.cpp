@@ -150,7 +150,7 @@ void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {
   if (!bets) return;
   const int64_t won = bets[static_cast<size_t>(winningHurt % betDigits)].integer() * betOdds;
   Mail mail{.title = "Your bet on the illusion",
-            .content = vyn::format("The week's best damage was %d. %s", winningHurt,
+            .content = vyn::format("The week's best damage was %'d. %s", winningHurt,
                                    won > 0 ? "You have won!" : "Better luck next time.")};
   if (won > 0) mail.money = {{"mana", won}};
   sendMail(player, mail);
@@ -220,9 +220,7 @@ bool haveIllusionMatesGathered(Room& room) {
 }
 
 void beginIllusionPicks(Room& room) {
-  std::vector<TeamPicks::Seat> seats;
-  for (int64_t id : room.members()) seats.push_back({id, id == room.owner() ? 1 : 2});
-  TeamPicks::begin(room, seats);
+  TeamPicks::begin(room, false);
   room.shutDoor();
   room.tellMembers();
 }

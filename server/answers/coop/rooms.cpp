@@ -450,7 +450,7 @@ void Room::say(int64_t mate, const std::string& text) {
   const Value message{{"message", text},
                       {"msgType", vyn::FriendMsgType::COMMON},
                       {"selectType", kind_.selectType},
-                      {"roomID", kind_.chatNamesRoom ? id() : 0}};
+                      {"roomID", vyn::chatNamesRoom(kind_.type) ? id() : 0}};
   world_.push(player()["region"].toInt(), vyn::mid::CHAT_FROM_FRIEND,
               {{"friend_id", mate}, {"message", toJson(message)}, {"time", world_.now()}});
 }

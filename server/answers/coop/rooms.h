@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/coop/rooms/room_rules.h"
 #include "server/belongings.h"
 #include "server/growth.h"
 
@@ -24,8 +25,9 @@
 namespace server {
 
 // Their texts stand in content/tables/coop/rooms/message.tsv.
-constexpr int roomIsGone = 75'751, roomIsFull = 75'752, notTheMaster = 75'753,
-              levelDoesNotFit = 75'754, notAllReady = 75'755, alreadyPicked = 75'756;
+constexpr int roomIsFull = 75'752, notTheMaster = 75'753, levelDoesNotFit = 75'754,
+              notAllReady = 75'755, alreadyPicked = 75'756;
+using vyn::roomIsGone;
 
 // The one nearest to a level who is online and none of these. `turn` varies the choice.
 int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn);
@@ -37,9 +39,8 @@ class Room;
 struct RoomKind {
   int type;                    // of ChatTextType
   int selectType;              // of FriendMsgSelectType
-  int size = 3;                // unless the room's fields say room_size
+  int size = vyn::roomPlaces;  // unless the room's fields say room_size
   int function = 0;            // of FunctionID; has to be open
-  bool chatNamesRoom = false;  // as the client's TeamRoom::Kind
   // How far a member's level may be from the room's.
   int (*levelSpan)() = nullptr;
   bool takesAnyFriend = false;       // one who is invited in person needn't fit

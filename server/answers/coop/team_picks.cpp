@@ -7,12 +7,9 @@
 #include "server/growth.h"
 
 namespace server {
-namespace {
+using vyn::TeamSeat;
 
-int pickedHeroes(const Value& setup) {
-  return static_cast<int>(std::ranges::count_if(
-      setup["formation"], [](const Value& hero) { return hero.has("table_id"); }));
-}
+namespace {
 
 bool hasHatchedPet(Value& player) {
   return std::ranges::any_of(player["pets"],
@@ -29,14 +26,11 @@ Value petOfMate(const Value& member) {
 
 }  // namespace
 
-TeamPicks TeamPicks::begin(Room room, std::vector<Seat> seats) {
-  if (seats.empty()) {
-    for (int64_t id : room.members()) {
-      seats.push_back({id, id == room.owner() ? 1 : 2, id == room.owner()});
-    }
-  }
+TeamPicks TeamPicks::begin(Room room, bool hasPet) {
   Value picks, kept;
-  for (const Seat& seat : seats) {
+  for (int64_t id : room.members()) {
+    TeamSeat seat = TeamSeat::of(id, id == room.owner());
+    seat.hasPet &= hasPet;
     Value setup{{"formation", Value::list()}, {"is_prepare", 0}};
     // Whoever has no pet to bring counts as having chosen.
     if (seat.hasPet && seat.playerID == room.self() && !hasHatchedPet(room.player())) {
@@ -55,7 +49,7 @@ TeamPicks::TeamPicks(Room room) : room_(room) {
 
 void TeamPicks::end() { room_.state().set("picks", {}).set("seats", {}); }
 
-TeamPicks::Seat TeamPicks::seatOf(int64_t playerID) {
+TeamSeat TeamPicks::seatOf(int64_t playerID) {
   const Value seats = room_.state()["seats"];
   const Value& seat = seats[placeIn(seats, "player_id", playerID)];
   if (!seat) throw Refusal{notPossible};
@@ -79,7 +73,7 @@ int64_t TeamPicks::bringerOf(int tableID) {
 }
 
 void TeamPicks::pick(const Value& request) {
-  const Seat seat = seatOf(room_.self());
+  const TeamSeat seat = seatOf(room_.self());
   if (isReady(seat.playerID)) throw Refusal{notPossible};
   if (request.has("pet_id")) {
     const Ref<Pet> pet = loadPet(room_.player(), request["pet_id"]);
@@ -97,18 +91,18 @@ void TeamPicks::pick(const Value& request) {
 }
 
 void TeamPicks::setReady(bool isReady) {
-  const Seat seat = seatOf(room_.self());
-  const Value setup = of(seat.playerID);
-  const int heroes = pickedHeroes(setup), needed = std::min(seat.heroes + seat.hasPet, 2);
-  if (isReady && (heroes < 1 || heroes + setup.has("pet") < needed)) throw Refusal{notPossible};
+  const TeamSeat seat = seatOf(room_.self());
+  if (isReady && !vyn::arePicksEnough(of(seat.playerID), seat.heroes + seat.hasPet)) {
+    throw Refusal{notPossible};
+  }
   setupOf(seat.playerID).set("is_prepare", isReady ? 1 : 0);
 }
 
 TeamPicks::Step TeamPicks::letAct(int64_t mate, const std::function<bool(const Value&)>& mayPick) {
   const Value setup = of(mate);
   if (!setup || isReady(mate)) return Nothing;
-  const Seat seat = seatOf(mate);
-  if (pickedHeroes(setup) < seat.heroes) {
+  const TeamSeat seat = seatOf(mate);
+  if (vyn::pickedHeroes(setup) < seat.heroes) {
     for (const Value& hero : heroesOf(*numberOfOther(mate))) {
       if (isTaken(hero["table_id"].toInt()) || (mayPick && !mayPick(hero))) continue;
       setupOf(mate).edit("formation").add(hero);
@@ -151,10 +145,9 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
   const auto seed = static_cast<uint32_t>(room_.world().now() + room_.id());
   const Value report = fightOut(campaignType, team(), enemies, seed);
 
-  double damage = 0;
-  for (const auto& [key, fighter] : report["fighter"].fields()) {
-    if (key.starts_with("A|")) damage += fighter["harms"].number();
-  }
+  // What the boss has lost, as the fight shows it. The heroes' sum has the harm to its helpers, and
+  // lacks what it does to itself.
+  const double damage = report["fighter"]["B|1"]["bear_harms"].number();
   const int star = report["star"].toInt();
   countFights(room_.player(), campaignType, battleID, 1, star > 0);
   const std::string text = toJson(report);

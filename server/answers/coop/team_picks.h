@@ -12,13 +12,8 @@ namespace server {
 //   room.notify(TEAM_FIGHT_SELECT, {{"player_id", room.self()}, {"self_info", picks.of(...)}});
 class TeamPicks {
  public:
-  struct Seat {
-    int64_t playerID;
-    int heroes;
-    bool hasPet = false;
-  };
-  // Without seats, the owner brings one hero and the pet, and each of the others two heroes.
-  static TeamPicks begin(Room room, std::vector<Seat> seats = {});
+  // Everybody brings what their seat says, the pet only where the fight `hasPet`.
+  static TeamPicks begin(Room room, bool hasPet = true);
   static bool areOpen(Room room) { return room.state().has("picks"); }
   explicit TeamPicks(Room room);  // refuses unless they are open
   void end();
@@ -55,7 +50,7 @@ class TeamPicks {
   Value& setupOf(int64_t playerID) {
     return room_.state().edit("picks").edit(std::to_string(playerID));
   }
-  Seat seatOf(int64_t playerID);
+  vyn::TeamSeat seatOf(int64_t playerID);
   bool isTaken(int tableID) { return bringerOf(tableID) != 0; }
 
   Room room_;

@@ -103,6 +103,15 @@ std::vector<int> matesOf(const Value& player) {
   return numbers;
 }
 
+std::vector<int> activeMatesOf(const Value& player, int64_t now) {
+  std::vector<int> mates = matesOf(player);
+  std::erase_if(mates, [&](int mate) {
+    const Value person = personOf(player, neighbour(mate)["player_id"], now);
+    return now - person["last_time"].integer() > 7 * OneDaySec;
+  });
+  return mates;
+}
+
 std::vector<int> matesOfGuild(int number, const Value& player) {
   constexpr int most = 20, generations = 300;
   const int first =
@@ -157,8 +166,8 @@ std::vector<Ref<Unit>> unitsOfMate(int number, int team) {
 
 Value guildCard(int number, const Value& player) {
   constexpr const char* declarations[] = {
-      "Slow and steady. The kettle is always on.", "We go to war every round. Be there!",
-      "Beginners are welcome, and so are their questions.", "Old friends only, sorry.",
+      "Beginners are welcome, and so are their questions.", "We go to war every round. Be there!",
+      "Slow and steady. The kettle is always on.", "Old friends only, sorry.",
       "Lend your best, borrow ours."};
   constexpr int ways[] = {GuildApplyType::Open, GuildApplyType::ByApproval, GuildApplyType::Open,
                           GuildApplyType::Closed, GuildApplyType::ByApproval};

@@ -20,6 +20,8 @@ void requireLeader(const Value& player);
 // -- People
 
 std::vector<int> matesOf(const Value& player);  // none without a guild
+// Without those who have stayed away for weeks.
+std::vector<int> activeMatesOf(const Value& player, int64_t now);
 // The leader first. Without those who have joined this player's guild, or have asked to.
 std::vector<int> matesOfGuild(int number, const Value& player = {});
 Value guildOfPerson(const Value& player, int number);  // empty for one who has none

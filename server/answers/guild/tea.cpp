@@ -66,7 +66,7 @@ Value drinkInfo(const Value& player) {
 
 // The mates take turns to buy a round; every third one is of the best.
 void treatByMate(Value& player, int64_t day) {
-  const std::vector<int> mates = matesOf(player);
+  const std::vector<int> mates = activeMatesOf(player, startOfDay(day));
   if (mates.empty()) return;
   const int mate = mates[static_cast<size_t>(day) % mates.size()];
   const int kind = day % 3 == 0 ? TeaKind::Special : TeaKind::Normal;
@@ -93,7 +93,7 @@ Value wishOfMate(const Value& player, int mate, int64_t now) {
 
 Value wishList(const Value& player, int64_t now) {
   Value wishes = Value::list();
-  for (int mate : matesOf(player)) {
+  for (int mate : activeMatesOf(player, now)) {
     if (const Value wish = wishOfMate(player, mate, now)) {
       wishes.add(personOf(player, neighbour(mate)["player_id"], now).set("wish_info", wish));
     }
@@ -104,10 +104,10 @@ Value wishList(const Value& player, int64_t now) {
 // One mate after the other gives a piece to the player's wish, "tea_wish".
 const AsTimePasses matesPresent{[](Value& player, int64_t now) {
   if (!player.has("tea_wish")) return;
-  const std::vector<int> mates = matesOf(player);
   Value& wish = player.edit("tea_wish");
-  while (!mates.empty() && std::ssize(wish["givers"]) < wish["need_num"].integer() &&
-         wish["next"].integer() <= now) {
+  while (std::ssize(wish["givers"]) < wish["need_num"].integer() && wish["next"].integer() <= now) {
+    const std::vector<int> mates = activeMatesOf(player, now);
+    if (mates.empty()) return;
     const int64_t turn = wish["next"].integer() / secondsBetweenPresents;
     wish.edit("givers").add(mates[static_cast<size_t>(turn) % mates.size()]);
     wish.set("next", wish["next"].integer() + secondsBetweenPresents);

@@ -1,4 +1,3 @@
-#include "base/tables/hero_ids.h"
 #include "game/heroes/library/album_claims.h"
 #include "game/state/attributes/album_tables.h"
 #include "names/mid.h"
@@ -18,16 +17,10 @@ Value claimPage(Value& player, const Value& partnerID) {
   return {{"collect_quality_stage", quality}, {"collect_star_stage", star}};
 }
 
-bool hasHeroInAnyForm(const Value& player, int tableID) {
-  return std::ranges::any_of(player["heros"], [tableID](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == tableID;
-  });
-}
-
 Value claimSet(Value& player, World& world, int set) {
   const vyn::AlbumSpecialCollectTable& sets = *vyn::tables::albumSpecialCollectTable;
   const std::string key = std::to_string(set);
-  auto isOwned = [&player](int hero) { return hasHeroInAnyForm(player, hero); };
+  auto isOwned = [&player](int hero) { return ownsHero(player, hero); };
   if (!sets.has(set) || player["album_sets"][key].toInt() == 1 ||
       !std::ranges::all_of(sets.partnerId(set), isOwned)) {
     throw Refusal{notPossible};

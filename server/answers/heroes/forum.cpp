@@ -1,6 +1,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
+#include "game/heroes/library/library_rules.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/people.h"
@@ -17,7 +18,7 @@ constexpr const char* othersSay[] = {
     "Shines with a healer nearby, and falls early without one.",
     "Not my strongest, but never off my team.",
     "Enchant the weapon first. You will see the difference."};
-constexpr int othersWriting = 4, longestComment = 80, commentsKept = 10;
+constexpr int othersWriting = 4, commentsKept = 10;
 
 // Both forms of a hero share one forum. It keeps what the player has `written` and `liked`.
 Value& forumOf(Value& player, const Value& request) {
@@ -69,7 +70,7 @@ ANSWER(mid::ADD_FORUM_LIKE) {
 
 ANSWER(mid::ADD_FORUM_COMMENT) {
   const std::string text = vyn::trimString(request["content"].text());
-  if (text.empty() || vyn::utf8len(text) > longestComment) throw Refusal{notPossible};
+  if (text.empty() || vyn::utf8len(text) > vyn::longestComment) throw Refusal{notPossible};
   Value& forum = forumOf(player, request);
   Value::List written = forum["written"].items();
   const int id = (written.empty() ? othersWriting : written.front()["comment_id"].toInt()) + 1;

@@ -3,11 +3,11 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"
-#include "game/heroes/library/library_gift_table.h"
 #include "game/heroes/library/library_rules.h"
 #include "game/heroes/library/library_tables.h"
 #include "game/state/attributes/favor_tables.h"
 #include "game/state/hero/skins/skin_tables.h"
+#include "names/FavorState.h"
 #include "names/LibraryMissionState.h"
 #include "names/NoticeType.h"
 #include "names/SystemBroadcast.h"
@@ -293,9 +293,10 @@ ANSWER(mid::ADD_FAVOR) {
   const int item = request["gift_id"].toInt();
   const int64_t count = presentsAsked(request);
   const bool isRing = item == vyn::marriageRing;
-  const bool isFull = hero["favor_degree"].toInt() >= tables::misc->libraryFavorLimit;
-  const bool fits = isRing ? isFull && count == 1 : !isFull && tables::item->getAmour(item) > 0;
-  if (!fits || hero["is_married"].toInt() == 1) throw Refusal{notPossible};
+  const int state = vyn::Hero::from(hero)->getFavorState();
+  const bool fits = isRing ? state == vyn::FavorState::FULL && count == 1
+                           : state == vyn::FavorState::NOT_FULL && tables::item->getAmour(item) > 0;
+  if (!fits) throw Refusal{notPossible};
   const int form = formBeforeAwakening(hero);
   if (!isRing && count > vyn::presentsToFill(form, item, hero["favor_degree"].toInt())) {
     throw Refusal{notPossible};

@@ -5,7 +5,9 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
+#include "game/heroes/recommend/recommend_tables.h"
 #include "names/mid.h"
+#include "server/answers/guild/guild.h"
 #include "server/growth.h"
 #include "server/people.h"
 
@@ -14,8 +16,8 @@ using vyn::mid;
 
 namespace {
 
-// The groups are the first of AttrRateIndex; the last two have a team for each of some stages.
-constexpr int groups = 5, ofBosses = 4, ofChapters = 5, rivals = 20;
+using Groups = vyn::HeroRecommendTypeTable;  // the first of AttrRateIndex
+constexpr int rivals = 20;
 
 // From 0 to 10, by how good its row says that it is, and by the stars that it comes with.
 double scoreOfHero(int hero) {
@@ -77,7 +79,15 @@ std::vector<Owner> ownersOf(int hero, const Value& player) {
   return owners;
 }
 
-Value teamAround(int hero, int group, int rank) {
+Value withGuild(Value person, const Value& player) {
+  const std::optional<int> number = numberOfOther(person["player_id"]);
+  const Value guild = number ? guildOfPerson(player, *number) : ownGuild(player);
+  return person.set("guild_id", guild["guild_id"]).set("guild_name", guild["name"]);
+}
+
+Value teamAround(int hero, int group, int rank, const Value& player) {
+  const int place = group + rank;
+  const Value owner = rivalWith(hero, place).player;
   std::vector<int> members = bestOfGroup(group);
   std::erase(members, hero);
   members.erase(members.begin(), members.begin() + rank - 1);
@@ -85,12 +95,12 @@ Value teamAround(int hero, int group, int rank) {
   members.resize(vyn::MAX_TEAM_MEMBER_NUM);
   Value formation = Value::list();
   for (int member : members) {
-    formation.add(rivalWith(member, rank).hero.set("partner_id", formation.size() + 1));
+    formation.add(rivalWith(member, place).hero.set("partner_id", formation.size() + 1));
   }
   const int pet = vyn::nth(vyn::tables::hero->getPetsIgnoreShow(), rank);
   return {{"formation", formation},
-          {"pet_info", Pet::uncollected(pet, {{"lev", 80}, {"star", 4}})->toParams()},
-          {"player_info", rivalWith(hero, group + rank).player},
+          {"pet_info", Pet::uncollected(pet, {{"lev", owner["lev"]}, {"star", 4}})->toParams()},
+          {"player_info", withGuild(owner, player)},
           {"formation_rank", rank}};
 }
 
@@ -111,7 +121,7 @@ ANSWER(mid::GET_RECOMMEND_INFO) {
   for (int hero : heroesBy(scoreOfHero)) {
     overall.add({{"table_id", hero}, {"recommend_score", scoreOfHero(hero)}});
   }
-  for (int group = 1; group <= groups; ++group)
+  for (int group : vyn::tables::heroRecommendType->ids())
     ofGroups.set(std::to_string(group), bestOfGroup(group));
   return {{"total_rank_list", overall}, {"sub_rank_list", ofGroups}};
 }
@@ -119,19 +129,20 @@ ANSWER(mid::GET_RECOMMEND_INFO) {
 ANSWER(mid::GET_HERO_RECOMMEND_DETAIL) {
   const int hero = heroAskedFor(request);
   const std::vector<Owner> owners = ownersOf(hero, player);
-  Value force{{"top_player_info", owners[0].player}, {"top_hero_info", owners[0].hero}};
+  Value force{{"top_player_info", withGuild(owners[0].player, player)},
+              {"top_hero_info", owners[0].hero}};
   if (const auto mine = std::ranges::find(owners, true, &Owner::isMe); mine != owners.end()) {
     force.set("my_hero_info", mine->hero)
         .set("exceed_percent", (owners.end() - mine - 1.0) / rivals);
   }
   Value teams;
-  for (int group = 1; group < ofBosses; ++group)
-    teams.set(std::to_string(group), teamAround(hero, group, 1));
+  for (int group = 1; group < Groups::illusions; ++group)
+    teams.set(std::to_string(group), teamAround(hero, group, 1, player));
   for (int stage = 1; stage <= 2; ++stage) {
-    teams.edit(std::to_string(ofBosses))
-        .add(teamAround(hero, ofBosses, stage).set("paradise_id", stage));
-    teams.edit(std::to_string(ofChapters))
-        .add(teamAround(hero, ofChapters, stage).set("chapter_id", stage));
+    teams.edit(std::to_string(Groups::illusions))
+        .add(teamAround(hero, Groups::illusions, stage, player).set("paradise_id", stage));
+    teams.edit(std::to_string(Groups::chapters))
+        .add(teamAround(hero, Groups::chapters, stage, player).set("chapter_id", stage));
   }
   return {{"recommend_score", scoreOfHero(hero)},
           {"force_info", force},

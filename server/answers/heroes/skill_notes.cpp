@@ -1,6 +1,5 @@
 #include "game/heroes/detail/skills/skill_notes.h"
 
-#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "names/mid.h"
 #include "server/belongings.h"

@@ -1,4 +1,3 @@
-#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/text/text.h"
 #include "game/items/element/element_strth_table.h"

@@ -247,7 +247,13 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
   const Value after = found.set("val", hasFallen ? 0 : found["val"].integer() + damage);
   Value reply = settleFight(player, fight, hasFallen ? 1 : 0);
-  if (hasFallen) reply.set("items", grantGift(player, vyn::tables::chapter->eventGift(chapter)));
+  if (hasFallen) {
+    const ChapterTable& rows = *vyn::tables::chapter;
+    for (const Gift& prize :
+         giftsOf(rows.rewardDisplay(chapter), rows.rewardDisplayNums(chapter))) {
+      reply.edit("items").add(grantAny(player, prize));
+    }
+  }
   return reply.set("chapter_event", after);
 }
 

@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
-#include "game/battle/rules/battle_table.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "game/modes/conquer_school/school_tables.h"

@@ -5,8 +5,6 @@
 //   walk              {kind, pos, open, events, roles}: revealed grids, and by grid the place of
 //                     the event that waits
 //   counts, claimed   by map kind
-#include "base/data/lists.h"
-#include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "game/modes/dream_world/dream_tables.h"
 #include "names/CampaignType.h"
@@ -119,11 +117,9 @@ void hearStory(Value& dream, int event, const Value& told) {
 }
 
 bool winsFight(Value& player, int event, const Value& told) {
-  // An awakened hero is named by the id that it had before.
   const auto isOwn = [&](const Value& firstID) {
     return std::ranges::any_of(player["heros"], [&](const Value& hero) {
-      const int id = hero["table_id"].toInt(), before = tables::hero->beforeAwaken(id);
-      return (before > 0 ? before : id) == firstID.toInt();
+      return Hero::from(hero)->getFirstTableID() == firstID.toInt();
     });
   };
   if (told["formation"].empty() || !std::ranges::all_of(told["formation"], isOwn)) {

@@ -180,6 +180,7 @@ ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
   const bool isWon = cleared == wavesOfDefence(trial);
   if (!isOrdinaryDefence(trial)) {
     if (!isWon) throw Refusal{falseResult};
+    countFights(player, defenceType, trial, 1, 1);
     countDeed(player, {deed::awakeningTrial, 0, trial});
     return Value::record();
   }

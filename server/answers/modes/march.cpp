@@ -42,6 +42,15 @@ Value grantMarchBox(Value& player, const std::vector<Gift>& box) {
   return rewards;
 }
 
+// What each stage's box holds: more as soon as the VIP level has risen.
+Value marchBoxes(const Value& player) {
+  Value scratch = player, boxes = Value::list();
+  for (int stage = 1; stage <= marchStages; ++stage) {
+    boxes.add(grantMarchBox(scratch, marchBox(player, stage)));
+  }
+  return boxes;
+}
+
 Value newMarch(const Value& player) {
   Value run{{"hero_status", Value::record()},
             {"map_info",
@@ -50,13 +59,11 @@ Value newMarch(const Value& player) {
               {"is_reborn", 0},
               {"is_external_award", 0},
               {"power_drink", 3}}}};
-  Value scratch = player;
   for (int stage = 1; stage <= marchStages; ++stage) {
     const int level = std::max(teamLevelOf(player) * (55 + 3 * stage) / 100, 1);
     run.edit("enemies").add({{"team_name", neighbour(stage)["player_name"]},
                              {"team_level", level},
                              {"heroes", rivalHeroes(level)}});
-    run.edit("rewards").add(grantMarchBox(scratch, marchBox(player, stage)));
   }
   return run;
 }
@@ -102,6 +109,7 @@ int marchSweepReach(const Value& player) {
 
 Value toldMarch(Value& player) {
   Value run = marchOf(player);
+  run.set("rewards", marchBoxes(player));
   run.edit("map_info").set("left_restarts", marchRestartsLeft(player));
   run.edit("map_info").set("sweep_to", marchSweepReach(player));
   return run;
@@ -194,7 +202,7 @@ ANSWER(mid::MARCH_OPEN_BOX) {
   const Value rewards = isExtra ? openExtraChest(player) : passMarchStage(player);
   return {{"rewards", rewards},
           {"map_info", player["march"]["map_info"]},
-          {"reward", player["march"]["rewards"][marchStageOf(player) - 1]}};
+          {"reward", marchBoxes(player)[marchStageOf(player) - 1]}};
 }
 
 ANSWER(mid::MARCH_ADVANCE_SWEEP) {

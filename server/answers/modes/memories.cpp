@@ -3,7 +3,6 @@
 //   heroine, floor, pos, revivals
 //   map, open, enemies   the floor: kinds, revealed grids, and by grid who stands there
 //   wounds, drops        of the whole walk
-#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"

@@ -77,7 +77,7 @@ class Tower {
   }
 
   Value restart() {
-    require(today("restarts") == 0 && kept("now") > 0 && sweepStart() == 0);
+    require(today("restarts") < floors_.restartsADay && kept("now") > 0 && sweepStart() == 0);
     countToday("restarts");
     keep("now", 0);
     return normal();

@@ -2,8 +2,10 @@
 #include "server/answers/guild/lending.h"
 #include "server/answers/social/classes.h"
 
+#include "base/tables/item.h"
 #include "engine/core/random.h"
 #include "game/battle/rules/battle_table.h"
+#include "game/state/player/player_table.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "names/ChallengeType.h"
@@ -24,9 +26,10 @@ int starOf(const Value& player, int stage) {
 
 std::vector<Gift> drinksFor(int exp) {
   constexpr int cocoa = 50001001, spicedCocoa = 50001002;
+  const int little = vyn::tables::item->exp(cocoa), much = vyn::tables::item->exp(spicedCocoa);
   std::vector<Gift> drinks;
-  if (exp >= 300) drinks.push_back({spicedCocoa, exp / 300});
-  if (exp % 300 > 0) drinks.push_back({cocoa, (exp % 300 + 59) / 60});
+  if (exp >= much) drinks.push_back({spicedCocoa, exp / much});
+  if (exp % much > 0) drinks.push_back({cocoa, (exp % much + little - 1) / little});
   return drinks;
 }
 
@@ -85,7 +88,7 @@ Value lootOf(Value& player, int stage) {
 // Gold and the player's experience for one win. Answers the experience.
 int payOutWin(Value& player, int stage) {
   const int exp =
-      studentsExp(player, stageRows().energyCost(stage), player["lev"].toInt() > 10 ? 3 : 1);
+      studentsExp(player, stageRows().energyCost(stage), vyn::expForEnergy(player["lev"].toInt()));
   earn(player, "mana", stageRows().gainMana(stage));
   gainExp(player, exp);
   return exp;

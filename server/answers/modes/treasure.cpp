@@ -1,4 +1,5 @@
 #include "base/tables/hero.h"
+#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
@@ -22,7 +23,6 @@
 #include "server/formation.h"
 #include "server/past_moments.h"
 #include "server/people.h"
-#include "server/veteran.h"
 
 namespace server {
 using vyn::mid, vyn::TreasureAwardType, vyn::TreasureProductType;
@@ -71,7 +71,7 @@ Value treasureTeam(const Value& player, int id) {
 
 // Gives a find that is worth so much gold, so many times, and answers its record.
 Value grantFind(Value& player, int type, int64_t worth, int64_t times = 1) {
-  constexpr int cocoa = 50001001, expOfCocoa = 60;
+  constexpr int cocoa = 50001001;
   const auto amountOf = [worth](int product) {
     return std::max<int64_t>(vyn::getTreasureItem(product, worth).count, 1);
   };
@@ -85,7 +85,8 @@ Value grantFind(Value& player, int type, int64_t worth, int64_t times = 1) {
   };
   switch (type) {
     case TreasureAwardType::Drink:
-      return item(cocoa, amountOf(TreasureProductType::DRINK) / expOfCocoa + 1).set("type", type);
+      return item(cocoa, amountOf(TreasureProductType::DRINK) / vyn::tables::item->exp(cocoa) + 1)
+          .set("type", type);
     case TreasureAwardType::Stone: {
       const int pieces = vyn::tables::hero->stoneID(10001001 + engine::dice().whole(0, 11));
       const int64_t count = amountOf(TreasureProductType::STONE) / 100 + 1;

@@ -40,10 +40,9 @@ Value triesRecord(const Value& player, int id, const std::vector<int>& stages, b
 }
 
 Value trialRecord(const Value& player, const World& world, int type) {
-  constexpr int firstOfCloudCity = 40;
   const vyn::TrialConfigTable& rows = *vyn::tables::trialConfig;
-  const bool isReached =
-      type < firstOfCloudCity || isInTable(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
+  const bool isReached = type < vyn::firstCloudTrial ||
+                         isInTable(openFunctions(player), vyn::FunctionID::ID_CLOUD_CITY);
   return triesRecord(player, type, rows.trials(type),
                      isReached && isInTable(rows.openDates(type), trialWeekday(world)),
                      rows.dailyLimit(type), player["trial_wins"][std::to_string(type)].toInt());

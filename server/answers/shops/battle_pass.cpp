@@ -187,8 +187,7 @@ ANSWER(mid::BATTLE_PASS_GET_INFO) {
 }
 
 ANSWER(mid::BATTLE_PASS_BUY_LEVEL) {
-  constexpr int pack = 10;
-  const int levels = request["lev"].toInt();
+  const int levels = request["lev"].toInt(), pack = passSeason().pack;
   const bool isPack = request["is_discount"].toInt() == 1;
   if (isPack ? levels != pack : levels < 1 || levels >= pack) throw Refusal{notPossible};
   pay(player, "crystal", isPack ? passSeason().tenLevelPrice : levels * passSeason().levelPrice);

@@ -1,7 +1,6 @@
 #include "game/shops/market/magic_shop.h"
 
 #include "base/tables/hero.h"
-#include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "names/Activities.h"
@@ -17,12 +16,6 @@ namespace server {
 using vyn::mid;
 
 namespace {
-
-bool ownsHeroOf(const Value& player, int tableID) {
-  return std::ranges::any_of(player["heros"], [tableID](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == tableID;
-  });
-}
 
 // While the conjurer is here, all goods cost as little as they ever do.
 const Registered<ServedActivity> conjurer{{.id = vyn::Activities::MagicShop}};
@@ -41,7 +34,7 @@ Value drawMagicSlot(World& world, int slot) {
   const Value& player = world.player;
   constexpr int scrollPrice = 200, pricePerStar = 600;
   std::vector<int> heroes = vyn::tables::magicSummonList->getHeroId(slot);
-  std::erase_if(heroes, [&](int hero) { return ownsHeroOf(player, hero); });
+  std::erase_if(heroes, [&](int hero) { return ownsHero(player, hero); });
   const int hero = vyn::nth(engine::dice().draw(heroes, 1), 1);
   const int star = vyn::tables::hero->initialStar(hero);
 
@@ -94,8 +87,7 @@ ANSWER(mid::SHOP_MAGIC_BUY) {
   if (!slot) throw Refusal{goodsHaveChanged};
   const int id = slot["item"]["table_id"].toInt();
   const bool isHero = slot["item_type"].toInt() == vyn::ItemType::HERO;
-  if (slot["is_bought"].integer() == 1 || (isHero && ownsHeroOf(player, id)))
-    throw Refusal{soldOut};
+  if (slot["is_bought"].integer() == 1 || (isHero && ownsHero(player, id))) throw Refusal{soldOut};
   pay(player, "crystal", slot["price"].integer());
   player.edit("magic_slots").edit(static_cast<size_t>(pos - 1)).set("is_bought", 1);
   countDeed(player, {.name = deed::bought, .id = id});

@@ -8,8 +8,9 @@
 #include "base/tables/refresh_cost.h"
 #include "base/tables/shop.h"
 #include "engine/core/random.h"
+#include "game/shops/shop/shop.h"
+#include "game/shops/shop/shop_money.h"
 #include "game/shops/shop/stock_tables.h"
-#include "names/currencyType.h"
 #include "names/mid.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -21,9 +22,8 @@ using vyn::mid;
 void payInShop(Value& player, int money, int64_t price, int stone) {
   const std::string& field = vyn::tables::shopMoney->field(money);
   if (!field.empty()) return pay(player, field.c_str(), price);
-  const int starCoin = vyn::tables::misc->spaceShopItem;
-  if (money == vyn::currencyType::STONE && itemCount(player, starCoin) >= price) stone = starCoin;
-  takeItem(player, stone ? stone : vyn::tables::shopMoney->item(money), price);
+  const int64_t starCoins = itemCount(player, vyn::tables::misc->spaceShopItem);
+  takeItem(player, vyn::ShopMoney{money, stone}.itemFor(price, starCoins), price);
 }
 
 void requireOpen(const Value& player, int function) {
@@ -104,9 +104,7 @@ void restock(Value& player, int shop, int64_t now) {
 }
 
 bool isOutOfDate(const Value& stock, int shop, int64_t now) {
-  if (!stock.has("items")) return true;
-  const int64_t renewal = vyn::tables::shop->renewalAfter(shop, stock["since"].integer() - 1);
-  return renewal > 0 && renewal < now;
+  return vyn::Shop::isOutOfDate(shop, stock["since"].integer(), now);
 }
 
 Value tellStock(Value& player, int shop, int64_t now) {
@@ -132,11 +130,11 @@ Value& shownStock(Value& player, int shop, int64_t now) {
 
 // Takes the price, and answers the slot as it is afterwards.
 Value sellSlot(Value& player, int shop, int index, int times, int64_t now) {
-  constexpr int mostAtOnce = 999;
   Value& shelves = shownStock(player, shop, now).edit("items");
   size_t place = 0;
   while (place < shelves.size() && shelves[place]["index"].toInt() != index) ++place;
-  if (place == shelves.size() || times < 1 || times > mostAtOnce) throw Refusal{notPossible};
+  if (place == shelves.size() || times < 1 || times > vyn::ShopItemRecord::mostAtOnce)
+    throw Refusal{notPossible};
 
   const int limit = vyn::nth(vyn::tables::shop->limitTimes(shop), index);
   const int64_t bought = shelves[place]["buy_times"].integer() + times;

@@ -71,8 +71,7 @@ Value sellCrystals(int id, Value& player, World& world) {
   const vyn::ChargeTable& table = *vyn::tables::charge;
   const int64_t bought = timesCharged(player, id);
   if (table.buyLimit(id) > 0 && bought >= table.buyLimit(id)) throw Refusal{notPossible};
-  const int64_t crystals =
-      table.diamond(id) + (bought == 0 ? table.firstExtraDiamond(id) : table.extraDiamond(id));
+  const int64_t crystals = table.diamond(id) + table.bonus(id, bought == 0);
   earn(player, "crystal", crystals);
   charge(player, table.diamond(id));
   if (int days = table.monthCard(id)) addCardDays(player, table.cardType(id), days, world.now());

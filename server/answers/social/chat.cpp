@@ -3,11 +3,11 @@
 #include "base/tables/misc.h"
 #include "base/text/format.h"
 #include "base/text/text.h"
-#include "game/social/chat/chat_message.h"
 #include "game/state/player/avatar_table.h"
 #include "names/ChatTextType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
+#include "server/answers/arenas/region.h"
 #include "server/answers/guild/guild.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
@@ -30,13 +30,15 @@ int homeRoom(const Value& player) { return player["region"].toInt(); }
 
 // -- Who talks
 
-Value withLooks(Value who, int number) {
+Value withLooks(Value who) {
+  const int number = numberOfOther(who["player_id"]).value_or(0);
   Value extras{{"bubble_info", std::to_string(10001 + number % 7 % 4)}};
   if (number % 5 == 0) extras.set("title_info", vyn::format("%d@0@0", 1 + number % 2));
   return who.set("np_info", toJson(extras));
 }
 
-Value talker(int number) { return withLooks(neighbour(number), number); }
+Value talker(int number) { return withLooks(neighbour(number)); }
+Value talkerFromAfar(int number) { return withLooks(region::rival(7 * number)); }
 
 bool isBubbleOwned(const Value& player, const Value& id, int64_t now) {
   const Value& end = player["bubbles"][id.text()];
@@ -62,11 +64,11 @@ constexpr const char* smallTalk[] = {
     "Good evening, everybody!",
     "Does anybody know where the blue gear drops?",
     "Three stars at last. That took me all week.",
-    "Put your healer in the back row, she lasts twice as long there.",
+    "Take a healer along, your team lasts twice as long with one.",
     "Who wants to fight beside me tonight?",
     "Don't forget to sign in today.",
     "I spent all my crystals on one summon. The lanterns were so pretty that I missed who came.",
-    "Who wants to be friends? I send gifts every day.",
+    "Who wants to be friends? I always send a gift back.",
     "One more stage, then I go to bed."};
 constexpr const char* privateReplies[] = {"Hello! Nice to hear from you.",
                                           "Ha, I was just thinking the same.",
@@ -89,7 +91,9 @@ void fly(World& world, const Value& speaker, const Value& text) {
 
 void boast(World& world, int number, int news) {
   Value deed = talker(number);
-  deed.set("table_id", 10001001 + number % 16).set("star", 3 + number % 3);
+  deed.set("table_id", 10001001 + number % 16);
+  // More than anybody comes with.
+  if (news == mid::HERO_EVOLVE_MESSAGE) deed.set("star", 4 + number / 2 % 2);
   world.push(homeRoom(world.player), news, {{"params", deed}});
 }
 
@@ -97,15 +101,17 @@ void talkNowAndThen(Value& player, World& world) {
   if (world.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
   const int64_t turn = world.now() / secondsBetweenTalk;
   const int number = 1 + static_cast<int>(turn * 5 % usualTalkers);
-  const std::vector<int> mates = matesOf(player);
+  const std::vector<int> mates = activeMatesOf(player, world.now());
   if (turn % 13 == 0) {
     boast(world, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
   } else if (turn % 17 == 0) {
     fly(world, talker(number), "Lanterns up!");
   } else if (turn % 11 == 0 && !mates.empty()) {
     say(world, player["guild_id"].toInt(), talker(mates[number % mates.size()]), remark(turn));
+  } else if (turn % 4 == 0) {
+    say(world, homeRoom(player), talker(number), remark(turn));
   } else {
-    say(world, turn % 4 == 0 ? homeRoom(player) : crossServerRoom, talker(number), remark(turn));
+    say(world, crossServerRoom, talkerFromAfar(number), remark(turn));
   }
 }
 
@@ -154,9 +160,8 @@ void tellWorld(World& world, int kind, const Value& values) {
 }
 
 void whisper(World& world, const Value& playerID, const std::string& text, int type) {
-  const std::optional<int> number = numberOfOther(playerID);
-  if (!number) return;
-  const Value from = withLooks(otherWithID(playerID), *number);
+  if (!numberOfOther(playerID)) return;
+  const Value from = withLooks(otherWithID(playerID));
   world.push(homeRoom(world.player), mid::CHAT_FROM_PLAYER,
              {{"player_id", world.player["player_id"]},
               {"from_player_id", from["player_id"]},

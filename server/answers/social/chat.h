@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/social/chat/chat_message.h"
 #include "server/world.h"
 
 // Saying something in a chat room, for the features whose made-up players invite or share:
@@ -7,7 +8,7 @@
 //   say(world, crossServerRoom, neighbour(4), toJson(invitation), ChatTextType::ILLUSION);
 namespace server {
 
-constexpr int crossServerRoom = 99999;
+using vyn::crossServerRoom;
 
 // The room of a region has the region's number, and that of a guild the guild's.
 void say(World& world, int room, Value speaker, const std::string& text, int type = 0);

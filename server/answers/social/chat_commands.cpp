@@ -243,7 +243,8 @@ ANSWER(addPet) {
 
 ANSWER(fillSkillPoints) {
   requireCommands(player);
-  const int64_t most = vyn::tables::vip->skillPoint(player["vip"].integer());
+  const int64_t most =
+      vyn::skillPointLimit(player["vip"].integer(), player["privilege_left_card_day"].integer());
   player.set("skill_point", std::max(player["skill_point"].integer(), most));
   return Value::record();
 }

@@ -1,10 +1,9 @@
 #include "server/answers/social/classes.h"
 
-#include <cmath>
-
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
+#include "game/battle/results/student_exp.h"
 #include "game/social/friends/social_tables.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
@@ -186,12 +185,9 @@ Value classBaseInfo(const Value& player, int64_t now) {
 
 int studentsExp(const Value& player, int base, int multiplier) {
   const Value& relation = player["classes"][teacherSide];
-  const bool isMentored =
-      relation["partner"] && player["lev"].toInt() < vyn::TeacherExpTable::endLevel;
-  const double ratio =
-      isMentored ? vyn::tables::teacherExp->ratioAt(relation["intimacy"].integer()) : 1;
-  constexpr double roundingError = 1e-9;
-  return static_cast<int>(std::ceil(base * (multiplier + ratio - 1) - roundingError));
+  const int64_t intimacy = relation["intimacy"].integer(), level = player["lev"].integer();
+  const double ratio = relation["partner"] ? vyn::tables::teacherExp->ratioAt(intimacy, level) : 1;
+  return static_cast<int>(vyn::getStudentExp(base, multiplier, ratio).exp);
 }
 
 STARTS_WITH("classes") { return Value::list({Value::record(), Value::record()}); }

@@ -1,4 +1,5 @@
 #include "base/tables/misc.h"
+#include "game/social/friends/social_tables.h"
 #include "names/CampaignType.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
@@ -16,7 +17,7 @@ using vyn::mid;
 namespace {
 
 constexpr int friendIsOffline = 75'111, challengeIsOver = 75'112;
-constexpr int equalFooting = 2;
+constexpr int equalFooting = vyn::FriendFightMode::EqualFooting;
 
 // Each side sends its five strongest.
 Value duelSide(const Value& info, const Value& records) {
@@ -40,8 +41,9 @@ int64_t fightChallenge(Value& player, int64_t now) {
                                  .set("region_name", player["region_name"])
                                  .set("guild_name", ownGuild(player)["name"]),
                              wholeHeroes(player));
-  const Value other = duelSide(personOf(player, challenge["player_id"], now),
-                               heroesOf(*numberOfOther(challenge["player_id"])));
+  Value rival = personOf(player, challenge["player_id"], now);
+  if (!rival.has("region_name")) rival.set("region_name", player["region_name"]);
+  const Value other = duelSide(rival, heroesOf(*numberOfOther(challenge["player_id"])));
   const bool isOwn = static_cast<bool>(challenge["is_own"]);
   const int64_t id = player["friend_fight"]["id"].integer() + 1;
   const MatchTerms terms{vyn::CampaignType::FRIEND_FIGHT, challenge["rounds"].toInt(),

@@ -1,9 +1,7 @@
 #include "server/answers/social/friends.h"
 #include "server/answers/social/chat.h"
 
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "base/text/text.h"
 #include "engine/core/random.h"
 #include "game/social/friends/friend_recall.h"
 #include "game/social/friends/social_tables.h"
@@ -94,7 +92,7 @@ void addFriendNotice(Value& player, const Value& id, FriendNotice type, int64_t 
 
 void addFriendRequest(Value& player, const Value& id, int64_t now) {
   constexpr const char* words[] = {"Shall we light lamps together?", "I saw you on the north road!",
-                                   "I send gifts every day."};
+                                   "I always send a gift back."};
   player.edit("friend_requests")
       .add({{"player_id", id}, {"request_time", now}, {"msg", words[id.integer() % 3]}});
 }
@@ -197,7 +195,7 @@ const Registered<AtNewDay> friendsOfTheDay{{[](Value& player, World& world, int6
   if (giver["is_online"].toInt() == 0) return;
   plan(player, "gift", now, {{"player_id", giver["player_id"]}});
   sendMail(player, {.title = "Thinking of you",
-                    .content = "A cup of cocoa for a long night. Don't let it get cold!",
+                    .content = "Cocoa for a long night. Don't let it get cold!",
                     .items = {{50001001, 2}},
                     .sender = giver["player_name"].text()});
 }}};
@@ -216,7 +214,7 @@ STARTS_DAY_WITH("gifts_taken") { return 0; }
 ANSWER(mid::LOAD_FRIENDS) {
   const int64_t now = world.now();
   Value reply = recallInfo(player, now);
-  reply.set("server_time", now).set("count", socialRules().maxFriendNum);
+  reply.set("server_time", now).set("count", socialRules().friendNumberLimit);
   reply.set("request_list", withPeople(player, "friend_requests", now));
   reply.set("notice_list", player["friend_notices"].items());
   reply.set("blacklist", peopleOf(player, player["blacklist"], now));
@@ -299,12 +297,13 @@ ANSWER(mid::ACCEPT_FRIEND_REQUEST) {
   return withNewFriends({});
 }
 
-// As many as there is room for.
+// As many as there is room for. Refuses when there is none.
 ANSWER(mid::ACCEPT_ALL_FRIEND_REQUEST) {
-  do {
-    if (player["friend_requests"].empty()) break;
-    befriend(player, Value(player["friend_requests"][0]["player_id"]));
-  } while (std::ssize(player["friends"]) < socialRules().friendNumberLimit);
+  const Value requests = player["friend_requests"];
+  for (const Value& asked : requests) {
+    befriend(player, asked["player_id"]);
+    if (std::ssize(player["friends"]) >= socialRules().friendNumberLimit) break;
+  }
   pushReload(world, "friend_list");
   return {{"flag_", {{"friend_req", 1}}}};
 }

@@ -1,7 +1,4 @@
-#include "base/names/constants.h"
 #include "base/tables/misc.h"
-#include "base/text/format.h"
-#include "base/text/text.h"
 #include "game/social/invitations/invite_friends.h"
 #include "names/ChatTextType.h"
 #include "names/mid.h"

@@ -9,11 +9,14 @@
 namespace server {
 namespace {
 
-// Of every eight, one has stayed away for weeks and two were here some hours ago. It is never a
+// Of every eight, one has stayed away for weeks and two were here some hours ago. One of sixteen
+// is here for a month and gone for the next, so that there are friends to call back. It is never a
 // whole number of hours, or a second would change what the client says.
-int64_t secondsAway(int number) {
-  constexpr int64_t hour = 3600, halfAnHour = hour / 2;
+int64_t secondsAway(int number, int64_t now) {
+  constexpr int64_t hour = 3600, halfAnHour = hour / 2, month = 30;
   if (number % 8 == 4) return int64_t{20 + number % 30} * vyn::OneDaySec + halfAnHour;
+  const int64_t daysGone = (dayOf(now) + number) % (2 * month) - month;
+  if (number % 16 == 0 && daysGone >= 0) return daysGone * vyn::OneDaySec + halfAnHour;
   return number % 4 == 3 ? (1 + number % 40) * hour + halfAnHour : 0;
 }
 
@@ -47,7 +50,7 @@ Value personOf(const Value& player, const Value& id, int64_t now) {
   const std::optional<int> number = numberOfOther(id);
   if (!number) throw Refusal{nobodyFound};
   Value person = otherWithID(id);
-  int64_t away = secondsAway(*number);
+  int64_t away = secondsAway(*number, now);
   if (const Value& back = player["done_recall"][placeIn(player["done_recall"], "player_id", id)]) {
     person.set("lev", back["cur_lev"]);
     away = 0;

@@ -4,7 +4,9 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/files/files.h"
-#include "names/PlayerCardButtonStyle.h"
+#include "game/arenas/peak/peak_tables.h"
+#include "game/arenas/region/region_rules.h"
+#include "game/social/player_card/person_display.h"
 #include "names/mid.h"
 #include "server/answers/social/friends.h"
 #include "server/growth.h"
@@ -20,7 +22,7 @@ namespace {
 using CardPage = vyn::PlayerCardButtonStyle;
 constexpr int alreadyPraised = 75'115, pageIsHidden = 75'116;
 constexpr size_t mostComments = 100, mostBestComments = 3;
-constexpr int longestCardText = 60, praisesOfBest = 5;
+constexpr int praisesOfBest = 5;
 // The rows of person_display_words.
 enum CardWord { HeroCount = 1, BestHeroLevel, StarCount, FriendCount };
 
@@ -64,7 +66,7 @@ Value cardOf(const Value& player, const Value& id, int64_t now) {
     return kept;
   if (isOwn) return {{"id", 1}, {"show_types", Value::list({HeroCount, BestHeroLevel})}};
   constexpr const char* intros[] = {"Collecting every hero, slowly.",
-                                    "Ask me for a friendly fight!",
+                                    "Friendly fights are the best ones.",
                                     "Up late, like all good lamplighters."};
   const int number = numberOfCard(id);
   Value card{{"id", id.integer()},
@@ -116,7 +118,11 @@ Value showCaseOf(const Value& card, const Value& heroes) {
                {"star", hero->getStar()},
                {"color", hero->getColor()},
                {"lev", hero->getLevel()},
-               {"force", hero->getZhandouli()}});
+               {"force", hero->getZhandouli()},
+               {"twice_awake_stage", record["twice_awake_stage"]},
+               {"current_skin_id", record["current_skin_id"]},
+               {"illusion_skin_id", record["illusion_skin_id"]},
+               {"inscript_items", record["inscript_items"]}});
   }
   return shown;
 }
@@ -161,9 +167,13 @@ Value cardArenaPage(const Value& player, const Value& id, int page, int64_t now)
     }
     return reply;
   }
-  const int number = numberOfCard(id), rank = personOf(player, id, now)["rank"].toInt();
+  const Value person = personOf(player, id, now);
+  const int number = numberOfCard(id), rank = person["rank"].toInt();
+  const bool hasPeak = isInTable(openFunctions(person), vyn::peakFunction);
+  const bool hasRegion = person["lev"].toInt() >= vyn::regionArenaLevel();
   int luck = number;
   for (const std::string arena : {"arena", "super_arena", "region_arena"}) {
+    if ((arena == "super_arena" && !hasPeak) || (arena == "region_arena" && !hasRegion)) continue;
     Value weeks = Value::list(), fights = Value::list();
     for (int i = 0; i < 4; ++i) {
       ++luck;
@@ -213,7 +223,7 @@ void requireShownPage(const Value& player, const Value& id, int page, int64_t no
 
 std::string cardText(const Value& content) {
   const std::string text = vyn::trimString(content.text());
-  if (vyn::utf8len(text) > longestCardText) throw Refusal{notPossible};
+  if (vyn::utf8len(text) > vyn::longestCardText) throw Refusal{notPossible};
   return text;
 }
 
@@ -246,7 +256,7 @@ ANSWER(mid::GET_SHOWCASE_DETAIL) {
 // -- The player's own
 
 ANSWER(mid::MODIFY_SHOW_CASE) {
-  const std::vector<int> ids = fewNumbers(request["ids"], 5);
+  const std::vector<int> ids = fewNumbers(request["ids"], vyn::mostInShowCase);
   for (int id : ids) heroOf(player, id);
   ownCard(player, world.now()).set("show_case", ids);
   return cardMainPage(player, player["player_id"], world.now());
@@ -257,7 +267,8 @@ ANSWER(mid::GET_ALL_SHOW_TYPE_INFOS) {
 }
 
 ANSWER(mid::MODIFY_SHOW_TYPES) {
-  ownCard(player, world.now()).set("show_types", fewNumbers(request["show_types"], 4));
+  const std::vector<int> types = fewNumbers(request["show_types"], vyn::mostShowTypes);
+  ownCard(player, world.now()).set("show_types", types);
   return cardMainPage(player, player["player_id"], world.now());
 }
 

@@ -2,7 +2,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
-#include "base/tables/vip.h"
 #include "game/heroes/list/hero_slots.h"
 #include "game/state/attributes/album_tables.h"
 #include "game/state/hero/essence_table.h"
@@ -100,8 +99,6 @@ ANSWER(mid::SET_FORMATION) {
 }
 
 ANSWER(mid::SAVE_TEAM) {
-  constexpr int withoutVip = 10;
-  const int allowed = vyn::tables::vip->presetNum(player["vip"].integer());
   const auto teams = vyn::SavedTeams::getSaveTeamIDs(request["team_str"].text());
   // A team that all have left keeps its place and isn't seen.
   auto isThere = [&](int id) {
@@ -110,7 +107,7 @@ ANSWER(mid::SAVE_TEAM) {
   };
   const auto count = std::ranges::count_if(
       teams, [&](const std::vector<int>& team) { return std::ranges::any_of(team, isThere); });
-  if (count > (allowed > 0 ? allowed : withoutVip)) throw Refusal{notPossible};
+  if (count > vyn::SavedTeams::mostTeams(player["vip"].integer())) throw Refusal{notPossible};
   for (const std::vector<int>& team : teams) {
     if (team.size() > vyn::MAX_TEAM_MEMBER_NUM) throw Refusal{notPossible};
   }

@@ -2,9 +2,10 @@
 
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
-#include "base/tables/hero_ids.h"
 #include "base/tables/item.h"
 #include "base/text/text.h"
+#include "game/heroes/detail/skills/skill_training.h"
+#include "game/heroes/enchant/enchanting.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/Activities.h"
@@ -14,7 +15,7 @@
 #include "server/growth.h"
 
 namespace server {
-using vyn::mid;
+using vyn::mid, vyn::EnchantChoice, vyn::SkillTraining;
 
 // -- Calling a hero, and its stars
 
@@ -164,17 +165,15 @@ static Value enchant(Value& player, Hero& hero, const Value& request, int points
 ANSWER(mid::FUMO) {
   const Ref<Hero> hero = loadNormalHero(player, request);
   const Ref<vyn::Item> item = itemToEnchant(*hero, request);
-  int gained = 0;
+  EnchantChoice choice(*item);
   for (int material : request["materials"].integers()) {
     if (vyn::tables::item->moneng(material) <= 0) throw Refusal{notPossible};
     takeItem(player, material, 1);
-    gained += vyn::tables::item->moneng(material);
+    choice.add(material);
   }
-  if (gained == 0) throw Refusal{notPossible};
-  gained = std::min(gained, item->getTotalFumo() - item->getMoneng());
-  pay(player, "mana",
-      static_cast<int64_t>(gained * vyn::tables::item->fumoMana(item->getTableID())));
-  return enchant(player, *hero, request, item->getMoneng() + gained);
+  if (choice.materials().empty()) throw Refusal{notPossible};
+  pay(player, "mana", choice.price());
+  return enchant(player, *hero, request, item->getMoneng() + choice.getTotalFumo());
 }
 
 Value enchantFully(const Value& request, Value& player) {
@@ -188,18 +187,18 @@ static const Registered<ServedActivity> halfPriceSkills{{.id = vyn::Activities::
 
 static Value trainSkills(Value& player, const Value& partnerID,
                          const std::vector<std::pair<int, int>>& steps, World& world) {
-  const int divisor = isActivityOpen(world, vyn::Activities::HalfPriceSkill) ? 2 : 1;
+  const double discount = isActivityOpen(world, vyn::Activities::HalfPriceSkill)
+                              ? vyn::SkillUpgradeDiscount::FIVE_DISCOUNT
+                              : vyn::SkillUpgradeDiscount::NOT_DISCOUNT;
   const Ref<Hero> hero = loadHero(player, partnerID);
-  const int cap = hero->getLevel() + hero->getBookShelfSkillLevel();
   for (const auto& [slot, count] : steps) {
-    const int held = hero->getSkillLevel(slot);
-    if (held == 0 || hero->getSkillId(slot) == 0 || count > cap - held) throw Refusal{notPossible};
-    for (int level = held; level < held + count; ++level) {
-      pay(player, "mana",
-          vyn::tables::skillPrice->gold(level) * (hero->hasSuperRules() ? 10 : 1) / divisor);
+    if (hero->getSkillId(slot) == 0) throw Refusal{notPossible};
+    for (int i = 0; i < count; ++i) {
+      if (!SkillTraining::isBelowLimit(*hero, slot)) throw Refusal{notPossible};
+      pay(player, "mana", SkillTraining::priceOf(*hero, slot, discount));
+      hero->setSkillLevel(slot, hero->getSkillLevel(slot) + 1);
     }
     pay(player, "skill_point", count);
-    hero->setSkillLevel(slot, held + count);
     countDeed(player, {.name = deed::skillRaised, .id = hero->getTableID(), .count = count});
   }
   keepGrowth(player, *hero);

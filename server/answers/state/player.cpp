@@ -1,6 +1,7 @@
 #include "base/tables/misc.h"
 #include "base/tables/vip.h"
 #include "base/text/text.h"
+#include "game/state/player/player_record.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/recovering.h"
 #include "names/mid.h"
@@ -13,18 +14,16 @@ using vyn::mid;
 namespace {
 
 // What a client hears of with the next reply when it has changed.
-const std::vector<std::string> money = vyn::split(
-    "exp charge mana crystal energy spirit_energy skill_point invitation lucky_coin arena_coin "
-    "march_coin top_coin guild_coin region_coin king_coin honor_coin god_war_coin "
-    "friendship_coin friend_medal summon_coin brannoc_coin paradise_coin team_dungeon_coin "
-    "tutor_coin skin_coin skin_fragment glue ice_core spirit_stone social glory occult_ticket "
-    "magic_energy magic_dust magic_liquid magic_exp degree_cer graduate_cer patent_cer "
-    "conquer_lev conquer_loop_id conquer_region",
-    ' ');
+const std::vector<std::string> money = [] {
+  std::vector<std::string> names{"exp", "charge"};
+  const Value known = vyn::PlayerRecord().changingFields();
+  for (const auto& [name, value] : known.fields()) names.push_back(name);
+  return names;
+}();
 
 // What only the player's own record tells.
 const std::vector<std::string> others = vyn::split(
-    "player_id player_name lev max_lev max_color vip region region_name energy_time "
+    "player_id player_name lev max_lev max_color region region_name energy_time "
     "spirit_energy_time skill_time buy_mana_times buy_energy_times buy_spirit_energy_times "
     "buy_skill_times buy_glue_times avatar_id avatar_frame_id guild_id formation save_team "
     "save_team_name save_pet story_id story_state guide_id guide_function_ids guide_return_id "
@@ -65,11 +64,10 @@ void recoverAll(Value& player, int64_t now) {
   recover(player, "spirit_energy", "spirit_energy_time",
           misc.getValue("spirit_energy_minute").number(),
           misc.getValue("spirit_energy_up_limit").number(), now);
-  const bool hasCard = player["privilege_left_card_day"].integer() > 0;
-  recover(player, "skill_point", "skill_time", misc.skillPointDuration,
-          vyn::tables::vip->skillPoint(player["vip"].integer()) +
-              (hasCard ? vyn::tables::monthlyPrivilege->skillMax(1) : 0),
-          now);
+  recover(
+      player, "skill_point", "skill_time", misc.skillPointDuration,
+      vyn::skillPointLimit(player["vip"].integer(), player["privilege_left_card_day"].integer()),
+      now);
 }
 const AsTimePasses recovery{recoverAll};
 // What an answer has taken from a full store begins to come back at once.
@@ -117,7 +115,7 @@ const ToldWithReplies newFunctions{"new_funcs_", openedFunctions};
 STARTS_WITH("player_name") { return "Lamplighter"; }
 STARTS_WITH("lev") { return 1; }
 STARTS_WITH("max_lev") { return 100; }
-STARTS_WITH("max_color") { return 16; }
+STARTS_WITH("max_color") { return vyn::MAX_HERO_COLOR; }
 STARTS_WITH("mana") { return 20'000; }
 STARTS_WITH("crystal") { return 600; }
 STARTS_WITH("energy") { return 60; }

@@ -1,6 +1,5 @@
 #include "server/veteran.h"
 
-#include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "base/text/text.h"
 #include "game/state/player/player_table.h"
@@ -15,7 +14,7 @@ static void setPlayerLevel(Value& player, int64_t level) {
 
 VETERAN(level, Level) {
   constexpr int vip = 12;  // opens all that VIP levels open, and leaves some to rise to
-  player.set("player_name", "Old Lamplighter");
+  player.set("player_name", "Lamplighter");
   setPlayerLevel(player, player["max_lev"].integer());
   charge(player, vyn::tables::vip->chargeReq(vip));
 }

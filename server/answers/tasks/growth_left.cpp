@@ -3,11 +3,10 @@
 #include <map>
 
 #include "base/names/constants.h"
-#include "base/tables/hero.h"
-#include "base/tables/misc.h"
 #include "game/campus/courses/course_rules.h"
 #include "game/state/backpack/item.h"
 #include "game/state/player/player_table.h"
+#include "names/FavorState.h"
 #include "names/SKILL_INDEX.h"
 #include "server/deeds.h"
 #include "server/growth.h"
@@ -65,9 +64,7 @@ bool isLeftToDo(const Value& player, std::string_view deed, int times) {
 }
 
 bool canGrowFonder(const Value& hero) {
-  return vyn::tables::hero->isOpenDialog(hero["table_id"].toInt()) &&
-         hero["favor_degree"].toInt() < vyn::tables::misc->libraryFavorLimit &&
-         hero["is_married"].toInt() != 1;
+  return Hero::from(hero)->getFavorState() == vyn::FavorState::NOT_FULL;
 }
 
 }  // namespace server

@@ -1,4 +1,3 @@
-#include "base/data/lists.h"
 #include "base/tables/function_open.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
@@ -8,7 +7,6 @@
 #include "game/tasks/missions/mission_rewards.h"
 #include "game/tasks/missions/mission_table.h"
 #include "names/FunctionID.h"
-#include "names/TaskReq.h"
 #include "names/TaskType.h"
 #include "names/mid.h"
 #include "server/answers/tasks/awakening.h"
@@ -23,7 +21,6 @@
 // `inscript_id` that was drawn for the day. Deeds count also for a mission that isn't offered yet.
 namespace server {
 using vyn::mid;
-using vyn::TaskReq;
 using vyn::TaskType;
 
 STARTS_DAY_WITH("daily_missions") { return Value::record(); }
@@ -76,13 +73,8 @@ int64_t progressOf(const Value& player, int id) {
   return entryOf(player, id)["count"].integer();
 }
 
-bool isMeal(int id) {
-  const int kind = missionRows().task_req(id);
-  return kind == TaskReq::TIME_SPAN || kind == TaskReq::ACTIVITY_MEAL_TIME;
-}
-
 bool isFulfilled(const Value& player, int id) {
-  if (isMeal(id)) return isInTable(player["meals_served"].items(), Value(id));
+  if (vyn::MissionIDs::isMeal(id)) return isInTable(player["meals_served"].items(), Value(id));
   return progressOf(player, id) >= targetOf(player, id);
 }
 
@@ -134,9 +126,9 @@ void serveMeals(Value& player, int64_t now) {
   const int64_t second = now - startOfDay(dayOf(now));
   Value served = Value::list();
   for (int id : missionRows().ids()) {
+    if (!vyn::MissionIDs::isMeal(id)) continue;
     const std::vector<int>& times = missionRows().task_times(id);
-    if (isMeal(id) && second > times.at(0) && (times.size() < 2 || second < times[1]))
-      served.add(id);
+    if (second > times.at(0) && (times.size() < 2 || second < times[1])) served.add(id);
   }
   if (player["meals_served"] != served) player.set("meals_served", served);
 }
@@ -210,9 +202,8 @@ const ToldWithReplies missionProgress[] = {{"daily_mission_", changedMissions<Ta
                                            {"awake_mission_", changedMissions<TaskType::AWAKE>}};
 
 std::vector<vyn::Reward> rewardsOf(const Value& player, int id) {
-  using Daily = vyn::MissionIDs::DAILY;
-  return vyn::rewardsOfMission(id == Daily::MONTH_CARD ? Daily::GET_CRYSTAL : id,
-                               isAtTopLevel(player), player["vip"].toInt());
+  return vyn::rewardsOfMission(vyn::MissionIDs::payingRow(id), isAtTopLevel(player),
+                               player["vip"].toInt());
 }
 
 // A card was paid for, so the days on which nobody claimed count as well.

@@ -17,6 +17,12 @@ std::string folderOf(const std::string& file) {
   return slash == std::string::npos ? "" : file.substr(0, slash);
 }
 
+// Who never turns into somebody else needs no list.
+std::vector<int> modelsOf(int heroTableID) {
+  const std::vector<int>& all = tables::hero->modelIDs(heroTableID);
+  return all.empty() ? std::vector{tables::hero->modelID(heroTableID)} : all;
+}
+
 // Gathers those files of something that are still on the server, and fetches them in one go.
 class PreloadPlan {
  public:
@@ -91,7 +97,7 @@ void preloadActivitiesByTableID(const std::string& id, PreloadReady ready) {
 void preloadCharacters(const std::vector<int>& heroTableIDs, PreloadReady ready) {
   PreloadPlan plan;
   for (int hero : heroTableIDs) {
-    for (int model : tables::hero->modelIDs(hero)) plan.figure(model).voice(model);
+    for (int model : modelsOf(hero)) plan.figure(model).voice(model);
   }
   plan.runWithSign(std::move(ready));
 }
@@ -100,7 +106,7 @@ void preloadCharacterSound(const std::vector<int>& heroTableIDs, PreloadReady re
                            bool noLoading) {
   PreloadPlan plan;
   for (int hero : heroTableIDs) {
-    for (int model : tables::hero->modelIDs(hero)) plan.voice(model);
+    for (int model : modelsOf(hero)) plan.voice(model);
   }
   if (noLoading) return plan.run(std::move(ready));
   plan.runWithSign(std::move(ready));

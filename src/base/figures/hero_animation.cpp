@@ -11,7 +11,6 @@
 #include "base/text/format.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
-#include "engine/files/files.h"
 #include "engine/scene/action.h"
 #include "names/SKILL_INDEX.h"
 #include "names/event.h"

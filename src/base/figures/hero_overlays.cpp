@@ -2,7 +2,7 @@
 #include "base/figures/floats.h"
 #include "base/figures/hero_animation.h"
 #include "base/tables/attr.h"
-#include "engine/core/text.h"
+#include "base/text/localizer.h"
 #include "names/AttackResultType.h"
 #include "names/BuffPosition.h"
 
@@ -72,7 +72,7 @@ uint8_t HeroAnimation::getMinOpacity() const {
 void HeroAnimation::playAttribute(const std::map<int, double>& attributes) {
   std::vector<Ref<Node>> gains;
   for (auto [attribute, gain] : attributes) {
-    const std::string amount = numberText(std::round(gain * 100) / 100);
+    const std::string amount = amountText(std::round(gain * 100) / 100);
     Ref<Label> label = make<Label>(tables::attr->name(attribute) + "+" + amount, 24);
     label->setTextColor({247, 217, 54});
     label->setOutline({0, 0, 0, 155}, 1);

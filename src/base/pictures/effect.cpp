@@ -2,7 +2,6 @@
 
 #include "base/assets/asset_loader.h"
 #include "engine/core/fence.h"
-#include "engine/files/files.h"
 #include "engine/scene/clip.h"
 #include "engine/scene/sprite.h"
 

@@ -25,6 +25,7 @@ int ShopTable::nextRefreshTime(int id, int secondOfDay) const {
 
 int64_t ShopTable::renewalAfter(int id, int64_t since) const {
   if (refreshTime(id).empty()) return 0;
+  --since;  // goods that came in the very second of a renewal are still the old ones
   const int second = ServerCalendar(since).secondsOfDay();
   const int next = nextRefreshTime(id, second);
   return since - second + (next < 0 ? OneDaySec + refreshTime(id).front() : next);

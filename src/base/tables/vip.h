@@ -95,5 +95,10 @@ inline int goldPurchasesADay(int64_t vip, int64_t cardDays) {
   const int byCard = cardDays > 0 ? tables::monthlyPrivilege->numMidas(1) : 0;
   return tables::vip->dianJinNum(vip) + byCard;
 }
+// Up to which skill points come back, with the card's.
+inline int skillPointLimit(int64_t vip, int64_t cardDays) {
+  const int byCard = cardDays > 0 ? tables::monthlyPrivilege->skillMax(1) : 0;
+  return tables::vip->skillPoint(vip) + byCard;
+}
 
 }  // namespace vyn

@@ -1,5 +1,7 @@
 #include "base/text/localizer.h"
 
+#include <algorithm>
+#include <cmath>
 #include <initializer_list>
 #include <utility>
 
@@ -71,6 +73,13 @@ std::string levelText(int level, std::string_view letters) {
 
 std::string countText(int64_t count, std::string_view sign) {
   return std::string(sign) + num2ThousandsStr(count);
+}
+
+std::string amountText(double amount) {
+  const std::string digits = engine::numberText(amount);
+  if (std::abs(amount) < 1000) return digits;
+  return num2ThousandsStr(static_cast<int64_t>(amount)) +
+         digits.substr(std::min(digits.find('.'), digits.size()));
 }
 
 std::string lastLoginTimeString(int64_t serverTime) {

@@ -22,6 +22,9 @@ std::string levelText(int level, std::string_view letters = "Lv.");
 // How many there are of what an icon shows: "x1,200", or "X 1,200".
 std::string countText(int64_t count, std::string_view sign = "x");
 
+// What may have a fraction: "1,200.5".
+std::string amountText(double amount);
+
 // How long ago somebody was last here: "3 hours ago".
 std::string lastLoginTimeString(int64_t serverTime);
 

@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "engine/core/fence.h"
-#include "engine/core/text.h"
 #include "engine/core/value.h"
 #include "engine/files/files.h"
 #include "engine/files/growing_file.h"

@@ -178,7 +178,9 @@ bool Sqlite::run(const std::string& sql, const std::vector<Value>& values) {
 std::vector<Value> Sqlite::rows(const std::string& sql, const std::vector<Value>& values) {
   std::vector<Value> rows;
   Statement statement(connection_, sql, values);
-  while (statement.step() == SQLITE_ROW) rows.push_back(statement.row());
+  int result = statement.step();
+  for (; result == SQLITE_ROW; result = statement.step()) rows.push_back(statement.row());
+  noteProblem(result == SQLITE_DONE);
   return rows;
 }
 

@@ -174,6 +174,8 @@ void Input::contentChanges(const Node& node) {
 
 void Input::holdLastPlace(double atLeast) {
   const double now = clock().seconds();
+  // Whoever taps on while a reply is awaited needs a moment to see what it has brought.
+  if (lastLift_.meaning.waits) atLeast = doubleTap;
   std::erase_if(held_, [now](const Hold& hold) { return hold.until <= now; });
   held_.push_back({lastLift_.point, std::max(lastLift_.seconds + doubleTap, now + atLeast)});
 }
@@ -327,6 +329,7 @@ void Input::noteLift(const Contact& contact, Point point) {
   // While a reply is awaited nobody hears a tap, and it belongs to the one before. Else it means
   // whatever is there.
   if (!contact.waits) lastLift_.meaning.words.clear();
+  lastLift_.meaning.waits = contact.waits;
   for (const auto& claim : contact.claims) {
     lastLift_.nodes.emplace_back(claim->node);
     const TapMeaning tap = meaningOfTap_(*claim->node);

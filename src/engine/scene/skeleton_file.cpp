@@ -4,6 +4,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -28,7 +29,7 @@ class AheadReader {
       isEnding_ = true;
     }
     asked_.notify_one();
-    if (thread_.joinable()) thread_.join();
+    if (work_.valid()) work_.wait();
   }
 
   void ask(const FigureFiles& files) {
@@ -38,8 +39,9 @@ class AheadReader {
       waiting_.push_back(files);
       if (std::exchange(isWorking_, true)) return asked_.notify_one();
     }
-    if (thread_.joinable()) thread_.join();
-    thread_ = std::thread([this] { work(); });
+    std::packaged_task<void()> task([this] { work(); });
+    work_ = task.get_future();
+    std::thread(std::move(task)).detach();
   }
 
   // Nothing for one that isn't ready or has a fault: nobody waits for a thread that may be late.
@@ -78,7 +80,7 @@ class AheadReader {
     isWorking_ = false;
   }
 
-  std::thread thread_;
+  std::future<void> work_;  // not the thread itself, which a copy of the process couldn't join
   std::condition_variable asked_;
   std::mutex lock_;  // guards what follows
   std::deque<FigureFiles> waiting_;

@@ -38,6 +38,7 @@ std::string homeButtonOf(int function) {
     case FunctionID::ARENA:
       return "arena";
     case FunctionID::DUNGON:
+    case FunctionID::ID_SUPER_CAMPAGIN:
       return "campaign";
   }
   for (const HomeButton& button : Registered<HomeButton>::all()) {

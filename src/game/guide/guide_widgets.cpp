@@ -45,16 +45,18 @@ GuideTalkWin::GuideTalkWin(bool left) {
                         : "windows/guide_window_win/guide_talk_right");
 }
 
+Ref<Node> makeSpeaker(int model, bool mirrored) {
+  const Value middle = tables::misc->getValue("guide_location");
+  auto number = [](const Value& value) { return static_cast<float>(value.number()); };
+  return make<EffectLoader>(tables::skinDynamic->path(model), EffectLoader::HomeCard,
+                            number(tables::misc->getValue("guide_scailing")),
+                            Point{number(middle[0]), number(middle[1])}, mirrored);
+}
+
 GuideTalk::GuideTalk(bool left) {
   setupContentView(left ? "windows/guide_window/guide_talk_left"
                         : "windows/guide_window/guide_talk_right");
-  constexpr int speaker = 10001051;
-  const Value middle = tables::misc->getValue("guide_location");
-  auto number = [](const Value& value) { return static_cast<float>(value.number()); };
-  node("card_pos")
-      ->addChild(make<EffectLoader>(tables::skinDynamic->path(speaker), EffectLoader::HomeCard,
-                                    number(tables::misc->getValue("guide_scailing")),
-                                    Point{number(middle[0]), number(middle[1])}, !left));
+  node("card_pos")->addChild(makeSpeaker(lanternGirl, !left));
 }
 
 }  // namespace vyn

@@ -15,6 +15,10 @@ class GuideHand : public LayoutHost {
   void setText(std::string_view text, Point position, float arrowShift = 0, float arrowSkew = 0);
 };
 
+constexpr int lanternGirl = 10001051;  // the model of the girl with the lantern
+// Who speaks in a guide.
+Ref<Node> makeSpeaker(int model, bool mirrored);
+
 // The girl with the lantern and her bubble, which stands on its position.
 class GuideTalk : public LayoutHost {
  public:

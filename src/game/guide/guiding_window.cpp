@@ -1,7 +1,5 @@
 #include "game/guide/guiding_window.h"
 
-#include "base/pictures/effect.h"
-#include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/tables/window.h"
 #include "base/text/marked_text.h"
@@ -12,7 +10,6 @@
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "game/guide/guide_tables.h"
-#include "game/state/hero/skins/skin_tables.h"
 
 namespace vyn {
 namespace {
@@ -144,15 +141,10 @@ std::vector<Rect> GuidingWindow::placesWorthSeeing() const {
 }
 
 void GuidingWindow::showSpeaker(Point feet, bool mirrored) {
-  const Value size = tables::misc->getValue("guide_scailing");
-  const Value middle = tables::misc->getValue("guide_location");
-  auto number = [](const Value& value) { return static_cast<float>(value.number()); };
   const Ref<Node> place = node("card_pos");
   place->removeAllChildren();
   place->setPosition(feet);
-  place->addChild(make<EffectLoader>(tables::skinDynamic->path(speaker_), EffectLoader::HomeCard,
-                                     number(size), Point{number(middle[0]), number(middle[1])},
-                                     mirrored));
+  place->addChild(makeSpeaker(speaker_, mirrored));
 }
 
 void GuidingWindow::showBubble(const std::string& text, Point middle, Side tip) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
+#include "game/guide/guide_widgets.h"
 #include "game/guide/spotlight.h"
 
 namespace vyn {
@@ -59,7 +60,7 @@ class GuidingWindow : public BaseWindow {
 
   void askToSkip(std::function<void()> skip);
 
-  int speaker_ = 10001051;  // her model
+  int speaker_ = lanternGirl;  // her model
 
  private:
   std::vector<Rect> placesWorthSeeing() const;

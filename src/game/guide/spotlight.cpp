@@ -102,10 +102,10 @@ void Spotlight::paint() {
   }
   if (frame_ || style_.tapsAt || !style_.hasEdge) return;
 
-  const bool hasOwnPulse = style_.pulse.x > 0;
-  const double period = hasOwnPulse ? 2.0 * style_.pulse.x : rippleSeconds;
+  const bool hasOwnPulse = style_.pulse.seconds > 0;
+  const double period = hasOwnPulse ? 2.0 * style_.pulse.seconds : rippleSeconds;
   const float ripple = static_cast<float>(std::fmod(seconds_, period) / period);
-  const float farthest = hasOwnPulse ? (style_.pulse.y - 1) * place_.height / 2 : 25;
+  const float farthest = hasOwnPulse ? (style_.pulse.scale - 1) * place_.height / 2 : 25;
   const float reach = farthest * eased(Ease::QuadOut, ripple);
   const Color faint = fainter(gold, (1 - ripple) * opened * 0.8f);
   light_->addGlow(edge, {reach - 5, fainter(gold, 0)}, {reach, faint});

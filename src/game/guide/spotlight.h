@@ -11,6 +11,9 @@ namespace vyn {
 // Lights up one place of the screen and points at it with a hand. It takes no touches.
 class Spotlight : public Node {
  public:
+  struct Pulse {
+    float seconds = 0, scale = 1;
+  };
   struct Style {
     Side hand = Side::Above;   // on another side where the screen ends too soon
     bool isRound = true;       // or a rectangle whose corners are a little soft
@@ -18,7 +21,7 @@ class Spotlight : public Node {
     bool darkens = true;       // the rest of the screen
     bool wasDark = false;      // the light before has only just gone out
     std::string picture = {};  // a frame that pulses in place of the golden edge
-    Point pulse = {};          // seconds and scale of the ripples, where they aren't the usual
+    Pulse pulse = {};          // of the ripples, where they aren't the usual
     float handRise = 0;        // lifts a hand that stands above or below
     // No edge at all, and the hand taps so far from the middle of the place.
     std::optional<Point> tapsAt = {};

@@ -2,12 +2,10 @@
 
 #include "base/models/events.h"
 #include "base/registered.h"
-#include "base/tables/hero.h"
 #include "base/windows/music.h"
 #include "base/windows/scenes.h"
 #include "engine/core/fence.h"
 #include "engine/scene/shapes.h"
-#include "engine/scene/sprite.h"
 #include "game/home/dragged_lists.h"
 #include "game/home/restore.h"
 #include "game/home/scenery/background.h"

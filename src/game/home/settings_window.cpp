@@ -1,4 +1,5 @@
 #include "base/storage/settings.h"
+#include "base/version.h"
 #include "engine/device/host.h"
 #include "engine/widgets/check_box.h"
 #include "game/ui/hero_picker/hero_voice.h"
@@ -21,7 +22,7 @@ class SettingsWindow : public BaseWindow {
 
     const std::string id = std::to_string(selfPlayer().playerID);
     setTexts({{"player_id", tr("SETTINGS_PLAYER_ID", id)},
-              {"version", tr("SETTINGS_VERSION", host().getVersionName())}});
+              {"version", tr("SETTINGS_VERSION", version())}});
     onTap("copy", [id] {
       host().copyText(id);
       toast(tr("SETTINGS_COPIED"));

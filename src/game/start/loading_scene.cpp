@@ -12,7 +12,6 @@
 #include "base/tables/battle_config.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
-#include "base/tables/window.h"
 #include "base/text/text.h"
 #include "base/version.h"
 #include "base/windows/message_box.h"

@@ -1,6 +1,5 @@
 #include "game/start/login_window.h"
 
-#include "base/models/events.h"
 #include "base/program.h"
 #include "base/requests/ask.h"
 #include "base/tables/translation.h"

@@ -199,6 +199,15 @@ TEST_F(AssetDownloadTest, AFightBringsEverybodyWhoTakesPart) {
   EXPECT_THAT(heard, ElementsAre("fight"));
 }
 
+TEST_F(AssetDownloadTest, AHeroBringsItsFigureAndVoice) {
+  constexpr int hero = 10001001;
+  files.add(tables::model->resource(hero).skeleton);
+  files.add(tables::model->deathSound(hero));
+  preloadCharacters({hero}, note("hero"));
+  ASSERT_TRUE(files.arriveAll());
+  EXPECT_THAT(files.asked(), UnorderedElementsAre("wren.json", "falls.ogg"));
+}
+
 // -- In the background
 
 class SilenceDownloaderTest : public AssetDownloadTest {

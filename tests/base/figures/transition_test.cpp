@@ -1,10 +1,8 @@
-#include "base/figures/transition.h"
 
 #include <numeric>
 
 #include "base/figures/bars.h"
 #include "base/figures/shader_sprites.h"
-#include "engine/scene/label.h"
 #include "tests/fixtures/game_test.h"
 
 namespace vyn {

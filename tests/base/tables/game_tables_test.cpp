@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "base/tables/attr.h"
 #include "base/tables/dialog_config.h"
 #include "base/tables/function_open.h"
 #include "base/tables/gift.h"

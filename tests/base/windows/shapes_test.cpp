@@ -2,7 +2,6 @@
 
 #include "base/time/server_time.h"
 #include "base/widgets/cell_list.h"
-#include "base/widgets/controls.h"
 #include "base/widgets/tab_bar.h"
 #include "base/windows/loading_proxy.h"
 #include "engine/scene/edit_box.h"
@@ -174,6 +173,31 @@ TEST_F(WindowShapes, WhoTapsAgainWhileAReplyIsAwaitedPressesNothingThatItBrings)
   passTime(0.2);
   tapAt(at);
   EXPECT_EQ(left, 1);
+}
+
+TEST_F(WindowShapes, WhoTapsOnUntilAReplyComesPressesNothingOfTheWindowThatItOpens) {
+  const Ref<BaseWindow> behind =
+      show("dialog background\n  textbutton ask \"Ask\" at 50%,50%\n", "behind");
+  layout("front", "dialog background\n  textbutton buy \"Buy\" at 50%,50%\n");
+  behind->onTap("ask", [] { LoadingProxy::get().addLoading(9); });
+  passTime(0.5);
+  const Point at = behind->node("ask")->worldBounds().middle();
+  tapAt(at);
+  passTime(1);
+  tapAt(at);
+  passTime(0.25);
+  input().touchBegan(1, at);
+  LoadingProxy::get().removeLoading();
+  int bought = 0;
+  openWindow("front")->onTap("buy", [&] { ++bought; });
+  passTime(0.05);
+  input().touchEnded(1, at);
+  passTime(0.2);
+  tapAt(at);
+  EXPECT_EQ(bought, 0);
+  passTime(0.4);
+  tapAt(at);
+  EXPECT_EQ(bought, 1);
 }
 
 TEST_F(WindowShapes, AnotherFingerMakesNoTwoTapsOfADoubleTap) {

@@ -1,5 +1,4 @@
 #include "base/pictures/picture_budget.h"
-#include "engine/files/paths.h"
 #include "engine/graphics/canvas.h"
 #include "engine/graphics/pictures.h"
 #include "tests/base/windows/window_test.h"

@@ -9,7 +9,6 @@
 #include "engine/device/lazy_files.h"
 #include "engine/device/user_defaults.h"
 #include "engine/files/files.h"
-#include "tests/fakes/fake_host.h"
 #include "tests/fakes/folder.h"
 
 namespace engine {

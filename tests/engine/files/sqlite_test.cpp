@@ -55,5 +55,16 @@ TEST_F(SqliteTest, DamageFurtherInCostsOneRunAtMost) {
   EXPECT_NE(testing::internal::GetCapturedStderr().find("is damaged"), std::string::npos);
 }
 
+// New rows would still be taken, but never be seen again.
+TEST_F(SqliteTest, DamageThatOnlyReadingMeetsBeginsAnewToo) {
+  damage(10 * 4096, std::string(4096, '\xff'));
+  testing::internal::CaptureStderr();
+  EXPECT_LT(Sqlite(path).rows("SELECT * FROM notes").size(), 200u);
+  Sqlite next(path);
+  EXPECT_TRUE(writes(next));
+  EXPECT_EQ(next.rows("SELECT * FROM notes").size(), 1u);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("is damaged"), std::string::npos);
+}
+
 }  // namespace
 }  // namespace engine

@@ -5,11 +5,8 @@
 #include <filesystem>
 
 #include "engine/core/fence.h"
-#include "engine/core/singleton.h"
-#include "engine/files/files.h"
 #include "engine/graphics/picture_file.h"
 #include "engine/scene/director.h"
-#include "engine/scene/edit_box.h"
 #include "engine/scene/label.h"
 #include "engine/scene/sprite.h"
 #include "engine/widgets/check_box.h"

@@ -19,6 +19,8 @@ TEST_F(LastDayTest, NoClockRunsTowardsWhatComesAfterTheEnd) {
   play("given event 1392 -6, given event 1408 -9");
   play("activity_page 1408, third_anni_main, wish_btn, sleep 23:00, btn_coin, see_awards");
   EXPECT_EQ(text("coins_there"), tr("THIRD_ANNI_LAST_COIN_GONE"));
+  play("go_home, activity_page 1408, third_anni_main, boss_btn, btn_battle");
+  EXPECT_EQ(text("toast/message"), tr("THIRD_ANNI_GUESTS_BEATEN"));
   play("go_home, activity_page 1392, summer_main");
   EXPECT_EQ(text("quiz_note"), tr("SUMMER_QUIZ_NOTE", 0, 18));
   play("to_quiz");

@@ -2,7 +2,6 @@
 #include "base/text/format.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
-#include "server/answers/activities/event_calendar.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {

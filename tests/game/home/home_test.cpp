@@ -12,7 +12,6 @@
 #include "game/home/restore.h"
 #include "game/home/scenery/background.h"
 #include "names/FunctionID.h"
-#include "names/GuideStoryType.h"
 #include "names/event.h"
 #include "tests/fakes/fake_host.h"
 #include "tests/fixtures/played_game.h"

@@ -11,7 +11,6 @@
 #include "engine/device/user_defaults.h"
 #include "engine/widgets/list_view.h"
 #include "game/start/loading_scene.h"
-#include "game/start/login_window.h"
 #include "game/start/meta.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"

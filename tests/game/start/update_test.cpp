@@ -1,5 +1,4 @@
 #include "base/assets/version_files.h"
-#include "base/program.h"
 #include "base/version.h"
 #include "engine/device/lazy_files.h"
 #include "engine/device/user_defaults.h"

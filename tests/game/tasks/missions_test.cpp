@@ -10,6 +10,7 @@
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/modes/campaign/map_page.h"
 #include "game/shops/battle_pass/battle_pass.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/achievements/achievement.h"
 #include "game/tasks/missions/mission_ids.h"
@@ -332,9 +333,9 @@ TEST_F(Missions, TheInscriptionThatIsShownIsTheOneThatIsPaid) {
   play("go_home, prepare deed mission_claimed 3 3, wait 1, home task");
   for (int id : {Daily::INSCRIPTION_FIRST, Daily::INSCRIPTION_FINAL}) {
     const int item = task().getTaskByID(id, TaskType::DAILY)->inscript_id;
-    const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+    const int64_t held = itemCount(item);
     play(rowOf(id) + "/claim, see_awards");
-    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
+    EXPECT_EQ(itemCount(item), held + 1);
     EXPECT_FALSE(isListed(id));
     play("prepare deed mission_claimed 6 3, wait 1");
   }
@@ -359,11 +360,11 @@ TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
   player().edit("week_activity").set("points", 300);
   logIn();
   const Value before = player();
-  const int64_t starCoins = selfPlayer().getBackpack().getItemNumByID(starCoin);
+  const int64_t starCoins = itemCount(starCoin);
   walkTo("task");
   play("week_steps[1]/chest, see_awards");
   EXPECT_EQ(selfPlayer().skinFragment, before["skin_fragment"].integer() + 40);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(starCoin), starCoins + 20);
+  EXPECT_EQ(itemCount(starCoin), starCoins + 20);
   expectSameBelongings();
 
   play("go_home, home summon, crystal_one, summon_out");
@@ -373,13 +374,13 @@ TEST_F(Missions, TheWeeksChestsAndSummonsBringWhatTheirShopsTake) {
 TEST_F(Missions, AMealIsServedOnlyInItsHours) {
   logIn();
   const int begin = tables::mission->task_times(MissionIDs::DAILY::DINNER)[0];
-  sleep(server::startOfDay(server::dayOf(world().now())) + begin - 1800 - world().now());
+  sleep(server::startOfDay(server::dayOf(world().now())) + begin - 30 - world().now());
   play("home task");
   EXPECT_FALSE(isListed(MissionIDs::DAILY::DINNER));
   Value claim = asked(mid::TASK_LOAD_BY_TYPE).back();
   claim.set("table_id", MissionIDs::DAILY::DINNER);
   EXPECT_EQ(world().ask(mid::TAKE_MISSION_AWARD, claim)["error_code"].toInt(), server::notPossible);
-  play("sleep 1h, wait 1");
+  play("wait 40");
   ASSERT_TRUE(isListed(MissionIDs::DAILY::DINNER));
   EXPECT_TRUE(task().getTaskByID(MissionIDs::DAILY::DINNER, TaskType::DAILY)->is_complete);
 }
@@ -395,7 +396,7 @@ TEST_F(Missions, AHeroAwakensStageByStage) {
       "\"Awakening\"");
   EXPECT_EQ(text("missions[1]/progress"), "2/3");
   play("prepare deed fight_won 1 1 103004, missions[1]/claim, see_awards");
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(pearl), 1);
+  EXPECT_EQ(itemCount(pearl), 1);
 
   // Whoever gives up goes on at the same stage.
   play("missions[1]/give_up, @OK");
@@ -437,10 +438,9 @@ TEST_F(Missions, AnAchievementIsAnnouncedAndItsLevelPaysOnce) {
   walkTo("achievement");
   const int due = model<Achievement>().getCanAwardLev();
   const int item = tables::achievementLevel->items(due).at(0);
-  const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+  const int64_t held = itemCount(item);
   play("get_award_btn, see_awards, wait 3");
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item),
-            held + tables::achievementLevel->itemNums(due).at(0));
+  EXPECT_EQ(itemCount(item), held + tables::achievementLevel->itemNums(due).at(0));
   EXPECT_EQ(model<Achievement>().getCanAwardLev(), due + 1);
 }
 

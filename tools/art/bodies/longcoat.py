@@ -9,7 +9,7 @@ class Longcoat(Monster):
 
     def body_parts(self):
         parts = {"head": self.head, "wingNear": self.sleeve, "wingFar": self.sleeve_far}
-        return parts if self.worn and "hat" in self.worn else {**parts, "ears": self.high_hat}
+        return parts if "hat" in self.bones else {**parts, "ears": self.high_hat}
 
     def body(self, pen):
         pen.part(path("M -15 -54 C -20 -30 -22 0 -30 34 Q -22 39 -14 34 Q -6 40 2 35 Q 10 40 18 34 Q 26 39 32 33 C 24 0 22 -30 18 -54 Z"), self.main, 6)

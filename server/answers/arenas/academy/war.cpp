@@ -5,7 +5,6 @@
 #include "base/tables/misc.h"
 #include "base/text/format.h"
 #include "base/text/text.h"
-#include "engine/core/random.h"
 #include "game/battle/rules/report.h"
 #include "game/battle/rules/stars.h"
 #include "names/BattleType.h"
@@ -29,10 +28,6 @@ const vyn::AcademyArenaMapTable& landTable() { return *vyn::tables::academyArena
 
 bool isSamePair(const AcademyCommand& one, const AcademyCommand& other) {
   return one.from == other.from && one.to == other.to;
-}
-
-int priceOf(const AcademyCommand& command) {
-  return static_cast<int>(command.teams.size()) * landTable().cost(command.to);
 }
 
 void addBuffs(vyn::FighterRecord& fighter, int buffLands) {
@@ -177,16 +172,10 @@ void War::occupy(Seat& seat, int land) {
 int War::agilityOf(const Seat& seat) const { return vyn::yieldOfLands(lands(), seat.base).agility; }
 
 int War::placeOf(const Seat& seat) const {
-  const auto standing = [this](const Seat& one) {
-    std::pair<int, int> landsAndScore;
-    for (const auto& [land, owner] : owners) {
-      if (owner != one.base) continue;
-      ++landsAndScore.first;
-      landsAndScore.second += landTable().score(land);
-    }
-    return landsAndScore;
+  const vyn::AcademyLands map = lands();
+  const auto isAhead = [&](const Seat& other) {
+    return vyn::standingOf(map, other.base) > vyn::standingOf(map, seat.base);
   };
-  const auto isAhead = [&](const Seat& other) { return standing(other) > standing(seat); };
   return 1 + static_cast<int>(std::ranges::count_if(seats, isAhead));
 }
 
@@ -257,7 +246,7 @@ int War::objection(const Seat& seat, const AcademyCommand& command) const {
   int points = seat.actionPoints;
   for (const AcademyCommand& other : seat.commands) {
     if (isSamePair(other, command)) {
-      points += priceOf(other);
+      points += other.price();
       continue;
     }
     for (int team : other.teams) std::erase(free, team);
@@ -267,7 +256,7 @@ int War::objection(const Seat& seat, const AcademyCommand& command) const {
     if (std::erase(free, team) == 0) return teamIsBusy;
   }
   if (arriving > static_cast<size_t>(landTable().ceiling(command.to))) return noRoom;
-  return priceOf(command) > points ? notEnough : 0;
+  return command.price() > points ? notEnough : 0;
 }
 
 void War::order(Seat& seat, const AcademyCommand& command) const {
@@ -275,10 +264,10 @@ void War::order(Seat& seat, const AcademyCommand& command) const {
   const auto before = std::ranges::find_if(
       seat.commands, [&](const AcademyCommand& other) { return isSamePair(other, command); });
   if (before != seat.commands.end()) {
-    seat.actionPoints += priceOf(*before);
+    seat.actionPoints += before->price();
     seat.commands.erase(before);
   }
-  seat.actionPoints -= priceOf(command);
+  seat.actionPoints -= command.price();
   if (!command.teams.empty()) seat.commands.push_back(command);
 }
 

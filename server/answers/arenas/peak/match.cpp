@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/core/random.h"
 #include "game/arenas/peak/best_of_three.h"
 #include "game/battle/rules/report.h"
 #include "names/CampaignType.h"

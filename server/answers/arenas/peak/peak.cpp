@@ -8,7 +8,6 @@
 #include "names/mid.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/arenas/peak/match.h"
-#include "server/answers/social/friends.h"
 #include "server/answers/social/player_card.h"
 #include "server/belongings.h"
 #include "server/bought_tries.h"
@@ -68,7 +67,7 @@ void offerPromotion(Value& player, int64_t now) {
 }
 
 void countPromotionMatch(Value& player, bool isWon, int64_t now) {
-  const int level = peakLevel(player), needed = peakLevels().matchNum(level) / 2 + 1;
+  const int level = peakLevel(player), needed = peakLevels().winsNeeded(level);
   Value& promotion = player.edit("peak").edit("promotion");
   const int played = promotion["promote_challenge_times"].toInt() + 1;
   const int wins = promotion["promote_wins"].toInt() + (isWon ? 1 : 0);
@@ -185,7 +184,7 @@ const Registered<AtNewDay> peakPrizes{{[](Value& player, World& world, int64_t p
   // The first of a level has nobody left to beat for another chance.
   offerPromotion(player, world.now());
   sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize",
-                 "top_coin", passed);
+                 passed);
 }}};
 
 const Registered<AtNewWeek> peakWeek{{[](Value& player, World& world, int64_t) {

@@ -7,7 +7,6 @@
 #include "names/mid.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/arenas/peak/match.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/bought_tries.h"
 #include "server/people.h"

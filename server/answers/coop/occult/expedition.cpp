@@ -23,7 +23,7 @@ namespace {
 using vyn::ChatTextType, vyn::OccultEventType, vyn::tables::creatsCampaign, vyn::tables::misc;
 using Diary = vyn::CreatsDiaryTable;
 
-constexpr int furtherHeroes = 2, fullEnergy = 1000;
+constexpr int furtherHeroes = 2, fullEnergy = static_cast<int>(vyn::ENERGY_DECIMAL_BASE);
 constexpr double healedShare = 0.5;
 // An event follows its fight only when the client has begun to show that.
 constexpr int secondsToEvent = 3;

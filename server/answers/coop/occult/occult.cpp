@@ -13,7 +13,6 @@
 #include "names/mid.h"
 #include "server/answers/coop/occult/team_fight.h"
 #include "server/answers/modes/wounds.h"
-#include "server/answers/social/friends.h"
 #include "server/deeds.h"
 #include "server/fights.h"
 #include "server/formation.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "base/tables/misc.h"
-#include "game/coop/occult/occult_tables.h"
 #include "names/CampaignType.h"
 #include "names/OccultFunctionType.h"
 #include "server/answers/social/friends.h"

@@ -26,14 +26,12 @@ namespace {
 using vyn::Activities, vyn::mid, vyn::RagnarokType;
 using GiantNotice = vyn::RagnarokFunctionType;
 
-constexpr int giants = 3, giantRoom = vyn::ChatTextType::RAGNAROK;
+using vyn::ragnarok::giants;
+constexpr int giantRoom = vyn::ChatTextType::RAGNAROK;
 
 int64_t timeLimit() { return vyn::ragnarok::setting("boss_time_limit").integer(); }
 
-int64_t lifeOf(const Value& giant) {
-  return static_cast<int64_t>(
-      vyn::tables::hero->getInitialAttr(giant["monster_id"].toInt(), vyn::AttributeType::HP));
-}
+int64_t lifeOf(const Value& giant) { return vyn::ragnarok::lifeOf(giant["monster_id"].toInt()); }
 
 Value newFight(int type, int64_t now) {
   Value fight{{"start_time", now}, {"fallen", Value::record()}};
@@ -110,10 +108,9 @@ Value& fightAlone(World& world) {
 // -- Together
 
 bool isRoomOpen(World& world) {
-  if (!isActivityPlayed(world, Activities::Ragnarok)) return false;
-  const Value& stages =
-      keptRound(world.player, Activities::Ragnarok)["details"]["map"]["campaign_list"];
-  return stages[std::to_string(vyn::ragnarok::unlockStage())]["star"].toInt() > 0;
+  return isActivityPlayed(world, Activities::Ragnarok) &&
+         vyn::ragnarok::areRoomsOpen(
+             keptRound(world.player, Activities::Ragnarok)["details"]["map"]["campaign_list"]);
 }
 
 // The room of three: its members get ready, and then each fights a giant of their own.

@@ -1,17 +1,12 @@
 #include "server/answers/events/common/catch_game.h"
 
 #include "base/tables/misc.h"
-#include "game/activities/centre/event_model.h"
 #include "server/belongings.h"
 
 namespace server {
 using vyn::CatchGame;
 
 namespace {
-
-int runsForFreeOne() {
-  return std::max(vyn::tables::misc->activityAnniversaryDiglettChallengeTimes, 1);
-}
 
 // What a reply tells of the record.
 Value told(const Value& record, Value reply = Value::record()) {
@@ -40,8 +35,8 @@ Value CatchHost::start(const Value& request, Value& player, World& world) const 
   const int mode = request["bt_type"].toInt();
   Value& record = this->record(world);
   if (mode == CatchGame::Unlimit) {
-    if (record["challenge_times"].integer() < runsForFreeOne()) throw Refusal{notEnough};
-    add(record, "challenge_times", -runsForFreeOne());
+    if (record["challenge_times"].integer() < CatchGame::runsForFreeOne()) throw Refusal{notEnough};
+    add(record, "challenge_times", -CatchGame::runsForFreeOne());
     record.remove("free_run");
   } else if (mode == CatchGame::Normal) {
     if (itemCount(player, setup.ticket) > 0) {

@@ -10,9 +10,8 @@
 #include "game/activities/centre/activity_fields.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
-#include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/ranked.h"
 #include "server/belongings.h"
-#include "server/standings.h"
 
 namespace server {
 namespace {
@@ -25,10 +24,8 @@ const vyn::ActivityVotePartnerTable& candidates() { return *vyn::tables::activit
 int64_t firstDay(const Value& player) {
   return keptRound(player, Activities::PopularityContest)["first_day"].integer();
 }
-constexpr int days = 7;
 double passed(const Value& player, int64_t now) {
-  const int64_t first = firstDay(player);
-  return partPassed(startOfDay(first), startOfDay(first + days), now);
+  return inRound(Activities::PopularityContest, player, now, {}).grown;
 }
 
 int phaseOf(const Value& details) {

@@ -70,8 +70,7 @@ ANSWER(mid::STICK_BLESS_WORD) {
   const int times = request["times"].toInt();
   Value page = playedDetails(world, Activities::StickBless)["sticker_list"];
   if (times != 1 && times != 10) throw Refusal{notPossible};
-  takeItem(player, vyn::tables::misc->activityStickerItem,
-           int64_t{times} * vyn::tables::misc->activityStickerStickCost);
+  takeItem(player, vyn::tables::misc->activityStickerItem, stickers::costOf(times));
   const vyn::ActivityStickerTable& table = *vyn::tables::activitySticker;
   const std::vector<double> weights = weightsOf(page);
   std::vector<int> stuck;

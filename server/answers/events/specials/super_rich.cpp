@@ -83,6 +83,14 @@ class Walker {
       if (type() == Place::Gate) passGate();
     }
   }
+  // How often a shop can still be opened or enlarged.
+  int growthLeft() const {
+    int steps = 0;
+    for (int place : map().ids()) {
+      if (map().type(place) == Place::Shop) steps += rich::largestShop - level(place);
+    }
+    return steps;
+  }
   // Notices send a few places back, which is no way around.
   void goBack(int steps) {
     const auto places = static_cast<int>(map().size());
@@ -247,9 +255,6 @@ void payLandlords(const Value& details, Value& player) {
   sendRankPrize(player, "event", rank, letter);
 }
 
-bool isErrandDone(const Value& mission) {
-  return mission["times"].toInt() == 1 && mission["counts"] == mission["reqs"];
-}
 int giftForErrand() { return misc().getValue("activity_rich_errand_reward").toInt(); }
 
 void spendStamps(const Value& details, Value& player) {
@@ -269,7 +274,7 @@ void spendStamps(const Value& details, Value& player) {
 void closeSquare(const Value& details, Value& player) {
   payLandlords(details, player);
   spendStamps(details, player);
-  if (!isErrandDone(details["mission_info"])) return;
+  if (!rich::isErrandDone(details["mission_info"])) return;
   mailGift(player, "Your errand on the market square",
            "It was done, and nobody should work for nothing.", giftForErrand());
 }
@@ -296,8 +301,9 @@ void takeErrand(Walker& walker) {
   const vyn::ActivityRichMissionTable& errands = *vyn::tables::activityRichMission;
   const int errand = engine::dice().drawOne(errands.ids());
   const std::vector<int>& reqs = errands.req(errand);
-  walker.part("mission_info") = {
-      {"times", 1}, {"reqs", reqs}, {"counts", std::vector<int>(reqs.size())}};
+  std::vector<int> counts(reqs.size());
+  counts[Walker::Shops - 1] = std::max(reqs[Walker::Shops - 1] - walker.growthLeft(), 0);
+  walker.part("mission_info") = {{"times", 1}, {"reqs", reqs}, {"counts", counts}};
 }
 
 Value spinWheel(Value& player) {
@@ -343,7 +349,7 @@ ANSWER(mid::MONOPLY_DICING) {
   if (walker.base()["choose_skip"].toInt() == 1 || wanted < 0 || wanted > 6) {
     throw Refusal{notPossible};
   }
-  takeItem(player, wanted > 0 ? misc().activityRichRemoteDiceItem : misc().activityRichDiceItem, 1);
+  takeItem(player, rich::dieFor(wanted), 1);
   const int thrown = wanted > 0 ? wanted : engine::dice().whole(1, 6);
   walker.base().set("last_dice", thrown).set("total_move", thrown).set("event_type", 0);
   walker.walk(thrown);
@@ -407,7 +413,7 @@ ANSWER(mid::MONOPOLY_PIPE_LINK) {
 ANSWER(mid::MONOPOLY_USE_CARD) {
   Walker walker(playedDetails(world, square));
   const int type = request["grid_type"].toInt();
-  if (type < Place::Wheel || type > Place::Collector) throw Refusal{notPossible};
+  if (!rich::takesGuestCard(type)) throw Refusal{notPossible};
   walker.requireOffer(type);
   takeItem(player, misc().activityRichVipCardItem, 1);
   walker.closeOffer();
@@ -436,7 +442,7 @@ ANSWER(mid::MONOPOLY_FIGHT_WIN) {
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
   Walker walker(playedDetails(world, square));
-  if (!isErrandDone(walker.part("mission_info"))) throw Refusal{notPossible};
+  if (!rich::isErrandDone(walker.part("mission_info"))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
   const Value awards = grantGift(player, giftForErrand());
   return walker.told(awards);

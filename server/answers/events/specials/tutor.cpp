@@ -213,7 +213,11 @@ ANSWER(mid::TUTOR_RESET_HERO) {
   Value& exam = openExam(playedDetails(world, Activities::Tutor), request);
   const int resets = exam["resets"].toInt();
   if (resets >= exams::resetsADay) throw Refusal{notEnough};
-  exam.set("resets", resets + 1).set("rent_heroes", lendHeroes());
+  Value lent = lendHeroes();
+  for (const auto& [hero, uses] : exam["rent_heroes"].fields()) {
+    if (uses.toInt() == 0 && lent.has(hero)) lent.set(hero, 0);  // has sat it today
+  }
+  exam.set("resets", resets + 1).set("rent_heroes", lent);
   return examNow(world, request);
 }
 

@@ -4,7 +4,6 @@
 #include "server/answers/guild/campaign/campaign.h"
 #include "server/answers/guild/lending.h"
 #include "server/fights.h"
-#include "server/formation.h"
 #include "server/growth.h"
 
 // The player's own fights: the stage is held to choose a team, held to fight, and then given back

@@ -50,13 +50,14 @@ Value allServerRanking(const Value& player, int stage) {
   return entries;
 }
 
-Value fastestGuild(const Value& player, int stage) {
-  const int chapter = tables::teamCampaign->chapter(stage);
-  const int64_t theirs = 5 * 3600 * (stage % 100 % 10) + 17 * 60 * chapter;
-  const Value& won = player["guild_campaign"]["stages"][keyOf(stage)]["win_time"];
-  const int64_t ours = won.integer() - chapterOf(player, chapter)["start_time"].integer();
-  return won && ours < theirs ? ownGuild(player).set("cost_time", ours)
-                              : otherGuild(stage % guildsInRegion).set("cost_time", theirs);
+// In the whole chapter.
+Value fastestGuild(const Value& player, int chapter) {
+  const int64_t theirs = 25 * 3600 + 17 * 60 * chapter;
+  const Value& run = chapterOf(player, chapter);
+  const int64_t ours = run["win_time"].integer() - run["start_time"].integer();
+  return run.has("win_time") && ours < theirs
+             ? ownGuild(player).set("cost_time", ours)
+             : otherGuild(chapter % guildsInRegion).set("cost_time", theirs);
 }
 
 }  // namespace
@@ -94,7 +95,7 @@ ANSWER(mid::GUILF_ALL_SERVER_DAMAGE_RANK) {
   catchUp(player, world);
   const int stage = stageOf(request);
   constexpr int64_t firstKills = 1'672'531'200;  // the first day of 2023
-  return {{"fast_boss_killer", fastestGuild(player, stage)},
+  return {{"fast_boss_killer", fastestGuild(player, tables::teamCampaign->chapter(stage))},
           {"boss_killer",
            withGuild(championOf(stage, 2)).set("time", firstKills + stage % 100 * OneDaySec)},
           {"rank_list", allServerRanking(player, stage)}};

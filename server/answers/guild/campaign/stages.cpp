@@ -206,7 +206,6 @@ std::vector<int> takeFight(Value& player, World& world, int stage, int member, c
   setHold(player, world, stage, member, {});
   if (!isStageWon(player, stage)) return {};
 
-  editStage(player, stage).set("win_time", time);
   const std::vector<int> dropped = dropForGuild(player, chapter);
   if (tables::teamCampaign->nextCampaignID(stage) == 0) clearChapter(player, world, chapter, time);
   return dropped;

@@ -104,12 +104,12 @@ void settleAccount(Value& player) {
   if (own == fighters.end()) return;
   const int place = static_cast<int>(own - fighters.begin()) + 1;
   const auto& gifts = *vyn::tables::guildBattleGiftTable;
-  sendMail(player,
-           {.title = isWin ? "Your guild has won its war" : "Your guild's war is over",
-            .content = "Your teams reached rank " + std::to_string(place) + " among its fighters.",
-            .items = giftsOf(gifts.giftItem(place), gifts.giftNum(place)),
-            .money = {{"honor_coin", (*own)["guild_war_coin"].integer()}},
-            .sender = "The herald"});
+  sendMail(player, {.title = isWin ? "Your guild has won its war" : "Your guild's war is over",
+                    .content = "You reached rank " + std::to_string(place) +
+                               " among the fighters of both guilds.",
+                    .items = giftsOf(gifts.giftItem(place), gifts.giftNum(place)),
+                    .money = {{"honor_coin", (*own)["guild_war_coin"].integer()}},
+                    .sender = "The herald"});
   countOwnFights(player, match);
 }
 
@@ -131,7 +131,7 @@ bool isOtherRound(const Value& war, const Period& period) {
 
 // Where the player can't, the guild's officers enrol it at the last moment.
 bool isEnrolledByMates(const Value& player) {
-  return player["guild_job"].toInt() == 0 &&
+  return !vyn::isOfficer(player["guild_job"].toInt()) &&
          player["guild_huoyue"].integer() >= vyn::tables::misc->guildBattleCost;
 }
 

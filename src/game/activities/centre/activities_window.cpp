@@ -260,7 +260,9 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
                    {"icon_1", time.isForever},
                    {"icon_2", time.isFinished()}});
     if (!cell.node("bg_time")->visible()) cell.node("heading")->setPosition(0, -13);
-    if (time.isFinished()) setGray(cell);
+    if (time.isFinished()) {
+      for (const char* part : {"container", "bg_click"}) GrayNode(*cell.node(part));
+    }
     setClick(cell, id == chosen_);
     showMark(cell, id);
     onCellTap(cell, [this, id] { tapActivity(id); });

@@ -1,9 +1,6 @@
 #include "game/activities/centre/activity.h"
 
 #include "base/names/constants.h"
-#include "base/tables/hero.h"
-#include "base/tables/item.h"
-#include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "base/windows/features.h"

@@ -6,7 +6,6 @@
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity.h"
 #include "game/state/player/broadcasts.h"
-#include "names/Activities.h"
 #include "names/SystemBroadcast.h"
 
 namespace vyn {

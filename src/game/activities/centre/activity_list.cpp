@@ -1,9 +1,6 @@
 #include "game/activities/centre/activity_list.h"
 
-#include "base/names/state_names.h"
 #include "base/requests/push.h"
-#include "base/storage/small_records.h"
-#include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "engine/core/fence.h"
 #include "game/activities/announce/notice_board.h"

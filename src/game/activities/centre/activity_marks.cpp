@@ -1,11 +1,9 @@
 #include "game/activities/centre/activity_marks.h"
 
-#include "base/names/constants.h"
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "game/activities/announce/notice_board.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_page.h"

@@ -9,7 +9,6 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_centre.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_time.h"
 #include "game/activities/centre/award_list.h"

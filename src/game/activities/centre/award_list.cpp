@@ -1,6 +1,5 @@
 #include "game/activities/centre/award_list.h"
 
-#include "base/tables/item.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_time.h"
@@ -58,8 +57,11 @@ void showCost(LayoutHost& cell, const AwardStep& step) {
   const bool isShown = (step.offer || !step.cost.empty()) && step.state() != AwardStep::Taken;
   PriceButton& button = *cell.node<PriceButton>("claim");
   button.hidePrice();
+  const double former = step.formerPrice;
+  cell.setShown({{"former_price", isShown && former > 0}});
   if (!isShown) return;
   cell.setShown({{"gauge", false}});
+  cell.setTexts({{"former_price", step.offer ? Value(storePrice(former)) : Value(former)}});
   if (step.offer) return button.setTitle(storePrice(Value(step.offer->price).number()));
   if (step.state() == AwardStep::Ready) button.setTitle(tr("ACTIVITY_BUY"));
   setPrice(button, nth(step.cost, 1));

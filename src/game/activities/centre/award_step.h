@@ -64,6 +64,7 @@ struct AwardStep {
   } points = {};
   std::optional<StoreOffer> offer = {};  // sold by the phone's store instead
   int64_t cheaperUntil = 0;              // 0: the price stays
+  double formerPrice = 0;                // from which it has fallen, if it has
   bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
   bool isEitherOr = false;               // whoever takes it can't have another one any more
 

@@ -2,7 +2,6 @@
 
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/home/bars/home_window.h"

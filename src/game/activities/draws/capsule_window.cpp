@@ -3,7 +3,6 @@
 #include "base/names/window_names.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/star_row.h"
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"

@@ -110,8 +110,12 @@ class ActivityGachaModeWindow : public BaseWindow {
 };
 WINDOW(ActivityGachaModeWindow)
 
-// What was in the capsule, with the stars of its rarity.
+// What was in the capsule, with its count and the stars of its rarity.
 class ActivityGachaAwardWindow : public CapsuleWindow {
+  void willOpen(const Value& params) override {
+    CapsuleWindow::willOpen(params);
+    if (params["awards"].size() == 1) showRewards(*node("item"), rewardsOf(params["awards"]));
+  }
   int rarityOf(int id) const override {
     return capsulesOf(params()["table_id"].toInt()).rarityById(id);
   }

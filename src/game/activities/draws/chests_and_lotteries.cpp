@@ -1,5 +1,4 @@
 #include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "engine/core/random.h"

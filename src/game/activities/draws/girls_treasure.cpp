@@ -10,7 +10,6 @@
 #include "game/activities/draws/pool_list.h"
 #include "game/activities/exchanges/box_tables.h"
 #include "game/ui/dialogs/board.h"
-#include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -89,13 +88,17 @@ class ActivityGirslTreasureBrowseWindow : public PoolListWindow {
   void layout(const Value&) override {
     setTitle(tr("ACTIVITY_GIRLS_TREASURE_TEXT_2"));
     for (int chest : tables::activityGirlsTreasure->ids()) {
-      addHeading(tables::activityGirlsTreasure->name(chest));
+      const std::string& name = tables::activityGirlsTreasure->name(chest);
       if (chest > lastHeroChest) {
+        addHeading(name);
         addPrizes(inChest(chest));
         continue;
       }
       auto [heroes, owned] = newAndOwned(chest, factsOfChests());
       heroes.insert(heroes.end(), owned.begin(), owned.end());
+      // A face doesn't say how many pieces come.
+      const Reward first = nth(heroes, 1);
+      addHeading(first.isHero() ? name : name + ": " + tr("NUM_STONE", first.count));
       addPrizes(heroes, true);
     }
   }

@@ -1,3 +1,5 @@
+#include "base/tables/item.h"
+#include "base/tables/misc.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/exchanges/box_tables.h"
@@ -44,14 +46,21 @@ const Registered<EventDraw> bags{
      .rarity =
          [](int place) { return nth(tables::AnniLuckybagTable->getItemRare(luckyBag), place); },
      .ticket = [] { return tables::AnniLuckybagTable->key(luckyBag); }}};
-const Registered<Activity> bagsPage{
-    drawPage({.id = Activities::LUCKY_BAG,
-              .steps =
-                  [](const ActivityFacts&) {
-                    const int string = tables::AnniLuckybagTable->key(luckyBag);
-                    return AwardSteps{ticketStep(tr("DRAW_ONE_MORE_STRING"), string, 20, 1)};
-                  },
-              .entries = {drawEntry()}})};
+const Registered<Activity> bagsPage{drawPage(
+    {.id = Activities::LUCKY_BAG,
+     .steps =
+         [](const ActivityFacts&) {
+           const int string = tables::AnniLuckybagTable->key(luckyBag);
+           return AwardSteps{ticketStep(tr("DRAW_ONE_MORE_STRING"), string, 20, 1)};
+         },
+     .entries = {drawEntry()},
+     // The push doesn't name the prize, since only the best one is told of.
+     .broadcast =
+         [](const std::string& sentence, const Value& msg) {
+           const Value best = tables::misc->getValue("activity_anniversary_luckbag_item_id");
+           return format(sentence, msg["region"], msg["player_name"],
+                         tables::item->name(best.integer()));
+         }})};
 
 }  // namespace
 }  // namespace vyn

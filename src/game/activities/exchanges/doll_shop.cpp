@@ -2,6 +2,7 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/exchanges/exchange_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -29,8 +30,7 @@ const Registered<Activity> dollShop{
          },
      .status =
          [](const Value&) {
-           return tr("DRAW_TICKETS", tables::item->name(oldDoll()),
-                     selfPlayer().getBackpack().getItemNumByID(oldDoll()));
+           return tr("DRAW_TICKETS", tables::item->name(oldDoll()), itemCount(oldDoll()));
          }}};
 
 }  // namespace

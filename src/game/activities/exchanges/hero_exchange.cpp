@@ -51,9 +51,7 @@ class ActivityExchangeHeroWindow : public BaseWindow {
   }
 
   int source() const { return sources_.empty() ? 0 : sources_[place_]; }
-  static int64_t stonesOf(int hero) {
-    return selfPlayer().getBackpack().getItemNumByID(tables::hero->stoneID(hero));
-  }
+  static int64_t stonesOf(int hero) { return itemCount(tables::hero->stoneID(hero)); }
 
   // The text that says why the source can't be given; null when it can.
   const char* refusal() const {

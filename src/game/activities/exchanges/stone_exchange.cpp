@@ -18,12 +18,20 @@
 // to find.
 namespace vyn {
 
+constexpr int bluePact = 50005148, violetPact = 50005149;
+
 StonePact StonePact::of(int row) {
   const bool isSecond = tables::activityDeExchange->isSx(row) == 1;
   const char* rate = isSecond ? "activity_exchange_sx_rate" : "activity_exchange_nomal_rate";
   return {.stone = tables::hero->stoneID(tables::activityDeExchange->partnerId(row)),
-          .pact = isSecond ? 50005149 : 50005148,
+          .pact = isSecond ? violetPact : bluePact,
           .rate = tables::misc->getValue(rate).toInt()};
+}
+
+std::string StonePact::timesOf(int row) { return "exchange_times." + std::to_string(row); }
+
+int64_t StonePact::timesLeft(const Value& details, int row) {
+  return tables::activityDeExchange->limitTimes(row) - fieldAt(details, timesOf(row)).integer();
 }
 
 int StonePact::most(int64_t times, int64_t stones) const {
@@ -37,10 +45,10 @@ namespace {
 struct PactGoods {
   int gift, pact, limit;
 };
-constexpr PactGoods goods[] = {{90167141, 50005148, 3},
-                               {90167142, 50005148, 3},
-                               {90167143, 50005148, 3},
-                               {90167144, 50005149, 3}};
+constexpr PactGoods goods[] = {{90167141, bluePact, 3},
+                               {90167142, bluePact, 3},
+                               {90167143, bluePact, 3},
+                               {90167144, violetPact, 3}};
 
 AwardSteps whatPactsBuy(const ActivityFacts&) {
   AwardSteps steps;
@@ -61,24 +69,21 @@ const Registered<Activity> bench{{.id = Activities::StoneExchange,
                                   .steps = whatPactsBuy,
                                   .entries = {{.text = "STONE_OFFERS", .feature = "stone_offers"}},
                                   .status = [](const Value&) {
-                                    return tr("STONE_PACTS", itemCount(50005148),
-                                              itemCount(50005149));
+                                    return tr("STONE_PACTS", itemCount(bluePact),
+                                              itemCount(violetPact));
                                   }}};
 
 // -- "stone_offers": whose pieces the stone cutter takes
 
-std::string exchangesOf(int row) { return "exchange_times." + std::to_string(row); }
-
-int timesLeft(int row) {
-  const Value used = fieldAt(activityList().details(Activities::StoneExchange), exchangesOf(row));
-  return tables::activityDeExchange->limitTimes(row) - used.toInt();
+int64_t timesLeft(int row) {
+  return StonePact::timesLeft(activityList().details(Activities::StoneExchange), row);
 }
 
 void showOffers(const Value&, const Value&) {
   const auto offers = [] {
     std::vector<BoardCell> cells;
     for (int row : tables::activityDeExchange->ids()) {
-      const int left = timesLeft(row);
+      const int64_t left = timesLeft(row);
       const int stone = StonePact::of(row).stone;
       cells.push_back({.id = row,
                        .reward = {stone, itemCount(stone)},
@@ -137,7 +142,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
     Ask(activityList(), mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", row_}, {"time", count}})
         .spend(pact_.stone, int64_t{count} * pact_.rate)
         .grant([](const Value& reply) { return Value::list({reply["awards"]}); })
-        .onOk([used = exchangesOf(row_), count](const Value&) {
+        .onOk([used = StonePact::timesOf(row_), count](const Value&) {
           activityList().changeDetails(Activities::StoneExchange,
                                        [&](Value& details) { addToField(details, used, count); });
         })

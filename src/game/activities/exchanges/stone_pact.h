@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include "engine/core/value.h"
 
 namespace vyn {
 
@@ -9,6 +9,8 @@ struct StonePact {
   int stone = 0, pact = 0, rate = 0;
 
   static StonePact of(int row);
+  static std::string timesOf(int row);  // where the details count its pacts
+  static int64_t timesLeft(const engine::Value& details, int row);
   // How many there can be, with so many times left and so many pieces.
   int most(int64_t times, int64_t stones) const;
 };

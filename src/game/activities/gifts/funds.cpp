@@ -140,7 +140,9 @@ const Registered<Activity> beanstalkFund{
          const int fund = entry.id / purchase;
          entry.cost = {{CRYSTAL_ICON, static_cast<int64_t>(tables::fundNew->cost(fund))}};
          entry.isDeposit = true;
-         entry.isOpen = facts.vip >= tables::fundNew->vipReq(fund);
+         const int vip = tables::fundNew->vipReq(fund);
+         entry.isOpen = facts.vip >= vip;
+         if (!entry.isOpen) entry.text = tr("ACTIVITY_FROM_VIP", entry.text, vip);
        });
      }}};
 const Registered<Activity> secondBeanstalk{

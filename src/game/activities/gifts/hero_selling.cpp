@@ -62,8 +62,9 @@ std::string howFar(const Value& details) {
   const int64_t day = activityList().today(Activities::HeroSelling);
   const int next = nth(table.recharge(day), details["award_count"].toInt() + 1);
   const std::string today = tr("HERO_SELL_TODAY", table.name(day));
-  const std::string bought = statusText("HERO_SELL_NEXT", details["charge_count"], next);
-  return next == 0 || bought.empty() ? today : today + "\n" + bought;
+  if (next == 0 || !details.has("charge_count")) return today;
+  const int64_t bought = std::min<int64_t>(details["charge_count"].integer(), next);
+  return today + "\n" + tr("HERO_SELL_NEXT", bought, next);
 }
 
 bool hasOneMore(const Value&) { return isOneReady(stepsOf(Activities::HeroSelling, oneMore)); }

@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"

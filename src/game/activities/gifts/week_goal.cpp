@@ -2,7 +2,6 @@
 #include "base/tables/translation.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/state/player/deed_names.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

@@ -6,7 +6,6 @@
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/state/player/self_player.h"
-#include "names/TeamType.h"
 
 namespace vyn {
 namespace {

@@ -3,8 +3,14 @@
 #include <algorithm>
 
 #include "base/data/lists.h"
+#include "names/EconomicType.h"
 
 namespace vyn {
+
+const char* MapStageTable::money(int stage) const {
+  const int type = costType(stage);
+  return type == EconomicType::MANA ? "mana" : type == EconomicType::CRYSTAL ? "crystal" : "energy";
+}
 
 std::vector<int> MapStageTable::startPoints() const {
   std::vector<int> starts;

@@ -21,6 +21,7 @@ struct MapStageTable : ConfigTable {
       monsterLevel{this, "monster_level"}, element{this, "element"};
   Column<int> fightId{this, "fight_id"};
   Column<int> costType{this, "cost_type", 3};  // of EconomicType
+  const char* money(int stage) const;          // the same by its name
   Column<int> winCost{this, "win_cost_num"}, loseCost{this, "lose_cost_num"};
 
   Column<std::vector<int>> itemDisplay{this, "item_display"}, firstDisplay{this, "first_item"},

@@ -7,6 +7,7 @@
 #include "game/battle/team/rent_heroes.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/shops/energy/energy.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 #include "names/SweepType.h"
@@ -15,11 +16,6 @@ namespace vyn {
 namespace {
 
 constexpr int manySweeps = 10;
-
-const char* moneyOf(int costType) {
-  if (costType == EconomicType::MANA) return "mana";
-  return costType == EconomicType::CRYSTAL ? "crystal" : "energy";
-}
 
 }  // namespace
 
@@ -44,11 +40,12 @@ void StagePanelWindow::willOpen(const Value& params) {
             {"bonus", tip_},
             {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps)}});
   setShown({{"stars", !isStory()},
+            {"bonus", !isStory()},  // a first win brings what is shown, and no more
             {"panel_sweep", !isStory() && star_ >= 3},
             {"three_stars_tip", !isStory() && star_ < 3}});
   Reward{panel_.sweepItem}.showPlainIcon(*node("sweep_item"));
   for (const char* button : {"start", "once_button", "multi_button"}) {
-    node<PriceButton>(button)->setMoney(moneyOf(stages.costType(stage_)));
+    node<PriceButton>(button)->setMoney(stages.money(stage_));
   }
 
   onTap("start", [this] { start(); });
@@ -82,7 +79,7 @@ bool StagePanelWindow::isStory() const {
 }
 
 void StagePanelWindow::showState() {
-  const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem);
+  const int64_t tickets = itemCount(panel_.sweepItem);
   const int cost = panel_.stages.winCost(stage_);
   setTexts({{"sweep_item_num", tr(panel_.sweepText, num2ThousandsStr(tickets))}});
   if (isStory()) return;
@@ -121,7 +118,7 @@ void StagePanelWindow::start() {
 }
 
 void StagePanelWindow::sweep(int times) {
-  if (selfPlayer().getBackpack().getItemNumByID(panel_.sweepItem) < times) {
+  if (itemCount(panel_.sweepItem) < times) {
     return toast(tr("NO_ACTIVITY_MAP_SWEEP_ITEM", tables::item->name(panel_.sweepItem)));
   }
   if (!canPay(times)) return;

@@ -1,12 +1,12 @@
 #include "base/tables/misc.h"
 #include "base/windows/tied.h"
 #include "game/activities/centre/activity.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/centre/event_model.h"
 #include "game/activities/missions/count_shop_alert.h"
 #include "game/activities/missions/mission_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -18,8 +18,6 @@ namespace vyn {
 namespace {
 
 constexpr const char *cellar = "discount_shop", *cellarTasks = "count_shop_task";
-// Sent as sub_award_id.
-constexpr int atPrice = 1, withToken = 2, asTask = 3;
 
 int bargainToken() { return tables::misc->getValue("activity_sp_shop_item_id").toInt(); }
 
@@ -106,9 +104,7 @@ const Registered<Activity> bargains{
      .steps = cellarSteps,
      .entries = {{.text = "CELLAR_ENTER", .feature = cellar},
                  {.text = "ACTIVITY_SP_SHOP_MISSION", .feature = cellarTasks}},
-     .status = [](const Value&) {
-       return tr("CELLAR_TOKENS", selfPlayer().getBackpack().getItemNumByID(bargainToken()));
-     }}};
+     .status = [](const Value&) { return tr("CELLAR_TOKENS", itemCount(bargainToken())); }}};
 
 // -- "discount_shop"
 

@@ -1,6 +1,7 @@
 #include "game/activities/missions/count_shop_alert.h"
 
 #include "base/tables/misc.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -12,8 +13,7 @@ Ref<BaseWindow> CountShopAlertWindow::open(Value txt, Value callback, Value para
 }
 
 void CountShopAlertWindow::willOpen(const Value& params) {
-  const int64_t held = selfPlayer().getBackpack().getItemNumByID(
-      tables::misc->getValue("activity_sp_shop_item_id").toInt());
+  const int64_t held = itemCount(tables::misc->getValue("activity_sp_shop_item_id").toInt());
   setTexts({{"title", params.has("title") ? params["title"].text() : tr("TIP")},
             {"pos_text", params["txt"]},
             {"txt_check", tr("ACTIVITY_SP_SHOP_USE_ITEM") + tr("ACTIVITY_SP_SHOP_TIP", held)}});

@@ -89,7 +89,8 @@ struct ActivityDecodeRewardTable : ConfigTable {
 };
 TABLE(ActivityDecodeRewardTable, activityDecodeReward)
 
-// The Bargain Cellar. Its goods are known by their items.
+// The Bargain Cellar. Its goods are known by their items. How one is taken is sent as sub_award_id.
+constexpr int atPrice = 1, withToken = 2, asTask = 3;
 struct DiscountShopMissionTable : ConfigTable {
   Column<std::string> Desc{this, "desc"};
   Column<int> taskNum{this, "task_num"};

@@ -76,16 +76,18 @@ const Registered<Activity> sealedPendants{
 
 // -- "decode_collection": which pendants are free
 
+bool isPendantFree(int pendant) {
+  return isInTable(decodeDetails()["collect_items"].texts(), std::to_string(pendant));
+}
+
 std::vector<BoardCell> pendants() {
-  const std::vector<std::string> collected = decodeDetails()["collect_items"].texts();
   std::vector<BoardCell> cells;
   for (int pendant : tables::misc->activityDecodePandent) {
-    const bool isHeld = isInTable(collected, std::to_string(pendant));
     const int number = static_cast<int>(cells.size()) + 1;
     cells.push_back({.id = pendant,
                      .reward = {.id = pendant},
                      .name = tr("ACTIVITY_DECODE_PROGRESS_TEXT3", number),
-                     .note = isHeld ? "1/1" : "0/1"});
+                     .note = isPendantFree(pendant) ? "1/1" : "0/1"});
   }
   return cells;
 }
@@ -115,7 +117,7 @@ void showPendants(const Value&, const Value&) {
              .follows = &activityList(),
              .window = "decode_collection"},
             {.cells = pendants, .decorate = [](LayoutHost& cell, const BoardCell& pendant) {
-               cell.node("icon")->setOpacity(pendant.note == "1/1" ? 255 : 90);
+               cell.node("icon")->setOpacity(isPendantFree(pendant.id) ? 255 : 90);
              }});
 }
 const Registered<Feature> collection{{.name = "decode_collection", .open = showPendants}};

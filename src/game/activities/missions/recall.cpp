@@ -182,14 +182,17 @@ class ActivityRecallWindow : public BaseWindow {
     });
   }
 
-  // The last one found stays until somebody else is.
+  // The last one found stays until somebody else is. Nobody has called themselves.
   void search() {
-    selfPlayer().searchPlayer({{"msg", node<EditBox>("typed")->text()}},
-                              ifOk([this](const Value& reply) {
-                                if (reply.empty()) return toast(tr("SEARCH_NONE_TEXT"));
-                                found_ = reply[0];
-                                showState();
-                              }));
+    selfPlayer().searchPlayer(
+        {{"msg", node<EditBox>("typed")->text()}}, ifOk([this](const Value& reply) {
+          const auto caller = std::ranges::find_if(reply.items(), [](const Value& person) {
+            return person["player_id"].integer() != selfPlayer().playerID;
+          });
+          if (caller == reply.items().end()) return toast(tr("SEARCH_NONE_TEXT"));
+          found_ = *caller;
+          showState();
+        }));
   }
 
   Recall& recall_ = model<Recall>();

@@ -30,6 +30,10 @@ TABLE(ActivityLevelChargeGiftTable2, activityLevelChargeGift2)
 struct StorePackTable : ConfigTable {
   Column<double> charge{this, "charge"}, originalCharge{this, "original_charge"};
   Column<int> giftId{this, "gift_id"};
+  // 0 where the price hasn't fallen.
+  double formerPrice(int64_t id) const {
+    return originalCharge(id) > charge(id) ? originalCharge(id) : 0;
+  }
 };
 
 struct ActivityMonthLimitTable : StorePackTable {
@@ -87,6 +91,7 @@ struct CrystalPackTable : ConfigTable {
   int discount_price(int64_t id) const {
     return discounted_(id).value_or(Value(price(id)).toInt());
   }
+  double formerPrice(int64_t id) const { return discounted_(id) ? Value(price(id)).number() : 0; }
 
  private:
   Column<std::optional<int>> discounted_{this, "discount_price"};

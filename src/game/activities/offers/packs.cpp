@@ -39,6 +39,7 @@ Activity stalls(int id, Lazy<Table>& table, Column<int> Table::*limit,
                                .text = table->name(row),
                                .gifts = {table->gift(row)},
                                .cost = {{CRYSTAL_ICON, table->discount_price(row)}},
+                               .formerPrice = table->formerPrice(row),
                                .limit = ((*table).*limit)(row),
                                .counter = numbered("buy_times", row)});
             }
@@ -108,13 +109,16 @@ const Registered<Activity> thanksOfTheWeek{
        AwardSteps steps;
        for (int row : table.ids()) {
          const bool isChoice = !table.giftChoice(row).empty();
+         const int vip = table.level_limit(row);
+         const std::string& name = table.name(row);
          steps.push_back(
              {.id = row,
-              .text = table.name(row),
+              .text = facts.vip >= vip ? name : tr("ACTIVITY_FROM_VIP", name, vip),
               .gifts = isChoice ? table.giftChoice(row) : TableList<int>{table.giftid(row)},
               .picks = isChoice ? table.giftChoiceNum(row) : 1,
-              .isOpen = facts.vip >= table.level_limit(row),
+              .isOpen = facts.vip >= vip,
               .cost = {{CRYSTAL_ICON, table.discount_price(row)}},
+              .formerPrice = table.formerPrice(row),
               .limit = table.buylimit(row),
               .counter = numbered("buy_times", row)});
        }
@@ -142,6 +146,7 @@ Activity monthLimit(int id, Lazy<Table>& table, const std::string& window = {}) 
                        .gifts = {table->giftId(pack)},
                        .offer = storeOffer(pack, table->iosProductId(pack), table->charge(pack),
                                            table->name(pack)),
+                       .formerPrice = table->formerPrice(pack),
                        .limit = table->buyLimit(pack),
                        .counter = numbered("base_info.buy_times", place)});
     }
@@ -156,11 +161,12 @@ const Registered<Activity> parcelsByBalloon{
 const Registered<Activity> parcelsByBoat{
     monthLimit(Activities::MonthLimit3, tables::activityMonthLimit3)};
 
-AwardStep packOfStore(size_t place, int gift, const StoreOffer& offer) {
+AwardStep packOfStore(size_t place, const StorePackTable& table, const StoreOffer& offer) {
   return {.id = static_cast<int>(place),
           .text = offer.name,
-          .gifts = {gift},
+          .gifts = {table.giftId(offer.chargeID)},
           .offer = offer,
+          .formerPrice = table.formerPrice(offer.chargeID),
           .counter = numbered("buy_times", place)};
 }
 
@@ -169,7 +175,7 @@ const Registered<Activity> beforeTheSandRunsOut{
        const ActivityTimeLimitTable& table = *tables::activityTimeLimit;
        AwardSteps steps;
        for (int pack : table.ids()) {
-         steps.push_back(packOfStore(steps.size() + 1, table.giftId(pack),
+         steps.push_back(packOfStore(steps.size() + 1, table,
                                      storeOffer(pack, table.iosProductID(pack), table.charge(pack),
                                                 table.chargeName(pack))));
        }
@@ -182,7 +188,7 @@ const Registered<Activity> pickYourParcel{
        AwardSteps steps;
        for (int pack : table.ids()) {
          steps.push_back(packOfStore(
-             steps.size() + 1, table.giftId(pack),
+             steps.size() + 1, table,
              storeOffer(pack, table.iosProductId(pack), table.charge(pack), table.name(pack))));
        }
        return steps;
@@ -196,7 +202,7 @@ const Registered<Activity> welcomeParcels{
            AwardSteps steps;
            for (int pack : table.ids()) {
              AwardStep& step = steps.emplace_back(packOfStore(
-                 steps.size() + 1, table.giftId(pack),
+                 steps.size() + 1, table,
                  storeOffer(pack, table.iosProductID(pack), table.charge(pack), table.name(pack))));
              step.shop = "new_push_window";
              step.items = {{CRYSTAL_ICON, table.diamond(pack)}};

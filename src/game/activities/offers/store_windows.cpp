@@ -153,7 +153,7 @@ class GardenSeedWindow : public BaseWindow {
     Node& icon = *container.find("reward_" + std::to_string(chance - rewards.begin() + 1));
     setSpriteBorder(icon, "images/icon/black_bg.png", {.quality = 0});
     addTips(icon,
-            {{"id", MANA_ICON}, {"name", tr("ACTIVITY_TIME_LIMIT_RANDOM_ITEM")}, {"desc", ""}});
+            {{"id", BLANK_ICON}, {"name", tr("ACTIVITY_TIME_LIMIT_RANDOM_ITEM")}, {"desc", ""}});
   }
 
   static void buy(const AwardStep& pack) {

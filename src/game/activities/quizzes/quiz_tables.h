@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "game/activities/centre/activity_fields.h"
 
 // Questions, each with four answers. The right one is told by its number, 1 to 4.
 namespace vyn {
@@ -21,6 +22,15 @@ struct ActivityTextPaperQuizTable : QuestionTable {
   // The fourth for any number that isn't 1 to 3.
   const std::string& getAnswer(int id, int number) const {
     return answers(id, number >= 1 && number <= 3 ? number : 4);
+  }
+  // How many answers of a paper are right, the base_info of the details.
+  int countRight(const Value& paper) const {
+    int count = 0;
+    for (int place = 1; place <= std::ssize(paper["quiz_ans"]); ++place) {
+      const int right = answer(entryAt(paper["quiz_ids"], place).integer());
+      count += right != 0 && entryAt(paper["quiz_ans"], place).toInt() == right;
+    }
+    return count;
   }
 };
 TABLE(ActivityTextPaperQuizTable, activityTextPaperQuiz)

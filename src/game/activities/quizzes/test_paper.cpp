@@ -29,14 +29,7 @@ class TestPaper : public EventModel {
   int question() const { return baseInfo()["quiz_count"].toInt(); }
   int questionID(int question) const { return entryAt(baseInfo()["quiz_ids"], question).toInt(); }
   int answerTo(int question) const { return entryAt(baseInfo()["quiz_ans"], question).toInt(); }
-  int getTrueAnswerCount() const {
-    int count = 0;
-    for (int question = 1; question <= questionsOfPaper(); ++question) {
-      const int id = questionID(question);
-      count += id != 0 && answerTo(question) == tables::activityTextPaperQuiz->answer(id);
-    }
-    return count;
-  }
+  int getTrueAnswerCount() const { return tables::activityTextPaperQuiz->countRight(baseInfo()); }
 
   Request<int> answer{*this, mid::TEXT_PAPER_QUIZ_ANSWER, {"answer_id"}, keeps("base_info")};
   void resultWasSeen() { activityList().setDetail(activity, "base_info.quiz_count", 0); }

@@ -10,6 +10,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/wishes/wish_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/window.h"
@@ -22,7 +23,7 @@ Balloons::Balloons() : EventModel(Activities::Balloon) {}
 MODEL(Balloons)
 
 int Balloons::dart() { return tables::misc->getValue("activity_balloon_item_id").toInt(); }
-int64_t Balloons::held() { return selfPlayer().getBackpack().getItemNumByID(dart()); }
+int64_t Balloons::held() { return itemCount(dart()); }
 
 PrizePool Balloons::prizesOf(int wall) {
   const ActivityBalloonDropboxTable& prizes = *tables::activityBalloonDropbox;

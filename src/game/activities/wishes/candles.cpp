@@ -7,6 +7,7 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/wishes/ranked_activity.h"
 #include "game/activities/wishes/wish_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -26,7 +27,7 @@ std::string Candles::placeOf(int wish) {
 }
 int Candles::most() { return tables::misc->activityServerCandleTotal; }
 int Candles::item() { return tables::misc->activityServerCandleItem; }
-int64_t Candles::held() { return selfPlayer().getBackpack().getItemNumByID(item()); }
+int64_t Candles::held() { return itemCount(item()); }
 
 void Candles::light(int wish, int type, Done done) {
   ask(mid::ACTIVITY_NEW_CANDLE_WISH, {{"wish_type", type}, {"id", wish}})

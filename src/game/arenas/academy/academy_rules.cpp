@@ -4,6 +4,10 @@
 
 namespace vyn {
 
+int AcademyCommand::price() const {
+  return static_cast<int>(teams.size()) * tables::academyArenaMap->cost(to);
+}
+
 std::vector<AcademyCommand> AcademyCommand::listFrom(const Value& list) {
   std::vector<AcademyCommand> commands;
   for (const Value& told : list) {
@@ -53,6 +57,16 @@ AcademyYield yieldOfLands(const AcademyLands& lands, int64_t owner) {
     sum = {sum.action + one.action, sum.summon + one.summon, sum.agility + one.agility};
   }
   return sum;
+}
+
+std::pair<int, int> standingOf(const AcademyLands& lands, int64_t owner) {
+  std::pair<int, int> countAndScore;
+  for (const auto& [id, land] : lands) {
+    if (land.owner != owner) continue;
+    ++countAndScore.first;
+    countAndScore.second += tables::academyArenaMap->score(id);
+  }
+  return countAndScore;
 }
 
 int countBuffLands(const AcademyLands& lands, int64_t owner) {

@@ -28,6 +28,7 @@ struct AcademyCommand {
   int from = 0, to = 0;
   std::vector<int> teams;
 
+  int price() const;  // in action points
   static std::vector<AcademyCommand> listFrom(const Value& list);
   static Value toList(const std::vector<AcademyCommand>& commands);
 };
@@ -43,6 +44,8 @@ struct AcademyYield {
 // Twice as much in a region that is held.
 AcademyYield yieldOfLand(int kind, bool isRegionHeld);
 AcademyYield yieldOfLands(const AcademyLands& lands, int64_t owner);
+// How many lands a player holds, and what they are worth: the greater pair is ahead.
+std::pair<int, int> standingOf(const AcademyLands& lands, int64_t owner);
 int countBuffLands(const AcademyLands& lands, int64_t owner);
 
 // A recruit at the academy's standard. The player's `own` hero of that kind, if there is one,

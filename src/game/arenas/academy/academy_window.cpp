@@ -353,7 +353,7 @@ void AcademyArenaWindow::setAct(Act act, int from, std::vector<int> teams) {
 }
 
 int AcademyArenaWindow::priceOf(int target) const {
-  return static_cast<int>(choice_->teams.size()) * tables::academyArenaMap->cost(target);
+  return AcademyCommand{choice_->from, target, choice_->teams}.price();
 }
 
 void AcademyArenaWindow::addPrice(int target, Point at) {

@@ -77,9 +77,11 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
       numbers.resize(4);
       const int id = numbers[0], awakened = tables::hero->afterAwaken(id);
       if (!slot || !tables::hero->has(id)) continue;
-      setAvatarBorder(
-          tables::hero->isCanAwaken(id) > 0 && awakened > 0 ? awakened : id, *slot,
-          {.color = numbers[2], .star = numbers[1], .awakeTwice = numbers[3] == awakenedTwice});
+      setAvatarBorder(tables::hero->isCanAwaken(id) > 0 && awakened > 0 ? awakened : id, *slot,
+                      {.color = numbers[2],
+                       .star = numbers[1],
+                       .awakeTwice = numbers[3] == awakenedTwice,
+                       .skipSuit = true});
     }
   }
 

@@ -28,7 +28,7 @@ class AcademyArenaDetailWindow : public BaseWindow {
       if (arena_.battleMapInfo && arena_.getColor2(player.baseMapId)) players.push_back(id);
     }
     std::ranges::stable_sort(players, std::greater(),
-                             [this](int64_t id) { return lookUp(arena_.score, id); });
+                             [this](int64_t id) { return standingOf(arena_.areaInfo, id); });
     node("no_players")->setVisible(players.empty());
     int row = 0;
     for (int64_t id : players) {

@@ -4,9 +4,7 @@
 
 #include "base/console.h"
 #include "base/data/lists.h"
-#include "base/names/constants.h"
 #include "base/text/text.h"
-#include "base/time/server_time.h"
 #include "game/arenas/arena/arena_reward.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/arenas/records/arena_storage.h"
@@ -51,9 +49,9 @@ void ArenaSide::takeFormation(const Value& tableID, const Value& formation) {
   enemies = entries;
 }
 
-int64_t ArenaSide::coolDownLeft() const {
+int64_t ArenaSide::coolDownLeft(int64_t now) const {
   if (leftTime <= 0 || leftTime >= fullTickets) return 0;
-  return std::max<int64_t>(lastMatchTime + coolDown - serverTime().getServerTime(), 0);
+  return std::max<int64_t>(lastMatchTime + coolDown - now, 0);
 }
 
 ArenaDefense Arena::getDefenseFormation() {

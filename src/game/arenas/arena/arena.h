@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "base/models/model.h"
+#include "base/time/server_time.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 
@@ -25,7 +26,7 @@ struct ArenaSide {
   // An opponent's team as it is now, for later looks at the list.
   void takeFormation(const Value& tableID, const Value& formation);
   // The seconds until the next challenge. There is no wait with all tickets, or with none.
-  int64_t coolDownLeft() const;
+  int64_t coolDownLeft(int64_t now = serverTime().getServerTime()) const;
 };
 
 struct ArenaDefense {

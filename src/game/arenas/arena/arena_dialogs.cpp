@@ -1,6 +1,5 @@
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
-#include "base/tables/vip.h"
 #include "base/widgets/frames.h"
 #include "base/windows/add_layout.h"
 #include "game/arenas/arena/arena_reward.h"
@@ -11,7 +10,6 @@
 #include "game/ui/icons/narrow_name.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
-#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/PresetHeroType.h"
 #include "names/SelectTeamType.h"
@@ -81,9 +79,10 @@ class ArenaTeamInfoWindow : public OpponentCard {
   }
 
   void copyTeam() {
-    const int allowed = tables::vip->presetNum(selfPlayer().vip);
     const int saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= (allowed > 0 ? allowed : 10)) return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+      return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    }
     Value params{{"type", SelectTeamType::HERO_PRESET},
                  {"presetHeroType", PresetHeroType::NEW_TEAM},
                  {"presetHeroIndex", saved}};
@@ -174,15 +173,11 @@ class ArenaRuleWindow : public RankRuleWindow {
     addRow(row);
   }
 
+  // A row has room for two items, and shows none of more.
   static std::vector<Reward> dailyRewards(int id) {
-    const DailyPrizeTable& table = *tables::arenaReward;
-    std::vector<Reward> rewards{{CRYSTAL_ICON, table.dailyCrystal(id)},
-                                {MANA_ICON, table.dailyMana(id)},
-                                {ARENA_COIN_ICON, table.dailyArenaCoin(id)}};
-    std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
-    const std::vector<Reward> items =
-        getFormatItemsByIdNums(table.dailyItem(id), table.dailyItemNum(id));
-    if (items.size() <= 2) rewards.insert(rewards.end(), items.begin(), items.end());
+    const auto isItem = [](const Reward& reward) { return reward.id > 0; };
+    std::vector<Reward> rewards = tables::arenaReward->dailyRewards(id);
+    if (std::ranges::count_if(rewards, isItem) > 2) std::erase_if(rewards, isItem);
     return rewards;
   }
 };

@@ -4,7 +4,6 @@
 
 #include "base/tables/hero.h"
 #include "base/text/format.h"
-#include "base/text/text.h"
 #include "names/ArenaModeType.h"
 #include "names/SelectSpType.h"
 

@@ -1,7 +1,6 @@
 // The categories of rankings that the arena's model builds.
 #include <algorithm>
 
-#include "base/console.h"
 #include "game/arenas/arena/arena.h"
 #include "game/guild/members/self_guild.h"
 #include "game/modes/world_boss/boss_tables.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/tables/function_open.h"
+#include "game/ui/rewards/item_rows.h"
 #include "names/FunctionID.h"
 
 namespace vyn {
@@ -12,6 +13,15 @@ std::vector<int> DailyPrizeTable::getRangeTable() const {
   std::vector<int> bounds;
   for (int id = 1; has(id); ++id) bounds.push_back(range(id));
   return bounds;
+}
+
+std::vector<Reward> DailyPrizeTable::dailyRewards(int id) const {
+  std::vector<Reward> rewards = getFormatItemsByIdNums(dailyItem(id), dailyItemNum(id));
+  rewards.insert(rewards.begin(),
+                 {moneyReward("crystal", dailyCrystal(id)), moneyReward("mana", dailyMana(id)),
+                  moneyReward(coin_, dailyArenaCoin(id))});
+  std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
+  return rewards;
 }
 
 double ArenaRewardTable::rankRewardCrystal(int id) const {

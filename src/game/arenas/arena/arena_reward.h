@@ -4,6 +4,8 @@
 
 namespace vyn {
 
+struct Reward;
+
 // What a ladder pays each day, by bands of ranks.
 struct DailyPrizeTable : ConfigTable {
   Column<int> range{this, "range"};  // the band's worst rank
@@ -13,10 +15,16 @@ struct DailyPrizeTable : ConfigTable {
   Column<std::vector<int>> dailyItem{this, "daily_item"};
   Column<std::vector<int>> dailyItemNum{this, "daily_item_num"};
   Bands bands{&range};
-  explicit DailyPrizeTable(const char* coins = "daily_arena_coin") : dailyArenaCoin{this, coins} {}
+  explicit DailyPrizeTable(const char* coinColumn = "daily_arena_coin",
+                           const char* coin = "arena_coin")
+      : dailyArenaCoin{this, coinColumn}, coin_(coin) {}
 
   int getID(int rank) const { return bands.getID(rank); }  // 0 behind the last band
   std::vector<int> getRangeTable() const;
+  std::vector<Reward> dailyRewards(int id) const;  // all of the above, money first
+
+ private:
+  const char* const coin_;  // the servers' word for the ladder's own money
 };
 
 // The ordinary arena also pays once for every rank that is climbed.

@@ -377,7 +377,7 @@ class ArenaWindow : public BaseWindow {
 
   void refreshTicket() {
     const bool isCoolingDown = side().coolDownLeft() > 0;
-    setTexts({{"text_remain_num", format("%d/5", side().leftTime)},
+    setTexts({{"text_remain_num", format("%d/%d", side().leftTime, ArenaSide::fullTickets)},
               {"change_button", tr(offer() == Offer::Tickets ? "ARENA_BUY_TIME"
                                    : offer() == Offer::Reset ? "ARENA_RESET_TXT"
                                                              : "ARENA_CHANGE_ENEMY")}});

@@ -2,13 +2,11 @@
 
 #include <cmath>
 
-#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/arenas/champions/league_tables.h"
 #include "game/arenas/champions/league_window.h"
 #include "game/arenas/common/opponent_team.h"
-#include "game/state/hero/hero.h"
 #include "names/mid.h"
 
 namespace vyn {

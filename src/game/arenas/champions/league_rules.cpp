@@ -4,7 +4,6 @@
 
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
-#include "base/text/text.h"
 #include "base/time/minute_clock.h"
 #include "base/time/server_time.h"
 

@@ -6,7 +6,6 @@
 #include "game/arenas/common/opponent_team.h"
 #include "game/arenas/peak/peak_tables.h"
 #include "game/state/player/self_player.h"
-#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {

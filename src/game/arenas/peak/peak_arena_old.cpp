@@ -1,12 +1,9 @@
 #include "game/arenas/peak/peak_arena_old.h"
 
-#include "base/text/text.h"
 #include "base/time/minute_clock.h"
 #include "base/time/server_time.h"
-#include "base/windows/window_manager.h"
 #include "game/arenas/common/opponent_team.h"
 #include "game/state/player/self_player.h"
-#include "names/event.h"
 #include "names/mid.h"
 
 namespace vyn {

@@ -21,12 +21,14 @@ struct PeakArenaRankTable : ConfigTable {
   Column<int> challengeNum{this, "challenge_num"};  // a day
   Column<int> matchNum{this, "match_num"};          // for promotion, of which most must be won
   PeakArenaRankTable() { parse("legend_arena_rank"); }
+
+  int winsNeeded(int level) const { return matchNum(level) / 2 + 1; }
 };
 TABLE(PeakArenaRankTable, peakArenaRank)
 
 // Each day, by the rank in the region.
 struct PeakArenaRewardTable : DailyPrizeTable {
-  PeakArenaRewardTable() : DailyPrizeTable("daily_top_coin") { parse("legend_reward"); }
+  PeakArenaRewardTable() : DailyPrizeTable("daily_top_coin", "top_coin") { parse("legend_reward"); }
 };
 TABLE(PeakArenaRewardTable, peakArenaReward)
 

@@ -8,7 +8,6 @@
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
-#include "game/ui/rewards/item_rows.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/CheckMiddleRed.h"
@@ -198,7 +197,7 @@ class PeakArenaWindow : public PeakHall {
     if (ranksByPoints()) return tr("PEAK_GOAL_TOP", peak_.rank);
     if (!peak_.isInPromotion()) return wayToPromotion();
     return tr("PEAK_PROMOTION_SCORE", peak_.promoteWin, peak_.promoteTimes - peak_.promoteWin,
-              levels_.matchNum(peak_.level) / 2 + 1);
+              levels_.winsNeeded(peak_.level));
   }
 
   // The best get another chance with each win, and with each new day.
@@ -281,14 +280,14 @@ WINDOW(PeakArenaResultWindow)
 // Takes the player's rank in the region.
 class PeakArenaRuleWindow : public RankRuleWindow {
   void layout(const Value& params) override {
-    const Bands& bands = tables::peakArenaReward->bands;
+    const PeakArenaRewardTable& prizes = *tables::peakArenaReward;
     const int rank = params["rank"].toInt();
     setTitle(tr("PEAK_RULE_TITLE"));
-    addOwnRank(tr("PEAK_RULE_OWN_RANK", rank), dailyRewards(bands.getID(rank)));
+    addOwnRank(tr("PEAK_RULE_OWN_RANK", rank), prizes.dailyRewards(prizes.getID(rank)));
     addSection("PEAK_RULE_MATCHES", "PEAK_RULE_MATCHES_TEXT");
     addSection("PEAK_RULE_LEVELS", "PEAK_RULE_LEVELS_TEXT");
     addSection("PEAK_RULE_DAILY", "PEAK_RULE_DAILY_TEXT");
-    addBands(bands, dailyRewards, {.ownRank = rank});
+    addBands(prizes.bands, [&](int id) { return prizes.dailyRewards(id); }, {.ownRank = rank});
     addSection("PEAK_RULE_WEEKLY", "PEAK_RULE_WEEKLY_TEXT");
     const LegendKuafuGiftTable& gifts = *tables::legendKuafuGift;
     for (const int id : gifts.ids()) {
@@ -296,17 +295,6 @@ class PeakArenaRuleWindow : public RankRuleWindow {
       addRewards(rankTitle(first, id == gifts.getMaxID() ? first : gifts.rank(id + 1) - 1),
                  {{CRYSTAL_ICON, gifts.crystal(id)}, {MANA_ICON, gifts.mana(id)}});
     }
-  }
-
-  static std::vector<Reward> dailyRewards(int id) {
-    const PeakArenaRewardTable& table = *tables::peakArenaReward;
-    std::vector<Reward> rewards{{CRYSTAL_ICON, table.dailyCrystal(id)},
-                                {MANA_ICON, table.dailyMana(id)},
-                                {peakCoinIcon, table.dailyArenaCoin(id)}};
-    std::ranges::copy(getFormatItemsByIdNums(table.dailyItem(id), table.dailyItemNum(id)),
-                      std::back_inserter(rewards));
-    std::erase_if(rewards, [](const Reward& reward) { return reward.count == 0; });
-    return rewards;
   }
 };
 WINDOW(PeakArenaRuleWindow)

@@ -4,7 +4,6 @@
 #include "game/arenas/common/record_list.h"
 #include "game/battle/team/team_sources.h"
 #include "game/home/restore.h"
-#include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"

@@ -4,7 +4,6 @@
 #include "game/arenas/region/region_prizes.h"
 #include "game/arenas/region/region_tables.h"
 #include "game/battle/team/team_sources.h"
-#include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"
 #include "names/CampaignType.h"
 

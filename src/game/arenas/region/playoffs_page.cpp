@@ -4,7 +4,6 @@
 #include "game/arenas/region/region_rules.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/chat/writing/filter_word_manager.h"
-#include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
 
 namespace vyn {
@@ -117,7 +116,7 @@ class PlayoffsGroupWindow : public Preloaded<> {
   void fill(LayoutHost& cell, int64_t id) {
     const Value& player = playoffs_.playerOf(id);
     const bool isSupported = playoffs_.support_info["support_player"].integer() == id;
-    const bool maySupport = !isKnockedOut(id) && stageOfPlayoffs() <= PlayoffStage::GroupFinals;
+    const bool maySupport = !isKnockedOut(id) && stageOfPlayoffs() <= PlayoffStage::lastToSupport;
     showContender(cell, "player", player);
     cell.setTexts({{"dec", inOneLine(player["dec"].text())},
                    {"figures", tr("PLAYOFFS_FIGURES", player["fans"].toInt(),

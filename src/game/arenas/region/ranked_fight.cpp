@@ -1,5 +1,4 @@
 // From the search for an opponent to the result of a ranked fight.
-#include "base/names/constants.h"
 #include "base/windows/loading_proxy.h"
 #include "engine/core/random.h"
 #include "game/arenas/common/pvp_select_team.h"

@@ -56,6 +56,7 @@ class RankedPage : public BaseNode {
 
   void show() {
     const int stars = region_.getStar();
+    const int level = tables::regionArenaLevel->getPlayerArenaLevel(stars);
     showRegionLevel(*this, stars);
     setTexts(
         {{"star_count", stars},
@@ -65,11 +66,9 @@ class RankedPage : public BaseNode {
          {"run", region_.comboWinTimes},
          {"left", tr("REGION_ARENA_LEFT", region_.fightsLeft(), tables::misc->regionTimesLeft)}});
     setShown({{"missions_mark", region_.hasMissionReward()}});
-    showRewards(*node("daily"),
-                dailyPrizeOfLevel(tables::regionArenaLevel->getPlayerArenaLevel(stars)),
-                {.align = 0});
+    showRewards(*node("daily"), dailyPrizeOfLevel(level), {.align = 0});
     const Bands& bands = tables::regionArenaNewAward->bands;
-    showRewards(*node("final"), seasonPrizeOfBand(bands.getID(region_.getPlayerRank())),
+    showRewards(*node("final"), seasonPrizeOfBand(bands.getID(region_.getPlayerRank()), level),
                 {.align = 0});
     showDefence();
   }

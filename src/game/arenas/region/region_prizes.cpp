@@ -20,12 +20,13 @@ std::vector<Reward> dailyPrizeOfLevel(int level) {
   return rewards;
 }
 
-std::vector<Reward> seasonPrizeOfBand(int id) {
+std::vector<Reward> seasonPrizeOfBand(int id, int level) {
   const RegionArenaNewAwardTable& prizes = *tables::regionArenaNewAward;
+  const RegionArenaAwardTable& ofLevels = *tables::regionArenaAward;
+  const int gold = prizes.getRegionMana(id) + ofLevels.getRegionMana(ofLevels.idOfLevel(level));
   std::vector<Reward> rewards =
       getFormatItemsByIdNums(prizes.getRegionItem(id), prizes.getRegionItemNum(id));
-  rewards.insert(rewards.begin(), {{regionCoinAsset, prizes.getRegionCoin(id)},
-                                   {MANA_ICON, prizes.getRegionMana(id)}});
+  rewards.insert(rewards.begin(), {{regionCoinAsset, prizes.getRegionCoin(id)}, {MANA_ICON, gold}});
   for (int item : {prizes.getFrameId(id), prizes.getSkinId(id)}) {
     if (item != 0) rewards.push_back({item, 1});
   }
@@ -35,6 +36,11 @@ std::vector<Reward> seasonPrizeOfBand(int id) {
 std::vector<Reward> casualPrizeOfBand(int id) {
   return {{CRYSTAL_ICON, tables::regionCasualGift->getCrystal(id)},
           {MANA_ICON, tables::regionCasualGift->getMana(id)}};
+}
+
+std::vector<Reward> playoffPrizeOfBand(int id) {
+  return {{CRYSTAL_ICON, tables::newRegionAward->getCrystal(id)},
+          {crownCoinAsset, tables::newRegionAward->getToken(id)}};
 }
 
 namespace {
@@ -47,12 +53,14 @@ class RegionArenaRuleWindow : public RankRuleWindow {
     addNotices();
     addLevels(tables::regionArenaLevel->idOfStars(region.getStar()));
     addHeading(tr("REGION_ARENA_SEASON_PRIZE"));
-    addBands(tables::regionArenaNewAward->bands, seasonPrizeOfBand,
+    const int level = tables::regionArenaLevel->getPlayerArenaLevel(region.getStar());
+    addBands(tables::regionArenaNewAward->bands,
+             [level](int id) { return seasonPrizeOfBand(id, level); },
              {.ownRank = region.getPlayerRank()});
     addSection("REGION_ARENA_CASUAL", "REGION_CASUAL_RULE");
     addBands(tables::regionCasualGift->bands, casualPrizeOfBand, {});
     addSection("REGION_ARENA_PLAYOFFS", "PLAYOFFS_RULE");
-    addBands(tables::newRegionAward->bands, playoffPrize, {});
+    addBands(tables::newRegionAward->bands, playoffPrizeOfBand, {});
   }
 
   void addNotices() {
@@ -68,11 +76,6 @@ class RegionArenaRuleWindow : public RankRuleWindow {
     for (int id : levels.ids()) {
       addRewards(levels.getName(id), dailyPrizeOfLevel(levels.getlevel(id)), id == own);
     }
-  }
-
-  static std::vector<Reward> playoffPrize(int id) {
-    return {{CRYSTAL_ICON, tables::newRegionAward->getCrystal(id)},
-            {crownCoinAsset, tables::newRegionAward->getToken(id)}};
   }
 };
 WINDOW(RegionArenaRuleWindow)

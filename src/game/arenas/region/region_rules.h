@@ -12,6 +12,7 @@ int regionArenaLevel();  // from which on a player may take part
 struct PlayoffStage {
   enum { Qualifying = 1, Groups, GroupFinals, QuarterFinals, SemiFinals, Final, Over };
   static constexpr int groups = 8, inGroup = 4, players = groups * inGroup;
+  static constexpr int lastToSupport = GroupFinals;  // until that is decided
 };
 
 // Two weeks: ranked and casual fights until the qualifying ends, and then the playoffs.

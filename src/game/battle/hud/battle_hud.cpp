@@ -30,14 +30,17 @@ bool hasDrops(const BattleSetup& setup) {
   });
 }
 
+// Whoever watches a defence stands on the right.
+bool isOwnSideB(const Fight& fight) { return fight.params["location"].toInt(1) == 0; }
+
 }  // namespace
 
 std::vector<BattleHud::Member> BattleHud::membersOf(const Fight& fight) {
-  const bool isSideB = fight.params["location"].toInt(1) == 0;
   std::vector<Member> members;
   int slot = 0;
   bool hasPet = false;
-  for (const Fighter* fighter : fight.battle().team(isSideB ? TeamType::B : TeamType::A)) {
+  for (const Fighter* fighter :
+       fight.battle().team(isOwnSideB(fight) ? TeamType::B : TeamType::A)) {
     if (!fighter->record().unit) continue;
     if (fight.isInPetsPlace(*fighter)) {
       if (!std::exchange(hasPet, true)) members.push_back({fighter, 0});
@@ -194,12 +197,14 @@ void BattleHud::showWave() {
 }
 
 void BattleHud::showScore() {
+  // The stars are the player's own. Each number stands where its team does.
   const std::vector<int>& stars = fight_.roundStars();
-  const auto lost = std::ranges::count(stars, 0);
+  auto right = std::ranges::count(stars, 0), left = std::ssize(stars) - right;
+  if (isOwnSideB(fight_)) std::swap(left, right);
   top_->node("score")->setVisible(fight_.traits().stage == BattleTraits::Stage::Score);
   if (!top_->node("score")->visible()) return;
-  top_->setTexts({{"score_left", std::ssize(stars) - lost},
-                  {"score_right", lost},
+  top_->setTexts({{"score_left", left},
+                  {"score_right", right},
                   {"score_round", tr("BATTLE_ROUND", fight_.round())}});
 }
 

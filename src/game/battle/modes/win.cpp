@@ -5,6 +5,7 @@
 #include "game/state/hero/pet.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/icons/item_icon.h"
 #include "names/TeamType.h"
 
 namespace vyn {
@@ -23,6 +24,7 @@ Value entryOf(const Value& reward) {
 
 // Of all money that a list may name, the end window has a place of its own for gold.
 bool isGold(const Value& reward) {
+  if (reward["item_id"].toInt() == MANA_ICON) return true;
   return reward["table_id"].toInt() == -1 && (!reward.has("type") || reward["type"] == "mana");
 }
 

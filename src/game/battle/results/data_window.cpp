@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "base/names/window_names.h"
-#include "base/tables/vip.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
 #include "game/battle/results/end_traits.h"
@@ -135,10 +134,10 @@ class BattleResultDataWindow : public BaseWindow {
   }
 
   void saveTeam() {
-    constexpr int usualRoom = 10;
-    const int room = tables::vip->presetNum(selfPlayer().vip);
     const auto saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= (room > 0 ? room : usualRoom)) return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+      return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    }
 
     Value selected = Value::list(), heroes = Value::list(), pets = Value::list();
     for (const DamageRow& row : own_) {

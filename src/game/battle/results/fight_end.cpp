@@ -1,7 +1,6 @@
 #include "game/battle/results/fight_end.h"
 
 #include "game/battle/results/fight_figures.h"
-#include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 
 namespace vyn {

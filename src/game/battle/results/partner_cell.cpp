@@ -5,16 +5,16 @@
 #include "engine/widgets/gauge.h"
 #include "game/battle/team/team_sources.h"
 #include "game/state/attributes/house_tables.h"
-#include "game/state/hero/growth_tables.h"
+#include "game/state/hero/pet_tables.h"
 #include "game/state/player/player_table.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
 
 namespace vyn {
 
-double PartnerCell::Progress::fill() const {
-  const auto need = static_cast<double>(tables::partnerExp->exp(level));
-  const auto missing = static_cast<double>(tables::partnerExp->totalExp(level) - exp);
+double PartnerCell::Progress::fill(const ExpTable& levels) const {
+  const auto need = static_cast<double>(levels.exp(level));
+  const auto missing = static_cast<double>(levels.totalExp(level) - exp);
   return need > 0 ? std::clamp(1 - missing / need, 0.0, 1.0) : 0;
 }
 
@@ -87,7 +87,9 @@ Action PartnerCell::fillBar(double from, double to, double seconds) {
 
 void PartnerCell::setProgress() {
   constexpr double whole = 0.6;
-  const double first = before_.fill(), last = after_.fill();
+  const ExpTable& levels =
+      isPet_ ? static_cast<const ExpTable&>(*tables::petExp) : *tables::partnerExp;
+  const double first = before_.fill(levels), last = after_.fill(levels);
   node<Gauge>("bar_pos")->setPercent(isPet_ ? 0 : static_cast<float>(100 * first));
   if (isPet_) return run(fillBar(0, first, whole * first));
 

@@ -5,6 +5,7 @@
 namespace vyn {
 
 class HeroAnimation;
+struct ExpTable;
 class Unit;
 
 // One of the winners in "battle_win": it walks in, cheers, and shows what it has learned.
@@ -18,7 +19,7 @@ class PartnerCell : public LayoutHost {
   struct Progress {
     int level = 1;
     int64_t exp = 0;
-    double fill() const;  // of its level, from 0 to 1
+    double fill(const ExpTable& levels) const;  // of its level, from 0 to 1
   };
 
   void addStars(int stars);

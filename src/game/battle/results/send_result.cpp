@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "base/models/events.h"
 #include "base/tables/translation.h"
 #include "base/windows/loading_proxy.h"
 #include "base/windows/window_manager.h"

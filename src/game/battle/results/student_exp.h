@@ -9,6 +9,7 @@ struct StudentExp {
   int64_t exp = 0, bonus = 0;
 };
 StudentExp getStudentExp(int base, int multiplier);
+StudentExp getStudentExp(int base, int multiplier, double mentorRatio);
 // Registered by whoever knows the player's mentor: the factor that the two have reached, or 1.
 struct MentorRatio {
   double (*ratio)();

@@ -1,8 +1,6 @@
 #include <cmath>
 
 #include "base/data/lists.h"
-#include "base/tables/gift.h"
-#include "base/tables/item.h"
 #include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/modes/fight.h"
@@ -13,7 +11,6 @@
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
-#include "names/CampaignType.h"
 #include "names/GuideStoryType.h"
 #include "names/StatID.h"
 #include "names/event.h"

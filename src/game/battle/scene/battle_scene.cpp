@@ -1,6 +1,5 @@
 #include "game/battle/scene/battle_scene.h"
 
-#include "base/console.h"
 #include "base/windows/leaving.h"
 #include "base/windows/music.h"
 #include "base/windows/scenes.h"

@@ -2,7 +2,6 @@
 #include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/node_limits.h"
-#include "base/text/colors.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/team/base_select_team.h"
 #include "game/state/hero/standards/arena_standard.h"

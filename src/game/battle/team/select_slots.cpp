@@ -1,7 +1,6 @@
 // How heroes and pets come into the slots of a team selection, and out again.
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
-#include "base/tables/hero.h"
 #include "game/battle/team/base_select_team.h"
 #include "game/ui/hero_picker/hero_voice.h"
 #include "game/ui/window.h"

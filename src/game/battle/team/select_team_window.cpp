@@ -6,7 +6,6 @@
 #include "game/state/hero/teams/teams.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/window.h"
-#include "names/CampaignType.h"
 #include "names/GuideStoryType.h"
 #include "names/SelectSpType.h"
 

@@ -2,7 +2,6 @@
 
 #include "base/console.h"
 #include "base/figures/floats.h"
-#include "base/tables/atlas.h"
 #include "base/tables/battle_config.h"
 #include "base/text/format.h"
 #include "engine/graphics/material.h"

@@ -1,5 +1,6 @@
 #include "base/widgets/chosen_tab.h"
 #include "game/campus/courses/course_views.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
 
 namespace vyn {
@@ -88,7 +89,7 @@ class CourseApplyWindow : public BaseWindow {
   }
 
   void showState() override {
-    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(form());
+    const int64_t owned = itemCount(form());
     setTexts({{"owned", format("(%s %'d %s)", tr("ITEM_OWN"), owned, tr("ITEM_OWN_SUFFIX"))}});
     node("cost_icon")->removeAllChildren();
     setItemBorder(*node("cost_icon"), form(), {.gray = owned == 0});

@@ -3,6 +3,7 @@
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
 #include "game/shops/gift_push/gift_push.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 
@@ -13,9 +14,7 @@ static void tellOffersOfFedBook() {
   offers.setSpecialTag(GiftCondition::COURSE_ROUNDS, hasLookedForBooks ? 3 : 1);
 }
 
-int64_t BookFeeder::Book::left() const {
-  return std::max<int64_t>(selfPlayer().getBackpack().getItemNumByID(item) - fed, 0);
-}
+int64_t BookFeeder::Book::left() const { return std::max<int64_t>(itemCount(item) - fed, 0); }
 
 void BookFeeder::build(Node& container) {
   constexpr float gap = 6;
@@ -123,7 +122,7 @@ void BookFeeder::send(Book& book) {
   book.isSent = true;
   Value params = book.course;
   params.set("item_id", book.item).set("item_num", book.fed);
-  params.set("total_num", selfPlayer().getBackpack().getItemNumByID(book.item));
+  params.set("total_num", itemCount(book.item));
   // After a failure the books are back, and perhaps the old colour too.
   model<Course>().incrCoureseExp(params, window_.always([this, &book] {
     const int shown = color();

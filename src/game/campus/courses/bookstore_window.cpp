@@ -36,8 +36,6 @@ class CourseBookstoreWindow : public Preloaded<> {
 
   void didClose(const Value&) override { callback_(); }
 
-  static bool isFirstBox(int box) { return box == tables::misc->objectBoxBook1; }
-
   void showShelves() {
     const std::vector<ShopItemRecord> goods = model<Shop>().items(ShopType::COURSE);
     std::vector<int> boxes;

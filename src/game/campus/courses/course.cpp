@@ -156,7 +156,7 @@ void Course::incrCoureseExp(const Value& params, Done done) {
 
 void Course::openGiftBox(const Value& params, Done done) {
   const int box = params["item_id"].toInt();
-  const bool isFree = box == tables::misc->objectBoxBook1 && isHasGift != 0;
+  const bool isFree = isFirstBox(box) && isHasGift != 0;
   ask(mid::OPEN_GIFT_BOX, orEmpty(params))
       .spend(box, isFree ? 0 : 1)
       .grant("awards")

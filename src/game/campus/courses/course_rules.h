@@ -17,6 +17,9 @@ inline int applicationFormOf(int courseID) {
   return tables::objectClass->application(tables::objectBook->classType(courseID));
 }
 
+// The box of books of which each day brings one for nothing.
+inline bool isFirstBox(int box) { return box == tables::misc->objectBoxBook1; }
+
 inline int64_t studyPeriod() { return static_cast<int64_t>(tables::misc->objectClassRoomTime); }
 
 // Half the price of an hour for each half hour that has begun. It may end in a half.

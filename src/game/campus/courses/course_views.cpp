@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "engine/widgets/gauge.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 
@@ -31,7 +32,7 @@ Ref<Hero> pupilOf(const Value& params) {
 }
 
 bool requireApplicationForm(int form) {
-  if (selfPlayer().getBackpack().getItemNumByID(form) >= 1) return true;
+  if (itemCount(form) >= 1) return true;
   toast(tr("COURSE_APPLY_ITEM_NOT_ENOUGH", tables::item->name(form)));
   return false;
 }

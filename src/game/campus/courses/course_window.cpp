@@ -2,10 +2,10 @@
 
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
-#include "base/tables/skill.h"
 #include "base/text/marked_text.h"
 #include "engine/widgets/gauge.h"
 #include "game/shops/shop/shop.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
 #include "names/RuleStyle.h"
 #include "names/ShopType.h"
@@ -170,14 +170,18 @@ void CourseWindow::tick() {
 void CourseWindow::showHero() {
   node("avatar")->removeAllChildren();
   setAvatarBorder(*hero_, *node("avatar"));
-  setTexts(
-      {{"hero_name", hero_->getName()}, {"power", tr("COURSE_TEXT_3", hero_->getCoursesForce())}});
+  setTexts({{"hero_name", hero_->getName()}});
+  showPower();
   const std::map<int, int> skills = hero_->getCourseSkills();
   std::vector<int> inOrder;
   for (int slot = 1; skills.contains(slot); ++slot) inOrder.push_back(skills.at(slot));
   list("slots")->show(inOrder, [this](LayoutHost& cell, int skillID, size_t index) {
     showSlot(cell, static_cast<int>(index) + 1, skillID);
   });
+}
+
+void CourseWindow::showPower() {
+  setTexts({{"power", tr("COURSE_TEXT_3", hero_->getCoursesForce())}});
 }
 
 void CourseWindow::showSlot(LayoutHost& cell, int slot, int skillID) {
@@ -224,9 +228,8 @@ void CourseWindow::showDetail() {
     const int form = applicationFormOf(selected_);
     node("form_icon")->removeAllChildren();
     setItemBorder(*node("form_icon"), form);
-    setColoredText(*label("form_txt"), tables::item->name(form) + " " +
-                                           format("x({#e02f2f#1}/%'d)",
-                                                  selfPlayer().getBackpack().getItemNumByID(form)));
+    setColoredText(*label("form_txt"),
+                   tables::item->name(form) + " " + format("x({#e02f2f#1}/%'d)", itemCount(form)));
   } else if (study) {
     setTexts({{"time_left", tr("COURSE_TEXT_16", timeLeftOf(*study))}});
   } else if (rests) {

@@ -25,6 +25,7 @@ class CourseWindow : public BaseWindow {
   void showColumns();
   void showCell(LayoutHost& cell, int courseID);
   void showHero();
+  void showPower();
   void showSlot(LayoutHost& cell, int slot, int skillID);
   void showSkillTips(const Node& icon, int slot, int skillID);
   void showDetail();
@@ -52,7 +53,11 @@ class CourseWindow : public BaseWindow {
   Weak<Label> cellCountdown_;
   StudyEnds ends_;
   BookFeeder books_{*this,
-                    {.changed = [this] { showProficiency(); },
+                    {.changed =
+                         [this] {
+                           showProficiency();
+                           showPower();
+                         },
                      .colorChanged = [this] { refresh(); },
                      .locksAllBooks = true,
                      .refusesPress = true,

@@ -5,7 +5,6 @@
 #include "game/state/hero/hero.h"
 #include "game/tasks/rank_list/rank_list.h"
 #include "game/ui/window.h"
-#include "names/DormType.h"
 #include "names/FunctionID.h"
 #include "names/RankType.h"
 #include "names/SubRankType.h"

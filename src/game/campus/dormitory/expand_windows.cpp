@@ -4,7 +4,6 @@
 #include "engine/scene/particles.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/dorm_effect.h"
-#include "game/items/common/item_texts.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/get_way.h"

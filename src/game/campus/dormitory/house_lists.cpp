@@ -5,7 +5,6 @@
 #include "base/windows/add_layout.h"
 #include "game/campus/dormitory/dorm.h"
 #include "game/campus/dormitory/room_view/dorm_effect.h"
-#include "game/items/common/item_texts.h"
 #include "game/state/attributes/house_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
@@ -33,7 +32,8 @@ void showFirstResident(Node& container, const HouseRecord& house) {
                   {.color = first["color"].toInt(),
                    .star = first["star"].toInt(),
                    .awakeTwice = first["twice_awake_stage"].toInt() == AwakeTwiceStage::COMPLETE,
-                   .modelId = modelOfResident(first)});
+                   .modelId = modelOfResident(first),
+                   .skipSuit = !model<Dorm>().isSelfDorm()});
 }
 
 std::vector<int> heldKeysOf(int kind) {
@@ -170,7 +170,8 @@ class SelectKeyWindow : public BaseWindow {
 };
 WINDOW(SelectKeyWindow)
 
-// All houses of the dormitory on show. At home it also leads to the workshops.
+// All houses of the dormitory on show, but those that are hidden from visitors. At home it also
+// leads to the workshops.
 class MyHouseWindow : public BaseWindow, public HouseListScreen {
  public:
   void willOpen(const Value&) override {
@@ -185,6 +186,9 @@ class MyHouseWindow : public BaseWindow, public HouseListScreen {
     std::vector<HouseRecord> all;
     for (const auto& [kind, houses] : dorm_.dormBaseInfo) {
       all.insert(all.end(), houses.begin(), houses.end());
+    }
+    if (!dorm_.isSelfDorm()) {
+      std::erase_if(all, [](const HouseRecord& house) { return house.is_hide; });
     }
     list("list")->show(all, [this](LayoutHost& cell, const HouseRecord& house) {
       showFirstResident(*cell.node("hero_avatar"), house);

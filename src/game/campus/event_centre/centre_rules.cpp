@@ -53,6 +53,11 @@ CentreAmounts centreAmounts(const std::vector<int>& kinds, const std::vector<int
   return amounts;
 }
 
+CentreAmounts upgradeCost(int building, int lev) {
+  const BuildingLevelTable& levels = buildingLevels(building);
+  return centreAmounts(levels.resourcesId(lev), levels.resourcesNum(lev));
+}
+
 int64_t centreSpeedUpPrice(int64_t seconds) {
   constexpr double fourHours = 14'400, twelveHours = 43'200;
   const auto left = static_cast<double>(seconds);

@@ -33,6 +33,7 @@ using CentreAmounts = std::vector<CentreAmount>;
 // Of two lists that go side by side; unknown kinds are left out.
 CentreAmounts centreAmounts(const std::vector<int>& kinds, const std::vector<int>& counts);
 
+CentreAmounts upgradeCost(int building, int lev);  // from this level to the next
 // Crystals for what is left of an upgrade or of a study.
 int64_t centreSpeedUpPrice(int64_t seconds);
 

@@ -7,6 +7,7 @@
 #include "base/windows/leaving.h"
 #include "game/campus/event_centre/building_window.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
@@ -156,7 +157,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
 
   bool isGoldMission() const { return mission_["type"].toInt() == goldMissionType; }
   static int crystalItem() { return static_cast<int>(tables::misc->blessing_crystal); }
-  static int64_t crystals() { return selfPlayer().getBackpack().getItemNumByID(crystalItem()); }
+  static int64_t crystals() { return itemCount(crystalItem()); }
 
   void showPay() {
     setShown({{"tick", useCrystal_},

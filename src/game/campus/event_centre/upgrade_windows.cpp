@@ -37,7 +37,7 @@ class EventCentreUpgradeWindow : public BaseWindow {
               {"time", secondsToString1(levels.time(lev))}});
     if (!isMet) label("require")->setStyle("bad");
 
-    const CentreAmounts cost = centreAmounts(levels.resourcesId(lev), levels.resourcesNum(lev));
+    const CentreAmounts cost = upgradeCost(type, lev);
     showCentreAmounts(*node("cost"), cost, {.kind = AmountRow::Cost});
     setShown({{"upgrade_btn", isMet && canAfford(cost)}});
     onTap("upgrade_btn", [this, type] {

@@ -4,15 +4,14 @@
 #include "base/tables/translation.h"
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
 namespace vyn {
 namespace {
 
-int64_t seedsOf(int flower) {
-  return selfPlayer().getBackpack().getItemNumByID(tables::activityGardenFlower->seedId(flower));
-}
+int64_t seedsOf(int flower) { return itemCount(tables::activityGardenFlower->seedId(flower)); }
 
 std::string gardenUnitsText(int units) {
   return secondsToString1(static_cast<double>(units * GardenLand::unit));

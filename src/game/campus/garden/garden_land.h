@@ -26,6 +26,9 @@ struct GardenLand {
   bool isThirsty(int64_t now) const { return isGrowing(now) && thirstyTime <= now; }
   bool wasPickedBy(int64_t player) const;
   bool isPickedBare() const;  // no more visitors may
+  bool mayBePickedBy(int64_t visitor, int64_t now) const {
+    return isRipe(now) && !isPickedBare() && !wasPickedBy(visitor);
+  }
   // The units that count. It ends when the flower is ripe.
   int thirst(int64_t now) const;
   // Flowers for its owner.

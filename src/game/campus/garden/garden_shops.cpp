@@ -123,9 +123,8 @@ class GardenNectarShopWindow : public GardenShopWindow {
   }
 
   void showLock(LayoutHost& cell, int id) const {
-    const int64_t left =
-        garden_.period().start + table_.hiddenSeconds - serverTime().getServerTime();
-    const bool isLocked = table_.isHide(id) == 1 && left > 0;
+    const int64_t left = table_.opens(id, garden_.period().start) - serverTime().getServerTime();
+    const bool isLocked = left > 0;
     cell.setShown({{"offer", !isLocked}, {"locked", isLocked}});
     if (!isLocked) return;
     cell.setTexts({{"open_time", tr("GARDEN_SHOP_ITEM_OPEN_TIME",

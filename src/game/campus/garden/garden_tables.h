@@ -41,11 +41,13 @@ struct ActivityGardenSeedShopTable : GardenTable {
 };
 
 struct ActivityGardenShopTable : GardenTable {
-  static constexpr int64_t hiddenSeconds = 604'800;  // from the start of the activity
   Column<int> itemId{this, "item_id"}, itemNum{this, "item_num"}, sellPrice{this, "sell_price"};
   Column<int> buyLimit{this, "buy_limit"};  // 0 for none
-  Column<int> isHide{this, "is_hide"};
+  Column<int> isHide{this, "is_hide"};      // 1: not in the first week
   ActivityGardenShopTable() { parse("activity_garden_shop"); }
+
+  // The second from which it is sold in a season that began at `start`.
+  int64_t opens(int id, int64_t start) const { return isHide(id) == 1 ? start + 604'800 : 0; }
 };
 
 struct ActivityGardenawardTable : ConfigTable {

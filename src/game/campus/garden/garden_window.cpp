@@ -6,12 +6,12 @@
 #include "game/campus/garden/garden.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -97,7 +97,7 @@ class GardenWindow : public Preloaded<> {
          {"nectar_num_txt", garden_.nectar()},
          {"crystal_num_txt", selfPlayer().crystal}});
     const int item = misc_.getValue("activity_garden_auto_water").toInt();
-    hasAutoWater_ = selfPlayer().getBackpack().getItemNumByID(item) > 0;
+    hasAutoWater_ = itemCount(item) > 0;
     if (hasAutoWater_) {
       unGrayNode(*node("auto_btn"));
     } else {
@@ -240,8 +240,7 @@ class GardenWindow : public Preloaded<> {
 
   void drawPlant(LandCell& cell, const GardenLand& land) {
     const bool isRipe = land.isRipe(now());
-    cell.showSparkle(isRipe &&
-                     (isOwn_ || !(land.wasPickedBy(selfPlayer().playerID) || land.isPickedBare())));
+    cell.showSparkle(isOwn_ ? isRipe : land.mayBePickedBy(selfPlayer().playerID, now()));
     if (!land.isPlanted) {
       cell.showPlant({});
       cell.showState({});

@@ -5,6 +5,7 @@
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
 #include "game/campus/garden/flower_facts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -34,8 +35,7 @@ class GardenPlantWindow : public BaseWindow {
 
   void showSeed(LayoutHost& cell, int flower) {
     const int seed = tables::activityGardenFlower->seedId(flower);
-    setItemBorder(*cell.node("seed"), seed,
-                  {.num = selfPlayer().getBackpack().getItemNumByID(seed), .forceNum = true});
+    setItemBorder(*cell.node("seed"), seed, {.num = itemCount(seed), .forceNum = true});
     cell.onTap("seed", [this, flower] { select(flower); }, {.limit = {unlimited, 5}});
     if (flower != selected_) return;
     if (const auto mark =
@@ -88,9 +88,7 @@ class GardenSelectWindow : public BaseWindow {
   void showState() override { showFertiliser(0); }
 
   static int64_t now() { return serverTime().getServerTime(); }
-  static int64_t held() {
-    return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityGardenFertilizeItem);
-  }
+  static int64_t held() { return itemCount(tables::misc->activityGardenFertilizeItem); }
   GardenLand land() const { return garden_.land(id_); }
 
   void water() {

@@ -125,7 +125,6 @@ class AdventureEventWindow : public BaseWindow {
 
   // Of two finish notices only the last is kept, so a card may be over without the board's knowing.
   void openEvent(int id) {
-    constexpr int adventureIsOver = 75'650;
     adventures_.getAdventureEventInfo(
         id, ifOk([this, id](const Value& reply) { openEventWindow(id, reply["detail"]); },
                  [this, id](const Value& reply) {

@@ -4,6 +4,9 @@
 
 namespace vyn {
 
+// A refusal. Its text stands in content/tables/coop/adventure/illusion/message.tsv.
+constexpr int adventureIsOver = 75'650;
+
 // The kinds of adventure, by AdventureEventType. The pedlar has a row too.
 struct AdventureEventTable : ConfigTable {
   Column<std::string> titlePic{this, "title_pic"}, titleBg{this, "title_bg"};  // of its card

@@ -13,6 +13,7 @@
 #include "game/heroes/library/library_rules.h"
 #include "game/shops/shop/shop.h"
 #include "game/social/chat/chat_message.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/hero_picker/speak_cell.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/pet_icon.h"
@@ -125,7 +126,7 @@ class AdventureFavorWindow : public AdventureWindow {
     });
   }
 
-  int64_t owned() const { return selfPlayer().getBackpack().getItemNumByID(gift_); }
+  int64_t owned() const { return itemCount(gift_); }
 
   void showState() override { showGift(); }
   void showGift() {

@@ -258,7 +258,7 @@ void Illusion::updateSelfStatus() {
 
 std::vector<int> Illusion::getSelfHeroID() const {
   std::vector<int> ids = splitToNumber(teamInfo_[selfPrefix() + "_partner"].text(), '|');
-  ids.resize(isSelfMaster() ? 1 : 2);
+  ids.resize(Seat::of(0, isSelfMaster()).heroes);
   return ids;
 }
 

@@ -159,7 +159,7 @@ class IllusionBetWindow : public BaseWindow {
       const int added = illusion_.betPreSetInfo[slot] - illusion_.betInfo[slot];
       cell.setTexts({{"digit", slot},
                      {"placed", illusion_.betInfo[slot]},
-                     {"added", added > 0 ? format("+%d", added) : ""}});
+                     {"added", added > 0 ? format("+%'d", added) : ""}});
       cell.onTap("raise", [this, slot] { raise(slot); });
     });
     setShown({{"betting", isOpen}, {"closed", !isOpen}});

@@ -1,5 +1,4 @@
 #include "base/tables/hero.h"
-#include "base/text/text.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/battle/results/event_endings.h"
@@ -104,6 +103,7 @@ class RagnarokBattleDetailWindow : public BaseWindow {
               {"tip", position == 1 ? tr(ragnarok_.getBuffs().empty() ? "RAGNAROK_BOSS_TIP"
                                                                       : "RAGNAROK_BOSS_WEAKENED")
                                     : tr("RAGNAROK_GIANT_TIP")}});
+    setShown({{"tip", position == 1 || !ragnarok_.isDead(1)}});
     onTap("fight", [this] { chooseTeam(); });
     follow(ragnarok_);
   }
@@ -228,9 +228,11 @@ const Registered<BattleMode> giantFights{
      .setUp =
          [](Fight&, BattleSetup& setup) {
            const Ragnarok& ragnarok = model<Ragnarok>();
-           if (ragnarok.getPos() != 1) return;
            for (std::vector<FighterRecord>& wave : setup.waves) {
              for (FighterRecord& enemy : wave) {
+               // So its bar is as full as at the fjord.
+               enemy.attributes[AttributeType::HP] = ragnarok::lifeOf(enemy.tableID);
+               if (ragnarok.getPos() != 1) continue;
                std::ranges::copy(ragnarok.getBuffs(), std::back_inserter(enemy.buffs));
              }
            }

@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "engine/widgets/check_box.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/award_list.h"

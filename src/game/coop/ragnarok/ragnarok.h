@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/activities/maps/map_fight.h"
+#include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/coop/rooms/team_room.h"
 #include "game/state/hero/teams/saved_teams.h"
 #include "names/mid.h"
@@ -62,7 +63,7 @@ class Ragnarok : public TeamRoom {
 
   // -- The fight. Positions count from 1, and the boss stands at the first.
 
-  static constexpr int giants = 3;
+  static constexpr int giants = ragnarok::giants;
   // Whether the player has a ticket, and so much energy. Without the second they are offered more.
   static bool checkTicket();
   bool checkEnergy();

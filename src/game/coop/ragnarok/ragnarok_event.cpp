@@ -1,4 +1,3 @@
-#include "base/tables/item.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
@@ -8,6 +7,7 @@
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/dialogs/rank_window.h"
@@ -84,17 +84,14 @@ const Registered<Activity> giantsWake{
      .countsOfTable = countsOfTasks,
      .steps = stepsOfRagnarok,
      .entries = {{.text = "RAGNAROK_ENTER", .feature = "ragnarok_main"}},
-     .status = [](const Value&) {
-       return tr("RAGNAROK_TICKETS", selfPlayer().getBackpack().getItemNumByID(ragnarok::ticket()));
-     }}};
+     .status = [](const Value&) { return tr("RAGNAROK_TICKETS", itemCount(ragnarok::ticket())); }}};
 
 }  // namespace
 
 void Ragnarok::getInfo(Done done) {
   ask(mid::RAGNAROK_INFO)
       .onOk([this](const Value& reply) {
-        const Value& stages = reply["campaign_info"]["campaign_list"];
-        isFuncOpen_ = stages[std::to_string(ragnarok::unlockStage())]["star"].toInt() != 0;
+        isFuncOpen_ = ragnarok::areRoomsOpen(reply["campaign_info"]["campaign_list"]);
         changed();
       })
       .then(done.onlyOk());
@@ -158,7 +155,7 @@ void Ragnarok::getGachaShopReward(int times, Done done) {
       .then(std::move(done));
 }
 
-static int64_t lightsLeft() { return selfPlayer().getBackpack().getItemNumByID(ragnarok::light()); }
+static int64_t lightsLeft() { return itemCount(ragnarok::light()); }
 
 static void melt(int64_t most) {
   const int times = static_cast<int>(std::min(most, lightsLeft()));

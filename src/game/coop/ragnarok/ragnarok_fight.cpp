@@ -1,11 +1,10 @@
-#include "base/tables/hero.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
-#include "game/coop/ragnarok/ragnarok_tables.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/shops/energy/energy.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/ColorMode.h"
@@ -25,9 +24,7 @@ void tellOfDefeat() {
 
 // -- What it takes
 
-bool Ragnarok::checkTicket() {
-  return selfPlayer().getBackpack().getItemNumByID(ragnarok::ticket()) > 0;
-}
+bool Ragnarok::checkTicket() { return itemCount(ragnarok::ticket()) > 0; }
 
 bool Ragnarok::checkEnergy() {
   if (selfPlayer().getEnergy() >= ragnarok::setting("boss_energy_cost").integer()) return true;
@@ -194,8 +191,7 @@ void Ragnarok::clear() {
 // -- How it stands
 
 int64_t Ragnarok::lifeOf(int position) const {
-  const int monster = fight_.monsters[position - 1]["monster_id"].toInt();
-  return static_cast<int64_t>(tables::hero->getInitialAttr(monster, AttributeType::HP));
+  return ragnarok::lifeOf(fight_.monsters[position - 1]["monster_id"].toInt());
 }
 
 int64_t Ragnarok::lifeLeft(int position) const {

@@ -1,5 +1,6 @@
 #include "game/coop/ragnarok/ragnarok_rules.h"
 
+#include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "game/coop/ragnarok/ragnarok_tables.h"
@@ -38,6 +39,14 @@ std::optional<int> RagnarokGachaTable::getIdByInfo(int item, int count) const {
 
 Value ragnarok::setting(const char* name) {
   return tables::misc->getValue(std::string("activity_ragnarok_") + name);
+}
+
+int64_t ragnarok::lifeOf(int giant) {
+  return static_cast<int64_t>(tables::hero->getInitialAttr(giant, AttributeType::HP));
+}
+
+bool ragnarok::areRoomsOpen(const Value& stages) {
+  return stages[std::to_string(unlockStage())]["star"].toInt() != 0;
 }
 
 PrizePool ragnarok::ice() {

@@ -16,6 +16,12 @@ inline int rune() { return setting("rune").toInt(); }           // what its shop
 inline int light() { return setting("light").toInt(); }         // what melts the ice
 inline int unlockStage() { return setting("function_unlock").toInt(); }
 
+constexpr int giants = 3;
+// Before any wounds. Nothing that strengthens a giant adds to it.
+int64_t lifeOf(int giant);
+// Those of three, by how the stages of the map stand.
+bool areRoomsOpen(const Value& stages);
+
 // What the ice holds, by rows of its table.
 PrizePool ice();
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/windows/base_window.h"
+#include "game/coop/rooms/room_rules.h"
 #include "game/coop/rooms/team_room.h"
 #include "game/social/chat/group_chat.h"
 
@@ -57,7 +58,7 @@ class RoomPrepareWindow : public RoomWindow {
   void willOpen(const Value& params) override;
   void showState() override;
 
-  virtual int places() const { return 3; }
+  virtual int places() const { return roomPlaces; }
   // Whether the member in a place behind the master's wears the mark.
   virtual bool isReady(int /*place*/) const { return true; }
   // The master has tapped "btn_prepare" in a full room. The others don't see it.

@@ -19,7 +19,7 @@ bool TeamFightRoom::isHeroSelected(const Unit& unit) const {
 
 std::vector<TeamFightRoom::Seat> TeamFightRoom::seats() const {
   std::vector<Seat> all;
-  for (int64_t id : memberIDs()) all.push_back({id, checkIsMaster(id) ? 1 : 2, checkIsMaster(id)});
+  for (int64_t id : memberIDs()) all.push_back(Seat::of(id, checkIsMaster(id)));
   return all;
 }
 

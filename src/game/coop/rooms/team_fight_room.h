@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/coop/rooms/room_rules.h"
 #include "game/coop/rooms/team_room.h"
 #include "game/state/hero/unit.h"
 
@@ -19,14 +20,8 @@ class TeamFightRoom : public TeamRoom {
   // A kind of hero stands only once in the room, whoever owns it. Only the master's pet counts.
   bool isHeroSelected(const Unit& unit) const;
 
-  // What a member brings to the team.
-  struct Seat {
-    int64_t playerID = 0;
-    int heroes = 0;
-    bool hasPet = false;
-  };
-  // In the order in which they are shown. Unless a feature says otherwise, the master brings one
-  // hero and the pet, and the two others two heroes each.
+  // In the order in which they are shown.
+  using Seat = TeamSeat;
   virtual std::vector<Seat> seats() const;
 
  protected:

@@ -1,6 +1,5 @@
 #include "game/coop/rooms/team_fight_windows.h"
 
-#include "base/pictures/placing.h"
 #include "engine/widgets/gauge.h"
 #include "game/social/chat/chat_message.h"
 #include "game/state/hero/teams/saved_filter.h"
@@ -16,10 +15,10 @@ namespace {
 
 constexpr int petPosition = 0, petSlot = 3;
 
-void showFace(Node& container, const Ref<Unit>& unit) {
+void showFace(Node& container, const Ref<Unit>& unit, bool hidePetName = true) {
   container.removeAllChildren();
   if (const Ref<Pet> pet = unit.as<Pet>()) {
-    setPetAvatar(container, pet, {.hideName = true});
+    setPetAvatar(container, pet, {.hideName = hidePetName});
   } else if (unit) {
     setAvatarBorderWithLevelAndHp(*unit, container);
   }
@@ -167,11 +166,7 @@ void TeamFightWindow::showDetail(const Stand& stand) {
 bool TeamFightWindow::isSelfPrepared() const { return room_.isPrepared(selfPlayer().playerID); }
 
 bool TeamFightWindow::checkCanPrepareFight() const {
-  const Value& setup = room_.ownSetup();
-  const auto heroes = std::ranges::count_if(
-      setup["formation"], [](const Value& hero) { return hero["table_id"].toInt() != 0; });
-  const auto needed = std::min<ptrdiff_t>(std::ssize(slots_), 2);
-  return heroes >= 1 && heroes + setup.has("pet") >= needed;
+  return arePicksEnough(room_.ownSetup(), static_cast<int>(slots_.size()));
 }
 
 bool TeamFightWindow::checkCanFight() const {
@@ -251,7 +246,7 @@ void TeamPickWindow::refreshSelectedHeroClass(size_t tab) {
 
 void TeamPickWindow::showUnit(LayoutHost& cell, const Ref<Unit>& unit) {
   const bool isFree = checkCanSelect(*unit);
-  showFace(*cell.node("face"), unit);
+  showFace(*cell.node("face"), unit, false);
   const std::optional<double> life = lifeLeft(*unit);
   cell.setShown({{"picked", !isFree}, {"life", life.has_value()}});
   if (life) cell.node<Gauge>("hp_bar")->setPercent(static_cast<float>(100 * *life));

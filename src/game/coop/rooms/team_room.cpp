@@ -4,6 +4,7 @@
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "base/windows/toast.h"
+#include "game/coop/rooms/room_rules.h"
 #include "game/social/chat/group_chat.h"
 #include "game/social/chat/message_manager.h"
 #include "game/state/player/self_player.h"
@@ -88,7 +89,7 @@ Ref<GroupChatWnd> TeamRoom::getChatWindow(const std::string& windowName) const {
   const Ref<GroupChatWnd> chat =
       kind_.chatIsRoomy ? Ref<GroupChatWnd>(make<GroupChatNewWnd>()) : make<GroupChatWnd>();
   chat->setParams({{"select_type", kind_.selectType},
-                   {"room_id", kind_.chatNamesRoom ? getRoomID() : 0},
+                   {"room_id", chatNamesRoom(kind_.invitationType) ? getRoomID() : 0},
                    {"member_infos", roomInfo["member_infos"]},
                    {"add_wnd_name", windowName}});
   return chat;

@@ -73,8 +73,7 @@ class TeamRoom : public BaseModel {
     Value request = {};                     // what these three requests say besides
     // Rewards in a reply to these or to a join, which a window of the feature's own shows.
     Value (*awardsIn)(const Value& reply) = [](const Value&) { return Value(); };
-    bool chatNamesRoom = false;  // else its messages have room 0
-    bool chatIsRoomy = false;    // leaves more room between them
+    bool chatIsRoomy = false;  // leaves more room between them
     // A room may be tried again at once after a failed join; with this, after a successful one.
     bool successFreesRoom = false;
   };

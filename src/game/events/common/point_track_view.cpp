@@ -5,6 +5,7 @@
 #include "base/widgets/cell_list.h"
 #include "base/windows/toast.h"
 #include "engine/widgets/gauge.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
 #include "game/ui/rewards/item_tips.h"
@@ -20,7 +21,7 @@ void showPointTrack(LayoutHost& host, const PointTrack& track, const TrackPlace&
   host.setTexts({{"lev_txt", reached}, {"point_txt", progressText(progress.done, progress.span)}});
   host.node<Gauge>("progress")->setPercent(progress.percent());
 
-  const bool hasItem = selfPlayer().getBackpack().getItemNumByID(track.unlockItem) > 0;
+  const bool hasItem = itemCount(track.unlockItem) > 0;
   host.node(unlock)->setVisible(!hasItem);
   host.list(levels)->showCount(track.levels, [=](LayoutHost& cell, size_t index) {
     const int level = static_cast<int>(index) + 1;

@@ -46,6 +46,9 @@ class ApplyRewardWindow : public Preloaded<> {
   void willOpen(const Value& params) override {
     chapterID_ = params["chapter_id"].toInt();
     closeWithGuild(*this);
+    // The server may have handed things out meanwhile.
+    listen(event::APP_ENTER_FOREGROUND_EVENT, *this,
+           [this](const Event&) { reloadState(ifOk([this] { showStateSoon(); })); });
   }
 
   void reloadState(Done loaded) override {

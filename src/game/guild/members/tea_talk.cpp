@@ -6,7 +6,6 @@
 #include "base/tables/translation.h"
 #include "base/time/server_time.h"
 #include "game/guild/members/self_guild.h"
-#include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "names/mid.h"
 

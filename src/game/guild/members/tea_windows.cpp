@@ -148,7 +148,8 @@ WINDOW(TeaWishWindow)
 class AfternoonTeaRuleWindow : public RuleWindow {
   void layout(const Value&) override {
     setTitle(tr("TEA_TALK_TITLE"));
-    addText(tr("RULE_DRINK"), '@');
+    const auto& misc = *tables::misc;
+    addText(tr("RULE_DRINK", misc.guildExchangeDrinkInit, misc.dayExchangeDrinkLimit), '@');
   }
 };
 WINDOW(AfternoonTeaRuleWindow)

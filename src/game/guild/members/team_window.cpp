@@ -6,7 +6,6 @@
 #include "game/guild/members/self_guild.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
-#include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"

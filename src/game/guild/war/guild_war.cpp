@@ -201,7 +201,7 @@ int GuildWar::step() const { return tables::guildBattleTable->step(warStep); }
 
 bool GuildWar::awaitsEnrolment() const {
   const SelfGuild& guild = model<SelfGuild>();
-  return !isEnrolled() && step() == GuildWarStep::ENROLL && guild.job != 0 &&
+  return !isEnrolled() && step() == GuildWarStep::ENROLL && isOfficer(guild.job) &&
          guild.huoyue >= tables::misc->guildBattleCost;
 }
 

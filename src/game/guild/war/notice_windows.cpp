@@ -19,7 +19,7 @@ class GuildWarSelfMsgWindow : public BaseWindow {
     setTexts({{"name", guild.guild_name},
               {"id", "ID:" + std::to_string(guild.guild_id)},
               {"notice", noticeOrUsual(war_.guildWarNotice)}});
-    setShown({{"change_btn", guild.job != 0}});
+    setShown({{"change_btn", isOfficer(guild.job)}});
     onTap("change_btn", [this] {
       openWindow("guild_war_setting_des", {{"notice", war_.guildWarNotice}});
     });

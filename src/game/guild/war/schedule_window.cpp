@@ -90,14 +90,14 @@ class GuildWarScheduleWindow : public Preloaded<> {
   }
 
   Line openEnrolment() const {
-    const bool isOfficer = model<SelfGuild>().job != 0;
+    const bool isAllowed = isOfficer(model<SelfGuild>().job);
     return {threeLines,
             war_.warStep,
             true,
-            {{"line_1", tr("ENROLL")}, {"aside", isOfficer ? "" : tr("GUILD_WAR_SIGN_DES")}},
+            {{"line_1", tr("ENROLL")}, {"aside", isAllowed ? "" : tr("GUILD_WAR_SIGN_DES")}},
             "line_2",
             war_.warEndTime,
-            isOfficer};
+            isAllowed};
   }
 
   Line stepOfRound(int round, int step) const {

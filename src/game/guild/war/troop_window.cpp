@@ -2,7 +2,6 @@
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
 #include "game/guild/war/path_window.h"
-#include "game/state/hero/pet.h"
 #include "names/SelectTeamType.h"
 #include "names/event.h"
 

@@ -3,7 +3,6 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/guild/war/war_tables.h"
-#include "game/state/hero/pet.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/team_strip.h"

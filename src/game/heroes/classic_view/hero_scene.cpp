@@ -2,7 +2,6 @@
 #include "base/windows/base_scene.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"
-#include "engine/scene/director.h"
 #include "game/heroes/classic_view/hero_view_layers.h"
 #include "game/ui/window.h"
 #include "names/HeroDataSortType.h"

@@ -1,5 +1,6 @@
 #include "game/heroes/detail/attribute_rows.h"
 
+#include "base/names/constants.h"
 #include "base/pictures/radar_chart.h"
 #include "base/tables/attr.h"
 #include "base/text/text.h"
@@ -27,8 +28,12 @@ AttributeRow growthRow(const Hero& hero, const char* title, int type) {
 }
 
 AttributeRow attributeRow(int type, double total, double bonus) {
-  return {tables::attr->name(type), roundedUp(total - bonus),
-          bonus > 0 ? "+" + roundedUp(bonus) + tables::attr->suffix(type) : ""};
+  // What spirit gear adds to its own attributes counts in parts of DECIMAL_BASE.
+  const bool isOfSpirits =
+      type >= AttributeType::HUNQI_AD_AP_BONUS && type <= AttributeType::HUNQI_JIAKANG_BONUS;
+  const double unit = isOfSpirits ? DECIMAL_BASE / 100 : 1;
+  return {tables::attr->name(type), roundedUp((total - bonus) / unit),
+          bonus > 0 ? "+" + roundedUp(bonus / unit) + tables::attr->suffix(type) : ""};
 }
 
 Ref<Node> roleChart(const Hero& hero) {

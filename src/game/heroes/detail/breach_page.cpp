@@ -3,6 +3,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
+#include "base/text/localizer.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
 #include "game/heroes/detail/portrait/hero_effects.h"
@@ -133,9 +134,7 @@ class BreachPage : public HeroPage {
   }
 
   void updateStoneProgress(BaseNode& cell, int row) {
-    auto hundredths = [](double value) {
-      return engine::numberText(std::round(value * 100) / 100);
-    };
+    auto hundredths = [](double value) { return amountText(std::round(value * 100) / 100); };
     const auto [reached, full] = table_.getCumAttr(stage(), pointsOf(row), row);
     cell.label("progress_txt")->setText(hundredths(reached) + "/" + hundredths(full));
     showShare(cell, "progress_bar", reached, full);

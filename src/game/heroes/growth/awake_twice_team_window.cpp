@@ -1,7 +1,5 @@
 #include "base/assets/preload.h"
 #include "base/data/lists.h"
-#include "base/names/constants.h"
-#include "base/text/colors.h"
 #include "base/widgets/chosen_tab.h"
 #include "base/windows/scenes.h"
 #include "engine/scene/director.h"

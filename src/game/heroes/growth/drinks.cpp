@@ -2,6 +2,7 @@
 
 #include "base/tables/item.h"
 #include "base/text/format.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 
@@ -21,8 +22,7 @@ Drinks drinksToReach(const Unit& unit, int level, const std::vector<int>& kinds)
   for (int item : kinds) {
     const int64_t each = tables::item->exp(item);
     if (each <= 0 || drinks.exp >= wanted) continue;
-    const int64_t count = std::min(selfPlayer().getBackpack().getItemNumByID(item),
-                                   (wanted - drinks.exp + each - 1) / each);
+    const int64_t count = std::min(itemCount(item), (wanted - drinks.exp + each - 1) / each);
     if (count == 0) continue;
     drinks.items.add({{"item_id", item}, {"item_num", count}});
     drinks.exp += count * each;

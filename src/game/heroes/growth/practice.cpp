@@ -4,6 +4,7 @@
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
@@ -49,8 +50,7 @@ int64_t Practice::secondsToFreeRound() const {
 }
 
 PracticeRound::Payment Practice::paymentOf(const PracticeRound& round) const {
-  return round.payment(TimeGap - secondsToFreeRound(),
-                       selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId));
+  return round.payment(TimeGap - secondsToFreeRound(), itemCount(tables::misc->practiceTicketId));
 }
 
 void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done done) {

@@ -7,6 +7,7 @@
 #include "game/heroes/growth/practice.h"
 #include "game/heroes/growth/wash_info.h"
 #include "game/home/home_button.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -128,8 +129,7 @@ class WashHeroWindow : public BaseWindow {
 
   void showPrice() {
     const PracticeRound::Payment payment = practice_.paymentOf(round_);
-    const int64_t tickets =
-        selfPlayer().getBackpack().getItemNumByID(tables::misc->practiceTicketId);
+    const int64_t tickets = itemCount(tables::misc->practiceTicketId);
     const int64_t wait = practice_.secondsToFreeRound();
     node<PriceButton>("practise")->setMoney(round_.takesGold() ? "mana" : "crystal");
     setTexts(

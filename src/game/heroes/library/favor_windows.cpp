@@ -1,5 +1,4 @@
 #include "base/tables/item.h"
-#include "base/tables/misc.h"
 #include "base/windows/rule_window.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_gift_table.h"
@@ -11,7 +10,6 @@
 #include "names/ConsumeItemType.h"
 #include "names/FavorState.h"
 #include "names/ShopType.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {

@@ -14,6 +14,8 @@ inline constexpr int favorGift = 50001113, marriageRing = 50001112, marriageFram
 inline constexpr int firstHomeBackground = 1, firstRoomBackground = 2;
 enum BackgroundPlace { BehindHome = 1, BehindRooms = 2 };
 
+inline constexpr int longestComment = 80;  // about a hero, in letters
+
 // What one such present is worth to the hero of this table id; 0 or less if it dislikes a cheap
 // one.
 int favorOfGift(int hero, int item);

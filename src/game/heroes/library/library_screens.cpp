@@ -2,7 +2,6 @@
 
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/misc.h"
-#include "base/windows/base_scene.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/library/library.h"
 #include "game/heroes/library/library_tables.h"

@@ -1,5 +1,6 @@
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
+#include "base/text/localizer.h"
 #include "game/heroes/library/album_claims.h"
 #include "game/heroes/library/library.h"
 #include "game/home/home_button.h"
@@ -53,7 +54,7 @@ std::vector<Ref<Hero>> libraryHeroes() {
 }
 
 std::string albumBonusText(int type, double amount) {
-  return tables::attr->name(type) + " +" + engine::numberText(amount);
+  return tables::attr->name(type) + " +" + amountText(amount);
 }
 
 // "tujian_hero": all heroes that there are, and the album. The param `hero_show_type` 8 lists only

@@ -13,6 +13,7 @@
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
+#include "game/state/hero/teams/teams.h"
 #include "game/state/player/bottom_marks.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/narrow_name.h"
@@ -77,13 +78,14 @@ void HeroListWindow::didOpen(const Value& params) {
   if (params["raisesHeroes"]) openWhoCanGrow();
 }
 
-// The first who can wear something more, for a player who was sent here to get stronger.
+// The first of the best who can wear something more, for a player who was sent here to get
+// stronger.
 void HeroListWindow::openWhoCanGrow() {
-  const auto canGrow = [](const Ref<Hero>& hero) {
-    return hero->isCollected() && canEquipSomething(hero);
-  };
-  const auto found = std::ranges::find_if(data_, canGrow);
-  if (found != data_.end()) openHeroAmong(*found, data_);
+  std::vector<Ref<Hero>> best = selfPlayer().getHeros();
+  std::ranges::sort(best, heroNormalSort);
+  if (best.size() > MAX_TEAM_MEMBER_NUM) best.resize(MAX_TEAM_MEMBER_NUM);
+  const auto found = std::ranges::find_if(best, canEquipSomething);
+  if (found != best.end()) openHeroAmong(*found, data_);
 }
 
 void HeroListWindow::addSidebar() {

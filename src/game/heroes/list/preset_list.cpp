@@ -1,7 +1,6 @@
 #include "game/heroes/list/preset_list.h"
 
 #include "base/names/window_names.h"
-#include "base/tables/vip.h"
 #include "game/ui/window.h"
 #include "names/PresetHeroType.h"
 #include "names/SelectTeamType.h"
@@ -12,10 +11,7 @@ namespace vyn {
 
 static int presetCount() { return static_cast<int>(model<SavedTeams>().getSaveTeams().size()); }
 
-static int maxPresetNum() {
-  const int allowed = tables::vip->presetNum(selfPlayer().vip);
-  return allowed > 0 ? allowed : 10;
-}
+static int maxPresetNum() { return SavedTeams::mostTeams(selfPlayer().vip); }
 
 std::string presetCountText() { return tr("PRESET_MEMBER_NUM", presetCount(), maxPresetNum()); }
 

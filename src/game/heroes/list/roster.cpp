@@ -9,6 +9,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/teams/teams.h"
 #include "game/state/player/self_player.h"
 
@@ -32,8 +33,7 @@ bool isAskedFor(const Hero& hero, const RosterQuery& query) {
 // One who isn't owned. A search also finds those who aren't shown.
 bool isInSight(int id, const RosterQuery& query) {
   if (id >= AWAKEN_HERO_START_ID || isSuperHero(id)) return false;
-  return query.heroName || tables::hero->isShow(id) ||
-         selfPlayer().getBackpack().getItemNumByID(tables::hero->stoneID(id)) > 0;
+  return query.heroName || tables::hero->isShow(id) || itemCount(tables::hero->stoneID(id)) > 0;
 }
 
 // Each hero's keys are worked out once, since some of them look into the bag.

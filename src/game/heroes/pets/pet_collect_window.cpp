@@ -6,6 +6,7 @@
 #include "game/heroes/pets/pet_care.h"
 #include "game/home/home_button.h"
 #include "game/home/restore.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
@@ -97,7 +98,7 @@ class PetCollectWindow : public BaseWindow {
 
   void showMissing(LayoutHost& nest, const Ref<Pet>& pet) {
     const int needed = TotalStarSuipian[pet->getStar()];
-    const bool hasEgg = selfPlayer().getBackpack().getItemNumByID(pet->getEgg()) > 0;
+    const bool hasEgg = itemCount(pet->getEgg()) > 0;
     nest.setShown({{"track", !hasEgg}});
     fillBar(*nest.node("bar"), pet->getSuiPian(), needed);
     nest.setTexts({{"count", format("%'d / %'d", pet->getSuiPian(), needed)},

@@ -1,4 +1,5 @@
 #include "game/heroes/library/library.h"
+#include "game/heroes/library/library_rules.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
@@ -15,6 +16,7 @@ class SeniorForumWindow : public Preloaded<> {
     tableID_ = hero->getTableID();
     setTexts({{"title", tr("FORUM_TITLE", hero->getName())}});
     comments_ = params["forum_list"].items();
+    node<EditBox>("input")->setMaxLength(longestComment);
     onTap("send", [this] { send(); });
   }
 

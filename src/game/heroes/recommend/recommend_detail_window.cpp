@@ -3,7 +3,6 @@
 #include "base/names/constants.h"
 #include "base/node_limits.h"
 #include "base/pictures/rank_label.h"
-#include "base/tables/hero.h"
 #include "engine/files/files.h"
 #include "game/heroes/detail/portrait/posing_figure.h"
 #include "game/heroes/recommend/hero_recommend.h"
@@ -18,8 +17,8 @@ namespace {
 // The window "hero_recommend_detail": what the server (`info`) says of one hero (`table_id`): who
 // has the strongest, how the player's own compares, and teams that it does well in.
 class HeroRecommendDetailWindow : public BaseWindow {
-  // These two groups have a team for each of several stages.
-  static constexpr int illusions = 4, chapters = 5;
+  static constexpr int illusions = HeroRecommendTypeTable::illusions,
+                       chapters = HeroRecommendTypeTable::chapters;
   static constexpr float foldedWidth = 186, unfoldedWidth = 826;
 
   struct Formation {

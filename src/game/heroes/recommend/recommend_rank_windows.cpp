@@ -24,9 +24,10 @@ class HeroRecommendPlayerRankWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Ref<Hero> hero = params["hero"].as<Hero>();
     if (!hero) return close();
+    const int rank = params["my_rank"]["rank"].toInt();
     setTexts({{"title_txt", tr("RECOMMEND_PLAYER_RANK_TEXT", hero->getName())},
               {"rank_text", tr("RANKING") + ":"},
-              {"rank_txt", params["my_rank"]["rank"].toInt()},
+              {"rank_txt", rank > 0 ? Value(rank) : "-"},
               {"zhandouli_txt", forceOf(params["my_rank"])}});
     list("scroll")->show(
         params["rank_list"].items(), [](LayoutHost& row, const Value& player, size_t index) {

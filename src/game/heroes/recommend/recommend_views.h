@@ -1,21 +1,11 @@
 #pragma once
 
-#include "base/data/config_table.h"
 #include "base/registered.h"
 #include "base/windows/layout_host.h"
+#include "game/heroes/recommend/recommend_tables.h"
 
 // What the windows of the recommendations share.
 namespace vyn {
-
-// The groups in which heroes are ranked, one for each kind of fight.
-struct HeroRecommendTypeTable : ConfigTable {
-  Column<std::string> name{this, "name"};
-  Column<std::string> nameIcon1{this, "name_icon1"};  // the name as a picture, beside its row
-  Column<std::string> nameIcon2{this, "name_icon2"};  // and on the card of a team
-  Column<std::string> icon{this, "icon"};
-  HeroRecommendTypeTable() { parse("hero_recommend_type", "id"); }
-};
-TABLE(HeroRecommendTypeTable, heroRecommendType)
 
 // Registered by the illusions, for the teams that are recommended against one of them.
 struct IllusionStageNames {

@@ -1,5 +1,4 @@
 #include "base/pictures/rank_label.h"
-#include "base/tables/hero.h"
 #include "base/widgets/chosen_tab.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/rule_window.h"

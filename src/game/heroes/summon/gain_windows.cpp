@@ -3,6 +3,7 @@
 #include "game/guild/campaign/guild_campaign.h"
 #include "game/heroes/growth/fill_bar.h"
 #include "game/modes/campaign/gain_way_item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/world_map.h"
 #include "game/ui/rewards/get_way.h"
@@ -127,7 +128,7 @@ class StoneWindow : public GainWaysWindow {
 
   void showCount() {
     const int star = unit_->getStar();
-    const int64_t held = selfPlayer().getBackpack().getItemNumByID(itemComposeID.toInt());
+    const int64_t held = itemCount(itemComposeID.toInt());
     const bool hasAllStars = star >= (unit_->isSuper() ? SUPER_HERO_TOTAL_STARS : MAX_STAR_LEVEL);
     const int needed = !unit_->isCollected() ? TotalStarSuipian[star]
                        : hasAllStars         ? 0

@@ -48,13 +48,13 @@ int64_t SummonOrder::price() const {
 int SummonOrder::ticket() const {
   switch (type) {
     case SummonType::CouponType1:
-      return 50001024;
+      return summonCoupon;
     case SummonType::CouponType2:
-      return 50001039;
+      return greatSummonCoupon;
     case SummonType::CrystalDiscountOne:
-      return 50001046;
+      return discountCard;
     case SummonType::CrystalDiscountTen:
-      return 50001047;
+      return greatDiscountCard;
     default:
       return 0;
   }

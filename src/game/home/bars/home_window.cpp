@@ -4,7 +4,6 @@
 #include "base/models/events.h"
 #include "base/pictures/feedback.h"
 #include "base/tables/translation.h"
-#include "base/windows/widget.h"
 #include "engine/scene/action.h"
 #include "names/event.h"
 

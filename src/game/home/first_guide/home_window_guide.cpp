@@ -80,18 +80,21 @@ class HomeHand : public Node {
     setContentSize({bounds.width, bounds.height});
     setPosition(middle);
     hand_->setPosition(bounds.width / 2, bounds.height / 2);
-    hand_->contentView()->setScale(1, middle.y < 100 ? -1 : 1);  // no room below the bottom bar
-    placeBubble(middle);
+    // There is no room for the hand below the bottom bar, nor beside the right one.
+    const bool isAtBottom = middle.y < 100;
+    const bool isAtRight = middle.x > stageSize().width - 100;
+    hand_->contentView()->setScale(isAtRight ? -1 : 1, isAtBottom ? -1 : 1);
+    placeBubble(middle, isAtBottom ? 110 : 60);
   }
 
-  // Above the button, and on the screen.
-  void placeBubble(Point middle) {
+  // So far above the button's middle, and on the screen.
+  void placeBubble(Point middle, float above) {
     Node& bubble = *hand_->node("tip_container");
     const Size size = bubble.contentSize(), stage = stageSize();
     const float left = std::clamp(middle.x - size.width / 2, 8.f, stage.width - size.width - 8);
     constexpr float topBars = 90;
-    const bool isBelow = middle.y + 60 + size.height > stage.height - topBars;
-    bubble.setPosition(left - middle.x, isBelow ? -110 - size.height : 60);
+    const bool isBelow = middle.y + above + size.height > stage.height - topBars;
+    bubble.setPosition(left - middle.x, isBelow ? -110 - size.height : above);
     Node& tail = *bubble.find("tip_arrow");
     tail.setPosition(middle.x - left, isBelow ? size.height + 8 : -8);
     tail.setRotation(isBelow ? 180 : 0);

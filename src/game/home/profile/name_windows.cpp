@@ -15,6 +15,7 @@ class EditNameWindow : public BaseWindow {
   void willOpen(const Value&) override {
     node<EditBox>("edit_box")->setCapitalFirst(true);
     onTap("Button_ok", [this] { submit(node<EditBox>("edit_box")->text()); });
+    tapWithKey(Key::Return, *node("Button_ok"));
     isFirstName_ = selfPlayer().playerName.empty();
     follow(selfPlayer());
   }

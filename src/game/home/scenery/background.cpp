@@ -4,7 +4,6 @@
 #include "base/storage/database.h"
 #include "base/storage/settings.h"
 #include "base/windows/base_scene.h"
-#include "engine/core/singleton.h"
 #include "engine/files/files.h"
 #include "engine/scene/particles.h"
 #include "engine/scene/skeleton.h"

@@ -1,6 +1,5 @@
 #include "game/items/backpack/backpack_window.h"
 
-#include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "game/home/home_button.h"
 #include "game/items/backpack/item_action.h"

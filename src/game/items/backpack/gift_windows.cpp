@@ -137,9 +137,10 @@ class GiftbagUseWindow : public BaseWindow {
 };
 WINDOW(GiftbagUseWindow)
 
-// What a hero brings who is with the player already.
-Reward piecesOf(int hero) {
-  return {tables::hero->stoneID(hero), TotalStarSuipian[tables::hero->initialStar(hero)]};
+// What a hero brings who is with the player already. Nothing for others, and for items.
+std::optional<Reward> piecesInsteadOf(int hero) {
+  if (!tables::hero->has(hero) || !selfPlayer().getHeroIgnoreAwaken(hero)) return {};
+  return Reward{tables::hero->stoneID(hero), TotalStarSuipian[tables::hero->initialStar(hero)]};
 }
 
 // The window "exchage_code_hero": one of the heroes that the item `itemID` invites.
@@ -168,10 +169,9 @@ class ExchangeCodeHeroReward : public BaseWindow {
       choose.setPosition(x + card.bounds().width / 2, -50);
       const int hero = firstItemOf(gift);
       std::string comes = tables::hero->name(hero);
-      if (selfPlayer().getHeroIgnoreAwaken(hero)) {
-        const Reward pieces = piecesOf(hero);
-        comes = pieces.text();
-        Label& note = row.add(make<Label>(tr("BACKPACK_HERO_IS_HERE", pieces.count), 20));
+      if (const auto pieces = piecesInsteadOf(hero)) {
+        comes = pieces->text();
+        Label& note = row.add(make<Label>(tr("BACKPACK_HERO_IS_HERE", pieces->count), 20));
         note.setAnchor(0.5f, 0.5f);
         note.setPosition(x + card.bounds().width / 2, room.height + 14);
       }
@@ -201,11 +201,16 @@ class SelectGiftWindow : public BaseWindow {
       const Reward first{firstItemOf(gift), int64_t{nth(tables::gift->itemNum(gift), 1)} * count};
       const std::string name =
           first.isHero() ? tables::hero->name(first.id) : tables::item->name(first.id);
+      std::string comes = first.count > 1 ? first.text() : name;
+      std::string held = first.isHero() ? "" : tr("HAS_NUM", itemCount(first.id));
+      if (const auto pieces = piecesInsteadOf(first.id)) {
+        comes = pieces->text();
+        held = tr("BACKPACK_HERO_IS_HERE", pieces->count);
+      }
       showRewards(*cell.node("icon"), {first});
-      cell.setTexts(
-          {{"name", name}, {"held", first.isHero() ? "" : tr("HAS_NUM", itemCount(first.id))}});
+      cell.setTexts({{"name", name}, {"held", held}});
       cell.onTap("choose", [=, this] {
-        confirm(tr("BACKPACK_CHOOSE_SURE", first.count > 1 ? first.text() : name),
+        confirm(tr("BACKPACK_CHOOSE_SURE", comes),
                 [=, this] {
                   openGift(*this, {{"item_id", item}, {"gift_id", gift}, {"num", count}});
                 },

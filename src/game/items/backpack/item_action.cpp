@@ -2,7 +2,6 @@
 
 #include "base/data/lists.h"
 #include "base/look_up.h"
-#include "base/names/window_names.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
@@ -25,8 +24,6 @@
 namespace vyn {
 namespace {
 
-constexpr int summonCoupon = 50001024, greatSummonCoupon = 50001039;
-constexpr int discountCard = 50001046, greatDiscountCard = 50001047;
 constexpr int expiredTicket = 50001049, sweepTicket = 50001013;
 constexpr int keepsakes[] = {50001056, 50001057};
 constexpr int rareChoices[] = {50001188, 50001304, 50001310, 50001335,

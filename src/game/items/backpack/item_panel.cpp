@@ -1,6 +1,5 @@
 #include "game/items/backpack/item_panel.h"
 
-#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/pictures/placing.h"
 #include "base/tables/hero.h"

@@ -1,8 +1,6 @@
 #include "base/data/lists.h"
-#include "base/pictures/placing.h"
 #include "base/tables/item.h"
 #include "base/text/localizer.h"
-#include "game/items/common/item_texts.h"
 #include "game/items/inscription/inscription.h"
 #include "game/items/inscription/material_bar.h"
 #include "game/state/backpack/inscription_tables.h"

@@ -1,6 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/attr.h"
 #include "base/tables/item.h"
+#include "base/text/localizer.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/items/spirit/spirits.h"
 #include "game/state/hero/spirit_tables.h"
@@ -11,10 +12,10 @@
 namespace vyn {
 namespace {
 
-// "Attack +12" or "Health +1.5%"
+// "Health +1,200" or "Health +1.5%"
 std::string bonusText(int type, double value, bool isShare) {
   const double shown = std::round((isShare ? value * 100 / DECIMAL_BASE : value) * 10) / 10;
-  return tables::attr->name(type) + " +" + Value(shown).text() + (isShare ? "%" : "");
+  return tables::attr->name(type) + " +" + amountText(shown) + (isShare ? "%" : "");
 }
 
 // Fills the nodes of windows/hunqi/piece.layout.

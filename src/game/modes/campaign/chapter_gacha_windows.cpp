@@ -1,7 +1,5 @@
 #include "base/names/window_names.h"
-#include "base/pictures/placing.h"
 #include "base/tables/atlas.h"
-#include "base/tables/misc.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/draws/capsule_window.h"

@@ -1,4 +1,3 @@
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/vip.h"
 #include "base/widgets/price_button.h"

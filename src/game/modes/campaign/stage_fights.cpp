@@ -8,7 +8,6 @@
 #include "game/battle/team/select_team_window.h"
 #include "game/modes/trials/trial_tables.h"
 #include "game/state/backpack/item.h"
-#include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"

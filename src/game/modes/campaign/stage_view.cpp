@@ -4,7 +4,6 @@
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/hero.h"
 #include "base/tables/media.h"
-#include "base/tables/model_define.h"
 #include "base/widgets/tips.h"
 #include "game/ui/icons/hero_icon.h"
 #include "names/DefaultImageType.h"

@@ -1,6 +1,4 @@
 #include "base/names/window_names.h"
-#include "base/tables/hero.h"
-#include "base/tables/vip.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/modes/conquer_school/conquer_school.h"
 #include "game/modes/conquer_school/school_tables.h"
@@ -24,9 +22,10 @@ class ConquerSchoolFieldWindow : public BaseWindow {
       const bool isLit = i <= selfPlayer().conquerRegion;
       setShown({{format("map_%d", i), !isLit}, {format("map_light_%d", i), isLit}});
       setTexts({{format("name_%d", i), tables::conquerSchool->regionName(i)}});
-      onTap(format("map_click_%d", i), [this, i] {
+      onTap(format("map_click_%d", i), [this, i, isLit] {
+        // A new round begins at the first again, and those that are conquered stay so.
         const int stage = model<ConquerSchool>().getCurrentID();
-        if (i <= tables::conquerSchoolCampaign->region(stage)) return updateShowInfo(i);
+        if (isLit || i <= tables::conquerSchoolCampaign->region(stage)) return updateShowInfo(i);
         toast(tr("CONQUER_FIELD_NOT_OPEN"));
       });
     }
@@ -86,9 +85,10 @@ class ConquerSchoolReportWindow : public BaseWindow {
   }
 
   void copyTeam(const Value& record) {
-    const int allowed = tables::vip->presetNum(selfPlayer().vip);
     const int saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= (allowed > 0 ? allowed : 10)) return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+      return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
+    }
     Value ids = Value::list(), heroes = Value::list(), pets = Value::list();
     for (const Value& entry : record["heroes"]) {
       const int tableID = Hero::from(entry)->getFirstTableID();

@@ -1,5 +1,4 @@
 // The fights of the dream world: who waits on a cell, and how the outcome is told.
-#include "base/data/lists.h"
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
 #include "game/battle/results/fight_figures.h"

@@ -1,6 +1,5 @@
 #include "game/modes/dream_world/dream_tables.h"
 
-#include "base/data/lists.h"
 #include "names/DreamWorldType.h"
 
 namespace vyn {

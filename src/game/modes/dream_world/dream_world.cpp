@@ -1,6 +1,5 @@
 #include "game/modes/dream_world/dream_world.h"
 
-#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"

@@ -4,6 +4,7 @@
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/dream_world/dream_world.h"
 #include "game/modes/dream_world/explore_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/ui_align.h"
 
@@ -38,7 +39,7 @@ class DreamFindsWindow : public BaseWindow {
                  {.swallow = false, .limit = {20, 20}});
     });
   }
-  static bool isFound(int item) { return selfPlayer().getBackpack().getItemNumByID(item) > 0; }
+  static bool isFound(int item) { return itemCount(item) > 0; }
 
   const std::vector<int> items_;
 

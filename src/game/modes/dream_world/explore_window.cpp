@@ -1,6 +1,5 @@
 #include "game/modes/dream_world/explore_window.h"
 
-#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "game/modes/dream_world/dream_world.h"
 #include "game/ui/icons/hero_model.h"

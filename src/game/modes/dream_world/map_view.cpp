@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "base/data/lists.h"
 #include "base/figures/hero_animation.h"
 #include "engine/scene/director.h"
 #include "game/modes/dream_world/dream_world.h"

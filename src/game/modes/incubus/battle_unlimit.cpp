@@ -1,7 +1,5 @@
 #include "game/modes/incubus/battle_unlimit.h"
 
-#include "base/console.h"
-#include "base/names/window_names.h"
 #include "base/windows/leaving.h"
 #include "base/windows/scenes.h"
 #include "base/windows/tied.h"

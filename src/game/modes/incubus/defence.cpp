@@ -1,7 +1,6 @@
 #include "game/modes/incubus/defence.h"
 
 #include "game/modes/incubus/incubus_tables.h"
-#include "game/state/hero/hero.h"
 #include "names/UnlimtedMissions.h"
 
 namespace vyn {

@@ -44,7 +44,8 @@ bool Defence::startMission(int kind) {
     std::erase_if(candidates, [](const Fighter* hero) { return hero->isAffected(); });
     if (candidates.empty()) return false;
     mission.subject = anyOf(candidates);
-    mission.waves = anyOf(table.taskNum(kind));
+    const int wavesAfter = tables::incubusMonsterTable->waveCount(setup_.trial) - currentTimes_;
+    mission.waves = std::min(anyOf(table.taskNum(kind)), wavesAfter);
     mission.lastWave = currentTimes_ + mission.waves;
   } else if (kind == MissionKind::BanIncreaseHero) {
     mission.seconds = anyOf(table.taskTime(kind));

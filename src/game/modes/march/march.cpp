@@ -4,13 +4,11 @@
 #include "base/models/merge.h"
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
-#include "base/tables/vip.h"
 #include "base/windows/features.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/march/march_tables.h"
 #include "game/state/player/player_hooks.h"
-#include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -43,10 +41,8 @@ Value thingsOf(const Value& reply) {
 void March::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) { mapInfo = {}; });
   registerEvent(event::HERO_ADDED, [this](const Event&) { loadMarchInfo(); });
-  registerEvent(event::VIP_LEVEL_CHANGE, [this](const Event& event) {
-    const auto& marches = tables::vip->yuanZhengNum;
-    if (marches(selfPlayer().vip) > marches(event.params()["vip"].integer())) loadMarchInfo();
-  });
+  // It allows more marches, and fills their boxes better.
+  registerEvent(event::VIP_LEVEL_CHANGE, [this](const Event&) { loadMarchInfo(); });
 }
 
 void March::loadMarchInfo(Done done) {

@@ -4,7 +4,6 @@
 #include "game/modes/march/march.h"
 #include "names/CampaignType.h"
 #include "names/TeamType.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -1,5 +1,4 @@
 #include "base/names/constants.h"
-#include "base/names/window_names.h"
 #include "base/pictures/placing.h"
 #include "engine/graphics/material.h"
 #include "game/battle/team/rent_heroes.h"
@@ -12,7 +11,6 @@
 #include "names/FunctionID.h"
 #include "names/SelectTeamType.h"
 #include "names/ShopType.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {

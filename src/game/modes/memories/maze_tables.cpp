@@ -1,6 +1,5 @@
 #include "game/modes/memories/maze_tables.h"
 
-#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "names/MazeType.h"

@@ -9,6 +9,7 @@ namespace vyn {
 class PetCampaignTable : public ConfigTable {
  public:
   using Numbers = std::vector<int>;
+  static constexpr int restartsADay = 1;  // of the normal floors
   PetCampaignTable();
 
   int getCampaignId(int type, int floor) const { return lookUp(stages_, std::pair(type, floor)); }

@@ -8,6 +8,7 @@
 #include "game/modes/common/ladder_window.h"
 #include "game/modes/pet_tower/pet_campaign.h"
 #include "game/modes/pet_tower/pet_campaign_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
@@ -125,7 +126,7 @@ class PetCampaignWindow : public LadderWindow {
                                [this] { collect(); }, true, floors_.hurryCost(left)});
       return;
     }
-    const int restarts = std::max(1 - tower_.challenge_times, 0);
+    const int restarts = std::max(floors_.restartsADay - tower_.challenge_times, 0);
     panel.fact = {"images/icon/function/peak.png", tr("TOWER_BEST"), tower_.max_floor - 1};
     panel.choices.push_back(
         {"sweep", tr("LADDER_SWEEP"), [this] { tower_.beginSweep(changed()); },
@@ -153,8 +154,7 @@ class PetCampaignWindow : public LadderWindow {
 
   void addSuperChoices(Panel& panel, int floor) {
     const Value& left = tower_.superSweepInfo["left_times"];
-    const int64_t passes =
-        selfPlayer().getBackpack().getItemNumByID(tables::misc->skyCitySuperPaper);
+    const int64_t passes = itemCount(tables::misc->skyCitySuperPaper);
     if (!left.isNothing()) panel.fact = {triesIcon, tr("TOWER_SWEEPS"), left.toInt()};
     auto sweep = [this, floor] {
       tower_.sweepSuper({{"floor", floor}}, ifOk([this](const Value& reply) {

@@ -91,14 +91,12 @@ void hunqiResult(Fight& fight, bool) {
 const Registered<BattleMode> spiritMode{{.types = {CampaignType::HUNQI}, .result = hunqiResult}};
 
 void loadSpiritStages(Done done) { Ask(selfPlayer(), mid::HUNQI_GET_CAMPAIGN_INFO).then(done); }
-constexpr auto openSpiritStages = [](const auto&, const Value& reply) {
-  openWindow("hunqi_campaign", reply);
-};
 
-const Registered<Feature> spiritFeature{{.name = "hunqi_campaign",
-                                         .function = FunctionID::ID_HUNQI,
-                                         .load = loadSpiritStages,
-                                         .open = openSpiritStages}};
+const Registered<Feature> spiritFeature{
+    {.name = "hunqi_campaign",
+     .function = FunctionID::ID_HUNQI,
+     .load = loadSpiritStages,
+     .open = [](const Value&, const Value& reply) { openWindow("hunqi_campaign", reply); }}};
 const Registered<ReopenAfterBattle> spiritRestore{
     {.names = {"hunqi_campaign"},
      .load = loadSpiritStages,

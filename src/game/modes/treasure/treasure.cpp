@@ -7,7 +7,6 @@
 #include "game/battle/rules/battle_const.h"
 #include "game/modes/common/wounds.h"
 #include "game/modes/treasure/treasure_points.h"
-#include "game/state/player/self_player.h"
 #include "names/CheckMiddleRed.h"
 #include "names/FunctionID.h"
 #include "names/TreasureAwardType.h"

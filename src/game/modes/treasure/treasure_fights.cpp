@@ -5,7 +5,6 @@
 #include "game/modes/treasure/treasure_tables.h"
 #include "names/CampaignType.h"
 #include "names/TeamType.h"
-#include "names/mid.h"
 
 namespace vyn {
 namespace {

@@ -32,14 +32,18 @@ std::string triesText(int type, const TrialInfo& info) {
   return info.isOpen == 1 ? tr("MAP_TRIES", info.leftTimes, info.maxTimes) : tr("TRIAL_CLOSED");
 }
 
+std::string daysOfTrial(int type) {
+  const std::vector<std::string> names = split(tr("WEEKDAYS"), ',');
+  std::vector<std::string> days;
+  for (int day : tables::trialConfig->openDates(type)) days.push_back(names.at(day - 1));
+  return joinText(days, ", ");
+}
+
 // To its levels, or to the days on which it opens.
 void enterTrial(BaseWindow& hall, int type, bool isOpen) {
   if (!isOpen) {
-    const std::vector<std::string> names = split(tr("WEEKDAYS"), ',');
-    std::vector<std::string> days;
-    for (int day : tables::trialConfig->openDates(type)) days.push_back(names.at(day - 1));
-    return hall.openWindow(
-        "trialtips", {{"trialType", type}, {"openStr", tr("OPEN_TIPS", joinText(days, ", "))}});
+    return hall.openWindow("trialtips",
+                           {{"trialType", type}, {"openStr", tr("OPEN_TIPS", daysOfTrial(type))}});
   }
   model<WorldMap>().loadTrialInfos(hall.always([&hall, type] {
     const TrialInfo& info = trialToday(type);
@@ -104,15 +108,15 @@ class TimeTravelWindow : public BaseWindow {
     const int type = rows_.trialType(id);
     const TrialInfo info = infoOf(id);
     const bool isChallenge = type == CampaignType::CHALLENGE, isOpen = info.isOpen == 1;
-    const bool isDefence = type == CampaignType::INCUBUS;
-    cell.setTexts({{"name", rows_.trialName(id)},
-                   {"days", rows_.trialTime(id)},
+    const bool isDefence = type == CampaignType::INCUBUS, isTrial = !isChallenge && !isDefence;
+    cell.setTexts({{"name", isTrial ? tables::trialConfig->name(type) : rows_.trialName(id)},
+                   {"days", isTrial ? daysOfTrial(type) : rows_.trialTime(id)},
                    {"desc", isChallenge ? tables::challenge->challengeTypedes(info.id)
                             : isDefence ? tr("INCUBUS_DOOR")
                                         : tables::trialConfig->desc(type)},
                    {"tries", triesText(type, info)}});
     cell.label("tries")->setStyle(hasTries(type, info) ? "good" : "bad");
-    if (!isOpen && !isChallenge && !isDefence) cell.setTexts({{"enter", tr("TRIAL_WHEN")}});
+    if (!isOpen && isTrial) cell.setTexts({{"enter", tr("TRIAL_WHEN")}});
     Sprite& isle = addPicture(*cell.node("isle"), rows_.trialIcon(id), {0.5f, 0.5f}, {});
     if (!isOpen) greyOut(isle);
     std::vector<Reward> drops;

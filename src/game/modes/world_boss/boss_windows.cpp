@@ -121,9 +121,10 @@ class BossPanel : public Preloaded<> {
     if (!boss_.can_sweep) return toast(tr("BOSS_SWEEP_LOCKED"));
     boss_.doSweep({{"campaign_id", boss_.boss_id}}, ifOk([this](const Value& reply) {
                     showState();
-                    toast(tr("BOSS_SWEPT", boss_.the_damage));
+                    const std::string damage = tr("BOSS_SWEPT", boss_.the_damage);
                     const Value& awards = reply["award"]["awards"];
-                    if (!awards.empty()) openWindow("alert_award", {{"awards", awards}});
+                    if (awards.empty()) return toast(damage);
+                    openWindow("alert_award", {{"awards", awards}, {"name", damage}});
                   }));
   }
 

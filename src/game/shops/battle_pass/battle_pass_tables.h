@@ -13,6 +13,7 @@ struct PassSeason {
   int pointsPerLevel, missionsPerWeek, coin;
   int topLevel, loopRange;  // beyond the top level its reward recurs every so many levels
   int levelPrice, tenLevelPrice;
+  static constexpr int pack = 10;  // levels that are cheaper together
   int limitedLevels, limitedPrice, limitedTimes;
   int seniorCharge, deluxeCharge, deluxeLevel, bonusGift;
   double deluxeDiscount;

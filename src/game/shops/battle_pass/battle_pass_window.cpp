@@ -69,6 +69,8 @@ class BattlePassMainWindow : public BaseWindow {
 
   void updateSenior() {
     setShown({{"lock", !pass_.isBuySenior()}});
+    setTexts(
+        {{"btn_level_up", tr(pass_.isBuySenior() ? "BATTLE_PASS_TEXT_18" : "BATTLE_PASS_TEXT_7")}});
     list("list")->showCount(getListShowNum(), [this](LayoutHost& cell, size_t index) {
       const int level = indexToLevel(static_cast<int>(index) + 1);
       showReward(cell, level, false);

@@ -26,13 +26,15 @@ class BattlePassBuyPointWindow : public BaseWindow {
       onTap("btn_buy_" + std::to_string(offer), [this, offer] { buy(offer); });
     }
     quantity_.nodes = {.minus = "btn_sub", .plus = "btn_add", .count = "txt_num"};
-    quantity_.attach(*this, {.most = 9}, [this](int) { show(Single); });
+    quantity_.attach(*this, {.most = season_.pack - 1}, [this](int) { show(Single); });
   }
 
   void showState() override { updateShopItem(); }
 
   int levelsOf(Offer offer) const {
-    return offer == Single ? quantity_.count() : offer == Ten ? 10 : season_.limitedLevels;
+    return offer == Single ? quantity_.count()
+           : offer == Ten  ? season_.pack
+                           : season_.limitedLevels;
   }
   int priceOf(Offer offer) const {
     return offer == Single ? season_.levelPrice * quantity_.count()

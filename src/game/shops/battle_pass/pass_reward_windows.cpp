@@ -1,4 +1,3 @@
-#include "base/tables/item.h"
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/ui/icons/player_look.h"
 #include "game/ui/rewards/gain_sound.h"
@@ -49,6 +48,12 @@ class BattlePassRewardViewWindow : public BaseWindow {
                             });
     tabs("tracks")->choose(0);
     addBlockLayerWithNoTouchEvent({0, 0, 0, 180});
+    follow(pass_);
+  }
+
+  void showState() override {
+    setTexts(
+        {{"btn_level_up", tr(pass_.isBuySenior() ? "BATTLE_PASS_TEXT_18" : "BATTLE_PASS_TEXT_7")}});
   }
 
   void showTrack(bool senior) {
@@ -68,8 +73,8 @@ class BattlePassRewardViewWindow : public BaseWindow {
     list("list")->scrollTo(0);
   }
 
-  const int normalLevel_ = model<BattlePass>().getNormalLevel();
-  const int seniorLevel_ = model<BattlePass>().getSeniorLevel();
+  BattlePass& pass_ = model<BattlePass>();
+  const int normalLevel_ = pass_.getNormalLevel(), seniorLevel_ = pass_.getSeniorLevel();
   std::optional<size_t> shown_;
 };
 WINDOW(BattlePassRewardViewWindow)

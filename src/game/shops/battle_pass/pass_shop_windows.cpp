@@ -4,6 +4,7 @@
 #include "game/shops/battle_pass/battle_pass_tables.h"
 #include "game/shops/shop/shop_detail_window.h"
 #include "game/shops/shop/shop_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/window.h"
@@ -83,7 +84,7 @@ class BattlePassShopDetailWindow : public ShopDetailWindow {
     std::string text = isWorn ? attributeLines(item) : getItemUse(item);
     if (type == ItemType::EQUIPMENT_FRAGMENT || type == ItemType::REEL_FRAGMENT ||
         type == ItemType::BOOK_FRAGMENT) {
-      const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item);
+      const int64_t owned = itemCount(item);
       text += "\n" + tr("FRAGMENT_DESC2", owned, table.itemNum(item));
     }
     if (text.empty() || type == ItemType::BOOK) text = table.desc1(item);

@@ -11,7 +11,6 @@
 #include "game/ui/window.h"
 #include "names/ConsumeItemType.h"
 #include "names/GuideStoryType.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {
@@ -149,11 +148,9 @@ class BuyTiLiWindow : public BaseWindow {
     if (bottles.isEnough) return;
     const int64_t energy = selfPlayer().getEnergy();
     const int most = tables::misc->energyMaxLimit;
-    const ItemTable& items = *tables::item;
-    const int brings = isEnergy_ ? items.energy(bottles.item) : items.itemNum(bottles.item);
     const bool isFull = isEnergy_ && energy >= most;
     if (isFull) toast(tr("TILI_LIMIT_INFO"));
-    const int64_t coming = bottles.taken * brings;
+    const int64_t coming = bottles.taken * tables::item->energy(bottles.item);
     bottles.isEnough =
         isFull || bottles.taken == bottles.held || (isEnergy_ && energy + coming > most);
     if (bottles.isEnough) return drink(bottles);

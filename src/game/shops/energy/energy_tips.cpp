@@ -4,7 +4,6 @@
 #include "base/time/calendar.h"
 #include "base/time/server_time.h"
 #include "base/windows/base_window.h"
-#include "engine/scene/label.h"
 #include "game/shops/energy/energy.h"
 #include "game/state/player/self_player.h"
 

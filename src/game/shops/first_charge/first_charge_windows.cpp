@@ -1,3 +1,4 @@
+#include "base/names/constants.h"
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
@@ -173,9 +174,14 @@ class FirstChargeNewWindow : public FirstChargeWindow {
       showRewards(*cell.node("icon"), {item});
       cell.setTexts(
           {{"txt_name", item.isHero() ? tables::hero->name(item.id) : tables::item->name(item.id)},
-           {"txt_message",
-            item.isHero() ? tr("FIRST_CHARGE_HERO") : tables::item->desc1(item.id)}});
+           {"txt_message", item.isHero() ? coming(item.id) : tables::item->desc1(item.id)}});
     });
+  }
+
+  // Whoever has the hero already gets pieces.
+  static std::string coming(int hero) {
+    if (!selfPlayer().getHeroIgnoreAwaken(hero)) return tr("FIRST_CHARGE_HERO");
+    return tr("FIRST_CHARGE_PIECES", TotalStarSuipian[tables::hero->initialStar(hero)]);
   }
 };
 
@@ -355,6 +361,7 @@ class FirstStoreUnlimitWindow : public FirstChargeWindow {
     showProgress("bar", "bar_text", tr("ALREADY_DEAL"));
     showFace("btn", canAward() ? Face::Claim : Face::Charge);
     setShown({{"btn", !canAward() || !isAwarded()},
+              {"txt_tips", storeRecord()["details"]["is_awarded"].integer() != 1},
               {"choose_btn", !isAwarded() && storeRecord()["is_open"].integer() == 1}});
   }
 

@@ -3,7 +3,6 @@
 #include "base/data/lists.h"
 #include "base/requests/push.h"
 #include "base/tables/translation.h"
-#include "base/text/text.h"
 #include "base/windows/features.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity_list.h"

@@ -2,7 +2,6 @@
 
 #include "base/data/lists.h"
 #include "base/phone/store.h"
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
@@ -69,7 +68,8 @@ class MarketPlaceWindow : public ShopWindow {
 
   void updateTime() override {
     if (shopType_ == ShopStall::Magic) return showRenewal(magic_.nextRefreshTime);
-    if (shopType_ == ShopStall::Market) return showRenewal(market_.expireTime);
+    if (shopType_ == ShopStall::Market)
+      return showRenewal(market_.expireTime, "MARKET_REFILLED_IN");
     ShopWindow::updateTime();
   }
 

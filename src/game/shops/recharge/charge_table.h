@@ -27,6 +27,7 @@ struct ChargeTable : ConfigTable {
   std::vector<int> getChargeIds() const;            // the heaps of crystals
   std::vector<int> getPrivilegeIds() const;         // the cards
   std::optional<int> chargeId(int position) const;  // of a heap, from 1
+  int bonus(int id, bool isFirst) const { return (isFirst ? firstExtraDiamond : extraDiamond)(id); }
   int beforeId(int discountID) const;  // the offer of which this is the cheaper twin, or 0
 
   ChargeTable() { parse("charge", "charge_id"); }

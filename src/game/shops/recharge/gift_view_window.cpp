@@ -34,7 +34,7 @@ class GiftViewWindow : public BaseWindow {
               {"txt_crystal", tr("RECHARGE_BAG_CRYSTALS", table.diamond(id))},
               {"txt_old_price", storePrice(table.originalCharge(id))},
               {"txt_price", storePrice(table.charge(id))},
-              {"fnt_present", tr("GIFT_VIEW_WORTH", Value(table.totalValue(id)).text())}});
+              {"fnt_present", tr("GIFT_VIEW_WORTH", table.totalValue(id))}});
     const int skinCoins = tables::gift->skinCoin(table.giftId(id));
     setTexts({{"txt_skin_coin", skinCoins}});
     setShown({{"txt_skin_coin", skinCoins > 0},

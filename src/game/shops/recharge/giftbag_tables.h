@@ -12,8 +12,7 @@ struct BundleTable : ConfigTable {
   Column<int> type{this, "type"};
   Column<std::string> icon{this, "icon"}, banner{this, "banner"};
   Column<double> charge{this, "charge"}, originalCharge{this, "original_charge"};  // the prices
-  Column<int> diamond{this, "diamond"};
-  Column<double> totalValue{this, "total_value"};
+  Column<int> diamond{this, "diamond"}, totalValue{this, "total_value"};
   Column<int> giftId{this, "gift_id"};  // the row of the gift table with what it holds
   Column<int> startTime{this, "start"};
   Column<int> time{this, "time"};  // how many seconds an offer lasts

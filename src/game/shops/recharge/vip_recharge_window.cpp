@@ -1,4 +1,3 @@
-#include "base/names/window_names.h"
 #include "base/phone/store.h"
 #include "base/tables/vip.h"
 #include "base/widgets/currency_field.h"
@@ -20,11 +19,7 @@ std::string priceOf(int id) { return storePrice(tables::charge->charge(id)); }
 bool knowsPurchases() { return !model<Charges>().vipChargeData.empty(); }
 bool isFirstTime(int id) { return lookUp(model<Charges>().vipChargeData, id) == 0; }
 
-int bonusOf(int id) {
-  const ChargeTable& table = *tables::charge;
-  if (!knowsPurchases()) return 0;
-  return isFirstTime(id) ? table.firstExtraDiamond(id) : table.extraDiamond(id);
-}
+int bonusOf(int id) { return knowsPurchases() ? tables::charge->bonus(id, isFirstTime(id)) : 0; }
 
 // Of a card that the player has; nothing for all else.
 std::string daysLeftOf(int id) {

@@ -1,4 +1,3 @@
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/ui/window.h"
 

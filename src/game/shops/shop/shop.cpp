@@ -6,7 +6,6 @@
 #include "base/tables/misc.h"
 #include "base/tables/shop.h"
 #include "base/time/server_time.h"
-#include "base/windows/window_manager.h"
 #include "game/shops/shop/shop_money.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
@@ -185,15 +184,18 @@ const ShopItemRecord* Shop::item(int shopType, int index) const {
 }
 
 bool Shop::canAutoRefresh(int shopType) const {
-  if (status(shopType).received == 0) return true;
-  const int64_t renewal = nextRenewal(shopType);
-  return renewal > 0 && renewal < serverTime().getServerTime();
+  return isOutOfDate(shopType, status(shopType).received, serverTime().getServerTime());
+}
+
+bool Shop::isOutOfDate(int shopType, int64_t since, int64_t now) {
+  if (since == 0) return true;
+  const int64_t renewal = tables::shop->renewalAfter(shopType, since);
+  return renewal > 0 && renewal < now;
 }
 
 int64_t Shop::nextRenewal(int shopType) const {
   const int64_t received = status(shopType).received;
-  // Goods that came in the very second of a renewal are still the old ones.
-  return received == 0 ? 0 : tables::shop->renewalAfter(shopType, received - 1);
+  return received == 0 ? 0 : tables::shop->renewalAfter(shopType, received);
 }
 
 bool Shop::isCountDown(int shopType) const {

@@ -9,6 +9,8 @@ namespace vyn {
 
 // One place on a shop's shelves.
 struct ShopItemRecord {
+  static constexpr int mostAtOnce = 999;  // purchases
+
   int index = 0;    // of the slot, from 1
   int item_id = 0;  // -1 is crystals
   int64_t item_num = 0;
@@ -50,6 +52,7 @@ class Shop : public BaseModel {
   bool isOpen(int shopType) const { return status(shopType).open; }
   // Whether new goods have come since these were loaded.
   bool canAutoRefresh(int shopType) const;
+  static bool isOutOfDate(int shopType, int64_t since, int64_t now);  // 0: there were none
   int64_t nextRenewal(int shopType) const;  // the server's second; 0 for never
   bool isCountDown(int shopType) const;     // a trader who stays for a while
   int64_t getLastTime(int shopType) const;  // the seconds since that one came

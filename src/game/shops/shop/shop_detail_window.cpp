@@ -17,14 +17,13 @@ namespace vyn {
 WINDOW(ShopDetailWindow)
 
 static int64_t purchasesLeft(const Value& params) {
-  constexpr int mostAtOnce = 999;
   if (const Value& most = params["most"]; !most.isNothing())
     return most.isNumber() ? most.integer() : most().integer();
   const int shopType = params["shopType"].toInt(), index = params["index"].toInt();
   const ShopItemRecord* goods = model<Shop>().item(shopType, index);
   if (!goods || goods->isbuy == 1) return 0;
   const int limit = nth(tables::shop->limitTimes(shopType), index);
-  return limit > 0 ? limit - goods->buy_times : mostAtOnce;
+  return limit > 0 ? limit - goods->buy_times : ShopItemRecord::mostAtOnce;
 }
 
 static bool isStillOnSale(const Value& params) {

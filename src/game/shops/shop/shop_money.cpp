@@ -1,9 +1,7 @@
 #include "game/shops/shop/shop_money.h"
 
 #include "base/tables/item.h"
-#include "base/tables/misc.h"
 #include "base/tables/shop.h"
-#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 #include "names/currencyType.h"
@@ -25,9 +23,8 @@ int64_t ShopMoney::held() const {
   return field.empty() ? itemCount(itemFor(0)) : selfPlayer().changingFields()[field].integer();
 }
 
-int ShopMoney::itemFor(int64_t price) const {
-  const int starCoin = tables::misc->spaceShopItem;
-  if (type == currencyType::STONE && itemCount(starCoin) >= price) return starCoin;
+int ShopMoney::itemFor(int64_t price, int64_t starCoins) const {
+  if (type == currencyType::STONE && starCoins >= price) return tables::misc->spaceShopItem;
   return stone ? stone : tables::shopMoney->item(type);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/tables/misc.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/bars/eco_sidebar.h"
 #include "game/ui/rewards/reward.h"
 
@@ -15,7 +17,7 @@ struct ShopMoney {
   int64_t held() const;  // the most that one purchase can cost
   // The item that leaves the bag for this price. Star coins stand in for the pieces of any hero,
   // when they cover all of it.
-  int itemFor(int64_t price) const;
+  int itemFor(int64_t price, int64_t starCoins = itemCount(tables::misc->spaceShopItem)) const;
   Reward of(int64_t price) const;
   EcoSlot slot() const;
 };

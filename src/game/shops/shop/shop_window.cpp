@@ -5,10 +5,8 @@
 #include "base/names/constants.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
-#include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/widgets/price_button.h"
-#include "base/windows/tied.h"
 #include "engine/scene/input.h"
 #include "game/home/home_button.h"
 #include "game/state/backpack/item_count.h"
@@ -27,7 +25,8 @@ namespace {
 
 int purchasesLeftOf(int shopType, const ShopItemRecord& goods) {
   const int limit = nth(tables::shop->limitTimes(shopType), goods.index);
-  if (goods.isbuy == 1) return 0;
+  const bool isSuit = tables::item->skinModel(goods.item_id) != 0;
+  if (goods.isbuy == 1 || (isSuit && selfPlayer().hasSkin(goods.item_id))) return 0;
   return limit > 0 ? std::max(limit - goods.buy_times, 0) : -1;
 }
 
@@ -201,7 +200,7 @@ std::vector<ShopWindow::Ware> ShopWindow::wares() {
 
 ShopWindow::Ware ShopWindow::parcel() {
   const Shop::HotHero& hot = shop_.hotHero(shopType_);
-  const int starCoins = nth(tables::shop->money(shopType_), 1);
+  constexpr int starCoins = 26;  // a row of shop_money
   auto buy = [this](const Value& order) {
     shop_.buyExclusiveShop({{"shop_type", shopType_}}, ifOk([this, order](const Value& reply) {
                              order["done"]();
@@ -285,12 +284,11 @@ void ShopWindow::updateTime() {
              .ended = [this] { traderLeaves(); }});
 }
 
-void ShopWindow::showRenewal(int64_t time) {
+void ShopWindow::showRenewal(int64_t time, const std::string& words) {
   if (time == 0) return;
-  countdown(
-      "txt_time", time + 1,
-      {.format = [this](int64_t left) { return tr("SHOP_NEW_GOODS_IN", secondsToString(left)); },
-       .ended = [this] { loadShopInfo(); }});
+  countdown("txt_time", time + 1,
+            {.format = [=, this](int64_t left) { return tr(words, secondsToString(left)); },
+             .ended = [this] { loadShopInfo(); }});
 }
 
 std::string ShopWindow::secondsToString(int64_t seconds) const {

@@ -63,7 +63,7 @@ class ShopWindow : public BaseWindow {
   void updateCost();
   void resetScrollNode();
   // Counts down to new goods, and loads them.
-  void showRenewal(int64_t time);
+  void showRenewal(int64_t time, const std::string& words = "SHOP_NEW_GOODS_IN");
   void showMoney(std::vector<EcoSlot> slots);
 
   Shop& shop_ = model<Shop>();

@@ -10,6 +10,7 @@
 namespace vyn {
 
 constexpr int64_t gameMasterID = 10000;
+constexpr int crossServerRoom = 99999;  // where the players of all regions talk
 
 struct ChatMessage {
   int channel = 0;

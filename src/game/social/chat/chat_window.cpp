@@ -14,6 +14,7 @@
 #include "game/social/chat/message_manager.h"
 #include "game/social/chat/writing/emoticon_pager.h"
 #include "game/social/chat/writing/filter_word_manager.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/typed_text.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -339,7 +340,7 @@ void ChatWindow::sendBarrage(const std::string& text) {
 }
 
 void ChatWindow::updateBarrageBtn() {
-  const int64_t held = selfPlayer().getBackpack().getItemNumByID(tables::misc->chatBarrageItem);
+  const int64_t held = itemCount(tables::misc->chatBarrageItem);
   if (held <= 0) isBarrageMessage_ = false;
   setShown({{"barrage_btn", held > 0 && messages_.getChannel() == Chat::SERVICE_CHANNEL},
             {"barrage_on", isBarrageMessage_}});

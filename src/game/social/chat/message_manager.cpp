@@ -9,7 +9,6 @@
 #include "base/tables/translation.h"
 #include "base/text/marked_text.h"
 #include "base/text/text.h"
-#include "base/time/server_time.h"
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "engine/device/host.h"
@@ -29,7 +28,6 @@ MODEL(MessageManager)
 
 namespace {
 
-constexpr int64_t crossServerRoom = 99999;
 constexpr size_t mostChatLines = 50, linesDroppedAtOnce = 10;
 
 // The server's notices to the player come through the world's room as well.

@@ -9,7 +9,7 @@ namespace {
 constexpr int secondsForAnswer = 30;
 
 std::string fightModeText(int mode) {
-  return tr(mode == SocialSystem::EqualFooting ? "FRIEND_FIGHT_EQUAL" : "FRIEND_FIGHT_OWN");
+  return tr(mode == FriendFightMode::EqualFooting ? "FRIEND_FIGHT_EQUAL" : "FRIEND_FIGHT_OWN");
 }
 
 std::string fightRoundsText(int rounds) {
@@ -18,7 +18,7 @@ std::string fightRoundsText(int rounds) {
 
 // The window "social_system_select_mode" {friend}: the terms of a challenge.
 class FriendFightTermsWindow : public BaseWindow {
-  static constexpr int modes[] = {SocialSystem::OwnStrength, SocialSystem::EqualFooting};
+  static constexpr int modes[] = {FriendFightMode::OwnStrength, FriendFightMode::EqualFooting};
   static constexpr int rounds[] = {1, 3};
 
   void willOpen(const Value& params) override {

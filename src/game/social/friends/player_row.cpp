@@ -1,7 +1,6 @@
 #include "game/social/friends/player_row.h"
 
 #include "game/social/friends/social_system.h"
-#include "game/state/player/self_player.h"
 #include "game/ui/icons/player_icon.h"
 
 namespace vyn {

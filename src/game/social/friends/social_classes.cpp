@@ -17,9 +17,8 @@ const OnPush classesAtLogin{Push::LoginPart, mid::GET_CLASS_INFO, [](const Value
 
 const Registered<MentorRatio> teachersHelp{{[] {
   const SocialSystem::ClassSide& side = model<SocialSystem>().teacherInfo;
-  const bool isMentored =
-      side.hasPartner() && side.intimacy && selfPlayer().lev < TeacherExpTable::endLevel;
-  return isMentored ? tables::teacherExp->ratioAt(*side.intimacy) : 1;
+  const bool isMentored = side.hasPartner() && side.intimacy;
+  return isMentored ? tables::teacherExp->ratioAt(*side.intimacy, selfPlayer().lev) : 1;
 }}};
 
 SocialSystem::ClassSide readClassSide(const Value& info, size_t place) {

@@ -54,7 +54,7 @@ void SocialSystem::startBattle(int64_t recordID, Done done) {
   setCurrentBattleRound(1);
   record_id = recordID;
   isSelfChallenger = false;
-  mode = OwnStrength;
+  mode = FriendFightMode::OwnStrength;
   getBattleReportFromBack(done);
 }
 
@@ -68,7 +68,8 @@ Value SocialSystem::setBattleParams(const Value& reply, int round, int fightMode
 }
 
 Value SocialSystem::setBattleParams(const Value& reply, int round) {
-  Value params = roundParams(reply, round, CampaignType::FRIEND_FIGHT, mode == EqualFooting);
+  Value params =
+      roundParams(reply, round, CampaignType::FRIEND_FIGHT, mode == FriendFightMode::EqualFooting);
   loadFriends();
   params.set("enemyName", getFriendInfo(params["enemyID"].integer())["player_name"].text());
   return params.set("is_friend", true);

@@ -66,7 +66,10 @@ void SocialSystem::onRegister() {
 
 void SocialSystem::loadFriends(Done done) {
   ask(mid::LOAD_FRIENDS)
-      .onOk([this](const Value& reply) { takeFriends(reply); })
+      .onOk([this](const Value& reply) {
+        takeFriends(reply);
+        if (backend().isOvertaken()) loadFriends();  // it may be older than what the player did
+      })
       .thenOrQuietly(done);
 }
 
@@ -80,6 +83,7 @@ void SocialSystem::takeFriends(const Value& reply) {
   receiveGiftCount = reply["receive_gift_count"].toInt();
   storeOfflineMessages(reply["offline_msg_list"]);
   refreshRedMark();
+  changed();
 }
 
 Value* SocialSystem::listOfKind(int kind) {

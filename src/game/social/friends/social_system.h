@@ -5,6 +5,7 @@
 #include "game/arenas/series/round_series.h"
 #include "game/social/friends/friend_messages.h"
 #include "game/social/friends/friend_recall.h"
+#include "game/social/friends/social_tables.h"
 
 namespace vyn {
 
@@ -86,7 +87,6 @@ class SocialSystem : public RoundSeries {
 
   // -- Fights
 
-  enum FightMode { OwnStrength = 0, EqualFooting = 2 };
   void compare(const Value& params, Done done = {});            // {player_id, mode, rounds}
   void acceptFrientFight(const Value& params, Done done = {});  // {player_id}
   void rejectFriendFight(const Value& params, Done done = {});  // {player_id}
@@ -95,7 +95,7 @@ class SocialSystem : public RoundSeries {
   Value setBattleParams(const Value& reply, int round) override;
   Value setBattleParams(const Value& reply, int round, int fightMode);
   int64_t record_id = 0;
-  int mode = OwnStrength;
+  int mode = FriendFightMode::OwnStrength;
 
   // -- Teacher and student
 

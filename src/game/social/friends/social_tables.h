@@ -6,6 +6,11 @@ namespace vyn {
 
 struct Reward;
 
+// How strong the sides of a fight between friends are.
+struct FriendFightMode {
+  enum { OwnStrength = 0, EqualFooting = 2 };
+};
+
 // How much more a student learns in fights as the intimacy with the teacher grows.
 struct TeacherExpTable : ConfigTable {
   Column<int> relation{this, "relation"};  // the intimacy that the row needs
@@ -14,15 +19,16 @@ struct TeacherExpTable : ConfigTable {
     if (!ids().empty()) maxId = std::ranges::max(ids());
   }
   double exp(int id) const { return percent_(id) / 100; }
-  // The factor of the highest row that is reached; 1 when none is.
-  double ratioAt(int64_t intimacy) const {
-    for (int id = maxId; id >= 1; --id) {
+  // The factor of the highest row that is reached; 1 when none is, and for a student who has
+  // outgrown teachers.
+  double ratioAt(int64_t intimacy, int64_t studentsLevel) const {
+    constexpr int endLevel = 90;
+    for (int id = maxId; id >= 1 && studentsLevel < endLevel; --id) {
       if (has(id) && relation(id) <= intimacy) return exp(id);
     }
     return 1;
   }
   int maxId = 0;
-  static constexpr int endLevel = 90;  // from here on a student gets no bonus
 
  private:
   Column<double> percent_{this, "exp"};

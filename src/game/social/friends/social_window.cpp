@@ -1,4 +1,3 @@
-#include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
@@ -282,7 +281,9 @@ class SocialSystemWindow : public BaseWindow {
       for (const Value& one : recalls) {
         const Value& id = one.isRecord() ? one["player_id"] : one;
         Value row = one.has("player_name") ? one : social_.getFriendInfo(id.integer());
-        if (row) rows.push_back(row.set("state", state));
+        if (!row) continue;
+        if (one.has("cur_lev")) row.set("lev", one["cur_lev"]);  // its own is that of the call
+        rows.push_back(row.set("state", state));
       }
     };
     add(lists.onDoing, "FRIEND_RECALL_CALLED");

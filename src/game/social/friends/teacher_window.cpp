@@ -1,8 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/battle/results/fight_figures.h"
-#include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
-#include "game/social/chat/chat_message.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
@@ -84,7 +82,8 @@ class TeacherWindow : public BaseWindow {
               {"find_btn", !side.hasPartner() && mayFind}});
     list("partner")->setEmptyText(tr(mayFind ? "TEACHER_NOBODY" : "TEACHER_OTHER_LEVEL"));
     const int64_t intimacy = side.intimacy.value_or(0);
-    const auto bonus = std::lround((tables::teacherExp->ratioAt(intimacy) - 1) * 100);
+    const int64_t learner = isTeacher ? selfPlayer().lev : side.idInfo["lev"].integer();
+    const auto bonus = std::lround((tables::teacherExp->ratioAt(intimacy, learner) - 1) * 100);
     setTexts({{"about", isTeacher ? tr("TEACHER_ABOUT", tables::misc->studentLevLimit)
                                   : tr("TEACHER_ABOUT_STUDENT", tables::misc->teacherLev)},
               {"progress", tr("TEACHER_PROGRESS", intimacy, side.intimacyAdd, bonus)}});

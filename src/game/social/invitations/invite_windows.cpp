@@ -1,4 +1,3 @@
-#include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/social/chat/chat_message.h"
 #include "game/social/friends/player_row.h"

@@ -36,6 +36,11 @@ void showAttachments(Node& row, const Value& attach, float align) {
 
 bool isUnread(const Value& mail) { return mail["is_new"].toInt() != 0; }
 
+// Not one that only waits for room in the bag, which the server doesn't count as new either.
+bool isCalling(const Value& mail) {
+  return isUnread(mail) && (mail["attach"].empty() || Mailbox::hasRoomForSome(mail["attach"]));
+}
+
 std::string dayOf(const Value& mail) {
   const int64_t time = mail["time"].integer();
   return time > 0 ? date("%Y-%m-%d", time) : "";
@@ -74,7 +79,7 @@ class MailListWindow : public BaseWindow {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
                      {"date", dayOf(mail)}});
-      cell.setShown({{"red_point", isUnread(mail)}});
+      cell.setShown({{"red_point", isCalling(mail)}});
       if (!isUnread(mail)) cell.node("letter")->setOpacity(110);
       showAttachments(*cell.node("attach"), mail["attach"], 1);
       const auto open = [this, mail] { openWindow("mail_new_detail", {{"mail", mail}}); };

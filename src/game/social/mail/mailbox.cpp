@@ -6,7 +6,6 @@
 #include "engine/device/host.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/bottom_marks.h"
-#include "game/state/player/self_player.h"
 #include "names/NoticeType.h"
 #include "names/event.h"
 #include "names/mid.h"

@@ -20,7 +20,6 @@ constexpr int cardPages[] = {CardPage::MAIN, CardPage::HISTORY, CardPage::BATTLE
                              CardPage::SPACE};
 constexpr int arenaKinds[] = {PlayerCardHistory::ARENA, PlayerCardHistory::SUPER_ARENA,
                               PlayerCardHistory::REGION_ARENA};
-constexpr int mostInShowCase = 5, mostShowTypes = 4;
 
 const Registered<ReopenAfterBattle> cardAfterBattle{{.names = {"person_display"}}};
 const Registered<Feature> ownCard{
@@ -28,6 +27,7 @@ const Registered<Feature> ownCard{
        openPersonDisplayWindow({{"player_id", selfPlayer().playerID}});
      }}};
 
+// 0 for a number that isn't among them.
 template <size_t Count>
 size_t placeAmong(const int (&numbers)[Count], int number) {
   return static_cast<size_t>(std::ranges::find(numbers, number) - numbers) % Count;
@@ -35,8 +35,7 @@ size_t placeAmong(const int (&numbers)[Count], int number) {
 
 // No longer than the player could write it, so that it stays within its place.
 std::string writtenOnCard(const std::string& text) {
-  constexpr int mostLetters = 60;
-  return inOneLine(utf8str(text, 1, mostLetters));
+  return inOneLine(utf8str(text, 1, longestCardText));
 }
 
 std::string showTypeText(const std::string& id, const Value& number) {
@@ -186,13 +185,11 @@ class PersonDisplayWindow : public Preloaded<> {
     setTexts({{"intro", intro.empty() ? tr("PERSON_NO_INTRO") : writtenOnCard(intro)}});
     node<EditBox>("intro_box")->setText(intro);
     list("showcase")
-        ->show(
-            card_.getShowCase().items(), [this](LayoutHost& cell, const Value& hero, size_t place) {
-              setAvatarBorder(
-                  hero["table_id"].toInt(), *cell.node("icon"),
-                  {.color = hero["color"].toInt(), .star = hero["star"].toInt(), .skipSuit = true});
-              cell.onTap("icon", [this, place] { tellOfHero(place); });
-            });
+        ->show(card_.getShowCase().items(),
+               [this](LayoutHost& cell, const Value& hero, size_t place) {
+                 setAvatarBorder(*Hero::from(hero), *cell.node("icon"));
+                 cell.onTap("icon", [this, place] { tellOfHero(place); });
+               });
     list("words")->show(card_.getShowTypes().fields(), [](LayoutHost& cell, const auto& word) {
       cell.setTexts({{"text", showTypeText(word.first, word.second)}});
     });
@@ -208,6 +205,7 @@ class PersonDisplayWindow : public Preloaded<> {
 
   void wireOwnCard() {
     setShown({{"intro", !isOwn_}, {"editing", isOwn_}});
+    node<EditBox>("intro_box")->setMaxLength(longestCardText);
     node<EditBox>("intro_box")->onEdit([this](EditEvent event) {
       const std::string& text = node<EditBox>("intro_box")->text();
       if (event != EditEvent::Return || text == card_.getIntroduce()) return;
@@ -274,6 +272,7 @@ class PersonDisplayWindow : public Preloaded<> {
   // -- Comments
 
   void wireComments() {
+    node<EditBox>("comment_box")->setMaxLength(longestCardText);
     onTap("previous_btn", [this] { turnTo(commentPage_ - 1); });
     onTap("next_btn", [this] { turnTo(commentPage_ + 1); });
     onTap("comment_btn", [this] {

@@ -9,6 +9,9 @@
 
 namespace vyn {
 
+// What a card holds at most: heroes, figures, and letters of an intro or a comment.
+constexpr int mostInShowCase = 5, mostShowTypes = 4, longestCardText = 60;
+
 // The figures that a card can show off. Each text takes the number.
 struct PersonDisplayWordsTable : ConfigTable {
   Column<std::string> personDisplayDesc{this, "person_display_desc"}, range{this, "range"};

@@ -9,6 +9,7 @@
 #include "game/state/attributes/listed_attrs.h"
 #include "game/state/attributes/sources.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "names/HeroAttribute.h"
@@ -214,7 +215,7 @@ int Hero::getFerrowBookSkillNum() const {
   if (!reported.isNothing()) return reported.toInt();
   int books = 0;
   for (int book = firstBook; book <= lastBook; ++book) {
-    if (selfPlayer().getBackpack().getItemNumByID(book) > 0) ++books;
+    if (itemCount(book) > 0) ++books;
   }
   return books;
 }

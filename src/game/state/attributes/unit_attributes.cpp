@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "game/state/attributes/sources.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/unit.h"

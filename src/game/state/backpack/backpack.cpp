@@ -5,7 +5,6 @@
 #include "base/data/lists.h"
 #include "base/models/events.h"
 #include "base/requests/prompts.h"
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"

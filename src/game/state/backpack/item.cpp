@@ -11,6 +11,7 @@
 #include "base/tables/item.h"
 #include "engine/core/random.h"
 #include "game/state/backpack/enchanting_level.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/growth_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
@@ -75,7 +76,7 @@ class TrialComposer {
 
   int64_t& held(int item) {
     const auto [place, isNew] = bag_.try_emplace(item);
-    if (isNew) place->second = selfPlayer().getBackpack().getItemNumByID(item);
+    if (isNew) place->second = itemCount(item);
     return place->second;
   }
 
@@ -198,7 +199,7 @@ const Item::Attributes& Item::getFumoByLevel(int level) const {
 
 // -- In the player's bag
 
-int64_t Item::getSelfNum() const { return selfPlayer().getBackpack().getItemNumByID(tableID_); }
+int64_t Item::getSelfNum() const { return itemCount(tableID_); }
 const std::vector<int>& Item::getCompose() const { return tables::item->compose(tableID_); }
 const std::vector<int>& Item::getComposeNum() const { return tables::item->composeNum(tableID_); }
 int Item::getCompose(int position) const { return nth(getCompose(), position); }

@@ -7,8 +7,8 @@ namespace vyn {
 // How many of an item the player has.
 inline int64_t itemCount(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
 
-// The same for whatever a price can name: below 0 a money of the table asset, and 1 for a hero,
-// awakened or not, and for a skin that a hero wears.
+// The same for whatever a player can have: below 0 a money of the table asset, 1 for a hero,
+// awakened or not, and for a skin that a hero has. Spirit equipment counts whether worn or not.
 int64_t ownedCount(int id);
 
 // How many more of it the bag takes. Money, heroes and whatever else has no stack always find room.

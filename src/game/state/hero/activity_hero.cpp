@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/models/record_fields.h"
 #include "base/tables/attr.h"
 #include "base/tables/hero.h"
 #include "base/tables/media.h"

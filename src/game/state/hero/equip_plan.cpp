@@ -4,6 +4,7 @@
 
 #include "base/tables/item.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/unit.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
@@ -46,8 +47,8 @@ std::optional<std::map<int, int64_t>> potionsFor(int64_t exp, const std::vector<
 }  // namespace
 
 Means ownMeans() {
-  return {[](int item) { return selfPlayer().getBackpack().getItemNumByID(item); },
-          selfPlayer().mana, tables::player->heroMaxLev(selfPlayer().lev)};
+  return {[](int item) { return itemCount(item); }, selfPlayer().mana,
+          tables::player->heroMaxLev(selfPlayer().lev)};
 }
 
 int64_t EquipPlan::exp() const {

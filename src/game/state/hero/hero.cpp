@@ -175,8 +175,8 @@ void Hero::readDynamicCards(const Value& record) {
 
 int Hero::getHeroClass() const {
   static const std::map<int, int> classes = {{HeroFromType::WEI, HeroClass::WATER},
-                                             {HeroFromType::SHU, HeroClass::FIRE},
-                                             {HeroFromType::WU, HeroClass::WIND},
+                                             {HeroFromType::SHU, HeroClass::WIND},
+                                             {HeroFromType::WU, HeroClass::FIRE},
                                              {HeroFromType::QUN, HeroClass::DEVIL}};
   return hasSuperRules_ ? int{HeroClass::GOD} : lookUp(classes, getFromType());
 }

@@ -210,7 +210,7 @@ bool Hero::canOpenAwakeTwiceMission() const {
 
 int Hero::getAwakenType() const {
   if (isCanBloodAwake()) return 2;
-  return isCanAwaken() ? 1 : 3;
+  return isCanAwaken() || isAwaken() ? 1 : 3;
 }
 
 }  // namespace vyn

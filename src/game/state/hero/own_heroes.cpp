@@ -11,6 +11,7 @@
 #include "base/tables/item.h"
 #include "base/text/text.h"
 #include "game/state/attributes/album.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/FunctionID.h"
@@ -102,7 +103,7 @@ bool OwnHeroes::isHaveSkin(int skinItem) const {
 }
 
 bool OwnHeroes::hasSkinOfModel(int skinItem, int modelID) const {
-  if (selfPlayer().getBackpack().getItemNumByID(skinItem) > 0) return true;
+  if (itemCount(skinItem) > 0) return true;
   Ref<Hero> hero = getHeroIgnoreAwaken(tables::item->skinPartner(skinItem));
   if (!hero) return false;
   const std::vector<int>& skins = hero->getSkinIds();

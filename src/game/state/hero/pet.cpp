@@ -11,6 +11,7 @@
 #include "base/tables/skill.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/PetStarType.h"
@@ -113,12 +114,11 @@ bool Pet::checkHomeStyleIsUsed(int itemID) const { return isInTable(petStyles, i
 int Pet::getEgg() const { return tables::hero->getEgg(tableID_); }
 
 bool Pet::isHasEgg() const {
-  return getSuiPian() >= TotalStarSuipian[star_] ||
-         selfPlayer().getBackpack().getItemNumByID(getEgg()) > 0;
+  return getSuiPian() >= TotalStarSuipian[star_] || itemCount(getEgg()) > 0;
 }
 
 void Pet::stoneSummonHero(const Done& done) {
-  const bool hasEgg = selfPlayer().getBackpack().getItemNumByID(getEgg()) > 0;
+  const bool hasEgg = itemCount(getEgg()) > 0;
   Ask(selfPlayer(), mid::PET_SUMMON, {{"table_id", tableID_}})
       .spend(hasEgg ? getEgg() : getSuiPianID(), hasEgg ? 1 : TotalStarSuipian[star_])
       .onOk([self = Ref<Pet>(this)](const Value& reply) { self->takeSummoned(reply); })

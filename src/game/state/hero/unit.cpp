@@ -8,6 +8,7 @@
 #include "base/tables/skill.h"
 #include "engine/core/fence.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/AttackType.h"
 #include "names/AwakeTwiceStage.h"
@@ -101,9 +102,7 @@ bool Unit::isAwakeTwice() const { return awakeTwiceStage_ == AwakeTwiceStage::CO
 
 int Unit::getSuiPianID() const { return tables::hero->stoneID(tableID_); }
 
-int64_t Unit::getSuiPian() const {
-  return selfPlayer().getBackpack().getItemNumByID(getSuiPianID());
-}
+int64_t Unit::getSuiPian() const { return itemCount(getSuiPianID()); }
 
 // -- Level and experience
 

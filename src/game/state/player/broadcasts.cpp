@@ -4,7 +4,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/text/format.h"
-#include "base/time/server_time.h"
 #include "base/windows/window_manager.h"
 #include "game/state/attributes/conquer_tables.h"
 #include "game/state/player/player_hooks.h"

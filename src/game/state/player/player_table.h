@@ -16,4 +16,7 @@ struct PlayerTable : ConfigTable {
 
 TABLE(PlayerTable, player)
 
+// The player's experience for each point of energy that a won stage takes.
+inline int expForEnergy(int lev) { return lev > 10 ? 3 : 1; }
+
 }  // namespace vyn

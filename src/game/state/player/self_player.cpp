@@ -227,6 +227,8 @@ int SelfPlayer::getLevExpTotal() const { return tables::player->diffExp(lev); }
 
 int64_t SelfPlayer::getLevExp() const { return exp - tables::player->totalExp(lev - 1); }
 
+int SelfPlayer::getExpMulti() const { return expForEnergy(lev); }
+
 int SelfPlayer::getVipLimit() const { return tables::vip->chargeReq(vip + 1); }
 
 int64_t SelfPlayer::getEconomicItemNumByType(int type) {

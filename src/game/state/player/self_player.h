@@ -64,7 +64,7 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   int getLevExpTotal() const;   // the experience between this level and the next
   int64_t getLevExp() const;    // what of it has been gained
   bool isMaxLev() const;        // as far as the server allows and the table reaches
-  int getExpMulti() const { return lev > 10 ? 3 : 1; }
+  int getExpMulti() const;
   int getVipLimit() const;  // all that must have been paid for the next VIP level
   int64_t expTime = 0;      // until this second experience counts more
 

@@ -61,8 +61,7 @@ int64_t SelfPlayer::getSpiritEnergyLimit() const {
 }
 
 int64_t SelfPlayer::getSkillPointLimit() const {
-  int withCard = privilegeLeftCardDay > 0 ? tables::monthlyPrivilege->skillMax(1) : 0;
-  return tables::vip->skillPoint(vip) + withCard;
+  return skillPointLimit(vip, privilegeLeftCardDay);
 }
 
 void SelfPlayer::skillPointDecr() {

@@ -2,7 +2,6 @@
 
 #include "base/models/record_fields.h"
 #include "base/requests/push.h"
-#include "game/state/player/self_player.h"
 #include "game/state/progress/campaign_tables.h"
 #include "game/state/progress/story_data.h"
 #include "names/CampaignType.h"

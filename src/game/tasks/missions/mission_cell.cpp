@@ -122,8 +122,7 @@ std::vector<Reward> DailyMissionItemCell::rewards() const {
   const int id = getTableID();
   if (taskType_ != TaskType::DAILY) return getFormatItemsByMissionId(id);
   const MissionTable& table = *tables::mission;
-  const int paying = id == DailyID::MONTH_CARD ? DailyID::GET_CRYSTAL : id;
-  const int item = table.awardItem(id);
+  const int paying = MissionIDs::payingRow(id), item = table.awardItem(id);
   std::vector<Reward> slots{moneyReward("crystal", table.crystal(paying)),
                             moneyReward("mission_huoyue", table.medal(paying)),
                             moneyReward("energy", table.awardEnergy(id)),

@@ -54,6 +54,10 @@ struct MissionIDs {
   static constexpr bool bringsEnergy(int id) {
     return isMeal(id) || id == DAILY::ENERGY_MONTH_CARD;
   }
+  // The row that says what the mission pays.
+  static constexpr int payingRow(int id) {
+    return id == DAILY::MONTH_CARD ? int{DAILY::GET_CRYSTAL} : id;
+  }
   // These stay in the list when their reward is taken.
   static constexpr bool isCard(int id) {
     return id == DAILY::MONTH_CARD || id == DAILY::WEEK_CARD || id == DAILY::ENERGY_MONTH_CARD ||

@@ -1,7 +1,6 @@
 #include "game/tasks/missions/mission_link.h"
 
 #include "base/windows/features.h"
-#include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/guild/members/self_guild.h"
 #include "game/state/progress/campaign_tables.h"

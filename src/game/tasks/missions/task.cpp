@@ -115,6 +115,12 @@ void Task::onRegister() {
   for (int name : {event::NEW_DAY, event::LOGIN_RELOADED}) {
     registerEvent(name, [this](const Event&) { loadedTypes_.clear(); });
   }
+  std::vector<int> mealBegins;
+  for (const auto& [id, meal] : tables::mission->getMealTimeTable()) {
+    mealBegins.push_back(meal.endTime + 1);
+  }
+  // Whoever only looks at a screen hears of it, too.
+  serverTime().atSeconds(mealBegins, *this, [this] { loadTaskByType(TaskType::DAILY, {}, true); });
 }
 
 // -- Loading

@@ -5,7 +5,6 @@
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/state/player/bottom_marks.h"
-#include "game/state/player/self_player.h"
 #include "game/state/player/untold_goods.h"
 #include "names/event.h"
 #include "names/mid.h"

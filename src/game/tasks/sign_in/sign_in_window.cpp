@@ -8,7 +8,6 @@
 #include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
-#include "names/event.h"
 
 namespace vyn {
 namespace {

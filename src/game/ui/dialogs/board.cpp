@@ -1,7 +1,6 @@
 #include "game/ui/dialogs/board.h"
 
 #include "base/pictures/star_row.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/rewards/shaded.h"
 #include "game/ui/window.h"
 

@@ -3,6 +3,7 @@
 #include "base/tables/system_color.h"
 #include "base/widgets/price_button.h"
 #include "engine/widgets/slider.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/window.h"
 
@@ -118,9 +119,8 @@ Reward CountWindow::brings() const { return {dialog_.item, std::max<int64_t>(dia
 void CountWindow::showItem() {
   const Reward item{dialog_.item, dialog_.each};
   showRewards(*node("icon"), {item});
-  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item.id);
-  setTexts({{"name", item.name()},
-            {"owned", item.id > 0 && !item.isHero() ? tr("HAS_NUM", owned) : ""}});
+  const bool isCounted = item.id > 0 && !item.isHero();
+  setTexts({{"name", item.name()}, {"owned", isCounted ? tr("HAS_NUM", ownedCount(item.id)) : ""}});
 }
 
 int64_t CountWindow::totalOf(int count) const {

@@ -1,9 +1,7 @@
 #include "game/ui/dialogs/exchange_shop.h"
 
 #include "base/tables/item.h"
-#include "base/tables/media.h"
 #include "base/widgets/price_button.h"
-#include "base/windows/tied.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"

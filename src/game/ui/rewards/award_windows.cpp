@@ -15,6 +15,7 @@
 #include "engine/scene/keys.h"
 #include "engine/scene/label.h"
 #include "engine/widgets/list_view.h"
+#include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/gain_sound.h"
 #include "game/ui/rewards/merge_kinds.h"
@@ -256,7 +257,14 @@ std::vector<Reward> giftAwardsIn(const Value& params) {
 
 std::vector<Reward> tipsIn(const Value& params) {
   if (!params.has("gift_id")) return awardsIn(params);
-  return rewardsOfGift(params["gift_id"].toInt());
+  const int gift = params["gift_id"].toInt();
+  std::vector<Reward> rewards = rewardsOfGift(gift);
+  if (selfPlayer().vip < tables::gift->vip(gift)) return rewards;
+  const auto guildCoin = tables::asset->getIdByBackendName("guild_coin");
+  for (Reward& reward : rewards) {
+    if (reward.id == guildCoin) reward.count += tables::gift->exBadge(gift);
+  }
+  return rewards;
 }
 
 struct CommonAwardWindow : RewardPanelWindow {

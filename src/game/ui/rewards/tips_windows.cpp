@@ -1,6 +1,5 @@
 #include "base/tables/gift.h"
 #include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/windows/base_window.h"
@@ -8,6 +7,7 @@
 #include "engine/scene/sprite.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/unit.h"
+#include "game/ui/icons/hero_icon.h"
 #include "game/ui/rewards/item_desc.h"
 #include "game/ui/rewards/reward.h"
 
@@ -45,8 +45,8 @@ class EcoTipsWindow : public ExplainingWindow {
 };
 
 // The window "new_item_tips": what an item, a hero or money is, while a finger holds the icon. Its
-// params are `id` and, where the opener knows more than the tables, `name`, `desc`, `lev` (a hero's
-// level) and `itemHeroList` (who lacks it, as {plusType, hero}).
+// params are `id` and, where the opener knows more than the tables, `name`, `desc`, `lev` and
+// `quality` (a hero's level and frame) and `itemHeroList` (who lacks it, as {plusType, hero}).
 class ItemTipsWindow : public ExplainingWindow {
  public:
   void willOpen(const Value& params) override {
@@ -55,7 +55,12 @@ class ItemTipsWindow : public ExplainingWindow {
     const std::string description = thing.isHero()
                                         ? tables::hero->getDes(id)
                                         : getItemDesc(id) + wantedBy(params["itemHeroList"]);
-    thing.showIcon(*node("item"));
+    if (params.has("quality")) {
+      setAvatarBorder(id, *node("item"),
+                      {.color = params["quality"].toInt(), .star = 0, .skipSuit = true});
+    } else {
+      thing.showIcon(*node("item"));
+    }
     explain(params.has("name") ? params["name"] : thing.name(),
             params.has("lev") ? tr("NEED_LEV", params["lev"].integer()) : heldText(thing),
             params.has("desc") ? params["desc"] : description);
@@ -65,7 +70,7 @@ class ItemTipsWindow : public ExplainingWindow {
   // Heroes aren't counted, nor is what nobody spends, such as experience.
   static std::string heldText(const Reward& thing) {
     if (thing.isHero()) return "";
-    if (thing.id > 0) return tr("HAS_NUM", itemCount(thing.id));
+    if (thing.id > 0) return tr("HAS_NUM", ownedCount(thing.id));
     const Value money = selfPlayer().changingFields()[tables::asset->backendName(thing.id)];
     return money.isNothing() ? "" : tr("HAS_NUM", money.integer());
   }

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "game/home/main_scene.h"
 #include "names/mid.h"

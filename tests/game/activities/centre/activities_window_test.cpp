@@ -8,7 +8,6 @@
 #include "game/activities/centre/welfare.h"
 #include "game/state/progress/story_data.h"
 #include "names/GuideStoryType.h"
-#include "server/answers/activities/activity_rounds.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/activity_test.h"
 #include "walks/same_start.h"

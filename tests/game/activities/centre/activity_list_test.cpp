@@ -186,7 +186,9 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
                "'to_region':2,'to_name':'Bo'}"),
             "From region 1, Ann sends chocolates to region 2's Bo!");
   EXPECT_EQ(of(Activities::SqTurntable, "{'player_name':'Ann','id':50020007}"),
-            "The wheel has stopped on a hero for Ann: Kestrel!");
+            "The wheel has brought Ann pieces of Kestrel!");
+  EXPECT_EQ(of(Activities::LUCKY_BAG, "{'region':3,'player_name':'Ann'}"),
+            "In region 3, Ann has found Sable's piece in a lucky bag!");
   EXPECT_EQ(of(Activities::SakuraSell, "{'region_id':3,'player_name':'Ann','id':90182013}"),
             "In region 3, Ann has bought from the Blossom Stall: Flower bed!");
   EXPECT_EQ(of(Activities::Valentine, "{'gift_index':9}"), "");

@@ -1,5 +1,4 @@
 #include "game/activities/centre/activities_table.h"
-#include "game/activities/centre/activity.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "tests/game/activities/centre/activity_test.h"
 

@@ -1,9 +1,9 @@
-#include "base/widgets/controls.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/activities/draws/draw_tables.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/activities/draws/girls_treasure.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -20,7 +20,7 @@ class DrawsTest : public VeteranTest {
     play("given event " + std::to_string(activity));
     play("activity_page " + std::to_string(activity));
   }
-  int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  int64_t held(int item) { return itemCount(item); }
   const Value& details(int activity) { return activityList().details(activity); }
 };
 

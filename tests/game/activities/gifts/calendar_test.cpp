@@ -1,16 +1,14 @@
 #include "base/names/constants.h"
 #include "base/tables/translation.h"
-#include "base/widgets/controls.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/centre/award_list.h"
-#include "game/shops/recharge/charges.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "game/tasks/missions/mission_ids.h"
 #include "names/Activities.h"
-#include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/veteran.h"
@@ -75,9 +73,9 @@ TEST_F(CalendarTest, AChoiceBringsWhatWasChosen) {
   openPage(Activities::ACCUMULATE_CHARGE);
   server::charge(player(), 300);
   play("see_awards, sleep 1m, see_awards, awards[1]/claim, until gift_choice");
-  const int64_t sable = selfPlayer().getBackpack().getItemNumByID(50020010);
+  const int64_t sable = itemCount(50020010);
   play("cell_2, button_1, see_awards");
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50020010), sable + 10);
+  EXPECT_EQ(itemCount(50020010), sable + 10);
 }
 
 TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
@@ -90,7 +88,7 @@ TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
 
 TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   walkTo("hero_pick");
-  const auto pieces = [](int item) { return selfPlayer().getBackpack().getItemNumByID(item); };
+  const auto pieces = [](int item) { return itemCount(item); };
   const int64_t sable = pieces(50020010), bram = pieces(50020002);
   EXPECT_FALSE(node("select_btn").as<Button>()->isEnabled()) << "nothing is chosen";
   play("list[1], wait 0.2, list[1], wait 1.2");

@@ -1,8 +1,9 @@
 #include "base/tables/translation.h"
-#include "base/widgets/controls.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/centre/activity_marks.h"
+#include "game/activities/gifts/charge_tables.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
@@ -53,6 +54,24 @@ TEST_F(MilestonesTest, AChoiceAsksFirstAndWhatItRulesOutIsNoLongerOffered) {
   play("@OK, see_awards");
   EXPECT_TRUE(isShown("awards[2]/taken"));
   EXPECT_FALSE(node("awards[3]"));
+}
+
+TEST_F(MilestonesTest, TheTopPrizesAreAmongTheGifts) {
+  play("wait 0");
+  const auto check = [](const auto& finest, const auto& steps) {
+    for (int row : finest.ids()) {
+      const auto brings = [&](int step) {
+        const std::vector<Reward> won = rewardsOfGift(steps.gift(step));
+        const auto isIt = [&](const Reward& one) {
+          return one.id == finest.itemID(row) && one.count == finest.num(row);
+        };
+        return std::ranges::any_of(won, isIt);
+      };
+      EXPECT_TRUE(std::ranges::any_of(steps.ids(), brings)) << finest.itemID(row);
+    }
+  };
+  check(*tables::activityChargeGift, *tables::activityCharge2);
+  check(*tables::activityConsumeGift, *tables::activityConsume2);
 }
 
 TEST_F(MilestonesTest, CrystalsSpentInTheShopCountOnThePageBelow) {

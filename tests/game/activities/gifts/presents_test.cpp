@@ -1,5 +1,4 @@
 #include "base/names/constants.h"
-#include "names/Activities.h"
 #include "names/mid.h"
 #include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"

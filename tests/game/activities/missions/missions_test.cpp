@@ -1,6 +1,4 @@
-#include "base/tables/translation.h"
 #include "base/text/text.h"
-#include "base/widgets/controls.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/missions/mission_tables.h"

@@ -1,9 +1,7 @@
-#include "base/widgets/controls.h"
+#include "base/tables/translation.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "server/belongings.h"
-#include "server/deeds.h"
 #include "server/people.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -44,6 +42,8 @@ TEST_F(RecallTest, TheDayOfTheReturnCountsOnce) {
 
 TEST_F(RecallTest, OneCallerIsNamedOnce) {
   walkTo("activity_recall.search");
+  play("type typed lamplighter, search_btn, wait 0.3");
+  EXPECT_EQ(text("toast/message"), tr("SEARCH_NONE_TEXT")) << "so the player is called";
   const Value caller = server::neighbour(5);
   play("type typed " + std::to_string(caller["player_id"].integer()) + ", search_btn, wait 1");
   EXPECT_EQ(text("people[1]/name_txt"), caller["player_name"].text());

@@ -36,5 +36,12 @@ TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
   }
 }
 
+TEST_F(StoreWindowsTest, APackOnAPageSaysFromWhichPriceItHasFallen) {
+  walkTo("activities.parcels");
+  EXPECT_EQ(text("awards[1]/former_price"), "1.99 USD");
+  walkTo("activities.stalls");
+  EXPECT_EQ(text("awards[1]/former_price"), "50");
+}
+
 }  // namespace
 }  // namespace vyn

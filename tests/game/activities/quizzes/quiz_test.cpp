@@ -1,10 +1,8 @@
 #include "base/tables/translation.h"
-#include "base/widgets/controls.h"
 #include "engine/scene/input.h"
 #include "game/activities/quizzes/bell_quiz.h"
 #include "game/activities/quizzes/quiz_tables.h"
 #include "game/state/player/self_player.h"
-#include "server/belongings.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {

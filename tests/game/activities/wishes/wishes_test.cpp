@@ -2,7 +2,6 @@
 #include "game/activities/centre/activity_list.h"
 #include "game/activities/exchanges/stone_pact.h"
 #include "game/activities/wishes/balloons.h"
-#include "game/activities/wishes/candles.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

@@ -7,6 +7,7 @@
 #include "base/windows/features.h"
 #include "engine/device/sound.h"
 #include "game/arenas/arena/arena_reward.h"
+#include "game/arenas/common/opponent_team.h"
 #include "game/arenas/common/rank_rule_window.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/battle/rules/report.h"
@@ -19,7 +20,6 @@
 #include "names/GuideStoryType.h"
 #include "names/RankType.h"
 #include "names/SelectSpType.h"
-#include "names/event.h"
 #include "names/mid.h"
 #include "tests/fixtures/ticker.h"
 #include "tests/fixtures/veteran_test.h"
@@ -360,6 +360,8 @@ TEST_F(ArenaTest, AFightOfLeadersEndsWithTheFirstWhoFalls) {
 
 TEST_F(ArenaTest, AModesDefenceIsKeptApartAndAttacked) {
   enterMode(ArenaModeType::PHANTOM, 200);
+  const OpponentTeam rival(model<Arena>().mode.enemies[0]);
+  EXPECT_EQ(rival.force, 5 * rival.heroes[0]->getZhandouli());
   play("hero1/background, list_layer[2], wait 0.5");
   const std::string force = text("zhandouli");
   EXPECT_TRUE(isShown("phantom5/hero_lock"));

@@ -4,6 +4,7 @@
 #include "game/arenas/champions/champions_league.h"
 #include "game/arenas/champions/league_tables.h"
 #include "game/arenas/records/fight_reports.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "server/answers/arenas/region.h"
 #include "server/people.h"
@@ -16,7 +17,7 @@ class ChampionsTest : public VeteranTest {
  protected:
   ChampionsTest() { play("given league_runs"); }
 
-  static int64_t cubes() { return selfPlayer().getBackpack().getItemNumByID(leagueCube()); }
+  static int64_t cubes() { return itemCount(leagueCube()); }
   static int shownRank() { return model<ChampionsLeague>().oldRank.value_or(0); }
   static std::string row(int rank) { return "list_rank[" + std::to_string(rank) + "]"; }
 

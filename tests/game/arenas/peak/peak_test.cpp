@@ -8,7 +8,6 @@
 #include "game/arenas/peak/peak_tables.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/state/player/self_player.h"
-#include "names/event.h"
 #include "server/fights.h"
 #include "tests/fixtures/veteran_test.h"
 

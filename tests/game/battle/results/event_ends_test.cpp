@@ -1,6 +1,7 @@
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/TeamType.h"
 #include "server/belongings.h"
@@ -74,7 +75,7 @@ TEST_F(EventEnds, WhatTheWindowListsIsCreditedWithIt) {
                done(error::OK, {{"awards", server::grant(player(), {{drink, 2}})}});
              },
          .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); }});
-  EXPECT_EQ(server::itemCount(player(), drink), selfPlayer().getBackpack().getItemNumByID(drink));
+  EXPECT_EQ(server::itemCount(player(), drink), itemCount(drink));
 }
 
 }  // namespace

@@ -2,11 +2,13 @@
 
 #include "base/windows/loading_proxy.h"
 #include "engine/device/sound.h"
+#include "engine/widgets/gauge.h"
 #include "game/battle/results/fight_end.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/team_sources.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
@@ -36,7 +38,7 @@ class FightEndTest : public VeteranTest {
             {"herosB", Value::list({Value::list({Hero::fromTable(80001001)})})}};
   }
 
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t held(int item) { return itemCount(item); }
 
   bool hasLeft_ = false;
   std::function<void(Fight&)> result_ = [](Fight& fight) {
@@ -86,7 +88,7 @@ TEST_F(FightEndTest, AWinListsEachKindOnceAndTheLastGold) {
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}, {bigDrink, 4}});
     fight.win.add(*parseJson(R"([{"table_id":-1,"item_num":3}, {"table_id":50001001,"item_num":2},
-        {"table_id":-1,"item_num":5}, {"table_id":-1,"item_num":0},
+        {"item_id":-2,"item_num":5}, {"table_id":-1,"item_num":0},
         {"item_id":50001001,"item_num":1}])"));
     for (int i = 0; i < 2; ++i) {
       fight.win.add(Value::list({{{"item_id", bigDrink}, {"item_num", 2}}}), Win::Over);
@@ -114,6 +116,16 @@ TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
   play("fight_out win, until battle_win, wait 2");
   EXPECT_EQ((std::set{text("partner_1/exp"), text("partner_2/exp")}),
             (std::set<std::string>{"EXP+0", "EXP+500"}));
+}
+
+TEST_F(FightEndTest, APetShowsHowFarItIsOnItsOwnWayToTheNextLevel) {
+  const Ref<Pet> pet = selfPlayer().getPets()[0];
+  result_ = [](Fight& fight) { finishBattle(fight); };
+  pushBattleScene(duel().set("petsA", Value::list({pet})));
+  play("fight_out win, until battle_win, wait 2");
+  const auto gained = static_cast<double>(pet->getExp() - pet->totalExp(pet->getLevel() - 1));
+  EXPECT_NEAR(node("partner_1/bar_pos").as<Gauge>()->percent(),
+              100 * gained / static_cast<double>(pet->getAddExp()), 0.1);
 }
 
 TEST_F(FightEndTest, AResultThatFailsLeadsHomeAndGivesNothing) {

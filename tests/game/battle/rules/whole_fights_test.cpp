@@ -14,7 +14,6 @@
 #include "game/battle/rules/stars.h"
 #include "game/state/hero/pet.h"
 #include "game/state/hero/spirit_tables.h"
-#include "names/BattleType.h"
 #include "names/CampaignType.h"
 #include "names/ManualType.h"
 

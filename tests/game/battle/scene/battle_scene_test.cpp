@@ -11,7 +11,6 @@
 #include "engine/device/sound.h"
 #include "engine/scene/input.h"
 #include "game/battle/modes/battle_assets.h"
-#include "game/battle/rules/report.h"
 #include "game/battle/scene/hidden_battle.h"
 #include "game/battle/scene/story_gate.h"
 #include "game/state/hero/hero.h"

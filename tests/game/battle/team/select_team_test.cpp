@@ -12,7 +12,6 @@
 #include "names/GuideStoryType.h"
 #include "names/PresetHeroType.h"
 #include "names/SelectSpType.h"
-#include "names/event.h"
 #include "server/formation.h"
 #include "server/world.h"
 #include "tests/fixtures/veteran_test.h"

@@ -3,6 +3,7 @@
 
 #include "base/text/brace_runs.h"
 #include "game/shops/gift_push/gift_push.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
 #include "tests/fixtures/veteran_test.h"
@@ -16,7 +17,7 @@ class CourseTest : public VeteranTest {
  protected:
   static Hero& wren() { return *selfPlayer().getHeroByTableID(11001001); }
   static CourseRecord course(int id) { return lookUp(wren().getCoursesInfo(), id); }
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
   static double attack() { return wren().getTotalAttr(AttributeType::AD); }
   static bool says(const std::string& key) { return isShown("toast/@" + key); }
 };
@@ -91,6 +92,8 @@ TEST_F(CourseTest, HeldBooksGoInOneRequestAndComeBackWhenItFails) {
   play("refuse INCR_COURESE_EXP, books[2]/use_btn, wait 1");
   EXPECT_EQ(text("books[2]/num_text"), num2ThousandsStr(owned(workbook)));
   EXPECT_EQ(text("progress_txt"), "250/800");
+  play("books[4]/use_btn, wait 1");
+  EXPECT_EQ(text("power"), "Power from courses: 60") << "the new colour counts";
 }
 
 TEST_F(CourseTest, BooksStopAtTheTopAndMostComeBackWithForgetting) {

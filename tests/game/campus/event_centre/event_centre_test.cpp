@@ -1,6 +1,7 @@
 #include "game/campus/event_centre/event_centre.h"
 
 #include "base/tables/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/BookType.h"
 #include "names/mid.h"
@@ -33,7 +34,7 @@ TEST(CentreRules, AStrongTeamSeldomMeetsTheEnemy) {
 class CentreTest : public VeteranTest {
  protected:
   static EventCentre& centre() { return model<EventCentre>(); }
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
   static int64_t power() { return selfPlayer().getHeroIgnoreAwaken(10001001)->getZhandouli(); }
 };
 

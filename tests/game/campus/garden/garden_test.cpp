@@ -1,6 +1,7 @@
 #include "game/campus/garden/garden.h"
 
 #include "base/pictures/labels.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -12,13 +13,12 @@ namespace {
 
 class GardenTest : public VeteranTest {
  protected:
-  static constexpr int fertiliser = 50163011;
   static Garden& garden() { return model<Garden>(); }
   static GardenLand land(int id) { return garden().land(id); }
   static GardenLand ownLand(int id) {
     return GardenLand::from(garden().details()["field_info"][id - 1]);
   }
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
 };
 
 TEST_F(GardenTest, AnUpgradeAMissionAndAHarvestAreStillThereAfterARestart) {

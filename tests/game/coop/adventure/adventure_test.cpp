@@ -1,6 +1,8 @@
 #include "base/requests/backend.h"
 #include "game/coop/adventure/adventure_event.h"
 #include "game/coop/adventure/defense/adventure_defense.h"
+#include "game/heroes/library/library.h"
+#include "game/heroes/library/library_tables.h"
 #include "game/state/player/self_player.h"
 #include "names/AdventureEventType.h"
 #include "names/CampaignType.h"
@@ -111,6 +113,8 @@ TEST_F(AdventureTest, AWishIsFulfilledAndThankedFor) {
   walkTo("adventure_favor");
   const Ref<Hero> hero =
       selfPlayer().getHeroByID(player()["adventures"]["3"]["special_data"].integer());
+  const int gift = player()["adventures"]["3"]["extra_data"].toInt();
+  EXPECT_EQ(model<Library>().getSendGiftDialogId(*hero, gift), DialogueTable::LikedGift);
   const int before = hero->getFavorDegree();
   play("btn_send, @OK, until hero_talk_wnd, wait 1");
   const int withPresent = hero->getFavorDegree();

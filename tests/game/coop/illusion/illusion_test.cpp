@@ -60,7 +60,12 @@ TEST_F(IllusionTest, AGuestGetsReadyPicksTwoHeroesAndWatchesTheMastersFight) {
   play("btn_prepare");
   EXPECT_TRUE(isToasted("CREATS_TIPS_19"));
   pickFor(1);
-  play("btn_prepare, fight_out, until illusion_battle_result");
+  play("btn_prepare, until battle_top");
+  const std::shared_ptr<const Battle> battle = BattleCreate::running()->fight().sharedBattle();
+  play("fight_out, until illusion_battle_result");
+  const Fighter& boss = *battle->team(TeamType::B)[0];
+  EXPECT_EQ(text("damage_num"),
+            num2ThousandsStr(Value(boss.getHpLimit() - boss.getHp()).integer()));
   EXPECT_EQ(text("damage_num"), num2ThousandsStr(player()["illusion"]["best"].integer()));
   play("continue_btn, wait 2");
   EXPECT_TRUE(isHome());

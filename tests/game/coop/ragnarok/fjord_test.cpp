@@ -1,4 +1,3 @@
-#include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "tests/fixtures/veteran_test.h"
 

@@ -1,4 +1,5 @@
 #include "game/activities/centre/activity_list.h"
+#include "game/battle/scene/battle_scene.h"
 #include "game/coop/ragnarok/ragnarok.h"
 #include "game/coop/ragnarok/ragnarok_rules.h"
 #include "game/state/player/self_player.h"
@@ -60,7 +61,10 @@ TEST_F(GiantsTest, WhoWokeThemInTimeFightsOnWhenTheEventHasEnded) {
   play("given event 1203 -13, activity_page 1203, ragnarok_main");
   sleep(activityList().getActivityInfo(1203)["end_time"].integer() - world().now() - 10);
   play("alone, until ragnarok_battle, wait 15, giant_3/area, fight, wait 1, list_layer[1]");
-  play("button_battle, fight_out, until battle_win, wait 3, btn_return, until ragnarok_battle");
+  play("button_battle, until battle_top");
+  const Ref<BattleCreate> scene = BattleCreate::running();
+  EXPECT_GT(scene->fight().battle().team(TeamType::B)[0]->hpRatio(), 0.999) << "nobody hurt it yet";
+  play("fight_out, until battle_win, wait 3, btn_return, until ragnarok_battle");
   EXPECT_GT(ragnarok().lifeOf(3), ragnarok().lifeLeft(3));
   play("wait 3, giant_3/area, wait 1");
   EXPECT_TRUE(isOpen("ragnarok_battle_detail"));

@@ -2,7 +2,6 @@
 #include "game/battle/rules/battle_table.h"
 #include "game/guide/story/story_tables.h"
 #include "game/state/player/self_player.h"
-#include "game/state/progress/story_data.h"
 #include "names/event.h"
 #include "tests/fixtures/veteran_test.h"
 

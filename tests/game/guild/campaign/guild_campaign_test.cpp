@@ -5,6 +5,7 @@
 #include "base/time/server_time.h"
 #include "game/guild/campaign/campaign_rules.h"
 #include "game/guild/members/self_guild.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "server/answers/guild/campaign/campaign.h"
 #include "tests/fixtures/veteran_test.h"
@@ -38,7 +39,7 @@ TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
   play("btn_ok, wait 3, go_home");
 
   const int armour = 50010095;
-  const int64_t before = selfPlayer().getBackpack().getItemNumByID(armour);
+  const int64_t before = itemCount(armour);
   play("sleep 2h");
   walkTo("apply_reward");
   EXPECT_EQ(text("desc"), tr("GUILD_EQUIP_LIMIT", 1, 4));
@@ -48,7 +49,7 @@ TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
   walkTo("mail");
   EXPECT_TRUE(node("\"Your turn has come\""));
   play("mails[1]/read, mail_new_detail/claim, wait 1");
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(armour), before + 1);
+  EXPECT_EQ(itemCount(armour), before + 1);
 }
 
 TEST_F(GuildCampaignTest, WoundsStayAndTheThirdFightOfADayIsRefused) {

@@ -1,6 +1,5 @@
 #include "game/battle/team/team_sources.h"
 #include "game/guild/lending/guild_lending.h"
-#include "game/state/player/self_player.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
 #include "tests/fixtures/game_test.h"

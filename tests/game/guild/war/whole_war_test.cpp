@@ -56,7 +56,9 @@ TEST_F(WholeWarTest, FromTheEnrolmentToTheReward) {
 
   awaitStep(GuildWarStep::FIGHT);
   EXPECT_TRUE(isShown("fight_mark_1"));
-  play("sleep 5m, red_flag_1");
+  play("rank_btn");
+  EXPECT_TRUE(isShown("rank_list[1]/txt_num"));
+  play("new_rank_list/close, sleep 5m, red_flag_1");
   EXPECT_EQ(war().guildWarFinishList.size(), 1u);
   EXPECT_EQ(war().guildWarFightList.size(), 1u);
   play("history_btn, list[1], data_btn");

@@ -1,5 +1,6 @@
 #include "game/heroes/growth/drinks.h"
 #include "game/heroes/growth/practice.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
@@ -10,7 +11,7 @@ namespace {
 struct AddExpTest : VeteranTest {
   static constexpr int cocoa = 50001001;
   static Hero& juno() { return *selfPlayer().getHeroByTableID(10001013); }
-  static int64_t held() { return selfPlayer().getBackpack().getItemNumByID(cocoa); }
+  static int64_t held() { return itemCount(cocoa); }
 };
 
 TEST_F(AddExpTest, AHeldButtonDrinksOnAndIsReportedOnce) {
@@ -93,7 +94,7 @@ TEST_F(VeteranTest, TheAwakenedCardTakesNoTapUntilItHasSettled) {
 
 TEST_F(VeteranTest, PracticeIsFreeOnceAndCountsOnlyWhenItIsKept) {
   auto wren = [] { return selfPlayer().getHeroByTableID(11001001)->getPractice(); };
-  auto tickets = [] { return selfPlayer().getBackpack().getItemNumByID(50094002); };
+  auto tickets = [] { return itemCount(50094002); };
   walkTo("wash_hero");
   const std::vector<int> before = wren();
   const int64_t ticketsBefore = tickets();

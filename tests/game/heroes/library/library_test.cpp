@@ -2,13 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "base/time/server_time.h"
 #include "engine/files/files.h"
 #include "game/heroes/library/library_rules.h"
 #include "game/state/attributes/album.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/AttributeType.h"
-#include "names/LibraryMissionState.h"
 #include "server/deeds.h"
 #include "server/growth.h"
 #include "tests/fakes/own_tables.h"
@@ -23,7 +22,7 @@ class LibraryTest : public VeteranTest {
  protected:
   static Ref<Hero> wren() { return selfPlayer().getHeroIgnoreAwaken(10001001); }
   static Library& library() { return model<Library>(); }
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t held(int item) { return itemCount(item); }
 
   // The reply, or nothing for a refusal.
   Value send(void (Library::*request)(const Value&, Done), Value params) {

@@ -3,6 +3,7 @@
 #include "game/heroes/list/hero_collect_window.h"
 #include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/hero_list_cell.h"
+#include "game/home/restore.h"
 #include "game/state/backpack/item.h"
 #include "game/state/hero/teams/saved_teams.h"
 #include "game/state/progress/story_data.h"
@@ -174,6 +175,13 @@ TEST_F(VeteranTest, WithoutGoldACardAsksForNoSummon) {
   walkTo("hero_list");
   play("hero_10001004, @OK, @OK, until golden_hand");
   EXPECT_TRUE(asked(mid::STONE_SUMMON_HERO).empty());
+}
+
+TEST_F(VeteranTest, ADefeatLeadsToTheBestHeroWhoCanWearSomething) {
+  logIn();
+  openAdvice(1);
+  play("until hero_main");
+  EXPECT_EQ(text("hero_main/lev_txt"), "80") << "Sable, who waits for a star, stands in front";
 }
 
 TEST_F(VeteranTest, ASavedTeamKeepsItsPetWhenAdjustedAndGoesWhenDeleted) {

@@ -2,7 +2,6 @@
 
 #include "base/data/lists.h"
 #include "base/tables/hero.h"
-#include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -13,17 +12,17 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
   HeroRecommend& advice = model<HeroRecommend>();
   EXPECT_GT(advice.getHeroRecommendScore(10001001), 0);
   EXPECT_FALSE(advice.getHeroRecommendScore(1));
+  // The second answer takes the place of the first.
   for (int time = 0; time < 2; ++time) advice.getRecommendInfo();
   settle();
   EXPECT_EQ(advice.totalRankList.size(), tables::hero->getWholeHeroes().size());
-  // The awakened count as they first came.
   std::vector<int> missing;
   for (const HeroRecommend::Ranked& hero : advice.unCollectedSubRankList[1]) {
     EXPECT_EQ(advice.totalSubRankList[1][hero.rank - 1].table_id, hero.table_id);
     missing.push_back(hero.table_id);
   }
   EXPECT_TRUE(isInTable(missing, 10001004));
-  EXPECT_FALSE(isInTable(missing, 10001001));
+  EXPECT_FALSE(isInTable(missing, 10001001)) << "the awakened count as they first came";
 
   Value detail, ranks;
   advice.getHeroRecommendDetail({{"table_id", 10001013}},
@@ -33,7 +32,9 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
   settle();
   EXPECT_EQ(detail["force_info"]["my_hero_info"]["force"], ranks["my_rank"]["force"]);
   EXPECT_EQ(detail["force_info"]["top_hero_info"]["force"], ranks["rank_list"][0]["force"]);
-  EXPECT_EQ(detail["recommend_formations"]["5"][0]["formation"].size(), 5u);
+  const Value& team = detail["recommend_formations"]["5"][0];
+  EXPECT_EQ(team["formation"].size(), 5u);
+  EXPECT_EQ(team["formation"][4]["lev"], team["player_info"]["lev"]) << "nobody's heroes are above";
 }
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "base/widgets/cell_list.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/game_test.h"

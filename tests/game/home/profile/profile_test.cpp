@@ -2,7 +2,6 @@
 #include "game/home/profile/avatars.h"
 #include "game/home/profile/player_names.h"
 #include "game/state/player/self_player.h"
-#include "game/state/progress/story_data.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {

@@ -1,8 +1,6 @@
 #include "game/items/backpack/backpack_window.h"
 
 #include "base/tables/item.h"
-#include "game/items/backpack/item_action.h"
-#include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/pet.h"
 #include "game/ui/window.h"
@@ -153,6 +151,9 @@ TEST_F(BagTest, ChoicesAndParcelsBringWhatWasChosen) {
   use(50014003);
   play("increase_button, use_btn, select_equip/list[2]/choose, common_alert/right");
   EXPECT_EQ(itemCount(50010063), bows + 2);
+
+  walkTo("select_sx");
+  EXPECT_EQ(text("select_sx/list[1]/held"), tr("BACKPACK_HERO_IS_HERE", 80));
 
   walkTo("open_activity_item");
   play("open_btn");

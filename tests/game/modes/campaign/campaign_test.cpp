@@ -1,3 +1,4 @@
+#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/battle/results/fight_figures.h"
 #include "game/battle/scene/battle_scene.h"
@@ -340,6 +341,20 @@ TEST_F(CampaignTest, ItemsNameTheStagesInWhichTheyFall) {
     EXPECT_EQ(stages.itemRate(id).size(), stages.itemDisplay(id).size()) << id;
     for (int item : stages.itemDisplay(id)) {
       EXPECT_EQ(std::ranges::count(tables::item->map(item), id), 1) << item << " in " << id;
+    }
+  }
+}
+
+TEST_F(CampaignTest, StagesShowTheirEnemiesAsTheyFight) {
+  logIn();
+  const CampaignTable& stages = *tables::campaign;
+  for (int id : stages.ids()) {
+    if (stages.campaignType(id) == CampaignType::PET) continue;  // the tower has a panel of its own
+    for (int place = 0; int enemy : stages.monsterDisplay(id)) {
+      ++place;
+      EXPECT_EQ(nth(stages.monsterStar(id), place), tables::hero->star(enemy)) << id;
+      EXPECT_EQ(nth(stages.monsterQuality(id), place), tables::hero->color(enemy)) << id;
+      EXPECT_EQ(nth(stages.monsterLevel(id), place), tables::hero->level(enemy)) << id;
     }
   }
 }

@@ -5,8 +5,6 @@
 #include "game/battle/rules/stars.h"
 #include "game/guide/guided_heroes.h"
 #include "game/state/progress/campaign_tables.h"
-#include "game/state/progress/world_map.h"
-#include "names/CampaignType.h"
 #include "server/growth.h"
 #include "tests/fixtures/veteran_test.h"
 

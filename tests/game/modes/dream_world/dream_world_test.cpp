@@ -1,6 +1,7 @@
 #include "game/modes/dream_world/dream_world.h"
 
 #include "engine/scene/input.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"
@@ -36,7 +37,7 @@ TEST(FogGrid, AWallHidesTheCellBehindIt) {
 
 class DreamWorldTest : public VeteranTest {
  protected:
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
   static int eventAt(GridCell cell) {
     return model<DreamWorld>().eventAt(dreamGrid.convertPositionToNum(cell));
   }
@@ -125,7 +126,7 @@ TEST_F(DreamWorldTest, SpentEnergyAndANewDayBringTickets) {
   play("go_home, sleep 1d, go_home, home dream_world");
   server::countDeed(player(), {.name = "spent_energy", .count = 42});
   play("go_home, home dream_world");
-  EXPECT_EQ(text("left_time"), "2  (12/30 energy to the next)");
+  EXPECT_EQ(text("left_time"), "2  (12/30 energy to the next, up to 5)");
 }
 
 TEST_F(DreamWorldTest, ABoxTappedTwiceIsDealtOnce) {

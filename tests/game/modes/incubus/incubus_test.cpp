@@ -148,5 +148,18 @@ TEST_F(DefenceRules, ABanEndsByASummonsOrByItsTime) {
   EXPECT_TRUE(news == std::vector({News::Started, News::Failed, News::Started, News::Completed}));
 }
 
+TEST_F(DefenceRules, NobodyHasToLiveBeyondTheLastWave) {
+  pass(181);
+  call();
+  for (int i = 0; i < 3000 && rules.wave() < 8; ++i) {
+    for (const Fighter* enemy : battle.team(TeamType::B)) battle.updateHp(*enemy, 0);
+    pass(1);
+  }
+  for (int i = 0; i < 9; ++i) {
+    ASSERT_TRUE(rules.startMission(UnlimtedMissions::AssignHeroAlive));
+    EXPECT_EQ(rules.mission()->lastWave, 10);
+  }
+}
+
 }  // namespace
 }  // namespace vyn

@@ -1,4 +1,5 @@
 #include "game/modes/memories/memories_of_school.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/MazeType.h"
 #include "tests/fixtures/veteran_test.h"
@@ -9,7 +10,7 @@ namespace {
 class MemoriesTest : public VeteranTest {
  protected:
   static constexpr int smallKey = 50093012, bigKey = 50093011, mazeBox = 50093013;
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
   static MemoriesOfSchool& maze() { return model<MemoriesOfSchool>(); }
   void enter() { play("home memories, heroines[1]/enter, until memories_of_school"); }
   void win(const std::string& grid) {
@@ -74,7 +75,7 @@ TEST_F(MemoriesTest, TheLastGuardianBringsTheFinalAward) {
   win("grid_48");
   play("onward, see_awards");
   EXPECT_EQ(owned(mazeBox), boxes + 1);
-  EXPECT_EQ(text("heroines[1]/best"), "Best: year 3 of 3");
+  EXPECT_EQ(text("heroines[1]/best"), "Best: 3 of 3 years");
   EXPECT_FALSE(isOpen("memories_of_school"));
 }
 

@@ -20,6 +20,8 @@ TEST_F(SpiritCampaignTest, AStageThatIsFoughtAgainStaysChosen) {
   play("rungs[1], fight, list_layer[1], button_battle, fight_out win, until battle_win, wait 3");
   play("btn_return, until hunqi_campaign");
   EXPECT_EQ(text("hunqi_campaign/stage_name"), "The Whispering Well");
+  play("hold rewards/reward_1, until new_item_tips");
+  EXPECT_NE(text("new_item_tips/num"), "Owned: 0");
 }
 
 }  // namespace

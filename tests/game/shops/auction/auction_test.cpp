@@ -1,5 +1,6 @@
 #include "game/shops/auction/auction.h"
 
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"
@@ -22,14 +23,14 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   walkTo("auction_bidding");
   const int item = lot().item_id;
   const int64_t crystals = selfPlayer().crystal;
-  const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+  const int64_t held = itemCount(item);
   play("type my_price 2000, confirm_btn, @OK");
   play("lots[2]/info_btn, type my_price 3000, confirm_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
   EXPECT_EQ(spent, 0) << "it may come back";
   player().set("mails", Value::list()).set("friends", Value::list());
   play("go_home, sleep 1d, home mail, claim_all, see_awards");
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(item), held + 1);
+  EXPECT_EQ(itemCount(item), held + 1);
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
   EXPECT_EQ(spent, 3000);
 }

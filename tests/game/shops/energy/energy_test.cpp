@@ -2,6 +2,7 @@
 #include "base/names/constants.h"
 
 #include "engine/scene/input.h"
+#include "game/state/backpack/item_count.h"
 #include "tests/fixtures/played_game.h"
 
 namespace vyn {
@@ -28,7 +29,7 @@ class EnergyTest : public PlayedGame {
     passTime(seconds);
     input().touchEnded(1, middle);
     passTime(0.5);
-    return selfPlayer().getBackpack().getItemNumByID(bottle);
+    return itemCount(bottle);
   }
   static constexpr int bottle = 50099001;  // of 60 energy
 };

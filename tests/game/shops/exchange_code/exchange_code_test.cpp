@@ -1,4 +1,5 @@
 #include "engine/scene/edit_box.h"
+#include "game/state/backpack/item_count.h"
 #include "tests/fixtures/played_game.h"
 
 namespace vyn {
@@ -19,18 +20,18 @@ class ExchangeCodeTest : public PlayedGame {
 };
 
 TEST_F(ExchangeCodeTest, ACodeWorksOnceAndShowsItsRewards) {
-  const int64_t before = selfPlayer().getBackpack().getItemNumByID(ticket);
+  const int64_t before = itemCount(ticket);
   redeem("LANTERN");
   EXPECT_FALSE(isOpen("exchange_code"));
   EXPECT_TRUE(isOpen("alert_award"));
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(ticket), before + 10);
+  EXPECT_EQ(itemCount(ticket), before + 10);
   closeWindow("alert_award", {.immediately = true});
 
   open("exchange_code");
   redeem("LANTERN");
   EXPECT_TRUE(isOpen("exchange_code"));
   EXPECT_TRUE(isOpen("toast"));
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(ticket), before + 10);
+  EXPECT_EQ(itemCount(ticket), before + 10);
 }
 
 TEST_F(ExchangeCodeTest, ACodeGoesOutAsItWasTyped) {

@@ -94,6 +94,8 @@ TEST_F(MarketTest, ASkinIsBoughtForRealMoneyAtTheDaysPrice) {
   EXPECT_TRUE(selfPlayer().hasSkin(winterMirelle));
   EXPECT_TRUE(isShown("skin_shop_detail_window/owned"));
   EXPECT_TRUE(isShown("shop/list[3]/sold_out"));
+  play(R"(skin_shop_detail_window/close, "Tailor", wait 1)");
+  EXPECT_TRUE(isShown("shop/list[2]/sold_out")) << "the tailor has it, too";
 }
 
 TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {

@@ -6,6 +6,7 @@
 #include "engine/device/bridge.h"
 #include "engine/scene/label.h"
 #include "game/shops/energy/energy.h"
+#include "game/state/backpack/item_count.h"
 #include "names/ChargeState.h"
 #include "names/event.h"
 #include "names/mid.h"
@@ -98,7 +99,7 @@ TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
   listen(event::VIP_LEVEL_CHANGE, *owner,
          [&](const Event& event) { levelsBefore.push_back(event.params()["vip"].toInt()); });
   const Value items = Value::list({{{"table_id", 50001013}, {"item_num", 5}}});
-  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(50001013);
+  const int64_t owned = itemCount(50001013);
   server.forgetSent();
   chat.back()->push(mid::RECHARGE, {{"params",
                                      {{"charge_id", 80001002},
@@ -107,7 +108,7 @@ TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
                                       {"vip", 1},
                                       {"charge", "60"}}}});
   EXPECT_EQ(selfPlayer().crystal, 777);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50001013), owned + 5);
+  EXPECT_EQ(itemCount(50001013), owned + 5);
   EXPECT_EQ(levelsBefore, std::vector{0});
   passTime(0.5);
   EXPECT_TRUE(isOpen("alert_award"));
@@ -117,11 +118,11 @@ TEST_F(VipRechargeTest, APurchaseArrivesAnywhere) {
 TEST_F(VipRechargeTest, OffersBringTheirGiftAndAreOver) {
   constexpr int basket = 80003001, wishes = 50001013;
   world.player.set("gift_infos", Value::list({{{"gift_id", basket}}}));
-  const int64_t owned = selfPlayer().getBackpack().getItemNumByID(wishes);
+  const int64_t owned = itemCount(wishes);
   ask(buyWithPlayMoney, {{"charge_id", basket}});
   hear();
   EXPECT_TRUE(isOpen("alert_award"));
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(wishes), owned + 30);
+  EXPECT_EQ(itemCount(wishes), owned + 30);
   EXPECT_EQ(selfPlayer().mana, 20'000 + 50'000);
   EXPECT_TRUE(world.player["gift_infos"].empty());
   EXPECT_NE(ask(buyWithPlayMoney, {{"charge_id", basket}})["error_code"].toInt(), 0);

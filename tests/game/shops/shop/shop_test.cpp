@@ -2,6 +2,7 @@
 
 #include "base/tables/refresh_cost.h"
 #include "base/tables/shop.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/ShopType.h"
 #include "tests/fixtures/game_test.h"
@@ -12,7 +13,7 @@ namespace {
 
 class ShopTest : public VeteranTest {
  protected:
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t held(int item) { return itemCount(item); }
 };
 
 TEST_F(ShopTest, AWareThatIsLookedAtStaysOpenWhenTheLoginIsLoadedAgain) {

@@ -1,7 +1,6 @@
 #include "server/answers/social/friends.h"
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
-#include "base/time/server_time.h"
 #include "base/widgets/tab_bar.h"
 #include "game/battle/results/student_exp.h"
 #include "game/home/restore.h"
@@ -160,6 +159,7 @@ TEST_F(FriendsTest, AFriendWhoIsCalledComesBackWithARewardAndAFundingPaysByMail)
   const int64_t crystals = selfPlayer().crystal;
   play(R"("Call back", claims[1]/claim, see_awards)");
   EXPECT_EQ(selfPlayer().crystal, crystals + 50);
+  EXPECT_EQ(text("away[1]/lev_txt"), "60") << "as high as the friend is now";
 }
 
 TEST_F(FriendsTest, TheClassicScreenAsksAcceptsAndGives) {
@@ -272,6 +272,29 @@ TEST_F(FriendsTest, WhatAFriendWroteMeanwhileIsSeenInTheOpenChat) {
   EXPECT_FALSE(social().isFriendListRedMarkShow());
   play("type input Hello, send_btn, sleep 2m, wait 2");
   EXPECT_EQ(talkWith(firstFriend).size(), 4u) << "the answer came while the phone slept";
+}
+
+TEST_F(FriendsTest, WhoeverWroteMeanwhileStandsFirstInTheOpenList) {
+  walkTo("social_system");
+  const Value writer = social().friendlist[2];
+  player().edit("offline_messages") = Value::list({{{"player_id", writer["player_id"]},
+                                                    {"message", "Are you there?"},
+                                                    {"time", world().now()}}});
+  play("sleep 2m, wait 2");
+  EXPECT_EQ(text("friends[1]/name_txt"), writer["player_name"].text());
+}
+
+TEST_F(FriendsTest, AListThatComesLateBringsBackNoAnsweredRequest) {
+  walkTo("social_system");
+  player().edit("offline_messages") =
+      Value::list({{{"player_id", firstFriend}, {"message", "Are you there?"}, {"time", 5}}});
+  play("lose_reply LOAD_FRIENDS");
+  dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
+  passTime(1);
+  const size_t before = social().requestlist.size();
+  social().acceptFriendRequest({{"player_id", social().requestlist[0]["player_id"]}});
+  passTime(10);
+  EXPECT_EQ(social().requestlist.size(), before - 1);
 }
 
 }  // namespace

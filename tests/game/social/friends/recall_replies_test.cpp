@@ -3,6 +3,7 @@
 #include "base/widgets/tab_bar.h"
 #include "game/social/friends/social_system.h"
 #include "game/social/friends/social_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/game_test.h"
 
@@ -42,7 +43,7 @@ TEST_F(RecallReplies, ARewardComesFromItsRow) {
   model<SocialSystem>().getRecallAward({{"id", 1}});
   server.answer();
   const int item = tables::gift->items(tables::friendRecall->gift(1)).front();
-  EXPECT_GT(selfPlayer().getBackpack().getItemNumByID(item), 0);
+  EXPECT_GT(itemCount(item), 0);
 }
 
 // Records of players who can't be visited have no id.

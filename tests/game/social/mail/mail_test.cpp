@@ -2,6 +2,7 @@
 #include "engine/scene/edit_box.h"
 #include "engine/scene/input.h"
 #include "game/social/mail/mailbox.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/specialMail.h"
 #include "server/belongings.h"
@@ -16,13 +17,13 @@ constexpr int sweepTicket = 50001013;
 TEST_F(MailTest, AGiftIsCreditedOnce) {
   walkTo("mail_new_detail");
   const int64_t crystals = selfPlayer().crystal;
-  const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(sweepTicket);
+  const int64_t tickets = itemCount(sweepTicket);
   const Value mail = model<Mailbox>().getMails()[0];
   model<Mailbox>().readMail(mail);
   model<Mailbox>().readMail(mail);
   play("wait 1");
   EXPECT_EQ(selfPlayer().crystal, crystals + 200);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(sweepTicket), tickets + 10);
+  EXPECT_EQ(itemCount(sweepTicket), tickets + 10);
   EXPECT_EQ(model<Mailbox>().newMailTotal, 2);
 }
 
@@ -101,6 +102,8 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   play("claim_all, wait 0.3");
   EXPECT_EQ(text("toast/message"), tr("SHOP_BACKPACK_IS_FULL"));
   EXPECT_EQ(text("mail/count"), "2 letters, 1 new");
+  EXPECT_FALSE(isShown("mails[1]/red_point"));
+  EXPECT_TRUE(isShown("mails[2]/red_point"));
   goHome();
   const Value id = player()["mails"][1]["id"];
   server::grant(player(), {{cocoa, 3}});

@@ -1,5 +1,6 @@
 #include "game/social/player_card/person_display.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/icons/hero_frame.h"
 #include "game/ui/icons/player_icon.h"
 #include "names/mid.h"
 #include "tests/fixtures/veteran_test.h"
@@ -35,6 +36,9 @@ TEST_F(PlayerCardTest, TheBestCommentsPushOthersOntoTheNextPage) {
 
 TEST_F(PlayerCardTest, TheOwnCardKeepsWhatWasChosen) {
   walkTo("person_choice");
+  const Ref<Hero> favourite = Hero::from(model<PersonDisplay>().getShowCase()[0]);
+  EXPECT_EQ(avatarFrame(HeroRank::of(*favourite)),
+            avatarFrame(HeroRank::of(*selfPlayer().getHeros()[0])));
   play(
       "options[1]/select, person_choice/ok, wait 1, words_btn, options[1]/select, "
       "person_choice/ok, wait 1");

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "base/tables/item.h"
 #include "engine/files/files.h"
 #include "game/state/backpack/inscription_tables.h"
 #include "game/state/backpack/rune.h"

@@ -6,7 +6,6 @@
 #include "game/state/backpack/item.h"
 #include "game/state/hero/awakening.h"
 #include "game/state/player/bottom_marks.h"
-#include "names/ItemType.h"
 #include "names/event.h"
 #include "tests/fixtures/played_game.h"
 

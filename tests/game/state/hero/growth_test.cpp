@@ -4,6 +4,7 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "game/state/backpack/item.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/growth_tables.h"
 #include "names/DailyConsumeType.h"
@@ -45,7 +46,7 @@ class GrowthTest : public PlayedGame {
   }
 
   static Ref<Hero> hero(int tableID) { return selfPlayer().getHeroByTableID(tableID); }
-  static int64_t held(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t held(int item) { return itemCount(item); }
   void has(int item, int64_t count) {
     server::prepare(world, "items", Value::list({item, count}));
     selfPlayer().takeBackpack(ask(mid::LOAD_BACKPACK));

@@ -3,6 +3,7 @@
 #include "base/requests/push.h"
 #include "game/arenas/records/fight_reports.h"
 #include "game/home/main_scene.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/skins/skin_skill_red_mark.h"
 #include "game/state/hero/skins/skin_tables.h"
 #include "game/state/player/player_hooks.h"
@@ -45,8 +46,8 @@ TEST_F(PushesTest, NoticesReachWhatThePlayerHas) {
   push(event::PLAYER_NOTICE, 9999);
   passTime(0.1);
   EXPECT_EQ(selfPlayer().maxTeamLev, 110);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(110006002), 1);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(50001001), 4);
+  EXPECT_EQ(itemCount(110006002), 1);
+  EXPECT_EQ(itemCount(50001001), 4);
 }
 
 TEST_F(PushesTest, AMarkIsSetBeforeAnybodyHearsOfIt) {
@@ -81,7 +82,7 @@ TEST_F(PushesTest, ABoughtSkinGoesFromTheBagToItsHero) {
   push(event::RECHARGE, 0,
        {{"items", Value::list({{{"table_id", skin}, {"item_num", 1}}})},
         {"skin_ids", Value::list({skins.getModelID(skin)})}});
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(skin), 0);
+  EXPECT_EQ(itemCount(skin), 0);
   EXPECT_TRUE(selfPlayer().isHaveSkin(skin));
   EXPECT_EQ(db::record<SkinSkillRedMark>().getSkinSkillRedMark(330'001, hero->getHeroID()), 1);
 }

@@ -1,5 +1,6 @@
 #include "game/state/player/self_player.h"
 #include "base/names/constants.h"
+#include "game/state/backpack/item_count.h"
 
 #include <gmock/gmock.h>
 
@@ -159,7 +160,7 @@ TEST_F(SelfPlayerTest, PetsComeWithAFirstEggOnBothSides) {
   auto& guides = told(event::PLAY_PET_GUIDE);
   change([](Value& player) { server::gainExp(player, tables::player->totalExp(30)); });
   EXPECT_THAT(guides, ElementsAre(Value(false)));
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(egg), 1);
+  EXPECT_EQ(itemCount(egg), 1);
   EXPECT_EQ(held(egg), 1);
 }
 

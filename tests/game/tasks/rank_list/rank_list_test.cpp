@@ -1,6 +1,5 @@
 #include "game/tasks/rank_list/rank_list.h"
 
-#include "engine/widgets/list_view.h"
 #include "names/RankType.h"
 #include "names/SubRankType.h"
 #include "tests/fixtures/played_game.h"

@@ -1,7 +1,6 @@
 #include "game/tasks/sign_in/sign_in.h"
 
 #include "base/time/calendar.h"
-#include "base/time/server_time.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/home/daily_popup.h"
 #include "names/Activities.h"

@@ -6,6 +6,7 @@
 #include "game/ui/icons/hero_card.h"
 #include "game/ui/icons/pet_icon.h"
 #include "game/ui/icons/team_strip.h"
+#include "names/HeroClass.h"
 #include "tests/game/ui/icons/icon_test.h"
 
 namespace vyn {
@@ -68,6 +69,24 @@ TEST_F(HeroIconTest, CardsHaveTwoFacesAndTheStarsOfTheirHero) {
     EXPECT_TRUE(card->find("cardFront")->visible());
     EXPECT_FALSE(card->find("cardBack")->visible());
     EXPECT_EQ(card->contentSize(), card->find("background")->contentSize());
+  }
+}
+
+TEST_F(HeroIconTest, AHerosSignsAreThoseOfItsHouse) {
+  struct {
+    int tableID, heroClass;
+    std::string sign;
+  } cases[] = {{wren, HeroClass::WATER, "wei"},
+               {10001002, HeroClass::WIND, "shu"},
+               {10001003, HeroClass::FIRE, "wu"},
+               {10001004, HeroClass::DEVIL, "qun"}};
+  for (auto [tableID, heroClass, sign] : cases) {
+    const Ref<Hero> one = hero(tableID, 1);
+    EXPECT_EQ(one->getHeroClass(), heroClass);
+    const std::string shown = "party_" + std::to_string(one->getFromType());
+    for (const Ref<Node>& card : {getHeroCard(*one), getNewHeroCard(*one)}) {
+      EXPECT_TRUE(shows(*card->find(shown), "windows/hero/icon_" + sign + ".png")) << sign;
+    }
   }
 }
 

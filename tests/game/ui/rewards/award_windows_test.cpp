@@ -14,7 +14,6 @@
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/reward.h"
 #include "names/event.h"
-#include "tests/fixtures/played_game.h"
 #include "tests/game/ui/icons/icon_test.h"
 
 namespace vyn {

@@ -62,18 +62,16 @@ Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
 // A throw beyond the start stops there, too.
 ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
   const Value info = playedDetails(world, feast)["mono_info"];
-  const int cells = boardMisc().cells, from = info["pos"].toInt();
   if (info["move_time"].toInt() < 1) throw Refusal{notPossible};
-  const int face = engine::dice().whole(1, 6), toStart = cells + 1 - from;
-  const bool isRound = face >= toStart;
-  const int lap = info["round"].toInt() + (isRound ? 1 : 0);
-  const int to = isRound ? 1 + face - toStart : from + face;
-  playedDetails(world, feast)
-      .set("mono_info",
-           {{"pos", to}, {"move_time", info["move_time"].toInt() - 1}, {"round", lap}});
+  const int face = engine::dice().whole(1, 6);
+  const int toStart = boardMisc().cells + 1 - info["pos"].toInt();
+  const Value moved = vyn::afterThrow(info, face);
+  playedDetails(world, feast).set("mono_info", moved);
 
+  const int to = moved["pos"].toInt(), lap = moved["round"].toInt();
+  const bool isRound = lap > info["round"].toInt();
   Value legs = Value::list();
-  if (isRound) legs.add(legTo(player, 1, toStart, lap == boardMisc().lapsForGift + 1));
+  if (isRound) legs.add(legTo(player, 1, toStart, boardMisc().lapsToGift(lap) == 0));
   if (!isRound || to > 1) legs.add(legTo(player, to, isRound ? face - toStart : face, false));
   return {{"move_info", legs}};
 }

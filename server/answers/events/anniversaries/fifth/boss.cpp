@@ -52,7 +52,7 @@ int stageOn(const Value& player, int difficulty, int64_t now) {
 int64_t commonAwards(const CommonFoe& foe) {
   const vyn::FifthAnniBossServerAwardTable& awards = *vyn::tables::fifthAnniBossServerAward;
   const auto ofThis = std::ranges::count_if(awards.getIds(), [&](int award) {
-    return foe.left > 0 && foe.left * 100 <= guestMisc().totalHp * awards.req(award);
+    return foe.left > 0 && vyn::uninvited::hasCome(award, foe.left);
   });
   return foe.fallen * std::ssize(awards.getIds()) + ofThis;
 }

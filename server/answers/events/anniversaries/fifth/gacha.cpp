@@ -78,12 +78,11 @@ ANSWER(mid::FIFTH_ANNI_GACHA_REFRESH_POOL) {
   return Value::record();
 }
 
-// Corn first, crystals for what is missing.
 ANSWER(mid::FIFTH_ANNI_GACHA_DRAW_POOL) {
   const int times = timesIn(request["draw_time"]);
   const vyn::PrizePool prizes = poolOf(lockedInfo(world));
-  const int64_t corn = std::min<int64_t>(itemCount(player, henMisc().item), times);
-  if (corn < times) pay(player, "crystal", (times - corn) * henMisc().price);
+  const auto [corn, crystals] = henMisc().priceOf(times, itemCount(player, henMisc().item));
+  if (crystals > 0) pay(player, "crystal", crystals);
   if (corn > 0) takeItem(player, henMisc().item, corn);
   Value awards = Value::list(), kept = Value::record();
   for (int row : prizes.draw(kept, times)) {

@@ -1,3 +1,5 @@
+#include "game/events/anniversaries/fourth/claw/claw.h"
+
 #include "engine/core/random.h"
 #include "game/activities/draws/prize_pool.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
@@ -15,7 +17,7 @@ namespace {
 using vyn::Activities, vyn::clawGift, vyn::mid;
 using vyn::tables::clawMisc;
 
-constexpr int slots = 12;
+constexpr int slots = vyn::Claw::slots;
 
 const vyn::ActivityUfocatcherTable& dolls() { return *vyn::tables::fourthAnniUfocatcherTable; }
 

@@ -36,31 +36,14 @@ Value& foughtTrip(World& world) {
   return foughtDetails(world, Activities::FourthAnniversary).edit("act_campaign");
 }
 
-// Both kinds of awards, by the mode in which they are won.
-struct Award {
-  int need, gift;
-  int64_t reached;
-};
-Award awardOf(const Value& trip, int mode, int id) {
-  const auto& progress = *vyn::tables::activityAnni4thCampaignProcessTable;
-  const auto& stars = *vyn::tables::activityAnni4thCampaignStarsTable;
-  if (mode == 1) {
-    return {progress.process(id), progress.giftId(id),
-            trip["base_info"]["normal_process"].integer()};
-  }
-  return {stars.starNum(id), stars.giftId(id), trip["base_info"]["super_star"].integer()};
-}
-
 void payTripAwards(const Value& details, Value& player) {
   const Value& trip = details["act_campaign"];
   Mail letter{.title = "The balloon trip",
               .content = "You earned these on your way, but never picked them up."};
   for (int mode : {1, 2}) {
-    const Value& taken = trip["awards_info"][mode - 1];
-    for (size_t i = 0; i < taken.size(); ++i) {
-      const Award award = awardOf(trip, mode, static_cast<int>(i) + 1);
-      if (taken[i].toInt() != 0 || award.reached < award.need) continue;
-      letter.unwrap(player, award.gift);
+    for (int id = 1; id <= std::ssize(trip["awards_info"][mode - 1].items()); ++id) {
+      const Trip::Award award = Trip(trip).award(mode == 2, id);
+      if (award.isDue()) letter.unwrap(player, award.gift);
     }
   }
   sendFullMail(player, letter);
@@ -113,10 +96,8 @@ ANSWER(mid::FOURTH_ANNI_MAP_GET_AWARD) {
   Value& trip = activityDetails(world, Activities::FourthAnniversary).edit("act_campaign");
   const int mode = request["mode"].toInt(), id = request["award_id"].toInt();
   if (mode != 1 && mode != 2) throw Refusal{notPossible};
-  const Value& taken = trip["awards_info"][mode - 1];
-  const Award award = awardOf(trip, mode, id);
-  if (id < 1 || id > std::ssize(taken.items()) || taken[id - 1].toInt() != 0 ||
-      award.reached < award.need) {
+  const Trip::Award award = Trip(trip).award(mode == 2, id);
+  if (id < 1 || id > std::ssize(trip["awards_info"][mode - 1].items()) || !award.isDue()) {
     throw Refusal{notPossible};
   }
   trip.edit("awards_info").edit(static_cast<size_t>(mode - 1)).edit(static_cast<size_t>(id - 1)) =

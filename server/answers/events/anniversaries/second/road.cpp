@@ -26,7 +26,7 @@
 namespace server {
 namespace {
 
-using vyn::Activities, vyn::mid, vyn::CampaignType, vyn::TeamType;
+using vyn::Activities, vyn::mid, vyn::CampaignType, vyn::TeamType, vyn::friendsRoad::hasFallen;
 namespace friendsRoad = vyn::friendsRoad;
 
 constexpr int guestsAtOnce = 4;
@@ -72,8 +72,6 @@ void fillUp(Value& details) {
 void eachOf(Value& list, const std::function<void(Value& record)>& deed) {
   for (size_t i = 0; i < list.size(); ++i) deed(list.edit(i));
 }
-
-bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 
 // A night's rest.
 void heal(Value& details, const Value&, World&) {

@@ -9,7 +9,6 @@
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/belongings.h"
-#include "server/veteran.h"
 
 // Wishes, bags, missions and the diary of the founders' fair.
 namespace server {

@@ -1,6 +1,5 @@
 #include "game/events/anniversaries/third/hammer/hammer_setup.h"
 
-#include "base/tables/misc.h"
 #include "game/events/anniversaries/third/hammer/hammer_tables.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "names/mid.h"
@@ -12,6 +11,7 @@
 
 // The moles at the founders' fair. Each day one endless run is free.
 namespace server {
+using vyn::CatchGame;
 using vyn::mid;
 
 namespace {
@@ -26,11 +26,9 @@ const CatchHost moles{.activity = foundersFair,
                       .best = 6'500,
                       .middle = 2'500};
 
-int runsForFreeOne() { return vyn::tables::misc->activityAnniversaryDiglettChallengeTimes; }
-
 Value beginRecord(const Value&, World&) {
   return {{"diglett_info",
-           {{"challenge_times", runsForFreeOne()},
+           {{"challenge_times", CatchGame::runsForFreeOne()},
             {"free_run", 1},
             {"inf_score", 0},
             {"point", 0},
@@ -41,7 +39,7 @@ Value beginRecord(const Value&, World&) {
 void makeRunFree(Value& details, const Value&, World&) {
   Value& record = details.edit("diglett_info");
   if (record["free_run"].integer() == 1) return;
-  record.set("challenge_times", record["challenge_times"].integer() + runsForFreeOne())
+  record.set("challenge_times", record["challenge_times"].integer() + CatchGame::runsForFreeOne())
       .set("free_run", 1);
 }
 

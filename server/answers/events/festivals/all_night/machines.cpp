@@ -36,10 +36,9 @@ const Registered<ServedActivity> machines{
                     misc().boxOf(1), draws / std::max(misc().drawsForBox, 1));
          }}};
 
-// All behind the last pool are like it.
 vyn::PrizePool lightPrizes(const Value& pool) {
   const auto& table = *vyn::tables::activityPolarNightPoolAward;
-  const int number = std::min(pool["base_info"]["pool_id"].toInt(1), misc().lastPool);
+  const int number = misc().poolLike(pool["base_info"]["pool_id"].toInt(1));
   vyn::PrizePool prizes;
   for (int row : table.prizesOf(number)) {
     if (table.rareType(row) == LanternPrizeTable::Purple ||

@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "game/events/festivals/all_night/map/night_map.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
@@ -20,10 +19,9 @@ const vyn::ActivityAllNightCampaignTable& places() { return *vyn::tables::allNig
 const vyn::ActivityAllNightStarBonusTable& bonuses() {
   return *vyn::tables::allNightCampaignStarBonus;
 }
-int miscNumber(const char* key) { return vyn::tables::misc->getValue(key).toInt(); }
 
 MapStages stages() {
-  return {places(), CampaignType::ALL_NIGHT_MAP, miscNumber("activity_anni4_campaign_sweep_item"),
+  return {places(), CampaignType::ALL_NIGHT_MAP, vyn::nightMap::sweepItem(),
           "activity_polar_night_campaign_skin", "activity_polar_night_campaign_rate_add"};
 }
 
@@ -52,8 +50,6 @@ void openPlaces(Value& details) {
   }
 }
 
-bool isHard(int place) { return places().campaignType(place) == places().hardPoint; }
-
 int starsAt(const Value& details, int place) {
   return details["map"]["campaign_list"][std::to_string(place)]["star"].toInt();
 }
@@ -61,9 +57,8 @@ int starsAt(const Value& details, int place) {
 // The hard route opens with a place of the story.
 bool isPlayable(const Value& details, int place) {
   const Value& record = details["map"]["campaign_list"][std::to_string(place)];
-  const std::vector<int> unlock =
-      vyn::tables::misc->getValue("activity_polar_night_campaign_unlock").integers();
-  return !record.empty() && (!isHard(place) || starsAt(details, vyn::nth(unlock, 1)) > 0);
+  return !record.empty() &&
+         (!places().isHard(place) || starsAt(details, vyn::nightMap::hardOpener()) > 0);
 }
 
 std::vector<Gift> bonusOf(int bonus) {
@@ -104,7 +99,7 @@ const Registered<ServedActivity> hillTown{
 
 Value sweepPlace(Value& player, World& world, int place, int times) {
   const Value& details = playedDetails(world, Activities::AllNight);
-  if (!isHard(place) || starsAt(details, place) < 3) throw Refusal{notPossible};
+  if (!places().isHard(place) || starsAt(details, place) < 3) throw Refusal{notPossible};
   return stages().sweep(player, place, times);
 }
 const Registered<SweepKind> sweeps{{CampaignType::ALL_NIGHT_MAP, sweepPlace}};
@@ -135,7 +130,7 @@ ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
   if (star <= best) return reply;
   details.edit("map").edit("campaign_list").edit(std::to_string(place)).set("star", star);
   if (best == 0) details.set("fruit", details["fruit"].integer() + 1);
-  if (isHard(place)) {
+  if (places().isHard(place)) {
     Value& total = details.edit("map").edit("base_info").edit("total_star");
     total = total.integer() + star - best;
   }
@@ -162,15 +157,12 @@ ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
   Value& details = playedDetails(world, Activities::AllNight);
   openPlaces(details);
   const int place = request["campaign_id"].toInt();
-  const Value& campaigns = details["map"]["campaign_list"];
-  const int64_t price = miscNumber("activity_polar_night_fruit_cost");
-  if (place == 0 || place != vyn::nightMap::nextOfStory(campaigns) ||
-      !vyn::nightMap::isReached(campaigns, place) || details["AllNight_slot"].integer() < 1 ||
-      details["fruit"].integer() < price) {
+  if (!vyn::nightMap::canOpenEarly(details) ||
+      place != vyn::nightMap::nextOfStory(details["map"]["campaign_list"])) {
     throw Refusal{notPossible};
   }
   details.set("AllNight_slot", details["AllNight_slot"].integer() - 1)
-      .set("fruit", details["fruit"].integer() - price);
+      .set("fruit", details["fruit"].integer() - vyn::nightMap::fruitCost());
   details.edit("map").set("early", details["map"]["early"].integer() + 1);
   openPlaces(details);
   return {};
@@ -185,7 +177,7 @@ PREPARATION(white_night) {
   const int won[] = {words[0].toInt(), words[1].toInt()};
   map.set("early", std::max<int64_t>(won[0] - details["stage"].integer() - 1, 0));
   for (int place : places().ids()) {
-    const int route = isHard(place) ? 1 : 0;
+    const int route = places().isHard(place) ? 1 : 0;
     if (place % 1000 > won[route]) continue;
     map.edit("campaign_list").set(std::to_string(place), {{"star", route == 0 ? 1 : 3}});
   }

@@ -19,7 +19,7 @@ int numberOf(const Value& pool) { return pool["base_info"]["pool_id"].toInt(1); 
 std::vector<int> draw(Value& pool, int times) {
   const vyn::PrizePool prizes = vyn::drawsOf(numberOf(pool));
   Value kept{{"drawn", pool["drop_info"]}};
-  if (times < 1 || times > std::min(prizes.left(kept), 10)) throw Refusal{notPossible};
+  if (times < 1 || times > std::min(prizes.left(kept), vyn::mostDraws)) throw Refusal{notPossible};
   const std::vector<int> drawn = prizes.draw(kept, times);
   pool.set("drop_info", kept["drawn"]);
   Value& base = pool.edit("base_info");
@@ -32,11 +32,6 @@ std::vector<int> draw(Value& pool, int times) {
 
 Value told(const Value& pool) {
   return {{"base_info", pool["base_info"]}, {"drop_info", pool["drop_info"]}};
-}
-
-void fill(Value& pool, int number) {
-  pool.set("drop_info", Value::record())
-      .set("base_info", {{"pool_id", number}, {"go_next", 0}, {"is_dry", 0}, {"get_special", 0}});
 }
 
 }  // namespace
@@ -61,14 +56,14 @@ ANSWER(mid::CHOCOLATE_GO_NEXT) {
   if (vyn::needsReset(number)) {
     takeItem(player, vyn::tables::misc->activityChocolatePoolResetItem, 1);
   }
-  fill(pool, number + 1);
+  pool = vyn::fullPool(number + 1);
   return told(pool);
 }
 
 // "given cocoa_pool 10 1": in this pool, with so many things left.
 PREPARATION(cocoa_pool) {
   Value& pool = poolOf(world);
-  fill(pool, words[0].toInt(1));
+  pool = vyn::fullPool(words[0].toInt(1));
   for (int left = 30; left > words[1].toInt(30); --left) draw(pool, 1);
 }
 

@@ -1,5 +1,6 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
+#include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -12,7 +13,7 @@
 
 // The slot machine. The details keep as `chocolate_slot` how many spins count for its chest.
 namespace server {
-using vyn::Activities, vyn::mid;
+using vyn::Activities, vyn::Chocolate, vyn::mid;
 
 namespace {
 
@@ -31,17 +32,12 @@ int outcomeFor(double share) {
   return outcomes().ids().back();
 }
 
-int spinsForChest() {
-  return std::max(vyn::tables::misc->getValue("activity_chocolate_slot_machine_guaranteed").toInt(),
-                  1);
-}
-
 const Registered<ServedActivity> lastChests{
     {.id = Activities::CHOCOLATE, .end = [](const Value& details, Value& player) {
        const int64_t spins = details["chocolate_slot"]["award_times"].integer();
        mailGift(player, "The chest of the slot machine",
                 "You spun often enough to earn it, but never picked it up.", chestGift,
-                spins / spinsForChest());
+                spins / Chocolate::spinsForChest());
      }}};
 
 // The region hears of three alike.
@@ -89,7 +85,7 @@ ANSWER(mid::CHOCOLATE_SLOT) {
 
 ANSWER(mid::CHOCOLATE_SLOT_GET_EXTRA) {
   Value& slot = activityDetails(world, Activities::CHOCOLATE).edit("chocolate_slot");
-  const int64_t left = slot["award_times"].integer() - spinsForChest();
+  const int64_t left = slot["award_times"].integer() - Chocolate::spinsForChest();
   if (left < 0) throw Refusal{notPossible};
   slot.set("award_times", left);
   return {{"awards", grantGift(player, chestGift)}};

@@ -11,6 +11,7 @@
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
+#include "game/state/hero/hero.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -39,7 +40,7 @@ Value crewOf(const Value& rival) {
   std::vector<int> heroes{rival["avatar_id"].toInt()};
   for (int hero : vyn::tables::hero->getWholeHeroes()) heroes.push_back(hero);
   std::erase_if(heroes, [](int hero) { return !vyn::mayRow(hero); });
-  const size_t seats = std::min<size_t>(3, std::set(heroes.begin(), heroes.end()).size());
+  const size_t seats = std::min(vyn::lanternSeats, std::set(heroes.begin(), heroes.end()).size());
   Value crew = Value::list();
   std::vector<int> members;
   for (uint64_t seat = 0; members.size() < seats; ++seat) {
@@ -182,7 +183,7 @@ void crownChampions(Value& details, Value& player, int today) {
     details.edit("best").edit(key).set("is_over", true);
     const Regatta regatta(details["first_day"].integer(), day);
     if (regatta.rank(day, best["time"].integer()) != 1) continue;
-    mailGift(player, "Lantern Regatta", "Nobody was faster on this day.", 90001340);
+    mailGift(player, "Lantern Regatta", "Nobody was faster on this day.", vyn::championGift);
   }
 }
 
@@ -273,9 +274,10 @@ Value crewOf(Value& player, const std::string& ids) {
   Value crew = Value::list();
   for (int64_t id : vyn::splitToNumber<int64_t>(ids, '|')) {
     const Value& hero = heroOf(player, id);
-    const int skin = hero["current_skin_id"].toInt();
-    if (!vyn::mayRow(hero["table_id"].toInt()) || crew.size() == 3) throw Refusal{notPossible};
-    crew.add({{"table_id", hero["table_id"]}, {"is_skin_on", skin > 0 ? 1 : 0}, {"skin_id", skin}});
+    const int kind = hero["table_id"].toInt(), look = vyn::Hero::from(hero)->getModelID();
+    if (!vyn::mayRow(kind) || crew.size() == vyn::lanternSeats) throw Refusal{notPossible};
+    const bool isUsual = look == vyn::tables::hero->modelID(kind);
+    crew.add({{"table_id", kind}, {"is_skin_on", isUsual ? 0 : 1}, {"skin_id", look}});
   }
   return crew;
 }

@@ -9,6 +9,7 @@
 #include "game/activities/centre/event_calendar_table.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
+#include "game/events/festivals/dragon_boat/later/moonlight_race.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
@@ -23,7 +24,7 @@ using vyn::mid;
 namespace tables = vyn::tables;
 
 constexpr int regatta = vyn::Activities::DragonBoat2017;
-constexpr int secondsOfTrial = 5;
+constexpr int secondsOfTrial = vyn::MoonlightRace::trialSteps / vyn::MoonlightRace::stepsPerSecond;
 
 int ticket() { return tables::misc->activityDragonBoatTicket; }
 int pearl() { return tables::misc->activityDragonBoatReward; }
@@ -77,10 +78,9 @@ void endByMoonlight(const Value& details, Value& player) {
 
 // One of the crew finds more, the more stars it has.
 int64_t luckOf(const Value& crew, const Value& player) {
-  constexpr int luckyRower = 10001162;
   for (const Value& hero : player["heros"]) {
     const bool rows = isInTable(crew.items(), hero["partner_id"]);
-    if (rows && kindOf(hero) == luckyRower) return hero["star"].integer();
+    if (rows && kindOf(hero) == vyn::luckyRower) return hero["star"].integer();
   }
   return 0;
 }
@@ -120,7 +120,7 @@ const Registered<ServedActivity> moonlightRegatta{{.id = regatta,
 ANSWER(mid::SAVA_BOAT2017_FORMATION) {
   Value& details = activityDetails(world, regatta);
   const auto crew = vyn::splitToNumber<int64_t>(request["formation"].text(), '|');
-  if (crew.empty() || crew.size() > 5) throw Refusal{notPossible};
+  if (crew.empty() || crew.size() > vyn::moonlightSeats) throw Refusal{notPossible};
   std::vector<int> kinds;
   for (int64_t hero : crew) {
     const int kind = kindOf(heroOf(player, hero));

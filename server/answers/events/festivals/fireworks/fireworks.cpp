@@ -19,8 +19,7 @@ namespace tables = vyn::tables;
 
 constexpr int firesWaiting = 8;            // at most
 constexpr int64_t longestInSky = 10 * 60;  // a launched one can be seen so long
-constexpr int burstsOfShow = 5, burstsOfGoodPhoto = 3;
-constexpr double longestBurst = 5;
+constexpr int burstsOfGoodPhoto = 3;
 
 // -- What can be seen
 
@@ -75,8 +74,8 @@ ANSWER(mid::FIREWORK_TAKE_PHOTO) {
   const int type = typeOfFire(details, request["fire_id"].integer(), world.now());
   const Value& times = request["fire_times"];
   const bool isPossible =
-      times.size() <= burstsOfShow && std::ranges::all_of(times, [](const Value& time) {
-        return time.number() >= 0 && time.number() <= longestBurst;
+      times.size() <= Firework::bursts && std::ranges::all_of(times, [](const Value& time) {
+        return time.number() >= 0 && time.number() <= Firework::longestBurst;
       });
   const int taken = details["photo_times"].toInt();
   if (type == 0 || !isPossible || taken >= Firework::photos) throw Refusal{notPossible};

@@ -67,7 +67,6 @@ Value tellOfGift(const GiftEvent& event, const Value& request, World& world) {
 }
 
 Value sendGift(const GiftEvent& event, const Value& request, Value& player, World& world) {
-  constexpr int64_t mostAtOnce = 10;
   constexpr size_t longestWords = 200;  // bytes
   const vyn::GrabGiftTable& kinds = event.kinds();
   Value& details = playedDetails(world, event.activity);
@@ -77,7 +76,7 @@ Value sendGift(const GiftEvent& event, const Value& request, Value& player, Worl
   const bool isKite = &event == &kites;
   const bool hasPlace =
       !isKite || vyn::tables::activityKiteQuestion->has(request["ans_id"].integer());
-  if (!kinds.has(kind) || count < 1 || count > mostAtOnce || words.size() > longestWords ||
+  if (!kinds.has(kind) || count < 1 || count > event.mostAtOnce || words.size() > longestWords ||
       !hasPlace) {
     throw Refusal{notPossible};
   }

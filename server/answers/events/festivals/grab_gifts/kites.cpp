@@ -1,5 +1,6 @@
 #include "game/events/festivals/grab_gifts/kite_tables.h"
 #include "server/answers/activities/activity_rounds.h"
+#include "server/answers/activities/event_calendar.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/festivals/grab_gifts/gifts.h"
 #include "server/belongings.h"
@@ -91,8 +92,9 @@ ANSWER(mid::kITE_KING_VOTE) {
 }
 
 void crown(const Value& details, Value& player) {
-  const Value& round = keptRound(player, Activities::Kite);
-  const int64_t start = startOfDay(round["first_day"].integer()), end = start + 7 * OneDaySec;
+  const Round round =
+      roundFrom(Activities::Kite, keptRound(player, Activities::Kite)["first_day"].integer());
+  const int64_t start = startOfDay(round.firstDay), end = startOfDay(round.endDay());
   const Value& gifts = details["gifts"];
   const int64_t own = ownVotes(gifts, end);
   const int rank = candidates(gifts, start, end, end).rank(own);

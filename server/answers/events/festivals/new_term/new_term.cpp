@@ -47,11 +47,15 @@ void receive(Value& details, const Value& from, int count, int64_t now) {
       {{"player_id", from}, {"item_id", item}, {"item_num", count}, {"time", now}});
 }
 
-const Registered<Errand> givesBack{{"term_present", [](Value&, World& world, const Value& plan) {
-                                      if (!isActivityOpen(world, Activities::NewTerms)) return;
-                                      receive(activityDetails(world, Activities::NewTerms),
-                                              plan["player_id"], plan["count"].toInt(),
-                                              plan["due"].integer());
+constexpr const char* present = "term_present";
+
+void receivePlanned(Value& details, const Value& plan) {
+  receive(details, plan["player_id"], plan["count"].toInt(), plan["due"].integer());
+}
+
+const Registered<Errand> givesBack{{present, [](Value&, World& world, const Value& plan) {
+                                      receivePlanned(begunDetails(world, Activities::NewTerms),
+                                                     plan);
                                       // The client loads the list, and sees the charm.
                                       world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
                                     }}};
@@ -86,6 +90,16 @@ const Registered<ServedActivity> term{
      .tell =
          [](Value& details, const Value&, World&) {
            for (const char* kept : {"made", "received"}) details.remove(kept);
+         },
+     // What was still on its way counts, too.
+     .playOut =
+         [](Value& details, Value& player) {
+           const Value plans = player["plans"];
+           for (const Value& plan : plans) {
+             if (plan["errand"].view() != present) continue;
+             receivePlanned(details, plan);
+             removeFrom(player.edit("plans"), plan);
+           }
          },
      .end =
          [](const Value& details, Value& player) {
@@ -168,7 +182,7 @@ ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   const Value connection = details["base_info"]["connection"];
 
   // As many come back, so it makes no difference whether they are given one by one.
-  plan(player, "term_present", world.now() + engine::dice().whole(5, 90) * 60,
+  plan(player, present, world.now() + engine::dice().whole(5, 90) * 60,
        {{"player_id", person["player_id"]}, {"count", count}});
   if (isInTable(vyn::tables::misc->newTermAnime, item)) {
     tellOfLuck(world, Activities::NewTerms, player,

@@ -127,10 +127,6 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
           giftsOf(stages.items(lev, day), stages.itemNums(lev, day))};
 }
 
-int64_t freeFights(const Value& details) {
-  return tables::misc->sakuraSecurityFightLimit - details["won"].integer();
-}
-
 const Registered<ServedActivity> belowTheBlossoms{
     {.id = Activities::SakuraCampaign,
      .begin = [](const Value&, World&) -> Value {
@@ -150,7 +146,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   if (type == CampaignType::SAKURA_CAMPAIGN) {
     const Value details = playedDetails(world, Activities::SakuraCampaign);
     const DaysFight today = fightOfDay(player, details);
-    const int64_t free = freeFights(details);
+    const int64_t free = vyn::freeBlossomFights(details);
     if (stage != today.stage || vyn::boughtBlossomFights.left(details, free) < 1)
       throw Refusal{notPossible};
     if (player["energy"].integer() < today.energy) throw Refusal{notEnough};

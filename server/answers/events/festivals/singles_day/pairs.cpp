@@ -449,10 +449,13 @@ ANSWER(mid::SINGLE_DAY_RANK_INFO) {
   Value list = Value::list();
   const Value& base = details["self_base_info"];
   for (Value pair : ranking.list(player, own)) {
-    constexpr int companions = 1000;
-    if (pair["player_id"] == base["fellow_id"]) continue;  // stands beside the player
+    constexpr int companions = 1000, standIns = 4000;
     const bool isOwn = pair["player_id"] == player["player_id"];
     const int number = numberOfOther(pair["player_id"]).value_or(0);
+    if (pair["player_id"] == base["fellow_id"]) {  // stands beside the player
+      const Value standIn = neighbour(standIns + number);
+      for (const auto& [field, value] : standIn.fields()) pair.set(field, value);
+    }
     list.add(pair.set("fellow_name", isOwn ? base["last_fellow"]["player_name"]
                                            : neighbour(companions + number)["player_name"]));
   }

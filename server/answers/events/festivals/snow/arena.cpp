@@ -10,7 +10,6 @@
 #include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/fights.h"
-#include "server/veteran.h"
 
 // The snowmen's fights. The details keep the player's part as `arena_info`: points, wins, defense,
 // when the last attack came (defended), whether the player has heard of it (news), and the three
@@ -105,12 +104,6 @@ std::vector<Ref<Unit>> besideSnowman(std::vector<Ref<Hero>> heroes, const Value&
   return units;
 }
 
-// What snowman::of() reads.
-Value sideOf(const Value& rival) {
-  return {{"base_info", {{"effect_id", rival["effect_id"]}}},
-          {"snowman_info", rival["snowman_info"]}};
-}
-
 std::vector<Ref<Hero>> heroesOfRival(const Value& rival) {
   constexpr size_t most = 5;
   std::vector<Ref<Hero>> heroes;
@@ -121,7 +114,7 @@ std::vector<Ref<Hero>> heroesOfRival(const Value& rival) {
 }
 
 std::vector<Ref<Unit>> unitsOfRival(const Value& rival) {
-  return besideSnowman(heroesOfRival(rival), sideOf(rival));
+  return besideSnowman(heroesOfRival(rival), snowman::sideOf(rival));
 }
 
 Value idsOf(const Team& team) {

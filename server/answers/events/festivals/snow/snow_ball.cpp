@@ -7,7 +7,7 @@
 #include "server/answers/activities/ranked.h"
 #include "server/belongings.h"
 
-// Snowballs at Noon: the server knows what hits.
+// Snowball Weather: the server knows what hits.
 namespace server {
 namespace {
 
@@ -43,7 +43,7 @@ const Registered<ServedActivity> snowballs{
            constexpr int lastPaid = 100;
            const int rank = throwers(player, atEndOfRound).rank(details["score"].integer());
            if (rank == 0 || rank > lastPaid) return;
-           Mail letter{.title = "Snowballs at Noon"};
+           Mail letter{.title = "Snowball Weather"};
            letter.add({vyn::tables::misc->snowBallRewardItem, rank <= 3 ? 12 : rank <= 20 ? 8 : 4});
            sendRankPrize(player, "event", rank, letter);
          }}};

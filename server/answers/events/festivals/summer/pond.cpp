@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/events/festivals/summer/summer.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "names/Activities.h"
@@ -73,7 +72,7 @@ bool finishTask(Value& pond, int id) {
   for (const Value& task : pond["task_list"]) {
     if (task["task_id"].toInt() != id) {
       tasks.add(task);
-    } else if (task["count"].integer() >= errands().taskNum(id)) {
+    } else if (Summer::isTaskDone(task)) {
       isDone = true;
       if (errands().nextTaskID(id) > 0) tasks.add(taskOf(errands().nextTaskID(id)));
     }

@@ -3,7 +3,6 @@
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 
 namespace server {

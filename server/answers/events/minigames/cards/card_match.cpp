@@ -1,7 +1,6 @@
 // Turn Two Cards. Where the cards lie is told to nobody.
 
 #include "game/events/minigames/cards/match/card_match.h"
-#include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/answers/events/common/last_purchases.h"
@@ -11,14 +10,14 @@
 namespace server {
 namespace {
 
-constexpr int matchTurns = 10, matchTurnsSold = 5, pairsInDeal = 9;
+constexpr int matchTurns = 10, matchTurnsSold = 5;
 const BoughtTries boughtTurns{"bought_turns"};
 
 void dealCards(Value& details) {
   const auto& cards = *vyn::tables::activityCardMatch;
   std::map<int, int> taken;
   std::vector<int> drawn;
-  while (std::ssize(drawn) < pairsInDeal) {
+  while (std::ssize(drawn) < vyn::CardMatch::places / 2) {
     std::vector<double> weights;
     for (int id : cards.ids()) weights.push_back(taken[id] < cards.set(id) ? cards.rate(id) : 0);
     drawn.push_back(cards.ids()[engine::dice().weighted(weights)]);
@@ -63,7 +62,7 @@ Value turnCard(int place, Value& player, World& world) {
   }
   details.edit("open").set(key, card);
   const Value awards = payPair(card, details, player);
-  if (details["open"].size() == 2 * pairsInDeal) dealCards(details);
+  if (details["open"].size() == vyn::CardMatch::places) dealCards(details);
   return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}};
 }
 
@@ -77,12 +76,11 @@ Value tellTurned(const Value& turned, World& world) {
 
 Value buyMatchTurns(Value& player, World& world) {
   Value& details = cardsOnTable(world);
-  const std::vector<int>& prices = vyn::tables::misc->activityCardMatchCost;
-  const int bought = details["bought"].toInt();
-  if (bought >= std::ssize(prices)) throw Refusal{notPossible};
-  const int price = prices[static_cast<size_t>(bought)];
-  buyTries(boughtTurns, details, player, matchTurnsSold, price);
-  details.set("bought", bought + 1).set("turns", details["turns"].toInt() + matchTurnsSold);
+  const std::optional<int> price = vyn::CardMatch::priceOfTurns(details);
+  if (!price) throw Refusal{notPossible};
+  buyTries(boughtTurns, details, player, matchTurnsSold, *price);
+  details.set("bought", details["bought"].toInt() + 1)
+      .set("turns", details["turns"].toInt() + matchTurnsSold);
   return {{"bought", details["bought"]}, {"turns", details["turns"]}};
 }
 

@@ -44,14 +44,12 @@ void scratchField(Value& details, size_t field, Value& player, Value& awards) {
   const int card = details["hidden"][field].toInt();
   details.edit("rand_card_group").edit(field) = card;
   details.edit("scratch_status").edit(field) = 1;
-  if (cards.isMultiplierCard(card)) {
-    details.set("multiplier", details["multiplier"].toInt() * cards.getMultiplier(card));
-    return;
-  }
-  for (int times = details["multiplier"].toInt(); times > 0; --times) {
+  const int times = details["multiplier"].toInt();
+  details.set("multiplier", cards.timesAfter(card, times));
+  if (cards.isMultiplierCard(card)) return;
+  for (int i = 0; i < times; ++i) {
     for (const Value& award : grantGift(player, cards.getGiftID(card))) awards.add(award);
   }
-  details.set("multiplier", 1);
 }
 
 ANSWER(mid::SHUFFLE_SCRATCH_CARD) {

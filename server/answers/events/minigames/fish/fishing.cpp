@@ -138,8 +138,7 @@ Value changeGear(const Value& request, Value& player, World& world, const Fishin
   const int64_t place = request["id"].integer();
   const int item = gear.item(place);
   if (!item) throw Refusal{notPossible};
-  const bool isEverybodys = place == 1 && !gear.isUsedUp;
-  if (!isEverybodys && itemCount(player, item) == 0) throw Refusal{notEnough};
+  if (!gear.isEverybodys(place) && itemCount(player, item) == 0) throw Refusal{notEnough};
   details.edit("fishing_info").set(gear.field, place);
   return {};
 }
@@ -160,8 +159,7 @@ ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
   Value& details = activityDetails(world, Activities::FISH);
   const vyn::ActivityFishShopTable& shop = *activityFishingShop;
   const int row = request["id"].toInt(), count = request["num"].toInt();
-  constexpr int mostAtOnce = 999;
-  if (!shop.has(row) || count < 1 || count > mostAtOnce) throw Refusal{notPossible};
+  if (!shop.has(row) || count < 1 || count > shop.mostAtOnce) throw Refusal{notPossible};
   const int lev = vyn::fishingLevel(details["fishing_info"]["fishing_exp"].integer()).lev;
   const int needed = shop.needItem(row);
   if (lev < shop.needLev(row) || (needed && itemCount(player, needed) == 0)) {
@@ -170,7 +168,7 @@ ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
   Value& bought = details.edit("shop_info").edit("buy_times");
   while (std::ssize(bought.items()) < row) bought.add(0);
   Value& times = bought.edit(static_cast<size_t>(row) - 1);
-  if (shop.buyLimit(row) >= 0 && times.integer() + count > shop.buyLimit(row)) {
+  if (shop.isLimited(row) && times.integer() + count > shop.buyLimit(row)) {
     throw Refusal{notPossible};
   }
   requireRoom(player, {{shop.itemID(row), count}});

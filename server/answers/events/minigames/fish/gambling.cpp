@@ -44,12 +44,12 @@ calendar::Side sideOf(const League& league, const Value& details, int match, int
           league.pool(match, side, now) + stakesOn(details, match)[side - 1].integer()};
 }
 
-// What the client shows: two digits behind the point.
+// As the player reads them.
 double oddsFor(const League& league, const Value& details, int match, int side) {
   const int64_t end = calendar::closes(match) + calendar::untilResult;
   const auto [left, right] = calendar::odds(sideOf(league, details, match, 1, end),
                                             sideOf(league, details, match, 2, end));
-  return std::round(100 * (side == 1 ? left : right)) / 100;
+  return Value(vyn::format("%.2f", side == 1 ? left : right)).number();
 }
 
 // -- What the client is told
@@ -152,7 +152,7 @@ void payOut(Value& player, Value& details, const League& league, int match) {
   const std::string fish = vyn::tables::activityFish->name(league.fish(match, winner, INT64_MAX));
   sendMail(player, {.title = vyn::tables::activityFishGamblingOddSche->name(match) + " of the reef",
                     .content = vyn::format(
-                        "%s won! At odds of %.2f, your %d silver coin(s) became %d gold coin(s).",
+                        "%s won! At odds of %.2f, your %'d silver coin(s) became %'d gold coin(s).",
                         fish, odds, stake, won),
                     .items = {{fishMisc->goldCoin, won}},
                     .sender = "The Reef League"});

@@ -11,7 +11,6 @@
 #include "server/answers/events/common/track_awards.h"
 #include "server/belongings.h"
 #include "server/standings.h"
-#include "server/veteran.h"
 
 namespace server {
 namespace {

@@ -19,8 +19,6 @@ using vyn::ThrowSandbagTable;
 
 Value& pillowFight(World& world) { return activityDetails(world, vyn::Activities::Sandbag); }
 
-int64_t sandbagNumber(std::string_view key) { return vyn::tables::misc->getValue(key).integer(); }
-
 // The special evenings take turns.
 int eventOfDay(World& world) {
   return vyn::inTurn(vyn::tables::throwSandbagActivity->ids(), dayOf(world.now()));
@@ -55,7 +53,7 @@ std::vector<int> drawGifts(int event) {
   for (int id : pillows.ids()) {
     weights.push_back(pillows.type(id) == ThrowSandbagTable::ToCatch ? pillows.probability(id) : 0);
   }
-  int64_t count = sandbagNumber("activity_sandbag_gifts");
+  int64_t count = vyn::tables::misc->getValue("activity_sandbag_gifts").integer();
   if (events.type(event) == vyn::ThrowSandbagActivityTable::MoreGifts) {
     count += events.effectNum(event);
   }
@@ -77,9 +75,7 @@ ANSWER(mid::SANDBAG_FRIEND_INFO) { return friendsOf(pillowFight(world), player, 
 ANSWER(mid::SANDBAG_ENTER) {
   Value& details = pillowFight(world);
   Value& info = details.edit("base_info");
-  if (info["daily_count"].integer() >= sandbagNumber("activity_sandbag_daily_times")) {
-    throw Refusal{notPossible};
-  }
+  if (info["daily_count"].integer() >= vyn::ThrowSandbag::gamesADay()) throw Refusal{notPossible};
   const Value& friendID = request["friend_id"];
   if (friendID.integer() != 0) {
     requireFriend(player, friendID);

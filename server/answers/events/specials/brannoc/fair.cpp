@@ -1,7 +1,5 @@
 #include "server/answers/events/specials/brannoc/fair.h"
 
-#include <cmath>
-
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"
 #include "base/text/text.h"
@@ -21,15 +19,6 @@ std::vector<int> drawFairGroup(engine::Dice& dice) {
   std::vector<int> heroes = vyn::tables::hero->getWholeHeroes();
   std::erase_if(heroes, [](int hero) { return vyn::isSuperHero(hero); });
   return dice.draw(heroes, vyn::festivalGroupSize);
-}
-
-int64_t fairCoins(const Value& details, int64_t coins) {
-  const std::vector<double>& rates = fairMisc().activityBrannocOstrelAddRate;
-  const size_t portraits =
-      std::min<size_t>(static_cast<size_t>(details["ostrel_times"].integer()), rates.size());
-  if (coins == 0 || portraits == 0) return coins;
-  const int64_t share = std::llround(static_cast<double>(coins) * rates[portraits - 1] / 100);
-  return coins + std::max(share, static_cast<int64_t>(portraits));
 }
 
 }  // namespace server

@@ -13,7 +13,5 @@ std::string textOfIds(const std::vector<int>& ids);
 std::vector<Ref<Unit>> fairTeam(const std::vector<int>& tableIDs);
 // Of the heroes who offer to come along.
 std::vector<int> drawFairGroup(engine::Dice& dice);
-// With each portrait of a certain hero, the player finds more coins at the fair.
-int64_t fairCoins(const Value& details, int64_t coins);
 
 }  // namespace server

@@ -33,18 +33,14 @@ Value& fairground(World& world) {
 
 constexpr FightRecords ringRecords{.key = "brannoc"};
 
-Standings ringOf(const Value& round, int64_t now) {
-  return {.seed = round["start_time"].integer(),
-          .best = 900,
-          .middle = 300,
-          .grown = partPassed(round["start_time"].integer(), round["end_time"].integer(), now)};
+Standings ringOf(int64_t start, double grown = 1) {
+  return {.seed = start, .best = 900, .middle = 300, .grown = grown};
 }
 
 void payRing(const Value& details, Value& player) {
   const int64_t points = details["points"].integer();
   if (points == 0) return;
-  const int rank =
-      Standings{.seed = details["round"].integer(), .best = 900, .middle = 300}.rank(points);
+  const int rank = ringOf(details["round"].integer()).rank(points);
   const vyn::ActivityBrannocAwardTable& awards = *vyn::tables::activityBrannocAward;
   const int row = awards.rowOfRank(rank);
   if (row == 0) return;
@@ -90,7 +86,7 @@ ANSWER(mid::BRANNOC_BATTLE) {
 
   const vyn::ActivityBrannocMatchTable& matches = *vyn::tables::activityBrannocMatch;
   const int row = vyn::ActivityBrannocMatchTable::rowOfStar(star);
-  const int64_t coins = fairCoins(details, matches.dollars(row));
+  const int64_t coins = vyn::fairCoins(details, matches.dollars(row));
   details.set("points", details["points"].integer() + matches.point(row));
   earn(player, "brannoc_coin", coins);
   const std::string text = engine::toJson(report);
@@ -115,8 +111,9 @@ ANSWER(mid::BRANNOC_GET_BATTLE_REPORT) {
 
 ANSWER(mid::BRANNOC_GET_RANK_INFO) {
   const int64_t points = activityDetails(world, Activities::BrannocFestival)["points"].integer();
-  const Standings standings =
-      ringOf(activityRecord(world, Activities::BrannocFestival), world.now());
+  const Value round = activityRecord(world, Activities::BrannocFestival);
+  const int64_t start = round["start_time"].integer(), end = round["end_time"].integer();
+  const Standings standings = ringOf(start, partPassed(start, end, world.now()));
   return {{"rank_list", standings.list(player, points)},
           {"self_rank", {{"rank", standings.rank(points)}, {"score", points}}}};
 }
@@ -131,12 +128,8 @@ ANSWER(mid::BRANNOC_SUMMON) {
       (isSuper && player["vip"].toInt() < fairMisc().brannocVipLimit)) {
     throw Refusal{notPossible};
   }
-  const int64_t free = details["free_summon_times"].integer();
-  const bool isFree = free > 0 && !isSuper && times == 1;
-  if (!isFree) {
-    pay(player, "brannoc_coin",
-        times == 5 ? fairMisc().brannocCostFive : fairMisc().brannocCostOnce);
-  }
+  const int price = vyn::rafflePrice(details, isSuper, times);
+  pay(player, "brannoc_coin", price);
   const vyn::BrannocBoardTable& board = vyn::raffleBoard(isSuper);
   const char* place = isSuper ? "super" : "normal";
   std::vector<int> gone = idsInText(details[place]), rows;
@@ -157,7 +150,7 @@ ANSWER(mid::BRANNOC_SUMMON) {
   details.set(place, textOfIds(gone))
       .set("summon_times", details["summon_times"].integer() + times)
       .set("lucky_star", details["lucky_star"].integer() + times)
-      .set("free_summon_times", isFree ? free - 1 : free);
+      .set("free_summon_times", details["free_summon_times"].integer() - (price == 0 ? 1 : 0));
   Value reply{{"awards", awards}, {"rows", rows}};
   for (const char* field : {"normal", "super", "summon_times", "free_summon_times", "lucky_star"}) {
     reply.set(field, details[field]);

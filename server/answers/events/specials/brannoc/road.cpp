@@ -1,4 +1,3 @@
-#include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
 #include "game/events/specials/brannoc/fair_tables.h"
@@ -44,10 +43,7 @@ void moveTo(Value& details, int stop) {
 }
 
 int walksADay(const Value& player) {
-  const bool hasDriver = std::ranges::any_of(player["heros"], [](const Value& hero) {
-    return vyn::getOriginHeroId(hero["table_id"].toInt()) == fairMisc().brannocTableID;
-  });
-  return fairMisc().brannocWalkTotal + (hasDriver ? 1 : 0);
+  return fairMisc().brannocWalkTotal + (ownsHero(player, fairMisc().brannocTableID) ? 1 : 0);
 }
 
 const Registered<ServedActivity> road{
@@ -88,7 +84,7 @@ bool hasWon(Value& player, const Value& details, const Value& request) {
 
 Value grantEvent(Value& player, Value& details, int event) {
   Value awards = Value::list();
-  if (const int64_t coins = fairCoins(details, events().dollars(event)); coins > 0) {
+  if (const int64_t coins = vyn::fairCoins(details, events().dollars(event)); coins > 0) {
     awards.add(grantAny(player, {vyn::fairCoin, coins}));
   }
   if (stops().type(details["campaign_id"].toInt()) != vyn::ActivityBrannocCampaignTable::Chance) {

@@ -1,9 +1,7 @@
 #include "game/events/specials/ferrow/small_house.h"
 
-#include "base/data/lists.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/heroes/detail/skills/skill_notes.h"
 #include "names/Activities.h"

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "base/data/lists.h"
+#include "base/names/constants.h"
 #include "base/tables/hero_ids.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
@@ -29,7 +29,7 @@ namespace {
 
 constexpr int shellsForOil = 10;
 constexpr int sightOfSpies = 3;
-constexpr double fullEnergy = 1000;  // a hero's in a fight
+constexpr double fullEnergy = vyn::ENERGY_DECIMAL_BASE;
 
 // One of the party as it is now, but for its wounds.
 Ref<Unit> unitOf(Value& player, const Value& member) {

@@ -75,6 +75,8 @@ Value finish(World& world, Value& details, int64_t team, const vyn::Battle& batt
   const size_t place = placeIn(details["team_infos"], "team_id", team);
   return detailsNow(world, vyn::Activities::WarCamp, {"base_info"})
       .set("report", report)
+      .set("city", target)
+      .set("result", result)
       .set("partner_infos", changed["partner_infos"])
       .set("map_info", cityOf(details["map_infos"], city))
       .set("team_info", place < details["team_infos"].size() ? details["team_infos"][place]

@@ -17,7 +17,7 @@
 namespace server::war {
 namespace {
 
-using vyn::Activities, vyn::mid, vyn::tables::warCampTimeline;
+using vyn::Activities, vyn::mid;
 
 constexpr int64_t bout = 1200;  // seconds between two attacks of a camp
 
@@ -114,7 +114,6 @@ bool defends(Value& player, Value& details, int city, int64_t now, uint64_t chan
 void attack(Value& player, Value& details, int camp, int64_t number) {
   const int64_t now = number * bout;
   const int day = dayOfWar(player, now);
-  if (warCampTimeline->isOpenWar(warCampTimeline->rowOf(day)) != 1) return;
   const uint64_t chance =
       mixed(static_cast<uint64_t>(firstDay(player)) * 2 + camp, static_cast<uint64_t>(number));
   const int city = targetOf(details["map_infos"], camp, day, now, chance);
@@ -190,6 +189,7 @@ Standings heroesOfWar(const Value& player, int64_t now = atEndOfRound) {
 }
 
 void payCamps(const Value& details, Value& player) {
+  player.remove(records.key);  // the next war has its own
   const int camp = campOf(details);
   if (camp == 0) return;
   const Value& map = details["map_infos"];

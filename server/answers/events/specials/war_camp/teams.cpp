@@ -17,8 +17,8 @@ int campOf(const Value& details) { return details["base_info"]["group_id"].toInt
 
 Value& warOf(World& world) {
   Value& details = playedDetails(world, Activities::WarCamp);
-  const int day = warCampTimeline->rowOf(dayOfWar(world.player, world.now()));
-  if (campOf(details) == 0 || warCampTimeline->isOpenWar(day) != 1) throw Refusal{notPossible};
+  const int day = dayOfWar(world.player, world.now());
+  if (campOf(details) == 0 || !warCampTimeline->isWarDay(day)) throw Refusal{notPossible};
   return details;
 }
 

@@ -1,7 +1,6 @@
 #include "game/campus/dormitory/room/room_plan.h"
 
 #include "base/data/lists.h"
-#include "base/names/constants.h"
 
 namespace vyn {
 using engine::Value;

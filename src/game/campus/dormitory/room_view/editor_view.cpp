@@ -1,5 +1,6 @@
 #include "game/campus/dormitory/room_view/editor_view.h"
 
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -77,7 +78,7 @@ void EditorView::remove() {
 
 void EditorView::add(int item) {
   if (!confirm()) return;
-  if (selfPlayer().getBackpack().getItemNumByID(item) <= editor_.inUse(item)) {
+  if (itemCount(item) <= editor_.inUse(item)) {
     return toast(tr("DORM_FURNITRE_NOT_ENOUGH"));
   }
   if (!isAllowed(editor_.initItem(item))) return;

@@ -1,6 +1,5 @@
 #include "game/campus/dormitory/room_view/furniture_drawer.h"
 
-#include "game/items/common/item_texts.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 

@@ -1,6 +1,5 @@
 #include "game/campus/dormitory/room_view/room_item.h"
 
-#include "base/names/constants.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "base/tables/media.h"

@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "base/windows/leaving.h"
 #include "engine/widgets/slider.h"
 #include "game/campus/dormitory/dorm.h"

@@ -78,8 +78,7 @@ AdventureDefense::AdventureDefense()
                 .inviteMid = mid::ADVENTURE_ILLUSION_INVITE_FRIEND,
                 .kickMid = mid::ADVENTURE_ILLUSION_KICK_MEMBER,
                 .exitMid = mid::ADVENTURE_ILLUSION_EXIT_ROOM,
-                .request = forDefense(),
-                .chatNamesRoom = true}) {}
+                .request = forDefense()}) {}
 
 // -- How it stands
 
@@ -143,7 +142,6 @@ void AdventureDefense::onExited(const Value&) {
 
 Done AdventureDefense::noticingLoss(Done done) {
   return {*this, [this, done, room = getRoomID()](int code, const Value& reply) {
-            constexpr int roomIsGone = 75'751;
             if (reply["error_code"].toInt() == roomIsGone && room == getRoomID()) endRoom();
             done(code, reply);
           }};

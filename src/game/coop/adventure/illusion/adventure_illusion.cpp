@@ -86,7 +86,6 @@ void AdventureIllusion::joinRoom(int64_t roomID, Done done) {
 // This room can't be asked for, so after a missed push only a refusal tells that it is gone.
 Done AdventureIllusion::noticingLoss(Done done) {
   return {*this, [this, done](int code, const Value& reply) {
-            constexpr int roomIsGone = 75'751;
             const bool awaitsReplay = phase_ == Phase::Outside && !isSelfMaster();
             if (reply["error_code"].toInt() == roomIsGone && !awaitsReplay) closeRoom();
             done(code, reply);

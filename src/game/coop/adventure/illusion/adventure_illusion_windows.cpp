@@ -1,7 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/event_endings.h"
-#include "game/battle/results/fight_figures.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/rent_heroes.h"

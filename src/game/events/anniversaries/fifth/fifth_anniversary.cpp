@@ -1,11 +1,11 @@
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 
-#include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/events/anniversaries/fifth/board/board_tables.h"
+#include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
-#include "game/state/player/self_player.h"
+#include "game/state/backpack/item_count.h"
 #include "names/Activities.h"
 
 namespace vyn {
@@ -27,15 +27,13 @@ void FifthAnniversaryModel::grantsLegs(Ask& ask) {
   ask.grant(onTheWay, Show::ByCaller);
 }
 
-// With the cell behind the last one begins a lap.
 void FifthAnniversaryModel::moveFigure(const Value& legs) {
-  const int cells = tables::fifthAnniMonopolyMisc->cells;
-  int way = monopolyPos() - 1;
-  for (const Value& leg : legs) way += std::clamp(leg["move"].toInt(), 0, cells);
-  change([&](Value& details) {
-    details.set("mono_info", {{"pos", way % cells + 1},
-                              {"move_time", std::max(monopolyTimes() - 1, 0)},
-                              {"round", monopolyCircles() + way / cells}});
+  int steps = 0;
+  for (const Value& leg : legs) {
+    steps += std::clamp(leg["move"].toInt(), 0, tables::fifthAnniMonopolyMisc->cells);
+  }
+  change([steps](Value& details) {
+    details.set("mono_info", afterThrow(details["mono_info"], steps));
   });
 }
 
@@ -50,17 +48,17 @@ void FifthAnniversaryModel::lockPools(const std::vector<std::string>& rows) {
 }
 
 void FifthAnniversaryModel::grantsTokens(Ask& ask, int count) {
-  ask.grant(tables::misc->getValue("fifth_anni_gacha_item").toInt(), count);
+  ask.grant(tables::fifthAnniGachaMisc->item, count);
 }
 
 void FifthAnniversaryModel::payWithTokens(Ask& ask, int draws) {
-  const int token = tables::misc->getValue("fifth_anni_gacha_item").toInt();
-  const int64_t paid = std::min<int64_t>(draws, selfPlayer().getBackpack().getItemNumByID(token));
-  if (paid > 0) ask.spend(token, paid);
+  const FifthAnniGachaMisc& misc = *tables::fifthAnniGachaMisc;
+  const int64_t paid = misc.priceOf(draws, itemCount(misc.item)).first;
+  if (paid > 0) ask.spend(misc.item, paid);
 }
 
 void FifthAnniversaryModel::payRefresh(Ask& ask) {
-  ask.spend(tables::misc->getValue("fifth_anni_gacha_reset_item").toInt(), 1);
+  ask.spend(tables::fifthAnniGachaMisc->resetItem, 1);
 }
 
 // -- The boss

@@ -1,14 +1,13 @@
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
-#include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/gold/gold_setup.h"
 #include "game/events/anniversaries/fourth/map/trip.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
@@ -137,7 +136,7 @@ void FourthAnniversary::setClawRunning(bool isRunning) {
 
 void FourthAnniversary::payWithClawCoin(Ask& ask) {
   const int coin = tables::clawMisc->coin;
-  if (selfPlayer().getBackpack().getItemNumByID(coin) > 0) ask.spend(coin, 1);
+  if (itemCount(coin) > 0) ask.spend(coin, 1);
 }
 
 void FourthAnniversary::payWithClawTickets(Ask& ask, int times, int /*choice*/) {

@@ -42,6 +42,7 @@ std::vector<int> everybody();
 Ref<Hero> friendOf(int tableID);
 // The life of somebody unhurt, by the record: a friend's has a table_id, an enemy's a monster_id.
 double wholeLife(const Value& record);
+inline bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 
 }  // namespace friendsRoad
 }  // namespace vyn

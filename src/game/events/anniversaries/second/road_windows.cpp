@@ -4,7 +4,6 @@
 #include "game/activities/centre/award_list.h"
 #include "game/activities/maps/map_view.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/finish_battle.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/events/anniversaries/second/friends_road.h"
 #include "game/events/anniversaries/second/two_years.h"
@@ -50,7 +49,8 @@ class TwoYearsMainWindow : public BaseWindow {
         std::vector<Value>(road_.invitedList().begin(), road_.invitedList().end()),
         [](LayoutHost& cell, const Value& record) {
           const Ref<Hero> hero = friendsRoad::friendOf(record["table_id"].toInt());
-          setAvatarBorderNewUI(*hero, *cell.node("avatar"), {.gray = TwoYears::hasFallen(record)});
+          setAvatarBorderNewUI(*hero, *cell.node("avatar"),
+                               {.gray = friendsRoad::hasFallen(record)});
           fillBar(*cell.node("bar"), lifeShare(record));
         });
   }
@@ -251,7 +251,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
     heroStatus_ = road_.getHeroStatus();
     Value standing = Value::list();
     for (const Value& enemy : road_.monsterInfos) {
-      if (!TwoYears::hasFallen(enemy)) standing.add(enemy);
+      if (!friendsRoad::hasFallen(enemy)) standing.add(enemy);
     }
     const TwoYears::Enemies enemies = road_.initEnemies(standing);
     enemyHeroes_ = enemies.heroes;

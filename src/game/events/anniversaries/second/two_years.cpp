@@ -8,7 +8,6 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/award_list.h"
-#include "game/events/anniversaries/second/friends_road.h"
 #include "game/home/restore.h"
 #include "game/state/backpack/item_count.h"
 #include "names/Activities.h"
@@ -82,7 +81,8 @@ EventNews TwoYears::news() const {
     return itemCount(missions.item(mission)) >= missions.num(mission);
   };
   return {{"guests_mark", std::ranges::any_of(uninvitedList(), canJoin)},
-          {"refresh_mark", priceOfRefresh() == 0 && std::ranges::any_of(invitedList(), hasFallen)},
+          {"refresh_mark",
+           priceOfRefresh() == 0 && std::ranges::any_of(invitedList(), friendsRoad::hasFallen)},
           {"stars_mark", isOneReady(stepsOf(activity, "two_years_stars"))}};
 }
 
@@ -139,7 +139,7 @@ void TwoYears::anniRefreshHeroes(Done done) {
           if (invited.isNothing()) {
             invited = Value::list();
             for (const Value& one : details["invited_list"]) {
-              if (!hasFallen(one)) invited.add(one);
+              if (!friendsRoad::hasFallen(one)) invited.add(one);
             }
           }
           details.set("invited_list", invited).set("uninvited_list", lists["uninvited_list"]);

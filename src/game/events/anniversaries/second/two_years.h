@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
+#include "game/events/anniversaries/second/friends_road.h"
 #include "game/events/common/event_news.h"
-#include "game/state/hero/hero.h"
 #include "game/state/hero/pet.h"
 #include "names/mid.h"
 
@@ -33,7 +33,7 @@ class TwoYears : public EventModel {
 
   const Value& campaignList() const { return details()["campaign_list"]; }  // {star} by stage
   const Value& baseInfo() const { return details()["base_info"]; }
-  Detail<int> openCampaignID{*this, "base_info.open_id", 1001};
+  Detail<int> openCampaignID{*this, "base_info.open_id", friendsRoad::firstStage};
   int starsOf(int stage) const { return campaignList()[std::to_string(stage)]["star"].toInt(); }
 
   // -- The friends: {table_id, hp, mp, is_reborn}. With hp 0 one has fallen. A guest who isn't
@@ -41,7 +41,6 @@ class TwoYears : public EventModel {
 
   const Value& invitedList() const { return details()["invited_list"]; }
   const Value& uninvitedList() const { return details()["uninvited_list"]; }
-  static bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
   int priceOfRefresh() const;  // of friends who have fallen
   // Those who may fight, and the wounds of all as a team's choice takes them.
   std::vector<Ref<Hero>> getFightHeroes() const;

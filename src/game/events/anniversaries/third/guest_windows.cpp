@@ -1,5 +1,4 @@
 #include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/widgets/gauge.h"
 #include "game/activities/centre/award_list.h"
@@ -14,6 +13,7 @@
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/modes/common/trained_team.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -36,6 +36,11 @@ std::string clockAt(double secondOfDay) {
 bool findsGuest() {
   if (fair::isGuestThere(serverTime().getSecondsOfDay())) return true;
   const MiscTable& misc = *tables::misc;
+  const int wait = serverTime().secondsUntil(static_cast<int>(misc.thirdAnniversaryBossStartTime));
+  if (serverTime().getServerTime() + wait >= fairModel().period().end) {
+    toast(tr("THIRD_ANNI_GUESTS_BEATEN"));
+    return false;
+  }
   toast(tr("THIRD_ANNI_GUEST_AWAY", clockAt(misc.thirdAnniversaryBossStartTime),
            clockAt(misc.thirdAnniversaryBossEndTime)));
   return false;
@@ -64,7 +69,7 @@ class ThirdAnniversaryBossWindow : public Preloaded<> {
     const double percent = 100.0 * static_cast<double>(left) / static_cast<double>(whole);
     node<Gauge>("life")->setPercent(static_cast<float>(percent));
     const int rank = fair_.totalRank();
-    const int64_t sticks = selfPlayer().getBackpack().getItemNumByID(drumstick());
+    const int64_t sticks = itemCount(drumstick());
     setTexts({{"txt_life", format("%.1f%%", percent)},
               {"own_damage", tr("THIRD_ANNI_OWN_DAMAGE", num2ThousandsStr(fair_.selfDamage()))},
               {"own_rank", rank > 0 ? tr("THIRD_ANNI_OWN_RANK", rank) : tr("THIRD_ANNI_NO_RANK")},
@@ -90,7 +95,7 @@ class ThirdAnniversaryBossWindow : public Preloaded<> {
       return toast(
           tr(fair_.isPlayedTomorrow() ? "THIRD_ANNI_GUEST_BEATEN" : "THIRD_ANNI_GUESTS_BEATEN"));
     }
-    if (selfPlayer().getBackpack().getItemNumByID(drumstick()) < 1) {
+    if (itemCount(drumstick()) < 1) {
       return toast(tr("THIRD_ANNI_NO_DRUMSTICK"));
     }
     openWindow(WindowName::SelectTeamWnd,

@@ -11,6 +11,7 @@
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/hammer/hammer_setup.h"
 #include "game/events/anniversaries/third/third_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
@@ -173,7 +174,7 @@ EventNews ThirdAnniversaryModel::news() const {
 }
 
 int64_t ThirdAnniversaryModel::wishingCoins() {
-  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityAnniversaryWishCoin);
+  return itemCount(tables::misc->activityAnniversaryWishCoin);
 }
 
 int ThirdAnniversaryModel::coinsToday() {

@@ -2,11 +2,10 @@
 
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
-#include "base/text/text.h"
-#include "base/windows/tied.h"
 #include "base/windows/toast.h"
 #include "game/activities/centre/activity_fields.h"
 #include "game/activities/centre/event_calendar_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
 #include "names/ColorMode.h"
@@ -14,11 +13,10 @@
 #include "names/ui_valign.h"
 
 namespace vyn {
-namespace {
 
-int runsForFreeOne() { return std::max(tables::misc->activityAnniversaryDiglettChallengeTimes, 1); }
-
-}  // namespace
+int CatchGame::runsForFreeOne() {
+  return std::max(tables::misc->activityAnniversaryDiglettChallengeTimes, 1);
+}
 
 int CatchGame::stage() const {
   const EventModel::Phase phase = event.phase();
@@ -60,9 +58,7 @@ int CatchGame::unlimitedRuns() const { return challengeTimes() / runsForFreeOne(
 // The text counts down from five, as the table has it.
 int CatchGame::runsToGo() const { return 5 - challengeTimes() % runsForFreeOne(); }
 
-int64_t CatchGame::tickets() const {
-  return selfPlayer().getBackpack().getItemNumByID(setup.ticket);
-}
+int64_t CatchGame::tickets() const { return itemCount(setup.ticket); }
 
 Reward CatchGame::priceOfRun() const {
   return tickets() > 0 ? Reward{setup.ticket, 1} : Reward{CRYSTAL_ICON, setup.price};

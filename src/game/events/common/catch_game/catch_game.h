@@ -56,8 +56,9 @@ class CatchGame {
   void takeStage(const Value& reply);
   int challengeTimes() const { return record()["challenge_times"].toInt(); }
   const Value& points() const { return record()["point"]; }  // nothing while they aren't told
-  int unlimitedRuns() const;                                 // that are free now
-  int runsToGo() const;                                      // until there is one
+  static int runsForFreeOne();
+  int unlimitedRuns() const;  // that are free now
+  int runsToGo() const;       // until there is one
   int64_t tickets() const;
   Reward priceOfRun() const;  // a ticket, or else crystals
   std::vector<Goods> goods() const;

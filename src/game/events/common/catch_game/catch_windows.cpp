@@ -4,6 +4,7 @@
 #include "engine/scene/input.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/picture_guide.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
@@ -64,7 +65,7 @@ class CatchMainWindow : public CatchWindow {
   void showState() override {
     const CatchGame& game = this->game();
     const int runs = game.unlimitedRuns();
-    const int64_t resets = selfPlayer().getBackpack().getItemNumByID(game.setup.alsoCounted);
+    const int64_t resets = itemCount(game.setup.alsoCounted);
     setTexts({{"crystal_num", selfPlayer().crystal},
               {"reset_num", resets},
               {"ticket_num", game.tickets()},

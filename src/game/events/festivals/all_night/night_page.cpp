@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "base/tables/translation.h"
 #include "base/windows/features.h"
 #include "base/windows/message_box.h"
@@ -12,21 +11,11 @@
 namespace vyn {
 namespace {
 
-int fruitCost() { return tables::misc->getValue("activity_polar_night_fruit_cost").toInt(); }
-
-// Whether fruit can open the next place of the story today. Which one that is, only the map tells.
-bool canOpenEarly(const Value& details) {
-  const Value& places = details["map"]["campaign_list"];
-  const int next = places.empty() ? 0 : nightMap::nextOfStory(places);
-  return next != 0 && nightMap::isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
-         details["fruit"].toInt() >= fruitCost();
-}
-
 void openNextPlace(const Value&, const Value&) {
   AllNight& night = model<AllNight>();
   const int next = nightMap::nextOfStory(night.mapInfo()["campaign_list"]);
   const std::string name = tables::allNightCampaign->campaignName(next);
-  confirm(tr("ALL_NIGHT_OPEN_ASK", fruitCost(), name), [&night, next, name] {
+  confirm(tr("ALL_NIGHT_OPEN_ASK", nightMap::fruitCost(), name), [&night, next, name] {
     night.unlockCampaign(next, doneIfOk(night, [name] { toast(tr("ALL_NIGHT_OPENED", name)); }));
   });
 }
@@ -55,9 +44,12 @@ const Registered<Activity> whiteNight{
                  {.text = "ALL_NIGHT_GO_DARK", .feature = "all_night_dark_gacha"},
                  {.text = "ALL_NIGHT_OPEN_EARLY",
                   .feature = "all_night_next_place",
-                  .isShown = canOpenEarly}},
-     .status = [](const Value& details) {
-       return statusText("ALL_NIGHT_FRUIT", details["fruit"], fruitCost());
+                  .isShown = nightMap::canOpenEarly}},
+     .status = [](const Value& details) -> std::string {
+       const Value& places = details["map"]["campaign_list"];
+       const bool areAllOpen = !places.empty() && nightMap::nextOfStory(places) == 0;
+       return areAllOpen ? ""
+                         : statusText("ALL_NIGHT_FRUIT", details["fruit"], nightMap::fruitCost());
      }}};
 
 }  // namespace

@@ -29,9 +29,11 @@ class BeachEnterWindow : public BaseWindow {
       vyn::openWindow("beach_main_wnd");
       return close();
     }
-    const int price = beachGamePrice(beach_.startTimes());
-    setTexts({{"cost_txt_num", price}});
-    setShown({{"cost", price > 0}, {"free", price == 0}});
+    const int started = beach_.startTimes(), price = beachGamePrice(started);
+    const bool isLeft = started < tables::misc->beachBuyGameLimit;
+    setTexts(
+        {{"cost_txt_num", price}, {"free_txt", tr(isLeft ? "BEACH_FREE" : "BEACH_LIMIT_TIP")}});
+    setShown({{"cost", isLeft && price > 0}, {"free", !isLeft || price == 0}});
   }
 
   void start() {

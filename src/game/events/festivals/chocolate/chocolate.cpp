@@ -7,6 +7,7 @@
 #include "game/events/festivals/chocolate/fruit/fruit_setup.h"
 #include "game/events/festivals/chocolate/map/chocolate_map_tables.h"
 #include "game/events/festivals/chocolate/pools/pool_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
@@ -32,7 +33,7 @@ int Chocolate::spinsForChest() {
 
 void Chocolate::paySpins(Ask& ask, int times, int) {
   const int coin = tables::misc->activityChocolateSlotMachineItemCoin;
-  if (selfPlayer().getBackpack().getItemNumByID(coin) >= times) ask.spend(coin, times);
+  if (itemCount(coin) >= times) ask.spend(coin, times);
 }
 
 // There is a list for each spin, and the same once more for what was doubled.

@@ -9,6 +9,7 @@
 #include "game/activities/draws/event_draw.h"
 #include "game/events/festivals/christmas/christmas_gift_table.h"
 #include "game/events/festivals/christmas/vip_box_draw_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/rewards/item_rows.h"
 #include "names/Activities.h"
@@ -16,8 +17,7 @@
 namespace vyn {
 
 bool christmas::isTreeComplete() {
-  return std::ranges::all_of(
-      onTree, [](int thing) { return selfPlayer().getBackpack().getItemNumByID(thing) > 0; });
+  return std::ranges::all_of(onTree, [](int thing) { return itemCount(thing) > 0; });
 }
 
 namespace {

@@ -3,7 +3,6 @@
 #include "base/windows/music.h"
 #include "base/windows/rule_window.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/activities/centre/award_list.h"
 #include "game/events/festivals/christmas/christmas.h"
 #include "game/state/backpack/item.h"
 #include "game/state/backpack/item_count.h"

@@ -5,6 +5,7 @@
 #include "game/events/festivals/fireworks/firework.h"
 #include "game/events/festivals/fireworks/firework_sky.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 
@@ -122,9 +123,7 @@ class FireworkMainWindow : public BaseWindow {
 
   // -- Own fireworks
 
-  static int64_t owned(int type) {
-    return selfPlayer().getBackpack().getItemNumByID(tables::activityFireworkType->itemID(type));
-  }
+  static int64_t owned(int type) { return itemCount(tables::activityFireworkType->itemID(type)); }
 
   void showOwnFireworks() {
     const Ref<Node> row = node("self_firework");

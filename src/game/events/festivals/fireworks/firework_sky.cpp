@@ -1,28 +1,27 @@
 #include "game/events/festivals/fireworks/firework_sky.h"
 
 #include <cmath>
+#include <numeric>
 
 #include "base/pictures/effect.h"
 #include "base/tables/media.h"
 #include "engine/core/random.h"
 #include "engine/scene/action.h"
+#include "game/events/festivals/fireworks/firework.h"
 
 namespace vyn {
-namespace {
-
-constexpr double longestTime = 5;  // so long a burst's time is counted
-
-}  // namespace
 
 double FireworkSky::launch(int type) {
   stop();
-  std::vector<int> columns{0, 1, 2, 3, 4};  // none hides another
+  std::vector<int> columns(Firework::bursts);  // none hides another
+  std::iota(columns.begin(), columns.end(), 0);
   dice().shuffle(columns);
   double last = 0;
   for (int column : columns) {
     const double wait = dice().whole(1, 50) / 10.0;
-    const Point place{contentSize().width * static_cast<float>((column + dice().real()) / 5),
-                      contentSize().height * static_cast<float>(dice().real())};
+    const Point place{
+        contentSize().width * static_cast<float>((column + dice().real()) / Firework::bursts),
+        contentSize().height * static_cast<float>(dice().real())};
     bursts_.push_back(
         {clock().seconds() + wait, after(wait, [this, type, place] { burst(type, place); })});
     last = std::max(last, wait);
@@ -45,7 +44,7 @@ std::vector<double> FireworkSky::burstTimes() const {
   std::vector<double> times;
   for (const Burst& burst : bursts_) {
     const double tenths = std::floor((clock().seconds() - burst.launch) * 10);
-    if (tenths >= 0) times.push_back(std::min(tenths / 10, longestTime));
+    if (tenths >= 0) times.push_back(std::min(tenths / 10, Firework::longestBurst));
   }
   return times;
 }

@@ -1,6 +1,7 @@
 #include "base/names/window_names.h"
 #include "base/text/localizer.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/gains.h"
 #include "game/ui/window.h"
 
@@ -20,7 +21,7 @@ class FireworkWindow : public BaseWindow {
 
   void showType(LayoutHost& cell, int type) {
     const int item = types_.itemID(type);
-    const int64_t owned = selfPlayer().getBackpack().getItemNumByID(item);
+    const int64_t owned = itemCount(item);
     setItemBorder(*cell.node("icon"), item, {.num = owned, .forceNum = true});
     cell.setTexts({{"text_name", types_.name(type)},
                    {"text_desc1", types_.desc(type)},

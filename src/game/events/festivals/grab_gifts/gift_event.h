@@ -54,6 +54,8 @@ TABLE(ActivityKiteTable, kite)
 
 // One of the events, as client and server both know it.
 struct GiftEvent {
+  static constexpr int64_t mostAtOnce = 10;  // that one player throws
+
   int activity;
   int grabsPerDay;
   const GrabGiftTable& (*kinds)();

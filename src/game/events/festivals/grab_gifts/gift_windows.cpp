@@ -126,10 +126,10 @@ void GiftSendWindow::willOpen(const Value& params) {
   picture("picture")->setPicture(pictureOf(gifts_, kind));
   setTexts({{"name", gifts_.event.kinds().name(kind)}});
   node<EditBox>("words")->setText(tr("GIFT_WORDS"));
-  static constexpr int64_t mostAtOnce = 10;
-  picker_.attach(*this,
-                 {.most = [this, kind] { return std::min(gifts_.canSend(kind), mostAtOnce); }},
-                 [](int) {});
+  picker_.attach(
+      *this,
+      {.most = [this, kind] { return std::min(gifts_.canSend(kind), GiftEvent::mostAtOnce); }},
+      [](int) {});
   onTap("ok", [this, kind] {
     const std::string& typed = node<EditBox>("words")->text();
     if (!canBeRead(typed)) return;

@@ -7,6 +7,7 @@
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/grab_gifts/kite_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/broadcasts.h"
 #include "game/state/player/player_hooks.h"
 #include "game/state/player/self_player.h"
@@ -110,7 +111,7 @@ static std::string countOf(const char* list, int kind) {
 }
 
 int64_t GrabGifts::canSend(int kind) const {
-  const int64_t held = selfPlayer().getBackpack().getItemNumByID(event.kinds().item(kind));
+  const int64_t held = itemCount(event.kinds().item(kind));
   return fieldAt(details(), countOf("can_send", kind)).integer(held);
 }
 int64_t GrabGifts::haveSent(int kind) const {

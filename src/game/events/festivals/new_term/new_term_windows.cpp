@@ -117,10 +117,8 @@ class NewTermWindow : public BaseWindow {
              [this, present](int count, const Done& done) {
                term_.makePresent(present, count, ifOk([this, count, done] {
                                    done();
-                                   const Value& made = term_.makePresentLogs()[0];
-                                   if (made["item_num"].integer() > count) {
-                                     toast(tr("NEW_TERM_TWICE"));
-                                   }
+                                   const Value& made = term_.makePresentLogs()[0]["item_num"];
+                                   if (made.integer() > count) toast(tr("NEW_TERM_TWICE", made));
                                  }));
              });
   }

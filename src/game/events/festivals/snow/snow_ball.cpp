@@ -7,6 +7,7 @@
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/parade.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/mid.h"
@@ -51,9 +52,7 @@ void SnowBall::getRankList(Done done) {
 
 namespace {
 
-int64_t ballsLeft(SnowBall::Ball ball) {
-  return selfPlayer().getBackpack().getItemNumByID(SnowBall::itemOf(ball));
-}
+int64_t ballsLeft(SnowBall::Ball ball) { return itemCount(SnowBall::itemOf(ball)); }
 
 // "snow_ball": whoever is tapped has a ball thrown at.
 class SnowBallWindow : public BaseWindow {

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Snowballs at Noon: figures run through the snow, and each one that is hit counts. The details
+// Snowball Weather: figures run through the snow, and each one that is hit counts. The details
 // hold the hits as `score`, and how often a super ball was given for bought crystals.
 class SnowBall : public EventModel {
  public:

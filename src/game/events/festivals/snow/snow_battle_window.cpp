@@ -5,7 +5,6 @@
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_fight.h"
 #include "game/events/festivals/snow/snow_tables.h"
-#include "game/events/festivals/snow/snowman.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/player_icon.h"

@@ -103,8 +103,7 @@ const Registered<ReopenAfterBattle> backToTheField{
 
 void chooseSnowTeam(const Value& enemy) {
   const Value& rival = enemy["enemy_info"];
-  const Ref<ActivityHero> theirs = snowman::of({{"base_info", {{"effect_id", rival["effect_id"]}}},
-                                                {"snowman_info", rival["snowman_info"]}});
+  const Ref<ActivityHero> theirs = snowman::of(snowman::sideOf(rival));
   std::vector<Ref<Hero>> heroes;
   for (const Value& record : enemy["heros"]) heroes.push_back(Hero::from(record));
   snowman::formatNewHeros(heroes, theirs->getLevel(), theirs->getColor());

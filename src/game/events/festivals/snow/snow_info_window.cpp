@@ -49,6 +49,7 @@ class SnowInfoWindow : public BaseWindow {
                                       : tr("SNOW_LAST_COLOR", snowman->getColor())},
               {"snow", itemCount(snowItem())}});
     button("feed")->setEnabled(!isGrown);
+    dimSkillsToCome(*snowman);
     showFigure(*snowman);
     const int before = std::exchange(shownLevel_, level);
     if (before > 0 && before < level) {
@@ -57,6 +58,13 @@ class SnowInfoWindow : public BaseWindow {
     }
     showEffect();
     showPage();
+  }
+
+  // Better colours teach him the later ones.
+  void dimSkillsToCome(const ActivityHero& snowman) {
+    for (int slot = 0; const Ref<Node>& icon : node("skills")->children()) {
+      icon->setOpacity(snowman.getSkillLevel(++slot) > 0 ? 255 : 90);
+    }
   }
 
   // His hat and scarf change with his colour.
@@ -120,7 +128,7 @@ class SnowInfoWindow : public BaseWindow {
           const int points = nth(snowman->promoteAttrs(), position);
           const int room = snowman::roomFor(*snowman, position);
           cell.setTexts({{"name", tables::attr->name(type)},
-                         {"value", format("+%d", static_cast<int>(snowman->getPromoteAttr(type)))},
+                         {"value", format("+%'d", static_cast<int>(snowman->getPromoteAttr(type)))},
                          {"points", format("%'d/%'d", points, points + room)}});
           cell.node<Gauge>("bar")->setPercent(100.f * static_cast<float>(points) /
                                               static_cast<float>(std::max(points + room, 1)));

@@ -20,6 +20,11 @@ Ref<ActivityHero> of(const Value& details) {
   return snowman;
 }
 
+Value sideOf(const Value& rival) {
+  return {{"base_info", {{"effect_id", rival["effect_id"]}}},
+          {"snowman_info", rival["snowman_info"]}};
+}
+
 int colorAt(int level) {
   const auto isReached = [level](int needed) { return needed <= level; };
   const auto reached = std::ranges::count_if(tables::hero->colorLev(tableID), isReached);

@@ -9,7 +9,6 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/send_result.h"
-#include "game/events/specials/brannoc/fair_tables.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
 #include "names/Activities.h"

@@ -4,6 +4,7 @@
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/hero_model.h"
 #include "game/ui/icons/team_strip.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -18,9 +19,7 @@ constexpr const char* reportWindow = "brannoc_world_campus_report";
 
 constexpr TeamStrip inOneRow{.petPlace = TeamStrip::PetPlace::None, .cell = 84, .gap = 8};
 
-int64_t matchTickets() {
-  return selfPlayer().getBackpack().getItemNumByID(tables::misc->brannocMatchTicket);
-}
+int64_t matchTickets() { return itemCount(tables::misc->brannocMatchTicket); }
 
 void watchMatch(const Value& report, const std::string& window, const Value& status = {}) {
   replayRecord(report, false, false,
@@ -54,7 +53,7 @@ class BrannocCampusWindow : public BaseWindow {
     onTap("btn_rank", [this] { showRanks(); });
     list("matches")->show(matches_.ids(), [this](LayoutHost& cell, int row) {
       cell.setTexts({{"name", matches_.name(row)},
-                     {"coins", matches_.dollars(row)},
+                     {"coins", fairCoins(fair_.details(), matches_.dollars(row))},
                      {"points", tr("BRANNOC_POINTS", matches_.point(row))}});
     });
   }

@@ -1,8 +1,8 @@
+#include <cmath>
+
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "base/tables/translation.h"
-#include "base/windows/features.h"
-#include "base/windows/window_manager.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/stalls.h"
@@ -111,4 +111,20 @@ const Registered<ReopenAfterBattle> fairAfterFight{
 const Registered<ReopenAfterBattle> reportAfterReplay{{.names = {"brannoc_world_campus_report"}}};
 
 }  // namespace
+
+int64_t fairCoins(const Value& details, int64_t coins) {
+  const std::vector<double>& rates = tables::misc->activityBrannocOstrelAddRate;
+  const size_t portraits =
+      std::min<size_t>(static_cast<size_t>(details["ostrel_times"].integer()), rates.size());
+  if (coins == 0 || portraits == 0) return coins;
+  const int64_t share = std::llround(static_cast<double>(coins) * rates[portraits - 1] / 100);
+  return coins + std::max(share, static_cast<int64_t>(portraits));
+}
+
+int rafflePrice(const Value& details, bool isForPatrons, int times) {
+  if (times != 1) return tables::misc->brannocCostFive;
+  const bool isFree = !isForPatrons && details["free_summon_times"].integer() > 0;
+  return isFree ? 0 : tables::misc->brannocCostOnce;
+}
+
 }  // namespace vyn

@@ -1,8 +1,6 @@
 #include "base/data/lists.h"
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
-#include "base/tables/hero.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/windows/music.h"
 #include "game/activities/centre/award_list.h"
@@ -10,6 +8,7 @@
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/running_light.h"
 #include "game/events/specials/brannoc/stalls.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
@@ -124,9 +123,7 @@ class BrannocDoorWindow : public BaseWindow {
     node("curtain")->run(sequence(delay(0.6), moveBy(1.4, {0, 740}), hide()));
   }
 
-  static int64_t tornTickets() {
-    return selfPlayer().getBackpack().getItemNumByID(tables::misc->brannocBrokenCard);
-  }
+  static int64_t tornTickets() { return itemCount(tables::misc->brannocBrokenCard); }
 
   void repair() {
     const auto price = static_cast<int64_t>(tables::misc->brannocRepairDollar);
@@ -162,11 +159,10 @@ class BrannocRaffleWindow : public BaseWindow {
   // While the light runs, the board stays as it was.
   bool mayShowState() const override { return awards_.isNothing(); }
   void showState() override {
-    const MiscTable& misc = *tables::misc;
     setTexts(
         {{"coins", selfPlayer().brannocCoin}, {"stars", tr("WHEEL_STARS", fair_.luckyStar())}});
-    node<PriceButton>("draw_one")->setPrice(isFree(1) ? 0 : misc.brannocCostOnce);
-    node<PriceButton>("draw_five")->setPrice(misc.brannocCostFive);
+    node<PriceButton>("draw_one")->setPrice(priceFor(1));
+    node<PriceButton>("draw_five")->setPrice(priceFor(5));
     setShown({{"light", false}});
     showPrizes();
   }
@@ -192,14 +188,13 @@ class BrannocRaffleWindow : public BaseWindow {
     }
   }
 
-  bool isFree(int times) const {
-    return times == 1 && board_ == BrannocFestival::Normal && fair_.freeSummonTimes() > 0;
+  int priceFor(int times) const {
+    return rafflePrice(fair_.details(), board_ == BrannocFestival::Super, times);
   }
 
   void drawPrizes(int times) {
     if (!awards_.isNothing()) return;
-    const int price = times == 1 ? tables::misc->brannocCostOnce : tables::misc->brannocCostFive;
-    if (!isFree(times) && selfPlayer().brannocCoin < price) return toast(tr("EXCHANGE_TOO_DEAR"));
+    if (selfPlayer().brannocCoin < priceFor(times)) return toast(tr("EXCHANGE_TOO_DEAR"));
     fair_.summon(board_, times, ifOk([this](const Value& reply) {
                    awards_ = reply["awards"];
                    const std::vector<int> rows = reply["rows"].integers();

@@ -5,7 +5,6 @@
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
 #include "game/ui/icons/hero_icon.h"
-#include "game/ui/icons/hero_model.h"
 #include "game/ui/window.h"
 
 namespace vyn {

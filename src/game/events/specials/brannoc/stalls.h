@@ -8,6 +8,9 @@ namespace vyn {
 constexpr int fairCoin = -31;  // its row of the asset table
 constexpr int piecesInPortrait = 5;
 
+// With each portrait of a certain hero, the player finds more coins at the fair.
+int64_t fairCoins(const Value& details, int64_t coins);
+
 // The steps of the activity from which each stall sells.
 namespace stall {
 enum { Stars = 100, Ostrel = 200, Brannocsp = 300, Goods = 400 };
@@ -18,5 +21,7 @@ inline const BrannocBoardTable& raffleBoard(bool isForPatrons) {
   if (isForPatrons) return *tables::activityBrannocVipRaffle;
   return *tables::activityBrannocRaffle;
 }
+// In coins, for one draw or five; 0 for the free one of the day.
+int rafflePrice(const Value& details, bool isForPatrons, int times);
 
 }  // namespace vyn

@@ -2,7 +2,6 @@
 
 #include "base/widgets/frames.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/finish_battle.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/party_board.h"

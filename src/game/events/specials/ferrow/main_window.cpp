@@ -9,6 +9,7 @@
 #include "game/events/specials/ferrow/road_stage.h"
 #include "game/events/specials/ferrow/small_house.h"
 #include "game/events/specials/ferrow/stop_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/icons/pet_icon.h"
@@ -162,7 +163,7 @@ class FerrowMainWindow : public BaseWindow {
     const int item = tables::misc->ferrowRecoverEnergyItem,
               price = tables::misc->ferrowRecoverEnergyCost;
     const int gain = tables::misc->ferrowRecoverEnergy;
-    if (const int64_t held = selfPlayer().getBackpack().getItemNumByID(item); held > 0) {
+    if (const int64_t held = itemCount(item); held > 0) {
       return askCount(
           *this,
           {.title = tr("FERROW_ENERGY"),

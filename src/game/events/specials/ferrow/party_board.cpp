@@ -49,8 +49,8 @@ std::vector<Ref<Unit>> allPets() {
 BoardCell cellOf(const Unit& unit) {
   const int skill = unit.isPet() ? 0 : tables::ferrowHero->ferrowSkill(unit.getTableID());
   return {.id = static_cast<int>(numberOf(unit)),
-          .name = unit.getName(),
-          .note = !unit.isCollected() ? tr("FERROW_LENT") : tables::ferrowSkill->name(skill)};
+          .name = unit.isCollected() ? unit.getName() : tr("FERROW_LENT", unit.getName()),
+          .note = tables::ferrowSkill->name(skill)};
 }
 
 Board boardOf(const std::vector<Ref<Unit>>& units) {

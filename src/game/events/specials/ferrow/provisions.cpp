@@ -1,5 +1,6 @@
 #include "game/events/specials/ferrow/provisions.h"
 
+#include "base/data/lists.h"
 #include "base/names/constants.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -77,8 +78,10 @@ void use(BaseWindow& asker, int item) {
     }
     return cells;
   };
+  const bool isForAll = isInTable(tables::ferrowShop->types(item), FerrowShopTable::HealAll);
   openBoard(asker,
-            {.title = "FERROW_FOR_WHOM", .note = [item] { return tables::item->desc1(item); }},
+            {.title = isForAll ? "FERROW_WHO_POURS" : "FERROW_FOR_WHOM",
+             .note = [item] { return tables::item->desc1(item); }},
             {.cells = cells,
              .choose = [&road, item](const std::vector<int>& members,
                                      Done done) { road.useItem(item, members.front(), done); },

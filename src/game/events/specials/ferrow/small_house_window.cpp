@@ -10,6 +10,7 @@
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/small_house.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/rewards/reward_rule_window.h"
@@ -61,9 +62,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
     setShown({{"note_news", house_.getLocalNoteInfo()["left"].toInt() > 0}});
   }
 
-  static int64_t ropes() {
-    return selfPlayer().getBackpack().getItemNumByID(tables::misc->ferrowTeleportItem);
-  }
+  static int64_t ropes() { return itemCount(tables::misc->ferrowTeleportItem); }
 
   void fight() {
     const Value& free = house_.getLocalBossInfo()["free"];
@@ -90,7 +89,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
   // -- The sea chests
 
   int chest() const { return isBlack_ ? int{FerrowBoxType::BLACK} : house_.whiteChest(); }
-  int64_t keys() const { return selfPlayer().getBackpack().getItemNumByID(ferrow::keyOf(chest())); }
+  int64_t keys() const { return itemCount(ferrow::keyOf(chest())); }
 
   // White, the other white, and black: one of them stands open at a time.
   void openChests() {

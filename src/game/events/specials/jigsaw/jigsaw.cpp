@@ -2,7 +2,6 @@
 
 #include "base/requests/push.h"
 #include "base/windows/window_manager.h"
-#include "game/activities/centre/activity_fields.h"
 #include "game/home/main_scene.h"
 #include "names/NoticeType.h"
 #include "names/event.h"

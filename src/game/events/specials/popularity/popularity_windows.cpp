@@ -8,6 +8,7 @@
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/goals.h"
 #include "game/events/specials/popularity/popularity_contest.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/dialogs/rank_window.h"
@@ -21,9 +22,7 @@ namespace {
 
 using Kind = PopularityHeroPollType;
 
-int64_t ballots(int kind) {
-  return selfPlayer().getBackpack().getItemNumByID(tables::activityVoteTicket->itemID(kind));
-}
+int64_t ballots(int kind) { return itemCount(tables::activityVoteTicket->itemID(kind)); }
 void tellNoBallot(int kind) {
   const int item = tables::activityVoteTicket->itemID(kind);
   toast(tr("POPULARITY_NO_BALLOT", tables::item->name(item)));

@@ -6,10 +6,10 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/ranked_activity.h"
-#include "game/activities/wishes/wish_tables.h"
 #include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/common/row_prizes.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/broadcasts.h"
 #include "game/ui/rewards/item_rows.h"
 #include "game/ui/rewards/reward_price.h"
@@ -26,8 +26,7 @@ void StickBless::claim(int award, Done done) {
 
 void StickBless::stickBlessWord(int times, Done done) {
   ask(mid::STICK_BLESS_WORD, {{"times", times}})
-      .spend(tables::misc->activityStickerItem,
-             int64_t{times} * tables::misc->activityStickerStickCost)
+      .spend(tables::misc->activityStickerItem, stickers::costOf(times))
       .grant("awards", Show::ByCaller)
       .onOk(keeps("base_info"))
       .onOk([this](const Value& reply) { takeStickers(reply["stickers"]); })
@@ -71,9 +70,7 @@ namespace {
 constexpr const char* shop = "sticker_shop";
 constexpr int ofSets = 100;  // above the ids of the shop
 
-int64_t sheets() {
-  return selfPlayer().getBackpack().getItemNumByID(tables::misc->activityStickerItem);
-}
+int64_t sheets() { return itemCount(tables::misc->activityStickerItem); }
 
 // -- The activity: whole sets, and the shop
 
@@ -157,10 +154,9 @@ class StickBlessWindow : public BaseWindow {
               {"tip", bans_ ? tr("STICKERS_TIP_BAN") : tr("STICKERS_TIP")},
               {"ban_text", tr("STICKERS_BAN", stickers::bansLeft(page))}});
     setShown({{"banning", bans_}});
-    const MiscTable& misc = *tables::misc;
     for (const auto& [name, times] : {std::pair("one", 1), std::pair("ten", 10)}) {
       setPrice(*node<PriceButton>(name),
-               {misc.activityStickerItem, int64_t{times} * misc.activityStickerStickCost});
+               {tables::misc->activityStickerItem, stickers::costOf(times)});
     }
     list("stickers")
         ->show(page.items(), [this](LayoutHost& cell, const Value& sticker, size_t place) {
@@ -203,7 +199,7 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void stick(int times) {
-    if (sheets() < int64_t{times} * tables::misc->activityStickerStickCost) return buy();
+    if (sheets() < stickers::costOf(times)) return buy();
     album_.stickBlessWord(times, ifOk([this](const Value& reply) {
                             playSound("sticker");
                             latest_ = reply["stickers"].integers();

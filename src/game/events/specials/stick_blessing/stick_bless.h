@@ -54,6 +54,8 @@ inline int resetCost(const Value& list) {
   const auto isDone = [](const Value& one) { return isStuck(one) || isBanned(one); };
   return std::ranges::all_of(list, isDone) ? 0 : tables::misc->activityStickerResetCost;
 }
+// In sheets, for so many stickers.
+inline int64_t costOf(int times) { return int64_t{times} * tables::misc->activityStickerStickCost; }
 // No set of a new page was claimed.
 inline Value noSets() { return std::vector<int>(tables::activityStickerSet->ids().size()); }
 

@@ -7,7 +7,6 @@
 #include "game/activities/centre/activity_fields.h"
 #include "game/events/common/daily_finds.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
-#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
 namespace vyn {
@@ -52,27 +51,19 @@ const Registered<Feature> board{{.name = "super_rich_main", .load = [](Done done
 
 SuperRich::SuperRich() : EventModel(Activities::SuperRich) {}
 
-bool SuperRich::canGetMisstionAward() const {
-  return hasValue(missionInfo()["times"], 1) && counts() == reqs();
-}
+bool SuperRich::canGetMisstionAward() const { return rich::isErrandDone(missionInfo()); }
 bool SuperRich::notFinishMisstion() const {
   return hasValue(missionInfo()["times"], 1) && counts() != reqs();
 }
 
-void SuperRich::payDie(Ask& ask, int number) {
-  ask.spend(
-      number > 0 ? tables::misc->activityRichRemoteDiceItem : tables::misc->activityRichDiceItem,
-      1);
-}
+void SuperRich::payDie(Ask& ask, int number) { ask.spend(rich::dieFor(number), 1); }
 
 void SuperRich::payPasserBy(Ask& ask, int skip) {
   if (skip == 1) ask.spend(tables::misc->activityRichPasserByCardItem, 1);
 }
 
 void SuperRich::payGuestCard(Ask& ask, int type) {
-  if (type >= rich::Place::Wheel && type <= rich::Place::Collector) {
-    ask.spend(tables::misc->activityRichVipCardItem, 1);
-  }
+  if (rich::takesGuestCard(type)) ask.spend(tables::misc->activityRichVipCardItem, 1);
 }
 
 void SuperRich::monoplyOperate(Value params, Done done) {
@@ -158,6 +149,13 @@ std::function<void(Ask&, int, int)> SuperRich::countsPurchase() {
   };
 }
 
+int rich::dieFor(int number) {
+  return number > 0 ? tables::misc->activityRichRemoteDiceItem : tables::misc->activityRichDiceItem;
+}
+bool rich::isErrandDone(const Value& mission) {
+  return hasValue(mission["times"], 1) &&
+         flagsIn(mission["counts"]).integers() == flagsIn(mission["reqs"]).integers();
+}
 int rich::priceOfShop(int level) { return nth(tables::misc->activityRichBoutiqueCost, level + 1); }
 int rich::gainOfShop(int level) { return nth(tables::misc->activityRichBoutiqueGain, level); }
 

@@ -77,6 +77,12 @@ enum : int { Gate = 1, Shop, Bank, Notice, Errands, Wheel, Pipes, Collector };
 constexpr int largestShop = 3;  // its level
 constexpr int letters = 10;     // the Rent Collector's; behind them his level is one more
 
+// At these places a guest card takes all at once.
+constexpr bool takesGuestCard(int type) { return type >= Place::Wheel && type <= Place::Collector; }
+// The item that a throw takes: a loaded die for a number that was chosen.
+int dieFor(int number);
+// All that was asked for is done, and not paid yet.
+bool isErrandDone(const Value& mission);
 // What the next step of a shop costs, and what it then earns.
 int priceOfShop(int level);
 int gainOfShop(int level);

@@ -1,5 +1,4 @@
 #include "base/names/window_names.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
 #include "game/events/common/asked_ranking.h"
@@ -73,8 +72,7 @@ class SuperRichMainWindow : public BaseWindow {
   void roll(int number) {
     if (isWalking_) return;
     if (square_.chooseSkip() == 1) return toast(tr("SUPER_RICH_READ_FIRST"));
-    const int die = number > 0 ? misc_.activityRichRemoteDiceItem : misc_.activityRichDiceItem;
-    if (itemCount(die) < 1) {
+    if (itemCount(rich::dieFor(number)) < 1) {
       if (number > 0) return toast(tr("SUPER_RICH_NO_LOADED_DIE"));
       return openWindow("dice_buy_consume");
     }
@@ -162,7 +160,7 @@ class SuperRichMainWindow : public BaseWindow {
                       : type == Bank ? misc_.activityRichBankCost
                                      : 0;
     if (canAct && price > 0) button.setPrice(price, square_.stamps());
-    setShown({{"btn_do", canAct}, {"btn_card", canAct && type >= Wheel}});
+    setShown({{"btn_do", canAct}, {"btn_card", canAct && rich::takesGuestCard(type)}});
   }
 
   std::string noticeText() const {

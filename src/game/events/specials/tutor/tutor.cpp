@@ -1,11 +1,11 @@
 #include "game/events/specials/tutor/tutor.h"
 
-#include "base/names/constants.h"
 #include "base/pictures/feedback.h"
 #include "base/tables/hero.h"
 #include "base/tables/misc.h"
 #include "engine/scene/sprite.h"
 #include "game/events/specials/tutor/tutor_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/standards/hero_standard.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -54,7 +54,7 @@ std::vector<Row> rowsAt(int level) {
 }
 
 int itemOf(const char* key) { return tables::misc->getValue(key).toInt(); }
-bool holds(int item) { return selfPlayer().getBackpack().getItemNumByID(item) > 0; }
+bool holds(int item) { return itemCount(item) > 0; }
 
 }  // namespace
 

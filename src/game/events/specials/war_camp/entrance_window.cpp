@@ -1,6 +1,5 @@
 #include "base/tables/misc.h"
 #include "game/activities/centre/award_list.h"
-#include "game/arenas/common/report_replay.h"
 #include "game/events/specials/war_camp/war_camp.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
 #include "game/events/specials/war_camp/war_fights.h"

@@ -5,6 +5,7 @@
 #include "game/events/specials/war_camp/war_camp_tables.h"
 #include "game/events/specials/war_camp/war_fights.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/icons/hero_icon.h"
 #include "game/ui/icons/skill_row.h"
@@ -137,7 +138,8 @@ class WarCampMapWindow : public BaseWindow {
       const Value& wounds = war_.getHeroStatusByID(members[place].integer());
       cell.setShown({{"life_back" + number, static_cast<bool>(hero)}});
       if (!hero) continue;
-      setAvatarBorderNewUI(*hero, *cell.node("hero" + number), {.gray = lifeOfHero(wounds) == 0});
+      setAvatarBorderNewUI(*WarCamp::soldier(*hero), *cell.node("hero" + number),
+                           {.gray = lifeOfHero(wounds) == 0});
       fillBar(*cell.node("life" + number), lifeOfHero(wounds));
     }
     cell.onTap(cell, [this, id] {
@@ -148,7 +150,7 @@ class WarCampMapWindow : public BaseWindow {
 
   void revive() {
     const int64_t need = war_.fallenIn(chosen_);
-    if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < need) {
+    if (itemCount(tables::misc->campWarReviveItem) < need) {
       return offerHorns();
     }
     offer(*this,
@@ -238,8 +240,9 @@ class WarCampCityWindow : public BaseWindow {
     for (size_t place = 0; place < warCamp::mostHeroes; ++place) {
       const Value& hero = troop["heroes"][place];
       if (!hero) continue;
-      setAvatarBorderNewUI(hero["table_id"].toInt(), *cell.node("hero" + std::to_string(place + 1)),
-                           {.color = 16, .star = hero["star"].toInt(), .gray = isBeaten});
+      setAvatarBorderNewUI(
+          hero["table_id"].toInt(), *cell.node("hero" + std::to_string(place + 1)),
+          {.color = tables::misc->regionHeroColor, .star = hero["star"].toInt(), .gray = isBeaten});
     }
     cell.setShown({{"btn_fight", canAttack && !isBeaten}});
     cell.onTap("btn_fight", [this, enemy = troop["enemy_id"].toInt()] {

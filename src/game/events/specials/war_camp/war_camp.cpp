@@ -42,10 +42,7 @@ Period WarCamp::war() const {
   return {start + days.getOpenWarDay() * OneDaySec, start + days.getEndWarDay() * OneDaySec};
 }
 
-bool WarCamp::isWarDay() const {
-  const WarCampTimelineTable& days = *tables::warCampTimeline;
-  return days.isOpenWar(days.rowOf(getDayCount())) == 1;
-}
+bool WarCamp::isWarDay() const { return tables::warCampTimeline->isWarDay(getDayCount()); }
 bool WarCamp::isJoinDay() const {
   const WarCampTimelineTable& days = *tables::warCampTimeline;
   return days.isOpenJoin(days.rowOf(getDayCount())) == 1;
@@ -63,8 +60,8 @@ bool WarCamp::isMyCampCity(int city) const {
 }
 
 bool WarCamp::canAttack(int city) const {
-  return isWarDay() && warCamp::canAttack(mapInfos(), city, getCampType(), getDayCount(),
-                                          serverTime().getServerTime());
+  return warCamp::canAttack(mapInfos(), city, getCampType(), getDayCount(),
+                            serverTime().getServerTime());
 }
 
 // -- Teams, heroes and pets
@@ -119,10 +116,14 @@ Value WarCamp::wounds() const {
 
 std::vector<Ref<Hero>> WarCamp::soldiers() {
   std::vector<Ref<Hero>> heroes;
-  for (const Ref<Hero>& own : selfPlayer().getHeros())
-    heroes.push_back(Hero::from(own->toParams()));
-  formatRegionArenaHeros(heroes);
+  for (const Ref<Hero>& own : selfPlayer().getHeros()) heroes.push_back(soldier(*own));
   return heroes;
+}
+
+Ref<Hero> WarCamp::soldier(const Hero& own) {
+  const Ref<Hero> hero = Hero::from(own.toParams());
+  formatRegionArenaHeros({hero});
+  return hero;
 }
 
 std::vector<Ref<Pet>> WarCamp::companions() {
@@ -245,11 +246,12 @@ void WarCamp::fight(int mid, const Value& params, Done done) {
   ask(mid, params)
       .onOk(keepsChanges())
       .onOk([this, city, life = getMapInfoByMapID(city)["hp"].integer(),
-             score = getScore()](const Value&) {
+             score = getScore()](const Value& reply) {
         const bool isTaken = isMyCampCity(city);
         const int64_t left = isTaken ? 0 : getMapInfoByMapID(city)["hp"].integer();
         damageResult_ = {
             {"damage", life - left}, {"score", getScore() - score}, {"is_taken", isTaken}};
+        keepResult(reply);  // others may have attacked since the map was told
       })
       .then(std::move(done));
 }

@@ -75,6 +75,7 @@ class WarCamp : public EventModel {
   Value wounds() const;  // by hero id, as a team's choice takes them
   // Copies of the player's own, at the strength that all have here.
   static std::vector<Ref<Hero>> soldiers();
+  static Ref<Hero> soldier(const Hero& own);
   static std::vector<Ref<Pet>> companions();
 
   void rebornHero(int64_t hero, Done done = {});  // for a horn

@@ -1,6 +1,5 @@
 #include "game/events/specials/war_camp/war_camp_tables.h"
 
-#include "base/data/lists.h"
 #include "base/tables/translation.h"
 
 namespace vyn {
@@ -50,8 +49,8 @@ int cityCount(const Value& map, int camp) {
 bool canAttack(const Value& map, int city, int camp, int day, int64_t now) {
   const int opens = tables::warCamp->openTime(city);
   const Value& record = cityOf(map, city);
-  if (!record || opens == 0 || day < opens || record["camp"].toInt() == camp ||
-      record["peace"].integer() > now) {
+  if (!tables::warCampTimeline->isWarDay(day) || !record || opens == 0 || day < opens ||
+      record["camp"].toInt() == camp || record["peace"].integer() > now) {
     return false;
   }
   return std::ranges::any_of(tables::warCamp->link(city),

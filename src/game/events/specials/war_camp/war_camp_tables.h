@@ -76,7 +76,8 @@ struct WarCampTimelineTable : ConfigTable {
   Column<int> isOpenJoin{this, "is_open_join"}, isOpenWar{this, "is_open_war"};
   WarCampTimelineTable() { parse("camp_war_timeline", "time_id"); }
 
-  int rowOf(int day) const;   // 0 for none
+  int rowOf(int day) const;  // 0 for none
+  bool isWarDay(int day) const { return isOpenWar(rowOf(day)) == 1; }
   int getOpenWarDay() const;  // the first day of war; without any, the last day
   int getEndWarDay() const;   // the second day without war; without a second, the last day
 };
@@ -107,8 +108,8 @@ int homeOf(int camp);  // the city that it never loses
 // The city's record {map_id, camp, hp, max_hp, peace} in the map's list; nothing without one.
 const Value& cityOf(const Value& map, int city);
 int cityCount(const Value& map, int camp);
-// Whether the camp can attack it on this day of the event: it is another's, a road leads there from
-// a city of the camp, and the peace after the last conquest is over.
+// Whether the camp can attack it on this day of the event: there is war, it is another's, a road
+// leads there from a city of the camp, and the peace after the last conquest is over.
 bool canAttack(const Value& map, int city, int camp, int day, int64_t now);
 // The buffs of all cities that a camp holds.
 std::vector<int> buffsOf(const Value& map, int camp);

@@ -8,6 +8,7 @@
 #include "game/events/specials/war_camp/war_camp.h"
 #include "game/events/specials/war_camp/war_camp_tables.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
@@ -54,7 +55,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
     if (!checkHeroIsDead(*hero) || checkHeroIsNotUse(*hero)) {
       return SelectTeamWindow::beforeClickAvatar(hero);
     }
-    if (selfPlayer().getBackpack().getItemNumByID(tables::misc->campWarReviveItem) < 1) {
+    if (itemCount(tables::misc->campWarReviveItem) < 1) {
       return toast(tr("WAR_CAMP_NO_HORN"));
     }
     vyn::offer(*this,

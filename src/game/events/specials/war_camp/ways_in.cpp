@@ -1,5 +1,4 @@
 #include "base/tables/translation.h"
-#include "base/text/text.h"
 #include "base/windows/features.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/specials/war_camp/war_camp.h"

@@ -1,4 +1,6 @@
+#include "base/names/constants.h"
 #include "base/tables/attr.h"
+#include "base/text/localizer.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/hero_rules.h"
 #include "game/state/backpack/item.h"
@@ -34,6 +36,7 @@ class SuperEquipConfirmWindow : public BaseWindow {
     const int level = hero_->getEquipLevel(slot_);
     const int limit = tables::superPartnerStar->equipLimit(hero_->getStar());
     const bool isWorn = level >= 0, goesOn = isWorn && level < limit;
+    const bool hasAllStars = hero_->getStar() >= SUPER_HERO_TOTAL_STARS;
     const int possible = enhancementsAtHand(*hero_, slot_);
 
     node("icon")->removeAllChildren();
@@ -41,9 +44,10 @@ class SuperEquipConfirmWindow : public BaseWindow {
     setTexts({{"name", shown->getName()},
               {"held", tr("SUPER_EQUIP_HELD", shown->getSelfNum())},
               {"level", isWorn ? tr("SUPER_EQUIP_LEVEL", level, limit) : ""},
-              {"hint", !isWorn  ? tr("SUPER_EQUIP_NEEDS_LEVEL", shown->getLevel())
-                       : goesOn ? tr("SUPER_EQUIP_COST", copiesFor(level + 1))
-                                : tr("SUPER_EQUIP_LIMIT")},
+              {"hint", !isWorn       ? tr("SUPER_EQUIP_NEEDS_LEVEL", shown->getLevel())
+                       : goesOn      ? tr("SUPER_EQUIP_COST", copiesFor(level + 1))
+                       : hasAllStars ? ""
+                                     : tr("SUPER_EQUIP_LIMIT")},
               {"enhance_all", tr("SUPER_EQUIP_ENHANCE_TIMES", possible)}});
     setShown({{"equip", !isWorn},
               {"enhance", isWorn},
@@ -57,7 +61,7 @@ class SuperEquipConfirmWindow : public BaseWindow {
       auto at = [&, type = type, plain = plain](int enhanced) {
         const double value =
             enhanced > 0 ? shown->getEnhanceEquipAttrByLevel(type, enhanced) : plain;
-        return engine::numberText(std::round(value * 10) / 10) + tables::attr->suffix(type);
+        return amountText(std::round(value * 10) / 10) + tables::attr->suffix(type);
       };
       cell.setTexts(
           {{"name", tables::attr->name(type)}, {"old", at(level)}, {"new", at(level + 1)}});

@@ -1,9 +1,8 @@
 #include "game/heroes/detail/skills/skill_notes.h"
 
-#include "base/data/lists.h"
 #include "base/tables/hero.h"
 #include "base/tables/skill.h"
-#include "game/heroes/detail/skills/skill_texts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
@@ -15,9 +14,7 @@ namespace {
 int notesOf(int skill) { return nth(tables::skillNotes->ofSkill(skill), 1); }
 
 // One that has no notes is always known.
-bool isKnown(int skill) {
-  return notesOf(skill) == 0 || selfPlayer().getBackpack().getItemNumByID(notesOf(skill)) > 0;
-}
+bool isKnown(int skill) { return notesOf(skill) == 0 || itemCount(notesOf(skill)) > 0; }
 
 void change(const Ref<Hero>& hero, int slot, int skill, Done done) {
   Ask(selfPlayer(), mid::CHOOSE_SKILL,

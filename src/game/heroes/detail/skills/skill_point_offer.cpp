@@ -39,7 +39,7 @@ void askToBuySkillPoints(BaseWindow& asker) {
   model<SkillTraining>().send(asker.ifOk([&asker] {
     offer(asker,
           {.cost = {{CRYSTAL_ICON, skillPointPrice()}},
-           .words = Value::list({tr("SKILL_POINT_ABSENCE"), skillPointQuestion()})},
+           .words = tr("SKILL_POINT_ABSENCE") + "\n" + skillPointQuestion()},
           [] { buySkillPoints(); });
   }));
 }

@@ -22,9 +22,9 @@ double SkillTraining::getSkillUpgradeDiscount() {
                                           : SkillUpgradeDiscount::NOT_DISCOUNT;
 }
 
-int64_t SkillTraining::priceOf(const Hero& hero, int slot) {
-  return static_cast<int64_t>(tables::skillPrice->gold(hero.getSkillLevel(slot)) *
-                              getSkillUpgradeDiscount() * (hero.hasSuperRules() ? 10 : 1));
+int64_t SkillTraining::priceOf(const Hero& hero, int slot, double discount) {
+  return static_cast<int64_t>(tables::skillPrice->gold(hero.getSkillLevel(slot)) * discount *
+                              (hero.hasSuperRules() ? 10 : 1));
 }
 
 bool SkillTraining::isBelowLimit(const Hero& hero, int slot) {

@@ -15,7 +15,7 @@ class SkillTraining : public BaseModel {
   void onRegister() override;
 
   static double getSkillUpgradeDiscount();  // what prices are multiplied by
-  static int64_t priceOf(const Hero& hero, int slot);
+  static int64_t priceOf(const Hero& hero, int slot, double discount = getSkillUpgradeDiscount());
   static bool isBelowLimit(const Hero& hero, int slot);
 
   // One level. The caller has seen to it that the player can pay.

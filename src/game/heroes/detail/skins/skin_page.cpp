@@ -1,7 +1,6 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/sprite_loader.h"
 #include "base/tables/item.h"
-#include "base/tables/skill.h"
 #include "game/heroes/detail/hero_main_window.h"
 #include "game/heroes/detail/portrait/live_card.h"
 #include "game/heroes/detail/portrait/posing_figure.h"

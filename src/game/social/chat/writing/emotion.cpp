@@ -3,6 +3,7 @@
 #include "base/pictures/effect.h"
 #include "base/pictures/placing.h"
 #include "engine/scene/clip.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {
@@ -21,7 +22,7 @@ Emotion::Emotion() {
 
 bool Emotion::isUnlocked(int id) {
   const int item = tables::emoticon->itemID(id);
-  return item == 0 || selfPlayer().getBackpack().getItemNumByID(item) > 0;
+  return item == 0 || itemCount(item) > 0;
 }
 
 Ref<Node> createEmoticon(int id, bool mayMove) {

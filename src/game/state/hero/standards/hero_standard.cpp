@@ -4,7 +4,6 @@
 
 #include "base/names/constants.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/pet.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/SKILL_INDEX.h"
 

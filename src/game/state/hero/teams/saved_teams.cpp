@@ -1,6 +1,7 @@
 #include "game/state/hero/teams/saved_teams.h"
 
 #include "base/look_up.h"
+#include "base/tables/vip.h"
 #include "base/text/text.h"
 #include "game/state/hero/whole_record.h"
 #include "game/state/player/player_hooks.h"
@@ -47,6 +48,11 @@ std::vector<std::vector<int>> SavedTeams::getSaveTeamIDs(std::string_view saveTe
   for (const std::string& team : split(saveTeam, ':')) teams.push_back(splitToNumber(team, '|'));
   std::erase(teams, std::vector<int>());
   return teams;
+}
+
+int SavedTeams::mostTeams(int64_t vip) {
+  const int allowed = tables::vip->presetNum(vip);
+  return allowed > 0 ? allowed : 10;
 }
 
 std::vector<SavedTeams::Entry> SavedTeams::entries() const {

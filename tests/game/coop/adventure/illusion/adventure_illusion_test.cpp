@@ -1,4 +1,3 @@
-#include "game/coop/adventure/illusion/adventure_illusion.h"
 
 #include "game/battle/scene/battle_scene.h"
 #include "names/CampaignType.h"

@@ -4,6 +4,7 @@
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "tests/game/activities/centre/kept_reply.h"
 
 namespace vyn {
@@ -62,11 +63,7 @@ const KeptReply feastReplies[] = {
      Value::record(), [] { feast().gachaRefreshPool(); }, wishesNow, row({false, row({})})},
     {"BoughtCorn", Activities::FifthAnniversary, wishes, mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM,
      Value::record(), [] { feast().gachaBuyDrawItem(10); },
-     [] {
-       return selfPlayer().getBackpack().getItemNumByID(
-           tables::misc->getValue("fifth_anni_gacha_item").toInt());
-     },
-     10},
+     [] { return itemCount(tables::misc->getValue("fifth_anni_gacha_item").toInt()); }, 10},
     {"TheUninvitedGuest", Activities::FifthAnniversary, Value::record(),
      mid::FIFTH_ANNI_BOSS_GET_INFO, guest, [] { feast().getBossInfo(); },
      [] {

@@ -1,8 +1,6 @@
 #include "base/tables/translation.h"
-#include "game/events/anniversaries/fifth/board/board_tables.h"
 #include "game/events/anniversaries/fifth/boss/boss_tables.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
-#include "game/events/anniversaries/fifth/gacha/gacha_tables.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -61,6 +59,7 @@ TEST_F(AnniversaryGamesTest, WhoStrikesTheLastBlowGetsMoreAndAllFindSomethingInT
 
 TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
   play("given event 1232 -8, given uninvited 310, activity_page 1232, fifth_anni_boss, btn_award");
+  EXPECT_EQ(text("claims[1]/progress"), "50/50");
   play("claims[1]/claim, see_awards, button_1, see_awards, button_1, wait 0.5");
   EXPECT_EQ(text("toast/message"), tr("ACTIVITY_1232_BOSS_11"));
   EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 1}}), 0);

@@ -1,4 +1,3 @@
-#include "base/tables/misc.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/map/trip.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"

@@ -2,7 +2,6 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "engine/device/host.h"
-#include "game/events/anniversaries/second/two_years.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 

@@ -2,9 +2,9 @@
 
 #include "base/tables/misc.h"
 #include "engine/widgets/gauge.h"
+#include "game/activities/centre/activity_list.h"
 #include "game/events/festivals/beach/beach_tables.h"
 #include "game/state/player/self_player.h"
-#include "game/ui/rewards/reward.h"
 #include "tests/fixtures/veteran_test.h"
 #include "walks/features/reef_player.h"
 
@@ -51,6 +51,16 @@ TEST_F(BeachTest, TheGuestsLeaveWithinTheWeek) {
   EXPECT_EQ(text("toast/message"), tr("BEACH_DETAIL_TXT_7"));
   play("btn_lock, \"Shell whistle\", buy_btn, @OK, wait 2, see_awards, vip_recharge/close");
   EXPECT_EQ(held(whistle), 1);
+}
+
+TEST_F(BeachTest, TheDoorAsksNothingWhenNoGameIsLeft) {
+  play("given event 1303, activity_page 1303");
+  const int limit = tables::misc->beachBuyGameLimit;
+  activityList().setDetail(beach().activity, "play_times", limit);
+  kept().set("play_times", limit);
+  play("beach");
+  EXPECT_EQ(text("beach_enter_wnd/free_txt"), tr("BEACH_LIMIT_TIP"));
+  EXPECT_FALSE(isShown("beach_enter_wnd/cost"));
 }
 
 TEST_F(BeachTest, AStrokeJoinsNeighboursOfOneColourOnce) {

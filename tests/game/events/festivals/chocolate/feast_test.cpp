@@ -1,10 +1,10 @@
 #include "base/tables/misc.h"
 #include "base/text/text.h"
 #include "game/events/festivals/chocolate/chocolate.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/belongings.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/events/festivals/chocolate/feast_items.h"
 
@@ -24,7 +24,7 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
 
   play("sleep 1d, wait 1, go_home, home activities, activity_page 1177, awards[1]/claim");
   play("see_awards, chocolate_main, fruit_btn, challege_btn1, alert_green/right");
-  EXPECT_EQ(held(basket), selfPlayer().getBackpack().getItemNumByID(basket));
+  EXPECT_EQ(held(basket), itemCount(basket));
   play("chocolate_fruits_graphic/close, wait 48");
   const int64_t score = details("fruit")["last"].integer();
   EXPECT_EQ(text("chocolate_fruits_result/score_txt"), num2ThousandsStr(score));

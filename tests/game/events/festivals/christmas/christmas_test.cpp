@@ -1,6 +1,5 @@
 #include "game/events/festivals/christmas/christmas.h"
 
-#include "names/Activities.h"
 #include "server/deeds.h"
 #include "tests/fixtures/veteran_test.h"
 

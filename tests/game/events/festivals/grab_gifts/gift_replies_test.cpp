@@ -1,5 +1,6 @@
 #include "base/tables/translation.h"
 #include "game/events/festivals/grab_gifts/grab_gifts.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 #include "tests/game/activities/centre/kept_reply.h"
@@ -116,8 +117,7 @@ TEST_F(ActivityTest, APurchaseBringsEachKindOfKiteThatItIsWorth) {
   dispatchEvent(event::RECHARGE, {{"params", {{"params", {{"delta", kinds.amount(2)}}}}}});
   passTime(0.1);
   for (int kind : kinds.ids()) {
-    EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(kinds.item(kind)),
-              kind <= 2 ? kinds.activityAmount(kind) : 0);
+    EXPECT_EQ(itemCount(kinds.item(kind)), kind <= 2 ? kinds.activityAmount(kind) : 0);
   }
 }
 

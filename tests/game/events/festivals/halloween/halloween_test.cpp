@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/singleton.h"
 #include "game/events/festivals/halloween/element_counter.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"

@@ -39,6 +39,10 @@ TEST_F(NewTermTest, APresentIsMadeGivenAndReturned) {
   play("close, sleep 2h, wait 2, received, wait 1");
   EXPECT_GT(term_.charm(), 0);
   EXPECT_TRUE(isShown("people[1]/act"));
+
+  play("go_home, activity_page 1361, new_term, presents[1], wait 1, people[1]/act, ok, wait 1");
+  play("go_home, sleep 9d, wait 2, activity_page 1361");
+  EXPECT_EQ(term_.charm(), 0) << "what comes late counts for the round that is over";
 }
 
 TEST_F(NewTermTest, EachGiftIsTakenOnceAndOnlyWhenItsTargetIsReached) {

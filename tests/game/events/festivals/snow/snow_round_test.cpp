@@ -1,5 +1,4 @@
 #include "game/events/festivals/snow/snow_activity.h"
-#include "game/events/festivals/snow/snow_ball.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
 
@@ -55,7 +54,7 @@ TEST_F(SnowBallRoundTest, FiveNoonsOfSnowballsWinAPrize) {
     if (day < 5) nextDay();
   }
   seeItEnd();
-  EXPECT_EQ(letters("Snowballs at Noon"), 1);
+  EXPECT_EQ(letters("Snowball Weather"), 1);
   seeItBeginAnew();
   EXPECT_EQ(details()["score"].toInt(), 0);
 }

@@ -1,11 +1,8 @@
 #include "game/events/festivals/snow/snowman.h"
-#include "base/tables/hero.h"
 #include "base/tables/translation.h"
 #include "base/text/text.h"
-#include "game/battle/rules/battle_setup.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/state/player/self_player.h"
-#include "names/CampaignType.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {

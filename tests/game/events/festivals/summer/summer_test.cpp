@@ -1,6 +1,5 @@
 #include "game/events/festivals/summer/summer.h"
 #include "base/tables/misc.h"
-#include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/self_player.h"

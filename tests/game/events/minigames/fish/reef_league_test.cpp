@@ -1,4 +1,3 @@
-#include "base/tables/translation.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/events/minigames/fish/gambling/fish_gambling.h"
 #include "tests/fixtures/veteran_test.h"

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "base/names/constants.h"
 #include "base/tables/gift.h"
 #include "base/tables/item.h"
 #include "base/tables/shop.h"

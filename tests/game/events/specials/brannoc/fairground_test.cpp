@@ -1,7 +1,6 @@
 #include "base/tables/misc.h"
 #include "engine/device/sound.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
-#include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -64,7 +63,8 @@ TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
   const int ticket = tables::misc->brannocMatchTicket;
   const int64_t tickets = held(ticket);
   play("lose_reply BRANNOC_BATTLE, btn_match, wait 2");
-  EXPECT_EQ(text("toast/message"), "The result could not be saved.");
+  EXPECT_EQ(text("toast/message"),
+            "No answer came. Your matches tell whether this one was fought.");
   EXPECT_FALSE(isOpen("brannoc_world_campus_result"));
   EXPECT_EQ(held(ticket), tickets - 1);
   expectSameBelongings();

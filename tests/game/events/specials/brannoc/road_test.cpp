@@ -3,7 +3,6 @@
 #include "game/battle/rules/stars.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
-#include "game/events/specials/brannoc/stalls.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"

@@ -177,7 +177,7 @@ TEST_F(ActivityTest, WhatAWalkHadBroughtBeforeAStormIsntGivenTwice) {
   server.on(mid::FERROW_AVOID_DAMAGE, {{"awards", Value::list({before, fresh})}});
   road().avoidDamage(true);
   server.answer();
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(oil), 2);
+  EXPECT_EQ(itemCount(oil), 2);
   EXPECT_EQ(road().getAwards().size(), 2u);
 }
 

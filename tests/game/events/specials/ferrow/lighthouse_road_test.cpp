@@ -3,7 +3,6 @@
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/road.h"
 #include "game/events/specials/ferrow/small_house.h"
-#include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 

@@ -1,7 +1,12 @@
+#include <set>
+
+#include "base/tables/hero.h"
+#include "base/tables/skill.h"
 #include "engine/widgets/button.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
+#include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/heroes/detail/skills/skill_notes.h"
-#include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -81,6 +86,18 @@ TEST_F(SmallHouseTest, NotesOfASkillAreBoughtOnce) {
   EXPECT_EQ(held(notes), 1);
   EXPECT_EQ(held(oil), 30);
   EXPECT_NE(refusalOf(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}}), 0);
+}
+
+TEST_F(SmallHouseTest, NotesTellWhatTheirEnemiesCanDo) {
+  for (int note : tables::ferrowNote->ids()) {
+    std::set<std::string> skills;
+    for (int enemy : tables::battle->fight1(tables::ferrowNote->battleID(note))) {
+      for (int skill : tables::hero->getSkill(enemy)) skills.insert(tables::skill->name(skill));
+    }
+    for (const FerrowNoteTable::Skill& told : tables::ferrowNote->getSkill(note)) {
+      EXPECT_TRUE(skills.contains(told.title)) << "note " << note << ": " << told.title;
+    }
+  }
 }
 
 }  // namespace

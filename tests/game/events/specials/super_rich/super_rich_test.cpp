@@ -2,7 +2,6 @@
 
 #include "base/tables/misc.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
-#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
 

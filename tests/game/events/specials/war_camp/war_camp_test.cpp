@@ -9,7 +9,7 @@
 namespace vyn {
 namespace {
 
-constexpr int bridge = 5, beacon = 6;
+constexpr int beacon = 6;
 
 class WarCampTest : public VeteranTest {
  protected:
@@ -45,12 +45,14 @@ TEST_F(WarCampTest, WhoeverComesTooLateReadsSoOnThePage) {
 
 TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   walkTo("war_camp_map");
-  city(beacon).set("camp", WarCampSelectType::RIGHT).set("hp", 1).set("peace", 0);
+  city(beacon).set("camp", WarCampSelectType::RIGHT).set("hp", 900).set("peace", 0);
   details().edit("team_infos").edit(size_t{0}).set("map_id", 3);
   sleep(60);
   const int hero = war().getTeamById(1)["partner_ids"][1].toInt();
-  play("city6/container, btn_attack, fight_out, wait 2");
-  EXPECT_TRUE(isOpen("war_camp_damage_wnd"));
+  play("city6/container");
+  city(beacon).set("hp", 1);  // others have attacked it meanwhile
+  play("btn_attack, fight_out, wait 2");
+  EXPECT_EQ(text("war_camp_damage_wnd/damage"), "1");
   EXPECT_TRUE(war().getOldHeroStatus(hero)["hp"].isNothing());
   play("leave, wait 2");
   EXPECT_TRUE(isOpen("war_camp_map"));

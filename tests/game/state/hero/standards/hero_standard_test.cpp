@@ -6,7 +6,6 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/state/hero/hero.h"
-#include "game/state/hero/pet.h"
 #include "names/AwakeTwiceStage.h"
 
 namespace vyn {

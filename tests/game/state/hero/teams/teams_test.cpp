@@ -56,6 +56,10 @@ TEST_F(TeamsTest, AHeroPassesTheFilterWhenEachOfItsBitsIsSet) {
   for (int bit = 0; bit < 13; ++bit) {
     EXPECT_EQ(getFilteredHeros(wren, 0x1fff ^ 1 << bit).empty(), (hers >> bit & 1) == 1) << bit;
   }
+  // Greta awakens once, and still counts so when she has.
+  for (int greta : {10001009, 11001009}) {
+    EXPECT_EQ(getFilteredHeros({Hero::uncollected(greta)}, 0b100'111'111'1111).size(), 1u) << greta;
+  }
   EXPECT_TRUE(searchHeroByName("HALLO", *wren[0]));
   EXPECT_FALSE(searchHeroByName("W.en", *wren[0]));
 }

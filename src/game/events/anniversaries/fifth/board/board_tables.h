@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/tables/misc.h"
+#include "engine/core/value.h"
 
 // The board game of A Hundred Presents: a ring of cells, and what a stop on each kind of them may
 // bring.
@@ -32,7 +33,16 @@ struct FifthAnniMonopolyMisc : MiscRows {
   // So many laps bring one more gift, once.
   int lapsForGift = integer("fifth_anni_monopoly_extra_award_circle");
   int gift = integer("fifth_anni_monopoly_extra_award_gift");
+  int lapsToGift(int lap) const { return lapsForGift + 1 - lap; }
 };
 TABLE(FifthAnniMonopolyMisc, fifthAnniMonopolyMisc)
+
+// The mono_info of the details after a throw. With the cell behind the last one begins a lap.
+inline engine::Value afterThrow(const engine::Value& info, int steps) {
+  const int cells = tables::fifthAnniMonopolyMisc->cells, way = info["pos"].toInt(1) - 1 + steps;
+  return {{"pos", way % cells + 1},
+          {"move_time", std::max(info["move_time"].toInt() - 1, 0)},
+          {"round", info["round"].toInt(1) + way / cells}};
+}
 
 }  // namespace vyn

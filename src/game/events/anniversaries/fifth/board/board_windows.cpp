@@ -43,7 +43,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   }
 
   void showTexts() {
-    const int throws = board_.monopolyTimes(), lapsToGo = misc_.lapsForGift - lap_ + 1;
+    const int throws = board_.monopolyTimes(), lapsToGo = misc_.lapsToGift(lap_);
     setTexts({{"txt_chat", throws > 0 ? tr("ACTIVITY_1232_MONOPOLY_2", throws) : noThrows()},
               {"txt_message", tr("ACTIVITY_1232_MONOPOLY_1", lapsToGo)}});
     const bool mayThrow = throws > 0 && !isBusy_;

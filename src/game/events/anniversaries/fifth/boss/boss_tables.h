@@ -75,6 +75,12 @@ inline bool isOneDue(const engine::Value& info) {
                              [&info](int award) { return isDue(info, award); });
 }
 
+// Whether he has so little life left that this award has come to everybody.
+inline bool hasCome(int award, int64_t left) {
+  return left * 100 <=
+         tables::fifthAnniBossMisc->totalHp * tables::fifthAnniBossServerAward->req(award);
+}
+
 inline int64_t pointsFor(int64_t damage) {
   constexpr int64_t point = 1000;
   return (damage + point - 1) / point;

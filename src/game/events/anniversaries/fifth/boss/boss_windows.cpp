@@ -1,5 +1,4 @@
 #include "base/tables/hero.h"
-#include "base/text/text.h"
 #include "base/windows/add_layout.h"
 #include "game/activities/centre/activity.h"
 #include "game/battle/results/event_endings.h"
@@ -23,7 +22,10 @@
 namespace vyn {
 namespace {
 
-std::string nameOf(int award) { return tr("ACTIVITY_1232_BOSS_14") + std::to_string(award); }
+std::string goalText(int award) {
+  return tr("ACTIVITY_1232_BOSS_14") + std::to_string(award) + ": " +
+         tr("ACTIVITY_1232_BOSS_15", tables::fifthAnniBossPersonAward->req(award));
+}
 
 // "fifth_anni_boss": the uninvited guest, how much of his life all have left him, and the way to
 // fight him.
@@ -70,13 +72,12 @@ class FifthAnniBossMainWindow : public BaseWindow {
     const FifthAnniBossServerAwardTable& awards = *tables::fifthAnniBossServerAward;
     for (int award : awards.getIds()) {
       const auto place = static_cast<float>(awards.req(award)) / 100;
-      const bool hasCome = left * 100 <= total * awards.req(award);
       BaseNode& cell = addLayout(row, "windows/activities/1232/boss/common_award");
       cell.setAnchor(0.5f, 0);
       cell.setPosition(place * row.contentSize().width, 0);
       showRewards(*cell.node("item"), rewardsOfGift(awards.giftId(award)));
       cell.setTexts({{"share", format("%d%%", awards.req(award))}});
-      cell.setShown({{"done", hasCome}});
+      cell.setShown({{"done", uninvited::hasCome(award, left)}});
     }
   }
 
@@ -130,18 +131,18 @@ class FifthAnniBossMainWindow : public BaseWindow {
       const FifthAnniBossPersonAwardTable& awards = *tables::fifthAnniBossPersonAward;
       std::vector<Claim> claims;
       for (int award : awards.ids()) {
-        claims.push_back(
-            {.id = award,
-             .text = nameOf(award) + ": " + tr("ACTIVITY_1232_BOSS_15", awards.req(award)),
-             .progress = guest_.bossPoint(),
-             .target = awards.req(award),
-             .isClaimed = info()["is_award"][award - 1].toInt() != 0,
-             .rewards = rewardsOfGift(awards.giftId(award))});
+        claims.push_back({.id = award,
+                          .text = goalText(award),
+                          .progress = guest_.bossPoint(),
+                          .target = awards.req(award),
+                          .isClaimed = info()["is_award"][award - 1].toInt() != 0,
+                          .rewards = rewardsOfGift(awards.giftId(award))});
       }
       return claims;
     };
     const auto showScore = [](LayoutHost& cell, const Claim& row) {
-      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", row.progress, row.target)}});
+      const int64_t reached = std::min(row.progress, row.target);
+      cell.setTexts({{"progress", tr("ACTIVITY_1232_BOSS_16", reached, row.target)}});
     };
     const auto claimAll = [this] {
       guest_.getAllAward(ifOk([] {}, [] { toast(tr("ACTIVITY_1232_BOSS_11")); }));
@@ -204,7 +205,7 @@ AwardSteps scoreAwards(const ActivityFacts& facts) {
   for (int award : awards.ids()) {
     steps.push_back({.id = uninvited::awardSteps + award,
                      .shop = "fifth_anni_boss",
-                     .text = nameOf(award),
+                     .text = goalText(award),
                      .gifts = {awards.giftId(award)},
                      .progress = facts["boss_info"]["point"],
                      .target = awards.req(award),

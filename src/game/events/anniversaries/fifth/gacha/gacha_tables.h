@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "base/tables/misc.h"
 
 // The wishing hen of A Hundred Presents: what may be in her eggs.
@@ -23,6 +25,12 @@ struct FifthAnniGachaMisc : MiscRows {
   int resetItem = integer("fifth_anni_gacha_reset_item");
   TableList<int> picks = integers("fifth_anni_gacha_pool_pick_nums");  // of each pool
   TableList<int> rates = integers("fifth_anni_gacha_pool_rates");      // of all four, in percent
+
+  // What so many eggs take: items as far as they go, and crystals for what is missing.
+  std::pair<int64_t, int64_t> priceOf(int eggs, int64_t held) const {
+    const int64_t items = std::min<int64_t>(held, eggs);
+    return {items, (eggs - items) * price};
+  }
 };
 TABLE(FifthAnniGachaMisc, fifthAnniGachaMisc)
 

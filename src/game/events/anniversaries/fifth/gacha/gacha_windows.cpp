@@ -118,15 +118,15 @@ class FifthAnniGachaWindow : public BaseWindow {
   // -- Drawing. Items that are missing are paid in crystals.
 
   void showPrice(PriceButton& button, int times) {
-    if (itemCount(misc_.item) >= times) return setPrice(button, {misc_.item, times});
+    const auto [items, crystals] = misc_.priceOf(times, itemCount(misc_.item));
+    if (crystals == 0) return setPrice(button, {misc_.item, items});
     button.setMoney("crystal");
-    button.setPrice((times - itemCount(misc_.item)) * misc_.price);
+    button.setPrice(crystals);
   }
 
   void lay(int times) {
     if (!hen_.isGachaLock()) return toast(tr("FIFTH_ANNI_GACHA_TEXT_5"));
-    const int64_t items = std::min<int64_t>(itemCount(misc_.item), times);
-    const int64_t crystals = (times - items) * misc_.price;
+    const auto [items, crystals] = misc_.priceOf(times, itemCount(misc_.item));
     const std::string question = crystals == 0 ? tr("FIFTH_ANNI_GACHA_TEXT_2", times, times)
                                  : items == 0
                                      ? tr("FIFTH_ANNI_GACHA_TEXT_3", crystals, times)

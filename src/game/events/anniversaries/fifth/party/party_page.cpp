@@ -3,7 +3,6 @@
 #include "game/activities/centre/activity.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
-#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
 // What the party adds to the event: its button, and what it gives.
@@ -31,7 +30,8 @@ AwardSteps prizes(const ActivityFacts& facts) {
   for (int award : awards.ids()) {
     steps.push_back({.id = party::milestoneSteps + award,
                      .shop = "fifth_anni_party_main",
-                     .text = tr("FIFTH_ANNI_PARTY_TEXT_38", award),
+                     .text = tr("FIFTH_ANNI_PARTY_TEXT_38", award) + ": " +
+                             tr("FIFTH_ANNI_PARTY_TEXT_7", awards.sendPoint(award)),
                      .gifts = {awards.giftId(award)},
                      .isOpen = party::isReached(info, award),
                      .counter = rowOf("is_award", award)});

@@ -8,6 +8,7 @@
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/events/anniversaries/fifth/rank_tiers.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/speech/chat_bubble.h"
@@ -162,7 +163,7 @@ class FifthAnniPartyBackpackWindow : public BaseWindow {
     list("list")->show(rows, [this, info](LayoutHost& cell, int row) {
       const int item = presents_.itemId(row);
       const bool wasHad = info["had"][row - 1].toInt() > 0;
-      const int64_t held = selfPlayer().getBackpack().getItemNumByID(item);
+      const int64_t held = itemCount(item);
       setItemBorder(*cell.node("icon"), item,
                     {.gray = !wasHad, .num = wasHad ? held : 0, .forceNum = wasHad});
       cell.setTexts({{"txt_name", tables::item->name(item)},

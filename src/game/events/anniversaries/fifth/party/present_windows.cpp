@@ -5,6 +5,7 @@
 #include "game/events/anniversaries/fifth/party/party_tables.h"
 #include "game/guild/members/self_guild.h"
 #include "game/social/friends/social_system.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
@@ -117,7 +118,7 @@ class FifthAnniPartyGiftSelectWindow : public BaseWindow {
 
   void showState() override {
     for (Present& present : presents_) {
-      present.held = selfPlayer().getBackpack().getItemNumByID(present.item);
+      present.held = itemCount(present.item);
       present.chosen = std::min(present.chosen, present.held);
     }
     showChosen();

@@ -1,7 +1,5 @@
 #include "game/events/anniversaries/fourth/claw/claw_news.h"
 
-#include "base/tables/item.h"
-#include "base/tables/media.h"
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "game/activities/centre/activity.h"

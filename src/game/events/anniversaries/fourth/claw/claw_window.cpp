@@ -5,6 +5,7 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/common/fixed_steps.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
@@ -61,8 +62,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
       return rest();
     }
     const bool isHand = isByHand();
-    const int64_t owned =
-        selfPlayer().getBackpack().getItemNumByID(isHand ? misc_.coin : misc_.ticket);
+    const int64_t owned = itemCount(isHand ? misc_.coin : misc_.ticket);
     setShown({{"rocker", isHand},
               {"btn_ten", !isHand},
               {"gold_coin", isHand},
@@ -164,7 +164,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void askGame() {
     const auto start = [this] { event_.ufocatcherStartCatch(ifOk([this] { play(); })); };
-    if (selfPlayer().getBackpack().getItemNumByID(misc_.coin) > 0) {
+    if (itemCount(misc_.coin) > 0) {
       return offer(*this, {.cost = {{misc_.coin, 1}}, .words = tr("ACTIVITY_ANNI_UFOCATCHER_TIP3")},
                    start);
     }
@@ -277,7 +277,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
         times == 1 ? "ACTIVITY_ANNI_UFOCATCHER_TIP1" : "ACTIVITY_ANNI_UFOCATCHER_TIP2";
     Deal deal{.cost = {{misc_.ticket, times}}, .words = tr(question)};
     deal.check = [this, times] {
-      if (selfPlayer().getBackpack().getItemNumByID(misc_.ticket) >= times) return true;
+      if (itemCount(misc_.ticket) >= times) return true;
       confirm(tr("ACTIVITY_ANNI_UFOCATCHER_TIP6"), [] { openFeature("vip_recharge"); });
       return false;
     };

@@ -57,18 +57,21 @@ int Trip::next() const {
   return now == start() ? headOf(branch()) : nth(points().nextCampaignId(now), 1);
 }
 
-bool Trip::isAwardDue(bool isHardMode) const {
+Trip::Award Trip::award(bool isHardMode, int id) const {
   const auto& progress = *tables::activityAnni4thCampaignProcessTable;
   const auto& stars = *tables::activityAnni4thCampaignStarsTable;
-  const auto isOneDue = [this](const auto& needed, const std::vector<int>& ids, int mode) {
-    const int64_t reached =
-        trip_["base_info"][mode == 0 ? "normal_process" : "super_star"].integer();
-    return std::ranges::any_of(ids, [&](int id) {
-      return needed(id) <= reached && trip_["awards_info"][mode][id - 1].toInt() == 0;
-    });
-  };
-  return isHardMode ? isOneDue(stars.starNum, stars.ids(), 1)
-                    : isOneDue(progress.process, progress.ids(), 0);
+  const Value& base = trip_["base_info"];
+  const bool isTaken = trip_["awards_info"][isHardMode ? 1 : 0][id - 1].toInt() != 0;
+  if (isHardMode) {
+    return {stars.starNum(id), stars.giftId(id), base["super_star"].integer(), isTaken};
+  }
+  return {progress.process(id), progress.giftId(id), base["normal_process"].integer(), isTaken};
+}
+
+bool Trip::isAwardDue(bool isHardMode) const {
+  const std::vector<int>& ids = isHardMode ? tables::activityAnni4thCampaignStarsTable->ids()
+                                           : tables::activityAnni4thCampaignProcessTable->ids();
+  return std::ranges::any_of(ids, [=, this](int id) { return award(isHardMode, id).isDue(); });
 }
 
 std::string Trip::refusal(int point) const {

@@ -28,6 +28,13 @@ class Trip {
   int next() const;     // the one to play; 0 at the end of a way
 
   // What progress brings in the normal mode, and stars in the hard one.
+  struct Award {
+    int need = 0, gift = 0;
+    int64_t reached = 0;
+    bool isTaken = false;
+    bool isDue() const { return !isTaken && reached >= need; }
+  };
+  Award award(bool isHardMode, int id) const;
   bool isAwardDue(bool isHardMode) const;
 
   // Why a point can't be played now, as the key of a translation; empty when it can.

@@ -1,5 +1,4 @@
 #include "base/data/lists.h"
-#include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/windows/add_layout.h"
 #include "base/windows/widget.h"
@@ -227,15 +226,13 @@ class FourthAnniversaryMap : public Preloaded<> {
   }
 
   void showProgress() {
-    const ActivityAnni4thCampaignProcessTable& table = *tables::activityAnni4thCampaignProcessTable;
-    const Value& kept = event_.details()["act_campaign"];
+    const Trip now = trip();
     AwardBags bags{.steps = {},
-                   .reached = kept["base_info"]["normal_process"].integer(),
                    .claim = [this](int step) { claim(FourthAnniversary::NormalMap, step); }};
-    for (int id : table.ids()) {
-      bags.steps.push_back({.need = table.process(id),
-                            .content = {{"gift_id", table.giftId(id)}},
-                            .isTaken = kept["awards_info"][0][id - 1].toInt() != 0});
+    for (int id : tables::activityAnni4thCampaignProcessTable->ids()) {
+      const Trip::Award award = now.award(false, id);
+      bags.reached = award.reached;
+      bags.steps.push_back({award.need, {{"gift_id", award.gift}}, award.isTaken});
     }
     LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "progress", bags);
     panel.setTexts({{"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
@@ -245,26 +242,24 @@ class FourthAnniversaryMap : public Preloaded<> {
   // The first that isn't taken, or the last one.
   int currentStarAward() const {
     const std::vector<int>& ids = tables::activityAnni4thCampaignStarsTable->ids();
-    const Value& taken = event_.details()["act_campaign"]["awards_info"][1];
-    const auto open = std::ranges::find_if(ids, [&](int id) { return taken[id - 1].toInt() == 0; });
+    const auto open =
+        std::ranges::find_if(ids, [now = trip()](int id) { return !now.award(true, id).isTaken; });
     return open != ids.end() ? *open : ids.empty() ? 0 : ids.back();
   }
 
   void showStarAwards() {
     node("pos_award")->removeAllChildren();
     BaseNode& panel = addLayout(*node("pos_award"), folder + "stars");
-    const Value& kept = event_.details()["act_campaign"];
-    const int award = currentStarAward();
-    const int need = tables::activityAnni4thCampaignStarsTable->starNum(award);
-    const int stars = kept["base_info"]["super_star"].toInt();
-    const bool isTaken = kept["awards_info"][1][award - 1].toInt() != 0;
-    panel.setTexts({{"bonus_txt", format("%'d/%d", stars, need)}});
-    fillBar(*panel.node("bonus_bar"), need == 0 ? 0 : static_cast<double>(stars) / need);
-    if (stars >= need && !isTaken) shakeOn(*panel.node("img_star"));
-    panel.onTap("bonus_button", [this, award, stars, need, isTaken] {
-      if (stars < need) return showStarAward(award);
-      if (isTaken) return toast(tr("FOURTH_ANNI_MAP_NOT_AWARD"));
-      claim(FourthAnniversary::HardMap, award);
+    const int id = currentStarAward();
+    const Trip::Award award = trip().award(true, id);
+    const auto stars = static_cast<double>(award.reached);
+    panel.setTexts({{"bonus_txt", format("%'d/%d", award.reached, award.need)}});
+    fillBar(*panel.node("bonus_bar"), award.need == 0 ? 0 : stars / award.need);
+    if (award.isDue()) shakeOn(*panel.node("img_star"));
+    panel.onTap("bonus_button", [this, id, award] {
+      if (award.reached < award.need) return showStarAward(id);
+      if (award.isTaken) return toast(tr("FOURTH_ANNI_MAP_NOT_AWARD"));
+      claim(FourthAnniversary::HardMap, id);
     });
   }
 

@@ -5,6 +5,7 @@
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
 #include "game/events/common/asked_ranking.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/preloaded.h"
@@ -96,8 +97,7 @@ class FourthAnniPaintVisitWindow : public Preloaded<> {
 class FourthAnniPaintVoteWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const int ticket = tables::paintingMisc->voteTicket;
-    owned_ = static_cast<int>(
-        std::min<int64_t>(selfPlayer().getBackpack().getItemNumByID(ticket), 9999));
+    owned_ = static_cast<int>(std::min<int64_t>(itemCount(ticket), 9999));
     setPlayerInfoContainer(*node("painter"), personOf(params), {.region = "region_txt"});
     setTexts({{"voted_num", params["vote_num"].integer()},
               {"item_name", tables::item->name(ticket)},

@@ -3,9 +3,9 @@
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painters.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
-#include "names/ColorMode.h"
 
 namespace vyn {
 namespace {
@@ -121,9 +121,8 @@ class FourthAnniPaintingWindow : public Preloaded<> {
   // -- The six pictures
 
   int paintLeft(int color) const {
-    return static_cast<int>(std::min<int64_t>(
-        selfPlayer().getBackpack().getItemNumByID(tables::paintingMisc->paintOf(color)),
-        CellPicture::columns * CellPicture::rows));
+    return static_cast<int>(std::min<int64_t>(itemCount(tables::paintingMisc->paintOf(color)),
+                                              CellPicture::columns * CellPicture::rows));
   }
 
   // What the picture still takes of it.

@@ -40,11 +40,12 @@ TABLE(AllNightBossAwardTable, activityPolarNightBossRule)
 namespace nightBoss {
 
 inline int ticket() { return tables::misc->getValue("activity_polar_night_boss_ticket").toInt(); }
-// Whoever has lit the lamp of a certain place may ring for them.
+// Whoever has lit the lamp of this place may ring for them.
+inline int opener() {
+  return nth(tables::misc->getValue("activity_polar_night_boss_unlock").integers(), 1);
+}
 inline bool isOpen(const Value& details) {
-  const std::vector<int> place =
-      tables::misc->getValue("activity_polar_night_boss_unlock").integers();
-  return details["map"]["campaign_list"][std::to_string(nth(place, 1))]["star"].toInt() > 0;
+  return details["map"]["campaign_list"][std::to_string(opener())]["star"].toInt() > 0;
 }
 // Whether a goal is reached and its gift still waits.
 inline bool isDue(const Value& details, int goal) {

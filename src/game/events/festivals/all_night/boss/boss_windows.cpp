@@ -12,6 +12,7 @@
 #include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/rank_window.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/icons/skill_row.h"
@@ -86,8 +87,11 @@ class AllNightBossWindow : public BaseWindow {
                    {"desc", missions_.desc(goal)},
                    {"text_progress", shortDamage(damage) + "/" + shortDamage(target)}});
     cell.setShown({{"text_progress", !wasClaimed && !isReached}, {"btn", wasClaimed || isReached}});
-    showRewards(*cell.node("award_container"), rewardsOfGift(missions_.gift(goal)),
-                {.gap = 8, .align = 0, .countsBeside = true});
+    // Money comes last.
+    std::vector<Reward> gift = rewardsOfGift(missions_.gift(goal));
+    std::stable_partition(gift.begin(), gift.end(),
+                          [](const Reward& part) { return part.id >= 0; });
+    showRewards(*cell.node("award_container"), gift, {.gap = 8, .align = 0, .countsBeside = true});
     Button& claim = *cell.button("btn");
     claim.setTitle(tr(wasClaimed ? "ACTIVITY_1130_TIP3" : "ACTIVITY_1130_TIP2"));
     claim.setEnabled(!wasClaimed);
@@ -96,9 +100,7 @@ class AllNightBossWindow : public BaseWindow {
 
   // -- The buttons
 
-  static int64_t tickets() {
-    return selfPlayer().getBackpack().getItemNumByID(nightBoss::ticket());
-  }
+  static int64_t tickets() { return itemCount(nightBoss::ticket()); }
 
   void showRanks() {
     Ask(*this, mid::POLAR_NIGHT_BOSS_RANK).then(ifOk([this](const Value& reply) {

@@ -1,5 +1,6 @@
 #include "base/pictures/effect.h"
 #include "game/events/festivals/all_night/gacha/lantern_machine.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 namespace {
@@ -59,7 +60,7 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
 
   void turn(int times) {
     if (isPlaying()) return;
-    if (selfPlayer().getBackpack().getItemNumByID(misc_.darkCoin()) < times) {
+    if (itemCount(misc_.darkCoin()) < times) {
       return confirm(tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT24"), [this] { openPurchase(); });
     }
     offer(*this,

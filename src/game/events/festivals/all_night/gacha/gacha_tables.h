@@ -56,6 +56,7 @@ struct NightMisc : MiscRows {
   TableList<int> lightCoins = integers("activity_polar_night_pool_coin");
   int lightCost = integer("activity_polar_night_pool_cost_nums");
   int lastPool = integer("activity_polar_night_pool_last_pool");
+  int poolLike(int pool) const { return std::min(pool, lastPool); }  // all behind the last
   // The dark one. A coin of it costs so many crystals, so many are sold a day, and so many draws
   // bring a gift.
   TableList<int> darkCoins = integers("activity_polar_night_gacha_coin");

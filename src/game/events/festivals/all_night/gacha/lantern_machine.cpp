@@ -3,7 +3,6 @@
 #include "base/data/lists.h"
 #include "base/pictures/effect.h"
 #include "base/pictures/feedback.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "names/RuleStyle.h"
 
 namespace vyn {

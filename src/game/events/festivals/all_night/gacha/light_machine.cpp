@@ -1,5 +1,5 @@
-#include "base/tables/misc.h"
 #include "game/events/festivals/all_night/gacha/lantern_machine.h"
+#include "game/state/backpack/item_count.h"
 
 namespace vyn {
 namespace {
@@ -17,7 +17,7 @@ class AllNightLightGachaWindow : public LanternMachineWindow {
     onTap("btn_next", [this] { goOn(); }, {.scale = PressScale()});
   }
 
-  int pool() const { return std::min(night_.pool(), misc_.lastPool); }
+  int pool() const { return misc_.poolLike(night_.pool()); }
 
   bool isDrawn(int row) const {
     const Value& drawn = night_.details()["pool_info"]["drop_info"][std::to_string(row)];
@@ -48,7 +48,7 @@ class AllNightLightGachaWindow : public LanternMachineWindow {
 
   void turn(int times) {
     if (isPlaying()) return;
-    const int64_t held = selfPlayer().getBackpack().getItemNumByID(misc_.lightCoin());
+    const int64_t held = itemCount(misc_.lightCoin());
     if (held < int64_t{misc_.lightCost} * times) {
       return toast(tr("ACTIVITY_POLAR_NIGHT_GACHA_TEXT23"));
     }

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "base/tables/misc.h"
+
 namespace vyn::nightMap {
+
+static Value setting(const char* key) { return tables::misc->getValue(key); }
 
 bool isStory(int stage) {
   return tables::allNightCampaign->campaignType(stage) == ActivityCampaignType::STORY;
@@ -19,5 +23,16 @@ bool isReached(const Value& campaigns, int stage) {
   const int last = tables::allNightCampaign->lastCampaignId(stage);
   return last == 0 || campaigns[std::to_string(last)]["star"].toInt() > 0;
 }
+
+bool canOpenEarly(const Value& details) {
+  const Value& places = details["map"]["campaign_list"];
+  const int next = places.empty() ? 0 : nextOfStory(places);
+  return next != 0 && isReached(places, next) && details["AllNight_slot"].toInt() > 0 &&
+         details["fruit"].toInt() >= fruitCost();
+}
+
+int fruitCost() { return setting("activity_polar_night_fruit_cost").toInt(); }
+int hardOpener() { return nth(setting("activity_polar_night_campaign_unlock").integers(), 1); }
+int sweepItem() { return setting("activity_anni4_campaign_sweep_item").toInt(); }
 
 }  // namespace vyn::nightMap

@@ -10,6 +10,7 @@ namespace vyn {
 struct ActivityAllNightCampaignTable : MapStageTable {
   ActivityAllNightCampaignTable() { parse("activity_polar_night_campaign", "campaign_id"); }
   static constexpr int hardPoint = 2;  // a campaign_type here
+  bool isHard(int stage) const { return campaignType(stage) == hardPoint; }
 };
 struct ActivityAllNightStarBonusTable : StarBonusTable {
   ActivityAllNightStarBonusTable() { parse("activity_polar_night_star_award", "bonus_id"); }
@@ -29,6 +30,11 @@ bool isStory(int stage);
 int nextOfStory(const Value& campaigns);
 // Whether the way to it is free, whatever the day.
 bool isReached(const Value& campaigns, int stage);
+// Whether fruit can open the next place of the story today, and how much of it that takes.
+bool canOpenEarly(const Value& details);
+int fruitCost();
+int hardOpener();  // the place that opens the hard route
+int sweepItem();
 
 }  // namespace nightMap
 }  // namespace vyn

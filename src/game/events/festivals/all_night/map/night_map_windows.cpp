@@ -1,11 +1,11 @@
 #include "base/data/lists.h"
-#include "base/pictures/placing.h"
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
 #include "base/windows/toast.h"
 #include "game/activities/maps/map_view.h"
 #include "game/activities/maps/stage_panel.h"
 #include "game/events/festivals/all_night/all_night.h"
+#include "game/events/festivals/all_night/boss/boss_tables.h"
 #include "game/events/festivals/all_night/map/night_map.h"
 #include "game/home/restore.h"
 #include "game/modes/common/dialogue_window.h"
@@ -44,7 +44,7 @@ const Registered<ReopenAfterBattle> mapAfterFight{
        model<AllNight>().enterMap(model<AllNight>().mapMode);
      }}};
 
-int firstOf(const char* setting) { return nth(tables::misc->getValue(setting).integers(), 1); }
+using nightMap::hardOpener;
 
 // The map of the hill town, with the story's route and the hard one. After a fight it tells what
 // has opened, then the story, and then the road to the next place grows.
@@ -91,7 +91,7 @@ class AllNightMapWindow : public Preloaded<> {
     if (won == hardOpener()) {
       announce(FunctionID::ID_ALL_NIGHT_HARD);
     }
-    if (won == firstOf("activity_polar_night_boss_unlock")) {
+    if (won == nightBoss::opener()) {
       announce(FunctionID::ID_ALL_NIGHT_BOSS);
     }
   }
@@ -156,7 +156,7 @@ class AllNightMapWindow : public Preloaded<> {
     }
     BaseNode& point = addMapPoint(map, folder + "map_item", places_, stage);
     const int stars = night_.starsOf(stage);
-    const bool isHard = places_.campaignType(stage) == places_.hardPoint;
+    const bool isHard = places_.isHard(stage);
     point.setShown({{"bg_clear", !isHard && stars != 0},
                     {"level_red", !isHard},
                     {"bg_pos", isHard},
@@ -196,8 +196,6 @@ class AllNightMapWindow : public Preloaded<> {
 
   // -- Routes
 
-  // The stage that opens the hard route.
-  static int hardOpener() { return firstOf("activity_polar_night_campaign_unlock"); }
   bool isHardOpen() const { return night_.starsOf(hardOpener()) != 0; }
 
   void showRoutes() {
@@ -238,9 +236,9 @@ class AllNightMapWindow : public Preloaded<> {
                             .isTaken = base["star_award"][id - 1].toInt() != 0});
     }
     LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "star_award", bags);
-    panel.setTexts({{"txt_star_num", countText(bags.reached, "x ")},
-                    {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
-                                                    : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
+    panel.setTexts(
+        {{"txt_star_num", countText(bags.reached, "x ")},
+         {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD" : "ALL_NIGHT_STARS")}});
   }
 
   AllNight& night_ = model<AllNight>();
@@ -257,13 +255,12 @@ WINDOW(AllNightMapWindow)
 class AllNightMapDetailWindow : public StagePanelWindow {
  public:
   AllNightMapDetailWindow()
-      : StagePanelWindow(
-            {.stages = *tables::allNightCampaign,
-             .campaignType = CampaignType::ALL_NIGHT_MAP,
-             .teamType = SelectTeamType::ALL_NIGHT_MAP,
-             .sweepItem = tables::misc->getValue("activity_anni4_campaign_sweep_item").toInt(),
-             .hires = false,
-             .tellsStories = false}) {}
+      : StagePanelWindow({.stages = *tables::allNightCampaign,
+                          .campaignType = CampaignType::ALL_NIGHT_MAP,
+                          .teamType = SelectTeamType::ALL_NIGHT_MAP,
+                          .sweepItem = nightMap::sweepItem(),
+                          .hires = false,
+                          .tellsStories = false}) {}
 };
 WINDOW(AllNightMapDetailWindow)
 

@@ -240,15 +240,15 @@ void FruitGame::tell(Happening::What what, const Fruit& fruit, int points) {
 bool FruitGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t stagesCleared) {
   const int64_t inTime = (seconds + 1) / std::max(stageSeconds(), 1);
   if (points < 0 || stagesCleared < 0 || stagesCleared > inTime) return false;
+  constexpr int last = FruitPlan::lastStage;
   int64_t most = 0;
-  // All stages behind the twelfth are alike.
   const int64_t stages = mode == Unlimit ? stagesCleared + 1 : 1;
   for (int kind : table().ids()) {
     const int64_t worth = std::max(table().point(kind), 0);
-    for (int stage = 1; stage <= std::min<int64_t>(stages, 12); ++stage) {
+    for (int stage = 1; stage <= std::min<int64_t>(stages, last); ++stage) {
       most += worth * FruitPlan::most(kind, stage);
     }
-    most += worth * std::max<int64_t>(stages - 12, 0) * FruitPlan::most(kind, 12);
+    most += worth * std::max<int64_t>(stages - last, 0) * FruitPlan::most(kind, last);
   }
   return points <= most;
 }

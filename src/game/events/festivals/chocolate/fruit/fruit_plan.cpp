@@ -11,13 +11,12 @@ namespace vyn {
 namespace {
 
 constexpr int longestWait = 90;  // steps without anything
-constexpr int lastFactor = 12;   // of a stage; all later ones are like it
 
 const ActivityChocolateFruitTable& fruits() { return *tables::activityChocolateFruit; }
 
 double factor(int kind, int stage) {
   const std::vector<double>& factors = fruits().speed(kind);
-  const auto place = static_cast<size_t>(std::clamp(stage, 1, lastFactor) - 1);
+  const auto place = static_cast<size_t>(std::clamp(stage, 1, FruitPlan::lastStage) - 1);
   return place < factors.size() ? factors[place] : 1;
 }
 

@@ -11,6 +11,7 @@ namespace vyn {
 class FruitPlan {
  public:
   static constexpr int stepsPerSecond = 30;
+  static constexpr int lastStage = 12;  // all later ones are like it
 
   FruitPlan(int stage, engine::Dice& dice);
 

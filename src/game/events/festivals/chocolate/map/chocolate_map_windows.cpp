@@ -8,7 +8,6 @@
 #include "game/home/restore.h"
 #include "game/ui/preloaded.h"
 #include "game/ui/window.h"
-#include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/SelectTeamType.h"
 

@@ -25,6 +25,7 @@ struct ActivityChocolatePoolAwardTable : ConfigTable {
 TABLE(ActivityChocolatePoolAwardTable, activityChocolatePoolAward)
 
 constexpr int lastOwnPool = 10;
+constexpr int mostDraws = 10;  // at once
 
 // The prizes of a pool, by their rows.
 inline const std::vector<int>& prizesOfPool(int pool) {
@@ -43,6 +44,13 @@ inline PrizePool drawsOf(int pool) {
   }
   return draws;
 }
+
+// One that nothing was drawn from, as the details keep it.
+inline Value fullPool(int pool) {
+  return {{"base_info", {{"pool_id", pool}, {"go_next", 0}, {"is_dry", 0}, {"get_special", 0}}},
+          {"drop_info", Value::record()}};
+}
+
 // Whether the way from this pool to the next one takes a reset item.
 inline bool needsReset(int pool) { return pool >= lastOwnPool; }
 

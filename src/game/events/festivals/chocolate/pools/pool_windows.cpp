@@ -8,7 +8,6 @@
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/hero.h"
 #include "game/state/hero/library_home_card.h"
-#include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/hero_picker/speak_cell.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/window.h"
@@ -21,14 +20,9 @@
 namespace vyn {
 namespace {
 
-constexpr int mostDraws = 10, tabCount = 6;
+constexpr int tabCount = 6;
 
-const Registered<Activity> pots{
-    {.id = Activities::CHOCOLATE,
-     .details = {
-         {"pool",
-          {{"base_info", {{"pool_id", 1}, {"go_next", 0}, {"is_dry", 0}, {"get_special", 0}}},
-           {"drop_info", Value::record()}}}}}};
+const Registered<Activity> pots{{.id = Activities::CHOCOLATE, .details = {{"pool", fullPool(1)}}}};
 
 // The skin that the hero wears, else the last awakened card, else the first one.
 int shownLook(const Hero& hero) {

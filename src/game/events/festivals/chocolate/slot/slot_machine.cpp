@@ -7,6 +7,7 @@
 #include "engine/core/random.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/speech/crossing_line.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
@@ -20,10 +21,7 @@ constexpr float laneHeight = 35;
 // When the reels stop, in steps after the start, and what follows.
 constexpr int reelStops[] = {60, 90, 120}, cheer = 150, end = 165, endAfterCheer = 201, rest = 261;
 
-int64_t coins() {
-  return selfPlayer().getBackpack().getItemNumByID(
-      tables::misc->activityChocolateSlotMachineItemCoin);
-}
+int64_t coins() { return itemCount(tables::misc->activityChocolateSlotMachineItemCoin); }
 
 // The track in which a reel stops on its symbol.
 const char* stopOn(int symbol) {

@@ -5,6 +5,10 @@
 
 namespace vyn {
 
+constexpr size_t lanternSeats = 3, moonlightSeats = 5;
+constexpr int championGift = 90001340;  // for the fastest of each day by lantern light
+constexpr int luckyRower = 10001162;    // by moonlight finds more, the more stars it has
+
 // What the boats of both regattas have. They are numbered from 1.
 struct BoatTable : ConfigTable {
   Column<std::string> name{this, "name"};

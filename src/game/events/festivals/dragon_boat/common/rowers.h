@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "base/vyn.h"
+#include "game/events/festivals/dragon_boat/common/boat_tables.h"
 
 // Who sits in a dragon boat.
 namespace vyn {
@@ -17,7 +18,7 @@ struct Rower {
 
   static Rower of(const Unit& hero);
   // From the `partners` of other players' records, of which no more than `most` count.
-  static std::vector<Rower> listOf(const Value& partners, size_t most = 3);
+  static std::vector<Rower> listOf(const Value& partners, size_t most = lanternSeats);
 };
 
 }  // namespace vyn

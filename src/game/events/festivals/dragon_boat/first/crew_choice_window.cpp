@@ -12,7 +12,7 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
            .boats = ActivityDragonBoatTable::boats,
            .pictures = "windows/activities/1060/boat",
            .title = "DRAGONBOAT_SELECT_TEXT_TIP_TITTLE",
-           .most = 3},
+           .most = lanternSeats},
           boats_.getLastBoatID());
   }
 

@@ -63,12 +63,15 @@ class DragonBoatResultWindow : public BaseWindow {
               {"text_record", isBetter},
               {"arrow_up", isBetter},
               {"text_match_tip", !params["match_players"].empty()}});
-    list("list")->show(params["match_players"].items(), [](LayoutHost& cell, const Value& rival) {
+    // Their places are those among the others; the player has come between them.
+    const auto showRival = [rank](LayoutHost& cell, const Value& rival) {
+      const int place = rival["rank"].toInt();
       setPlayerAvatar(*cell.node("avatar"), PlayerAvatar::of(rival));
       cell.setTexts({{"text_name", rival["player_name"]},
-                     {"text_rank", rival["rank"]},
+                     {"text_rank", place < rank ? place : place + 1},
                      {"text_name_tip", tr("DRAGONBOAT_MATCH_PLAYER_RANK_TIP")}});
-    });
+    };
+    list("list")->show(params["match_players"].items(), showRival);
     if (const Ref<SpineEffect> light =
             createEffect("skeletons/ui_effect/common_effect_spin3/common_effect_spin3")) {
       node("container_effect")->addChild(light);

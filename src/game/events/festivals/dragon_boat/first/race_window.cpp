@@ -29,7 +29,7 @@ void DragonBoatBoatingWindow::willOpen(const Value& params) {
   std::vector<Rower> rowers;
   for (const Value& id : params["team"]) {
     const Ref<Hero> hero = selfPlayer().getHero(id.integer());
-    if (!hero || rowers.size() == 3) continue;
+    if (!hero || rowers.size() == lanternSeats) continue;
     crew_.push_back(id.integer());
     rowers.push_back(Rower::of(*hero));
   }

@@ -8,7 +8,7 @@ namespace {
 
 // "dragon_boat_rule": how the race goes, and what its places win.
 class DragonBoatRuleWindow : public BaseWindow {
-  static constexpr int sections = 5, tiers = 10, championGift = 90001340;
+  static constexpr int sections = 5, tiers = 10;
 
   void willOpen(const Value&) override {
     setTexts({{"day_award_txt", tr("DRAGONBOAT_RANK_AWARD")}});

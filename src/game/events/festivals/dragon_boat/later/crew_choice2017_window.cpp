@@ -9,8 +9,6 @@ namespace {
 // "dragon_boat2017_select_team": who rows by moonlight, and in which boat. Both are kept for all
 // races to come.
 class DragonBoat2017SelectTeamWindow : public CrewWindow {
-  static constexpr int luckyRower = 10001162;  // finds more, the more stars it has
-
   void willOpen(const Value&) override {
     setTexts({{"txt_title", tr("DRAGON_BOAT2017_SELECT_TEAM_TITLE")},
               {"txt_boating", tr("DRAGON_BOAT2017_SELECT_TEAM_GO")}});
@@ -18,7 +16,7 @@ class DragonBoat2017SelectTeamWindow : public CrewWindow {
            .boats = tables::activityDragonship2->getBoatNums(),
            .pictures = "windows/activities/1104/boat",
            .title = "DRAGONBOAT2017_SELECT_TEXT_TIP_TITTLE",
-           .most = 5,
+           .most = moonlightSeats,
            .onePerKind = true,
            .comesFirst = isLucky},
           boats_.getBoatID(), boats_.getTeams());

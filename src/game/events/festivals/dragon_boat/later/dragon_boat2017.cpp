@@ -8,6 +8,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/common/rowers.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 
 namespace vyn {
@@ -91,8 +92,7 @@ static const Registered<Activity> moonlightRegatta{
     {.id = Activities::DragonBoat2017,
      .entries = {{.text = "DRAGON_BOAT2017_ENTER", .feature = "dragon_boat2017_main"}},
      .status = [](const Value&) {
-       return tr("DRAGON_BOAT2017_TICKETS",
-                 selfPlayer().getBackpack().getItemNumByID(tables::misc->activityDragonBoatTicket));
+       return tr("DRAGON_BOAT2017_TICKETS", itemCount(tables::misc->activityDragonBoatTicket));
      }}};
 
 }  // namespace vyn

@@ -4,6 +4,7 @@
 #include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
 #include "game/events/festivals/dragon_boat/later/moonlit_boat.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/count_dialog.h"
 #include "game/ui/window.h"
 
@@ -36,7 +37,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
   }
 
   void showState() override {
-    const int64_t tickets = selfPlayer().getBackpack().getItemNumByID(ticket_);
+    const int64_t tickets = itemCount(ticket_);
     setTexts({{"remain_time_txt", countText(tickets)}});
     label("remain_time_txt")->setTextColor(tickets > 0 ? Color{232, 130, 18} : vyn::color::RED);
     addMoonlitBoat(*node("boat_container"), boats_);
@@ -44,7 +45,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
 
   void askForTickets() {
     if (boats_.phase() != EventModel::Phase::Playing) return notice(tr("DRAGON_BOAT2017_CLOSED"));
-    if (selfPlayer().getBackpack().getItemNumByID(ticket_) <= 0) {
+    if (itemCount(ticket_) <= 0) {
       return notice(tr("NO_DRAGONBOAT_TIME_LEFT"));
     }
     openWindow("dragon_boat2017_confirm_start",
@@ -81,9 +82,7 @@ WINDOW(DragonBoat2017MainWindow)
 class DragonBoat2017ConfirmStartWindow : public CountWindow {
   void willOpen(const Value& params) override {
     const int ticket = params["item_id"].toInt();
-    askHowMany({.title = tr("SELECT_NUM"),
-                .item = ticket,
-                .most = selfPlayer().getBackpack().getItemNumByID(ticket)},
+    askHowMany({.title = tr("SELECT_NUM"), .item = ticket, .most = itemCount(ticket)},
                [this, callback = params["callback"]](int count, const Done&) {
                  close([callback, count] { callback(count); });
                });

@@ -1,6 +1,4 @@
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
-#include "game/events/festivals/dragon_boat/common/boat_tables.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "game/ui/window.h"

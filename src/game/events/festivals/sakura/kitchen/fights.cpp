@@ -5,7 +5,6 @@
 #include "game/battle/rules/battle_setup.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/home/restore.h"
-#include "game/modes/campaign/stage_view.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/SelectTeamType.h"

@@ -1,12 +1,11 @@
 #include "base/figures/hero_animation.h"
-#include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/battle/results/fight_end.h"
 #include "game/events/festivals/sakura/kitchen/fights.h"
 #include "game/home/restore.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/window.h"
-#include "names/Activities.h"
 #include "names/CampaignType.h"
 
 // Who comes to eat: guests with a gift, and rivals who want to cook better.
@@ -44,7 +43,7 @@ void openDishes(const Value&, const Value&) {
   const auto dishes = [] {
     std::vector<BoardCell> cells;
     for (int dish : tables::activitySakura2Cook->ids()) {
-      const int64_t count = selfPlayer().getBackpack().getItemNumByID(dish);
+      const int64_t count = itemCount(dish);
       if (count > 0) cells.push_back({.id = dish, .reward = {dish, count}});
     }
     return cells;
@@ -78,10 +77,10 @@ class SakuraEnjoyPlayingWindow : public BaseWindow {
     }
     showRewards(*node("awards"), rewardsOf(params["awards"]));
     onTap("ok", [this] { close(); });
-    onTap("fight", [] {
+    onTap("fight", [guest] {
       const MiscTable& misc = *tables::misc;
       chooseTeam(CampaignType::SAKURA2_COMPETITOR, 0, misc.getValue("sakura_rival_battle").toInt(),
-                 misc.getValue("sakura_rivals").integers(),
+                 tables::activitySakura2Case->rivals(guest),
                  misc.getValue("sakura_rival_pet").toInt());
     });
   }

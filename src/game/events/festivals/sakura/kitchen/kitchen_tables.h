@@ -35,6 +35,7 @@ struct ActivitySakura2CaseTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<std::vector<int>> model{this, "model"};
   Column<int> gift{this, "gift"};
+  Column<std::vector<int>> rivals{this, "rivals"};  // whom one has to fight
   ActivitySakura2CaseTable() { parse("activity_sakura2_case"); }
 
   bool isRival(int id) const { return has(id) && gift(id) == 0; }

@@ -1,5 +1,4 @@
 #include "base/data/lists.h"
-#include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "game/activities/centre/activities_table.h"

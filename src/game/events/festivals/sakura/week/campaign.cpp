@@ -24,10 +24,7 @@ class BlossomFights : public EventModel {
  public:
   BlossomFights() : EventModel(Activities::SakuraCampaign) {}
   int day() const { return static_cast<int>(activityList().today(activity)); }
-  Detail<int> won{*this, "won"};
-  int64_t left() const {
-    return boughtBlossomFights.left(details(), tables::misc->sakuraSecurityFightLimit - won());
-  }
+  int64_t left() const { return boughtBlossomFights.left(details(), freeBlossomFights(details())); }
   // The server knows for which day it counts.
   void fightResult(const Value& result, Done done) {
     ask(mid::SAKURA_FIGHT_RESULT, result)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/data/config_table.h"
+#include "base/tables/misc.h"
 #include "game/activities/centre/bought_tries.h"
 
 namespace vyn {
@@ -34,5 +35,9 @@ TABLE(ActivitySakuraCampaignTable, activitySakuraCampaign)
 
 // In the event's details.
 inline const BoughtTries boughtBlossomFights{"bought_fights"};
+// What is left of those that each day brings.
+inline int64_t freeBlossomFights(const Value& details) {
+  return tables::misc->sakuraSecurityFightLimit - details["won"].integer();
+}
 
 }  // namespace vyn

@@ -5,7 +5,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/activities/centre/activity_page.h"
 #include "game/activities/draws/draw_result.h"
-#include "game/ui/dialogs/exchange_shop.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/reward_price.h"
 #include "game/ui/window.h"
 
@@ -40,7 +40,7 @@ void SakuraWishes::summonSuperRare(Done done) {
 
 namespace {
 
-int64_t ticketsHeld() { return selfPlayer().getBackpack().getItemNumByID(wishes::ticket()); }
+int64_t ticketsHeld() { return itemCount(wishes::ticket()); }
 
 // Every second morning brings a folded wish.
 AwardSteps wishesForComing(const ActivityFacts& facts) {

@@ -1,7 +1,6 @@
 #include "game/events/minigames/cards/match/card_match.h"
 
 #include "base/tables/misc.h"
-#include "base/tables/translation.h"
 #include "game/activities/centre/activity.h"
 #include "names/mid.h"
 
@@ -9,9 +8,9 @@ namespace vyn {
 
 int CardMatch::cardAt(int place) const { return details()["open"][std::to_string(place)].toInt(); }
 
-std::optional<int> CardMatch::priceOfTurns() const {
+std::optional<int> CardMatch::priceOfTurns(const Value& details) {
   const std::vector<int>& prices = tables::misc->activityCardMatchCost;
-  const auto bought = static_cast<size_t>(details()["bought"].toInt());
+  const auto bought = static_cast<size_t>(details["bought"].toInt());
   return bought < prices.size() ? std::optional(prices[bought]) : std::nullopt;
 }
 

@@ -37,8 +37,9 @@ class CardMatch : public EventModel {
   Detail<std::vector<int>> cards{*this, "cards"};  // of the deal, each once
   Detail<int> scores{*this, "scores"};             // the special card's points
   Detail<int> turnsLeft{*this, "turns"};
-  int cardAt(int place) const;              // of one that lies open, else 0
-  std::optional<int> priceOfTurns() const;  // nothing when no more can be had today
+  int cardAt(int place) const;  // of one that lies open, else 0
+  // In crystals; nothing when no more can be had today.
+  static std::optional<int> priceOfTurns(const Value& details);
   std::vector<Goods> goods() const;
 
   // The reply tells the `card_id`, and whether it `is_pair`.

@@ -104,7 +104,7 @@ class CardMatchWindow : public BaseWindow {
   }
 
   void offerTurns() {
-    const std::optional<int> price = cards_.priceOfTurns();
+    const std::optional<int> price = CardMatch::priceOfTurns(cards_.details());
     if (!price) return toast(tr("CARD_MATCH_NO_TURNS"));
     offer(*this,
           {.cost = {{CRYSTAL_ICON, *price}},

@@ -4,8 +4,6 @@
 
 #include "base/data/lists.h"
 #include "base/tables/misc.h"
-#include "base/tables/translation.h"
-#include "base/text/text.h"
 #include "game/activities/centre/activity.h"
 
 namespace vyn {

@@ -16,6 +16,10 @@ struct ActivityScratchCardTable : ConfigTable {
   ActivityScratchCardTable() { parse("activity_scratch_card"); }
 
   bool isMultiplierCard(int id) const { return getMultiplier(id) > 1; }
+  // How often the next gift comes, if that of this card would have come so often.
+  int timesAfter(int id, int times) const {
+    return isMultiplierCard(id) ? times * getMultiplier(id) : 1;
+  }
   int allcount() const { return static_cast<int>(size()); }
 };
 TABLE(ActivityScratchCardTable, activityScratchCard)

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "base/widgets/price_button.h"
 #include "engine/widgets/check_box.h"
 #include "game/events/minigames/cards/scratch/scratch_card.h"
@@ -26,19 +28,21 @@ class ScratchFields {
 
   BaseNode& at(int field) const { return *cells_[static_cast<size_t>(field - 1)]; }
 
-  void show(const std::vector<int>& cards) const {
+  void show(const std::vector<int>& cards) {
     for (int field = 1; field <= ScratchCard::fields; ++field) {
       const int card = nth(cards, field);
+      if (card == 0) times_.erase(field);
       at(field).node("cover")->setVisible(card == 0);
       at(field).node("cover")->setOpacity(255);
-      showThing(at(field), card);
+      showThing(field, card);
     }
   }
 
-  // A coin rubs the cover away.
-  void scratch(int field, int card) const {
+  // A coin rubs the cover away. What lies there has come so many times.
+  void scratch(int field, int card, int times) {
     BaseNode& cell = at(field);
-    showThing(cell, card);
+    times_[field] = times;
+    showThing(field, card);
     cell.node("cover")->run(fadeOut(0.5));
     const Ref<Node> coin = cell.node("coin");
     const Point begin = coin->position();
@@ -54,18 +58,22 @@ class ScratchFields {
  private:
   static Action show_() { return vyn::show(); }
 
-  static void showThing(LayoutHost& cell, int card) {
+  void showThing(int field, int card) const {
     const auto& cards = *tables::activityScratchCard;
-    const Ref<Node> thing = cell.node("thing");
+    const Ref<Node> thing = at(field).node("thing");
     thing->removeAllChildren();
     if (card == 0) return;
-    if (!cards.isMultiplierCard(card)) {
-      return showRewards(*thing, rewardsOfGift(cards.getGiftID(card)));
+    if (cards.isMultiplierCard(card)) {
+      return setSpriteBorder(*thing, cards.getIcon(card), {.quality = 5});
     }
-    setSpriteBorder(*thing, cards.getIcon(card), {.quality = 5});
+    std::vector<Reward> rewards = rewardsOfGift(cards.getGiftID(card));
+    const auto times = times_.find(field);
+    for (Reward& reward : rewards) reward.count *= times == times_.end() ? 1 : times->second;
+    showRewards(*thing, rewards);
   }
 
   std::vector<Ref<BaseNode>> cells_;
+  std::map<int, int> times_;  // by field
 };
 
 // "scratch_card": the player's card, the coins, and what lies on the card.
@@ -121,16 +129,21 @@ class ScratchCardWindow : public BaseWindow {
     if (selfPlayer().luckyCoin < ScratchCard::price()) return openWindow("buy_lucky_coin");
     isScratching_ = true;
     card_.shuffleScratchCard(field, ifOk(
-                                        [this](const Value& reply) {
+                                        [this, times = card_.multiplier()](const Value& reply) {
                                           playSound("coin");
-                                          for (int free : reply["places"].integers()) {
-                                            if (free < 1 || free > ScratchCard::fields) continue;
-                                            fields_->scratch(free,
-                                                             nth(card_.randCardGroup(), free));
-                                          }
+                                          showScratched(reply["places"].integers(), times);
                                           after(0.6, [this] { endScratching(); });
                                         },
                                         [this] { endScratching(); }));
+  }
+  // One after the other, so that each multiplier counts for the next gift.
+  void showScratched(const std::vector<int>& places, int times) {
+    for (int free : places) {
+      if (free < 1 || free > ScratchCard::fields) continue;
+      const int card = nth(card_.randCardGroup(), free);
+      fields_->scratch(free, card, times);
+      times = tables::activityScratchCard->timesAfter(card, times);
+    }
   }
   void endScratching() {
     isScratching_ = false;

@@ -14,6 +14,7 @@ namespace vyn {
 namespace {
 
 constexpr std::string_view effects = "skeletons/ui_effect/activity_fish_fight/";
+constexpr int redFrame = 6, blueFrame = 3;  // qualities in the colours of the sides' marks
 
 // The node's name for a side, such as "name_1".
 std::string of(std::string_view what, int side) {
@@ -34,7 +35,8 @@ void FightFishBattleWindow::willOpen(const Value& params) {
   for (int side : {TeamType::A, TeamType::B}) {
     const int id = fish[side - 1];
     setTexts({{of("name_", side), tables::activityFish->name(id)}});
-    showFishIcon(*node(side == TeamType::A ? "bg_red" : "bg_blue"), id);
+    const bool isRed = side == TeamType::A;
+    showFishIcon(*node(isRed ? "bg_red" : "bg_blue"), id, false, isRed ? redFrame : blueFrame);
     showFishSkill(*node(of("node_skill_", side)), id);
     setHPProgress(1, side);
   }
@@ -57,8 +59,7 @@ void FightFishBattleWindow::addMessage(const std::string& text, int side) {
                {mark, y});
   }
   for (const std::string& words : lines) {
-    Node& row =
-        message->add(createMultiColorTxt(words, {.color = {222, 230, 240}, .fontSize = 18}));
+    Node& row = message->add(getColorlabel({.size = 18, .color = {222, 230, 240}}, words));
     row.setAnchor(0, 0.5f);
     row.setPosition(left, y);
     y -= line;

@@ -25,10 +25,11 @@ Ref<Node> showFish(Node& place, int fish, float scale) {
   return card;
 }
 
-void showFishIcon(Node& place, int fish, bool gray) {
+void showFishIcon(Node& place, int fish, bool gray, int quality) {
   place.removeAllChildren();
-  setSpriteBorder(place, pathOf("fish_icon", fish),
-                  {.quality = tables::activityFish->rarity(fish), .gray = gray});
+  setSpriteBorder(
+      place, pathOf("fish_icon", fish),
+      {.quality = quality ? quality : tables::activityFish->rarity(fish), .gray = gray});
 }
 
 void showFishSkill(Node& place, int fish) {

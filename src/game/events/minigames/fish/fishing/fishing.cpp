@@ -1,6 +1,7 @@
 #include "game/events/minigames/fish/fishing/fishing.h"
 
 #include "game/events/minigames/fish/fights/fish_table.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
 
@@ -15,8 +16,8 @@ int64_t Fishing::chosen(const FishingGear& gear) const {
 }
 
 int64_t Fishing::owned(const FishingGear& gear, int64_t place) const {
-  const int64_t count = selfPlayer().getBackpack().getItemNumByID(gear.item(place));
-  return place == 1 && !gear.isUsedUp ? std::max<int64_t>(count, 1) : count;
+  const int64_t count = itemCount(gear.item(place));
+  return gear.isEverybodys(place) ? std::max<int64_t>(count, 1) : count;
 }
 
 FishingLevel Fishing::level() const {

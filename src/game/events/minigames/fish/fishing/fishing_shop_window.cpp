@@ -1,6 +1,7 @@
 #include "base/tables/item.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/shops/shop/shop_window.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -33,7 +34,7 @@ class ActivityFishingShopWindow : public ShopWindow {
     std::vector<Ware> offered, soldOut;
     for (int row = 1; row <= shop.getItemNum(); ++row) {
       const int needed = shop.needItem(row);
-      if (needed > 0 && selfPlayer().getBackpack().getItemNumByID(needed) == 0) continue;
+      if (needed > 0 && itemCount(needed) == 0) continue;
       (leftOf(row) == 0 ? soldOut : offered).push_back(wareOf(row));
     }
     offered.insert(offered.end(), soldOut.begin(), soldOut.end());
@@ -70,7 +71,7 @@ class ActivityFishingShopWindow : public ShopWindow {
   }
 
   void offer(int row) {
-    constexpr int mostAtOnce = 999;
+    constexpr int mostAtOnce = ActivityFishShopTable::mostAtOnce;
     const ActivityFishShopTable& shop = *tables::activityFishingShop;
     auto buy = [this, row](const Value& order) {
       fishing_.buy(row, order["num"].toInt(), ifOk([order] { order["done"](); }));

@@ -6,6 +6,7 @@ namespace vyn {
 
 // What anglers can buy. Its rows are numbered from 1 on without a gap.
 struct ActivityFishShopTable : ConfigTable {
+  static constexpr int mostAtOnce = 999;
   Column<int> itemID{this, "item_id"};
   Column<int> buyLimit{this, "buy_limit", -1};      // below 0 there is none
   Column<int> dailyRefresh{this, "daily_refresh"};  // 1: so many each day
@@ -26,10 +27,11 @@ struct FishingGear {
   const char *button, *field;  // of the window, and of the player's record
   int changeMid;
   const std::vector<int>& (*items)();
-  bool isUsedUp;  // else owning one is enough, and the first is everybody's
+  bool isUsedUp;  // else owning one is enough
 
   static const FishingGear rod, hook, bait;
   int item(int64_t place) const;  // 0 for a place that isn't there
+  bool isEverybodys(int64_t place) const { return place == 1 && !isUsedUp; }
 };
 
 struct FishingLevel {

@@ -4,6 +4,7 @@
 #include "game/battle/modes/battle_params.h"
 #include "game/events/minigames/fish/fights/fish_fight.h"
 #include "game/events/minigames/fish/gambling/gambling_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 #include "names/BattleType.h"
@@ -37,9 +38,7 @@ int FishGambling::winner(int match) const { return of("game_info", match).toInt(
 
 int FishGambling::round() const { return info_["stage_info"]["round"].toInt(); }
 
-int64_t FishGambling::silver() const {
-  return selfPlayer().getBackpack().getItemNumByID(tables::fishMisc->silverCoin);
-}
+int64_t FishGambling::silver() const { return itemCount(tables::fishMisc->silverCoin); }
 
 bool FishGambling::canBet(int match) const {
   return side(match, 1).fish && side(match, 2).fish && fishCalendar::isBetting(match, now()) &&

@@ -1,6 +1,5 @@
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
 
-#include "base/tables/translation.h"
 #include "game/activities/centre/activity.h"
 #include "game/events/minigames/flight/flappy/flappy_tables.h"
 

@@ -6,8 +6,6 @@
 #include "base/tables/media.h"
 #include "base/tables/translation.h"
 #include "base/text/format.h"
-#include "base/text/text.h"
-#include "base/widgets/taps.h"
 #include "base/windows/leaving.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/action.h"

@@ -1,12 +1,13 @@
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 
 #include "base/tables/misc.h"
-#include "base/tables/translation.h"
 #include "game/activities/centre/activity.h"
 
 namespace vyn {
 
-static int gamesADay() { return tables::misc->getValue("activity_sandbag_daily_times").toInt(); }
+int ThrowSandbag::gamesADay() {
+  return tables::misc->getValue("activity_sandbag_daily_times").toInt();
+}
 
 int ThrowSandbag::gamesLeft() const {
   return std::max(0, gamesADay() - baseInfo()["daily_count"].toInt());
@@ -75,7 +76,7 @@ static const Registered<Activity> pillowFight{
      .entries = {{.text = "SANDBAG_ENTER", .feature = "throw_sandbag"}},
      .status = [](const Value& details) {
        return statusText("SANDBAG_GAMES_LEFT",
-                         leftOf(gamesADay(), details["base_info"]["daily_count"]));
+                         leftOf(ThrowSandbag::gamesADay(), details["base_info"]["daily_count"]));
      }}};
 
 }  // namespace vyn

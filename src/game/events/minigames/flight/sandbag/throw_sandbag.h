@@ -19,6 +19,7 @@ class ThrowSandbag : public EventModel {
 
   int64_t inviteFriendID = 0;  // who was chosen for the next game; 0 for nobody
   int64_t gameFriendID = 0;    // who takes part in the one that is played
+  static int gamesADay();
   int gamesLeft() const;
   int event() const { return baseInfo()["event"].toInt(); }  // what is special today
 

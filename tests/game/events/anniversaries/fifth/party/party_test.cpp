@@ -2,7 +2,6 @@
 #include "base/windows/window_manager.h"
 #include "game/events/anniversaries/fifth/fifth_anniversary.h"
 #include "game/events/anniversaries/fifth/party/party_tables.h"
-#include "game/state/player/self_player.h"
 #include "server/answers/social/chat.h"
 #include "tests/fixtures/veteran_test.h"
 

@@ -2,7 +2,6 @@
 
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/state/player/self_player.h"
-#include "server/belongings.h"
 #include "server/veteran.h"
 #include "tests/fixtures/server_alone.h"
 #include "tests/fixtures/veteran_test.h"

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "base/tables/misc.h"
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/events/festivals/chocolate/fruit/fruit_tables.h"

@@ -1,5 +1,4 @@
 #include "game/state/player/self_player.h"
-#include "names/Activities.h"
 #include "server/answers/activities/activity_rounds.h"
 #include "server/belongings.h"
 #include "tests/game/activities/maps/event_map_test.h"
@@ -16,6 +15,7 @@ class CocoaIslesTest : public EventMapTest {
 
 TEST_F(CocoaIslesTest, AFreedIsleBakesAndOpensTheWayToTheNext) {
   walkTo("chocolate_map_detail");
+  EXPECT_FALSE(isShown("chocolate_map_detail/bonus")) << "clothes add nothing to a first win";
   fight("lose");
   EXPECT_TRUE(isShown("point1001/arrow"));
   EXPECT_EQ(isles()["1001"]["count"].integer(), 1);

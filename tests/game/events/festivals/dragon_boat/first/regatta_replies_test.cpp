@@ -67,6 +67,13 @@ TEST_F(RegattaRepliesTest, OnlyTheServerSaysWhenNoMoreRacesAreSold) {
   EXPECT_TRUE(isOpen("common_alert"));
 }
 
+TEST_F(RegattaRepliesTest, NobodySharesThePlaceOfARace) {
+  const Value rivals = Value::list({{{"rank", 2}}, {{"rank", 3}}});
+  open("dragon_boat_result", {{"rank", 3}, {"match_players", rivals}});
+  EXPECT_EQ(text("list[1]/text_rank"), "2");
+  EXPECT_EQ(text("list[2]/text_rank"), "4") << "it was third until now";
+}
+
 TEST_F(RegattaRepliesTest, ARaceThatBrokeOffIsEndedOnceWhereNoRecordTellsOfIt) {
   int ends = 0;
   server.on(mid::DRAGON_BOAT_LOAD_INFO, {{"times", 1}});

@@ -1,4 +1,5 @@
 #include "engine/scene/input.h"
+#include "game/events/festivals/dragon_boat/common/rowers.h"
 #include "game/events/festivals/dragon_boat/first/dragon_boat.h"
 #include "game/events/festivals/dragon_boat/first/race_window.h"
 #include "game/state/player/self_player.h"
@@ -52,6 +53,20 @@ TEST_F(RegattaRoundTest, SevenDaysFromTheFirstRaceToThePrizes) {
   play("sleep 2d, wait 1, activity_page 1060, dragon_boat_main");
   EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
   EXPECT_EQ(boats().getTimes(), 2);
+}
+
+TEST_F(RegattaRoundTest, TheFastestCrewIsShownAsItRowed) {
+  play("activity_page 1060, dragon_boat_main");
+  const Ref<Hero> wren = selfPlayer().getHeroIgnoreAwaken(10001001);
+  const int64_t id = wren->getHeroID();
+  EXPECT_EQ(refusalOf(mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", id}, {"item_id", 0}}), 0);
+  wren->setIllusionSkinId(0);  // as before she awoke
+  boats().startBoating(4, {});
+  play("wait 25");
+  boats().endBoating({.hundredths = 2'000, .crew = {id}, .boat = 4}, {});
+  play("wait 1");
+  const Value& leader = boats().getRankData(0)["rank_list"][0];
+  EXPECT_EQ(Rower::listOf(leader["partners"]).at(0).modelID, wren->getModelID());
 }
 
 TEST_F(RegattaRoundTest, ARaceThatIsGivenUpIsOver) {

@@ -4,7 +4,6 @@
 #include "game/events/festivals/dragon_boat/later/moonlight_race_window.h"
 #include "game/state/player/self_player.h"
 #include "tests/fixtures/veteran_test.h"
-#include "walks/walk.h"
 
 namespace vyn {
 namespace {

@@ -59,6 +59,8 @@ TEST_F(VeteranTest, RivalsComeAtThePlayersLevel) {
   EXPECT_EQ(cook(100)->getColor(), 16);
   selfPlayer().lev = 30;
   EXPECT_EQ(Sakura::rivals({80182300})[0]->getLevel(), 30);
+  const ActivitySakura2CaseTable& cases = *tables::activitySakura2Case;
+  EXPECT_EQ(Sakura::rivals(cases.rivals(8))[1]->getModelID(), cases.model(8)[0]) << "in person";
   selfPlayer().lev = own;
 }
 

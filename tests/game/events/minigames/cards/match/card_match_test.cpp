@@ -1,4 +1,5 @@
 #include "game/events/minigames/cards/match/card_match.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/mid.h"
 #include "tests/fixtures/event_round.h"
@@ -11,7 +12,7 @@ class CardMatchTest : public VeteranTest {
  protected:
   CardMatch& cards() { return model<CardMatch>(); }
   const Value& kept() { return player()["activities"]["1161"]["details"]; }
-  int64_t purses() { return selfPlayer().getBackpack().getItemNumByID(50199001); }
+  int64_t purses() { return itemCount(50199001); }
   // Deals anew, so that the first places are known: two purses, two cups, then the special card.
   void deal() {
     Value& details = player().edit("activities").edit("1161").edit("details");

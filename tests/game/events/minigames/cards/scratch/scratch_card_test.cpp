@@ -37,6 +37,7 @@ TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   play("field_1/cover, wait 1, field_2/cover, wait 1, field_3/cover, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, 4);
   EXPECT_EQ(selfPlayer().mana, gold + 4 * 3000) << "two doublings";
+  EXPECT_EQ(text("field_3/num_label"), "12000");
   // All that the coins pay for, and no more.
   play("btn_auto, field_9/cover, wait 1");
   EXPECT_EQ(selfPlayer().luckyCoin, 0);

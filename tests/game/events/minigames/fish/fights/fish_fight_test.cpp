@@ -5,7 +5,6 @@
 #include "base/text/format.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
 #include "names/FishAttributeType.h"
-#include "names/FishEvent.h"
 #include "tests/fixtures/game_test.h"
 
 namespace vyn {

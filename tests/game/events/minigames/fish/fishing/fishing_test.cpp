@@ -1,4 +1,5 @@
 #include "game/events/minigames/fish/fishing/fishing.h"
+#include "game/state/backpack/item_count.h"
 #include "names/Activities.h"
 
 #include "game/events/minigames/fish/fights/fish_table.h"
@@ -13,7 +14,7 @@ namespace {
 
 class FishingTest : public VeteranTest {
  protected:
-  static int64_t owned(int item) { return selfPlayer().getBackpack().getItemNumByID(item); }
+  static int64_t owned(int item) { return itemCount(item); }
   static int coin() { return tables::fishMisc->fishingCoin; }
   static int bait() { return tables::fishMisc->baits.front(); }
 };

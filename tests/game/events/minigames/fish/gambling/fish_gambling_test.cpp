@@ -5,7 +5,7 @@
 
 #include "base/text/format.h"
 #include "game/events/minigames/fish/fights/fish_table.h"
-#include "game/events/minigames/fish/gambling/gambling_tables.h"
+#include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "server/answers/events/minigames/fish/league.h"
 #include "tests/fixtures/veteran_test.h"
@@ -109,14 +109,12 @@ TEST_F(FishGamblingTest, WhoeverComesBackLaterSeesWhoHasWon) {
 }
 
 TEST_F(FishGamblingTest, GoldAndSilverCoinsChangeHandsOnBothSides) {
-  const auto gold = [] {
-    return selfPlayer().getBackpack().getItemNumByID(tables::fishMisc->goldCoin);
-  };
+  const auto gold = [] { return itemCount(tables::fishMisc->goldCoin); };
   walkTo("fish_gambling_shop");
   const int64_t before = gold();
   play("list[1], ok, wait 1, list[6], ok, wait 1");
   EXPECT_EQ(gold(), before - 60 - 250);
-  EXPECT_EQ(selfPlayer().getBackpack().getItemNumByID(120096001), 1);
+  EXPECT_EQ(itemCount(120096001), 1);
 
   walkTo("fish_gambling_sell_detail.pledge");
   const int64_t coins = silver();

@@ -1,6 +1,5 @@
 #include "game/events/minigames/flight/flappy/flappy_bird.h"
 #include "game/state/player/self_player.h"
-#include "server/belongings.h"
 #include "tests/fixtures/marks.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/kept_reply.h"

@@ -3,7 +3,6 @@
 #include "engine/files/files.h"
 #include "engine/files/paths.h"
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
-#include "game/state/player/self_player.h"
 #include "names/Activities.h"
 #include "tests/fixtures/event_round.h"
 #include "tests/game/activities/centre/kept_reply.h"

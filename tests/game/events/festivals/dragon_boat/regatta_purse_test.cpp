@@ -20,35 +20,36 @@ using vyn::mid;
 namespace tables = vyn::tables;
 
 constexpr int days = 7, races = 2, championGift = 90001340;
+constexpr int crystals = -1, gold = -2, chest = 50175001;
 
 using RegattaPurseTest = ServerAlone;
 
 TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
-  int64_t gold = 0, crystals = 0, energy = 0, chests = 0;
+  std::map<int, int64_t> given;
+  int64_t energy = 0;
   const auto add = [&](int gift, int count) {
-    gold += tables::gift->mana(gift) * count;
-    crystals += tables::gift->crystal(gift) * count;
+    given[gold] += tables::gift->mana(gift) * count;
+    given[crystals] += tables::gift->crystal(gift) * count;
     energy += tables::gift->energy(gift) * count;
   };
   add(tables::activities->dailyGift(Activities::DragonBoat), days);
   add(tables::misc->getValue("dragonboat_race_gifts").integers().front(), days * races);
   add(championGift, days);
   const auto& prizes = *tables::activityDragonReward;
-  for (size_t i = 0; i < prizes.item(1).size(); ++i) {
-    const int item = prizes.item(1)[i], count = prizes.itemNum(1)[i];
-    (item == -1 ? crystals : item == -2 ? gold : chests) += count;
-  }
-  EXPECT_TRUE(gold <= 350'000 && gold > 250'000) << gold;
-  EXPECT_LE(crystals, 250);
+  for (size_t i = 0; i < prizes.item(1).size(); ++i)
+    given[prizes.item(1)[i]] += prizes.itemNum(1)[i];
+  EXPECT_TRUE(given[gold] <= 350'000 && given[gold] > 250'000) << given[gold];
+  EXPECT_LE(given[crystals], 250);
   EXPECT_LE(energy, 60);
-  EXPECT_LE(chests, 3) << "of 20 pieces each";
+  EXPECT_LE(given[chest], 3) << "of 20 pieces each";
+  EXPECT_EQ(given.size(), 3u) << "nothing else";
 }
 
 TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
   std::map<int, int64_t> given;
   const int daily = tables::activities->dailyGift(Activities::DragonBoat2017);
-  const int days = tables::eventCalendar->days(Activities::DragonBoat2017);
-  given[-2] += int64_t{tables::gift->mana(daily)} * days;
+  const int nights = tables::eventCalendar->days(Activities::DragonBoat2017);
+  given[gold] += int64_t{tables::gift->mana(daily)} * nights;
   const auto& prizes = *tables::activityDragonshipReward;
   for (size_t i = 0; i < prizes.item(1).size(); ++i)
     given[prizes.item(1)[i]] += prizes.itemNum(1)[i];
@@ -56,10 +57,10 @@ TEST_F(RegattaPurseTest, MoonlightGivesNoMoreEither) {
   for (int row : shop.ids()) {
     given[shop.itemId(row)] += int64_t{shop.itemNum(row)} * shop.buyLimit(row);
   }
-  constexpr int crystals = -1, gold = -2, chest = 50175001, summons = 50001024, vesper = 50020020;
+  constexpr int summons = 50001024, vesper = 50020020;
   EXPECT_TRUE(given[gold] <= 350'000 && given[gold] > 250'000) << given[gold];
   EXPECT_LE(given[crystals], 250);
-  EXPECT_LE(tables::gift->energy(daily) * days, 60);
+  EXPECT_LE(tables::gift->energy(daily) * nights, 60);
   EXPECT_LE(20 * given[chest] + given[vesper], 60) << "pieces";
   EXPECT_LE(given[summons], 2);
 }

@@ -1,3 +1,4 @@
+#include "base/figures/transition.h"
 
 #include <numeric>
 

@@ -1,3 +1,4 @@
+#include "base/windows/layout_host.h"
 
 #include "base/widgets/price_button.h"
 #include "base/windows/widget.h"

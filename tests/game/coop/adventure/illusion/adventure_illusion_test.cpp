@@ -1,3 +1,4 @@
+#include "game/coop/adventure/illusion/adventure_illusion.h"
 
 #include "game/battle/scene/battle_scene.h"
 #include "names/CampaignType.h"

@@ -14,7 +14,6 @@ static void setPlayerLevel(Value& player, int64_t level) {
 
 VETERAN(level, Level) {
   constexpr int vip = 12;  // opens all that VIP levels open, and leaves some to rise to
-  player.set("player_name", "Lamplighter");
   setPlayerLevel(player, player["max_lev"].integer());
   charge(player, vyn::tables::vip->chargeReq(vip));
 }

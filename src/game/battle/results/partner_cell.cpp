@@ -87,9 +87,9 @@ Action PartnerCell::fillBar(double from, double to, double seconds) {
 
 void PartnerCell::setProgress() {
   constexpr double whole = 0.6;
-  const ExpTable& levels =
+  const ExpTable& table =
       isPet_ ? static_cast<const ExpTable&>(*tables::petExp) : *tables::partnerExp;
-  const double first = before_.fill(levels), last = after_.fill(levels);
+  const double first = before_.fill(table), last = after_.fill(table);
   node<Gauge>("bar_pos")->setPercent(isPet_ ? 0 : static_cast<float>(100 * first));
   if (isPet_) return run(fillBar(0, first, whole * first));
 

@@ -16,7 +16,6 @@
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/ready_window.h"
 #include "game/ui/rewards/reward_row.h"
-#include "names/FunctionID.h"
 
 namespace vyn {
 namespace {
@@ -39,7 +38,7 @@ bool hasEnough(const std::vector<Reward>& cost, const Value& looks) {
   if (lacking == cost.end()) return true;
   if (lacking->id == CRYSTAL_ICON) {
     offerRecharge(tr("ZUANSHI_ABSENCE"), looks, true);
-  } else if (lacking->id == MANA_ICON && isFuncOpen(FunctionID::ID_GOLD_HAND)) {
+  } else if (lacking->id == MANA_ICON) {
     confirm(tr("JINBI_ABSENCE"), [] { openFeature(WindowName::goldenHand); });
   } else {
     toast(tr("COST_NOT_ENOUGH", lacking->name()));

@@ -43,7 +43,7 @@ double share(int64_t done, int64_t total) {
 }
 
 std::string failure(std::string_view key, int code, int detail) {
-  return format("%s\n(%d, %d)", tr(key), code, detail);
+  return format("%s (%d, %d)", tr(key), code, detail);
 }
 
 }  // namespace

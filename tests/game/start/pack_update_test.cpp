@@ -127,7 +127,7 @@ TEST_F(PackUpdateTest, GoesOnBehindTheLastVolume) {
   offer("1.0.1", 3);
   std::filesystem::rename(volume("1.0.1", 2), downloads + "later");
   begin();
-  ASSERT_TRUE(reachAlert("The download didn't work.\n(1, 404)"));
+  ASSERT_TRUE(reachAlert("The download failed. (1, 404)"));
 
   // The player closes the game and comes back another day.
   std::filesystem::rename(downloads + "later", volume("1.0.1", 2));
@@ -142,11 +142,11 @@ TEST_F(PackUpdateTest, NeverUnpacksWhatIsNotWhatTheServerNamed) {
   const std::string real = files().read(volume("1.0.1", 2)).value();
   writeFile(volume("1.0.1", 2), std::string(real.size(), 'x'));
   begin();
-  ASSERT_TRUE(reachAlert("The download didn't work.\n(0, 0)"));
+  ASSERT_TRUE(reachAlert("The download failed. (0, 0)"));
   asked.clear();
   // Also not when the player begins anew instead of trying again.
   begin();
-  ASSERT_TRUE(reachAlert("The download didn't work.\n(0, 0)"));
+  ASSERT_TRUE(reachAlert("The download failed. (0, 0)"));
   EXPECT_THAT(asked, IsEmpty());
   EXPECT_FALSE(files().exists("1.0.1.txt"));
 
@@ -172,7 +172,7 @@ TEST_F(PackUpdateTest, AFullDiskLosesNothing) {
     press("yes");
     expectUpdated();
   }
-  EXPECT_THAT(told, ElementsAre("The download didn't work.\n(1, 23)",
+  EXPECT_THAT(told, ElementsAre("The download failed. (1, 23)",
                                 "There isn't enough free space on this device."));
 }
 
@@ -208,7 +208,7 @@ TEST_F(PackUpdateTest, AGameIsPlayedDuringALargeOne) {
 TEST_F(PackUpdateTest, StaysInsideItsFolder) {
   offer("1.0.1", 1, "../../outside.txt");
   begin();
-  ASSERT_TRUE(reachAlert("The download could not be unpacked.\n(1, 0)"));
+  ASSERT_TRUE(reachAlert("The download could not be unpacked. (1, 0)"));
   EXPECT_FALSE(files().exists(versionUpdatePath() + "../../outside.txt"));
   expectedMistakes = 1;
   // The server has a better one by now, and the player comes back.

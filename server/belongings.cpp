@@ -189,9 +189,8 @@ std::vector<Gift> goodsOfGift(int gift, int64_t times) {
 std::vector<Gift> unwrapGift(const Value& player, int gift, int64_t times) {
   const vyn::GiftTable& table = *vyn::tables::gift;
   std::vector<Gift> contents, goods = goodsOfGift(gift);
-  if (table.exBadge(gift) > 0 && player["vip"].toInt() >= table.vip(gift)) {
-    goods.push_back(
-        {vyn::tables::asset->getIdByBackendName("guild_coin").value(), table.exBadge(gift)});
+  if (const int more = table.badgeByVip(gift, player["vip"].integer())) {
+    goods.push_back({vyn::tables::asset->getIdByBackendName("guild_coin").value(), more});
   }
   auto add = [&contents](int item, int64_t count) {
     const auto same = std::ranges::find(contents, item, &Gift::item);

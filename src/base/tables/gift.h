@@ -27,6 +27,8 @@ struct GiftTable : ConfigTable {
   GiftTable() { parse("gift"); }
 
   int spiritStone(int id) const { return soul(id); }
+  // The guild coins that come on top of `badge` from the gift's VIP level on.
+  int badgeByVip(int id, int64_t level) const { return level >= vip(id) ? exBadge(id) : 0; }
 };
 
 // What may come out of a box, a row for each item.

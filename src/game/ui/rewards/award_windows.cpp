@@ -259,10 +259,9 @@ std::vector<Reward> tipsIn(const Value& params) {
   if (!params.has("gift_id")) return awardsIn(params);
   const int gift = params["gift_id"].toInt();
   std::vector<Reward> rewards = rewardsOfGift(gift);
-  if (selfPlayer().vip < tables::gift->vip(gift)) return rewards;
   const auto guildCoin = tables::asset->getIdByBackendName("guild_coin");
   for (Reward& reward : rewards) {
-    if (reward.id == guildCoin) reward.count += tables::gift->exBadge(gift);
+    if (reward.id == guildCoin) reward.count += tables::gift->badgeByVip(gift, selfPlayer().vip);
   }
   return rewards;
 }

@@ -67,6 +67,7 @@ class ConquerSchoolReportWindow : public BaseWindow {
                    {"name", unit->getName()},
                    {"hero", unit},
                    {"lev", unit->getLevel()},
+                   {"quality", unit->getColor()},
                    {"isHero", true}});
     return slot;
   }

@@ -236,9 +236,9 @@ class AllNightMapWindow : public Preloaded<> {
                             .isTaken = base["star_award"][id - 1].toInt() != 0});
     }
     LayoutHost& panel = showAwardBags(*node("pos_award"), folder + "star_award", bags);
-    panel.setTexts(
-        {{"txt_star_num", countText(bags.reached, "x ")},
-         {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD" : "ALL_NIGHT_STARS")}});
+    panel.setTexts({{"txt_star_num", countText(bags.reached, "x ")},
+                    {"txt_process", tr(bags.isDue() ? "FOURTH_ANNI_MAP_CAN_AWARD"
+                                                    : "FOURTH_ANNI_MAP_NOW_PROCESS")}});
   }
 
   AllNight& night_ = model<AllNight>();

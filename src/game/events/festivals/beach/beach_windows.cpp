@@ -34,6 +34,7 @@ class BeachEnterWindow : public BaseWindow {
     setTexts(
         {{"cost_txt_num", price}, {"free_txt", tr(isLeft ? "BEACH_FREE" : "BEACH_LIMIT_TIP")}});
     setShown({{"cost", isLeft && price > 0}, {"free", !isLeft || price == 0}});
+    setDull(*button("start_btn"), !isLeft);
   }
 
   void start() {

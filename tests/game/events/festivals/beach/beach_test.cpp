@@ -61,6 +61,7 @@ TEST_F(BeachTest, TheDoorAsksNothingWhenNoGameIsLeft) {
   play("beach");
   EXPECT_EQ(text("beach_enter_wnd/free_txt"), tr("BEACH_LIMIT_TIP"));
   EXPECT_FALSE(isShown("beach_enter_wnd/cost"));
+  EXPECT_FALSE(node("start_btn").as<Button>()->isEnabled());
 }
 
 TEST_F(BeachTest, AStrokeJoinsNeighboursOfOneColourOnce) {

@@ -19,7 +19,7 @@ using vyn::Activities;
 using vyn::mid;
 namespace tables = vyn::tables;
 
-constexpr int days = 7, races = 2, championGift = 90001340;
+constexpr int days = 7, races = 2;
 constexpr int crystals = -1, gold = -2, chest = 50175001;
 
 using RegattaPurseTest = ServerAlone;
@@ -34,7 +34,7 @@ TEST_F(RegattaPurseTest, TheFastestOfAllGetsNoMoreThanALargeEventMayGive) {
   };
   add(tables::activities->dailyGift(Activities::DragonBoat), days);
   add(tables::misc->getValue("dragonboat_race_gifts").integers().front(), days * races);
-  add(championGift, days);
+  add(vyn::championGift, days);
   const auto& prizes = *tables::activityDragonReward;
   for (size_t i = 0; i < prizes.item(1).size(); ++i)
     given[prizes.item(1)[i]] += prizes.itemNum(1)[i];

@@ -56,7 +56,8 @@ struct NightMisc : MiscRows {
   TableList<int> lightCoins = integers("activity_polar_night_pool_coin");
   int lightCost = integer("activity_polar_night_pool_cost_nums");
   int lastPool = integer("activity_polar_night_pool_last_pool");
-  int poolLike(int pool) const { return std::min(pool, lastPool); }  // all behind the last
+  // All pools behind the last are like it.
+  int poolLike(int pool) const { return std::min(pool, lastPool); }
   // The dark one. A coin of it costs so many crystals, so many are sold a day, and so many draws
   // bring a gift.
   TableList<int> darkCoins = integers("activity_polar_night_gacha_coin");

@@ -189,7 +189,8 @@ Standings heroesOfWar(const Value& player, int64_t now = atEndOfRound) {
 }
 
 void payCamps(const Value& details, Value& player) {
-  player.remove(records.key);  // the next war has its own
+  // The next war has its own, under other numbers: clients keep the reports that they have seen.
+  player.edit(records.key).set("records", Value::list());
   const int camp = campOf(details);
   if (camp == 0) return;
   const Value& map = details["map_infos"];

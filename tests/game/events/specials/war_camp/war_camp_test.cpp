@@ -70,6 +70,20 @@ TEST_F(WarCampTest, AKeeperWhoFallsLeavesTheCityAndWoundsStay) {
   play("leave, until war_camp_entrance");
 }
 
+// Clients keep the reports that they have seen, by these ids.
+TEST_F(WarCampTest, FightsOfTheNextWarHaveOtherIds) {
+  walkTo("war_camp_damage_wnd");
+  const int64_t last = player()["war_camp"]["records"][0]["id"].integer();
+  play("leave, until war_camp_map, go_home, sleep 10d, wait 2");
+  EXPECT_TRUE(player()["war_camp"]["records"].empty());
+  play("prepare war_camp 1");
+  restart();
+  play("activity_page 1399, war_camp_entrance, btn_map");
+  play("city6/container, btn_attack, fight_out, wait 2");
+  ASSERT_EQ(player()["war_camp"]["records"].size(), 1u);
+  EXPECT_GT(player()["war_camp"]["records"][0]["id"].integer(), last);
+}
+
 TEST_F(WarCampTest, TheWarGoesOnWithoutTheDismissed) {
   play("given war_camp 1, log_in, wait 1");
   player().set("formations", Value::record());

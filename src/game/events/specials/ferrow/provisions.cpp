@@ -47,9 +47,10 @@ std::string whyWasted(int item, const Value& member) {
   };
   std::string reason;
   for (int type : tables::ferrowShop->types(item)) {
-    if (type == FerrowShopTable::HealAll) {
-      if (std::ranges::any_of(model<FerrowFestival>().getMemberInfos(), isHurt)) return {};
-      reason = tr("FERROW_NOBODY_HURT");
+    if (type == FerrowShopTable::HealAll) {  // this one pours it
+      const bool isWanted = std::ranges::any_of(model<FerrowFestival>().getMemberInfos(), isHurt);
+      if (isWanted && ferrow::isAlive(member)) return {};
+      reason = tr(isWanted ? "FERROW_FALLEN" : "FERROW_NOBODY_HURT");
     } else if (ferrow::isAlive(member) == (type == FerrowShopTable::Rise)) {
       reason = tr(type == FerrowShopTable::Rise ? "FERROW_STANDING" : "FERROW_FALLEN");
     } else if (type == FerrowShopTable::Heal && !isHurt(member)) {

@@ -60,11 +60,12 @@ AwardSteps lastDaysHeroes(Facts facts) {
 std::string howFar(const Value& details) {
   const ActivityHeroSellingTable& table = *tables::activityHeroSelling;
   const int64_t day = activityList().today(Activities::HeroSelling);
-  const int next = nth(table.recharge(day), details["award_count"].toInt() + 1);
+  const int64_t bought = details["charge_count"].integer();
+  const std::vector<int>& targets = table.recharge(day);
+  const auto next = std::ranges::upper_bound(targets, bought);
   const std::string today = tr("HERO_SELL_TODAY", table.name(day));
-  if (next == 0 || !details.has("charge_count")) return today;
-  const int64_t bought = std::min<int64_t>(details["charge_count"].integer(), next);
-  return today + "\n" + tr("HERO_SELL_NEXT", bought, next);
+  if (next == targets.end() || !details.has("charge_count")) return today;
+  return today + "\n" + tr("HERO_SELL_NEXT", bought, *next);
 }
 
 bool hasOneMore(const Value&) { return isOneReady(stepsOf(Activities::HeroSelling, oneMore)); }

@@ -88,6 +88,7 @@ TEST_F(CalendarTest, ABoxUsesUpWhatItCosts) {
 
 TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   walkTo("hero_pick");
+  EXPECT_EQ(text("activities/status"), "Today: The night watch\nBought today: 300 of 980");
   const auto pieces = [](int item) { return itemCount(item); };
   const int64_t sable = pieces(50020010), bram = pieces(50020002);
   EXPECT_FALSE(node("select_btn").as<Button>()->isEnabled()) << "nothing is chosen";

@@ -66,9 +66,11 @@ void SocialSystem::onRegister() {
 
 void SocialSystem::loadFriends(Done done) {
   ask(mid::LOAD_FRIENDS)
-      .onOk([this](const Value& reply) {
-        takeFriends(reply);
-        if (backend().isOvertaken()) loadFriends();  // it may be older than what the player did
+      .onOk([this, before = listChanges_](const Value& reply) {
+        if (!socialSystemInfo || before == listChanges_) return takeFriends(reply);
+        // It may be older than what has changed meanwhile.
+        storeOfflineMessages(reply["offline_msg_list"]);
+        loadFriends();
       })
       .thenOrQuietly(done);
 }
@@ -83,6 +85,11 @@ void SocialSystem::takeFriends(const Value& reply) {
   receiveGiftCount = reply["receive_gift_count"].toInt();
   storeOfflineMessages(reply["offline_msg_list"]);
   refreshRedMark();
+  changed();
+}
+
+void SocialSystem::listsChanged() {
+  ++listChanges_;
   changed();
 }
 
@@ -126,7 +133,7 @@ void SocialSystem::reloadEvent_(const Value& flags) {
   if (flags["player_id"].integer() > 0) setPlayerOnlineState(flags["player_id"].integer(), 1);
   loadFriendInfo({{"list_type", kind}}, doneIfOk(*this, [this] {
                    refreshNoticeCount();
-                   changed();
+                   listsChanged();
                  }));
 }
 
@@ -174,7 +181,7 @@ void SocialSystem::onGiftSent(const Value& playerIDs, const Value& reply) {
     ++sendGiftCount;
   }
   if (reply.has("master_info")) freshBaseInfo(reply["master_info"]);
-  changed();
+  listsChanged();
 }
 
 void SocialSystem::requestFriend(const Value& params, Done done) {
@@ -186,7 +193,7 @@ void SocialSystem::acceptFriendRequest(const Value& params, Done done) {
   ask(mid::ACCEPT_FRIEND_REQUEST, params)
       .onOk([this, id = params["player_id"].integer()](const Value&) {
         removeItemByPlayerID(requestlist, id);
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -199,7 +206,7 @@ void SocialSystem::denyFriendRequest(const Value& params, Done done) {
   ask(mid::DENY_FRIEND_REQUEST, params)
       .onOk([this, ids = params["player_ids"]](const Value&) {
         for (const Value& id : ids) removeItemByPlayerID(requestlist, id.integer());
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -213,7 +220,7 @@ void SocialSystem::settleRequests(int mid, const Value& params, Done done) {
   ask(mid, params)
       .onOk([this](const Value&) {
         requestlist = Value::list();
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -230,7 +237,7 @@ void SocialSystem::deleteFriend(const Value& params, Done done) {
         db::record<FriendMessageRecord>().deleteFriendMessage(self, id);
         db::record<FriendNewMessagesCount>().deleteCount(self, id);
         db::record<FriendMessagesNewestTime>().deleteTime(self, id);
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -241,7 +248,7 @@ void SocialSystem::readNotice(const Value& params, Done done) {
       .onOk([this](const Value& reply) {
         noticelist = reply["notice_list"].items();  // gifts that wait for tomorrow
         take(receiveGiftCount, reply["receive_gift_count"]);
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -250,7 +257,7 @@ void SocialSystem::addBlackList(const Value& player, Done done) {
   ask(mid::ADD_BLACK_LIST, {{"player_id", player["player_id"]}})
       .onOk([this, player](const Value&) {
         blacklist.add(player);
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -259,7 +266,7 @@ void SocialSystem::removeBlackList(const Value& params, Done done) {
   ask(mid::REMOVE_BLACK_LIST, params)
       .onOk([this, id = params["player_id"].integer()](const Value&) {
         removeOnefromBlack(id);
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -268,7 +275,7 @@ void SocialSystem::clearBlackList(const Value& params, Done done) {
   ask(mid::CLEAR_BLACK_LIST, params)
       .onOk([this](const Value&) {
         blacklist = Value::list();
-        changed();
+        listsChanged();
       })
       .then(done);
 }
@@ -331,6 +338,7 @@ FriendRecall SocialSystem::recall() const {
 void SocialSystem::recallFriend(const Value& params, Done done) {
   ask(mid::recall_friend, params)
       .onOk([this, id = params["friend_id"]](const Value& reply) {
+        ++listChanges_;
         socialSystemInfo.set("doing_recall", reply["doing_recall"]);
         socialSystemInfo.set("got_recall", Value(socialSystemInfo["got_recall"].items()).add(id));
       })
@@ -342,6 +350,7 @@ void SocialSystem::getRecallAward(const Value& params, Done done) {
   ask(mid::get_recall_award, params)
       .grant([goods](const Value&) { return goods; })
       .onOk([this](const Value& reply) {
+        ++listChanges_;
         socialSystemInfo.set("recall_awarded", reply["recall_awarded"]);
       })
       .then(done);

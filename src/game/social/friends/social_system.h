@@ -146,6 +146,7 @@ class SocialSystem : public RoundSeries {
 
  private:
   void takeFriends(const Value& reply);
+  void listsChanged();  // by a deed or by news
   void settleRequests(int mid, const Value& params, Done done);
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);
@@ -158,6 +159,7 @@ class SocialSystem : public RoundSeries {
   RoundRequest roundRequest() const override;
 
   std::optional<int> sortOrder;
+  int listChanges_ = 0;  // tells a load whether it comes late
 };
 
 }  // namespace vyn

@@ -291,10 +291,15 @@ TEST_F(FriendsTest, AListThatComesLateBringsBackNoAnsweredRequest) {
   play("lose_reply LOAD_FRIENDS");
   dispatchEvent(event::APP_ENTER_FOREGROUND_EVENT);
   passTime(1);
-  const size_t before = social().requestlist.size();
+  const size_t before = social().requestlist.size(), said = talkWith(firstFriend).size();
   social().acceptFriendRequest({{"player_id", social().requestlist[0]["player_id"]}});
+  passTime(1);
+  size_t most = 0;
+  const Ref<Node> watcher = make<Node>();
+  social().onChange(*watcher, [&] { most = std::max(most, social().requestlist.size()); });
   passTime(10);
-  EXPECT_EQ(social().requestlist.size(), before - 1);
+  EXPECT_EQ(most, before - 1) << "not for a moment";
+  EXPECT_EQ(talkWith(firstFriend).size(), said + 1) << "which only that list has told";
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "names/mid.h"
 #include "server/answers/arenas/region.h"
 #include "server/answers/guild/guild.h"
+#include "server/answers/social/friends.h"
 #include "server/belongings.h"
 #include "server/deeds.h"
 #include "server/people.h"
@@ -39,6 +40,15 @@ Value withLooks(Value who) {
 
 Value talker(int number) { return withLooks(neighbour(number)); }
 Value talkerFromAfar(int number) { return withLooks(region::rival(7 * number)); }
+
+// Whoever is away says nothing. Then it is the next one's turn.
+int firstHere(const World& world, int number, Value (*speaker)(int number)) {
+  const auto isHere = [&](const Value& id) {
+    return personOf(world.player, id, world.now())["is_online"].toInt() == 1;
+  };
+  while (!isHere(speaker(number)["player_id"])) ++number;
+  return number;
+}
 
 bool isBubbleOwned(const Value& player, const Value& id, int64_t now) {
   const Value& end = player["bubbles"][id.text()];
@@ -101,17 +111,19 @@ void talkNowAndThen(Value& player, World& world) {
   if (world.now() % secondsBetweenTalk != 0 || player["chat_is_quiet"]) return;
   const int64_t turn = world.now() / secondsBetweenTalk;
   const int number = 1 + static_cast<int>(turn * 5 % usualTalkers);
+  const int here = firstHere(world, number, talker);
   const std::vector<int> mates = activeMatesOf(player, world.now());
   if (turn % 13 == 0) {
-    boast(world, number, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
+    boast(world, here, turn % 2 ? mid::HERO_SUMMON_MESSAGE : mid::HERO_EVOLVE_MESSAGE);
   } else if (turn % 17 == 0) {
-    fly(world, talker(number), "Lanterns up!");
+    fly(world, talker(here), "Lanterns up!");
   } else if (turn % 11 == 0 && !mates.empty()) {
     say(world, player["guild_id"].toInt(), talker(mates[number % mates.size()]), remark(turn));
   } else if (turn % 4 == 0) {
-    say(world, homeRoom(player), talker(number), remark(turn));
+    say(world, homeRoom(player), talker(here), remark(turn));
   } else {
-    say(world, crossServerRoom, talkerFromAfar(number), remark(turn));
+    say(world, crossServerRoom, talkerFromAfar(firstHere(world, number, talkerFromAfar)),
+        remark(turn));
   }
 }
 

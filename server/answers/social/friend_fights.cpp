@@ -43,7 +43,8 @@ int64_t fightChallenge(Value& player, int64_t now) {
                              wholeHeroes(player));
   Value rival = personOf(player, challenge["player_id"], now);
   if (!rival.has("region_name")) rival.set("region_name", player["region_name"]);
-  const Value other = duelSide(rival, heroesOf(*numberOfOther(challenge["player_id"])));
+  const Value other =
+      duelSide(rival, heroesOf(*numberOfOther(challenge["player_id"]), rival["lev"].toInt()));
   const bool isOwn = static_cast<bool>(challenge["is_own"]);
   const int64_t id = player["friend_fight"]["id"].integer() + 1;
   const MatchTerms terms{vyn::CampaignType::FRIEND_FIGHT, challenge["rounds"].toInt(),

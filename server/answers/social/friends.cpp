@@ -252,7 +252,7 @@ ANSWER(mid::GET_RECOMMEND_FRIENDS) { return {{"list", strangers(player, world.no
 ANSWER(mid::LOAD_FRIEND_REP_HEROS) {
   Value heroes = Value::list();
   for (const Value& person : peopleOf(player, player["friends"], world.now())) {
-    Value hero = heroesOf(*numberOfOther(person["player_id"]))[0];
+    Value hero = heroesOf(*numberOfOther(person["player_id"]), person["lev"].toInt())[0];
     for (const char* field : {"player_id", "player_name", "point"}) hero.set(field, person[field]);
     heroes.add(hero);
   }

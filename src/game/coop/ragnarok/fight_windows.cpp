@@ -99,20 +99,21 @@ class RagnarokBattleDetailWindow : public BaseWindow {
     std::vector<int> skills;
     for (int slot = 1; slot <= 4; ++slot) skills.push_back(tables::hero->getSkill(monster, slot));
     showSkills(*node("skills"), skills);
-    setTexts({{"name", tables::hero->name(monster)},
-              {"tip", position == 1 ? tr(ragnarok_.getBuffs().empty() ? "RAGNAROK_BOSS_TIP"
-                                                                      : "RAGNAROK_BOSS_WEAKENED")
-                                    : tr("RAGNAROK_GIANT_TIP")}});
-    setShown({{"tip", position == 1 || !ragnarok_.isDead(1)}});
+    setTexts({{"name", tables::hero->name(monster)}});
     onTap("fight", [this] { chooseTeam(); });
     follow(ragnarok_);
   }
 
   void showState() override {
+    if (ragnarok_.getType() == 0) return;
     const int position = ragnarok_.getPos();
     const int64_t life = ragnarok_.lifeOf(position), left = ragnarok_.lifeLeft(position);
     fillBar(*node("bar"), life == 0 ? 0 : static_cast<double>(left) / life);
-    setTexts({{"life", format("%'d/%'d", left, life)}});
+    const char* tip = position != 1                  ? "RAGNAROK_GIANT_TIP"
+                      : ragnarok_.getBuffs().empty() ? "RAGNAROK_BOSS_TIP"
+                                                     : "RAGNAROK_BOSS_WEAKENED";
+    setTexts({{"life", format("%'d/%'d", left, life)}, {"tip", tr(tip)}});
+    setShown({{"tip", position == 1 || !ragnarok_.isDead(1)}});
   }
 
   void chooseTeam() {

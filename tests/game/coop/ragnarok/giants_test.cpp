@@ -174,6 +174,18 @@ TEST_F(GiantsTest, TheBossIsWeakerOnceTheOthersSleep) {
   EXPECT_EQ(tell(1, 1), both);
 }
 
+TEST_F(GiantsTest, WhoLooksAtTheBossSeesWhenAMateHasWeakenedIt) {
+  walkTo("ragnarok_battle.team");
+  play("giant_1/area, wait 1");
+  EXPECT_EQ(text("ragnarok_battle_detail/tip"), tr("RAGNAROK_BOSS_TIP"));
+  Value monsters = ragnarok().getMonsterStatus();
+  monsters.edit(1).set("is_dead", 1);
+  ragnarok().notice(
+      {{"function_type", RagnarokFunctionType::TEAM_FIGHT_RESULT}, {"monster_infos", monsters}});
+  play("wait 0.1");
+  EXPECT_EQ(text("ragnarok_battle_detail/tip"), tr("RAGNAROK_BOSS_WEAKENED"));
+}
+
 TEST_F(GiantsTest, TheTimeIsShortBelowAMinute) {
   for (const auto& [seconds, text] : {std::pair{125, "2:05"}, {60, "1:00"}, {59, "59"}, {0, "0"}}) {
     EXPECT_EQ(Ragnarok::createTimeStr(seconds), text);

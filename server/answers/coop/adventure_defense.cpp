@@ -1,3 +1,4 @@
+#include "game/coop/adventure/defense/adventure_defense.h"
 #include "base/tables/misc.h"
 #include "game/battle/modes/battle_params.h"
 #include "game/battle/rules/battle_const.h"
@@ -30,7 +31,8 @@ using GateNotice = vyn::AdventureFunctionType;
 
 constexpr int gateRoom = vyn::ChatTextType::ADVENTURE_DEFENSE;
 constexpr int gateAdventure = vyn::AdventureEventType::DEFENSE;
-constexpr int gateMonsters = 3, rewardedDefenses = 3, expOfDefense = 120;
+constexpr int gateMonsters = vyn::AdventureDefense::positions;
+constexpr int rewardedDefenses = 3, expOfDefense = 120;
 // Seconds. The last monster is left to the player for a while.
 constexpr int matesChoose = 4, matesRest = 10, matesLeaveLast = 90, longestGateFight = 300;
 
@@ -217,7 +219,7 @@ void leaveGate(Room& room, int64_t member) {
 const Registered<RoomKind> gateRooms{
     {.type = gateRoom,
      .selectType = vyn::FriendMsgSelectType::ADVENTURE_DEFENSE,
-     .size = 6,
+     .size = vyn::AdventureDefense::places,
      .levelSpan = [] { return vyn::tables::misc->adventureDefenseLevelLimit; },
      .takesAnyFriend = true,
      .roomType = vyn::RoomType::ADVENTURE,

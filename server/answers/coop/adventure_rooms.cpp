@@ -1,3 +1,4 @@
+#include "game/coop/adventure/adventure_tables.h"
 #include "names/AdventureEventType.h"
 #include "names/ChatTextType.h"
 #include "names/mid.h"
@@ -22,12 +23,11 @@ int adventureRoomType(const Value& request) {
 }  // namespace
 
 ANSWER(mid::ADVENTURE_ILLUSION_JOIN_ROOM) {
-  constexpr int hasOwnDefense = 35'029;
   const int type = adventureRoomType(request);
   // It would be lost, with all that was won in it.
   if (type == vyn::ChatTextType::ADVENTURE_DEFENSE && Room::exists(player, type) &&
       Room(world, type).isOwn()) {
-    throw Refusal{hasOwnDefense};
+    throw Refusal{vyn::alreadyInAdventure};
   }
   return Room::join(world, type, request["room_id"]).reply();
 }

@@ -1,3 +1,4 @@
+#include "game/coop/illusion/illusion.h"
 #include "base/tables/misc.h"
 #include "base/tables/refresh_cost.h"
 #include "base/tables/vip.h"
@@ -31,7 +32,8 @@ namespace {
 
 constexpr int illusionIsShut = 75'701, noIllusionTries = 75'702, betsAreShut = 75'703;
 constexpr int illusionType = vyn::ChatTextType::ILLUSION;
-constexpr int betDigits = 10, betOdds = 9;
+constexpr int betOdds = 9;
+constexpr size_t betDigits = vyn::Illusion::betSlots;
 
 // -- The week
 
@@ -148,7 +150,7 @@ void payIllusionRank(Value& player, int rank) {
 
 void payIllusionBets(Value& player, const Value& bets, int64_t winningHurt) {
   if (!bets) return;
-  const int64_t won = bets[static_cast<size_t>(winningHurt % betDigits)].integer() * betOdds;
+  const int64_t won = bets[static_cast<size_t>(winningHurt) % betDigits].integer() * betOdds;
   Mail mail{.title = "Your bet on the illusion",
             .content = vyn::format("The week's best damage was %'d. %s", winningHurt,
                                    won > 0 ? "You have won!" : "Better luck next time.")};

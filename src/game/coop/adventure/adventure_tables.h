@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// A refusal. Its text stands in content/tables/coop/adventure/illusion/message.tsv.
-constexpr int adventureIsOver = 75'650;
+// Refusals. Their texts stand in the message.tsv of the adventures "illusion" and "defense".
+constexpr int adventureIsOver = 75'650, alreadyInAdventure = 35'029;
 
 // The kinds of adventure, by AdventureEventType. The pedlar has a row too.
 struct AdventureEventTable : ConfigTable {

@@ -7,6 +7,7 @@
 #include "base/windows/toast.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/activities_table.h"
+#include "game/coop/adventure/adventure_tables.h"
 #include "game/social/chat/message_manager.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -138,7 +139,7 @@ void joinRagnarok(const InvitedRooms& rooms, int64_t room) {
 }
 
 void followInvitation(const Value& payload, bool isTeamView) {
-  constexpr int defenseOpening = 10, alreadyInAdventure = 35029;
+  constexpr int defenseOpening = 10;
   const InvitedRooms* rooms = invitedRooms(payload["type"].toInt());
   if (!rooms) return toast(tr("FUNCTION_OPEN_TIP_OTHER"));
   const int64_t room = payload["room_id"].integer();

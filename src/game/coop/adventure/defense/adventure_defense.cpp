@@ -4,6 +4,7 @@
 #include "base/names/window_names.h"
 #include "base/requests/push.h"
 #include "game/battle/rules/battle_const.h"
+#include "game/coop/adventure/adventure_tables.h"
 #include "game/coop/adventure/illusion/adventure_illusion.h"
 #include "game/coop/rooms/room_windows.h"
 #include "game/home/main_scene.h"
@@ -34,7 +35,6 @@ void withChat(Deed deed) {
 }
 
 void announceJoin(int code, const Value& reply) {
-  constexpr int alreadyInAdventure = 35029;
   if (code == error::OK) {
     withChat([](GroupChatWnd& chat) {
       chat.chatToFriends(tr("ADVENTURE_DEFENSE_ENTER_ROOM", selfPlayer().playerName),

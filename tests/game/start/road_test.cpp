@@ -6,6 +6,7 @@
 #include "base/program.h"
 #include "base/storage/error_log.h"
 #include "base/storage/small_records.h"
+#include "base/time/server_time.h"
 #include "base/version.h"
 #include "engine/device/sound.h"
 #include "engine/device/user_defaults.h"
@@ -60,6 +61,15 @@ TEST_F(RoadTest, LeadsFromTheStartToHome) {
   EXPECT_EQ(*meta.sid, asked["sid"].text());
   EXPECT_EQ(*meta.regionName, "First Light");
   EXPECT_EQ(*meta.playerName, "Ann");
+}
+
+TEST_F(RoadTest, NoHourOfTheDayAsksForAnythingBeforeTheLogin) {
+  begin();
+  ASSERT_TRUE(reachLogin());
+  server.forgetSent();
+  serverTime().resetServerTime(static_cast<double>(serverTime().getServerTime() + OneDaySec));
+  passTime(2);
+  EXPECT_THAT(server.mids(), testing::IsEmpty()) << "it would be refused, and the game begin anew";
 }
 
 TEST_F(RoadTest, AServerWithoutAListOfRegionsIsPlayedInItsOwn) {

@@ -111,7 +111,9 @@ MissionRecord MissionRecord::from(const Value& record) {
 }
 
 void Task::onRegister() {
-  registerEvent(event::UPDATE_MISSION_ONTIME, [this](const Event&) { loadTaskByType(); });
+  registerEvent(event::UPDATE_MISSION_ONTIME, [this](const Event&) {
+    if (selfPlayer().hasLogin()) loadTaskByType();
+  });
   for (int name : {event::NEW_DAY, event::LOGIN_RELOADED}) {
     registerEvent(name, [this](const Event&) { loadedTypes_.clear(); });
   }
@@ -120,7 +122,9 @@ void Task::onRegister() {
     mealBegins.push_back(meal.endTime + 1);
   }
   // Whoever only looks at a screen hears of it, too.
-  serverTime().atSeconds(mealBegins, *this, [this] { loadTaskByType(TaskType::DAILY, {}, true); });
+  serverTime().atSeconds(mealBegins, *this, [this] {
+    if (selfPlayer().hasLogin()) loadTaskByType(TaskType::DAILY, {}, true);
+  });
 }
 
 // -- Loading

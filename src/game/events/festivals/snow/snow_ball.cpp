@@ -170,7 +170,7 @@ AwardSteps stepsOfBalls(const ActivityFacts& facts) {
            .counter = "charge_balls"}};
 }
 
-const Registered<Activity> noon{withDailyFinds(
+const Registered<Activity> snowballWeather{withDailyFinds(
     {.id = Activities::SnowBall,
      .counts = {{"charged", deed::charged}},
      .steps = stepsOfBalls,

@@ -44,7 +44,7 @@ class SnowBallRoundTest : public EventRoundTest {
   SnowBallRoundTest() : EventRoundTest(Activities::SnowBall) { keep(snowball, 0); }
 };
 
-TEST_F(SnowBallRoundTest, FiveNoonsOfSnowballsWinAPrize) {
+TEST_F(SnowBallRoundTest, FiveDaysOfSnowballsWinAPrize) {
   hearOfIt();
   for (int day = 1; day <= 5; ++day) {
     beBusy();

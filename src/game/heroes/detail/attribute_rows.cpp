@@ -3,7 +3,7 @@
 #include "base/names/constants.h"
 #include "base/pictures/radar_chart.h"
 #include "base/tables/attr.h"
-#include "base/text/text.h"
+#include "base/text/localizer.h"
 #include "game/heroes/detail/hero_page.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/attributes/book_tables.h"
@@ -15,8 +15,8 @@ namespace {
 
 constexpr float sheetWidth = 500;
 
-std::string roundedUp(double value) {
-  return num2ThousandsStr(static_cast<int64_t>(std::ceil(std::max(value, 0.0))));
+std::string roundedUp(double value, double unit = 1) {
+  return amountText(std::ceil(std::max(value, 0.0)) / unit);
 }
 
 AttributeRow growthRow(const Hero& hero, const char* title, int type) {
@@ -32,8 +32,8 @@ AttributeRow attributeRow(int type, double total, double bonus) {
   const bool isOfSpirits =
       type >= AttributeType::HUNQI_AD_AP_BONUS && type <= AttributeType::HUNQI_JIAKANG_BONUS;
   const double unit = isOfSpirits ? DECIMAL_BASE / 100 : 1;
-  return {tables::attr->name(type), roundedUp((total - bonus) / unit),
-          bonus > 0 ? "+" + roundedUp(bonus / unit) + tables::attr->suffix(type) : ""};
+  return {tables::attr->name(type), roundedUp(total - bonus, unit),
+          bonus > 0 ? "+" + roundedUp(bonus, unit) + tables::attr->suffix(type) : ""};
 }
 
 Ref<Node> roleChart(const Hero& hero) {

@@ -540,8 +540,8 @@ TEST_F(HeroMainTest, TheSheetSplitsEachTotalAndListsBooksApart) {
   EXPECT_EQ(rows[0].bonus, "+0.16(5.0%)");
   EXPECT_NEAR(std::stod(rows[3].base) + std::stod(rows[3].bonus),
               own(wren)->getTotalAttr(AttributeType::STRENGTH), 2);
-  const std::string& spirited = tables::attr->name(AttributeType::HUNQI_HP_BONUS);
-  EXPECT_EQ(std::ranges::find(rows, spirited, &AttributeRow::title)->bonus, "+15%");
+  const std::string& spirited = tables::attr->name(AttributeType::HUNQI_AD_AP_BONUS);
+  EXPECT_EQ(std::ranges::find(rows, spirited, &AttributeRow::title)->bonus, "+94.2%");
   EXPECT_EQ(rows[rows.size() - 2].title, tr("HERO_MAIN_TEXT_58"));
   EXPECT_EQ(rows.back().base, "16");
   EXPECT_EQ(attributeRowsOf(*own(juno))[0].bonus, "");

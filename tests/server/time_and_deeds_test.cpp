@@ -77,7 +77,8 @@ TEST_F(ServerLife, AWrongClockEndsNoRunningEventAndHoldsUpNoWar) {
     const Value token = world->ask(vyn::mid::RETRIEVE_TOKEN)["token"];
     const Value& war = world->player["guild_war"];
     Value open = Value::list({war["step_id"], war["troop"]});
-    for (const Value& event : world->ask(vyn::mid::ACTIVITIES, {{"token", token}})["list"]) {
+    const Value reply = world->ask(vyn::mid::ACTIVITIES, {{"token", token}});
+    for (const Value& event : reply["list"]) {
       if (event["is_open"].toInt() == 1) open.add(event["table_id"]);
     }
     return open;

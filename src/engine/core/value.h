@@ -22,6 +22,9 @@ namespace engine {
 // that number, since servers send both.
 //
 // Copies are cheap and independent: lists and records are shared until one side changes.
+//
+// What a value gives by reference lives as long as the value. The compiler knows it (lifetimebound)
+// and refuses to keep a part of a temporary one: for (... : reply()["list"]).
 class Value {
  public:
   enum class Type : uint8_t {
@@ -103,18 +106,22 @@ class Value {
   // Texts. A number gives its shortest decimal form.
   std::string text() const;
   // The text itself without a copy; empty for anything that isn't a text.
-  std::string_view view() const;
+  std::string_view view() const [[clang::lifetimebound]];
 
   // Lists and records. Positions count from 0.
   size_t size() const;  // of items or fields; 0 for anything else
   bool empty() const { return size() == 0; }
-  const Value& operator[](size_t position) const;
-  const Value& operator[](int position) const { return (*this)[static_cast<size_t>(position)]; }
-  const Value& operator[](std::string_view name) const;
-  const Value& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
+  const Value& operator[](size_t position) const [[clang::lifetimebound]];
+  const Value& operator[](int position) const [[clang::lifetimebound]] {
+    return (*this)[static_cast<size_t>(position)];
+  }
+  const Value& operator[](std::string_view name) const [[clang::lifetimebound]];
+  const Value& operator[](const char* name) const [[clang::lifetimebound]] {
+    return (*this)[std::string_view(name)];
+  }
   bool has(std::string_view name) const { return !(*this)[name].isNothing(); }
-  const List& items() const;     // empty for anything that isn't a list
-  const Record& fields() const;  // empty for anything that isn't a record
+  const List& items() const [[clang::lifetimebound]];     // empty for anything that isn't a list
+  const Record& fields() const [[clang::lifetimebound]];  // empty for anything that isn't a record
   List::const_iterator begin() const { return items().begin(); }
   List::const_iterator end() const { return items().end(); }
   // The items as plain numbers or texts.

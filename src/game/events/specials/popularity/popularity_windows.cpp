@@ -254,7 +254,8 @@ class PopularityContestWindow : public BaseWindow {
   void showOwnVotes() {
     const auto voted = [] {
       std::vector<BoardCell> cells;
-      for (const auto& [hero, entry] : model<PopularityContest>().getPollRecord().fields()) {
+      const Value votes = model<PopularityContest>().getPollRecord();
+      for (const auto& [hero, entry] : votes.fields()) {
         const int id = Value(hero).toInt();
         cells.push_back({.id = id,
                          .name = tables::hero->name(id),

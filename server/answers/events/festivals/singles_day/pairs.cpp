@@ -452,7 +452,7 @@ ANSWER(mid::SINGLE_DAY_RANK_INFO) {
     constexpr int companions = 1000, standIns = 4000;
     const bool isOwn = pair["player_id"] == player["player_id"];
     const int number = numberOfOther(pair["player_id"]).value_or(0);
-    if (pair["player_id"] == base["fellow_id"]) {  // stands beside the player
+    if (pair["player_id"] == base["last_fellow"]["player_id"]) {  // stands beside the player
       const Value standIn = neighbour(standIns + number);
       for (const auto& [field, value] : standIn.fields()) pair.set(field, value);
     }

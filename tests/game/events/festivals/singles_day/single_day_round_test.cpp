@@ -68,5 +68,35 @@ TEST_F(SingleDayRoundTest, AWeekOfLettersForTwo) {
   EXPECT_NE(pairs_.fellowID(), 0);
 }
 
+TEST_F(SingleDayRoundTest, NobodyStandsInTwoPairsOfTheRanking) {
+  const auto ranked = [this] {
+    Value list;
+    pairs_.getRankInfo({pairs_, [&](const Value& reply) { list = reply["rank_list"]; }});
+    play("wait 1");
+    return list;
+  };
+  const auto nameTwice = [&]() -> std::string {
+    std::vector<std::string> names;
+    for (const Value& pair : ranked()) {
+      names.insert(names.end(), {pair["player_name"].text(), pair["fellow_name"].text()});
+    }
+    std::ranges::sort(names);
+    const auto twice = std::ranges::adjacent_find(names);
+    return twice == names.end() ? "" : *twice;
+  };
+  hearOfIt();
+  const int first = server::numberOfOther(ranked()[0]["player_id"]).value();
+  play("prepare fellow " + std::to_string(first) + ", single_day, wait 1");
+  stay();
+  doTask(1);
+  doTask(2);
+  play("sleep 3h, wait 2");
+  stay();
+  EXPECT_EQ(nameTwice(), "");
+  play("prepare fellow_tires");
+  pairs_.acceptRemove();
+  EXPECT_EQ(nameTwice(), "") << "after they have parted";
+}
+
 }  // namespace
 }  // namespace vyn

@@ -60,15 +60,16 @@ class TouchFixture : public testing::Test {
       now += length;
       system.beginFrame(length);
       for (; next < deeds.size() && deeds[next].time <= now; ++next) {
-        SDL_Event event{};
-        event.type = next == 0                 ? SDL_FINGERDOWN
-                     : next + 1 < deeds.size() ? SDL_FINGERMOTION
-                                               : SDL_FINGERUP;
         const double ago = isPhone ? now - deeds[next].time : 0;
-        event.common.timestamp = SDL_GetTicks() - static_cast<uint32_t>(std::lround(ago * 1000));
         const Size stage = director().visibleSize();
-        event.tfinger.x = deeds[next].point.x / stage.width;
-        event.tfinger.y = 1 - deeds[next].point.y / stage.height;
+        SDL_Event event;
+        event.tfinger = {
+            .type = next == 0                 ? SDL_FINGERDOWN
+                    : next + 1 < deeds.size() ? SDL_FINGERMOTION
+                                              : SDL_FINGERUP,
+            .timestamp = SDL_GetTicks() - static_cast<uint32_t>(std::lround(ago * 1000)),
+            .x = deeds[next].point.x / stage.width,
+            .y = 1 - deeds[next].point.y / stage.height};
         system.hear(event);
       }
       system.endFrame();

@@ -69,10 +69,6 @@ Value::Value(std::initializer_list<std::pair<std::string_view, Value>> fields) :
   *this = fromFields(std::move(record));
 }
 
-Value::Value(Function function) : Value() {
-  if (function) hold(std::move(function), Type::Function);
-}
-
 Value::Value(engine::Object* object) : Value() {
   if (object) hold(Ref<engine::Object>(object), Type::Object);
 }
@@ -91,6 +87,12 @@ Value& Value::operator=(Value other) noexcept {
   std::swap(bytes_, other.bytes_);
   std::swap(type_, other.type_);
   return *this;
+}
+
+Value Value::fromFunction(Function function) {
+  Value made;
+  if (function) made.hold(std::move(function), Type::Function);
+  return made;
 }
 
 Value Value::fromFields(Record fields) {

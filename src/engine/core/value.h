@@ -60,13 +60,11 @@ class Value {
   Value(const std::vector<T>& items) : Value(List(items.begin(), items.end())) {}
   // {{"num", 1}, {"name", "Ann"}}; where a name comes twice the last one counts.
   Value(std::initializer_list<std::pair<std::string_view, Value>> fields);
-  Value(Function function);
-  // Any callable that takes the arguments or nothing, and answers a value or nothing.
-  template <class F,
-            std::enable_if_t<(std::is_invocable_v<F, const Value&> ||
-                              std::is_invocable_v<F>)&&!std::is_same_v<std::decay_t<F>, Function>,
-                             int> = 0>
-  Value(F callable) : Value(wrap(std::move(callable))) {}
+  // Any callable that takes the arguments or nothing, and answers a value or nothing. A constructor
+  // from a Function would take a Value too, which can be called itself.
+  template <class F, std::enable_if_t<
+                         std::is_invocable_v<F, const Value&> || std::is_invocable_v<F>, int> = 0>
+  Value(F callable) : Value(fromFunction(wrap(std::move(callable)))) {}
   template <class T, std::enable_if_t<std::is_base_of_v<engine::Object, T>, int> = 0>
   Value(const Ref<T>& object) : Value(static_cast<engine::Object*>(object.get())) {}
   Value(engine::Object* object);
@@ -176,6 +174,8 @@ class Value {
   template <class T>
   void hold(T content, Type type);
 
+  static Value fromFunction(Function function);
+  static Function wrap(Function function) { return function; }
   template <class F>
   static Function wrap(F callable) {
     return [callable = std::move(callable)](const Value& arguments) mutable -> Value {

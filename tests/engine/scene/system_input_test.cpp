@@ -24,30 +24,27 @@ class SystemInputTest : public TouchFixture {
   void tapOn(const Node& node) {
     const Point at = node.worldBounds().middle();
     const Size stage = director().visibleSize();
-    SDL_Event event{};
-    event.tfinger.x = at.x / stage.width;
-    event.tfinger.y = 1 - at.y / stage.height;
+    SDL_Event event;
+    event.tfinger = {.x = at.x / stage.width, .y = 1 - at.y / stage.height};
     for (auto type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
       event.type = type;
       system.hear(event);
     }
   }
   void press(SDL_Keycode key, bool isHeld = false) {
-    SDL_Event event{};
-    event.type = SDL_KEYDOWN;
-    event.key.keysym.sym = key;
-    event.key.repeat = isHeld;
+    SDL_Event event;
+    event.key = {.type = SDL_KEYDOWN, .repeat = isHeld, .keysym = {.sym = key}};
     system.hear(event);
   }
   void type(const char* letters) {
-    SDL_Event event{};
-    event.type = SDL_TEXTINPUT;
+    SDL_Event event;
+    event.text = {.type = SDL_TEXTINPUT};
     std::strcpy(event.text.text, letters);
     system.hear(event);
   }
   void compose(const char* letters) {
-    SDL_Event event{};
-    event.type = SDL_TEXTEDITING;
+    SDL_Event event;
+    event.edit = {.type = SDL_TEXTEDITING};
     std::strcpy(event.edit.text, letters);
     system.hear(event);
   }

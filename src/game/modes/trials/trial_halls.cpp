@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "base/pictures/placing.h"
 #include "engine/graphics/material.h"
 #include "game/home/home_button.h"

@@ -62,7 +62,7 @@ class ThirdAnniversaryModel : public EventModel {
 
   Request<int> getLuckybagAward{
       *this, mid::LUCKYBAG_AWARD, {"bag"}, grants, [this](Ask& ask, int bag) {
-        ask.onOk([=](const Value&) { set("bag_info.opened", bag); });
+        ask.onOk([this, bag](const Value&) { set("bag_info.opened", bag); });
       }};
   Detail<int> openedBag{*this, "bag_info.opened"};  // today; 0 for none
   Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}, keeps("mission_list")};

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "base/data/lists.h"
 #include "base/pictures/effect.h"
 #include "base/tables/item.h"

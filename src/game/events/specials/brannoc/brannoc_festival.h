@@ -29,7 +29,7 @@ class BrannocFestival : public EventModel {
   int currentHero() const;
   Request<int> setCurrentHero{
       *this, mid::BRANNOC_SET_CURRENT_HERO, {"table_id"}, quietly, [this](Ask& ask, int hero) {
-        ask.onOk([=](const Value&) { set("current_hero", hero); });
+        ask.onOk([this, hero](const Value&) { set("current_hero", hero); });
       }};
 
   // An event's fight is played unseen and then shown, while all windows are gone. It notes how it

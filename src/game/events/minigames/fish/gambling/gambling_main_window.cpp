@@ -336,7 +336,7 @@ class FishGamblingMainWindow : public BaseWindow {
                     [&](const Board& board) { return !league_.ranks().has(listOf(board)); });
       std::vector<std::string> titles;
       for (const Board& board : boards) titles.push_back(tr(board.title));
-      auto ranking = [=](size_t index) {
+      auto ranking = [=, this](size_t index) {
         const Board& board = boards.at(index);
         const Value& ranks = league_.ranks();
         const Value& own = ranks["my_rank"][board.kind];

@@ -5,24 +5,27 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/core/text.h"
 #include "engine/core/value.h"
 
 namespace engine {
 namespace {
 
 // Builds values bottom up: finished ones wait on a stack until their list or record ends.
-class Builder {
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
  public:
   bool Null() { return push({}); }
   bool Bool(bool value) { return push(value); }
-  bool Int(int value) { return push(value); }
-  bool Uint(unsigned value) { return push(value); }
-  bool Int64(int64_t value) { return push(value); }
-  bool Uint64(uint64_t value) {
-    return value > INT64_MAX ? push(static_cast<double>(value)) : push(value);
+  // The library's own way from digits to a number reads beyond its tables where one is tiny, such
+  // as 0.000000000000000000000001e-325.
+  bool RawNumber(const char* digits, rapidjson::SizeType size, bool) {
+    const char* end = digits + size;
+    int64_t whole = 0;
+    const auto [stop, fault] = std::from_chars(digits, end, whole);
+    if (fault == std::errc() && stop == end) return push(whole);
+    const std::optional<double> number = toNumber({digits, size});
+    return number && push(*number);
   }
-  bool Double(double value) { return push(value); }
-  bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
   bool String(const char* text, rapidjson::SizeType size, bool) {
     return push(std::string_view(text, size));
   }
@@ -136,10 +139,11 @@ std::string withoutLoneHalves(std::string text) {
 }  // namespace
 
 std::optional<Value> parseJson(std::string_view text) {
-  rapidjson::MemoryStream stream(text.data(), text.size());
+  std::string own(text);  // which the library unpacks texts in
+  rapidjson::InsituStringStream stream(own.data());
   rapidjson::Reader reader;
   Builder builder;
-  constexpr unsigned flags = rapidjson::kParseFullPrecisionFlag;
+  constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag;
   if (reader.Parse<flags>(stream, builder)) return builder.result();
   const bool hasLoneHalf =
       reader.GetParseErrorCode() == rapidjson::kParseErrorStringUnicodeSurrogateInvalid;

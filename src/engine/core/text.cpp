@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 
 namespace engine {
 
@@ -18,18 +19,15 @@ std::optional<double> toNumber(std::string_view text) {
 
   bool negative = text.front() == '-';
   if (negative || text.front() == '+') text.remove_prefix(1);
-  auto format = std::chars_format::general;
-  if (text.size() > 2 && text[0] == '0' && (text[1] == 'x' || text[1] == 'X')) {
-    text.remove_prefix(2);
-    format = std::chars_format::hex;
-  }
-  // from_chars would also take "inf", "nan" and a second sign.
-  if (text.empty() || !(std::isxdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
+  // strtod would also take "inf", "nan" and a second sign.
+  if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
     return std::nullopt;
   }
-  double number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, format);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  // Most phones' libraries have a from_chars only for whole numbers.
+  const std::string digits(text);
+  char* end = nullptr;
+  const double number = std::strtod(digits.c_str(), &end);
+  if (end != digits.c_str() + digits.size() || std::isinf(number)) return std::nullopt;
   return negative ? -number : number;
 }
 

@@ -26,12 +26,14 @@ int bigEndian(const uint8_t* bytes, int count) {
 // A JPEG is a row of parts, each with its length; one of them tells the size.
 Pixels jpegSize(std::ifstream& file) {
   file.seekg(2);
-  std::array<uint8_t, 9> part;
-  while (file.read(reinterpret_cast<char*>(part.data()), part.size()) && part[0] == 0xff) {
-    int kind = part[1];
+  while (file.get() == 0xff) {
+    int kind = 0xff;  // which may stand there more than once
+    while (kind == 0xff) kind = file.get();
+    std::array<uint8_t, 7> part;
+    if (!file.read(reinterpret_cast<char*>(part.data()), part.size())) return {};
     bool tellsSize = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-    if (tellsSize) return {bigEndian(&part[7], 2), bigEndian(&part[5], 2), {}};
-    file.seekg(bigEndian(&part[2], 2) + 2 - static_cast<int>(part.size()), std::ios::cur);
+    if (tellsSize) return {bigEndian(&part[5], 2), bigEndian(&part[3], 2), {}};
+    file.seekg(bigEndian(&part[0], 2) - static_cast<int>(part.size()), std::ios::cur);
   }
   return {};
 }
@@ -49,6 +51,22 @@ float alphaBetween(const Pixels& picture, float x, float y) {
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+Surface load(const std::string& path) {
+  SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
+  if (!file) return {nullptr, SDL_FreeSurface};
+  // Where a file breaks off, the library takes what it has read last for what follows, again and
+  // again, for ever. Zeros make it give up.
+  static const auto usualRead = file->read;
+  file->read = [](SDL_RWops* self, void* bytes, size_t size, size_t count) {
+    std::memset(bytes, 0, size * count);
+    return usualRead(self, bytes, size, count);
+  };
+  // It reads other formats, too, but crashes at some broken files of those.
+  Surface loaded(IMG_isPNG(file) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  SDL_RWclose(file);
+  return loaded;
+}
 
 }  // namespace
 
@@ -90,15 +108,16 @@ Pixels readPictureSize(const std::string& path) {
   } else if (file && start[0] == 0xff && start[1] == 0xd8) {
     size = jpegSize(file);
   }
-  if (size.empty()) size = readPicture(path);
   // Graphics cards take no more, and a broken file may tell any size.
   constexpr int largest = 8192;
   if (size.width > largest || size.height > largest) return {};
-  return {size.width, size.height, {}};
+  return size;
 }
 
 Pixels readPicture(const std::string& path) {
-  Surface loaded(IMG_Load(path.c_str()), SDL_FreeSurface);
+  // The library would make room for any size.
+  if (readPictureSize(path).empty()) return {};
+  Surface loaded = load(path);
   if (!loaded) return {};
   Surface plain(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
   if (!plain) return {};

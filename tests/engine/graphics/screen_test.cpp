@@ -309,7 +309,8 @@ TEST_F(ScreenTest, APictureThatWasUnloadedComesBack) {
 
 TEST_F(ScreenTest, ABrokenPictureIsATileOfItsSize) {
   writeWhite("broken.png", 40, 20);
-  std::filesystem::resize_file(folder_ / "broken.png", 40);  // its size can still be read
+  const std::string size = files().read("broken.png")->substr(0, 33);
+  write("broken.png", size + std::string("\0\0\0\6bKGD", 8));  // it breaks off within a part
   Sprite& broken = root_->add(make<Sprite>("broken.png"));
   EXPECT_EQ(broken.contentSize(), (Size{40, 20}));
   testing::internal::CaptureStderr();

@@ -65,6 +65,9 @@ void Transfers::begin(std::unique_ptr<Transfer> transfer) {
   // A question keeps its fields when the server has moved.
   curl_easy_setopt(curl, CURLOPT_POSTREDIR, CURL_REDIR_POST_301 | CURL_REDIR_POST_302);
   curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 10L);
+  // What ends while the server's name is still looked up leaves that behind. Where no answer comes,
+  // it would else hold up all other exchanges and the end of the program, for half a minute.
+  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
   CURLcode problem = transfer->prepare(curl);
   curl_multi_add_handle(curls_, curl);
   running_.emplace_back(curl, std::move(transfer));

@@ -1,8 +1,12 @@
 #include "engine/network/http.h"
 
 #include <arpa/inet.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <unistd.h>
+
+#include <atomic>
 
 #include "engine/core/singleton.h"
 #include "engine/files/compress.h"
@@ -12,6 +16,22 @@
 #include "tests/fakes/folder.h"
 #include "tests/fakes/frames.h"
 #include "tests/fakes/real_server.h"
+
+namespace {
+std::atomic<bool> nameServerIsSilent = false;
+}
+
+// The program and its libraries find this before that of the system.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* wanted,
+                           addrinfo** found) {
+  if (nameServerIsSilent) {
+    nameServerIsSilent.wait(true);
+    return EAI_AGAIN;
+  }
+  static const auto real =
+      reinterpret_cast<decltype(&getaddrinfo)>(::dlsym(RTLD_NEXT, "getaddrinfo"));
+  return real(host, service, wanted, found);
+}
 
 namespace engine {
 namespace {
@@ -84,6 +104,17 @@ TEST_F(HttpTest, WhatFailsSaysWhy) {
     EXPECT_NE(reply.problem, "") << request.url;
     EXPECT_EQ(reply.body, "") << request.url;
   }
+}
+
+TEST_F(HttpTest, ASilentNameServerHoldsUpNobodyElse) {
+  const std::string address = answer([](const server::Request&) {
+    return server::Response{200, "here"};
+  });
+  nameServerIsSilent = true;
+  EXPECT_FALSE(ask({.url = "http://far.invalid", .timeout = 0.05}).arrived());
+  EXPECT_EQ(ask({.url = address}).body, "here");
+  nameServerIsSilent = false;
+  nameServerIsSilent.notify_all();
 }
 
 TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {

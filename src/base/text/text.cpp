@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <random>
 
-#include "engine/core/random.h"
 #include "engine/core/value.h"
 
 namespace vyn {
@@ -166,12 +166,13 @@ std::string num2ThousandsStr(int64_t number) {
 }
 
 std::string generateUUID() {
-  // Not the game's own dice: those may be thrown again from an old seed.
-  static engine::Dice dice;
+  // Not dice, which begin with one of 2^32 seeds: devices would share accounts, and others could
+  // guess them.
+  std::random_device chance;
   std::string text = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
   for (char& letter : text) {
-    if (letter == 'x') letter = "0123456789abcdef"[dice.whole(0, 15)];
-    if (letter == 'y') letter = "89ab"[dice.whole(0, 3)];
+    if (letter == 'x') letter = "0123456789abcdef"[chance() % 16];
+    if (letter == 'y') letter = "89ab"[chance() % 4];
   }
   return text;
 }

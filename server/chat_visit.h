@@ -23,7 +23,7 @@ class ChatVisit {
       reply(vyn::mid::CHAT_ROOM_ENTERED, {{"room_id", room_}, {"last_news", world.lastNews()}});
       return true;
     }
-    if (room_ == 0) return false;
+    if (room_ == 0 || !message.isRecord()) return false;
     if (id != vyn::mid::SOCKET_HEARTBEAT) world.ask(id, Value(message).set("room_id", room_));
     return true;
   }

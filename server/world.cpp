@@ -473,7 +473,8 @@ Response World::answer(const Request& request) {
       if (page.path == request.path) return {200, page.html(*this), "text/html; charset=utf-8"};
     }
   }
-  if (request.method != "POST") return {404};
+  // Any page in the player's browser could ask otherwise, and browsers say which one does.
+  if (request.method != "POST" || !request.header("origin").empty()) return {404};
   if (request.path == "/log") return keepLog(request);
   std::optional<Value> question = questionIn(request.fields());
   if (!question) return {400};

@@ -80,6 +80,8 @@ TEST_F(GameServerTest, UnderstandsEachWayToAsk) {
   EXPECT_EQ(ask({.parts = {{"payload", engine::deflated(centre)}}}), 1);
   EXPECT_EQ(ask({.parts = {{"mid", "20480"}, {"photo", "..."}}}), 1);
   EXPECT_EQ(ask({.body = "payload=nonsense"}), 0);
+  EXPECT_EQ(world.answer({"POST", "/api", {{"origin", "null"}}, "payload=" + centre}).status, 404)
+      << "a page in a browser";
 }
 
 TEST_F(GameServerTest, OffersTheUpdatesThatAClientLacks) {

@@ -61,6 +61,12 @@ TEST_F(TCPSocketTest, TalksToAServerThatComesAndGoes) {
   expect("up ", server);
   socket->sendMessage(mid::TCP_LOGIN, {{"token", "another"}, {"room_id", 7}});
   expect("up down ", server);
+
+  dial(port);
+  expect("up ", server);
+  socket->sendMessage(mid::TCP_LOGIN, login.set("token", server.world().newToken()));
+  socket->sendMessage(mid::SEND_CHAT_MESSAGE, Value::list({"no record"}));
+  expect("up 32769{\"last_news\":0,\"room_id\":7} down ", server);
 }
 
 TEST_F(TCPSocketTest, MayBeClosedAndForgottenInItsHandlers) {

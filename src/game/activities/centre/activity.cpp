@@ -134,9 +134,9 @@ void judge(AwardStep& step, const ActivityFacts& facts) {
   const bool canPay = points.count <= 0 || fieldAt(details, points.place).integer() >= points.count;
   step.isOpen = step.isOpen && canPay && isWithinItsTime(facts.record, facts.now);
   if (step.counter.empty()) return;
-  const std::optional<double> taken = fieldAt(details, step.counter).maybeNumber();
+  const Value taken = fieldAt(details, step.counter);
   // Of what the server doesn't tell, nobody knows whether it can still be taken.
-  step.taken = taken ? std::optional(static_cast<int64_t>(*taken)) : std::nullopt;
+  step.taken = taken.maybeNumber() ? std::optional(taken.integer()) : std::nullopt;
 }
 
 bool isReady(const AwardStep& step) { return step.isFree() && step.state() == AwardStep::Ready; }

@@ -29,8 +29,9 @@ std::vector<std::string> RandomNameTable::nameClassified(int type) const {
 std::string checkName(const std::string& name) {
   if (hasBadWord(name)) return tr("INPUT_WITH_BAD_WORDS");
   int units = 0;
-  for (int i = 1; i <= utf8len(name); ++i) {
-    const std::string letter = utf8str(name, i, 1);
+  for (std::string_view rest = name; !rest.empty();) {
+    const std::string letter = utf8str(rest, 1, 1);
+    rest.remove_prefix(letter.size());
     const bool isWide = letter.size() > 1;
     if (!isWide && !std::isalnum(static_cast<unsigned char>(letter[0]))) {
       return tr("INVALID_PLAYER_NAME");

@@ -1,11 +1,14 @@
 #include "game/ui/rewards/reward_row.h"
 
+#include "base/node_limits.h"
 #include "base/pictures/labels.h"
 #include "base/text/localizer.h"
 #include "game/ui/rewards/item_tips.h"
 
 namespace vyn {
-void showRewards(Node& container, const std::vector<Reward>& rewards, const RewardRow& look) {
+void showRewards(Node& container, const std::vector<Reward>& all, const RewardRow& look) {
+  constexpr size_t mostIcons = 40;  // more would be too small to be told apart
+  const auto rewards = firstOf(all, mostIcons);
   container.removeAllChildren();
   if (rewards.empty()) return;
   const Size space = container.contentSize();

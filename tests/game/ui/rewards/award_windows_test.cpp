@@ -13,6 +13,7 @@
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/reward.h"
+#include "game/ui/rewards/reward_row.h"
 #include "names/event.h"
 #include "tests/game/ui/icons/icon_test.h"
 
@@ -207,6 +208,9 @@ TEST_F(AwardWindowsTest, OfALongListOnlyWhatIsSeenIsBuilt) {
   EXPECT_EQ(list->shown(19'999)->find("text").as<Label>()->text(), "Sweep ticket X 20,000");
   open("common_award", {{"awards", kinds(20'000)}});
   EXPECT_LE(node("item_container")->children().size(), 20u);
+  const Ref<Node> letter = make<Node>();
+  showRewards(*letter, rewardsOf(kinds(20'000)));
+  EXPECT_LE(letter->children().front()->children().size(), 40u);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/gold/gold_setup.h"
 #include "game/events/anniversaries/fourth/map/trip.h"
+#include "game/events/anniversaries/fourth/painting/painting_tables.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
 #include "names/Activities.h"
@@ -46,8 +47,9 @@ FourthAnniversary::FourthAnniversary()
 // In the closing days gifts can still be picked up.
 EventNews FourthAnniversary::news() const {
   const Value &board = details()["act_paint"], &claw = details()["act_catch"];
+  constexpr int pictures = FourthAnniPaintingTable::pictures;
   bool isPictureDue = false;
-  for (int picture = 1; picture < board["stage"].toInt(); ++picture) {
+  for (int picture = 1; picture <= pictures && picture < board["stage"].toInt(); ++picture) {
     isPictureDue |= hasValue(entryAt(board["is_award"], picture), 0);
   }
   const Trip trip(details()["act_campaign"]);

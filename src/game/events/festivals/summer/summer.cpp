@@ -111,9 +111,9 @@ void Summer::getReward(int task, Done done) {
 
 // They come with each purchase, which has a window of its own already.
 void Summer::updateFishNet(const Value& params) {
-  for (const Reward& nets : rewardsOf(params["awards"])) {
-    toast(tr("SUMMER_NETS_CAME", nets.text()));
-  }
+  // Of several toasts only the last would be seen.
+  const std::vector<Reward> nets = rewardsOf(params["awards"]);
+  if (!nets.empty()) toast(tr("SUMMER_NETS_CAME", nets.back().text()));
   changed();
 }
 static const OnPush netsHaveCome{Push::Notice, NoticeType::SUMMER_FISH_NET,

@@ -62,7 +62,7 @@ std::string raceClock(int64_t hundredths) {
 
 int64_t hundredthsOf(const Value& seconds) {
   constexpr double imprecision = 1e-6;  // 1.13 s is a little less than 113 hundredths
-  return static_cast<int64_t>(std::floor(seconds.number() * 100 + imprecision));
+  return Value(std::floor(seconds.number() * 100 + imprecision)).integer();
 }
 
 }  // namespace vyn

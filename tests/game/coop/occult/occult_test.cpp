@@ -1,6 +1,9 @@
 #include "game/coop/occult/occult.h"
 
+#include "base/data/lists.h"
+#include "base/tables/hero.h"
 #include "base/text/text.h"
+#include "game/battle/rules/battle_table.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/coop/occult/occult_tables.h"
 #include "game/state/player/self_player.h"
@@ -405,6 +408,23 @@ TEST_F(OccultTest, APlacesParentIsTheFirstThatLeadsThere) {
   }
   EXPECT_EQ(table.getDialogTable(1, 2, OccultEventType::REVIVE_HERO), "");
   EXPECT_EQ(tables::creatsChapterSelect->getChapterByMissionId(50011), 1);
+}
+
+TEST_F(OccultTest, WhoeverStandsOnAMapFightsThere) {
+  const CreatsCampaignTable& table = *tables::creatsCampaign;
+  const auto expectAt = [&table](int place, int modelID) {
+    std::vector<int> models;
+    for (int fight : table.getFightIds(place)) {
+      for (int enemy : tables::battle->fight1(fight))
+        models.push_back(tables::hero->modelID(enemy));
+    }
+    EXPECT_TRUE(isInTable(models, modelID)) << table.campaignName(place) << ": " << modelID;
+  };
+  for (int place : table.ids()) {
+    if (table.model(place) != 0) expectAt(place, table.model(place));
+    const int master = tables::creatsChapterSelect->chapterModel(table.chapterId(place));
+    if (table.isGoal(place)) expectAt(place, master);
+  }
 }
 
 }  // namespace vyn

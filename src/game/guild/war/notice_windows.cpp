@@ -24,7 +24,7 @@ class GuildWarSelfMsgWindow : public BaseWindow {
       openWindow("guild_war_setting_des", {{"notice", war_.guildWarNotice}});
     });
     listen(event::REFRESH_GUILD_WAR_DES, *this, [this](const Event& event) {
-      if (event.params().isText()) setTexts({{"notice", event.params()}});
+      if (event.params().isText()) setTexts({{"notice", noticeOrUsual(event.params().text())}});
     });
   }
 

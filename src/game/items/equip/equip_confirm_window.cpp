@@ -117,6 +117,7 @@ void EquipConfirmWindow::didOpen(const Value&) {
 }
 
 void EquipConfirmWindow::updateInscirption(int item) {
+  setTexts({{"title", tr("INSCRIPTION_TITLE")}});
   showItem(item);
   listAttrRows(*list("list"), inscriptionRows(item));
   fitDialogTo(*list("list"));

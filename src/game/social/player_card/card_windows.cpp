@@ -226,8 +226,8 @@ class PersonDisplayWindow : public Preloaded<> {
 
   void chooseShowCase() {
     std::vector<Ref<Hero>> heroes = selfPlayer().getHeros();
-    std::ranges::sort(heroes, std::greater(),
-                      [](const Ref<Hero>& hero) { return hero->getLevel(); });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](const Ref<Hero>& hero) { return hero->getLevel(); });
     Value options = Value::list();
     for (const Ref<Hero>& hero : heroes) {
       const bool isShown = std::ranges::any_of(card_.getShowCase(), [&](const Value& shown) {

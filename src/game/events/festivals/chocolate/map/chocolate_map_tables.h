@@ -2,6 +2,7 @@
 
 #include "game/activities/maps/stage_map.h"
 
+// The stages on the map of the Cocoa Feast, and what their stars bring.
 namespace vyn {
 
 struct ChocolateCampaignTable : MapStageTable {

@@ -2,7 +2,7 @@
 
 #include <charconv>
 #include <cmath>
-#include <cstdlib>
+#include <locale>
 
 namespace engine {
 
@@ -19,14 +19,16 @@ std::optional<double> toNumber(std::string_view text) {
 
   bool negative = text.front() == '-';
   if (negative || text.front() == '+') text.remove_prefix(1);
-  // strtod would also take "inf", "nan" and a second sign.
+  // strtod_l would also take "inf", "nan" and a second sign.
   if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) {
     return std::nullopt;
   }
-  // Most phones' libraries have a from_chars only for whole numbers.
+  // Most phones' libraries have a from_chars only for whole numbers. And plain strtod would want a
+  // comma where a window system has set the player's locale.
+  static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
   const std::string digits(text);
   char* end = nullptr;
-  const double number = std::strtod(digits.c_str(), &end);
+  const double number = strtod_l(digits.c_str(), &end, plain);
   if (end != digits.c_str() + digits.size() || std::isinf(number)) return std::nullopt;
   return negative ? -number : number;
 }

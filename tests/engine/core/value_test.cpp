@@ -1,7 +1,12 @@
 #include "engine/core/value.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <clocale>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <limits>
 
 namespace engine {
@@ -91,6 +96,23 @@ TEST(Value, TurnsAnyNumberIntoAWholeOne) {
   EXPECT_EQ(Value(std::numeric_limits<double>::quiet_NaN()).integer(7), 7);
   EXPECT_EQ(Value(" 0x10 ").integer(), 16);
   EXPECT_EQ(Value("12abc").integer(), 0);
+}
+
+// Window systems may set the player's for the whole program.
+TEST(Value, ReadsDecimalsInEachLocale) {
+  const std::string folder =
+      std::filesystem::temp_directory_path() / ("locales" + std::to_string(getpid()));
+  std::filesystem::create_directory(folder);
+  std::ofstream(folder + "/source") << "LC_NUMERIC\ndecimal_point \",\"\nthousands_sep \"\"\n"
+                                       "grouping -1\nEND LC_NUMERIC\n";
+  std::system(("localedef -c -i " + folder + "/source " + folder + "/comma 2> /dev/null").c_str());
+  setenv("LOCPATH", folder.c_str(), 1);
+  const bool isSet = std::setlocale(LC_NUMERIC, "comma");
+  unsetenv("LOCPATH");
+  std::filesystem::remove_all(folder);
+  ASSERT_TRUE(isSet);
+  EXPECT_EQ(Value("2.5").number(), 2.5);
+  EXPECT_EQ(toJson(*parseJson("[2.5]")), "[2.5]");
 }
 
 TEST(Value, ANumberTooLargeForAnIntIsClamped) {

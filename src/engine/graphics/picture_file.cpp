@@ -29,9 +29,12 @@ Pixels jpegSize(std::ifstream& file) {
   while (file.get() == 0xff) {
     int kind = 0xff;  // which may stand there more than once
     while (kind == 0xff) kind = file.get();
+    // Some have no length. Whoever took one for it would read on elsewhere than the library, and
+    // find another size.
+    if (kind < 0xc0 || (kind >= 0xd0 && kind <= 0xd7)) return {};
     std::array<uint8_t, 7> part;
     if (!file.read(reinterpret_cast<char*>(part.data()), part.size())) return {};
-    bool tellsSize = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+    bool tellsSize = kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
     if (tellsSize) return {bigEndian(&part[5], 2), bigEndian(&part[3], 2), {}};
     file.seekg(bigEndian(&part[0], 2) - static_cast<int>(part.size()), std::ios::cur);
   }
@@ -57,7 +60,8 @@ Surface load(const std::string& path) {
   if (!file) return {nullptr, SDL_FreeSurface};
   // Where a file breaks off, the library takes what it has read last for what follows, again and
   // again, for ever. Zeros make it give up.
-  static const auto usualRead = file->read;
+  thread_local decltype(file->read) usualRead;
+  usualRead = file->read;
   file->read = [](SDL_RWops* self, void* bytes, size_t size, size_t count) {
     std::memset(bytes, 0, size * count);
     return usualRead(self, bytes, size, count);
@@ -103,7 +107,7 @@ Pixels readPictureSize(const std::string& path) {
   std::array<uint8_t, 24> start{};
   file.read(reinterpret_cast<char*>(start.data()), start.size());
   Pixels size;
-  if (file && std::memcmp(start.data(), "\x89PNG\r\n\x1a\n", 8) == 0) {
+  if (file && std::memcmp(start.data(), "\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16) == 0) {
     size = {bigEndian(&start[16], 4), bigEndian(&start[20], 4), {}};
   } else if (file && start[0] == 0xff && start[1] == 0xd8) {
     size = jpegSize(file);

@@ -307,6 +307,15 @@ TEST_F(ScreenTest, APictureThatWasUnloadedComesBack) {
   }
 }
 
+TEST_F(ScreenTest, ASizeInAPartThatTheLibraryPassesOverDoesNotCount) {
+  write("a.png", std::string_view("\x89PNG\r\n\x1a\n\0\0\0\x08note\0\0\0\x0a\0\0\0\x0a", 24));
+  write("a.jpg",
+        std::string_view("\xff\xd8\xff\xd0\0\2\xff\xc0\0\x11\x08\0\x0a\0\x0a.........", 24));
+  for (const char* name : {"a.png", "a.jpg"}) {
+    EXPECT_TRUE(readPictureSize(folder_ / name).empty()) << name << " may have any size";
+  }
+}
+
 TEST_F(ScreenTest, ABrokenPictureIsATileOfItsSize) {
   writeWhite("broken.png", 40, 20);
   const std::string size = files().read("broken.png")->substr(0, 33);

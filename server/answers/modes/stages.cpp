@@ -46,7 +46,9 @@ const StageKind& kindOfStage(int stage, int type) {
 
 void checkStage(const Value& player, World& world, int stage, int type, int times) {
   kindOfStage(stage, type).check(player, world, stage, times);
-  if (player["lev"].toInt() < stageRows().openLv(stage)) throw Refusal{notPossible};
+  // What was won stays open, though it may need a higher level by now.
+  const bool isNew = starOf(player, stage) == 0;
+  if (isNew && player["lev"].toInt() < stageRows().openLv(stage)) throw Refusal{notPossible};
   if (player["energy"].integer() < stageRows().energyCost(stage) * times) throw Refusal{notEnough};
 }
 

@@ -92,7 +92,7 @@ class MapDetailWindow : public BaseWindow {
 
   // Where something is missing, it offers the way to it.
   bool canWin() {
-    if (selfPlayer().lev < stages_.openLv(stage_)) {
+    if (world_.starOf(stage_) == 0 && selfPlayer().lev < stages_.openLv(stage_)) {
       toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages_.openLv(stage_)));
     } else if (!hasTries()) {
       if (isElite()) {

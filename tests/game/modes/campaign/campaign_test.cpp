@@ -235,6 +235,13 @@ TEST_F(CampaignTest, TheServerRefusesWhatWasNotEarned) {
   logIn();
 }
 
+TEST_F(CampaignTest, AWonStageStaysOpenWhateverLevelItNeedsByNow) {
+  play("given level 30, via map_detail_window.elite, once_button, wait 1, ok");
+  EXPECT_EQ(text("left_times"), "Tries today: 2/3");
+  player().edit("stage_stars").remove("103101");
+  EXPECT_NE(refusalOf(mid::FIGHT, stage(103101, CampaignType::SUPER)), 0);
+}
+
 TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
   prepare("stages_won", Value::list({101002}));
   Value request = stage(101002, CampaignType::NORMAL);

@@ -11,6 +11,7 @@
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/state/player/broadcasts.h"
 #include "game/state/player/self_player.h"
+#include "game/ui/dialogs/purchase.h"
 #include "game/ui/rewards/reward.h"
 #include "names/Activities.h"
 #include "names/NoticeType.h"
@@ -111,9 +112,9 @@ void Summer::getReward(int task, Done done) {
 
 // They come with each purchase, which has a window of its own already.
 void Summer::updateFishNet(const Value& params) {
-  // Of several toasts only the last would be seen.
-  const std::vector<Reward> nets = rewardsOf(params["awards"]);
-  if (!nets.empty()) toast(tr("SUMMER_NETS_CAME", nets.back().text()));
+  // In one toast: of several only the last would be seen.
+  const std::vector<Reward> nets = countItems(params["awards"]);
+  if (!nets.empty()) toast(tr("SUMMER_NETS_CAME", priceText(nets)));
   changed();
 }
 static const OnPush netsHaveCome{Push::Notice, NoticeType::SUMMER_FISH_NET,

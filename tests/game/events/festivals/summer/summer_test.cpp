@@ -59,6 +59,14 @@ TEST_F(SummerTest, BoughtCrystalsBringNets) {
   EXPECT_EQ(text("summer_fish/nets"), num2ThousandsStr(held(paperNet)));
 }
 
+TEST_F(SummerTest, NetsThatComeTogetherAreToldInOneToast) {
+  const auto nets = [](int id, int count) { return Value{{"item_id", id}, {"item_num", count}}; };
+  walkTo("summer_fish");
+  model<Summer>().updateFishNet(
+      {{"awards", Value::list({nets(paperNet, 3), nets(silkNet, 2), nets(paperNet, 4)})}});
+  EXPECT_EQ(text("toast/message"), "For your crystals: Paper net X 7, Silk net X 2");
+}
+
 TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {
   play("at 14:00, activity_page 1392, summer_main, to_quiz");
   answer(rightAnswer());

@@ -272,6 +272,10 @@ TEST_F(WholeWarTest, TheNoticeHasALimitAndOutlastsARestartAsTheMarkDoes) {
   play("given war prepare, via team");
   EXPECT_TRUE(war().hasNews());
   play("guild_war, blue_emblem, change_btn");
+  type("edit", "");
+  play("ok_btn");
+  EXPECT_EQ(text("guild_war_self_msg/notice"), tr("GUILD_WAR_NOTICE"));
+  play("change_btn");
   type("edit", "Take the high path");
   play("ok_btn");
   const std::string saved = text("guild_war_self_msg/notice");

@@ -55,19 +55,30 @@ float alphaBetween(const Pixels& picture, float x, float y) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+// Whether all parts of a PNG are there. For what is missing the library takes what it has read
+// last, and where that was the beginning of a part, for ever.
+bool isWhole(SDL_RWops* png) {
+  const int64_t size = SDL_RWsize(png);
+  for (int64_t next = 8; next + 12 <= size;) {
+    SDL_RWseek(png, next, RW_SEEK_SET);
+    const uint32_t length = SDL_ReadBE32(png), kind = SDL_ReadBE32(png);
+    next += int64_t{length} + 12;
+    if (kind == 0x49454e44) return next <= size;  // "IEND"
+  }
+  return false;
+}
+
 Surface load(const std::string& path) {
+  Surface loaded(nullptr, SDL_FreeSurface);
   SDL_RWops* file = SDL_RWFromFile(path.c_str(), "rb");
-  if (!file) return {nullptr, SDL_FreeSurface};
-  // Where a file breaks off, the library takes what it has read last for what follows, again and
-  // again, for ever. Zeros make it give up.
-  thread_local decltype(file->read) usualRead;
-  usualRead = file->read;
-  file->read = [](SDL_RWops* self, void* bytes, size_t size, size_t count) {
-    std::memset(bytes, 0, size * count);
-    return usualRead(self, bytes, size, count);
-  };
-  // It reads other formats, too, but crashes at some broken files of those.
-  Surface loaded(IMG_isPNG(file) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  if (!file) return loaded;
+  // The library reads other formats, too, but crashes at some broken files of those.
+  if (!IMG_isPNG(file)) {
+    loaded.reset(IMG_LoadJPG_RW(file));
+  } else if (isWhole(file)) {
+    SDL_RWseek(file, 0, RW_SEEK_SET);
+    loaded.reset(IMG_LoadPNG_RW(file));
+  }
   SDL_RWclose(file);
   return loaded;
 }

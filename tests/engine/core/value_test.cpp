@@ -1,13 +1,13 @@
 #include "engine/core/value.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <clocale>
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <limits>
+
+#include "engine/files/files.h"
+#include "tests/fakes/folder.h"
 
 namespace engine {
 namespace {
@@ -98,19 +98,14 @@ TEST(Value, TurnsAnyNumberIntoAWholeOne) {
   EXPECT_EQ(Value("12abc").integer(), 0);
 }
 
-// Window systems may set the player's for the whole program.
+// Window systems may set the player's for the whole program. In this one a comma parts decimals.
 TEST(Value, ReadsDecimalsInEachLocale) {
-  const std::string folder =
-      std::filesystem::temp_directory_path() / ("locales" + std::to_string(getpid()));
-  std::filesystem::create_directory(folder);
-  std::ofstream(folder + "/source") << "LC_NUMERIC\ndecimal_point \",\"\nthousands_sep \"\"\n"
-                                       "grouping -1\nEND LC_NUMERIC\n";
-  std::system(("localedef -c -i " + folder + "/source " + folder + "/comma 2> /dev/null").c_str());
+  const uint32_t numeric[] = {0x20031114, 6, 32, 34, 35, 36, 40, 44, ',', ',', 0, 0};
+  const std::string folder = ownFolder();
+  writeFile(folder + "comma/LC_NUMERIC", {reinterpret_cast<const char*>(numeric), sizeof(numeric)});
   setenv("LOCPATH", folder.c_str(), 1);
-  const bool isSet = std::setlocale(LC_NUMERIC, "comma");
+  ASSERT_TRUE(std::setlocale(LC_NUMERIC, "comma"));
   unsetenv("LOCPATH");
-  std::filesystem::remove_all(folder);
-  ASSERT_TRUE(isSet);
   EXPECT_EQ(Value("2.5").number(), 2.5);
   EXPECT_EQ(toJson(*parseJson("[2.5]")), "[2.5]");
 }

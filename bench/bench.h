@@ -14,12 +14,12 @@ class Bench {
 // Runs both by turns and compares their best times.
 double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain);
 
-// The same for work that has no plain counterpart: how many times as long it took as moving 10,000
-// corners, the plainest work of a frame.
+// For work that has no plain counterpart: how many times as long it took as transforming 10,000
+// vertices, the plainest work of a frame.
 double timesMovingCorners(double seconds);
 
-// For what happens once in a run of the game: the least of three runs, since others use the
-// machine.
+// For what happens once in a run of the game: the best of three runs, since other processes share
+// the machine.
 double leastOfThree(double (*measure)());
 
 // Keeps the compiler from leaving out work whose result nobody reads.

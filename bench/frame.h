@@ -4,7 +4,7 @@
 #include "engine/graphics/canvas.h"
 #include "engine/scene/director.h"
 
-// One frame of the running scene, from its timers to the corners that leave for the graphics card.
+// One frame of the running scene, from its timers to the vertices sent to the graphics card.
 class PlayedFrame {
  public:
   void operator()() {
@@ -12,7 +12,7 @@ class PlayedFrame {
     canvas_.start({1280, 720});
     engine::director().draw(canvas_);
   }
-  // Against moving as many corners with nothing to work out.
+  // Compares a frame with merely transforming its vertices.
   double timesAsLongAsItsCorners() {
     std::vector<engine::Vertex> corners(canvas_.vertices().begin(), canvas_.vertices().end()),
         moved;

@@ -72,7 +72,7 @@ double leastOfThree(double (*measure)()) {
 
 // benches [PART OF A NAME]: prints a line for each figure. The status is 1 when one is too high.
 int main(int count, char** arguments) {
-  // What a round leaves is there for the next one, which would else wait for the system's memory.
+  // Freed memory stays with the process, or each round would wait for the system's memory.
   mallopt(M_TRIM_THRESHOLD, 1 << 30);
   mallopt(M_MMAP_THRESHOLD, 1 << 25);
   bool good = true;

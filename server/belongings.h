@@ -2,9 +2,9 @@
 
 #include "server/world.h"
 
-// Giving to the player and taking, for those who answer. The client hears of money and levels with
-// the reply, without a word from the answer. Items that are spent it takes out of its bag by
-// itself; what it gets stands in the answer:
+// Giving to the player and taking, for use in answers. The client is told of money and levels with
+// every reply, so an answer needn't do it. It takes spent items out of its bag by itself; what it
+// gets has to be in the answer:
 //
 //   ANSWER(mid::OPEN_CHEST) {
 //     takeItem(player, chestKey, 1);

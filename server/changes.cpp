@@ -17,8 +17,7 @@ Value changedFields(const Value& before, const Value& after) {
   return changes;
 }
 
-// By which a report, a letter, a kept reply or a house is known also when something in it has
-// changed.
+// The id by which a report, a letter, a kept reply or a house is recognised after a change in it.
 const Value& idIn(const Value& item) {
   for (const char* id : {"key", "house_id"}) {
     if (item.has(id)) return item[id];
@@ -26,7 +25,7 @@ const Value& idIn(const Value& item) {
   return item["id"];
 }
 
-// Where the item stood. Most follow each other as they did.
+// Where the item stood before. Most items keep their order, so `next` is tried first.
 size_t placeBefore(const Value& before, const Value& item, size_t next) {
   const Value& id = idIn(item);
   const auto isSame = [&](const Value& old) { return id ? idIn(old) == id : old == item; };

@@ -12,7 +12,7 @@
 //   details.set("votes", senders.count(world.now()));
 namespace server {
 
-// A number that looks drawn and is always the same for the same two.
+// A hash of both that serves as a random number: the same arguments always give the same one.
 uint64_t mixed(uint64_t seed, uint64_t which);
 
 struct Crowd {
@@ -26,7 +26,7 @@ struct Crowd {
     uint64_t chance;
     // One of all neighbours.
     Value person() const;
-    // What else was drawn for it; `which` parts several numbers.
+    // A further random number of this deed; each `which` gives another one.
     int number(int first, int last, int which = 0) const;
   };
   // How often it has happened by then.

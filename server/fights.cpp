@@ -218,7 +218,7 @@ std::vector<Ref<Unit>> unitsOf(const Team& team) {
   return units;
 }
 
-// Settling doesn't know the time.
+// settleFight() doesn't know the time, so this notes it.
 static const Registered<AfterAnswer> formationTimes{{[](Value& player, World& world) {
   if (!player.has("just_fought")) return;
   for (const Value& id : player["just_fought"].items()) {

@@ -60,9 +60,9 @@ void post(Value& player, const Mail& mail) {
                             {"attach", attach}});
 }
 
-// What brings nothing any more is thrown away in the end. What can't be claimed, since the bag is
-// full of it, would pile up with each day: what is left in older letters that were claimed before,
-// or say the same as the newest, then waits together. The others stay until somebody has read them.
+// Letters that bring nothing are thrown away in the end. Others that the full bag can't take would
+// pile up day by day: the oldest of those that were claimed before, or have the newest one's title,
+// are merged. The rest stay until somebody has read them.
 void tidyMails(Value& player) {
   constexpr size_t mostEmpty = 100, mostWaiting = 5;
   Value& mails = player.edit("mails");
@@ -95,7 +95,7 @@ bool hasRoomForSome(const Value& player, const Value& mail) {
                              [&player](const Value& entry) { return fitting(player, entry) > 0; });
 }
 
-// More of the same is one entry.
+// More of the same item or money is added to its entry.
 void Mail::add(const Gift& gift) {
   const vyn::HeroTable& heroes = *vyn::tables::hero;
   if (gift.item < 0) {

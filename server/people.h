@@ -12,8 +12,8 @@ constexpr int idsInRegion = 100'000;
 // Above the ids of robots and of whoever logs in.
 constexpr int firstIdOfOthers(int region) { return region * idsInRegion + 40'000; }
 
-// The others live in the region of whoever plays, and until somebody does in the first one. Answers
-// whether they have moved.
+// The others live in the player's region, and in `firstHome` until somebody plays. Answers whether
+// they have moved.
 constexpr int firstHome = 3;
 bool settleOthers(int region);
 

@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-// Begins each line of changes. No other can begin so, also where somebody has laid out the whole.
+// Begins each line of changes. No other line can begin so, even if somebody formats the file.
 constexpr std::string_view andThen = "\n+";
 
 std::optional<engine::Value> recordIn(const std::string& path) {
@@ -21,7 +21,7 @@ std::optional<engine::Value> recordIn(const std::string& path) {
     const size_t begin = end + andThen.size();
     end = text.find(andThen, begin);
     const auto changes = engine::parseJson(text.substr(begin, end - begin));
-    // A kill has cut the last one off, before anybody could hear of it.
+    // The last line was cut off by a kill, before anybody could hear of its changes.
     if (!changes && end == text.npos) break;
     state = changes ? std::optional(withChanges(*state, *changes)) : std::nullopt;
   }
@@ -68,7 +68,8 @@ bool SaveFile::save(const engine::Value& state) {
   return true;
 }
 
-// Not before this run has written the whole, nor when so many have come that it is time to do so.
+// False until this run has written the whole, and when the changes have grown so long that it is
+// time to write it again.
 bool SaveFile::addChanges(const engine::Value& state) {
   constexpr int64_t most = 4'000'000;  // bytes, which are read within a moment
   if (saved_.isNothing() || length_ - lengthOfWhole_ > most) return false;
@@ -82,11 +83,12 @@ bool SaveFile::addChanges(const engine::Value& state) {
   return true;
 }
 
-// Only to a file that is as this run has left it. When the disk doesn't take all, it stays so.
+// Appends only to a file that is as this run has left it, and leaves it so when the disk doesn't
+// take the whole line.
 bool SaveFile::addLine(const std::string& path, const std::string& line) const {
   engine::GrowingFile file;
   if (!file.open(path) || file.size() != length_) return false;
-  // The copy may come to the disk later.
+  // Only the copy needn't be on the disk at once.
   if (file.cutTo(length_) && file.write(line) && (path != path_ || file.finish())) return true;
   file.cutTo(length_);
   return false;

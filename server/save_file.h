@@ -6,8 +6,8 @@
 
 namespace server {
 
-// The file in which the server keeps its state, with a spare copy beside it: the whole once, and a
-// line for each deed since with what it has changed.
+// The file in which the server keeps its state, with a spare copy beside it. It holds the whole
+// state once, and then a journal: a line of changes for each deed since.
 class SaveFile {
  public:
   // Without a path nothing is kept.

@@ -12,10 +12,10 @@ namespace server {
 // Somebody who has connected.
 struct Peer {
   int file;
-  int port;                // where it knocked
+  int port;                // to which it has connected
   std::string in = {};     // what has arrived and isn't understood yet
   std::string out = {};    // what is still to be sent
-  bool closing = false;    // hang up once everything is sent
+  bool closing = false;    // close the connection once everything is sent
   std::any memory = {};    // what those who answer want to remember of it
   uint64_t lastHeard = 0;  // in which step
 };
@@ -29,7 +29,7 @@ class Sockets {
   Sockets& operator=(const Sockets&) = delete;
   ~Sockets();
 
-  // With more, whoever has been silent the longest is dropped: files need handles too.
+  // With more, the connection that was idle the longest is dropped: files need handles too.
   static constexpr size_t mostPeers = 128;
 
   // Called when something has arrived: takes what it understands from `in`, and adds to `out`.

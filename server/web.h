@@ -33,7 +33,7 @@ std::optional<Request> takeRequest(std::string& bytes);
 // The piece of the body that the request asks for, if it asks for one.
 Response pieceFor(const Request& request, Response whole);
 
-// Ready to be sent, packed if the client can unpack it.
+// Ready to be sent, compressed if the client accepts that.
 std::string bytesOf(const Request& request, Response response);
 
 }  // namespace server

@@ -79,7 +79,7 @@ class CountingNotes {
   vyn::BattleContext before_ = vyn::battleContext();
 };
 
-// What nobody has asked for can't be refused: then it is as if it hadn't been tried.
+// For what nobody has asked for: a refusal only undoes it.
 template <class Deed>
 void unlessRefused(Value& player, const Deed& deed) {
   const Value before = player;
@@ -107,7 +107,7 @@ bool runAlone(const EachSecond& job, World& world) {
   return false;
 }
 
-// A deed without a word answers an empty one.
+// An answer that has nothing to say returns nothing, which is sent as an empty record.
 bool mayBeRecord(const Value& reply) { return reply.isRecord() || reply.isNothing(); }
 
 Value refused(const Refusal& refusal) {
@@ -229,7 +229,8 @@ void World::enterRegion(int region) {
   const bool isNew = !player.has("player_id");
   player.set("region", region).set("player_id", region * idsInRegion + placeInRegion);
   if (settleOthers(region) && isNew) {
-    // Whoever hadn't played yet has begun among others of the first region.
+    // A new player's record was begun while the others lived elsewhere: what names them is made
+    // anew.
     for (const auto& [field, beginning] : beginnings()) {
       if (player[field] == client_.known[field]) player.set(field, beginning.make());
     }
@@ -281,8 +282,9 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
     return refused({sessionEnded, "Your session has ended. Please sign in again."});
   }
   const Value kept = keptReply(client_.kept, key);
-  // The login has told that it wasn't done. Perhaps nobody hears the answer any more, so it carries
-  // no news, and an older login doesn't count as the latest.
+  // The last login has told the client that this request was never carried out, so it must not be
+  // now. Perhaps nobody hears the reply, so it carries no news, and an older login doesn't count as
+  // the latest.
   if (isInSession && !key.empty() && !kept && isBefore(key, client_.lastLogin)) {
     return refused({vyn::UnheardDeeds::neverDone});
   }
@@ -473,7 +475,7 @@ Response World::answer(const Request& request) {
       if (page.path == request.path) return {200, page.html(*this), "text/html; charset=utf-8"};
     }
   }
-  // Any page in the player's browser could ask otherwise, and browsers say which one does.
+  // Refuses requests that other web pages forge (CSRF): browsers send those with an Origin.
   if (request.method != "POST" || !request.header("origin").empty()) return {404};
   if (request.path == "/log") return keepLog(request);
   std::optional<Value> question = questionIn(request.fields());

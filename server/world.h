@@ -53,9 +53,9 @@ class World {
   World() : World(Settings()) {}
   explicit World(Settings settings);
 
-  // Asks as the web API is asked, without any wire. Everything but the way to a token needs the
-  // token that the last login gave. A question with the `key` of an earlier one is a retry: it gets
-  // the same reply, and isn't carried out again.
+  // Asks as the web API is asked, without a network. Every question after the login needs the token
+  // that the last login gave. A question with the `key` of an earlier one is a retry: it gets the
+  // same reply, and isn't carried out again.
   Value ask(int mid, const Value& request = {}, const std::string& key = {});
   // The same for whole web requests: questions, downloads and logs.
   Response answer(const Request& request);

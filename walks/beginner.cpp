@@ -50,7 +50,7 @@ bool Beginner::takeTurn(int patience) {
   return true;
 }
 
-// What asks for a choice, or only waits to be read.
+// Taps away what asks for a choice, or only waits to be read.
 bool Beginner::answerWindow() {
   bool hasAnswered = false;
   auto tap = [&](const std::string& name) {
@@ -135,7 +135,7 @@ void Beginner::fillTeam(const BaseSelectTeamWindow& team, int first, int rows) {
     const size_t before = members();
     game_.tapAt(middle);
     if (members() >= before) continue;
-    game_.passTime(0.5);  // whoever is tapped as a member leaves, and is called back
+    game_.passTime(0.5);  // this was a member, whom the tap has removed: add it again
     game_.tapAt(middle);
   }
 }

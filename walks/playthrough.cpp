@@ -177,7 +177,7 @@ void Playthrough::goOnFrom(const std::string& folder, double moment) {
   std::filesystem::remove_all(device_);
   std::filesystem::copy(folder + "/device", device_, std::filesystem::copy_options::recursive);
   beginRun(moment);
-  // A server of its own would write on in that folder.
+  // Takes only the player: this server would go on writing to that folder.
   const Value player = server::World({.folder = folder + "/server"}).player;
   world_.emplace(server::World::Settings());
   world_->player = player;
@@ -301,7 +301,7 @@ void Playthrough::goHome() {
 
 void Playthrough::stepBack() {
   if (tryWayBack()) return;
-  // Beside the window, or anywhere on one that any tap sends on.
+  // This is beside most windows; those that go on at any tap take it, too.
   tapAt(onStage({director().visibleSize().width / 2, 3}));
   if (!isHome()) passTime(0.5);
 }
@@ -392,7 +392,7 @@ void Playthrough::prepare(const std::string& name, const Value& words) {
   catchUp();
 }
 
-// But for what the test itself has made the server say.
+// Results that the test itself has made the server refuse don't count.
 void Playthrough::noteRefusedResult() {
   const Wire::Exchange& result = wire_->exchanges.back();
   if (result.isMeddled) return;

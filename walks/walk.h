@@ -61,7 +61,7 @@ struct Walk {
 
 const std::vector<Walk>& allWalks();
 const Walk& walkNamed(std::string_view name);  // throws when there is none
-// The first whose first step can be taken is the one.
+// The way back is the first of these whose first step can be taken.
 std::vector<std::vector<std::string>> waysBackFrom(const std::string& window);
 
 // Logs in first, where a step needs that.

@@ -9,9 +9,8 @@
 #include "engine/files/paths.h"
 #include "names/HeroClass.h"
 
-// A dozen fighters through one frame, with all that a fight hangs on them: bars that move, a buff,
-// and a number that floats up every half second. Against moving as many corners with nothing to
-// work out.
+// One frame of a dozen fighters with everything that a fight attaches to them: moving bars, a buff,
+// and a number that floats up every half second. Compared with transforming as many vertices.
 namespace {
 using namespace vyn;
 

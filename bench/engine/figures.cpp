@@ -7,8 +7,8 @@
 #include "engine/files/paths.h"
 #include "engine/scene/skeleton.h"
 
-// 30 mixed figures through one frame, from their animation to the corners that leave for the
-// graphics card, against moving as many corners with nothing to work out.
+// One frame of 30 mixed figures, from their animation to the vertices sent to the graphics card,
+// compared with transforming as many vertices.
 namespace {
 using namespace engine;
 

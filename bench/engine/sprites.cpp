@@ -5,7 +5,7 @@
 #include "engine/scene/director.h"
 #include "engine/scene/sprite.h"
 
-// 10,000 sprites of one sheet that move or turn, against their corners written straight into a
+// 10,000 sprites of one sheet that move or turn, against their vertices written straight into a
 // buffer. Both sides stop at the filled buffer: what the graphics card does with it is the same.
 namespace {
 using namespace engine;

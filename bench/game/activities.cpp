@@ -18,7 +18,7 @@
 #include "names/Activities.h"
 #include "tests/fakes/fake_network.h"
 
-// The activity centre when very much goes on.
+// The activity centre in a very busy season.
 namespace vyn {
 namespace {
 

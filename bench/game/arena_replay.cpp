@@ -15,7 +15,7 @@
 namespace vyn {
 namespace {
 
-// Five and a pet a side.
+// Five heroes and a pet on each side.
 std::string reportOfRound(int campaignType, int round) {
   return toJson(server::fightOut(campaignType, server::arenaLadder.team(1, round),
                                  server::arenaLadder.team(8, round), 3));
@@ -31,8 +31,8 @@ void showEmptyScene() {
   PlayedFrame()();
 }
 
-// From the reply's text to the corners of the first frame. Run alone,
-// it is the first time, when no figure has been read yet.
+// From the reply's text to the vertices of the first frame. When it runs alone, no figure has been
+// read before.
 double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& reports)) {
   PlayedFrame frame;
   const std::clock_t start = std::clock();

@@ -29,8 +29,8 @@ Value onePet(int id) {
   return Value::list({pet});
 }
 
-// Five and a pet a side at the highest speed, with both windows: from the tick to the corners that
-// leave for the graphics card.
+// Five heroes and a pet on each side at the highest speed, with both windows: from the tick to the
+// vertices sent to the graphics card.
 double measureWatchedFight() {
   files().setSearchFolders({contentFolder(), picturesFolder()});
   db::setFolder(db::inMemory);

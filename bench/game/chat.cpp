@@ -87,7 +87,7 @@ double memoryOfLongTalk() {
   chat.talk(100);
   const double early = mallinfo2().uordblks;
   chat.talk(9900);
-  // The database borrows memory now and then, while it shortens its log.
+  // The lowest reading counts: the database needs more memory while it shortens its log.
   size_t late = SIZE_MAX;
   for (int i = 0; i < 20; ++i) {
     late = std::min(late, mallinfo2().uordblks);

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-// The worst case: the target blocks, so every other cell is looked at before it.
+// The worst case: the target is blocked, so the search visits every other cell first.
 double millisecondsOfRoad() {
   const auto passage = [](int grid) {
     return grid == dreamGrid.size() ? Passage::Blocked : Passage::Free;

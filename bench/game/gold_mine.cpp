@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// With its levels' beginnings.
+// The figure includes starting the next levels.
 double measureGoldMine() {
   files().setSearchFolders({contentFolder()});
   Dice dice;
@@ -27,7 +27,7 @@ double measureGoldMine() {
       if (game.step() == GoldGame::Step::NextLevel) game.startLevel();
     }
     seconds += static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-    if (run == 0) seconds = steps = 0;  // it has read the tables
+    if (run == 0) seconds = steps = 0;  // the first run also reads the tables
   }
   endRun();
   std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);

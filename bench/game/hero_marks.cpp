@@ -5,8 +5,8 @@
 #include "engine/files/paths.h"
 #include "game/state/player/self_player.h"
 
-// A sweep changes the bag dozens of times in one frame, and all heroes are looked at only once.
-// None of them can wear anything here, so that the look goes through to the last.
+// A sweep changes the bag dozens of times in one frame, yet all heroes are checked only once. Here
+// none of them can wear anything, so the check goes through to the last.
 namespace vyn {
 namespace {
 

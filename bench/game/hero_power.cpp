@@ -7,8 +7,8 @@
 #include "game/state/hero/hero.h"
 #include "game/state/player/self_player.h"
 
-// The power of 300 heroes who have something of every source, as a list that is sorted by it asks
-// for it. Each round has new heroes, so nothing is left from the round before.
+// The power of 300 heroes with a bonus from every source, as sorting a list by power computes it.
+// Each round has new heroes, so nothing is cached from the round before.
 namespace {
 using namespace vyn;
 

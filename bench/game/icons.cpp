@@ -7,8 +7,8 @@
 #include "engine/scene/sprite.h"
 #include "game/ui/icons/item_icon.h"
 
-// 200 item icons with grounds, frames and counts, as a full bag opens with them, against 200 plain
-// sprites. Each icon is some seven nodes, and a text.
+// 200 item icons with backgrounds, frames and counts, as a full bag opens with them, compared with
+// 200 plain sprites. Each icon is about seven nodes and a text.
 namespace {
 using namespace vyn;
 

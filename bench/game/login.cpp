@@ -29,7 +29,7 @@ Value replyOfLogin() {
   return world.ask(mid::RETRIEVE_TOKEN);
 }
 
-// In milliseconds, the best of some.
+// The best of several runs, in milliseconds.
 double timeOfLogin(const Value& reply) {
   double best = 1e9;
   for (int round = 0; round < 15; ++round) {
@@ -44,7 +44,7 @@ double timeOfLogin(const Value& reply) {
     director().advance(0);
     activityList();
     selfPlayer();
-    tr("OK");  // the texts are there since the first window
+    tr("OK");  // in the game, the first window has loaded the texts by now
     const auto start = std::chrono::steady_clock::now();
     dispatchEvent(event::TOKEN, {{"params", reply}});
     director().advance(0);

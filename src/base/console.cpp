@@ -12,7 +12,7 @@ size_t skipBlanks(std::string_view text, size_t at) {
   return std::min(text.find_first_not_of(" \t\r\n", at), text.size());
 }
 
-// Behind the JSON value that begins here. A text that was cut off ends with the line.
+// The end of the JSON value that begins at `at`. A text that was cut off ends with the line.
 size_t endOfValue(std::string_view text, size_t at) {
   if (at == text.size() || text[at] != '"')
     return std::min(text.find_first_of(",}]", at), text.size());
@@ -27,7 +27,7 @@ std::vector<std::string>& shownNames() {
   return names;
 }
 
-// "/base/requests/backend.cpp" of wherever the sources lie.
+// The path below src, such as "/base/requests/backend.cpp".
 std::string_view withinSources(std::string_view file) {
   const size_t sources = file.rfind("src/");
   return sources == file.npos ? file : file.substr(sources + 3);

@@ -5,12 +5,12 @@
 
 namespace vyn {
 
-// A line of the log for developers, shown in debug builds behind the folder that it comes from.
+// Writes a line to the developers' log in debug builds, after the folder that it comes from.
 // Session and login tokens in it are blanked.
 void console(std::string_view line, std::string_view file = __builtin_FILE());
 
-// From here on only lines of these folders or files are shown: "requests,shops" for the traffic and
-// whatever the shops say. Nothing shows all.
+// From here on only lines of these folders or files are shown, such as "requests,shops". An empty
+// text shows all.
 void showConsoleOf(std::string_view names);
 
 // The text with the value of each "token" and "..._token" field of JSON replaced by "***".

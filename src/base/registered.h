@@ -11,7 +11,7 @@ namespace vyn {
 //
 //   for (const HomeButton& button : Registered<HomeButton>::all()) ...
 //
-// Rows with a member `order` stand by that number. Between others the order is open.
+// Rows with a member `order` are sorted by it. The order of others is unspecified.
 template <class Row>
 class Registered {
  public:

@@ -120,7 +120,7 @@ class Desktop {
     std::sscanf(last.c_str(), "%dx%d", &width, &height);
     SDL_Rect room{0, 0, width, height};
     SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window()), &room);
-    // On a smaller display than before its title bar would lie outside.
+    // On a smaller display than the last one, its title bar would lie outside.
     const bool isTooLarge = width > room.w || height > room.h;
     if (!isTooLarge) {
       SDL_SetWindowSize(window(), width, height);
@@ -199,7 +199,7 @@ class Desktop {
   // None while the player is away.
   double secondsToPlay(double passed) const {
     constexpr double longestHitch = 5;
-    const bool wasClosed = passed > longestHitch;  // the lid, of which nobody tells
+    const bool wasClosed = passed > longestHitch;  // the lid: no event tells of it
     if (!isMinimised_ && !wasClosed) return passed;
     clock().miss(passed);
     if (!isMinimised_) Game::get().onEnterForeground();
@@ -243,7 +243,7 @@ class Desktop {
   const Options& options_;
   Screen screen_;
   int width_ = 0, height_ = 0;  // of the window, unless it fills the screen
-  bool isMaximised_ = false;    // also after a rest as an icon, which its flags forget
+  bool isMaximised_ = false;    // also after it was minimised, which clears its flag
   SystemInput input_;
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";

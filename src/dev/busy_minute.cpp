@@ -92,7 +92,7 @@ void BusyMinute::goOn() {
   ++next_;
 }
 
-// Draws whatever lies in the middle of the screen up, again and again.
+// Drags whatever lies in the middle of the screen upwards, again and again.
 void BusyMinute::moveFinger(double seconds) {
   constexpr double length = 0.3;
   const Point from{700, 220};

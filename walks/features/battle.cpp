@@ -109,7 +109,7 @@ void fightStep(Playthrough& game, Words words) {
   for (const std::string& word : words.subspan(1)) more += word + " ";
   const Value given = parseJson(more).value_or(Value());
   for (const auto& [key, value] : given.fields()) params.set(key, value);
-  // The server hasn't heard of its beginning.
+  // The server was never told that this fight began.
   if (params["campaignType"] == CampaignType::SUPER) game.wire().refuseOnce(mid::FIGHT_RESULT);
   pushBattleScene(params);
   game.settle();

@@ -46,7 +46,7 @@ void hitMolesStep(Playthrough& game, Words) {
   });
 }
 
-// What brings the most in the time that it takes, unless something hangs before it.
+// Aims at what brings the most for the time that it takes, unless something hangs in front of it.
 class Digger {
  public:
   // Answers whether the hook points at what is wanted.

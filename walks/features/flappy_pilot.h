@@ -45,7 +45,7 @@ class FlappyPilot {
     return 360;
   }
 
-  // Mostly between -1 and 1, as such errors are spread.
+  // Normally distributed: mostly between -1 and 1.
   double error() {
     double sum = -6;
     for (int i = 0; i < 12; ++i) sum += dice_.real();

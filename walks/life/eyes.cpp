@@ -53,7 +53,7 @@ class ControlFinder {
     look(root);
   }
 
-  // Also one that something covers which has to be put away first.
+  // Also true when all of them are behind something that has to be put away first.
   bool hasFound() const { return isCovered_ || !nodes_.empty(); }
 
   std::vector<Control> controls() const {
@@ -201,7 +201,7 @@ std::vector<Ref<BaseWindow>> openedWindows() {
   return windows;
 }
 
-// Some, such as a bar over a page, are only looked at.
+// Skips windows without anything to tap, such as a bar over a page.
 Ref<BaseWindow> frontWindow() {
   const std::vector<Ref<BaseWindow>> windows = openedWindows();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {

@@ -24,7 +24,7 @@ bool isKnown(const std::string& complaint) {
 
 bool isOwnIdea(Doing doing) { return doing == Doing::Taps || doing == Doing::Claims; }
 
-// They come with what has just happened, and tell of that alone.
+// These windows only show the result of what has just happened.
 bool tellsOfDeed(const std::string& window) {
   constexpr std::string_view results[] = {"battle_win",
                                           "battle_lose",
@@ -45,7 +45,7 @@ bool tellsOfDeed(const std::string& window) {
   return isInTable(results, window);
 }
 
-// What opens later belongs to what the player was doing there.
+// A window that opens over another one belongs to what the player was doing there.
 bool isFirstAtHome(const Ref<BaseWindow>& window) {
   const std::vector<Ref<BaseWindow>>& all = WindowManager::get().windows();
   return director().runningSceneName() == "MainScene" &&
@@ -95,7 +95,7 @@ void Judge::look(Doing last) {
 
 void Judge::hear(const std::string& toast, Doing last) {
   diary_.write("TOAST \"" + toast + "\"");
-  // Whoever is refused has asked for the reason, and a button may say the same each time.
+  // A refusal has to give its reason, and a button may say the same each time.
   const std::span all = game_.wire().exchanges;  // begin anew when the app was killed
   const bool isRefused = std::ranges::none_of(all.subspan(std::min(exchangesBefore_, all.size())),
                                               &Wire::Exchange::isDeed);
@@ -121,7 +121,7 @@ void Judge::see(const Ref<BaseWindow>& window, Doing last) {
   }
 }
 
-// Nothing needs to be new in it where something waits.
+// It has to say something new, unless something in it is marked.
 void Judge::seeOpenByItself(const BaseWindow& window, const std::string& words) {
   diary_.write("  by itself");
   const std::string news = window.name() + " " + withoutTimes(words);

@@ -21,14 +21,14 @@ class Judge {
       : game_(game), diary_(diary), memory_(memory), today_(today) {}
 
   void beginVisit();
-  // What is said until the next one is its answer.
+  // Whatever is said until the next tap counts as the answer to this one.
   void beginTap(const std::string& button);
   // To be called after each deed, and while time passes: tells what has come since.
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
   void meetSilence(const Control& button);
-  // All that it leads to was tapped today, and it is still marked; perhaps with some that are
-  // there.
+  // All that this place leads to was tapped today, and it is still marked. `marksThere` are those
+  // that were left behind it.
   void meetStaleMark(const std::string& place, std::set<std::string> marksThere);
   void complain(const std::string& where, const std::string& what);
   // What the client and the server don't agree on, and what has gone wrong unseen.

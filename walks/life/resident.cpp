@@ -108,13 +108,13 @@ bool Resident::tap(const Control& control, Doing doing) {
   wait(0.4);
   const auto isToldWhy = [&] { return shownToast() && shownToast() != toast; };
   if (isToldWhy()) today.add("refused", deed);
-  // A text may be written where the caret is.
+  // A caret in a text box is an answer, too.
   const auto isSilent = [&] {
     return promises && !isToldWhy() && !input().edited() && !isFighting() && requests() == asked &&
            lookOfScreen() == look;
   };
   if (!isSilent()) return true;
-  // It may still have been on its way in.
+  // The button may still have been moving into place.
   wait(0.8);
   if (!isSilent() || !control.node->isShown()) return true;
   game.tapAt(control.node->worldBounds().middle());

@@ -22,12 +22,12 @@ bool leadsBack(const Control& control) {
   return contains(name, "close") || contains(name, "return") || name == "back";
 }
 
-// What stands beside it has the same: other tabs, or cells of a list.
+// The same for a control and its neighbours, such as other tabs or the cells of a list.
 std::string rowOf(const Control& control) {
   return withoutNumbers(control.place.substr(0, control.place.rfind('/')));
 }
 
-// Rows of a list have the same names.
+// With the position, since the rows of a list have the same names.
 std::string spotOf(const Control& control) {
   constexpr float step = 40;
   const Point middle = control.node->worldBounds().middle();
@@ -119,7 +119,7 @@ bool Search::isNewInLife(const Control& control, const std::string& window) cons
          player_.memory.isNew("curious", window + "/" + control.name());
 }
 
-// What lies behind it may have grown since.
+// A door that was opened before: there may be more behind it now.
 std::optional<Control> Search::knownDoor(const std::vector<Control>& controls,
                                          const std::string& window) {
   constexpr int mostDoors = 2;
@@ -146,7 +146,7 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   for (int i = 0; i < patience && isLit && !promisesSomething(*control.node); ++i) {
     player_.wait(0.5);
   }
-  // It may open one day.
+  // What was refused may open one day.
   const std::string name = front->name() + "/" + control.name();
   if (player_.wasRefused(control)) player_.memory.forget("curious", name);
   const Ref<BaseWindow> now = frontWindow();
@@ -159,7 +159,7 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   findLeads(control);
 }
 
-// There may be more turns, or more questions; but a tab is chosen once.
+// A button that has brought something new may be tapped again, but a tab is chosen only once.
 void Search::seeWhatHasCome(const BaseWindow& front) {
   constexpr int mostTurns = 12;
   if (last_.window != front.name()) return;
@@ -169,8 +169,8 @@ void Search::seeWhatHasCome(const BaseWindow& front) {
   if (goesOn && tapped_.add("turns", taken.lead) < mostTurns) tapped_.forget("leads", taken.lead);
 }
 
-// Where a trail of marks ends, it leads to all that is there, and once more to what comes of that;
-// but not to the neighbours in a list, to the bars around a page, or to what only explains.
+// Where a trail of marks ends, all that is there gets tapped, and once more what that brings; but
+// not the neighbours in a list, the bars around a page, or what only explains.
 void Search::findLeads(const Control& last) {
   constexpr int farthest = 2;
   const Ref<BaseWindow> front = frontWindow();

@@ -68,7 +68,7 @@ void eachCount(int activity, const Deed& deed) {
 
 // -- Rounds
 
-// Those who come for the first time stand in the middle of the year like all others.
+// Some events count from the day on which the player came.
 const AsTimePasses noteFirstDay{[](Value& player, int64_t now) {
   if (!player.has("first_day")) player.set("first_day", dayOf(now));
 }};
@@ -83,9 +83,9 @@ Round wholeRound(int activity, int64_t firstDay) {
   return round;
 }
 
-// One after the other, the first from the day on which the player hears of it.
+// Rounds that follow one another, the first from the day on which the player hears of the activity.
 Round roundOfItsOwn(int activity, Value& player, int64_t day) {
-  // The machine's clock is behind, or was ahead as it began. It goes on from this day.
+  // A first day in the future: the clock is wrong, or was then. The round goes on from today.
   if (keptRound(player, activity)["first_day"].integer() > day) {
     editRound(player, activity).set("first_day", day);
   }
@@ -105,7 +105,7 @@ std::optional<Round> roundOn(int activity, Value& player, int64_t day) {
   return roundOfYear(activity, day, player["first_day"].integer());
 }
 
-// Where several things count for all players of the region, the others' share grows by itself.
+// Some counts are shared by all players of the region: the others' share grows with time.
 void addOthers(int activity, const Round& round, Value& details, int64_t now) {
   const int64_t end = round.days < 0 ? now : std::min(now, startOfDay(round.endDay()));
   const int64_t minutes = std::max<int64_t>(0, end - startOfDay(round.firstDay)) / 60;
@@ -124,7 +124,7 @@ Value recordOf(int activity, const Round& round, const Value& details) {
           {"details", details}};
 }
 
-// With what isn't kept in the details.
+// The record as clients get it, with the details that aren't stored.
 Value toldRecord(int activity, const Round& round, Value details, World& world) {
   addOthers(activity, round, details, world.now());
   eachPart(activity, [&](const ServedActivity& part) {
@@ -174,7 +174,7 @@ void endDay(int activity, World& world) {
   editRound(world.player, activity).set("details", details);
 }
 
-// What waits from some day on is also for those who had stopped coming.
+// What opens on a certain day is also for players who had stopped coming by then.
 void countDaysToTheEnd(int activity, const Round& round, Value& details) {
   eachCount(activity, [&](const ActivityCount& count) {
     if (count.deed == deed::daysPassed) beginCount(details, count, round.days);
@@ -212,7 +212,7 @@ void sendLetters(int activity, World& world) {
   });
 }
 
-// The round of this day, with its details begun. The last one has ended then.
+// Answers today's round. Also ends the last one if it is over, and begins the details of a new one.
 std::optional<Round> turnRound(int activity, World& world) {
   const int64_t today = dayOf(world.now());
   const std::optional<Round> round = roundOn(activity, world.player, today);
@@ -326,7 +326,7 @@ bool isWaiting(const Value& player, int activity, World& world) {
   return waits || vyn::isOneReady(facts);
 }
 
-// A deed elsewhere has brought it within reach, and the client loads the list when it hears that.
+// When a deed elsewhere brings something within reach, this notice makes clients reload the list.
 const Registered<BesideNews> comesWithinReach{{[](const Value& known, World& world) {
   const Value rounds = world.player["activities"];
   for (const auto& [id, round] : rounds.fields()) {
@@ -502,8 +502,8 @@ ANSWER(mid::GET_ACTIVITY_REWARD) {
 // The veteran has all events at once, again and again.
 VETERAN(all_events, Level) { player.set("has_all_events", true); }
 
-// "given event 1304": it begins today, and in so many days with a second number. Afterwards the
-// player follows the calendar in it.
+// "given event 1304 3": the event begins in 3 days, or today without a second number. After that
+// round the player follows the calendar again.
 PREPARATION(event) {
   player.edit("opened_events").set(words[0].text(), dayOf(world.now()) + words[1].integer());
   editRound(player, words[0].toInt()) = {};

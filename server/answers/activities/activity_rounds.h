@@ -12,7 +12,7 @@
 //   static const Registered<ServedActivity> capsules{
 //       {.id = vyn::Activities::GaCha, .claim = drawCapsules}};
 //
-// Rows of one number add up, so each game of an event has its own.
+// Rows with the same id add up, so each game of an event can have its own.
 namespace server {
 using vyn::Registered;
 
@@ -23,22 +23,22 @@ struct ServedActivity {
   // What the details begin a round with, besides what the activity's row says. They are kept with
   // the player.
   Value (*begin)(const Value& player, World& world) = nullptr;
-  // When a day of the round has turned.
+  // When a new day of the round has begun.
   void (*newDay)(Value& details, const Value& player, World& world) = nullptr;
   // When a day of the round is over, the last one too, and its counts still stand.
   void (*endDay)(Value& details, Value& player) = nullptr;
   // Adds what isn't kept to the details that the client gets.
   void (*tell)(Value& details, const Value& player, World& world) = nullptr;
-  // Where the details have a game that was begun: the client hears 0 while there is none.
+  // The field of the details that holds a running game. The client gets 0 there while none runs.
   const char* run = nullptr;
-  bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // always, without one
-  // Something free waits that is no step, such as a draw: the client hears when it has come up.
+  bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // null: always
+  // Whether something free waits that is no step, such as a draw. If so, the client is told.
   bool (*isWaiting)(const vyn::ActivityFacts& facts) = nullptr;
   // Adds what the reply to GET_ACTIVITY_REWARD says of a step besides its awards.
   void (*tellClaim)(Value& reply, const vyn::AwardStep& step, const Value& details) = nullptr;
   // Answers GET_ACTIVITY_REWARD for what is no step.
   Answer claim = nullptr;
-  // Whether `claim` also ends a game that was begun in time when the event is over meanwhile.
+  // Whether `claim` still ends a game after the event when it was begun in time.
   bool claimsLate = false;
   // When a round is over, before what is left is sent: plays what the player could still have
   // played.
@@ -76,8 +76,8 @@ Value detailsNow(World& world, int activity, const std::vector<const char*>& fie
 // Adds to a number in the details, as a DeedListener does. It counts only while the event is
 // played.
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count);
-// Takes a step for the player, or refuses: for messages of their own that stand for one. `choice`
-// has the picked gifts as GET_ACTIVITY_REWARD names them. Answers the awards.
+// Takes a step for the player, or refuses. For steps that are claimed by a message other than
+// GET_ACTIVITY_REWARD; `choice` names the picked gifts as that one does. Answers the awards.
 Value takeStep(World& world, int activity, int step, const Value& choice = {});
 
 }  // namespace server

@@ -21,7 +21,7 @@ ANSWER(mid::LOAD_ANNOUNCE) {
 
 ANSWER(mid::GET_BOARD_INFO) {
   auto notice = [&](int id, const char* title, const char* content) -> Value {
-    // Each lay there before the player came.
+    // Each was posted before the player came.
     const int64_t posted = startOfDay(player["first_day"].integer() - (3 - id) * 2);
     return {{"notice_id", id},
             {"table_id", id},

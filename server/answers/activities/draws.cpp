@@ -1,7 +1,7 @@
 #include "server/answers/activities/draws.h"
 
-// The draws of the activities. What they take and what is in them, client and server both know
-// (game/activities/draws/event_draw.h); here the dice fall.
+// The draws of the activities. Client and server share their prices and prizes
+// (game/activities/draws/event_draw.h); the dice fall only here.
 
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
@@ -39,7 +39,8 @@ Value grantPrizes(World& world, const EventDraw& draw, const std::vector<int>& r
   return awards;
 }
 
-// Where spent crystals add to the tries that are told, the kept ones go below none.
+// Tries that were earned by spending crystals are added only to what clients get (`tell`), so the
+// stored number may fall below 0.
 void countDraws(Value& details, const EventDraw& draw, const std::vector<int>& rows) {
   const int64_t before = vyn::fieldAt(details, draw.tries).integer(), count = std::ssize(rows);
   draw.countDrawn(details, count, rows);
@@ -151,7 +152,6 @@ ANSWER(mid::ACTIVITY_CONTRACT_BUG_TICKET) {
   return {{"awards", awards}, {"buy_times", bought + count}};
 }
 
-// "given chests_opened"
 PREPARATION(chests_opened) {
   const Value awards = Value::list({Value{{"table_id", 50001002}, {"item_num", 3}},
                                     Value{{"table_id", 50020007}, {"item_num", 5}}});

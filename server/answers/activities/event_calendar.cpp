@@ -9,7 +9,7 @@ namespace {
 
 const EventCalendarTable& calendar() { return *vyn::tables::eventCalendar; }
 
-// The year's first day 1 was a Monday.
+// The day in the calendar, whose two cycles make a year. Day 1 is a Monday.
 constexpr int64_t dayOfYear(int64_t day) {
   return (day + 3) % (2 * EventCalendarTable::daysOfCycle) + 1;
 }
@@ -38,7 +38,7 @@ std::optional<Round> roundOfYear(int activity, int64_t day, int64_t playersFirst
   }
   const int period = EventCalendarTable::daysOfCycle * (cycle == EventCalendarTable::Each ? 1 : 2);
   const int offset = cycle == EventCalendarTable::Second ? EventCalendarTable::daysOfCycle : 0;
-  // Since the latest begin, today's included.
+  // Days since the latest begin, 0 when that is today.
   const int64_t passed = (dayOfYear(day) - first - offset + 2 * period) % period;
   for (int64_t begin : {day - passed, day - passed + period}) {
     const Round round = roundFrom(activity, begin);

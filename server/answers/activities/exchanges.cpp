@@ -1,4 +1,4 @@
-// Pieces of heroes, for pacts and for each other.
+// Hero pieces are exchanged for pacts, or for pieces of another hero.
 
 #include "base/tables/hero.h"
 #include "base/tables/hero_ids.h"

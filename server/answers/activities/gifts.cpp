@@ -186,7 +186,7 @@ const Registered<ServedActivity> parcelsByBoat{
 
 const Registered<ServedActivity> weeklyThanks{{.id = Activities::VipWeekGift, .days = 7}};
 
-// A bundle is open from the moment on in which the player was tall enough.
+// A bundle opens at the moment when the player reaches its level.
 template <class Table>
 void openBundles(int activity, const Table& table, Value& player, int64_t now) {
   const Value details = keptRound(player, activity)["details"];

@@ -21,13 +21,13 @@ bool ownsSkin(const Value& player, int skin) {
                              [&](const Value& hero) { return hero["skin_ids"].has(model); });
 }
 
-// The part behind the point falls as often as it is large.
+// Rounds up with the probability of the fraction, so the average stays exact.
 int64_t rounded(double amount) {
   const auto whole = static_cast<int64_t>(amount);
   return whole + (engine::dice().real() < amount - static_cast<double>(whole) ? 1 : 0);
 }
 
-// Like that of the campaign's stages with such enemies.
+// As much as the campaign's stages with such enemies give.
 int heroExpOf(const vyn::MapStageTable& table, int stage) {
   const std::vector<int>& levels = table.monsterLevel(stage);
   return levels.empty() ? 0 : table.winCost(stage) * levels.back() * 3;
@@ -51,7 +51,7 @@ std::vector<Gift> MapStages::drops(const Value& player, int stage, bool isFirstW
     const int count = vyn::nth(table.firstNumber(stage), i + 1);
     fallen.push_back({table.firstDisplay(stage)[static_cast<size_t>(i)], std::max(count, 1)});
   }
-  // A story's gift is had once.
+  // A story stage gives its gift only once.
   const bool isStory = table.campaignType(stage) == vyn::ActivityCampaignType::STORY;
   if (table.dropGiftId(stage) > 0 && (isFirstWin || !isStory)) {
     for (const Gift& gift : unwrapGift(player, table.dropGiftId(stage))) {

@@ -21,7 +21,7 @@ struct OthersLuck {
   double perHour = 4;
 };
 
-// The same for one piece of luck, such as the player's own.
+// Announces one piece of luck, such as the player's own.
 void tellOfLuck(World& world, int activity, const Value& person, Value prize);
 
 }  // namespace server

@@ -34,7 +34,7 @@ void hangBells(Value& details, World& world) {
       .set("ans_status", Value::List(std::size(bells), 0));
 }
 
-// Of the time that runs, or else of the one that comes.
+// The question of the running quiz, else of the day's next one, or of the last when all are over.
 int questionIndex(const Value& details, int64_t now) {
   int time = BellQuiz::runningTime(details, now);
   if (time == 0)
@@ -78,7 +78,7 @@ const Registered<ServedActivity> bellTowerQuiz{
                      .items = {{first["table_id"].toInt(), first["item_num"].integer() * left}}});
          }}};
 
-// All hear it, and load their activities anew. By then their clocks must have come as far.
+// Announces the bell and makes clients reload their activities, once their clocks have come as far.
 const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   const Value& round = keptRound(player, Activities::Quiz);
   const Value& rung = round["details"]["open_time"];
@@ -153,7 +153,7 @@ const Registered<ServedActivity> testPaper{
        return details;
      },
      .newDay = [](Value& details, const Value&, World&) { handOutPaper(details); },
-     // No question is open in one that is done.
+     // A finished paper has no open question.
      .tell =
          [](Value& details, const Value&, World&) {
            if (details["base_info"]["quiz_count"].integer() > questionsOfPaper())

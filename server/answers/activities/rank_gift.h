@@ -7,7 +7,7 @@
 //   mailRankGift(player, "The snowmen have melted", *vyn::tables::snowRank, rank);
 namespace server {
 
-// For an event that knows by itself what the rank has won.
+// For an event that works out the rank's gift itself.
 inline void mailGiftForRank(Value& player, const std::string& title, int rank, int gift,
                             const std::string& period = "event") {
   Mail letter{.title = title};

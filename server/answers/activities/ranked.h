@@ -11,13 +11,13 @@ namespace server {
 //
 //   const Registered<ServedActivity> ranks{ranked<Activities::NewCandle>()};
 //
-// Where a message of their own brings the ranks, that answers ranksNow(), and the rest is a
-// rankPrizes<>().
+// Where clients ask for the ranks by a separate message, it answers ranksNow(), and rankPrizes<>()
+// is registered instead.
 Value ranksNow(World& world, int activity);
 void tellRanks(int activity, Value& details, const Value& player, int64_t now);
 void payForRank(int activity, const Value& details, Value& player);
 
-// The rivals of an activity, who are the same during a whole round and done when it ends:
+// The rivals of an activity: the same during a whole round, with their final scores at its end:
 //
 //   const Standings throwers = inRound(Activities::SnowBall, player, world.now(),
 //                                      {.best = 180, .middle = 55});

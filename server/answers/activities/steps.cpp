@@ -67,8 +67,8 @@ void payFor(Value& player, const AwardStep& step) {
   }
 }
 
-// Its line in a letter, and how much it adds there. The rows of a shop have no text, and say what
-// they bring.
+// A step's line in the letter, and the number that it adds to that line. Rows of a shop have no
+// text and are named after their goods.
 std::pair<std::string, int64_t> lineOf(const AwardStep& step) {
   const std::vector<vyn::Reward> rewards = step.rewards();
   if (!step.text.empty() || rewards.empty()) return {step.text, 1};
@@ -116,7 +116,7 @@ namespace {
 
 using Told = std::function<Value(const Value& details)>;
 
-// One after the other, as if they were taken: one may open the next, or take its points.
+// Takes the ready steps one by one, since one may open the next or use up its points.
 void mailReady(Value& details, const Told& told, Value& player, const std::string& greeting,
                bool (*isMeant)(const AwardStep& step)) {
   Value record = told(details);
@@ -178,7 +178,7 @@ Value take(World& world, int activity, const AwardStep& step, const Value& choic
   countTaken(activityDetails(world, activity), step);
   for (const AwardStep& other :
        stepsOf(activityRecord(world, activity), world.player, world.now())) {
-    // It has opened with this one.
+    // Taking this step has opened the other.
     if (!other.taken) setNoneTaken(activityDetails(world, activity), other);
   }
   Value awards = Value::list();

@@ -21,7 +21,7 @@ void mailWhatIsLeft(Value details, const std::function<Value(const Value& detail
 // When a day has ended: the same for what the day's purchases had earned.
 void mailEarnedToday(int activity, Value& details, Value& player);
 
-// Checks, takes the price, writes what is different and grants. `choice` names the picked gifts as
+// Checks, takes the price, counts the step as taken and grants. `choice` names the picked gifts as
 // GET_ACTIVITY_REWARD does. Answers the awards.
 Value take(World& world, int activity, const vyn::AwardStep& step, const Value& choice);
 

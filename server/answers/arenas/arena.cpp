@@ -54,7 +54,7 @@ const Registered<EachSecond> arenaRivalsAttack{{[](Value& player, World& world) 
     letRivalAttack(world, arenaModeLadder, ArenaDivision::inMode);
 }}};
 
-// For who has fought there.
+// Only players who have fought there get one.
 void sendArenaPrize(Value& player, const Ladder& ladder, const vyn::DailyPrizeTable& prizes,
                     const std::string& title, int64_t days) {
   if (!player[ladder.key].has("attack_at")) return;
@@ -265,7 +265,7 @@ PREPARATION(arena_rank) { arenaLadder.place(player, words[0].toInt()); }
 PREPARATION(arena_tickets) {
   player.set("arena_tickets", words[0].toInt()).set("arena_mode_tickets", words[0].toInt());
 }
-// One who has just fought waits for the next fight.
+// The player has just fought and has to wait for the next fight.
 PREPARATION(arena_fought) {
   player.set("arena_tickets", 4).edit("arena").set("last_match_time", world.now());
 }
@@ -285,7 +285,7 @@ PREPARATION(arena_seals) {
 }
 // The server leaves the ordinary arena's fights to the device.
 PREPARATION(arena_device_fights) { player.edit("arena").set("device_fights", true); }
-// The holder of that rank attacks a defence of one hero, who has just come and can only lose.
+// The holder of that rank attacks a defence of the player's weakest hero, who can only lose.
 PREPARATION(arena_attack) {
   const Value weakest = *std::ranges::min_element(
       player["heros"], {}, [](const Value& hero) { return hero["lev"].toInt(); });

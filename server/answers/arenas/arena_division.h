@@ -27,7 +27,7 @@ class ArenaDivision {
   static ArenaDivision inMode(World& world);
   static bool mayEnterMode(const Value& player);
 
-  // Rank, tickets, opponents, and of the defence its pet.
+  // Rank, tickets, opponents and the defence's pet.
   Value standing();
   Value newOpponents();
   Value buyTickets();

@@ -86,7 +86,7 @@ Value leaguePerson(const Value& player, int group, int number) {
   return number == leagueSelf ? asOthersSee(player) : leagueRival(group, number);
 }
 
-// For a rival it also tells how good it is.
+// A rival's first points also tell how strong it is.
 double firstLeaguePoints(int number) {
   constexpr double atFoot = 1000, perRank = 6;
   return atFoot + (number == leagueSelf ? 0 : perRank * (leagueRivals + 1 - number));
@@ -105,8 +105,8 @@ double chanceToWin(double points, double othersPoints) {
   return 1 / (1 + std::pow(10, (othersPoints - points) / spread));
 }
 
-// The winner takes from the loser: the more of the stake, the less the win was to be expected.
-// Answers the change for `one`.
+// As with Elo ratings, the winner takes points from the loser: the less expected the win, the more
+// of the stake. Answers the change for `one`.
 double moveLeaguePoints(Value& player, int one, int other, bool hasWon, double stake) {
   const double own = leaguePoints(player, one), theirs = leaguePoints(player, other);
   const double change = std::round(stake * ((hasWon ? 1 : 0) - chanceToWin(own, theirs)));
@@ -165,7 +165,7 @@ bool isLeagueBoxReady(const Value& player) {
   return season["last_win_time"].integer() > day && season["awarded_day"].integer() < day;
 }
 
-// Takes it, and answers the gift that is in it.
+// Marks the box as taken, and answers its gift.
 int openLeagueBox(Value& player) {
   Value& season = editSeason(player);
   season.set("awarded_day", season["day"]);
@@ -209,8 +209,8 @@ void turnLeagueDay(Value& player, int64_t day) {
   season.set("last_day_group", hasFought ? season["group"].toInt() : 0);
 }
 
-// The player begins at the foot of the new group. One who has fought may keep the old rank's award,
-// and holds on to it if the season takes them higher still.
+// The player begins at the foot of the new group. One who has fought may keep the award of the old
+// rank instead, also after rising once more in the same season.
 void changeLeagueGroup(Value& player, int group) {
   const int rank = leagueRank(player);
   Value& season = editSeason(player);
@@ -471,7 +471,7 @@ VETERAN(champions, Features) {
   if (leagueSeasonAt(world.now()).isOn) placeInLeague(player, 45, world.now());
 }
 
-// Between two seasons the next one begins.
+// Between two seasons, moves the clock on to the next one.
 PREPARATION(league_runs) {
   if (leagueSeasonAt(world.now()).isOn) return;
   while (!leagueSeasonAt(world.now()).isOn) world.moveClock(OneDaySec);

@@ -120,7 +120,7 @@ int Ladder::dueAttacker(Value& player, int64_t now) const {
 
 int heroOfRival(int number, int place) {
   constexpr int first = 10001001, kinds = 16;
-  const int step = 1 + 2 * (number / kinds % 4);  // odd: none twice
+  const int step = 1 + 2 * (number / kinds % 4);  // odd, so no hero comes twice
   return first + (number + place * step) % kinds;
 }
 

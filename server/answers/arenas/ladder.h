@@ -16,7 +16,7 @@ struct Ladder {
   int size = 300;
   int firstPerson = 0;  // rival n is otherPlayer(firstPerson + n)
   int lowestLevel = 8, highestLevel = 100;
-  int robots = 0;  // so many at the foot have the small ids that mark them as such
+  int robots = 0;  // so many at the foot have the small ids of robots
 
   // -- The rivals
 
@@ -40,7 +40,7 @@ struct Ladder {
   int rankOf(const Value& player, int number) const;
   // After a fight with this rival: a winner from below takes the loser's place.
   void settle(Value& player, int number, bool playerWon) const;
-  void place(Value& player, int rank) const;  // which is the best rank then, too
+  void place(Value& player, int rank) const;  // and makes it the best rank
   // As an OwnRanking answers.
   Value ranking(const Value& player, int shown = 50) const;
 

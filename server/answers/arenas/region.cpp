@@ -68,7 +68,7 @@ void mailSeasonPrize(Value& player) {
 
 // -- Missions
 
-// By a die of the day's own: to look at the missions changes nobody's luck.
+// With dice seeded by the day, so that looking at the missions changes nobody's luck.
 int drawMission(const Value& taken, int64_t day) {
   const vyn::RegionMissionTable& table = *tables::regionMission;
   std::vector<double> weights;
@@ -195,7 +195,7 @@ void keepRankedRecord(Value& player, int number, bool isAttack, bool hasWon, int
                     now);
 }
 
-// More for a win over a better one, and less is lost against one.
+// Beating a better rival brings more points, and losing to one costs fewer.
 int pointsAtStake(const Value& player, int number, bool hasWon, int64_t now) {
   const int lead = std::clamp((Standing(now).pointsOf(number) - ownPoints(player)) / 5, -8, 8);
   return hasWon ? 20 + lead : -12 + lead / 2;
@@ -268,7 +268,7 @@ const Registered<AtNewDay> afterADayOfFights{{[](Value& player, World& world, in
 
 // -- Boosts
 
-// The table ids, before awakening, of those who can take it.
+// The heroes whom a boost of this type can serve, by their table ids before awakening.
 std::vector<int> candidatesFor(Value& player, int type) {
   const std::vector<Ref<Hero>> roster = rosterOf(player);
   std::vector<int> ids;
@@ -384,7 +384,7 @@ ANSWER(mid::REARENA_MATCH_ENEMY) {
           {"pet_info", rivalPet(number)}};
 }
 
-// A practice is the device's own affair.
+// The device plays a practice itself.
 ANSWER(mid::REARENA_START_FIGHT) {
   requireOpenArena(player, world);
   const Value& season = seasonOf(player);
@@ -448,7 +448,7 @@ ANSWER(mid::GET_MISSION_AWARD) {
   return Value::record();
 }
 
-// Once a day, for another one.
+// Once a day, a mission can be swapped for another.
 ANSWER(mid::GIVE_UP_REGION_MISSION) {
   Value& today = missionsOf(player, world.now());
   if (today.has("next_change")) throw Refusal{notPossible};
@@ -499,7 +499,7 @@ VETERAN(region_arena, Features) {
   player.set("region_defence", {{"formation", formation}, {"pet_id", player["pets"][0]["pet_id"]}});
 }
 
-// When its ranked fights are over within two days, the next season begins.
+// Moves on to the next season if the ranked fights end within two days.
 PREPARATION(region_runs) {
   const auto endsSoon = [&] {
     const vyn::RegionSeason season(world.now() + 2 * OneDaySec);

@@ -33,7 +33,7 @@ class Standing {
   int rankOf(int points) const;
   // One who is about as good as a player with these points.
   int drawRival(int points) const;
-  // The best so many, with the player among them. In casual matches they stand in another order.
+  // The first `most`, with the player among them. In casual matches they stand in another order.
   Value ranking(const Value& player, int points, int most, bool isCasual = false) const;
 
  private:
@@ -57,7 +57,7 @@ void countForMissions(Value& player, int64_t now, int request);
 // `stage` is that of the playoffs, and 0 for a casual match.
 void openRoom(Value& player, World& world, int rivalNumber, bool playerIsA, int stage);
 bool hasRoom(const Value& player);
-// Lets those choose whose time has come, and fights when all have.
+// Makes the choices whose time is up, and fights when all are made.
 void advanceRoom(Value& player, World& world);
 // The match of a player who isn't there: the defence, filled up with the best of the rest.
 Value fightWithoutPlayer(const Value& player, int rivalNumber, bool playerIsA);

@@ -94,13 +94,13 @@ ANSWER(mid::REGION_CASUAL_GET_INFO) {
 ANSWER(mid::REGION_CASUAL_MATCH_ENEMY) {
   requireOpenArena(player, world);
   advanceRoom(player, world);
-  // Whoever has let the question whether one is ready pass may search again.
+  // A player who missed the ready check may search again.
   if (player["region_room"].has("turn")) throw Refusal{notPossible};
   player.set("region_search", world.now()).remove("region_room");
   return {{"need_match_time", secondsToSearch}};
 }
 
-// Also turns down the one who was found.
+// Also declines the opponent who was found.
 ANSWER(mid::REGION_CASUAL_CANCEL_MATCH) {
   player.remove("region_search");
   const Value& room = player["region_room"];
@@ -124,7 +124,7 @@ ANSWER(mid::REGION_CASUAL_GET_FIGHT_REPORT) {
 }
 
 PREPARATION(casual_points) { player.edit("region_casual").set("point", words[0]); }
-// A match against the one of this number, who attacks.
+// A match in which the rival of this number attacks.
 PREPARATION(casual_match) {
   keepCasualMatch(player, fightWithoutPlayer(player, words[0].toInt(), false), world.now());
 }

@@ -8,7 +8,7 @@
 #include "server/deeds.h"
 
 // The one live match, as the field "region_room": both say that they are ready, choose their teams
-// by turns, and then the server fights. Whoever lets a turn pass is chosen for.
+// by turns, and then the server fights. The server also chooses for a player who lets a turn pass.
 namespace server::region {
 using vyn::draftOver, vyn::draftTurns, vyn::mid;
 

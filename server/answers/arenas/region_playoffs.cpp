@@ -88,7 +88,7 @@ void payPlayoffs(Value& player) {
   }
 }
 
-// The player is called to a match whose time has only just come.
+// Calls the player only to a match whose time has just come. A missed one is fought without them.
 void beginMatch(Value& player, World& world, int stage, size_t pair, int64_t due) {
   constexpr int patience = 60;
   const Value ids = playersOfStage(player, stage), ownID = player["player_id"];

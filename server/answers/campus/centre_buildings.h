@@ -6,8 +6,8 @@
 // What the answers of the event centre share.
 namespace server {
 
-// Ends the upgrades, the making and the study whose time is over. Heroes change with that, so it
-// happens only when the client logs in or asks about the centre, and hears of it.
+// Completes the upgrades, products and studies whose time is up. Heroes change with that, so it
+// happens only when the client logs in or asks about the centre, and is told.
 void settleCentre(Value& player, int64_t now);
 int centreLevel(const Value& player, int building);
 

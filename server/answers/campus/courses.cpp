@@ -269,7 +269,7 @@ ANSWER(mid::ADD_SKILL) {
   return pupil.keep();
 }
 
-// Giving up costs nothing but the form.
+// Forgetting a learned course costs crystals; giving up an unfinished one costs only its form.
 ANSWER(mid::FORGET_COURSE) {
   SchoolPupil pupil(player, request);
   std::vector<Gift> returned;
@@ -317,7 +317,7 @@ ANSWER(mid::OPEN_GIFT_BOX) {
   return {{"awards", awards}, {"is_has_gift", player["course_gift"]}};
 }
 
-// The same others each time for a kind of hero.
+// Made-up players recommend the same courses each time for a kind of hero.
 ANSWER(mid::GET_COURSES_RECOMMEND) {
   const auto& all = vyn::tables::objectBook->ids();
   const int table = request["table_id"].toInt(), kind = std::abs(table % 100);

@@ -45,7 +45,7 @@ void countFurniture(const Value& record, std::map<int, int64_t>& counts) {
   }
 }
 
-// Writes into a hero's record where it lives; an empty house is none.
+// Writes into a hero's record where it lives; an empty `house` means nowhere.
 void tellHero(Value& player, const Value& id, const Value& house, Value& reply) {
   Value& hero = heroOf(player, id);
   if (hero["house_equips"].empty())
@@ -97,7 +97,7 @@ void completeExpansion(Value& house, World& world) {
 bool canStandThere(const vyn::RoomPlan& plan, int panel, const vyn::FurnitureKey& key) {
   const vyn::FurnitureAttrs piece = vyn::resolveKey(key);
   if (!vyn::isPlacedKey(key)) return false;
-  if (!vyn::tables::dormFurnitureItem->has(piece.item_id)) return true;  // as many as it had
+  if (!vyn::tables::dormFurnitureItem->has(piece.item_id)) return true;  // limited only in number
   if (piece.panel() != panel || !plan.find(key)) return false;
   const vyn::RoomCell cell = piece.cell(), last = plan.geometry().getItemMaxCoord(piece);
   return !vyn::isRootItem(key) ||
@@ -121,7 +121,7 @@ std::optional<std::string> wrongKeyOf(const Value& player, const Value& house,
     }
   }
   for (const auto& [item, count] : had) {
-    // Nobody could bring it back.
+    // A dresser that was taken out could never be brought back.
     const bool isDresser = vyn::tables::dormFurnitureItem->isDresser(item);
     if (isDresser && placed[item] < count) throw Refusal{notPossible};
   }

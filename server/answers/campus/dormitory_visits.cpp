@@ -47,7 +47,7 @@ const Registered<AtNewDay> dailyVisitor{{[](Value& player, World& world, int64_t
   }
 }}};
 
-// The best comments stand apart from the others, and count with them.
+// The best comments are listed apart from the others, but counted with them.
 Value boardOf(const Value& house, const Value& request) {
   constexpr int praiseOfTheBest = 5;
   Value best = Value::list(), others = Value::list();
@@ -101,7 +101,7 @@ ANSWER(mid::GET_DORM_COMMENT_LIST) { return boardOf(houseOf(player, request), re
 
 ANSWER(mid::COMMENT_HOUSE) {
   const std::string content = request["content"].text();
-  // The client's cut may leave a last wide letter standing out.
+  // The client cuts comments by their width: a wide last letter may exceed the limit by one.
   if (content.empty() || vyn::getTextLenNewTTF(content) > vyn::longestHouseComment + 1) {
     throw Refusal{notPossible};
   }

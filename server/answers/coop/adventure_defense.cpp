@@ -235,7 +235,7 @@ const Registered<RoomKind> gateRooms{
      .act = [](Room& room, int64_t mate) { Gate(room).letAct(mate); },
      .leaves = leaveGate}};
 
-// Whoever comes from the board is fighting nothing, whatever was left undone before.
+// A player who comes from the board isn't fighting: a monster that was held before is set free.
 Value ownGate(World& world, const Value& info) {
   if (Room::exists(world.player, gateRoom)) {
     Room room(world, gateRoom);

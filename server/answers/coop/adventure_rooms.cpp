@@ -24,7 +24,7 @@ int adventureRoomType(const Value& request) {
 
 ANSWER(mid::ADVENTURE_ILLUSION_JOIN_ROOM) {
   const int type = adventureRoomType(request);
-  // It would be lost, with all that was won in it.
+  // Joining another room would close the player's own, with all that was won in it.
   if (type == vyn::ChatTextType::ADVENTURE_DEFENSE && Room::exists(player, type) &&
       Room(world, type).isOwn()) {
     throw Refusal{vyn::alreadyInAdventure};

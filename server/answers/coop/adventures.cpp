@@ -76,7 +76,7 @@ const Registered<DeedListener> adventurousDeeds{{countTowardsAdventure}};
 const Registered<Errand> adventureMet{{"adventure_met", meetAdventure}};
 const Registered<Errand> adventureFinished{
     {"adventure_finished", [](Value&, World& world, const Value& plan) {
-       if (isUnderWay(world, plan["table_id"].toInt())) return;  // the next of its kind
+       if (isUnderWay(world, plan["table_id"].toInt())) return;  // another one has begun
        world.pushNotice(vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});
      }}};
 

@@ -26,7 +26,7 @@ struct AdventureKind {
 
 // {table_id, special_data, extra_data, end_time}. Refuses for a kind that isn't under way.
 Value activeAdventure(const World& world, int kind, int64_t grace = 0);
-// The client hears of it a moment later, when it has shown what has ended it.
+// The client is told some seconds later, once it has shown what ended the adventure.
 void finishAdventure(World& world, int kind, int seconds = 2);
 
 }  // namespace server

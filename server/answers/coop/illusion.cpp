@@ -53,7 +53,7 @@ int bossOfWeek(int64_t week) {
   return round.empty() ? 0 : round[static_cast<size_t>(week) % round.size()];
 }
 
-// `count` is the days until the next one comes, after the one that is named.
+// On the betting day `paradise_id` is still the last boss, and `count` the days until the next.
 Value paradiseInfo(const World& world) {
   const int64_t week = illusionWeek(world);
   const bool isBetting = isBettingDay(world);

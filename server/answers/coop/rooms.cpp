@@ -68,7 +68,7 @@ bool isAround(const World& world, const Value& person) {
          !holdsId(world.player["blacklist"], person["player_id"]);
 }
 
-// Those of some people who could be in a room of this level now.
+// Those among `ids` who could be in a room of this level now.
 std::vector<int64_t> companions(World& world, const RoomKind& kind, int level, const Value& ids) {
   std::vector<int64_t> found;
   for (const Value& person : peopleOf(world.player, ids, world.now())) {
@@ -96,7 +96,7 @@ Room roomOfPlan(World& world, const Value& plan) {
   return room;
 }
 
-// Who follows no posted invitation: the members, and those who were sent out.
+// Those who follow no posted invitation: the members, and whoever was kicked.
 Value knownInRoom(Room& room) {
   Value ids = room.info()["members"];
   for (const Value& id : room.state()["kicked"]) ids.add(id);

@@ -29,9 +29,9 @@ constexpr int roomIsFull = 75'752, notTheMaster = 75'753, levelDoesNotFit = 75'7
               notAllReady = 75'755, alreadyPicked = 75'756;
 using vyn::roomIsGone;
 
-// The one nearest to a level who is online and none of these. `turn` varies the choice.
+// The online player nearest to a level who isn't in `taken`. `turn` varies the choice.
 int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn);
-// The heroes with whom such a one fights, from the front to the rear.
+// The heroes with whom a made-up player fights, from the front to the rear.
 std::vector<Ref<Unit>> bestTeamOf(int64_t otherID);
 
 class Room;
@@ -44,10 +44,10 @@ struct RoomKind {
   // How far a member's level may be from the room's.
   int (*levelSpan)() = nullptr;
   bool takesAnyFriend = false;       // one who is invited in person needn't fit
-  Value newcomer = Value::record();  // what a member's record tells beside the person at first
+  Value newcomer = Value::record();  // what a new member's record has besides the person
 
-  // Where its pushes are room notices: the RoomType, and the function_type of a change of members.
-  // That tells room_id, self_info, and room_info unless the room is gone.
+  // For kinds whose pushes are room notices: the RoomType, and the function_type that tells of a
+  // change of members, with room_id, self_info and, unless the room is gone, room_info.
   int roomType = 0, changeFunction = 0;
   enum Change { Members, Kicked, Closed };            // Kicked: the player was
   void (*tell)(Room& room, Change change) = nullptr;  // in place of that push
@@ -57,7 +57,7 @@ struct RoomKind {
   Value (*offer)(World& world) = nullptr;
   // Sets a new room up, the player's own or one that is joined. It may refuse.
   void (*begin)(Room& room) = nullptr;
-  // Of who opens or joins it; {room_info} without one.
+  // The reply to whoever opens or joins it; null: {room_info}.
   Value (*reply)(Room& room) = nullptr;
   // Each second it is one mate's turn. A refusal takes the turn back.
   void (*act)(Room& room, int64_t mate) = nullptr;
@@ -70,7 +70,7 @@ class Room {
   // The one that the player is in. Refuses when there is none.
   Room(World& world, int type);
   static bool exists(const Value& player, int type);
-  // Both take the place of the one before. `fields` become a part of info().
+  // Both replace the room that the player was in. `fields` become a part of info().
   static Room open(World& world, int type, Value fields = Value::record());
   static Room join(World& world, int type, const Value& roomID);
   // Rooms of strangers who are looking for mates, as the records of their hosts with a room_id.
@@ -85,7 +85,7 @@ class Room {
   // {room_id, owner, members, member_infos} and the room's own fields.
   const Value& info() const;
   void setField(const char* name, Value value);
-  // The feature's own, of which the client hears nothing. With an `end_time` the room closes then.
+  // The feature's own data, which clients don't get. An `end_time` in it closes the room then.
   Value& state();
   Value reply();
 

@@ -122,7 +122,7 @@ std::vector<Ref<Unit>> TeamPicks::team() {
   std::vector<Ref<Unit>> heroes, pets;
   const Value setups = all();
   for (const auto& [id, setup] : setups.fields()) {
-    // The player's own fight as they are now.
+    // The player's own heroes fight as they are now.
     const bool isOwn = Value(id).integer() == room_.self();
     for (const Value& hero : setup["formation"]) {
       if (!hero.has("table_id")) continue;
@@ -145,8 +145,8 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
   const auto seed = static_cast<uint32_t>(room_.world().now() + room_.id());
   const Value report = fightOut(campaignType, team(), enemies, seed);
 
-  // What the boss has lost, as the fight shows it. The heroes' sum has the harm to its helpers, and
-  // lacks what it does to itself.
+  // The damage that the boss has taken. The heroes' total would also count its helpers, and lack
+  // what it does to itself.
   const double damage = report["fighter"]["B|1"]["bear_harms"].number();
   const int star = report["star"].toInt();
   countFights(room_.player(), campaignType, battleID, 1, star > 0);

@@ -44,7 +44,7 @@ const AsTimePasses namedGuild{[](Value& player, int64_t now) {
   enterGuild(player, guildCard(*number), matesOfGuild(*number), now);
 }};
 
-// The first mate gives way to the player, or takes over.
+// The first mate leads the guild unless the player does.
 void giveJob(Value& player, int job) {
   player.set("guild_job", job);
   Value& first = player.edit("guild_mates").edit(size_t{0});

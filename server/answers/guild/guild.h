@@ -12,7 +12,7 @@ namespace server {
 constexpr int notInGuild = 75'301, jobForbids = 75'302, guildIsFull = 75'304;
 
 bool isInGuild(const Value& player);
-// Each refuses whoever isn't that much.
+// Refuse a player who isn't a member, an officer or the leader.
 void requireGuild(const Value& player);
 void requireOfficer(const Value& player);
 void requireLeader(const Value& player);
@@ -44,7 +44,7 @@ void addHuoyue(Value& player, int64_t points);
 void spendHuoyue(Value& player, int64_t points);
 
 void logInGuild(Value& player, int type, const Value& playerName, int64_t now);
-// A line in the guild's chat that nobody has said.
+// A system message in the guild's chat.
 void broadcastInGuild(World& world, const std::string& text);
 
 // -- Coming and going
@@ -52,7 +52,7 @@ void broadcastInGuild(World& world, const std::string& text);
 // The player becomes a member of a guild with this card and these mates, whose first one leads it.
 void enterGuild(Value& player, const Value& card, const std::vector<int>& mates, int64_t now);
 void admitMate(Value& player, int number, int64_t now);
-// In whatever way. The guild's chat room is closed to the player.
+// For every way of leaving. Also closes the guild's chat room to the player.
 void leaveGuild(Value& player, World& world);
 // Runs just before that, for a feature to forget what belonged to the guild.
 struct OnLeavingGuild {

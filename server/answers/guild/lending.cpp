@@ -63,7 +63,7 @@ Value offersForMarch(const Value& player) {
   return offers;
 }
 
-// It changes whenever the list does.
+// A hash serves as the count, so that it changes whenever the list does.
 int64_t countOf(const Value& offers) {
   return static_cast<int64_t>(std::hash<std::string>()(toJson(offers)) % 1'000'000'007);
 }

@@ -219,7 +219,7 @@ const Registered<Errand> mateLeaves{
        admitMate(player, nextStranger(player), world.now());
      }}};
 
-// Not at midnight, when it is forgotten whom a fight has hired from.
+// Not at midnight, when former mates are forgotten: a running fight may have hired from this one.
 const Registered<AtNewWeek> partings{{[](Value& player, World& world, int64_t) {
   plan(player, "mate_leaves", world.now() + 3600, {});
 }}};

@@ -41,7 +41,7 @@ Value& editBond(Value& player, const Value& partnerID) {
 
 bool hasFavor(const Value& hero) { return tables::hero->isOpenDialog(hero["table_id"].toInt()); }
 
-// Refuses for a hero that keeps to itself.
+// Refuses for a hero whose favour can't be won.
 Value& friendOf(Value& player, const Value& request) {
   Value& hero = heroOf(player, request["partner_id"]);
   if (!hasFavor(hero)) throw Refusal{notPossible};
@@ -154,7 +154,7 @@ int64_t presentsAsked(const Value& request) {
   return count;
 }
 
-// A stage that was won together makes fond, up to where only a ring leads on.
+// A stage won together raises the heroes' favour, up to the point where only a ring leads on.
 void growFonder(const BegunFight& fight, const Value&, Value& player, Value& reply) {
   for (const Ref<Unit>& unit :
        loadTeam(player, fight.team["formation"], {}, fight.team["rent_formation"])) {

@@ -62,8 +62,8 @@ Value drawFrom(Value& player, int pool, std::string_view promised) {
   return grant(player, {{drops.item(row), dice().whole(drops.least(row), drops.most(row))}})[0];
 }
 
-// The very first call of each lantern brings somebody new, and each tenth of one summon is
-// promised.
+// The very first call of each lantern brings a new hero, and every tenth draw of one summon is sure
+// to bring a hero, or pieces in the summon for gold.
 Value drawMany(Value& player, int pool, int draws) {
   Value results = Value::list();
   const std::string called = "lantern_called_" + std::to_string(pool);
@@ -200,7 +200,7 @@ ANSWER(mid::MAGIC_SUMMON_BUY) {
   return reply;
 }
 
-// All who it is made of must be there, one of them with all stars. They stay.
+// The player needs all heroes that it is made of, one of them with all stars, and keeps them.
 ANSWER(mid::SUMMON_SUPER_HERO) {
   const int id = request["table_id"].toInt();
   const std::vector<int>& makers = vyn::tables::hero->materialHero(id);

@@ -31,7 +31,8 @@ std::vector<int> ownedLooks(const Value& player, int64_t now) {
   return rows;
 }
 
-// A face that is lent for some days begins to count them however it has come, and then goes.
+// Starts the countdown of faces that are lent for some days, however they came, and takes back
+// those whose time is up.
 void ageAvatars(Value& player, int64_t now) {
   for (size_t i = player["items"].size(); i-- > 0;) {
     const int row = player["items"][i]["table_id"].toInt();

@@ -68,11 +68,11 @@ bool isAllowedByBuff(const Team& team, int buff) {
   });
 }
 
-// The loop in which a player stands who has won the stage in that one. After the last stage of all
-// it is one that isn't there.
+// The loop in which a player stands after winning the stage in `loop`. After the very last stage it
+// is one that doesn't exist.
 int loopAfter(int stage, int loop) { return loop + (ladder().nextID(stage) == 0 ? 1 : 0); }
 
-// The heroes' attributes follow.
+// The heroes' records keep both as well, since their attributes depend on them.
 void setConquered(Value& player, int lev, int loop) {
   player.set("conquer_lev", lev).set("conquer_loop_id", loop);
   for (size_t i = 0; i < player["heros"].size(); ++i) {

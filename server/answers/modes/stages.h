@@ -26,7 +26,7 @@ struct SweepKind {
   Value (*sweep)(Value& player, World& world, int stage, int times);
 };
 
-// Adds to what falls in a stage that is about to be won, such as the things of a mission.
+// Adds to the drops of a stage that is about to be won, such as the things of a mission.
 struct ExtraDrops {
   std::vector<Gift> (*roll)(const Value& player, int stage);
 };

@@ -15,7 +15,7 @@ using vyn::DailyConsumeType, vyn::mid;
 
 namespace {
 
-// Mostly nothing; now and then a good day.
+// Usually no bonus, now and then a large one.
 int luck() {
   static const std::vector<int> multipliers = {1, 2, 3, 5, 10};
   return multipliers[engine::dice().weighted({70, 20, 7, 2.5, 0.5})];

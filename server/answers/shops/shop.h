@@ -17,7 +17,7 @@ struct ShopGate {
 // Their texts stand in content/tables/shops/shop/message.tsv.
 constexpr int goodsHaveChanged = 73'701, soldOut = 73'702, shopIsClosed = 73'703;
 
-// By a row of shop_money, and the pieces where that is pieces.
+// `money` is a row of shop_money. If that is a hero's pieces, `stone` is their item.
 void payInShop(Value& player, int money, int64_t price, int stone = 0);
 
 // Refuses while the part of the game (FunctionID) isn't open to the player.

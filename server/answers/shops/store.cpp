@@ -57,8 +57,8 @@ Value cardsOf(const Value& player) {
   return told;
 }
 
-// Days that are left of a card count on. One that only pays a daily gift counts today as its first
-// day, or it would pay once more than it says.
+// New days are added to those that are left of a card. A card that only pays a daily gift counts
+// today as its first day, or it would pay once more than it says.
 void addCardDays(Value& player, int type, int days, int64_t now) {
   if (type < 0 || type >= std::ssize(cards)) throw Refusal{notPossible};
   const int64_t start = type == 0 ? now : startOfDay(dayOf(now));

@@ -11,7 +11,8 @@ namespace server {
 //   }}};
 struct StoreProduct {
   bool (*sells)(int chargeID, World& world);
-  // Hands it over, and answers its fields of the RECHARGE push. It comes before the tables.
+  // Hands it over, and answers its fields of the RECHARGE push. Products registered here take
+  // precedence over the store's tables.
   Value (*sell)(int chargeID, Value& player, World& world);
 };
 

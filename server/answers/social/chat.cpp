@@ -102,7 +102,7 @@ void fly(World& world, const Value& speaker, const Value& text) {
 void boast(World& world, int number, int news) {
   Value deed = talker(number);
   deed.set("table_id", 10001001 + number % 16);
-  // More than anybody comes with.
+  // More stars than any hero begins with.
   if (news == mid::HERO_EVOLVE_MESSAGE) deed.set("star", 4 + number / 2 % 2);
   world.push(homeRoom(world.player), news, {{"params", deed}});
 }

@@ -151,7 +151,7 @@ const bool answersDeedCommands = [] {
   return true;
 }();
 
-// What this server doesn't do, and the log of the one who asks says why.
+// Commands that this server refuses. The developer's log says why.
 struct RefusedCommand {
   int id;
   const char* reason;

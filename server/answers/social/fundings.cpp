@@ -103,7 +103,7 @@ Value& fundingOf(Value& player, const Value& id) {
 
 }  // namespace
 
-// Of each project somebody has one running.
+// Each project always has a funding that somebody else has started.
 ANSWER(mid::INDIEGOGO_GET_FUNDING_LIST) {
   requireFundingLevel(player);
   for (int project : projects().ids()) {

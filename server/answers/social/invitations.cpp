@@ -62,7 +62,7 @@ ANSWER(mid::GET_INVITE_AWARD) {
   return {{"new_infos", inviteInfos(player, world.now())}};
 }
 
-// The same number invites a friend into a room of the occult.
+// Without a code, the same message invites a friend into a room of the occult.
 ANSWER(mid::INVITE_FRIEND) {
   if (!request.has("invite_code")) {
     Room(world, vyn::ChatTextType::OCCULT).invite(request["player_id"]);

@@ -7,7 +7,7 @@ namespace server {
 using vyn::mid;
 
 ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
-  // Whoever plays on another device since then isn't thrown out by one that only loads anew.
+  // A device that only loads anew can't throw out another one that has logged in since.
   const std::string token = request["token"].text();
   if (!token.empty() && !world.isToken(token)) throw Refusal{sessionEnded};
   world.enterRegion(request["region"].toInt(1));

@@ -32,7 +32,7 @@ ANSWER(mid::SAVE_STORY) {
   return Value::record();
 }
 
-// A guide of a single window was played. Where one was left counts no more.
+// The guide of a single window was played to its end, so there is none to return to.
 ANSWER(mid::SET_PLAYER_GUIDE_FUNCTION) {
   player.edit("guide_function_ids").set(request["guide_function_id"].text(), 1);
   player.set("guide_return_id", 0);

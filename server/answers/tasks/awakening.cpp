@@ -129,7 +129,7 @@ void countTrials(const BegunFight& fight, const Value& request, Value& player, V
 }
 const Registered<AfterStageWin> trialsOnStages{{countTrials}};
 
-// The search brings its item; the second one is worn from then on.
+// Grants the item that a search has found. A second awakening's item is worn by its hero instead.
 Value handOverItem(Value& player, const Value& progress) {
   const int mission = progress["mission"].toInt(), item = awakeRows().items(mission);
   const bool isOwed = item != 0 && !awakeRows().isAwakeTwiceMission(mission);

@@ -17,7 +17,7 @@ std::string folderOf(const std::string& file) {
   return slash == std::string::npos ? "" : file.substr(0, slash);
 }
 
-// Who never turns into somebody else needs no list.
+// A hero who never transforms has no list, only one model.
 std::vector<int> modelsOf(int heroTableID) {
   const std::vector<int>& all = tables::hero->modelIDs(heroTableID);
   return all.empty() ? std::vector{tables::hero->modelID(heroTableID)} : all;

@@ -13,7 +13,7 @@ class Bands {
  public:
   explicit Bands(const Column<int>* last) : last_(last) {}
 
-  // 0 for a value behind the last row. A table that gives the last row instead asks for count().
+  // 0 for a value beyond the last row. A table that gives the last row instead asks for count().
   int getID(int64_t value) const {
     for (int id = 1; last_->table().has(id); ++id) {
       if ((*last_)(id) >= value) return id;

@@ -97,7 +97,7 @@ bool readCell(std::string_view cell, std::vector<std::vector<int>>& value) {
 bool lines(std::string_view cell, std::string& value) {
   readCell(cell, value);
   std::replace(value.begin(), value.end(), '|', '\n');
-  // Numbers in a sentence have their thousands parted; a date's pattern is none.
+  // Numbers in a sentence get thousands separators, those in the pattern of a date don't.
   const bool isPattern = value.find("%m") != value.npos;
   for (size_t at = 0; !isPattern && (at = value.find("%d", at)) != value.npos; at += 3) {
     value.insert(at + 1, 1, '\'');

@@ -14,21 +14,21 @@ namespace vyn {
 template <class T>
 using CellReader = bool (*)(std::string_view cell, T& value);
 
-// What a type usually means.
-bool readCell(std::string_view cell, int& value);  // what stands behind the point is cut off
+// The usual reader for each type.
+bool readCell(std::string_view cell, int& value);  // a fraction is cut off
 bool readCell(std::string_view cell, int64_t& value);
 bool readCell(std::string_view cell, double& value);
 bool readCell(std::string_view cell, float& value);
 bool readCell(std::string_view cell, bool& value);         // only 1 is yes
 bool readCell(std::string_view cell, std::string& value);  // "::" is a line break
 bool readCell(std::string_view cell, engine::Color& value);
-// Lists are parted by "|". Pieces that are no number are left out of a list of numbers.
+// Lists are separated by "|". Pieces that are no number are left out of a list of numbers.
 bool readCell(std::string_view cell, std::vector<int>& value);
 bool readCell(std::string_view cell, std::vector<double>& value);
 bool readCell(std::string_view cell, std::vector<std::string>& value);
 // Groups: "1,2|3,4".
 bool readCell(std::string_view cell, std::vector<std::vector<int>>& value);
-// For columns where "nothing" is an answer of its own.
+// For columns where an empty cell means something of its own.
 template <class T>
 bool readCell(std::string_view cell, std::optional<T>& value) {
   T found{};

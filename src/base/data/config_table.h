@@ -45,7 +45,7 @@ class ConfigTable {
  public:
   ConfigTable(const ConfigTable&) = delete;
 
-  // The keys of all rows in the order of the files; a repeated one stands there as often.
+  // The keys of all rows in the order of the files, repeated ones included.
   const TableList<int>& ids() const { return ids_; }
   const std::deque<std::string>& names() const { return names_; }  // of a table with texts as keys
   // How many different keys there are.
@@ -198,7 +198,7 @@ class NumberedColumn {
     }
   }
 
-  // The default also for a number that has no column.
+  // A number without a column gives the default, too.
   const typename Column<T>::Cell& operator()(int64_t id, int number) const {
     auto column = columns_.find(number);
     return column == columns_.end() ? otherwise_ : column->second(id);

@@ -10,7 +10,7 @@
 // Finding and drawing in lists. Positions count from 1, as they do in the tables.
 namespace vyn {
 
-// Whether an entry equals the value, or what it holds at `field` does.
+// Whether an entry, or its `field`, equals the value.
 template <class List, class T, class Field = std::identity>
 bool isInTable(const List& list, const T& value, Field field = {}) {
   return std::ranges::find(list, value, field) != std::ranges::end(list);
@@ -27,20 +27,19 @@ std::optional<int> findValue(const List& limits, const T& value) {
   return {};
 }
 
-// A position, the more often the heavier its weight; the last when all weigh nothing, 0 of none.
+// A random position by weight: the last one when all weights are 0, and 0 for an empty list.
 inline int weightedChoise(const std::vector<double>& weights) {
   return weights.empty() ? 0 : static_cast<int>(engine::dice().weighted(weights)) + 1;
 }
 
-// The item whose turn it is: another each day, say, and after the last the first again. There must
-// be one.
+// The item whose turn it is, in rotation: a different one each day, say. There must be one.
 template <class List>
 const auto& inTurn(const List& list, int64_t turn) {
   if (list.empty()) throw engine::Error("there is nothing whose turn it could be");
   return list[static_cast<size_t>(turn) % list.size()];
 }
 
-// Another position than the current one, where there is another.
+// A random position other than the current one, if there is another.
 inline int randomIndex(int current, int count) {
   if (count <= 1) return current;
   const int drawn = engine::dice().whole(1, count);

@@ -48,8 +48,8 @@ TableFile::TableFile(std::string path, std::string text, std::string_view keyCol
     if (end > begin && text_[end - 1] == '\r') --end;
     bool skipped = text_[begin] == '#' || text_.find_first_not_of(" \t", begin) >= end;
     if (!skipped) readLine(begin, end);
-    // What dev/model_tools.h measures has a line of titles above the names, with the key's name in
-    // both.
+    // Files written by dev/model_tools.h have a line of titles above the names, with the key's name
+    // in both.
     if (rows() == 1 && cell(0, keyColumn_) == keyColumn) {
       columns_.clear();
       cells_.clear();

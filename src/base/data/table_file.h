@@ -9,12 +9,12 @@
 namespace vyn {
 
 // A file of rows as it stands in content/tables: the first line names the columns, the cells are
-// parted by tabs. Blank lines and lines that begin with "#" are skipped.
+// separated by tabs. Blank lines and lines that begin with "#" are skipped.
 //
 // A line that can't be understood is reported with its place and left out; the rest is read.
 class TableFile {
  public:
-  // `path` is told in messages. The key column must be filled in every row.
+  // `path` appears in error messages. The key column must be filled in every row.
   TableFile(std::string path, std::string text, std::string_view keyColumn);
 
   size_t rows() const { return columns_.empty() ? 0 : cells_.size() / (columns_.size() + 1); }

@@ -8,8 +8,8 @@
 
 namespace vyn {
 
-// A list from a table. Rows are written by hand, so a place may be missing. Whoever asks for one
-// without looking makes a mistake that is told, and ends one callback instead of the game.
+// A list from a table. Rows are written by hand, so an entry may be missing. Reading it throws an
+// Error, which ends one callback instead of the game.
 template <class T>
 class TableList : public std::vector<T> {
  public:

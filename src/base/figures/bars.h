@@ -53,7 +53,7 @@ class SplitLine : public Node {
     float size;  // its length; nothing is drawn above 1280
     std::string color = "#3C3C3C";
     int type = SplitlineType::DOTED;
-    float offset = 0;  // of the part that shows, unless it is aligned left
+    float offset = 0;  // shifts the part that shows, unless it is aligned left
     int align = SplitLineAlign::LEFT;
     bool isVertical = false;
   };

@@ -16,13 +16,13 @@ class HeroHeaderView : public Node {
 
   void setBorderByHeroClass(int heroClass);
   void setLevel(int level);
-  // From 0 to 1. A new target replaces the old one, and what waited for the old end is forgotten.
+  // From 0 to 1. A new target replaces the old one, whose `done` is then never called.
   void setHPProgress(float fraction, bool animated, Done done = {});
   void setActionProgress(float fraction, bool animated, Done done = {});
   // One of RetrainType; others look like NONE.
   void setArrowVisible(bool visible, int retrainType = RetrainType::NONE);
 
-  // Hold the arrow still.
+  // The arrow's animation.
   void pause();
   void resume();
 

@@ -28,7 +28,7 @@ int countAttacks(const Skeleton& model) {
 
 Point mirrored(Point point) { return {-point.x, point.y}; }
 
-// Shares of a round that lie far apart for figures that enter together.
+// Where in its loop a figure begins, as a share of it: far apart for figures that enter together.
 double nextHeadStart() {
   struct HeadStart {
     double last = 0;
@@ -75,7 +75,7 @@ void HeroAnimation::receiveModel() {
 
   hidePercentage();
   if (lantern->isPaused()) {
-    lantern->resume();  // only to leave
+    lantern->resume();  // so that it can fade out
     model_->pause();
   } else {
     model_->setOpacity(0);
@@ -83,7 +83,7 @@ void HeroAnimation::receiveModel() {
   }
   lantern->run(sequence(together(scaleTo(1, 0), fadeOut(1)), removeSelf()));
   model_->play(currentAnimation_, currentAnimation_ != "dead");
-  // Nobody must wait for the end of what the lantern did.
+  // The lantern's action ends here, for those who wait for it.
   lantern->onEvent({});
   lantern->onComplete({});
   finishAction();
@@ -163,7 +163,7 @@ bool HeroAnimation::act(const std::string& animation, bool loop, ActionMoments m
     return true;
   }
   moments_ = std::move(moments);
-  // Whoever hears of a moment may take the figure away.
+  // A listener may remove the figure.
   Weak<HeroAnimation> self(this);
   model_->onEvent([self](const std::string& moment) {
     if (Ref<HeroAnimation> hero = self.lock()) hero->reach(moment);

@@ -21,7 +21,7 @@ using Tint = std::array<int, 3>;
 
 // What a figure shows of a buff.
 struct ShownBuff {
-  int tableID = 0;                          // of two with one id the figure shows the first
+  int tableID = 0;                          // of buffs with the same id only the first is shown
   Ref<Skeleton> resource = {};              // plays "texiao" as long as the buff is shown
   int position = 0;                         // of BuffPosition; any other number is the chest
   std::optional<uint8_t> transparent = {};  // how opaque the figure is under it
@@ -101,7 +101,7 @@ class HeroAnimation : public Node, public PendingPicture {
   void addBuffs(const std::vector<ShownBuff>& buffs);
   // Those that still last stay, unless they are forced to go.
   void removeBuffs(const std::vector<int>& tableIDs, double now, bool force = false);
-  uint8_t getMinOpacity() const;  // that the buffs leave it
+  uint8_t getMinOpacity() const;  // the lowest that its buffs ask for
 
   // "Strength+12" for each attribute and its gain.
   void playAttribute(const std::map<int, double>& attributes);

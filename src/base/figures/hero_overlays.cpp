@@ -103,7 +103,7 @@ void HeroAnimation::playAttackResultTypes(const std::vector<int>& types, Done on
   for (int type : types) {
     const std::string picture = pictureOf(type);
     if (picture.empty()) continue;
-    // In front of the figure.
+    // On the side that the figure faces.
     Ref<Sprite> sign = make<Sprite>(picture);
     sign->setAnchor(flipped_ ? 1 : 0, 0);
     sign->setPosition((flipped_ ? leftPoint() : rightPoint()).x, headPoint().y + 20);

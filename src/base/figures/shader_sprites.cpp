@@ -17,7 +17,7 @@ ColoredSprite::ColoredSprite(std::string_view name) : Sprite(name) { show(color_
 
 void ColoredSprite::show(const Channels& color) {
   setMaterial(material("colored_sprite", "colordelta", {color[0], color[1], color[2], 1}));
-  // The node keeps the alpha, so that all that asks for its opacity hears the truth.
+  // The alpha belongs to the node, so that opacity() answers it.
   Sprite::setOpacity(static_cast<uint8_t>(color[3] * 255 + 0.5f));
 }
 

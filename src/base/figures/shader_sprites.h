@@ -15,7 +15,7 @@ class ColoredSprite : public Sprite {
 
   // White shows the picture as it was drawn. The colour's alpha is the sprite's opacity.
   void setColorDelta(Color color, double seconds = 0, std::function<void()> done = {});
-  // A change of colour goes on towards its target meanwhile.
+  // A change of colour that is under way ends together with this one.
   void setOpacity(uint8_t opacity, double seconds, std::function<void()> done = {});
   void setOpacity(uint8_t opacity) override { setOpacity(opacity, 0); }
 

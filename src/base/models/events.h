@@ -33,7 +33,7 @@ class CountDown : public Object {
   void start(Step step = {});
   void stop();
   bool isRunning() const { return timer_.running(); }
-  // Nothing leaves the seconds as they are.
+  // Without a value the seconds stay as they are.
   void setSeconds(std::optional<int64_t> seconds);
 
  private:

@@ -21,8 +21,8 @@ class BaseModel : public Object {
   // Calls back whenever the model has changed. Windows say follow(model) instead.
   void onChange(Object& owner, std::function<void()> callback);
 
-  // How things stand with what the model is about, such as an event. With a new phase, what has
-  // opened over the windows that follow the model closes, and with the end these do, too.
+  // The state of what the model is about, such as an event. When its phase changes, windows that
+  // were opened above those that follow the model close; when it is over, those close as well.
   struct Standing {
     int phase = 0;
     bool isOver = false;

@@ -22,7 +22,7 @@ class RedMark {
   bool isOn() const { return on_.value_or(false); }
   // The first check always tells.
   void check();
-  // With the next frame, however often it is asked until then: for tests that take long.
+  // Checks once with the next frame, however often it is called until then: for a slow `test`.
   void checkSoon();
 
  private:

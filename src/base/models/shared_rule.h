@@ -2,8 +2,8 @@
 
 namespace vyn {
 
-// While the server goes by a rule of the client, no model can be asked: it would judge by what the
-// client believes, which no test notices where both share a program.
+// While the server applies a rule of the client, no model can be asked: the rule would judge by
+// what the client believes, and no test would notice where both share a program.
 class SharedRule {
  public:
   SharedRule();

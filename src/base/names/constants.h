@@ -7,8 +7,8 @@
 // see base/tables/misc.h for single values. Named numbers that come in families are in base/names.
 namespace vyn {
 
-// A short list that is counted from 1, as ids, levels and colours are. Outside of it stands
-// nothing.
+// A short list that is counted from 1, as ids, levels and colours are. Any other position gives an
+// empty value.
 template <class T, size_t count>
 struct From1 {
   T items[count];
@@ -62,8 +62,8 @@ inline constexpr int HunqiMaxLev = 20;  // of a spirit equipment
 inline constexpr int VIP_WEEK_LIMIT = 5;
 inline constexpr int VIP_UP_LIMIT = 6;
 
-// -- What stands for a whole, where numbers without a fraction tell a share. They are real numbers,
-// so that dividing by them keeps the fraction.
+// -- What counts as a whole where integers express a share. These are real numbers, so that
+// dividing by them keeps the fraction.
 
 inline constexpr double DECIMAL_BASE = 10000;        // of rates in tables: 2500 is a quarter
 inline constexpr double ENERGY_DECIMAL_BASE = 1000;  // a fighter's energy never rises above it
@@ -96,7 +96,7 @@ inline constexpr int AWAKEN_HERO_DIFF = 1000000;
 // White, green, blue, purple, orange, red: the part of a frame's name, and the skill slot
 // (SKILL_INDEX) that opens with the colour.
 inline constexpr From1 Color2Quality{1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 4, 5, 5, 5, 6, 6};
-// What stands behind the hero's name.
+// What follows the hero's name.
 inline constexpr From1<std::string_view, MAX_HERO_COLOR> Color2Level{
     "", "", "+1", "", "+1", "+2", "", "+1", "+2", "+3", "+4", "", "+1", "+2", "", "+1"};
 // The same colours for the newer frames, which share their numbers with NewQuality.
@@ -150,9 +150,9 @@ inline constexpr int COPY_BUFFS = 50010041;  // its hits may add COPY_BUFFS_DHAR
 inline constexpr int COPY_BUFFS_DHARM =
     40010041;  // as long as fewer than MAX_COPY_DHARMS are there
 inline constexpr int MAX_COPY_DHARMS = 6;
-inline constexpr int JUMO_ORB = 30010044;        // with nobody in front it reaches as the next:
-inline constexpr int JUMO_JINZHAN = 10000126;    // the form for close fights
-inline constexpr int JUMO_YUANCHENG = 10000125;  // the form for far ones
+inline constexpr int JUMO_ORB = 30010044;        // no ally in front: it has JUMO_JINZHAN's range
+inline constexpr int JUMO_JINZHAN = 10000126;    // its melee form
+inline constexpr int JUMO_YUANCHENG = 10000125;  // its ranged form
 inline constexpr int VIP_BUFF1 = 40010019;
 inline constexpr int VIP_BUFF2 = 40010020;
 inline constexpr int VIP_BUFF_MAX_NUM = 3;
@@ -173,7 +173,7 @@ inline constexpr int monsterTamsel = 90000005;
 inline constexpr int monsterOrrick = 90000007;
 inline constexpr int monsterCalveth = 90000008;
 
-// Arena fights begin and end on the device alone, and the server hears of no result.
+// Whether arena fights run on the device alone, without sending the server a result.
 inline constexpr bool FRONT_ARENA_BATTLE = false;
 
 // -- The dormitory

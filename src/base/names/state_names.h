@@ -16,7 +16,7 @@ inline constexpr std::string_view FRIEND_INVERTED_ORDER = "friend_inverted_order
 // The order of the avatar list: numbers joined by "@"
 inline constexpr std::string_view CHANGE_AVATAR_ORDER = "change_avatar_order";
 
-// When the adventures end that have stood on the board, joined by "|"
+// The end times of the adventures that were seen on the board, joined by "|"
 inline constexpr std::string_view ADVENTURES_SEEN = "adventures_seen";
 
 // Events: the partner of the last one, the last team, what was shown or taken over already

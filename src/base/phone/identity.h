@@ -9,8 +9,7 @@
 #include "names/AFInAppEventType.h"
 #include "names/FBInAppEventName.h"
 
-// Who a player is, as the number alone tells, and what the phone's trackers learn about the one who
-// plays.
+// What a player's id tells by itself, and what the phone's trackers learn about the player.
 namespace vyn {
 
 // The server region. Ids come as numbers or as texts.
@@ -20,7 +19,7 @@ std::string regionText(int region);  // empty where none is known
 // A robot stands in for an opponent in the arenas; no server knows more about it.
 bool checkPlayerIsRobot(const Value& playerID);
 
-// Where this copy of the game was handed out; 0 when it doesn't matter.
+// The distribution channel of this copy of the game; 0 when it doesn't matter.
 int getChannel();
 
 // Report a milestone.

@@ -10,7 +10,7 @@ namespace {
 constexpr Point middle{0.5f, 0.5f};
 
 Ref<Node> stillPicture(const IconSpec& design, Size box) {
-  // Also when it arrives later, in another size than its placeholder.
+  // Runs again when the picture arrives, whose size may differ from its placeholder's.
   auto fit = [box, fitsWidth = design.fitsWidth](SpriteLoader& picture) {
     const Size own = picture.contentSize();
     picture.setScale(fitsWidth ? box.width / own.width : box.height / own.height);
@@ -33,7 +33,7 @@ Ref<Node> movingPicture(const IconSpec& design, Size box) {
   return effect;
 }
 
-// What moves can't be cut beforehand.
+// An animation can't be cut beforehand, as a picture can.
 Ref<Node> clipFor(const IconSpec::Moving& moving, Size box) {
   Ref<Sprite> mask = make<Sprite>(moving.mask.path);
   mask->setAnchor(middle);

@@ -11,7 +11,7 @@
 // base/text/marked_text.h.
 namespace vyn {
 
-// Begins at its position and stands in the middle of its height, as texts in rows do.
+// Left-aligned and vertically centred at its position, as texts in rows are.
 Ref<Label> createLabel(float fontSize = 24, Color color = {});
 
 // The same in a style of styles.layout: createLabel(name, "body").

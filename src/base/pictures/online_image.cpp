@@ -34,7 +34,7 @@ class Downloads : public Object {
         {withScheme(url), part}, *this, {}, [this, path, part](int code, int, bool) {
           std::vector<Waiting> all = std::move(waiting_[path]);
           waiting_.erase(path);
-          // A server's excuse is no picture.
+          // The server may have sent an error page instead.
           bool isPicture = code == FileDownloader::RESULT_SUCCESS && !readPictureSize(part).empty();
           std::error_code error;
           if (isPicture) std::filesystem::rename(part, path, error);

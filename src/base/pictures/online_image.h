@@ -9,7 +9,7 @@ namespace vyn {
 // gives the size. What was fetched once stays on the device.
 class OnlineImageSprite : public Sprite {
  public:
-  // Without an MD5 sum, every picture that came whole is the right one.
+  // Without an MD5 sum, any complete picture is accepted.
   OnlineImageSprite(std::string_view placeholder, std::string url, Point position = {},
                     std::string md5 = {});
 

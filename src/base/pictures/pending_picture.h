@@ -9,8 +9,8 @@
 
 namespace vyn {
 
-// What a node also is that stands in for something whose files are still on their way. It shows in
-// its middle how much of them has arrived.
+// A mixin for nodes that stand in for something whose files are still being downloaded. It shows
+// the percentage in their middle.
 class PendingPicture {
  public:
   void setPercent(int percent);
@@ -26,7 +26,7 @@ class PendingPicture {
   // Shows it once the files are there: at once when nothing is missing, never when the node is gone
   // by then.
   void await(Node& self, Waiting waiting);
-  // For those whose files others fetch: the label that setPercent() writes on.
+  // For nodes whose files are fetched elsewhere: the label that setPercent() writes to.
   void showPercentage(Node& self, float fontSize, Point middle, Color outline = {136, 15, 0});
   void hidePercentage();
 

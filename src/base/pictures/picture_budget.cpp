@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// In both, the figures go first: a cached one holds its sheet.
+// Both drop unused skeletons first, since a cached skeleton keeps its texture loaded.
 void keepPicturesInBudget() {
   engine::pictures().keepWithin(std::numeric_limits<size_t>::max());  // counts what is to be drawn
   if (engine::pictures().bytes() > pictureBudget) engine::dropUnusedSkeletons();

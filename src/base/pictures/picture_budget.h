@@ -9,10 +9,10 @@ namespace vyn {
 // Leaves room for what a window loads by and by below the 256 MB that a small phone can spare.
 constexpr size_t pictureBudget = size_t{192} << 20;
 
-// Gives back what has been unused the longest, when pictures hold more than the budget or will do
-// so with the next frame.
+// Unloads the least recently used pictures when all of them exceed the budget, or will do so with
+// the next frame.
 void keepPicturesInBudget();
-// Gives back all that nobody shows: when the phone is short of memory.
+// Unloads all pictures that aren't shown, when the phone is short of memory.
 void dropUnusedPictures();
 
 }  // namespace vyn

@@ -20,7 +20,7 @@ Point middleOf(const Node& node);
 
 // Gives a node another anchor, about which it then turns and grows, without moving it.
 void changeAnchorPoint(Node& node, Point anchor);
-// The anchor that lies on a point of the world: what is zoomed stays under the finger.
+// Moves the anchor to a point of the world, so that what is zoomed stays under the finger.
 void changeAnchorPointByWorldSpacePoint(Node& node, Point world);
 
 }  // namespace vyn

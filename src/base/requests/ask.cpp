@@ -18,7 +18,7 @@ const PlayersGoods& goods() {
   return registered.front();
 }
 
-// The entries of a list, or the one that stands there without a list.
+// Adds the entries of a list, or a single entry that came without a list.
 void addRewards(Value& all, const Value& rewards) {
   if (rewards.has("item_num")) {
     all.add(rewards);
@@ -40,7 +40,7 @@ Ask::~Ask() {
   if (std::uncaught_exceptions() > exceptions_) return;  // the sentence was never finished
   fenced("sending a request", [&] {
     if (!plan_.spent.empty() || !plan_.granted.empty()) plan_.player = Tie(goods().player());
-    // Without a plan, a refusal isn't even shown.
+    // Without a plan there is no callback, and the backend doesn't even show a refusal.
     Backend::Callback callback;
     if (!plan_.isEmpty()) {
       callback = [plan = std::move(plan_)](int code, const Value& reply, const Value&) {

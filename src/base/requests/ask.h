@@ -38,15 +38,15 @@ class Ask {
   Ask& onOk(std::function<void(const Value& reply)> takeOver);
   // Leaves the player's bag on success, before anything else changes.
   Ask& spend(int item, int64_t count);
-  // The same where only the reply tells what has gone, as it tells grant() what has come.
+  // The same where only the reply tells what was spent.
   Ask& spend(std::function<Value(const Value& reply)> goods);
-  // Goes to the player on success, right after that: what this field of the reply lists. An entry
-  // is a table_id or item_id with an item_num, the record of a new hero (is_partner) or one of
-  // spirit equipment. Money isn't: it comes with every reply by itself.
+  // Adds what this field of the reply lists to the player's bag on success, right after spend(). An
+  // entry is a table_id or item_id with an item_num, the record of a new hero (is_partner) or one
+  // of spirit equipment. Money isn't listed: it comes with every reply by itself.
   Ask& grant(std::string field, Show show = Show::AtOnce);
   // The same for rewards that lie deeper, or in pieces.
   Ask& grant(std::function<Value(const Value& reply)> rewards, Show show = Show::AtOnce);
-  // So many of an item, where the reply needn't tell it.
+  // A fixed number of an item, where the reply needn't list it.
   Ask& grant(int item, int64_t count, Show show = Show::Nobody);
   // A refusal with this code counts as a success.
   Ask& accept(int errorCode);

@@ -30,7 +30,7 @@ namespace {
 constexpr double longTimeout = 30;
 constexpr double patience = 15;  // with a network that has just come back
 
-// What an upload needs is there.
+// Whether the params hold all that an upload needs, and the file is there.
 bool canUpload(const Value& params) {
   for (const char* field : {"form_name", "file_path", "file_name"}) {
     if (!params.has(field)) return false;
@@ -101,9 +101,9 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
     if (room) room->send(mid, std::move(params));
     return;
   }
-  // What is asked for because of a reload fails quietly. Without a key it starts no further
-  // reload, which would ask the same again, for ever. What is told only once would be lost with its
-  // reply.
+  // Requests that a reload causes fail quietly. They have no key, so that a failure starts no
+  // further reload, which would ask the same again, for ever. Those that the server answers only
+  // once keep their key, or the answer would be lost with its reply.
   const bool isKeyless = followsReload_ && !isToldOnlyOnce(mid);
   std::string key = isKeyless ? "" : keyFor(mid, params);
   webRequest({mid, std::move(params), std::move(callback), std::move(userdata),
@@ -114,7 +114,7 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
 std::string Backend::keyFor(int mid, const Value& params) {
   const std::string first = unheard_.takeKey(mid, params);
   if (first.empty()) return newKey();
-  resync().markOutOfDate();  // both a login that is under way and the reply may tell of it
+  resync().markOutOfDate();  // the reply and a login under way may both include its effect
   return first;
 }
 
@@ -182,7 +182,7 @@ HttpRequest Backend::webForm(const Request& request) const {
     for (const auto& [name, value] : params.fields()) {
       form.parts.push_back({.name = name, .text = value.text()});
     }
-    // The server looks for these behind all others, and for the session's own region.
+    // The server expects these after all others, with the session's own region.
     params.set("region", region_);
     for (const char* name : {"mid", "token", "region", "v_"}) {
       form.parts.push_back({.name = name, .text = params[name].text()});
@@ -200,7 +200,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   return form;
 }
 
-// The server may not forget what it has answered to these.
+// The keys of requests whose answers the server has to keep, since they may be sent again.
 Value Backend::unheardKeys() const {
   Value keys = unheard_.keys();
   for (const Request& request : unanswered_) keys.add(request.key);
@@ -210,8 +210,7 @@ Value Backend::unheardKeys() const {
 void Backend::onArrival(const Request& request, int64_t place, const HttpReply& reply) {
   resync().endOutage();
   lostLoads_.erase(request.mid);
-  // What the server has kept for a retry tells how things stood at the first try, perhaps
-  // yesterday.
+  // The server may answer a retry with what it has kept from the first try, perhaps from yesterday.
   constexpr double recent = 60;
   const bool isOld = clock().passed() > request.firstTry + recent;
   if (order_.noteArrival(place, reply.body) || isOld) resync().markOutOfDate();
@@ -276,7 +275,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   fenced("a request's callback", [&] { request.callback(code, reply, request.userdata); });
   if (!isRefusal(reply) || isInBackground(request.mid)) return;
   if (request.isQuiet && reply["error_msg"].text().empty()) return;
-  // Whoever asked may have told the player in words of its own.
+  // The caller may have told the player in words of its own.
   const auto isNew = [&](const Ref<Object>& one) { return !isInTable(before, one); };
   showRefusal(reply, std::ranges::any_of(prompts().shown(), isNew));
 }
@@ -300,7 +299,7 @@ void Backend::onSilence(const Request& request) {
     });
     return;
   }
-  // Nothing else has come either. A window would go on offering what is done already.
+  // If no later reply has come either, reloads: a window would go on offering what is done already.
   constexpr int mostTries = 5;  // the server may never answer this one
   if (followsReload && !isOvertaken_ && ++lostLoads_[request.mid] <= mostTries) {
     resync().markOutOfDate();
@@ -315,7 +314,7 @@ void Backend::askForRetry() {
   Prompt prompt{.text = tr("RETRY_PROMPT_ON_REQUEST_FAILURE")};
   prompt.right = tr("RETRY_PROMPT");
   prompt.onRight = [this] {
-    // Until the last has gone out, each names those behind it.
+    // Cleared last, since each request also names the keys of those that are still to be sent.
     const std::vector<Request> again = unanswered_;
     for (const Request& request : again) webRequest(request);
     unanswered_.clear();
@@ -344,7 +343,7 @@ void Backend::giveUp(const Request& request, const Value& reply) {
   if (isUnheard && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
 }
 
-// By what has come from the server, or by the clock that it has told.
+// Called because of something that the server has sent, so the network is back.
 void Backend::markOutOfDate() {
   resync().endOutage();
   resync().markOutOfDate();
@@ -359,7 +358,7 @@ void Backend::askForLogin(std::function<void(const Value& login)> done) {
                 logReceived(reply, 3000);
                 const Value login = parseJson(reply.body).value_or(Value());
                 if (reply.status != 200 || isRefusal(login) || !login.has("token")) return done({});
-                // From now on the server may know the player by it, also if it was put off.
+                // The server may now accept only the new token, even if this login was put off.
                 if (token_ == old) token_ = login["token"];
                 done(login);
               });

@@ -41,8 +41,8 @@ class Backend : public Object {
   // the login is asked for once more, until it comes, and its reply is told as the event
   // LOGIN_RELOADED. The backend says this by itself of a request whose outcome stays unknown.
   void markOutOfDate();
-  // Whether the reply that is being told answers something older than another that was here before.
-  // It may tell of an older state, or of a change that the other one had in it.
+  // Whether the reply that is being handled answers an older request than one that came before it.
+  // It may tell of an older state, or of a change that the other reply included.
   bool isOvertaken() const { return isOvertaken_; }
 
   // Uploads the JSON of error-log rows, or a crash file as {"filename", "path"}. `done` hears
@@ -50,10 +50,10 @@ class Backend : public Object {
   enum LogKind { ErrorRows = 0, CrashFile = 1 };
   void log(LogKind kind, const Value& data, std::function<void(bool accepted)> done);
 
-  // The message with what shows a server who sends it.
+  // The message with the session's token and region.
   Value withSession(Value message) const;
   const Value& region() const { return region_; }
-  // The address that hears the game masters; empty until a reply told it.
+  // The address for the commands of game masters; empty until a reply told it.
   const std::string& GMURL() const { return GMURL_; }
 
  private:
@@ -67,7 +67,7 @@ class Backend : public Object {
     std::string key = {};  // the same in each retry, so that the server carries it out only once
     bool isQuiet = false;
     double firstTry = 0;       // when, by the device's clock
-    int64_t firstPlace = 0;    // of that, among all that were sent
+    int64_t firstPlace = 0;    // of the first try, among all that were sent
     bool isAskedAnew = false;  // since the server had never done it
   };
 
@@ -107,7 +107,7 @@ class Backend : public Object {
   std::map<int, int> lostLoads_;  // by message, how often in a row none came after a new login
   double networkIsBack_ = 0;      // at the latest, after a sleep; by the device's clock
 
-  // Of the reply that is being told. What its listeners ask for takes after it.
+  // State of the reply that is being handled, inherited by the requests of its listeners.
   bool asksQuietly_ = false;
   bool followsReload_ = false;  // it is a login that was asked for anew, or has come of one
   bool isOvertaken_ = false;

@@ -114,7 +114,7 @@ void ChatRoom::onMessage(int mid, const Value& message) {
   if (mid == mid::CHAT_ROOM_ENTERED) return onEntered(message);
   auto own = kind_.events.find(mid);
   std::optional<int> event = own == kind_.events.end() ? eventOf(mid) : own->second;
-  // Nobody waits for what news ask for, and it must not stand in front of a fight.
+  // Requests that a push causes are quiet: nobody waits for them, and no sign may cover a fight.
   if (event) backend().askQuietly([&] { dispatchEvent(*event, {{"params", message}}); });
 }
 

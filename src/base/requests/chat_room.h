@@ -21,7 +21,7 @@ class ChatRoom : public Object {
   struct Kind {
     int channel;
     int entered, closed;        // the events that tell of it
-    std::map<int, int> events;  // by message; others go by their own name
+    std::map<int, int> events;  // by message; any other becomes its usual event
     bool needsRoomId = true;
   };
   explicit ChatRoom(const Kind& kind) : kind_(kind), closed_(kind.needsRoomId) {}
@@ -29,9 +29,9 @@ class ChatRoom : public Object {
   // Without an id, the room entered last. Entering a room that is open logs in anew: the servers
   // then hear of a new name or face.
   void enter(std::optional<int64_t> roomId = {});
-  // For good. While there is no connection, the room still comes back.
+  // Leaves for good. Without a connection it only drops unsent lines: the room still comes back.
   void close();
-  // The last lines said while the connection is lost are sent once the player is back in that room.
+  // While the connection is lost it keeps the last lines, and sends them on return to the room.
   void send(int mid, Value message);
   int channel() const { return kind_.channel; }
 

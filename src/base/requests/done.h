@@ -28,7 +28,7 @@ class Done {
     if (Ref<Object> owner = tie_.owner()) tell_(code, reply);
   }
   explicit operator bool() const { return tell_ != nullptr; }
-  // Somebody wanted to know, and has gone.
+  // There is a callback, but its owner is gone.
   bool wasLeft() const { return tell_ && !tie_.holds(); }
 
   // The same, told only of a success.

@@ -13,7 +13,7 @@ class Loading {
   virtual void reset() = 0;  // nobody waits any more
 };
 
-// Shows nothing until somebody who can draw has said how.
+// Shows nothing until setLoading() was called.
 Loading& loading();
 void setLoading(std::unique_ptr<Loading> loading);
 

@@ -37,7 +37,7 @@ constexpr std::pair<int, int> otherNames[] = {
     {mid::THIRD_ANNIVERSARY, event::THIRD_ANNIVERSARY_BOSS},
 };
 
-// Namesakes of an event that somebody else sends.
+// These share the name of an event that is sent elsewhere.
 constexpr int silent[] = {
     mid::ACCEPT_FRIEND_REQUEST, mid::BUY_SHOP,        mid::CLOSE_GUILD_CHAT,   mid::ILLUSION_INVITE,
     mid::ILLUSION_NOTICE,       mid::LOAD_MAGIC_SHOP, mid::LOAD_MARKET,        mid::LOAD_SHOP,

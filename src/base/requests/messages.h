@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// Which road a message takes: a chat room's socket or the game masters' address. All others go to
+// Which route a message takes: a chat room's socket or the game masters' address. All others go to
 // the web API.
 constexpr bool isChatRoomMessage(int mid) { return (mid & 0x9000) == 0x8000; }
 constexpr bool isGMOperation(int mid) { return (mid & 0x9000) == 0x9000; }

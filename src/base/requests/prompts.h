@@ -36,7 +36,7 @@ class PromptWindows {
 // scene closed before it was answered, opens as soon as it can.
 class Prompts : public Object {
  public:
-  // One with the same text that still waits for its answer stands for both.
+  // Does nothing while one with the same text still waits for its answer.
   void show(Prompt prompt);
   void toast(const std::string& text);
   std::vector<Ref<Object>> shown() const {

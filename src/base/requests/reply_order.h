@@ -6,18 +6,18 @@
 
 namespace vyn {
 
-// Replies tell amounts, not changes: one that a later one has overtaken may bring back old ones.
+// Replies carry totals, not changes: one that arrives after a newer one may bring back old totals.
 class ReplyOrder {
  public:
   int64_t nextPlace() { return ++lastSent_; }
-  // Answers whether a later one was here before it.
+  // Whether the totals in this reply are older than those that have arrived already.
   bool noteArrival(int64_t place, std::string_view reply) {
     newest_ = std::max(newest_, place);
     if (reply.find("\"economy_\"") == reply.npos) return false;
     newestAmounts_ = std::max(newestAmounts_, place);
     return place < newestAmounts_;
   }
-  // The same, whatever they tell.
+  // Whether any reply to a later request has arrived already.
   bool isOvertaken(int64_t place) const { return place < newest_; }
 
  private:

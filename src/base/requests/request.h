@@ -13,7 +13,7 @@ namespace vyn {
 //
 //   garden_.exchange(row, 2, ifOk([this] { showGoods(); }));
 //
-// Behind the names stand any number of functions that complete it. One takes the Ask, and the
+// Any number of functions that complete it may follow the names. One takes the Ask, and the
 // arguments too if it needs them; or it takes the reply of a success:
 //
 //   Request<int> sell{*this, mid::SELL_ITEM, {"item_id"},

@@ -11,7 +11,7 @@ namespace vyn {
 // player has: the login is asked for anew, until it comes, and every model takes its part again.
 class Resync : public Object {
  public:
-  // If the player waits, since it shows whether the last deed was done, there is a loading sign.
+  // `isWaitedFor` shows a loading sign: the player waits to see whether the last action was done.
   void markOutOfDate(bool isWaitedFor = false);
   // Asks for the login if it is due. Never beside another request: its reply would then be counted
   // twice, or not at all.

@@ -7,9 +7,9 @@
 
 namespace vyn {
 
-// What was given up while nobody knew whether the server had done it, since the request or its
-// reply was lost. The screen still offers it, and whoever asks for the same again means that one
-// deed: it goes out with its first key, so the server does it only once.
+// Requests that were given up while nobody knew whether the server had done them, since the request
+// or its reply was lost. The screen still offers the action, and a player who repeats it means the
+// same one: it goes out with its first idempotency key, so the server does it only once.
 //
 // The next login settles it, since it shows what was done. What the server hasn't done by then it
 // never does, should it still arrive: phones go on sending for a while what the game has given up.
@@ -19,8 +19,8 @@ class UnheardDeeds {
   static constexpr int neverDone = 3;
 
   void add(int mid, const Value& params, const std::string& key);
-  // The first key of what is asked for again, and no longer counts as given up. Empty for a new
-  // deed.
+  // The first key of a request that is made again, which then no longer counts as given up. Empty
+  // for a new request.
   std::string takeKey(int mid, const Value& params);
   Value keys() const;
   void clear() { deeds_.clear(); }

@@ -22,8 +22,8 @@ namespace db {
 // Makes or updates the tables, then loads every registered record. Throws when the device doesn't
 // let us write at all.
 void init();
-// Calls `made` once the files are there. On a new device they are made beside the game's thread,
-// since each has to reach the disk several times; init() then has little left to do.
+// Calls `made` once the files are there. On a new device another thread makes them, since each has
+// to reach the disk several times; init() then has little left to do.
 void makeFiles(Object& owner, std::function<void()> made);
 bool isOpen();  // from init() on
 // Wipes the settings and what belongs to the last player.

@@ -19,15 +19,15 @@ class Rows {
 
   // The first such row, or nothing.
   Value get(const Value& where) const;
-  // By a rising column, else as they were written. With `most`, the last ones of them.
+  // In ascending order of a column, else of writing. With `most`, only the last ones.
   std::vector<Value> all(const Value& where = {}, std::string_view orderBy = {},
                          int most = -1) const;
   int count(const Value& where = {}) const;
 
   // Changes the rows of that key, or adds one.
   void put(const Value& key, const Value& values = {});
-  // Adds a row, in place of one with its primary key. A text `id` that it lacks is made up, and
-  // other columns get their defaults.
+  // Adds a row, or replaces the one with its primary key. A missing text `id` is generated, and
+  // other missing columns get their defaults.
   void add(Value row);
   void remove(const Value& where = {});
   // Keeps a log short: of these rows only the last ones stay.

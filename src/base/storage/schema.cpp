@@ -6,7 +6,7 @@
 namespace vyn::db {
 namespace {
 
-// "file" opens a file. Then a line a table: its name, the columns, and the key behind a bar.
+// "file" opens a file. Each further line is a table: its name, columns, and the key after a bar.
 // "= x" is a column's default; "~ x" is what rows get that were written before the column came.
 constexpr const char* rules = R"(
 file log.db

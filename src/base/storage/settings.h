@@ -34,7 +34,7 @@ class Settings : public SingleRow {
   void setShowFAQ(int value = 0);
   void setBGCanLoadTime(int64_t time);
 
-  // These wait for a persist() of the caller.
+  // These aren't saved until the caller calls persist().
   void setBakgroundMusic(bool on, bool keepVolume = false);
   void setSoundEffect(bool on);
   void setBattleMusic(bool on) { battleMusicOn = on; }

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What a player can buy beside the usual, so many times a day. The rows are of DailyConsumeType.
+// Extra things that a player can buy, each so many times a day. The rows are of DailyConsumeType.
 struct DailyConsumeTable : ConfigTable {
   Column<std::string> getName{this, "name"};
   Column<int> getCost{this, "cost"};  // in crystals

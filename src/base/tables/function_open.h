@@ -52,7 +52,7 @@ struct SystemOpenTable : ConfigTable {
   Column<std::vector<int>> month{this, "month"};
   Column<std::vector<int>> day{this, "month_day"};
   Column<std::vector<int>> week{this, "week_day"};  // Monday is 1
-  // From and to in turns, in seconds of the day; "10:00&12:00|18:30&20:00".
+  // Start and end alternate, in seconds of the day: "10:00&12:00|18:30&20:00".
   Column<std::vector<int>> time{this, "time", readTimes};
   SystemOpenTable() { parse("system_open", "function_id"); }
 
@@ -60,9 +60,9 @@ struct SystemOpenTable : ConfigTable {
   static bool readTimes(std::string_view cell, std::vector<int>& seconds);
 };
 
-// Trials that only some players see, by the numbers of Abtests.
+// A/B tests, by the numbers of Abtests.
 struct AbtestTable : ConfigTable {
-  Column<std::string> uniqueKey{this, "unique_key"};  // the player's group is told under it
+  Column<std::string> uniqueKey{this, "unique_key"};  // the server's name for the test
   AbtestTable() { parse("abtest"); }
 };
 

@@ -171,7 +171,7 @@ struct HeroTable : ConfigTable {
 
   // Its plain attack; 0 where the row offers a choice of them.
   int pugong(int id) const { return plainAttacks_(id).size() == 1 ? plainAttacks_(id)[0] : 0; }
-  // The skill in a slot of SKILL_INDEX. It can be changed until the run ends.
+  // The skill in a slot of SKILL_INDEX. setSkill() changes it for the rest of the run.
   int getSkill(int id, int slot) const;
   std::vector<int> getSkill(int id) const;  // of all six slots
   void setSkill(int id, int slot, int skillID) { changedSkills_[{id, slot}] = skillID; }
@@ -222,7 +222,7 @@ struct HeroTable : ConfigTable {
   const std::string& getEggImgByEggId(int egg) const { return getEggImg(lookUp(petOfEgg_, egg)); }
 
  private:
-  // The ids that a file brings.
+  // Reads a file, and answers the ids that it has added.
   std::vector<int> parseKind(const std::string& file, Renamed columns = {});
   void placeAtTreasures(const std::vector<int>& heroes);
   static std::vector<double> ofAllTypes(const NumberedColumn<double>& column, int id);

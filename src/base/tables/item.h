@@ -102,7 +102,7 @@ struct ItemTable : ConfigTable {
 
   // Faces, frames, essences and spirit gear are kept elsewhere.
   bool liesInBag(int id) const;
-  // How many more a bag takes that holds so many of it.
+  // How many more fit into a bag that already holds `held` of them.
   int64_t room(int id, int64_t held) const;
   // The gifts of which the player chooses one.
   std::vector<int> chooseGift(int id) const;

@@ -30,9 +30,9 @@ struct ShopTable : ConfigTable {
 
   std::map<int, int> teamDungeonHomologousIds() const;  // by shop
 
-  // The first second of the list that comes after this one, or -1.
+  // The next renewal after this second of the day, or -1 if that was the last one.
   int nextRefreshTime(int id, int secondOfDay) const;
-  // The server's second at which the goods of `since` give way to new ones; 0 for never.
+  // The server's time at which goods that came at `since` are renewed; 0 for never.
   int64_t renewalAfter(int id, int64_t since) const;
 
   // -- The keeper

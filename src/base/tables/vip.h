@@ -95,7 +95,7 @@ inline int goldPurchasesADay(int64_t vip, int64_t cardDays) {
   const int byCard = cardDays > 0 ? tables::monthlyPrivilege->numMidas(1) : 0;
   return tables::vip->dianJinNum(vip) + byCard;
 }
-// Up to which skill points come back, with the card's.
+// The limit up to which skill points come back with time, including what the card adds.
 inline int skillPointLimit(int64_t vip, int64_t cardDays) {
   const int byCard = cardDays > 0 ? tables::monthlyPrivilege->skillMax(1) : 0;
   return tables::vip->skillPoint(vip) + byCard;

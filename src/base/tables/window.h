@@ -58,7 +58,7 @@ class WindowTable : public ConfigTable {
   Column<std::string> resource{this, "res"};  // the layout; empty for none
   Column<std::string> kind{this, "kind"};
   KindColumn<int> windowType{&kind, &kinds_, "type"};  // the layer
-  // 0 to 8: the rest by 3 is left, middle, right; the third of it top, middle, bottom.
+  // 0 to 8: code % 3 is left, middle, right; code / 3 is top, middle, bottom.
   KindColumn<int> layoutType{&kind, &kinds_, "layout"};
   KindColumn<int> priority{&kind, &kinds_, "priority"};  // the order inside the layer
   // Codes of WindowAnimation, played together; 0 is none.
@@ -66,8 +66,9 @@ class WindowTable : public ConfigTable {
   KindColumn<std::vector<int>> closeAnimations{&kind, &kinds_, "close_animation"};
   // "closes" and "blocked" dim the screen behind the window; anything else leaves it as it is.
   KindColumn<std::string> tapBeside{&kind, &kinds_, "tap_beside"};
-  // "closes" for what asks about a deed: how many, or whether to put it on. "stays" for a game that
-  // was begun, and for what is more than the event below it: that one closes after it.
+  // "closes" for questions about an action, such as how many to use: they may be out of date.
+  // "stays" for a game that was begun, and for what isn't part of the event below it, which then
+  // closes after it.
   KindColumn<std::string> whenOutdated{&kind, &kinds_, "when_outdated"};
   KindColumn<int> colorMode{&kind, &kinds_, "color_mode"};  // of ColorMode
   KindColumn<int> isAddTheme{&kind, &kinds_, "is_add_theme"};

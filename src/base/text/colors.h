@@ -95,7 +95,7 @@ inline constexpr Color SUPER_HERO{251, 205, 168};
 std::optional<Color> hex2color4b(std::string_view digits, bool hasAlpha = false);
 // "#ff8800", or with its alpha in front "#80ff8800".
 std::optional<Color> convertHex2RGB(std::string_view text);
-// Without zeros in front, and without alpha: "ff" is blue.
+// Without leading zeros, and without alpha: "ff" is blue.
 std::string color4b2hex(Color color);
 
 }  // namespace vyn

@@ -107,7 +107,7 @@ std::string fill(const Placeholder& placeholder, const engine::Value& value) {
   return text.insert(hasSign ? 1 : 0, missing, '0');
 }
 
-// "%d more run(s)": the letters stay or go by the number that is read before them.
+// "%d more run(s)": the "(s)" becomes an "s" unless the number before it is 1.
 void addWords(std::string& filled, std::string_view words, std::string_view count) {
   for (size_t at; !count.empty() && (at = words.find("(s)")) != words.npos;) {
     filled += words.substr(0, at);

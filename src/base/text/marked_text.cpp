@@ -237,7 +237,7 @@ std::optional<std::vector<TaggedPiece>> splitStrByPairTag(std::string_view text,
 }
 
 float rollingWidthPerWorld(float fontSize) {
-  // As wide as three of these.
+  // The width of three average letters.
   const Ref<Label> sample = make<Label>("ABCDEFGHIJKLMNopqrstuvwxyz1234567890", fontSize);
   return sample->contentSize().width / 12;
 }

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view blanks = " \t\n\v\f\r";
 
-// One that is too large for its type ends at the type's limit.
+// Clamps a number that is too large for its type.
 template <class Number>
 Number asNumber(double number) {
   if constexpr (std::is_same_v<Number, int>) return engine::Value(number).toInt();

@@ -8,7 +8,7 @@
 
 #include "engine/core/text.h"
 
-// Cutting, measuring and joining texts. Letters are counted as UTF-8 says, from 1.
+// Cutting, measuring and joining texts. Positions count whole UTF-8 characters, from 1.
 namespace vyn {
 
 // -- Lists in one text, as tables and the server write them: "3|5|9". Empty pieces stay.

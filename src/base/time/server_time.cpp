@@ -38,7 +38,7 @@ void ServerTime::resetServerTime(double seconds) {
   toldTime_ = static_cast<int64_t>(std::clamp(seconds, 0.0, latest));
   toldAt_ = clock().passed();
   lastStep_ = toldTime_;
-  // Set back by a little, it tells nothing twice. By more, all that was told lies in the future.
+  // Set back by a little, it runs no job twice. Set back by more, it may run all of them again.
   const bool isSetBack = shown > toldTime_ + little;
   if (isSetBack || !canGetServerTime_) heardUntil_ = toldTime_;
   if (isSetBack) backend().markOutOfDate();
@@ -46,7 +46,7 @@ void ServerTime::resetServerTime(double seconds) {
   if (!timer_.running()) timer_ = scheduler().eachFrame(*this, [this](double) { step(); });
 }
 
-// Whole seconds after the reply: the leftovers of frames would add up until one is skipped.
+// Counted from the last reply, not added up frame by frame: rounding would in time skip a second.
 int64_t ServerTime::getServerTime() const {
   if (!canGetServerTime_) return 0;
   return toldTime_ + static_cast<int64_t>(clock().passed() - toldAt_ + 1e-6);

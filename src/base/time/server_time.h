@@ -17,7 +17,7 @@ class ServerTime : public Object {
  public:
   ServerTime();
 
-  // Seconds since 1970-01-01 00:00 UTC. Ends what is left of the running second.
+  // Seconds since 1970-01-01 00:00 UTC. A new second begins at this moment.
   void resetServerTime(double seconds);
   bool canGetServerTime() const { return canGetServerTime_; }
   // Whole seconds. Both are 0 until a server has told the time.

@@ -92,7 +92,7 @@ void CellList::addWell() {
   well_->setAnchor(0, 0);
 }
 
-// The well is no child, since the list would cut it off.
+// Drawn here, since the list would clip the well as a child.
 void CellList::visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) {
   if (well_ && visible()) {
     constexpr float rim = 8;

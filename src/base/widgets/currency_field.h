@@ -7,12 +7,12 @@ namespace vyn {
 // Shows how much the player has of something: a picture, the count, and a "+" that leads to more.
 class CurrencyField : public BaseNode {
  public:
-  // Without a way to more there is no "+".
+  // Without `more` there is no "+".
   explicit CurrencyField(std::string_view picture, std::function<void()> more = {});
-  // A count that changes pulses, so that the player sees it.
+  // The count pulses when it changes, so that the player notices.
   void show(const std::string& count);
 
-  // A bar gives them names of its own.
+  // Public, so that a bar can name them.
   Ref<Sprite> icon;
   Ref<Label> count;
   Ref<Button> plus;

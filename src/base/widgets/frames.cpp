@@ -63,8 +63,8 @@ void fitDialogTo(ListView& list) {
   if (const Ref<DialogFrame> dialog = list.parent().as<DialogFrame>()) dialog->fitTo(list);
 }
 
-// Around the dialog's middle. What stands above the part moves along, and what lies behind it
-// grows with it.
+// The dialog grows around its middle. What stands above the part moves along, and what lies behind
+// it grows with it.
 void DialogFrame::setHeightOf(Node& part, float height) {
   constexpr float slack = 12;
   const Rect place = part.bounds();

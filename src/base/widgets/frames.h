@@ -46,7 +46,7 @@ class DialogFrame : public Node {
   float fullHeight_ = 0;   // that the layout has given it
 };
 
-// For a list that was filled with push(); show() does so by itself. It may stand in no dialog.
+// For a list that was filled with push(); show() does so by itself. Does nothing outside a dialog.
 void fitDialogTo(ListView& list);
 
 // The whole screen, on the cloth of the window's colour mode and under the top bar, which takes

@@ -14,7 +14,7 @@ struct MixedRow {
 };
 void showMixedRows(ListView& list, const std::string& folder, std::vector<MixedRow> rows);
 
-// The same for rows that are finished, and few.
+// The same for a few rows that are already built.
 void showNodes(ListView& list, std::vector<Ref<Node>> rows);
 
 }  // namespace vyn

@@ -23,7 +23,7 @@ void setWidgetVisible(Node& node, bool visible);
 void runActionsSimultaneously(const std::vector<Ref<Node>>& nodes,
                               const std::vector<Action>& actions, std::function<void()> done = {});
 
-// Shows the rows as they are now, where they are.
+// Fills the rows again, without scrolling.
 void refreshUIListView(ListView& list);
 // Brings content that has shrunk or was drawn away back into its frame at once. The flags say where
 // it lies when it doesn't fill the frame.

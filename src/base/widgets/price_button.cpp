@@ -35,7 +35,7 @@ std::string pictureOfMoney(const std::string& money) {
   const std::string path =
       money.empty() || money.ends_with(".png") ? money : tables::ecoType->getEcoPath(money);
   if (path.empty() && !money.empty()) throw Error("there is no money '" + money + "'");
-  // Whoever pays with a hero's pieces sees the face cut like one.
+  // A price in a hero's pieces shows the hero's face cut like a piece.
   constexpr std::string_view faces = "images/avatars/";
   if (!path.starts_with(faces)) return path;
   const std::string piece = std::string(faces) + "price/" + path.substr(faces.size());

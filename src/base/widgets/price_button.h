@@ -39,9 +39,9 @@ class PriceButton : public TextButton {
   void setContentSize(Size size) override;
 
   void setMoney(const std::string& money);
-  // 0 is "Free". Whoever owns less sees it in red on a grey button, which still says why. Of money
-  // that is known by its name the button finds that out itself, and keeps up with it. Call it after
-  // setEnabled().
+  // 0 is "Free". Whoever owns less sees it in red on a grey button, which still says why. For money
+  // that is known by its name the button looks up what is owned, and keeps up with it. Call it
+  // after setEnabled().
   void setPrice(int64_t price, std::optional<int64_t> owned = {});
   void hidePrice();
   void setPriceSign(const std::string& sign) { sign_ = sign; }

@@ -27,8 +27,8 @@ class TabBar : public ListView {
   void setTabs(const std::vector<std::string>& titles, std::function<void(size_t tab)> choose);
   // Asked before a tab is chosen. One that is still locked says why, and answers false.
   void setGuard(std::function<bool(size_t tab)> mayChoose) { mayChoose_ = std::move(mayChoose); }
-  // For pages that are loaded first: a tab is chosen once its page is there. Until then, and when
-  // that is refused, the last one stays. Where there is none, it comes as soon as the network does.
+  // For pages that are loaded first: a tab is chosen once its page is there. Until then, or if that
+  // fails, the last one stays. Without one, the load is repeated once the network is back.
   void setLoader(std::function<void(size_t tab, Done loaded)> load);
   // As if the player had tapped it.
   void choose(size_t tab);

@@ -24,7 +24,7 @@ struct NodeTap {
 void nodeEventSample(Node& node, std::function<void()> action, NodeTap options = {});
 // A silent tap by a finger that stays where it is.
 void imgEvent(Node& node, std::function<void()> action);
-// A tap that clicks, and that what lies behind the node feels as well.
+// A tap that clicks, and that also reaches what lies behind the node.
 void addTouchEvent(Node& node, std::function<void()> action);
 // Steps ten times a second once the button has been held for a moment.
 void buttonLongTouch(Node& button, std::function<void()> step,

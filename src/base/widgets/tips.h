@@ -25,11 +25,10 @@ void addTips(Node& node, std::string window, Value params, std::function<void()>
 //   addGiftTips(*chest, {{"gift_id", 12}}, [this] { claim(); });
 void addGiftTips(Node& node, Value params, std::function<void()> tapped = {});
 
-// A tap anywhere closes these tips. Unlike a block layer, they keep no touch waiting that follows
-// them at once.
+// A tap anywhere closes these tips. Unlike after a block layer, a tap that follows at once counts.
 void closeOnAnyTap(BaseWindow& tips);
 
-// Puts the tips there, and all on the stage.
+// Places the tips at the node, wholly inside the stage.
 void adaptToWorldPosition(const Node& node, BaseWindow& tips, TipsPlace place = TipsPlace::Beside);
 
 }  // namespace vyn

@@ -24,11 +24,10 @@ class BaseScene : public Scene {
   void onExit() override;  // closes all windows
   void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited) override;
 
-  // It is played: news that the player hasn't asked for wait until it is over.
+  // Whether a game is being played here: news that nobody asked for waits until it is over.
   virtual bool holdsPlayer() const { return false; }
 
-  // Goes back to the scene below. It takes only itself away, and only once: when another scene runs
-  // by now, nothing happens.
+  // Goes back to the scene below. Does nothing when called again, or when another scene runs.
   void leave();
 
  private:

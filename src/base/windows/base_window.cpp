@@ -142,7 +142,7 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
   auto tapped = [this, settings] {
     if (settings.touchEnded) settings.touchEnded();
     if (!settings.closes) return;
-    // Whoever only puts the keyboard away, be it by a double tap, keeps the window and what was
+    // A tap that only dismisses the keyboard, even a double tap, keeps the window and what was
     // typed in it.
     if (input().hasEndedTyping()) return input().screenChanges(0, true);
     playTapSound("ui_close_window");

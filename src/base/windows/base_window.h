@@ -31,9 +31,9 @@ struct BlockLayer {
 // closes it, and from then on it acts on no touch.
 class BaseWindow : public LayoutHost {
  public:
-  // Called in this order, loadState() and showState() after the first. At that one the layout is
-  // there and nothing is seen yet; at the second the window has come in. A window that can't open
-  // throws in willOpen or closes itself.
+  // Called in this order, with loadState() and showState() after willOpen(). In willOpen() the
+  // layout exists, but isn't seen yet; in didOpen() the window has come in. A window that can't
+  // open throws in willOpen() or closes itself.
   virtual void willOpen(const Value&) {}
   virtual void didOpen(const Value&) {}
   // Also each time that the open window is opened once more.
@@ -69,7 +69,7 @@ class BaseWindow : public LayoutHost {
 
   // Calls showState() once, as soon as no finger is down and nothing is being typed.
   void showStateSoon();
-  // Does so whenever the model has changed. With the end of what the model is about it closes.
+  // Does so whenever the model has changed, and closes when what the model is about is over.
   void follow(BaseModel& model);
   // Closes what has opened over this window as soon as nothing is being played there, and tells the
   // player why by the text of this key.

@@ -14,8 +14,8 @@
 namespace vyn {
 namespace {
 
-// Whoever comes back to a place that lies open below sees it in front, and as it was asked for. One
-// that is just closing gives way by itself.
+// If the window is already open, closes it and those above it, so that it opens again in front and
+// with the new params. One that is just closing makes way by itself.
 void leaveOpenOne(std::string_view window) {
   WindowManager& manager = WindowManager::get();
   const Ref<BaseWindow> below = manager.getWindow(window);
@@ -34,7 +34,7 @@ bool allows(const std::vector<int>& list, int value) {
   return list.empty() || isInTable(list, value);
 }
 
-// The periods are from and to in turns, and both of these belong to them.
+// Start and end of the periods alternate, and both belong to them.
 bool isWithin(const std::vector<int>& periods, int second) {
   for (size_t i = 0; i + 1 < periods.size(); i += 2) {
     if (periods[i] <= second && second <= periods[i + 1]) return true;

@@ -73,7 +73,7 @@ bool leadBack(const BaseWindow& window) {
   addControls(window, controls);
   const bool isNotice = controls.size() == 1 && dynamic_cast<const Button*>(controls.front());
   if (isNotice && tap(*controls.front())) return true;
-  // What has nothing to tap goes on with any tap.
+  // A page without controls goes on with any tap.
   const bool isFull = tables::window->isOpaque(window.name()) && !controls.empty();
   return !isFull && input().tapByKey(window, beside);
 }
@@ -97,7 +97,7 @@ bool stepBack() {
     if (!WindowManager::isReady(**window)) continue;
     if (putAwayIn(**window) || leadBack(**window)) return true;
   }
-  // One that waits for something, or for another answer, stays.
+  // A dialog that can't be closed this way stays: it waits for something, or for another answer.
   return std::ranges::any_of(windows, [](const Ref<BaseWindow>& window) {
     return window->windowType() == WindowTable::layerOfDialogs && window->isShown();
   });

@@ -18,8 +18,9 @@ bool isWayBack(const Node& node);
 // beside the window. Answers false where no window is left to close.
 bool stepBack();
 
-// For what lies open in a window, such as a card: the key puts it away before it leaves the window,
-// or asks where that would drop what the player has made.
+// For something that is open inside a window, such as a card: while it is shown, the key calls
+// `putAway` instead of closing the window. `putAway` may ask first, if the player would lose
+// something.
 void putAwayFirst(Node& open, std::function<void()> putAway);
 
 // Asks whether to leave the game. Until the answer, fights and games stand still.

@@ -20,12 +20,12 @@ class BaseWidget : public LayoutHost {
 //   };
 class BaseNode : public LayoutHost {
  public:
-  // Once; after clearRes() again.
+  // To be called once, or again after clearRes().
   void loadRes(std::string_view path);
   void clearRes();
 };
 
-// Shows one of several layers. The others keep their state, and act on when they are back.
+// Shows one of several layers. The others keep their state, and resume when they are shown again.
 class LayerMultiplex : public Node {
  public:
   explicit LayerMultiplex(const std::vector<Ref<Node>>& layers = {});

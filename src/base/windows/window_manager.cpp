@@ -37,7 +37,7 @@ Ref<BaseWindow> makeWindow(std::string_view name, const Value& params) {
   return WindowClass::make(tables::window->className(name));
 }
 
-// As those that close with one. Rewards, which stand above the rest, bring sounds of their own.
+// Windows that close with a sound open with one. Rewards, in front of the rest, bring their own.
 bool opensWithSound(const BaseWindow& window) {
   const WindowTable& table = *tables::window;
   if (table.priority(window.name()) != 0) return false;
@@ -47,12 +47,12 @@ bool opensWithSound(const BaseWindow& window) {
          (dialog && dialog->closeButton()->parent()) || (page && page->hasTopBar);
 }
 
-// While a window comes or goes. Bars, guides and news, which come by themselves, stop no finger.
+// Ignores taps while a window comes or goes; not for bars, guides and news, which come unasked.
 void holdTouches(const BaseWindow& window, const Ref<Node>& blockLayer, double seconds) {
   const bool coversOthers =
       window.windowType() == WindowTable::layerOfDialogs || (blockLayer && seconds > 0);
   if (!coversOthers) return;
-  // A way back may lead to a page that has to open again.
+  // A page may open because the player goes back to it, so it doesn't count as new.
   const bool isPage = tables::window->isOpaque(window.name());
   input().screenChanges(seconds, WindowManager::isReady(window) && !isPage);
 }
@@ -135,7 +135,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
   if (!window->isRunning()) return forget(*window);
 
   if (opensWithSound(*window)) playSound("ui_open_window");
-  // The animation runs on the window itself, and so lives no longer.
+  // The animation runs on the window itself and ends with it, so a plain pointer is safe.
   playWindowAnimations(*window, tables::window->openAnimations(window->name()),
                        [this, shown = window.get(), params] { finishOpening(shown, params); });
   checkBgEffectVisible();
@@ -220,7 +220,7 @@ void WindowManager::closeWindow(BaseWindow& closing, Closing how) {
   fenced("closing", [&] { window->willClose(how.params); });
   endMusic(*window);
   dispatchEvent(event::WINDOW_WILL_CLOSE, {{"windowName", window->key_}});
-  if (window->state_ == State::Closed) return;  // somebody couldn't wait
+  if (window->state_ == State::Closed) return;  // a listener has closed it at once
   window->stopActions();
   if (how.immediately || !window->isRunning()) {
     remove(window, how.params);

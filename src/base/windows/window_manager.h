@@ -122,8 +122,8 @@ class MainSceneTop {
 // Short forms. Inside a window, openWindow() ties the callbacks to it by itself; elsewhere use
 // tied(*this, [this] {...}) for what must not outlive its owner.
 Ref<BaseWindow> openWindow(std::string_view name, Value params = {}, Value opened = {});
-// In front and with these params, also when it lies open already: openWindow() leaves such a one
-// where and as it is.
+// Opens it in front and with these params, even when it is open already: openWindow() leaves an
+// open window where and as it is.
 Ref<BaseWindow> openAnew(std::string_view name, Value params = {}, Value opened = {});
 void closeWindow(std::string_view name, Closing how = {});
 void closeWindows(const std::vector<std::string>& names);

@@ -9,7 +9,7 @@
 #include "engine/scene/input.h"
 #include "names/event.h"
 
-// What an open window shows stays right.
+// Keeps what open windows show up to date.
 namespace vyn {
 namespace {
 
@@ -21,7 +21,7 @@ bool isAnyAbove(const BaseWindow& window, Test test) {
       [&](const auto& other) { return other != &window && std::invoke(test, *other); });
 }
 
-// One that is closing counts no more: what it has asked for is shown by whoever opened it.
+// One that is closing doesn't count: whoever opened it shows the result.
 bool isOpenDialog(const BaseWindow& window) {
   return window.windowType() == WindowTable::layerOfDialogs && WindowManager::isReady(window);
 }
@@ -40,7 +40,7 @@ void BaseWindow::beginState() {
   const auto begin = [this, isLoaded] {
     loadState(ifOk(
         [this, isLoaded] {
-          if (std::exchange(*isLoaded, true)) return showStateSoon();  // both have come
+          if (std::exchange(*isLoaded, true)) return showStateSoon();  // both loads have come
           hasState_ = true;
           if (!isOver_ || outlastsEvents()) showState();
           if (!hasState_) return;
@@ -58,7 +58,7 @@ void BaseWindow::beginState() {
   };
   begin();
   if (*isLoaded) return;
-  // Some loads tell only of a success. What was lost then comes with the network.
+  // Some loads never tell of a failure. One that was lost is repeated once the network is back.
   listen(event::OUTDATED, *this, [isLoaded, begin](const Event&) {
     if (!*isLoaded) backend().askQuietly(begin);
   });
@@ -80,7 +80,7 @@ void BaseWindow::showStateSoon() {
   if (!hasState_ || redraw_.running()) return;
   redraw_ = scheduler().eachFrame(*this, [this](double) {
     if (input().isTouched() || input().edited() || !mayShowState()) return;
-    if (isAnyAbove(*this, &BaseWindow::coversStage)) return;  // until it comes to light again
+    if (isAnyAbove(*this, &BaseWindow::coversStage)) return;  // until it can be seen again
     redraw_.cancel();
     if (!isOver_ || outlastsEvents()) showState();
   });
@@ -93,7 +93,7 @@ void BaseWindow::closeAboveSoon(std::string_view news) {
     if (state_ == State::Closing) return aging_.cancel();
     if (state_ != State::Open) return;
     if (input().isTouched() || input().edited() || !mayShowState() || outlastsEvents()) return;
-    if (isAnyAbove(*this, &BaseWindow::outlastsEvents)) return;  // the player has gone on to there
+    if (isAnyAbove(*this, &BaseWindow::outlastsEvents)) return;  // the player is busy there
     if (!WindowManager::get().closeAbove(*this)) return;
     aging_.cancel();
     if (const std::string key = std::exchange(farewell_, {}); !key.empty()) toast(tr(key));
@@ -107,7 +107,7 @@ void BaseWindow::follow(BaseModel& model) {
     closeAboveSoon(now.news);
   };
   const BaseModel::Standing first = model.standing();
-  if (first.isOver) take(first);  // a fight in it has brought the window back
+  if (first.isOver) take(first);  // over before the window opened, as after a fight
   model.onChange(*this, [this, &model, take, last = first]() mutable {
     const BaseModel::Standing now = model.standing();
     if (std::exchange(last, now).phase != now.phase) take(now);
@@ -117,7 +117,7 @@ void BaseWindow::follow(BaseModel& model) {
 
 bool BaseWindow::outlastsEvents() const { return tables::window->whenOutdated(name()) == "stays"; }
 
-// Of the pages those outlast their event in which a game was begun.
+// Pages that outlast their event are those in which a game was begun.
 bool BaseWindow::holdsPlayer() const {
   return !mayShowState() || (tables::window->kind(name()) == "page" && outlastsEvents());
 }

@@ -6,7 +6,7 @@ namespace engine {
 
 int Channel::listen(int name, Object& owner, Listener listener) {
   std::vector<std::shared_ptr<Entry>>& entries = entries_[name];
-  // Those of an event that is never sent would pile up.
+  // Listeners whose owners are gone would pile up for an event that is never sent.
   if (entries.size() == entries.capacity()) {
     std::erase_if(entries, [](const auto& entry) { return !entry->tie.holds(); });
   }

@@ -24,7 +24,7 @@ class Trail {
   Trail* outer_;
 };
 
-// Hears as the work of its thread enters and leaves such places: for a record of what takes time.
+// Is told when its thread enters and leaves such places: for a record of what takes time.
 class TrailWatch {
  public:
   virtual void entered() = 0;

@@ -60,7 +60,7 @@ class FrameRecord final : private TrailWatch {
   void entered() override;
   void leaving() override;
 
-  const int schedule_;  // a file
+  const int schedule_;  // a file descriptor
   double queued_ = -1;
   const double begin_ = now();
   std::ofstream trace_;

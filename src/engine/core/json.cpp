@@ -117,8 +117,8 @@ void write(Writer& writer, const Value& value) {
   }
 }
 
-// An emoji may be written in two halves. Whoever cuts a name between them leaves "\ud83d" alone,
-// and for that one name nobody could read the text that it stands in.
+// An emoji may be escaped as a surrogate pair. Cutting a name between the two leaves a lone
+// "\ud83d", and that one name would make the whole text unreadable.
 std::string withoutLoneHalves(std::string text) {
   const auto halfAt = [&text](size_t at) {
     unsigned highByte = 0;

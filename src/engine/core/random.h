@@ -19,10 +19,9 @@ class Dice {
   double real();                   // from 0 up to, but not, 1
   int whole(int first, int last);  // both included
   bool chance(double share) { return real() < share; }
-  // A position, the more often the heavier its weight; the last one when all weigh nothing.
-  // There must be a weight.
+  // A random position by weight; the last one when all weights are 0. The list mustn't be empty.
   size_t weighted(const std::vector<double>& weights);
-  // Another position than the current one, where there is another.
+  // A random position other than the current one, if there is another.
   size_t other(size_t current, size_t count);
 
   template <class List>

@@ -288,7 +288,7 @@ bool operator==(const Value& a, const Value& b) {
       return a.whole() == b.whole();
     case Value::Type::Text:
       return a.view() == b.view();
-    // Copies that nobody has changed since are told at a glance.
+    // Unchanged copies share their content, so comparing addresses is enough.
     case Value::Type::List:
       return &a.items() == &b.items() || a.items() == b.items();
     case Value::Type::Record:

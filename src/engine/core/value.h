@@ -94,7 +94,7 @@ class Value {
     return type_ > Type::Real || (type_ != Type::Nothing && whole() != 0);
   }
 
-  // Numbers. A text is read as the number it begins and ends with, else as 0; true as 1.
+  // Numbers. A text must be a number as a whole; true is 1. Anything else gives `otherwise`.
   int64_t integer(int64_t otherwise = 0) const;
   // The same as an int, clamped to two billion either way, which leaves room to count on.
   int toInt(int otherwise = 0) const;
@@ -126,15 +126,15 @@ class Value {
   std::vector<int> integers() const;
   std::vector<std::string> texts() const;
 
-  // Changes. Nothing becomes a record by set() or edit(), and a list by add().
-  Value& set(std::string_view name, Value value);  // nothing as value removes the field
+  // Changes. An empty Value becomes a record by set() or edit(), and a list by add().
+  Value& set(std::string_view name, Value value);  // Value() removes the field
   Value& edit(std::string_view name);  // the field to change in place, made when missing
   Value& edit(size_t position);        // the item to change in place
   Value& add(Value item);
   void remove(std::string_view name);
   void remove(size_t position);
 
-  // Calls a function; nothing stays silent, so an absent callback needs no test.
+  // Calls a function. Anything else does nothing, so an absent callback needs no test.
   Value operator()(const Value& arguments = {}) const;
   // The object as a T; empty when there is none or it is of another class.
   template <class T>

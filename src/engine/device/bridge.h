@@ -26,7 +26,7 @@ class Bridge {
 Bridge& bridge();
 void setBridge(std::unique_ptr<Bridge> other);
 
-// What both phones share. Functions cross over as numbers.
+// What both phones share. Functions are passed as numbers.
 class PhoneBridge : public Bridge {
  public:
   ~PhoneBridge() override { mailbox_->close(); }
@@ -42,7 +42,7 @@ class PhoneBridge : public Bridge {
   std::vector<Value> functions_;
 };
 
-// Static methods of the host activity. The phone's main gives the way over.
+// Static methods of the host activity, called through `invoke`, which the phone's main provides.
 class AndroidBridge : public PhoneBridge {
  public:
   // Types in the host's notation: "(IZLjava/lang/String;)V".

@@ -23,7 +23,7 @@ class LazyFileManager {
     return file_ ? std::string(file_->text(key)) : "";
   }
   bool isEmpty() const { return !file_ || file_->isEmpty(); }
-  // Those that begin so and have an entry.
+  // The keys with this prefix that have an entry.
   std::vector<std::string> keys(std::string_view beginning) const {
     return file_ ? file_->keys(beginning) : std::vector<std::string>();
   }

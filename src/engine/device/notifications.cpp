@@ -59,7 +59,7 @@ namespace {
 
 char reportPath[4096];
 
-// Only what a signal allows: no memory, no locks.
+// Only calls that are safe in a signal handler: no allocation, no locks.
 void writeReport(int signal) {
   int file = ::open(reportPath, O_WRONLY | O_CREAT | O_TRUNC, 0644);
   if (file < 0) return;
@@ -72,7 +72,7 @@ void writeReport(int signal) {
   ::backtrace_symbols_fd(frames, ::backtrace(frames, 64), file);
 #endif
   ::close(file);
-  ::raise(signal);  // comes back once this handler, which is set only for one call, is through
+  ::raise(signal);  // ends the program once this handler, which is set for one call only, returns
 }
 
 }  // namespace

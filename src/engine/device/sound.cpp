@@ -138,7 +138,8 @@ class Speakers : public Sound, public Object {
     if (fadeOut <= 0) music_.reset();
   }
   bool isMusicPlaying() const override { return musicAwaited_ || Mix_PlayingMusic(); }
-  // Music that plays falls quickly and rises slowly. One that is still awaited begins with it.
+  // Playing music fades to the new volume, quickly down and slowly up. Music that is still being
+  // read starts with it.
   void setMusicVolume(float volume) override {
     wantedVolume_ = volume;
     if (musicAwaited_) return;
@@ -254,7 +255,7 @@ class Speakers : public Sound, public Object {
     if (paused_) Mix_Pause(channel);
   }
 
-  // A piece that goes round goes on where it was left.
+  // A looping piece resumes where it was left.
   void startMusic(const Music& music, double fadeIn) {
     Mix_HaltMusic();
     music_ = music;

@@ -19,7 +19,7 @@ class Files {
   std::optional<std::string> find(std::string_view path) const;
   bool exists(std::string_view path) const { return find(path).has_value(); }
   std::optional<std::string> read(std::string_view path) const;
-  // The paths of all files in or below a folder that end so, each once, in alphabetical order.
+  // The paths of all files in or below a folder with this ending, each once, in alphabetical order.
   std::vector<std::string> list(std::string_view folder, std::string_view ending) const;
 
  private:

@@ -11,7 +11,7 @@
 
 // The first line says how many texts follow that were written together: "=key", a tab, the text.
 // Later changes stand below: "+key", a tab, the text, or "-key" for one that was removed. Tabs,
-// line ends, zeros and backslashes inside a text stand behind a backslash.
+// line ends, zeros and backslashes inside a text are escaped with a backslash.
 namespace engine {
 namespace {
 
@@ -85,7 +85,7 @@ void KeyValueFile::load() {
       --together;
     }
   }
-  // The last line was cut off while it was written; nothing may be added to its rest.
+  // The last line was cut off while it was written: later lines mustn't be appended to its rest.
   if (start < bytes.size()) std::filesystem::resize_file(path_, start);
   lost_ = badLine > 0 || together != 1;
   if (lost_) {

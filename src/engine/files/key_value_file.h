@@ -18,7 +18,7 @@ class KeyValueFile {
   std::string_view text(std::string_view key) const;
   bool has(std::string_view key) const;
   bool isEmpty() const { return texts_.empty(); }
-  // Those that begin so, in order.
+  // The keys with this prefix, in order.
   std::vector<std::string> keys(std::string_view beginning) const;
   // In memory, until the next save.
   void set(std::string_view key, std::string_view text);

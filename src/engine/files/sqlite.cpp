@@ -70,8 +70,8 @@ class Statement {
 
 bool mayWrite(const std::string& path) { return access(path.c_str(), W_OK) == 0; }
 
-// Neither memory, rights, space nor another program can be to blame. A file that is only read
-// although it may be written says so of itself.
+// Whether the file itself is damaged, and neither memory, permissions, disk space nor another
+// program is to blame. A writable file that is called read-only has a damaged header.
 bool isDamage(int problem, const std::string& path) {
   switch (problem & 0xff) {
     case SQLITE_CORRUPT:
@@ -118,7 +118,7 @@ bool Sqlite::open() {
   return isOpen_;
 }
 
-// Moves it into the file. That waits for the disk, so another thread does it, on its own
+// Writes the log back into the file. That waits for the disk, so another thread does it, on its own
 // connection.
 void Sqlite::shortenLog() {
   if (shortening_) return;
@@ -134,7 +134,7 @@ void Sqlite::shortenLog() {
       [this](int) { shortening_ = nullptr; });
 }
 
-// With its log, which would else be played into the new file.
+// Together with its log, which would otherwise be replayed into the new file.
 void Sqlite::moveAside() {
   std::error_code ignored;
   for (const char* part : {"", "-wal"}) {
@@ -144,8 +144,7 @@ void Sqlite::moveAside() {
   reportMistake(path_ + " is damaged; it was moved aside and begins anew");
 }
 
-// The tables that others use can't be taken from them now, so it is the next start that begins
-// anew.
+// Others may be using the tables, so the file is only marked now and replaced at the next start.
 bool Sqlite::noteProblem(bool isDone) {
   if (!isDone && !isMarked_ && isOpen_ && connection_ &&
       (sqlite3_errcode(connection_) & 0xff) != SQLITE_ERROR &&

@@ -20,7 +20,7 @@ class Sqlite {
   Sqlite(const Sqlite&) = delete;
   Sqlite& operator=(const Sqlite&) = delete;
 
-  // Runs one statement, or several parted by ";" when there are no values. Nothing is thrown for
+  // Runs one statement, or several separated by ";" when there are no values. Nothing is thrown for
   // one that the database refuses: the answer is false and problem() tells why.
   bool run(const std::string& sql, const std::vector<Value>& values = {});
   // A record for each row, with the columns as its fields.

@@ -36,7 +36,7 @@ class Unpacking {
     checkMembers();
   }
 
-  // `done` counts the bytes of the archive that are through.
+  // `done` counts the bytes of the archive that are unpacked.
   void run(const Stop& stop, std::atomic<int64_t>& done) {
     auto size = static_cast<double>(std::filesystem::file_size(path_));
     int64_t packed = 0;

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int sharedSide = 2048;
-constexpr int largestShared = 512 * 512;  // in pixels; larger pictures gain nothing by company
+constexpr int largestShared = 512 * 512;  // in pixels; larger pictures gain nothing by sharing
 
 size_t pixelsOfAllPages = 0;
 

@@ -12,7 +12,7 @@ namespace {
 float nearest(float pixel) { return static_cast<float>(static_cast<int>(pixel + 4096.5f) - 4096); }
 bool same(float a, float b) { return std::abs(a - b) < 0.01f; }
 
-// Along a side as far as the next row or column of pixels.
+// The step along a side to the next row or column of pixels.
 Point onePixelOf(Point side) {
   return side * (1 / std::max(std::max(std::abs(side.x), std::abs(side.y)), 1.f));
 }
@@ -31,7 +31,7 @@ bool shrinks(Point inPicture, Point onScreen) {
   return squared(inPicture) > squared(onScreen) * 4.5f;
 }
 
-// Around the four-sided figure that begins at `from` and has these two sides.
+// The bounding box of the parallelogram that begins at `from` and has these two sides.
 Rect boundsOf(Point from, Point across, Point up) {
   return {from.x + std::min(across.x, 0.f) + std::min(up.x, 0.f),
           from.y + std::min(across.y, 0.f) + std::min(up.y, 0.f),
@@ -128,7 +128,7 @@ void Canvas::popClip() {
   open_.back().drawn = open_.back().drawn.with(last.drawn);
   open_.back().drawings += last.drawings;
   if (last.mask.empty()) return;
-  // Leaves a clean bit to the next one.
+  // Clears the mask's stencil bit for the next one.
   clips_.push_back({last.mask, {}, 0, 0, last.ownBit, 0});
   batches_.push_back({{}, Blend::Normal, 0, static_cast<uint16_t>(clips_.size() - 1), 0, 0, 0});
 }
@@ -138,7 +138,7 @@ void Canvas::drawLater(int z, std::function<void()> draw) {
 }
 
 void Canvas::drawWhatWaits() {
-  // What is drawn now can hold more that waits.
+  // Drawing these may add more that waits.
   open_.resize(1);
   while (!waiting_.empty()) {
     std::ranges::stable_sort(waiting_, {}, &Waiting::z);
@@ -222,7 +222,7 @@ void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine
   bool upright = same(across.y, 0) && same(up.x, 0);
   bool onItsSide = same(across.x, 0) && same(up.y, 0);
   if (upright || onItsSide || isMask) {
-    // A picture shown pixel by pixel would blur between two of them.
+    // A picture drawn in its own size would blur between two pixels, so it moves to a whole one.
     bool inOwnSize = same(std::abs(across.x), std::abs(area.width)) &&
                      same(std::abs(up.y), std::abs(area.height));
     if (inOwnSize) from = {nearest(from.x), nearest(from.y)};
@@ -236,7 +236,7 @@ void Canvas::picture(const Ref<Texture>& texture, const Rect& area, const Affine
     return;
   }
 
-  // Turned edges would look like stairs, so the outermost colours fade over one more pixel.
+  // Antialiasing: the outermost colours of turned edges fade over one more pixel.
   Point aside = onePixelOf(across);
   Point above = onePixelOf(up);
   Color gone{color.r, color.g, color.b, 0};

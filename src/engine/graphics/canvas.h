@@ -22,8 +22,8 @@ struct Vertex {
 // Erase takes away from what is there, as far as the picture is opaque.
 enum class Blend : uint8_t { Normal, Add, Multiply, Erase };
 
-// What the tree is drawn on. It only writes down what will leave for the graphics card, so it
-// works without one. Neighbours that share a page, a blend, a look and a clip leave in one call.
+// What the tree is drawn on. It only records what the graphics card will get, so it works without
+// one. Neighbours that share a page, a blend, a material and a clip are batched into one call.
 class Canvas {
  public:
   explicit Canvas(Size pixels) { start(pixels); }
@@ -40,7 +40,7 @@ class Canvas {
                  std::span<const uint16_t> indices, const Affine& toScreen,
                  Blend blend = Blend::Normal);
 
-  // Looks are known by a number; 0 changes nothing.
+  // Materials are known by a number; 0 changes nothing.
   uint16_t materialUnder(uint16_t outer, const Material& material);
   void setMaterial(uint16_t material) { material_ = material; }
 
@@ -57,7 +57,7 @@ class Canvas {
   void drawLater(int z, std::function<void()> draw);
   void drawWhatWaits();
 
-  // Whether all pictures can be seen already.
+  // Whether all pictures have been loaded.
   bool complete() const;
 
   // What was written down. A mask that is one picture is looked up while drawing, which keeps its

@@ -29,7 +29,7 @@ std::shared_ptr<FT_LibraryRec_> freeType() {
   return library;
 }
 
-// Letters that only tell how others are written.
+// Letters that draw nothing themselves, such as joiners, variation selectors and skin tones.
 bool isInvisible(char32_t letter) {
   return letter < 0x20 || (letter >= 0x7F && letter < 0xA0) ||
          (letter >= 0x200B && letter < 0x2010) || (letter >= 0x2028 && letter < 0x202F) ||
@@ -63,13 +63,13 @@ class GlyphMask {
         const auto gain = static_cast<uint8_t>(std::clamp(more, 0, 255));
         const auto loss = static_cast<uint8_t>(std::max(-more, 0));
         const uint8_t room = 255 - gain;
-        // The clear edge keeps what is moved from reaching the next row, so all rows are one.
+        // The clear edge keeps shifted pixels off the next row, so all rows are done as one.
         const std::ptrdiff_t way = down * width + right;
         const uint8_t* const from = letter.data() + std::max<std::ptrdiff_t>(0, -way);
         uint8_t* const to = pixels_.data() + std::max<std::ptrdiff_t>(0, way);
         const size_t count = letter.size() - static_cast<size_t>(std::abs(way));
         for (size_t i = 0; i < count; ++i) {
-          // Kept within 0 and 255 in a way that the compiler does for sixteen pixels at once.
+          // Clamped to 0 and 255 in a form that the compiler can vectorise.
           const uint8_t less = std::max(from[i], loss) - loss;
           const uint8_t reached = std::min(less, room) + gain;
           to[i] = std::max(to[i], from[i] > 0 ? reached : uint8_t{0});
@@ -79,7 +79,7 @@ class GlyphMask {
   }
 
   void blur(int radius) {
-    // Twice the mean of the neighbours is close to a soft round brush.
+    // Two box blurs come close to a Gaussian one.
     for (int pass = 0; pass < 2; ++pass) {
       for (int y = 0; y < height; ++y) average(&at(0, y), width, 1, radius);
       for (int x = 0; x < width; ++x) average(&at(x, 0), height, width, radius);

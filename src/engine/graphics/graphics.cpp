@@ -34,7 +34,7 @@ void setScissor(const Rect& area, float flippedHeight) {
   glScissor(left, bottom, whole(area.right()) - left, height);
 }
 
-// Sets up where may be drawn. A mask changes nothing but its bit of the stencil.
+// Limits drawing to a clip. Drawing a mask changes nothing but its bit of the stencil.
 void setClip(const Canvas::Clip& clip, float flippedHeight) {
   setScissor(clip.area, flippedHeight);
   if (clip.bits || clip.setsBit) {
@@ -292,7 +292,7 @@ Pixels Graphics::pixels(int width, int height) const {
                 &upsideDown.bytes[(static_cast<size_t>(height) - 1 - y) * row], row);
   }
   for (size_t i = 3; i < pixels.bytes.size(); i += 4)
-    pixels.bytes[i] = 255;  // a screen isn't clear
+    pixels.bytes[i] = 255;  // the screen is opaque
   return pixels;
 }
 

@@ -5,7 +5,7 @@
 namespace engine {
 
 // Whether labels can show every letter of a text. One that no font has is drawn as an empty box,
-// and of blanks and joiners alone nobody sees anything.
+// and a text of blanks and joiners alone can't be seen.
 bool isLegible(std::string_view text);
 
 }  // namespace engine

@@ -23,14 +23,14 @@ int bigEndian(const uint8_t* bytes, int count) {
   return number;
 }
 
-// A JPEG is a row of parts, each with its length; one of them tells the size.
+// A JPEG is a row of segments, each with its length; one of them tells the size.
 Pixels jpegSize(std::ifstream& file) {
   file.seekg(2);
   while (file.get() == 0xff) {
-    int kind = 0xff;  // which may stand there more than once
+    int kind = 0xff;  // may be repeated as padding
     while (kind == 0xff) kind = file.get();
-    // Some have no length. Whoever took one for it would read on elsewhere than the library, and
-    // find another size.
+    // These segments have no length. Reading one anyway would skip to another place than the
+    // library does, and find another size.
     if (kind < 0xc0 || (kind >= 0xd0 && kind <= 0xd7)) return {};
     std::array<uint8_t, 7> part;
     if (!file.read(reinterpret_cast<char*>(part.data()), part.size())) return {};
@@ -55,8 +55,8 @@ float alphaBetween(const Pixels& picture, float x, float y) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-// Whether all parts of a PNG are there. For what is missing the library takes what it has read
-// last, and where that was the beginning of a part, for ever.
+// Whether all chunks of a PNG are there. In place of missing data the library reads the last data
+// again; if that is the beginning of a chunk, it never ends.
 bool isWhole(SDL_RWops* png) {
   const int64_t size = SDL_RWsize(png);
   for (int64_t next = 8; next + 12 <= size;) {
@@ -106,7 +106,7 @@ void multiplyByAlpha(std::vector<uint8_t>& pixels) {
 void preparePictures() {
   IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
 #ifdef __GLIBC__
-  // What pictures leave goes back to the system. Else the C library would keep ever more of it.
+  // Returns the memory of freed pictures to the system; the C library would keep ever more.
   mallopt(M_MMAP_THRESHOLD, 1 << 18);
 #endif
 }
@@ -130,7 +130,7 @@ Pixels readPictureSize(const std::string& path) {
 }
 
 Pixels readPicture(const std::string& path) {
-  // The library would make room for any size.
+  // The library would allocate whatever size the file claims.
   if (readPictureSize(path).empty()) return {};
   Surface loaded = load(path);
   if (!loaded) return {};

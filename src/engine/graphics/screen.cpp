@@ -26,7 +26,7 @@ Screen::Screen() : canvas_({1, 1}) {
   }
 }
 
-// What the other constructor began is undone when this one fails.
+// Delegates to the other constructor, so that the destructor runs when this one fails.
 Screen::Screen(int width, int height, const std::string& title) : Screen() {
   auto fail = [] { throw Error(std::string("there is no screen: ") + SDL_GetError()); };
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

@@ -70,7 +70,7 @@ void main() {
   gl_FragColor = vec4(1.0);
 })";
 
-// Stands around any of them where a picture clips it.
+// Wrapped around any of them when a picture clips what it draws.
 constexpr const char* maskedStart = "#define main drawPicture\n";
 constexpr const char* maskedEnd = R"(
 #undef main

@@ -70,7 +70,7 @@ void Texture::setOnCard(OnCard onCard) {
   onCard_ = onCard;
   if (source_.file.empty()) return;
   if (onCard == OnCard::Picture) {
-    pixels_ = std::vector<uint8_t>();  // assigning {} would keep the room
+    pixels_ = std::vector<uint8_t>();  // assigning {} would keep the capacity
   } else if (pixels_.empty()) {
     ready_ = asked_ = false;
   }

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Brings files from web servers to the disk. A connection that breaks is taken up again where it
-// broke, as long as each attempt gets further; reading and writing never hold up a frame.
+// Brings files from web servers to the disk. A broken download resumes where it stopped, as long as
+// each attempt gets further; reading and writing never hold up a frame.
 class FileDownloader {
  public:
   enum Result { RESULT_SUCCESS = 0, RESULT_FAILED = 1 };

@@ -28,7 +28,7 @@ class Question : public Transfer {
     curl_easy_setopt(curl, CURLOPT_URL, request_.url.c_str());
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(request_.timeout * 1000));
     if (request_.gzip) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
-    // Without this a large body first waits for a leave that many servers never give.
+    // Without this a large body first waits for a "100 Continue" that many servers never send.
     addHeader("Expect:");
     for (const auto& [name, text] : request_.headers) addHeader(name + ": " + text);
     if (!request_.parts.empty()) {

@@ -23,15 +23,15 @@ namespace {
 #ifdef MSG_NOSIGNAL
 constexpr int quietly = MSG_NOSIGNAL;
 #else
-constexpr int quietly = 0;  // there the socket itself is told to be quiet
+constexpr int quietly = 0;  // there SO_NOSIGPIPE does the same
 #endif
 
 void appendNumber(std::string& bytes, uint32_t number) {
   for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(number >> shift);
 }
 
-// A server that loses its power, or a phone that changes its network, ends a line without a word.
-// So a quiet one is tried each minute.
+// A server that loses its power, or a phone that changes its network, drops a connection silently.
+// So TCP keep-alive probes an idle one each minute.
 void noticeSilentEnd(int file) {
 #ifdef TCP_KEEPIDLE
   constexpr int quietFor = TCP_KEEPIDLE;
@@ -105,7 +105,7 @@ class Line {
     if (file_ >= 0) ::close(file_);
   }
 
-  // Of the line's thread. Answers whether somebody still wants to talk.
+  // Runs on the line's thread. Answers whether the game still wants the connection.
   bool open(const std::string& host, int port) {
     if (!dial(host, port)) return false;
     std::lock_guard hold(lock_);
@@ -122,7 +122,7 @@ class Line {
     return {buffer_, count > 0 ? static_cast<size_t>(count) : 0};
   }
 
-  // Of the game's thread, once the line is open. Takes from `bytes` what can go out at once.
+  // Runs on the game's thread, once the line is open. Takes from `bytes` what can go out at once.
   void send(std::string& bytes) {
     while (!bytes.empty()) {
       ssize_t count = ::send(file_, bytes.data(), bytes.size(), MSG_DONTWAIT | quietly);

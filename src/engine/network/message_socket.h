@@ -11,9 +11,9 @@
 // A lasting connection over which both sides send messages: a number that says what it is, and a
 // record.
 //
-// On the wire a message is the length of its body and its id, each as 4 bytes with the highest
-// first, and then the body: the record as JSON, or nothing for an empty one. A body beyond 1 MB
-// ends the connection.
+// On the wire a message is the length of its body and its id, each as 4 bytes in big-endian order,
+// and then the body: the record as JSON, or nothing for an empty one. A body beyond 1 MB ends the
+// connection.
 namespace engine {
 
 constexpr size_t longestMessage = 1 << 20;

@@ -62,11 +62,11 @@ void Transfers::begin(std::unique_ptr<Transfer> transfer) {
   curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
-  // A question keeps its fields when the server has moved.
+  // A POST stays a POST when it is redirected.
   curl_easy_setopt(curl, CURLOPT_POSTREDIR, CURL_REDIR_POST_301 | CURL_REDIR_POST_302);
   curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, 10L);
-  // What ends while the server's name is still looked up leaves that behind. Where no answer comes,
-  // it would else hold up all other exchanges and the end of the program, for half a minute.
+  // A transfer that ends during the DNS lookup abandons the lookup. An unanswered one would
+  // otherwise hold up all other transfers and the end of the program, for half a minute.
   curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);
   CURLcode problem = transfer->prepare(curl);
   curl_multi_add_handle(curls_, curl);

@@ -89,7 +89,7 @@ struct Span {
 
 float bounceOut(float t) {
   constexpr float steepness = 7.5625f, width = 2.75f;
-  // Four falls: where the middle of each lies, and how high the ball still jumps.
+  // One arc for each bounce: where it ends, where its middle lies, and the value there.
   for (auto [end, middle, floor] :
        {std::tuple{1.f, 0.f, 0.f}, {2.f, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}}) {
     if (t < end / width) return steepness * (t - middle / width) * (t - middle / width) + floor;
@@ -235,7 +235,7 @@ Action repeated(int times, Action action) {
         std::optional<double> left = run(stage, seconds);
         if (!left || stage.stopped) return std::nullopt;
         run = nullptr;
-        // What takes no time can't fill a frame: once is enough.
+        // An endless repeat of an action that takes no time would hang: once a frame is enough.
         bool idle = fresh && *left == seconds;
         seconds = *left;
         if (times > 0 && ++done == times) return seconds;

@@ -75,7 +75,7 @@ Tween moveBy(double seconds, Point distance);
 // A curve that leaves towards `control1` and arrives from `control2`.
 Tween bezierTo(double seconds, Point control1, Point control2, Point target);
 Tween bezierBy(double seconds, Point control1, Point control2, Point distance);
-// A smooth way through all the points; a tension of 1 makes it straight. By: seen from the start.
+// A smooth way through all points (splineBy: relative to the start). Tension 1 makes it straight.
 Tween splineTo(double seconds, std::vector<Point> points, float tension = 0);
 Tween splineBy(double seconds, std::vector<Point> points, float tension = 0);
 // Trembles and calms down where it began. A strength of 1 throws the node 10 units at first.

@@ -11,14 +11,14 @@ class ClipNode : public Node {
   explicit ClipNode(Size area) { setContentSize(area); }
   explicit ClipNode(Ref<Node> stencil) { setStencil(std::move(stencil)); }
 
-  void setStencil(Ref<Node> stencil);  // none: the rectangle
+  void setStencil(Ref<Node> stencil);  // null: clips to the rectangle
   const Ref<Node>& stencil() const { return stencil_; }
   // Shows only what lies where the stencil isn't.
   void setInverted(bool inverted) { inverted_ = inverted; }
   // The stencil counts where it is more opaque than this, from 0 to 1.
   void setAlphaThreshold(float threshold) { threshold_ = threshold; }
 
-  // The rectangle ends touches too; a stencil doesn't.
+  // The rectangle clips touches too; a stencil doesn't.
   bool reaches(Point world) const override;
   void onEnter() override;
   void onExit() override;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float margin = 10;  // on both sides of the text
 constexpr float caretWidth = 2;
-constexpr float ownDrag = 8;  // a pull this far along the text selects, and drags no list
+constexpr float ownDrag = 8;  // a drag this far along the text selects, and scrolls no list
 constexpr double blinking = 0.5;
 
 }  // namespace
@@ -89,7 +89,7 @@ void EditBox::beginEditing() {
 }
 
 void EditBox::endEditing() {
-  // Whoever taps "Send" beside it means all that is to be seen in it.
+  // Text that is still being composed counts as well: whoever taps "Send" sees it in the box.
   if (!composed_.empty()) type(textOf(composed_));
   isEdited_ = false;
   mark_ = caret_;
@@ -98,7 +98,7 @@ void EditBox::endEditing() {
   listener_(EditEvent::Return);
 }
 
-// A box that goes away meanwhile ends without a word: its window is closing.
+// A box that is removed while it is edited sends no events: its window is closing.
 void EditBox::onExit() {
   if (isEdited_) {
     listener_.set(*this, {});
@@ -108,7 +108,7 @@ void EditBox::onExit() {
 }
 
 void EditBox::pressKey(Key key, bool selecting) {
-  if (!composed_.empty()) return;  // the input method has it
+  if (!composed_.empty()) return;  // the input method handles the keys
   const bool isSelected = caret_ != mark_;
   const size_t first = std::min(caret_, mark_), last = std::max(caret_, mark_);
   switch (key) {
@@ -231,7 +231,7 @@ void EditBox::show() {
     blink_ = every(blinking, [this] { caretMark_->setVisible(!caretMark_->visible()); });
   }
 
-  // Moves no farther than keeps the caret in view.
+  // Scrolls no farther than it takes to keep the caret in view.
   const Size view = window_->contentSize();
   const float room = std::max(0.0f, view.width - caretWidth);
   const float hidden = std::clamp(-line_->position().x, places[end] - room, places[end]);

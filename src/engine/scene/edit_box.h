@@ -25,7 +25,7 @@ class EditBox : public Node {
   explicit EditBox(Size size = {}, std::string_view picture = {});
 
   const std::string& text() const { return text_; }
-  void setText(std::string_view text);  // tells nobody
+  void setText(std::string_view text);  // sends no event
   void onEdit(std::function<void(EditEvent)> listener) {
     listener_.set(*this, std::move(listener));
   }

@@ -10,10 +10,10 @@ struct FigureFiles {
   friend auto operator<=>(const FigureFiles&, const FigureFiles&) = default;
 };
 
-// Has another thread read the files of figures that will soon be seen, in this order. Then nobody
-// waits for them in the frame that shows them.
+// Reads the files of figures that will soon be seen, in this order and on another thread, so that
+// the frame that shows them doesn't have to wait.
 void readFiguresAhead(const std::vector<FigureFiles>& figures);
-// Drops what was read and not shown yet. It holds no pictures.
+// Drops the files that were read but not shown yet. No pictures were read with them.
 void forgetFiguresAhead();
 
 }  // namespace engine

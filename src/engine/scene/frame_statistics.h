@@ -11,7 +11,7 @@ class FrameStatistics {
   static inline bool isAskedFor = false;  // also outside a debug run
 
   FrameStatistics();
-  // Over everything that was drawn in a frame, with the seconds since the one before.
+  // Draws on top of everything else in the frame. `seconds` have passed since the frame before.
   void draw(Canvas& canvas, double seconds);
 
  private:

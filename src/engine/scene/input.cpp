@@ -12,7 +12,7 @@ namespace engine {
 
 Input& input() { return singleton<Input>(); }
 
-// Finds the nodes that a touch asks, front to back.
+// The hit test: finds the nodes that a touch is offered to, front to back.
 class NodesUnderTouch {
  public:
   NodesUnderTouch(Scene& scene, Point point) : point_(point) {
@@ -30,7 +30,7 @@ class NodesUnderTouch {
     return nodes;
   }
 
-  // Whether a touch that the node takes ends there.
+  // Whether a touch that the node takes is kept from those behind it.
   static bool swallows(const Node& node) {
     const TouchArea& area = *node.touchArea();
     return area.swallow_.value_or(area.own_ || !area.listeners_.empty());
@@ -79,7 +79,7 @@ class NodesUnderTouch {
     return passes;
   }
 
-  // Moves those that wait for another node right behind it.
+  // Moves the nodes that take their turn after another one right behind it.
   void sendBehindOthers() {
     const auto all = found_;
     for (const Found& one : all) {
@@ -98,13 +98,13 @@ class NodesUnderTouch {
 
   Point point_;
   std::vector<Found> found_;
-  std::vector<Ref<Node>> path_;  // to the filters: we still walk there when one has taken it away
+  std::vector<Ref<Node>> path_;  // kept alive, as a filter may remove them while we walk there
 };
 
 namespace {
 
 constexpr double doubleTap = 0.35;  // seconds from one lift to the next touch
-constexpr float reach = 40;         // from one to the other
+constexpr float reach = 40;         // units between the two
 
 bool isAbove(const Node& above, const Node& node) {
   for (Ref<Node> parent = node.parent(); parent; parent = parent->parent()) {
@@ -130,7 +130,7 @@ void Input::touchBegan(int finger, Point point) {
   auto contact = std::make_shared<Contact>();
   contact->touch.finger = finger;
   contact->touch.point = contact->touch.previous = contact->touch.start = point;
-  // Whoever presses a key again wants the same again.
+  // Keys have no accidental double taps: pressing one again is meant.
   contact->isEarly = change_.running() || (finger != ofKeys && comesTooSoon(point));
   contacts_.push_back(contact);
   if (!watch_.running()) {
@@ -151,7 +151,7 @@ void Input::begin(Contact& contact) {
   Ref<Node> swallower;
   for (const Ref<Node>& node : NodesUnderTouch(*scene, contact.touch.point).nodes()) {
     if (contact.isOver || contact.isTakenOver) return;
-    if (!canBeTouched(*node)) continue;  // somebody in front has changed that
+    if (!canBeTouched(*node)) continue;  // a listener in front has hidden or disabled it
     if (swallower && !(node->touchArea()->followsChildren_ && isAbove(*node, *swallower))) continue;
     if (!offer(contact, node)) continue;
     if (!swallower) contact.waits = meaningOfTap_(*node).waits;
@@ -168,13 +168,13 @@ void Input::screenChanges(double seconds, bool bringsNew) {
 void Input::contentChanges(const Node& node) {
   const auto isThere = [&](const Weak<Node>& tapped) { return tapped.lock() == &node; };
   if (std::ranges::none_of(lastLift_.nodes, isThere)) return;
-  constexpr double glance = 0.15;  // after a slow reply
+  constexpr double glance = 0.15;  // seconds, to see what a slow reply has changed
   holdLastPlace(glance);
 }
 
 void Input::holdLastPlace(double atLeast) {
   const double now = clock().seconds();
-  // Whoever taps on while a reply is awaited needs a moment to see what it has brought.
+  // A player who keeps tapping while a reply is awaited needs a moment to see what it has brought.
   if (lastLift_.meaning.waits) atLeast = doubleTap;
   std::erase_if(held_, [now](const Hold& hold) { return hold.until <= now; });
   held_.push_back({lastLift_.point, std::max(lastLift_.seconds + doubleTap, now + atLeast)});
@@ -210,7 +210,7 @@ bool Input::saysElse(const TapMeaning& tap) const {
 }
 
 bool Input::isMeant(const TapMeaning& tap) const {
-  // Between two claims one puts away what the first has brought.
+  // After closing what one claim has brought, the player may claim the next thing at once.
   const TapKind last = lastLift_.meaning.kind;
   return tap.kind != TapKind::Other && (last == TapKind::LeadsBack || last == tap.kind);
 }
@@ -326,8 +326,8 @@ void Input::noteLift(const Contact& contact, Point point) {
     lastLift_.nodes.clear();
     lastLift_.meaning = {};
   }
-  // While a reply is awaited nobody hears a tap, and it belongs to the one before. Else it means
-  // whatever is there.
+  // Taps during a wait for a reply reach no button, so the words of the button tapped before are
+  // kept. Any other tap replaces them.
   if (!contact.waits) lastLift_.meaning.words.clear();
   lastLift_.meaning.waits = contact.waits;
   for (const auto& claim : contact.claims) {

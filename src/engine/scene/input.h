@@ -13,7 +13,7 @@ namespace engine {
 
 class EditBox;
 
-// Whoever goes back or claims something free once more means it, unless something new has come up.
+// Going back or claiming something free twice in a row is meant, unless something new has come up.
 enum class TapKind { Other, LeadsBack, Gives };
 struct TapMeaning {
   TapKind kind = TapKind::Other;
@@ -32,9 +32,9 @@ class Input : public Object {
   void touchCancelled(int finger);
   void cancelAllTouches();
   bool isTouched() const { return !contacts_.empty(); }  // a finger is down
-  // What the player sees is changing, and will be for so long. Until then nothing is tapped, and
-  // where the last tap was not for a moment longer: the second half of a double tap was meant for
-  // what stood there before. A touch that comes so soon may still drag a list.
+  // The screen will be changing for so many seconds. Until then taps do nothing, and near the last
+  // tap for a moment longer: the second half of a double tap was meant for what stood there before.
+  // A touch that comes so soon may still drag a list.
   void screenChanges(double seconds, bool bringsNew);
   // The same where a tap on this node has changed what it shows, as when the rows move up.
   void contentChanges(const Node& node);
@@ -43,7 +43,7 @@ class Input : public Object {
     held_.clear();
     lastLift_ = {};
   }
-  // Tells what a tap on a node does, by which some are taken at once.
+  // `meaningOf` tells what a tap on a node does: some taps count even right after another.
   void setTapMeanings(std::function<TapMeaning(Node&)> meaningOf) {
     meaningOfTap_ = std::move(meaningOf);
   }
@@ -100,12 +100,13 @@ class Input : public Object {
     std::vector<Weak<Node>> nodes = {};  // that heard of it
     TapMeaning meaning = {};
   };
-  // Where no second half of a double tap begins sooner. Another finger's taps don't change that.
+  // A place where touches before `until` count as the second half of a double tap. Another finger's
+  // taps don't change that.
   struct Hold {
     Point point;
     double until;
   };
-  static constexpr int ofKeys = -2;  // the finger that taps for them
+  static constexpr int ofKeys = -2;  // the number of the finger that keys tap with
 
   void noteLift(const Contact& contact, Point point);
   void holdLastPlace(double atLeast = 0);

@@ -98,7 +98,7 @@ void Label::arrange() {
   drawnSize_ = fontSize_;
   lines_ = breakIntoLines(letters_);
   if (shrinkWidth_ > 0 && widest(lines_) > shrinkWidth_) {
-    // In steps of a half, so that a screen of such labels shares its letters.
+    // In steps of a half, so that the labels of a screen share their glyphs.
     drawnSize_ = std::max(1.0f, std::floor(2 * fontSize_ * shrinkWidth_ / widest(lines_)) / 2);
     lines_ = breakIntoLines(letters_);
   }
@@ -168,7 +168,7 @@ void Label::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherit
 }
 
 void Label::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) {
-  // Enlarged letters are drawn larger, in steps, so that one that grows isn't drawn in each frame.
+  // Scaled-up letters are rendered larger, in steps, so growing ones aren't rendered in each frame.
   float pixelsPerUnit = director().pixelsPerUnit();
   float scale = std::hypot(toScreen.a, toScreen.b) / pixelsPerUnit;
   while (scale > 1.3f && pixelsPerUnit < 8 * director().pixelsPerUnit()) {

@@ -125,7 +125,7 @@ const Line& styleNamed(std::string_view name) {
   return found->second;
 }
 
-// What goes wrong while building ends one step of one line.
+// An error ends one step of one line, and the rest is built.
 template <class Step>
 void attempt(const Line& line, Step step) {
   try {

@@ -144,7 +144,7 @@ Size parentSize(const Node& node) {
   return node.parent() ? node.parent()->contentSize() : director().designSize();
 }
 
-// To and fro for ever. Neighbours aren't in step.
+// Swings back and forth for ever. Its start depends on the place, so neighbours aren't in step.
 void swing(Node& node, float seconds, Tween there, Tween back) {
   const Point place = node.position();
   const float lead = std::fmod(std::abs(place.x) + std::abs(place.y), 100.f) / 100;

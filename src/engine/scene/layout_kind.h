@@ -34,7 +34,7 @@ struct Word {
   std::string text;
 };
 
-// Reads one line from left to right. What isn't there as expected throws a sentence about it.
+// Reads one line from left to right. Throws a sentence about what isn't as expected.
 class LayoutValues {
  public:
   explicit LayoutValues(std::string_view line) : rest_(line) {}
@@ -162,8 +162,8 @@ class LayoutKind {
   bool hasText_;
 };
 
-// For whatever shows a picture in pieces. Borders: 24 for all, 24,12 for those at the sides and the
-// others, or left, bottom, right and top.
+// The nine-slice borders of a picture: 24 for all, 24,12 for left and right, then bottom and top,
+// or left, bottom, right and top.
 template <class T>
 LayoutSetting sliceSetting() {
   return {"slice", [](T& node, float left, std::optional<float> bottom, std::optional<float> right,

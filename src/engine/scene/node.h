@@ -100,7 +100,7 @@ class Node : public Object {
   // The same as "style NAME" in a layout (layout.h).
   void setStyle(std::string_view name);
 
-  // Between coordinates. The world is the running scene's.
+  // Conversions between coordinates. World coordinates are those of the running scene.
   const Affine& toParent() const;
   Affine toWorldTransform() const;
   Point toWorld(Point own) const { return toWorldTransform()(own); }
@@ -133,8 +133,8 @@ class Node : public Object {
   void resume() { paused_ = false; }
   bool isPaused() const { return paused_; }
 
-  // Called when the node becomes part of the running scene, leaves it, and is cleaned up.
-  // An override calls the one above it first.
+  // Called when the node becomes part of the running scene, leaves it, and is cleaned up. An
+  // override calls its base class first.
   virtual void onEnter();
   virtual void onExit();
   virtual void onCleanup();

@@ -10,18 +10,18 @@ namespace engine {
 
 class Value;
 
-// Snow, sparks, dust: many small pictures that come, fly and fade as a property list (.plist)
-// says. They either fly freely under a pull, or circle around the node.
+// Snow, sparks, dust: many small pictures that come, fly and fade as a property list (.plist) says.
+// They either fly freely, with gravity, or circle around the node.
 class Particles : public Node {
  public:
   // The picture is the one that the list names, when no other is given.
   explicit Particles(std::string_view path, std::string_view picture = {});
 
   void restart();
-  // Nothing new comes, and what flies ends its life.
+  // Emits no more; what flies lives on to its end.
   void stop() { secondsLeft_ = 0; }
   size_t count() const { return flying_.size(); }
-  // The node goes when all has flown out.
+  // Removes the node once its last particle has gone.
   void setRemovedAtEnd(bool removed) { removedAtEnd_ = removed; }
   // The same seed brings the same flight.
   void setSeed(unsigned seed) { chance_.seed(seed); }
@@ -45,7 +45,7 @@ class Particles : public Node {
   struct Particle {
     float secondsLeft;
     Point at, speed;        // when it flies freely
-    float outwards, aside;  // what pulls it from the middle, and around it
+    float outwards, aside;  // radial and tangential acceleration
     Course angle, radius;   // when it circles
     Course size, turn;
     std::array<Course, 4> color;  // from 0 to 1

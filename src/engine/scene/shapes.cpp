@@ -28,7 +28,7 @@ Point unit(Point direction) {
 std::vector<Point> outwards(const std::vector<Point>& corners) {
   size_t count = corners.size();
   float area = 0;
-  std::vector<Point> sides(count);  // the way out of the side that begins at each corner
+  std::vector<Point> sides(count);  // the outward normal of the side that begins at each corner
   for (size_t i = 0; i < count; ++i) {
     Point from = corners[i], to = corners[(i + 1) % count], along = unit(to - from);
     area += from.x * to.y - to.x * from.y;

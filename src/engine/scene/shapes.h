@@ -40,13 +40,13 @@ class DrawNode : public Node {
   // Through all corners and back to the first.
   void addOutline(const std::vector<Point>& corners, float width, Color color);
   // A band around a closed line, shaded from its inner to its outer edge: a glow, or the dark
-  // around a light. Each edge lies so far outside the line.
+  // around a light. Each edge lies `distance` outside the line.
   struct Edge {
     float distance;
     Color color;
   };
   void addGlow(const std::vector<Point>& corners, Edge inner, Edge outer);
-  // A shape without dents.
+  // A convex shape.
   void addPolygon(const std::vector<Point>& corners, Color color);
   // Shaded from the middle to each corner. All corners must be seen from the middle.
   void addPolygon(const Corner& middle, const std::vector<Corner>& corners);

@@ -40,7 +40,7 @@ Values valuesAt(const std::vector<SkeletonFile::Key>& keys, float time) {
     return {between(from.value[0], to.value[0], share), between(from.value[1], to.value[1], share),
             between(from.value[2], to.value[2], share)};
   }
-  // The curve that has both values and both speeds.
+  // A cubic Hermite curve: it meets both keys with their values and speeds.
   const float left = 1 - passed, share = passed * passed * (3 - 2 * passed);
   const float leaving = length * passed * left * left, arriving = length * passed * passed * left;
   auto value = [&](size_t axis) {
@@ -332,8 +332,8 @@ void Skeleton::draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) 
   }
 }
 
-// Through a clear part one would see what lies behind it. So the figure is drawn into a picture of
-// its own, and that one is shown.
+// A translucent figure would show its own parts through each other. So it is drawn opaque into a
+// picture of its own, and that one is shown.
 void Skeleton::drawAsOne(Canvas& canvas, const Affine& toScreen, Color color) {
   constexpr float step = 64;  // its size changes seldom while the figure moves
   Rect seen = toScreen(figureBounds()).within({0, 0, canvas.size().width, canvas.size().height});

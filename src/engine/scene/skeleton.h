@@ -30,17 +30,16 @@ class Skeleton : public Node {
   bool queue(std::string_view animation, bool loop, int track = 0);
   // Nothing plays any more; the figure keeps its pose.
   void clearTracks();
-  // Without a playing track the figure stands as it was drawn.
+  // Puts the figure into the pose that it was drawn in, unless a track plays.
   void setToSetupPose();
-  // Shows the moment so many seconds after the beginning. What lies between isn't told.
+  // Jumps to so many seconds after the beginning, without the events in between.
   void updateTo(double seconds);
-  // Lets what plays run ahead; what lies between isn't told either.
+  // Moves the playing animations ahead, also without events.
   void skip(double seconds);
   void setTimeScale(float factor) { timeScale_ = factor; }
 
   // Called with each named event, and each time that an animation or a round of it is over. A
-  // handler replaces the one before; what was still to be told of an animation that has been
-  // replaced is dropped.
+  // handler replaces the one before. Events of an animation that has been replaced are dropped.
   void onEvent(std::function<void(const std::string& event)> handler) {
     eventHandler_ = std::move(handler);
   }
@@ -109,14 +108,14 @@ class Skeleton : public Node {
   mutable bool stale_ = true, setupWanted_ = true;
   mutable Pose pose_;
   Pose before_;                   // what was seen when the last animation began,
-  float mixed_ = 0, mixing_ = 0;  // how long the figure has been leaving it, and how long it may
+  float mixed_ = 0, mixing_ = 0;  // how long the blend from it has lasted, and how long it takes
   mutable std::vector<Affine> places_;  // of the bones
   mutable std::vector<size_t> order_;   // of the slots, back to front
 
-  // What is being drawn: all parts of one picture leave together.
+  // The parts being drawn: those of one picture go to the canvas together.
   std::vector<Vertex> corners_;
   std::vector<uint16_t> indices_;
-  Ref<Texture> ownPicture_;  // while it is seen through
+  Ref<Texture> ownPicture_;  // while it is translucent
 };
 
 }  // namespace engine

@@ -22,7 +22,7 @@ namespace {
 // read.
 class AheadReader {
  public:
-  AheadReader() { files(), fileIndex(); }  // its thread asks them, so they have to end later
+  AheadReader() { files(), fileIndex(); }  // its thread uses them, so they have to outlive it
   ~AheadReader() {
     {
       std::lock_guard hold(lock_);
@@ -60,7 +60,7 @@ class AheadReader {
 
  private:
   void work() {
-    constexpr std::chrono::milliseconds patience{20};  // more is often asked for at once
+    constexpr std::chrono::milliseconds patience{20};  // the next request often follows at once
     SkeletonBases bases;
     std::unique_lock hold(lock_);
     const auto hasNews = [this] { return isEnding_ || !waiting_.empty(); };
@@ -72,7 +72,7 @@ class AheadReader {
       try {
         draft = readSkeleton(files, bases);
       } catch (const std::exception&) {
-        // Whoever wants to see it reads it again, and tells of the fault.
+        // The fault is reported when the figure is shown, which reads it again.
       }
       hold.lock();
       if (draft) done_.emplace(files, std::move(*draft));

@@ -88,7 +88,7 @@ struct SkeletonFile {
     float time;
     float value[3];
     std::optional<Ease> ease;  // nothing: it jumps there
-    float speed[3] = {};       // with which smooth ways pass it, a second
+    float speed[3] = {};       // at which smooth ways pass it, per second
   };
   struct Timeline {
     Channel channel;

@@ -34,7 +34,7 @@ void mergeNamed(Value& list, const Value& changes) {
   }
 }
 
-// The content of a skeleton file, laid over those that it is like.
+// The content of a skeleton file, merged over those that it is "like".
 Value readLayers(const std::string& path, SkeletonBases& bases, int layersAbove = 0) {
   std::optional<Value> own = parseJson(readText(path));
   if (!own) throw Error(path + ": no JSON");
@@ -180,7 +180,7 @@ class Builder {
     animation.timelines.push_back(std::move(timeline));
   }
 
-  // The last key of the round before and the first of the next stand at its ends.
+  // Adds the last key of the round before and the first of the next, to close the loop smoothly.
   static void closeRound(std::vector<SkeletonFile::Key>& keys, float length) {
     SkeletonFile::Key before = keys.back(), after = keys.front();
     before.time -= length;
@@ -202,7 +202,7 @@ class Builder {
           return (key.value[axis] - before.value[axis]) / (key.time - before.time);
         };
         const float here = speedTo(i), next = speedTo(i + 1);
-        // This mean never leads past a key.
+        // The harmonic mean never overshoots a key.
         if (here * next > 0) keys[i].speed[axis] = 2 * here * next / (here + next);
       }
     }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What other skeletons are like, by path. All heroes share one.
+// The skeletons that others are "like", by path, so that one that all heroes share is read once.
 using SkeletonBases = std::map<std::string, Value>;
 
 // A figure as its files tell it. Its parts have no textures yet, and their areas count in units.

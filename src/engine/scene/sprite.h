@@ -32,7 +32,7 @@ class Sprite : public Node {
  protected:
   void draw(Canvas& canvas, const Affine& toScreen, const Shade& shade) override;
 
-  // For those that draw parts of the picture. Points in it are in pixels from its bottom left.
+  // For subclasses that draw parts of the picture. Points in it are in pixels from its bottom left.
   virtual void drawPicture(Canvas& canvas, const Affine& toScreen, Color color);
   const Frame& shown() const { return frame_; }
   Rect trimmed() const;  // what is left of it without the clear edges that a sheet cuts off

@@ -36,7 +36,7 @@ Point mousePoint(int x, int y, uint32_t windowId) {
 
 void hearMouse(const SDL_Event& event) {
   if (event.type == SDL_MOUSEMOTION) {
-    if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // a finger that was told already
+    if (event.motion.which == SDL_TOUCH_MOUSEID) return;  // the finger's own event comes as well
     input().touchMoved(mouse, mousePoint(event.motion.x, event.motion.y, event.motion.windowID));
     return;
   }
@@ -113,7 +113,7 @@ void SystemInput::passUntil(double time) {
 }
 
 void SystemInput::hear(const SDL_Event& event) {
-  // A phone tells when it was. Most desktops are asked only now, and then say that it was now.
+  // Phones stamp an event when it happens, most desktops only when it is polled here.
   passUntil(end_ - (SDL_GetTicks() - event.common.timestamp) / 1000.0);
   switch (event.type) {
     case SDL_MOUSEMOTION:
@@ -129,7 +129,7 @@ void SystemInput::hear(const SDL_Event& event) {
     case SDL_APP_WILLENTERBACKGROUND:
       return input().cancelAllTouches();
     case SDL_KEYDOWN:
-      // A held key repeats letters, and agrees to nothing twice.
+      // A held key repeats letters, but never confirms twice.
       if (event.key.repeat == 0 || input().edited()) hearKey(event.key.keysym);
       return;
     case SDL_TEXTINPUT:
@@ -141,13 +141,13 @@ void SystemInput::hear(const SDL_Event& event) {
   }
 }
 
-// What an input method still says of the box before is none of the next one's.
+// Late text that an input method sends for the box before isn't meant for the next one.
 bool SystemInput::isTypedIntoItsBox() const { return shown_ && input().edited() == box_.lock(); }
 
 void SystemInput::endFrame() {
   passUntil(end_);
   const Ref<EditBox> box = input().edited();
-  // Between two boxes it goes away for a frame, so that an input method begins a new word.
+  // Between two boxes the keyboard hides for a frame, so that an input method begins a new word.
   const bool isNextBox = shown_ && box != box_.lock();
   const std::optional<Keyboard> wanted = isNextBox ? std::nullopt : input().keyboard();
   box_ = box;

@@ -15,12 +15,13 @@ class EditBox;
 // the one finger, and the clipboard works as everywhere.
 class SystemInput {
  public:
-  // A frame comes so many seconds after the last one. The clock goes on from event to event, so
-  // that nothing which begins with a touch is older than it.
+  // Begins a frame that comes so many seconds after the last one. The clock advances from event to
+  // event, so that whatever a touch starts begins at the time of the touch.
   void beginFrame(double seconds);
-  // Takes any event; those that are none of a player's are left alone.
+  // Takes any event, and ignores those that aren't the player's input.
   void hear(const SDL_Event& event);
-  // Once all are heard: shows or hides the keyboard. The game may take its step, of no more time.
+  // After the frame's last event: brings the clock to the frame's end, and shows or hides the
+  // keyboard. Time has passed then, so the game takes its step with advance(0).
   void endFrame();
 
  private:

@@ -33,8 +33,8 @@ class Touch {
 
   // Whether the finger is now on the node that hears this.
   bool isInside() const;
-  // Lets go: whoever hears this hears no more of the touch. A touch that everybody on a node passes
-  // while it begins goes on to those behind.
+  // Lets go: this listener hears no more of the touch. When all listeners of a node pass it as it
+  // begins, it goes on to the nodes behind.
   void pass() { passed_ = true; }
   // From now on the touch belongs to this node alone; for all others it is cancelled.
   void takeOver() { takenOver_ = true; }
@@ -84,8 +84,8 @@ class TouchArea {
 
   bool isEnabled() const { return enabled_; }
   void setEnabled(bool enabled);
-  // Whether touches end here. Unless it is said, those do that a listener takes. A node that was
-  // told to swallow needs no listener for it.
+  // Whether touches end here. By default, those do that a listener takes. A node that was told to
+  // swallow needs no listener for it.
   void setSwallow(bool swallow) { swallow_ = swallow; }
   // Without a hit test, the node is touched in its own rectangle. The point is in its coordinates.
   void setHitTest(std::function<bool(Point own)> test) { hitTest_ = std::move(test); }
@@ -101,7 +101,7 @@ class TouchArea {
   void setFollowsChildren(bool follows) { followsChildren_ = follows; }
   void setPressScale(PressScale scale) { pressScale_ = scale; }
   const std::optional<PressScale>& pressScale() const { return pressScale_; }
-  // Shows the press scale or not, while a touch lasts: buttons do as the finger leaves them.
+  // Turns the press scale on or off during a touch: buttons do so when the finger leaves them.
   void showPressed(bool pressed);
 
   bool contains(Point world) const;
@@ -137,7 +137,7 @@ constexpr float unlimited = std::numeric_limits<float>::infinity();
 
 struct TapOptions {
   bool swallow = true;
-  // Unless it is said, a button does as it always does, and other nodes shrink to 0.9.
+  // By default a button looks pressed in its own way, and other nodes shrink to 0.9.
   std::optional<PressScale> scale = {};
   // A touch that goes farther than this in x or in y is a drag and no tap.
   Point limit{unlimited, unlimited};
@@ -165,7 +165,7 @@ struct HoldRepeat {
   // A finger that goes farther than this in x or in y doesn't hold the node any more.
   float drift = unlimited;
   std::optional<PressScale> scale = {};
-  std::function<void()> shortPress = {};  // in place of the one step that a short press is
+  std::function<void()> shortPress = {};  // instead of the one step that a short press takes
   std::function<void()> release = {};     // after every press, however it ended
 };
 

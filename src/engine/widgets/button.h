@@ -42,7 +42,7 @@ class Button : public Node {
   bool isPressed() const { return isPressed_; }
 
  protected:
-  // The finger left the button while it was on it.
+  // The finger was lifted while it was on the button.
   virtual void tapped() {}
 
  private:

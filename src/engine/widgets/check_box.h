@@ -11,7 +11,7 @@ class CheckBox : public Button {
   explicit CheckBox(std::string_view off = {}, std::string_view on = {});
 
   bool isOn() const { return isOn_; }
-  void setOn(bool on);  // tells nobody
+  void setOn(bool on);  // calls no listener
   // Hears every change that the player makes.
   void onChange(std::function<void(bool on)> listener) { changed_.set(*this, std::move(listener)); }
 

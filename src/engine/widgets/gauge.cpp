@@ -18,7 +18,7 @@ class LongBar {
         pixels_(picture.width),
         scale_(picture.height / bar.height) {}
 
-  // Where what is filled begins, where its ends go over into the middle, and where it stops.
+  // Where the filled part begins, where its round ends meet the middle, and where it stops.
   std::array<float, 4> stops(Rect part, float from, float filled) const {
     const float first = part.x / scale_, last = length_ - (pixels_ - part.right()) / scale_;
     const float begin = std::clamp(from, first, last),

@@ -15,12 +15,12 @@ namespace {
 constexpr double friction = 2.5, pull = 14;
 constexpr float slowest = 8;         // units per second; slower than this is standing still
 constexpr double memory = 0.1;       // seconds of a drag that tell its speed
-constexpr double briefest = 0.05;    // seconds that a flick takes, also when all of it came at once
+constexpr double briefest = 0.05;    // least seconds of a flick, also when all of it came at once
 constexpr float speedOfNoTap = 100;  // a touch on content that glides this fast only stops it
 constexpr float resistance = 0.5f;   // past its ends, the content follows the finger half way
 
-// What is seen through the window. Where it goes on beyond a side, it fades towards it, and a sign
-// of the style "more" stands there, drawn as pointing down.
+// What is seen through the window. Where the content goes on beyond an edge, it fades out towards
+// that edge, and an arrow of the style "more" stands there. Its picture points down.
 class Content : public Node {
  protected:
   void drawAll(Canvas& canvas, const Affine& toScreen, const Shade& inherited) override {
@@ -176,7 +176,7 @@ void ScrollView::scrollTo(float position, double seconds) {
   });
 }
 
-// Along the content, in this view's own units.
+// How far the touch has moved along the content, in this view's own units.
 float ScrollView::way(const Touch& touch) const {
   const Point now = fromWorld(touch.point), before = fromWorld(touch.previous);
   return direction_ == Direction::Vertical ? now.y - before.y : before.x - now.x;
@@ -238,7 +238,7 @@ bool ScrollView::glide(double seconds) {
   const float position = scrolled_ + static_cast<float>(speed_ * (1 - kept) / friction);
   const float end = nearestInside(position);
   if (position != end) {
-    // In a long frame it turns there, too, and not far beyond.
+    // The glide ends at the edge, and springs back for the rest of the frame, however long that is.
     const double left = 1 - friction * (end - scrolled_) / speed_;
     speed_ *= static_cast<float>(left);
     setScrolled(end);

@@ -38,7 +38,7 @@ class ScrollView : public ClipNode {
   void dragTo(float position, double seconds = 0);
   // Nobody has moved it since the player dragged it.
   bool isWhereDragged() const { return isWhereDragged_; }
-  // How far from an edge it fades when it goes on there.
+  // The length of the fade at an edge beyond which the content goes on.
   static float fadeLength(float window) { return std::min(40.0f, window / 5); }
   // Content that doesn't fill the window lies at its bottom or right side.
   void setAlignsAtEnd(bool aligns);
@@ -91,7 +91,7 @@ class ScrollView : public ClipNode {
   float length_ = 0, scrolled_ = 0, speed_ = 0;
   float dragLimit_ = 20, reach_ = 0;
   bool bounces_ = true, alignsAtEnd_ = false, isDragged_ = false, isWhereDragged_ = false;
-  std::vector<Trace> traces_;  // where the finger had the content lately
+  std::vector<Trace> traces_;  // recent positions under the finger, which give the speed of a flick
   Timer movement_;
   Callback<> scrollListener_;
 };

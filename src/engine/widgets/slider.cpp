@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-constexpr float ownDrag = 8;  // a pull this far along the bar is no drag of a list below
+constexpr float ownDrag = 8;  // a drag this far along the bar scrolls no list below it
 
 // A picture whose round ends keep their shape however long it is.
 Ref<Sprite> makeBar(std::string_view picture) {

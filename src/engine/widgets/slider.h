@@ -16,7 +16,7 @@ class Slider : public Node {
                   std::string_view knob = {});
 
   float value() const { return value_; }
-  void setValue(float value);  // tells nobody
+  void setValue(float value);  // calls no listener
   void setRange(float lowest, float highest);
   // Hears every change that the player makes.
   void onChange(std::function<void(float value)> listener) {

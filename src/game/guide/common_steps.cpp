@@ -45,7 +45,7 @@ void pointAtRewards(BaseWindow& rewards) {
   if (isAt(Step::GUIDE_MISSION_TWO)) goTo(Step::GUIDE_MISSION_THREE);
 }
 
-// Where the rewards came from, the guide goes on.
+// The guide goes on in the window that the rewards came from.
 void rewardsClosed() {
   const char* origin = isAt(Step::GUIDE_MISSION_THREE) ? "map_task"
                        : isAt(Step::ACTIVITY_SIX)      ? "activities"

@@ -19,7 +19,7 @@ bool isPlayed(int guide) {
   return selfPlayer().guideFuncList[std::to_string(guide)].integer() != 0;
 }
 
-// A row without a type that is known ends by a touch too, so that nobody is stuck there.
+// A step of an unknown type ends with a touch too, so that nobody gets stuck there.
 bool endsByTouch(int type) { return type != GuideNewTable::Button; }
 
 bool isItsTime(int guide, BaseWindow& window) {
@@ -31,7 +31,7 @@ bool isItsTime(int guide, BaseWindow& window) {
   return nth(row.para(guide), 1) <= level && level <= nth(row.para(guide), 2);
 }
 
-// An interrupted guide goes on where it was left. That may have been another one, on another page.
+// An interrupted guide resumes where it was left, unless that step is on another page.
 int firstStep(int guide) {
   const int first = tables::guideFunction->guideNewId(guide), left = selfPlayer().reloadGuideID;
   const bool isHere = tables::guideNew->pageName(left) == tables::guideNew->pageName(first);
@@ -54,7 +54,7 @@ void beginDueGuide(BaseWindow& window) {
 
 struct FunctionGuides : Object {
   FunctionGuides() {
-    groupOfPlayer();  // is known by the time that the first window opens
+    groupOfPlayer();  // asks early, for the answer to be there when the first window opens
     listen(event::WINDOW_DID_OPEN, *this,
            [](const Event& event) { checkFirstInGuide(event["windowName"].text()); });
   }

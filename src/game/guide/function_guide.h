@@ -22,7 +22,7 @@ class GuideNewWindow : public GuidingWindow {
  public:
   void willOpen(const Value& params) override;
 
-  // Ends the step if it waits for this button, or else the guide. That will begin anew.
+  // Ends the step if it waits for this button. Any other one ends the guide, which will begin anew.
   void goToNextGuide(std::string_view button);
 
  private:

@@ -95,7 +95,7 @@ void GuidingWindow::speakAt(Point middle) {
   Point best = wish;
   float lowest = unlimited;
   const auto consider = [&](Point at) {
-    constexpr float worthOfWay = 8;  // in hidden pixels, for each that she is away from the wish
+    constexpr float worthOfWay = 8;  // cost of each pixel away from the wish, in hidden pixels
     if (!around(at, speechSize).within(lit).empty()) return;
     float cost = (at - wish).length() * worthOfWay;
     for (const Rect& place : worthSeeing) {
@@ -203,7 +203,7 @@ bool GuidingWindow::isCovered(const Ref<BaseWindow>& page, Point world) const {
 }
 
 void GuidingWindow::askToSkip(std::function<void()> skip) {
-  // It may be pointing at an alert, and one name stands for one open window.
+  // The guide may be pointing at an alert, and a second one needs a name of its own.
   WindowManager::get().openAnnotherWindow("common_alert", {{"cloneNum", 1},
                                                            {"txt", tr("GUIDE_SKIP_TIP")},
                                                            {"colorMode", colorMode()},

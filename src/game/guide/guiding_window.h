@@ -18,7 +18,7 @@ struct Pointing {
   std::string text = {};         // what she says, when it isn't the text of the step
   int machine = 0;               // 1 or 2: that picture frames the light
   float handRise = 0;            // lifts a hand that stands above or below
-  // As on the home screen: the light has no edge, and the hand taps so far from its middle.
+  // As on the home screen: the light has no edge, and the hand taps at `effectPos` from its middle.
   bool isMainScene = false;
   Point effectPos = {};
 
@@ -40,7 +40,7 @@ class GuidingWindow : public BaseWindow {
   void onExit() override;
 
  protected:
-  // Darkens the screen, at once where a guide before did so until now. Nothing is lit up yet.
+  // Darkens the screen, at once if the previous guide has just left it dark. Nothing is lit up yet.
   void beginDark(Spotlight::Style style);
   // Where the light falls. It may move at any time; the style counts when it is lit.
   void light(Point middle, Size size, Spotlight::Style style);

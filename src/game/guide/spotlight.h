@@ -23,7 +23,7 @@ class Spotlight : public Node {
     std::string picture = {};  // a frame that pulses in place of the golden edge
     Pulse pulse = {};          // of the ripples, where they aren't the usual
     float handRise = 0;        // lifts a hand that stands above or below
-    // No edge at all, and the hand taps so far from the middle of the place.
+    // Where the hand taps, seen from the middle of the place. The light has no edge then.
     std::optional<Point> tapsAt = {};
   };
   explicit Spotlight(Style style);

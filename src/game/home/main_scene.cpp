@@ -121,7 +121,7 @@ void MainScene::onEnterTransitionFinish() {
   awaitQuiet();
 }
 
-// Not while one window gives way to another.
+// Waits a little, since another window may be about to open.
 void MainScene::awaitQuiet() {
   constexpr double pause = 1.5;
   quiet_ = scheduler().once(pause, *stay_, [] { doWhenHome(WhenHome::Quiet); });

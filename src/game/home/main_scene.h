@@ -35,11 +35,11 @@ class MainScene : public BaseScene {
   void onOpenSignIn();
   // Whoever has a second pet needs no guide to the first.
   static void checkInValidGuideID();
-  // Whose turn it is at the first guide's step of now. The first of these that holds counts.
+  // Whose turn it is at the first guide's current step. The first of these that holds counts.
   static bool checkMiddleWndPlayGuide();
   static bool checkBottomWndPlayGuide();
   static bool checkTopPlayGuide();
-  // GUIDE_START brings the second hero; any other number plays the step of now.
+  // GUIDE_START brings the second hero; any other number plays the current step.
   void playGuide(int guideID);
   // OPEN_FUNCTION_START and a function's id, or a hero who can be summoned. Most wait until the
   // home screen has come to rest.
@@ -73,8 +73,8 @@ class MainScene : public BaseScene {
 
 // What a feature does each time that the player comes home. It stands in the feature's own .cpp.
 struct WhenHome {
-  // First greetings, then the story or the offers of the day. News come when the windows of before
-  // are open again, and adventures after them. What can wait comes in a quiet moment: whenever no
+  // First greetings, then the story or the offers of the day. News comes once the earlier windows
+  // are open again, and adventures after it. What can wait comes in a quiet moment: whenever no
   // window has been open for a while.
   enum Order { Greeting, Story, News, Adventures, Quiet } order;
   std::function<void()> action;

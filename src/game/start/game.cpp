@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* platformNames[] = {"windows", "linux", "mac", "android", "ios", "ios"};
 
-// A missing file is the same wherever it was missed, so its sentence stands alone.
+// For a missing file the first line is enough, so that the report is the same wherever it's missed.
 std::string logOf(const std::string& trace) {
   if (trace.starts_with(missingFile)) return trace.substr(0, trace.find('\n'));
   return std::string("platform: ") + platformNames[host().platform()] + "\n" + trace;

@@ -36,12 +36,12 @@
 namespace vyn {
 namespace {
 
-// The server asks for patience by itself.
+// For this refusal the toast with its own text is enough.
 constexpr int refusedQuietly = 20018;
 
 constexpr int openingPictures = 1001, fallingSnow = 1;
 
-// As one was made here: nothing else is a whole one.
+// Whether this is a complete account name of the kind that is made below.
 bool isDeviceAccount(std::string_view account) {
   constexpr std::string_view pattern = "guest-xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
   return std::ranges::equal(account, pattern, [](char letter, char wanted) {
@@ -77,7 +77,7 @@ void preloadSounds() {
 
 }  // namespace
 
-// Until then the scene before still shows it.
+// The previous scene shows the view until this one enters.
 void LoadingScene::onEnter() {
   addChild(view_);
   BaseScene::onEnter();
@@ -143,11 +143,11 @@ void LoadingScene::directlyLogin() {
   bridge().call("vynAutoLogin", Value::list({takeToken, logIn}));
 }
 
-// For another account than before the window opens anew.
+// Opens the window anew, since the account may be another one.
 void LoadingScene::openLoginWindow(bool isSDKLogin, const std::string& sid) {
   closeWindow("login", {.immediately = true});
   sound().playMusic("sound/start.ogg");
-  // A window that can't open goes without a word, perhaps only once its files have come.
+  // A window that can't open disappears silently, perhaps only once its files have come.
   loginWatch_.cancel();
   loginWatch_ = eachFrame([](double) {
     if (!WindowManager::get().isWindowOpen("login")) offerRescue();

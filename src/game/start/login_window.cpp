@@ -28,7 +28,7 @@ Value bestOf(const Value& regions) {
   return newest;
 }
 
-// Of a server that has no list of them: the one that the centre has named, unless one has played.
+// For a server without a list of regions: the last one played, else the one that the centre named.
 Value onlyRegion() {
   const int last = db::record<Meta>().regionID;
   return Value::list({{{"region_id", last > 0 ? last : std::max(program().serverID, 1)}}});

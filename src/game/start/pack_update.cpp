@@ -107,7 +107,7 @@ void PackUpdate::start() {
   download(0);
 }
 
-// What keeps it from beginning must not keep the update from arriving: it may be what it mends.
+// A loading game that fails to start must not stop the update, which may bring its repair.
 void PackUpdate::beginGame() {
   if (game_ || totalSize() <= leastSizeForGame) return;
   fenced("beginning a loading game", [this] {

@@ -12,7 +12,7 @@ struct ScreenSetup {
   float pixelsPerUnit = 2;         // of the game's pictures
 };
 void setUpScreen(const ScreenSetup& setup);
-// The screen has so many pixels from now on, as a window that is enlarged.
+// Tells the game the new size of its screen in pixels, such as after a window was resized.
 void resizeScreen(engine::Size pixels);
 
 }  // namespace vyn

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int centreQuery = 20480, versionCheck = 2;
 
-// Servers say no with the number 0 alone.
+// Only the number 0 means no.
 bool isSet(const Value& flag) { return flag.maybeNumber() != 0; }
 
 }  // namespace
@@ -46,7 +46,7 @@ void UpdateScene::onEnterTransitionFinish() {
   requestServerUrl(addresses.retry);
 }
 
-// The next scene goes on with it.
+// The next scene takes the view over.
 void UpdateScene::onExitTransitionDidStart() {
   view_->removeFromParent(false);
   BaseScene::onExitTransitionDidStart();

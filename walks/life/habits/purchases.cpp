@@ -55,7 +55,7 @@ void payAndWait(Resident& player) {
       Value::list({wish->params["charge_id"], wish->params["cents"], region}));
 }
 
-// Whatever the player does then: the campaign comes next.
+// The purchase arrives while the player is busy with something else: the campaign comes next.
 void payAndPlayOn(Resident& player) {
   payAndWait(player);
   const double minutes = player.chance(0.5) ? 1 : 4;

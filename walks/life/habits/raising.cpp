@@ -13,7 +13,7 @@ void returnToHero(Resident& player) {
   }
 }
 
-// Presses on as long as that changes anything. Answers false once it was in vain.
+// Presses the button as long as that changes the page. Answers false once it was in vain.
 bool press(Resident& player, const std::string& button, int most) {
   const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
   for (int times = 0; times < most && isInFront("hero_main"); ++times) {

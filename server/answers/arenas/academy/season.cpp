@@ -9,7 +9,7 @@
 #include "server/veteran.h"
 
 // A season begins when the player signs up: soon the map is full, and then its rounds follow the
-// clock. The day after the last one the next can be joined.
+// clock. The next season can be joined on the day after the last round.
 namespace server::academy {
 using vyn::AcademyPhase, vyn::AcademyStage, vyn::mid;
 
@@ -17,7 +17,7 @@ STARTS_WITH("academy") { return {{"season", 0}}; }
 
 namespace {
 
-// ACADEMY_ARENA_RULE_TEXT tells these.
+// Players read these in ACADEMY_ARENA_RULE_TEXT.
 constexpr int64_t signUpSeconds = 120, musterSeconds = 60, orderSeconds = 540, roundSeconds = 600;
 constexpr int lastRound = 24;
 constexpr struct {
@@ -132,7 +132,7 @@ War currentWar(Value& player, int64_t now) {
   return {player, player["academy"]["war"]};
 }
 
-// For what changes something.
+// For requests that change the war.
 War runningWar(Value& player, int64_t now) {
   if (enter(player, now) != AcademyStage::Battle) throw Refusal{noBattle};
   return {player, player["academy"]["war"]};

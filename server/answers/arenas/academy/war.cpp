@@ -83,7 +83,7 @@ Seat loadedSeat(const Value& saved) {
 
 constexpr int madeUpRivals = 1000, rivalsOfASeason = 4;
 
-// Those of a season follow one another, each from a server of its own.
+// A season's rivals have consecutive numbers, and each comes from a server of its own.
 Value madeUpRival(int person) {
   const int seat = 1 + (person - 1) % rivalsOfASeason;
   return onServer(otherPlayer(person, 70 + seat * 7), 3 + seat);

@@ -66,7 +66,7 @@ class War {
   static void saveTeams(Seat& seat, const std::vector<Team>& changed);
   // The code of the refusal that the command would meet; 0 for none.
   int objection(const Seat& seat, const AcademyCommand& command) const;
-  // In place of the command that this pair of lands had, whose price is given back.
+  // Replaces the earlier command between the same two lands, and gives back its price.
   void order(Seat& seat, const AcademyCommand& command) const;
   void occupy(Seat& seat, int land);
 

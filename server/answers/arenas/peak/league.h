@@ -6,8 +6,8 @@ namespace server {
 
 using RoundTeams = std::vector<std::vector<Ref<Unit>>>;
 
-// A level of the peak arena. Either a winner from below swaps places on its ladder, or it is ranked
-// by points, of which its rivals keep the same for good. The player's are the ladder's `points`.
+// A level of the peak arena. Either the winner of a fight takes a better-placed loser's rank, or
+// ranks follow from points. Rivals' points never change; the player's are the ladder's `points`.
 struct PeakLeague {
   Ladder ladder;
   int firstPoints = 0;  // of a newcomer; 0 where there are none

@@ -147,7 +147,7 @@ std::string keyOfRound(const Value& record, size_t round) {
   return record["report_key"].text() + "/" + std::to_string(round + 1);
 }
 
-// Of those that are still kept.
+// Leaves out reports that aren't kept any more.
 Value reportsByKeys(const Value& player, const Value& keys) {
   Value found = Value::list();
   for (const Value& record : peakRecords.all(player)) {
@@ -181,7 +181,7 @@ const Registered<EachSecond> peakRivalsAttack{{[](Value& player, World& world) {
 
 const Registered<AtNewDay> peakPrizes{{[](Value& player, World& world, int64_t passed) {
   if (peakRecords.all(player).empty()) return;
-  // The first of a level has nobody left to beat for another chance.
+  // The first of a level has nobody left to beat, so promotion is offered again each day.
   offerPromotion(player, world.now());
   sendDailyPrize(player, *vyn::tables::peakArenaReward, regionRank(player), "Your peak prize",
                  passed);

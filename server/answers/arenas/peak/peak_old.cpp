@@ -22,7 +22,7 @@ constexpr PeakLeague oldLeague{
 constexpr FightRecords oldRecords{.key = "old_peak", .most = 5};
 const BoughtTries boughtOldChallenges{"old_peak_kept"};
 constexpr int oldRest = 300;
-// A shared fight is asked for as one of the ordinary arena, whose ids stay below.
+// Shared fights of both arenas are asked for by one message: the ordinary arena's ids lie below.
 constexpr int firstOldRecord = 1'000'000;
 
 int64_t oldTimesLeft(const Value& player) {

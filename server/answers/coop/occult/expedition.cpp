@@ -25,7 +25,7 @@ using Diary = vyn::CreatsDiaryTable;
 
 constexpr int furtherHeroes = 2, fullEnergy = static_cast<int>(vyn::ENERGY_DECIMAL_BASE);
 constexpr double healedShare = 0.5;
-// An event follows its fight only when the client has begun to show that.
+// Gives the client time to begin showing a fight before its event follows.
 constexpr int secondsToEvent = 3;
 
 int livingOf(const Value& wounds) {
@@ -401,7 +401,7 @@ Value grantChapter(Value& player, int chapter, double share) {
   for (int position = 0; int mission : table.awakenMissionId(chapter)) {
     ++position;
     if (missions[placeIn(missions, "table_id", mission)]["is_going"].toInt() != 1) continue;
-    // There is one of it, which can't be parted.
+    // There is only one of these, so any share brings it whole.
     if (share > 0) {
       give(vyn::nth(table.awakenItem(chapter), position),
            vyn::nth(table.awakenNum(chapter), position));

@@ -8,8 +8,8 @@ namespace server {
 constexpr int noOccultTicket = 75'801, fightIsTaken = 75'802, tooManyDispatched = 75'803,
               stillOnTheMap = 75'804, chapterNotReached = 75'805, heroHasFallen = 75'806;
 
-// A room of the occult on its chapter's map. The player and the mates do all by the same steps,
-// which refuse what the rules don't allow; whoever takes one tells the client.
+// A room of the occult on its chapter's map. The player and the mates act through the same
+// functions, which refuse what the rules don't allow; their callers tell the client.
 class Expedition {
  public:
   // One fight of a campaign; `sub` counts from 1.
@@ -48,7 +48,7 @@ class Expedition {
   int dispatchLimit() { return room.state()["dispatch_limit"].toInt(); }
   // For a mate, who can be called back at any time. Tells the client of a change.
   void setOnline(int64_t id, bool isOnline);
-  // Whether a hero hasn't fallen, and has been sent or still can be besides so many new ones.
+  // Whether a hero stands, and was sent already or still can be, together with `newOnes` others.
   bool canSend(int64_t id, int64_t heroID, int newOnes = 0);
   bool canFight(int64_t id);  // somebody is left to send
   void dispatch(int64_t id, Hero& hero);
@@ -70,7 +70,7 @@ class Expedition {
   // Both take {hp, mp, is_reborn} by hero id.
   void wound(int64_t id, const Value& statuses);
   void settle(int64_t starter, bool isWon, bool isTogether, const Value& monsters);
-  void bringAbout(int campaignID);  // its event
+  void bringAbout(int campaignID);  // triggers its event
 
   // When the goal is passed, ends it and answers true: then this object must not be used any more.
   bool endIfCrossed();

@@ -4,8 +4,8 @@
 #include "names/OccultFunctionType.h"
 #include "server/answers/coop/occult/team_fight.h"
 
-// What the mates do on the map: they walk to a free fight, fight it and rest; now and then they
-// are away for that. At the goal they wait a while for the player, and ask for a team fight.
+// What the mates do on the map: they walk to a free fight, fight it and rest, now and then offline.
+// At the goal they wait a while for the player, and ask for a team fight.
 namespace server {
 namespace {
 

@@ -200,7 +200,7 @@ ANSWER(mid::OCCULT_SWEEP) {
 
 // -- The map
 
-// A player who turns to something else has no part in a team fight, which is then off.
+// A player who turns to something else calls off the team fight.
 Expedition mapForOwnPlans(World& world) {
   Expedition map(world);
   if (OccultTeamFight::exists(map)) {

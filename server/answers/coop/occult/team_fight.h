@@ -37,7 +37,7 @@ class OccultTeamFight {
   Expedition& map_;
 };
 
-// Each second: lets a mate walk, fight or answer, and what has been waited for too long lapse.
+// Called each second: lets a mate walk, fight or answer, and ends what was waited for too long.
 void takeOccultTurn(Expedition map, int64_t mate);
 
 }  // namespace server

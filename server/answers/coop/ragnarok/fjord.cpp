@@ -44,7 +44,7 @@ struct Board {
   const char* score;
   int64_t best, middle;
   const vyn::RagnarokRankTable::Prizes& prizes;
-  int64_t unit = 1;  // of the three: the harm is kept in thousands
+  int64_t unit = 1;  // multiplies score, best and middle: harm is kept in thousands
 
   int64_t scoreIn(const Value& details) const { return details[score].integer() * unit; }
 };
@@ -84,7 +84,7 @@ const Registered<ServedActivity> fjord{
      .tell =
          [](Value& details, const Value&, World&) {
            for (const char* kept : {"map", "score", "carry"}) details.remove(kept);
-           // Whoever was thrown out of a fight finds back to it.
+           // Lets the client return to an interrupted fight.
            const Value fight = details["fight"];
            details.set("fight", fight.has("monsters") ? Value{{"start_time", fight["start_time"]}}
                                                       : Value());

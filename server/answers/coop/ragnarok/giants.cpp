@@ -60,7 +60,7 @@ int64_t strike(Value& fight, int position, int64_t damage) {
   return damage;
 }
 
-// Takes the ticket and the energy that a fight costs, as far as it takes them at its beginning.
+// A fight costs its energy at once, but the ticket only when it is won.
 void payForGiants(Value& player) {
   if (itemCount(player, vyn::ragnarok::ticket()) < 1) throw Refusal{notEnough};
   pay(player, "energy", vyn::ragnarok::setting("boss_energy_cost").integer());
@@ -194,7 +194,7 @@ class GiantRoom {
     room_.close();
   }
 
-  // For who says that the time is up.
+  // For a client which says that the time is up.
   void finishInTime() {
     if (!isFighting()) throw Refusal{notPossible};
     if (isOver(room_.state()["fight"], room_.world().now())) finish(false);

@@ -16,9 +16,9 @@ namespace server {
 struct CatchHost {
   int activity;
   vyn::CatchGame::Setup (*setup)();
-  // Whether a run can have ended so after so many seconds.
+  // Whether a run can have this result after so many seconds.
   bool (*isPossible)(int mode, int64_t seconds, int64_t points, int64_t levelsCleared);
-  int award = 0;  // of which an endless run brings some for each level cleared
+  int award = 0;  // an endless run brings awardNum of it per level
   int awardNum = 0;
   // What the first of the ranking and the one in its middle reach in the end.
   int64_t best = 0, middle = 0;

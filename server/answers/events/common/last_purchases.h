@@ -15,7 +15,7 @@ struct LastOffer {
 void mailLastPurchases(Value& player, int activity, int64_t money, std::vector<LastOffer> shop,
                        int ownItems = 0);
 
-// How many of a row are left for whoever has bought so many; a limit of 0 is none.
+// How many of a row are left after `bought`; a limit of 0 means no limit.
 constexpr int64_t leftOf(int limit, int64_t bought) { return limit > 0 ? limit - bought : -1; }
 
 }  // namespace server

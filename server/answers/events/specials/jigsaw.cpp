@@ -48,7 +48,7 @@ ServedActivity pictureOf() {
 const Registered<ServedActivity> pictures[] = {Registered(pictureOf<Activities::Jigsaw>()),
                                                Registered(pictureOf<Activities::Jigsaw2>())};
 
-// How far the pieces of a type have come, as soon as that grows.
+// Tells the client how far a type of piece has come, as soon as that grows.
 void tellCounts(const Value& known, World& world, int activity, int notice) {
   const auto countsOf = [activity](const Value& player) -> const Value& {
     return keptRound(player, activity)["details"]["counts"];

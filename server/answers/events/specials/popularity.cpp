@@ -35,7 +35,7 @@ bool countsSuper(const Value& details) {
   return vyn::tables::activityVoteTimeline->isShowSuper(phaseOf(details)) == 1;
 }
 
-// Of all players: {table_id, and by its model the votes of each form}.
+// A hero's votes from all players: {table_id, and by model the votes of each form}.
 Value entryOf(int hero, const Value& own, const Value& player, double part) {
   constexpr int64_t least = 4000, spread = 21'000;
   const uint64_t luck = mixed(static_cast<uint64_t>(firstDay(player)), static_cast<uint64_t>(hero));

@@ -102,8 +102,7 @@ ANSWER(mid::STAR_TREASURE_INFO) {
   return {{"details", activityRecord(world, Activities::StarTreasure)["details"]}};
 }
 
-// With a lamp the shadow goes, with a spade there is a hole, and with neither an open hole is gone
-// through.
+// A lamp lifts the shadow, a spade digs a hole, and without a tool the player goes down a hole.
 ANSWER(mid::STAR_TREASURE_NEXT) {
   const int cell = request["cell"].toInt() - 1, tool = request["tool"].toInt();
   const Value details = playedDetails(world, Activities::StarTreasure);

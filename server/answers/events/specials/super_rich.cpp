@@ -50,7 +50,6 @@ class Walker {
     details_.edit("grid_info").edit(static_cast<size_t>(place - 1)).set("lev", level);
   }
 
-  // Nobody has less than none.
   void earn(int64_t stamps) {
     const int64_t now = std::max<int64_t>(base()["stamps"].integer() + stamps, 0);
     base().set("stamps", now);
@@ -91,7 +90,7 @@ class Walker {
     }
     return steps;
   }
-  // Notices send a few places back, which is no way around.
+  // Notices can send the player a few places back, which never counts as a round.
   void goBack(int steps) {
     const auto places = static_cast<int>(map().size());
     base().set("pos", (pos() - 1 - steps + places) % places + 1);

@@ -54,7 +54,7 @@ void beginExamDay(Value& details, const Value&, World& world) {
   }
 }
 
-// That is only for exams which go on over midnight.
+// Clients don't get `yesterday`, which is only for exams that go on over midnight.
 void hideYesterday(Value& details, const Value&, World&) {
   for (int id : examTable().ids()) {
     Value& exam = details.edit("campaign_infos").edit(std::to_string(id));
@@ -138,7 +138,7 @@ Value& sittingOf(Value& exam, int64_t day) {
   return day < exam["day"].integer() ? exam.edit("yesterday") : exam;
 }
 
-// Those who are lent have sat in it once more. The tutor is paid.
+// Uses up one sitting of each lent hero, and pays the tutor.
 void dismiss(Value& player, Value& sitting, const std::vector<int>& heroes, int64_t fee) {
   for (int hero : heroes) {
     if (const int uses = usesOf(sitting, hero); uses > 0) {

@@ -55,7 +55,7 @@ const Registered<WebPage> actors{
               rows + "</table>";
      }}};
 
-// Each actor's card is there once.
+// Whether these are the actors who speak for the heroes, each once.
 bool areCards(std::vector<std::string> names, const std::vector<int>& heroes) {
   std::vector<std::string> cards;
   for (int hero : heroes) cards.push_back(voices().cv(hero));

@@ -31,7 +31,8 @@ void catchUp(Value& player, World& world);
 const Value& chapterOf(const Value& player, int chapter);    // nothing while it is closed
 bool mayOpenChapter(const Value& player, int chapter);       // the one before was cleared once
 void startChapter(Value& player, int chapter, int64_t now);  // anew, if it was open
-// It is open, and was begun after the player had joined the guild. Its shop is for those alone.
+// Whether the chapter is open and was begun after the player had joined the guild. Its shop is only
+// for those who saw it begin.
 bool hasSeenStart(const Value& player, int chapter);
 Value chapterList(const Value& player);
 
@@ -55,7 +56,7 @@ std::vector<int> takeFight(Value& player, World& world, int stage, int member, c
 Value holdOf(const Value& player, int stage, int64_t time);
 // The last one, also when its time is over. It ends when a member fights or takes the stage.
 const Value& lastHoldOf(const Value& player, int stage);
-// Tells the guild. Nothing frees the stage.
+// Also tells the guild. An empty `hold` frees the stage.
 void setHold(Value& player, World& world, int stage, int member, const Value& hold);
 int fightsToday(const Value& player, int stage, int member);
 void countFight(Value& player, int stage, int member);

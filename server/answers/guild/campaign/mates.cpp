@@ -45,8 +45,8 @@ int frontStage(const Value& player) {
 
 int clearedChapters(const Value& player) { return player["guild_campaign"]["cleared"].toInt(); }
 
-// The one after those. When all are cleared, one whose shop the player came too late for, or the
-// last. Those for which the player is too young have to wait.
+// The next chapter. When all are cleared, one whose shop the player came too late for, or the last.
+// Chapters above the player's level have to wait.
 int chapterAfter(const Value& player, int cleared) {
   const int next = cleared + 1;
   int last = tables::teamDungeonSelect->getLastChapter();
@@ -69,7 +69,7 @@ void leadOn(Value& player, World& world, int64_t time) {
   if (!isLed(player) || !canPayFor(player, chapter)) return;
   spendHuoyue(player, tables::teamDungeonSelect->dungeonOpen(chapter));
   startChapter(player, chapter, time);
-  // Whoever looks at one of its stages hears of it.
+  // Tells those who are looking at one of its stages.
   for (int stage : tables::teamCampaign->stagesOf(chapter)) {
     setHold(player, world, stage, matesOf(player).front(), {});
   }

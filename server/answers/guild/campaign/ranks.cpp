@@ -50,7 +50,7 @@ Value allServerRanking(const Value& player, int stage) {
   return entries;
 }
 
-// In the whole chapter.
+// The guild that cleared the whole chapter in the shortest time.
 Value fastestGuild(const Value& player, int chapter) {
   const int64_t theirs = 25 * 3600 + 17 * 60 * chapter;
   const Value& run = chapterOf(player, chapter);

@@ -211,7 +211,7 @@ ANSWER(mid::GUILD_WAR_ADD_TEAM) {
   return {{"troop", toldTroop(player)}};
 }
 
-// It weighs the teams itself.
+// The server works out the teams' strength itself.
 ANSWER(mid::GUILD_WAR_UPDATE_FORCE) {
   enlist(player);
   return Value::record();

@@ -12,9 +12,9 @@ class NoticeBoard : public BaseModel {
  public:
   struct Notice {
     int64_t notice_id;  // the highest stands first
-    int64_t table_id;   // what it is remembered by
+    int64_t table_id;   // by which it is marked as read
     std::string title, start_date;
-    std::string content;  // lines parted by "|", with colours and links
+    std::string content;  // lines separated by "|", with colours and links
     std::string url;      // of its picture, if it has one
   };
 

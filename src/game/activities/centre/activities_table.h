@@ -14,16 +14,16 @@ struct ActivitiesTable : ConfigTable {
   Column<int> gift{this, "gift"};                 // of an activity that has only one
   Column<int> dailyGift{this, "daily_gift"};      // free, each day
   Column<int> cardGift{this, "card_gift"};        // the same for whoever holds a card
-  // In place of both once the games are closed that take what these bring.
+  // Given instead of both once the games that use up what they bring have closed.
   Column<std::vector<int>> closingGifts{this, "closing_gifts"};
   Column<int> days{this, "days"};
   Column<int> cutOffTime{this, "cut-off_time"};  // days; below 0 it lasts for ever
-  Column<int> isShow{this, "is_show", 1};        // odd: it has a page; 1: and red marks
+  Column<int> isShow{this, "is_show", 1};        // odd: has a page; 1: also has red marks
   Column<int> seque{this, "seque", 1};           // its place in the list, the smallest first
   Column<int> walfareShow{this, "walfare_show"};
   ActivitiesTable() { parse("activity"); }
 
-  // The player's level from which on it is open. Of an event, the calendar says it.
+  // The player's level that opens it. For an event, the calendar says it.
   int levelReq(int64_t id) const {
     return tables::eventCalendar->has(id) ? tables::eventCalendar->level(id) : levelReq_(id);
   }

@@ -47,7 +47,7 @@ bool isUsedUp(int id, const Value& details) {
   return details["end_time"].integer() + daysOfGrace * OneDaySec <= serverTime().getServerTime();
 }
 
-// One with an end stays a day longer. Then it is forgotten, so that its next run is new again.
+// An activity stays listed a day after its end. Then it is forgotten, so that its next run is new.
 bool hasVanished(const Value& record) {
   const int id = activityOf(record);
   if (!ActivityList::isLevelReached(id)) return true;
@@ -154,8 +154,8 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     rightLayout();
     playWindowAction();
     serverTime().every(1, *this, [this] {
-      // A new round comes with a list that is as long as the last one. At midnight "tomorrow" is
-      // "today".
+      // The number of activities doesn't tell whether a new round has begun, so the schedules are
+      // compared. The day counts too: at midnight "tomorrow" becomes "today".
       const int64_t now = serverTime().getServerTime();
       if (now < listedUntil_ && calendarDay(now) == listedOn_ &&
           scheduleOfActivities() == schedule_)
@@ -292,14 +292,14 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     }
   }
 
-  // Whatever the player went on to from the page of an event.
+  // When an event enters its next phase, closes what the player has opened from its page.
   void closeWithEvent() {
     if (chosen_ == 0) return;
     const BaseModel::Standing now = EventModel::standingOf(chosen_);
     if (std::exchange(standing_, now).phase != now.phase) closeAboveSoon(now.news);
   }
 
-  // Of an activity that isn't listed, no page is shown.
+  // Shows no page for an activity that isn't listed.
   void showPage(int id) {
     chosen_ = pages_.contains(id) ? id : 0;
     standing_ = EventModel::standingOf(chosen_);

@@ -117,7 +117,7 @@ AwardSteps onlyAward(const ActivityFacts& facts) {
            .counter = "is_awarded"}};
 }
 
-// Hands over the steps of each row, as it says them, until some are enough.
+// Passes on the steps of each row until `areEnough` accepts some.
 template <class Enough>
 bool anySteps(const Rows& rows, const ActivityFacts& facts, const Enough& areEnough) {
   static const Activity onPage{};
@@ -135,7 +135,7 @@ void judge(AwardStep& step, const ActivityFacts& facts) {
   step.isOpen = step.isOpen && canPay && isWithinItsTime(facts.record, facts.now);
   if (step.counter.empty()) return;
   const Value taken = fieldAt(details, step.counter);
-  // Of what the server doesn't tell, nobody knows whether it can still be taken.
+  // A count that the server doesn't tell is unknown, not 0: the step stays locked.
   step.taken = taken.maybeNumber() ? std::optional(taken.integer()) : std::nullopt;
 }
 
@@ -158,8 +158,8 @@ bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts) {
   return isOneReadyOf(rows, facts, [](const AwardStep&, const Activity&) { return true; });
 }
 
-// Whether the way to a step begins with this button. Where none has the name of the step's window,
-// that one lies behind the first button that came with the step.
+// Whether this button leads to the step: the one that opens the step's window or, if there is none,
+// the first button of the row that the step came from.
 bool leadsTo(const ActivityEntry& entry, const AwardStep& step, const Activity& row,
              const Rows& rows) {
   if (step.shop.empty()) return false;

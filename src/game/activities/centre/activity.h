@@ -17,8 +17,8 @@
 //          return statusText("ACTIVITY_CHARGED", details["charge_count"]);
 //        }}};
 //
-// Rows of one number add up. What only the server may know, such as a draw, stands beside its other
-// answers (server/answers/activities/activity_rounds.h).
+// Rows with the same id add up. What only the server may know, such as a draw, stands beside its
+// other answers (server/answers/activities/activity_rounds.h).
 namespace vyn {
 
 // A number in the details that the server counts. A place in them is a path: "charge_count",
@@ -61,7 +61,7 @@ struct ActivityEntry {
   bool isToRead = false;  // rules, prizes and rankings open before the begin and after the end, too
   Value params = {};      // further ones
   std::function<bool(const Value& details)> isShown = {};
-  // Whether something waits there besides free steps, of which the entry knows by itself.
+  // Whether anything but a free step waits there: free steps are found without it.
   std::function<bool(const ActivityFacts& facts)> hasNews = {};
 };
 
@@ -84,10 +84,10 @@ struct Activity {
   std::vector<ActivityCount> counts = {};
   std::function<std::vector<ActivityCount>()> countsOfTable = {};  // for the missions of a table
 
-  // Whoever wants to know them asks awardStepsOf(), which adds how often each was taken.
+  // Read them through awardStepsOf(), which adds how often each was taken.
   std::function<AwardSteps(const ActivityFacts& facts)> steps = {};
-  // When the page itself calls, if not while a free step can be taken. Asked only for an activity
-  // that is open, shown and has details.
+  // Whether the page has a red mark. Without this, it has one while a free step can be taken. Asked
+  // only for an activity that is open, shown and has details.
   std::function<bool(const ActivityFacts& facts)> isWaiting = {};
 
   std::vector<ActivityEntry> entries = {};

@@ -32,7 +32,7 @@ Value toldOf(const Value& msg, const std::string& field) {
 std::string sentenceOf(int row, const Value& msg) {
   Value told = Value::list();
   for (const std::string& field : tables::announce->fields(row)) told.add(toldOf(msg, field));
-  // What the sentence has no place for is harmless.
+  // Values that the sentence has no place for are ignored.
   return format(tables::announce->content(row), told[0], told[1], told[2], told[3], told[4],
                 told[5]);
 }

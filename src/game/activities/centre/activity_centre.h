@@ -21,7 +21,7 @@ class ActivityCentre {
   virtual void refreshRedMark() = 0;
   // Shows the mark of one cell, or with 0 of all.
   virtual void updateActivityRedMark(int activity = 0) = 0;
-  // Both, if the activity has a cell.
+  // The same as refreshRedMark(), but only if the activity has a cell.
   virtual void updateRightCell(int activity) = 0;
 };
 

@@ -11,7 +11,7 @@ const Value& entryAt(const Value& entries, int64_t position) {
 
 namespace {
 
-// Of "1|0|1", without making a list of it: red marks ask for every flag.
+// One flag of "1|0|1", without splitting the text: red marks ask for every flag.
 Value flagAt(std::string_view flags, int64_t position) {
   if (flags.empty() || position < 1) return {};
   while (--position > 0) {
@@ -31,7 +31,7 @@ void setPart(Value& holder, std::string_view name, Value part) {
   constexpr int mostFlags = 1000;
   const int number = Value(name).toInt();
   const bool isKey = number < 1 || number > mostFlags;
-  // A number only keeps the place, and an empty map may come as a list.
+  // A number here is only a placeholder, and an empty map may come as a list.
   if (holder.isNumber() || (isKey && holder.isList() && holder.empty())) holder = {};
   if (!holder.isList() && !holder.isText()) {
     holder.set(name, std::move(part));

@@ -18,10 +18,10 @@ const Value& entryAt(const Value& entries, int64_t position);
 // from 1 in a list or in a text such as "0|1|0", or a key of a map.
 Value fieldAt(const Value& details, std::string_view path);
 void setField(Value& details, std::string_view path, Value value);
-// What nobody has told can't become less, and nothing less than none: some may have come untold.
+// An unknown count can't be lowered, and a known one only to 0: some may have been added untold.
 void addToField(Value& details, std::string_view path, int64_t count);
 
-// What can be shown of a list or of a number that the server may not have told: nothing then.
+// What is left or counted, to be shown; nothing while the server hasn't told it.
 inline Value countOf(const Value& entries) {
   return entries.isNothing() ? Value() : Value(entries.size());
 }

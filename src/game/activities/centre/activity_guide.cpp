@@ -24,7 +24,7 @@ void ActivityGuide::play(bool hasPage, const std::function<Ref<Node>()>& cell) {
     case GuideStoryType::ACTIVITY_FOUR:
       if (!hasPage) return;
       if (cell()) {
-        // The list is built anew with each news of an activity.
+        // Looks the cell up each time: any change of an activity builds the list anew.
         auto find = [cell, centre = Weak<Node>(&centre_)] {
           return centre.lock() ? cell() : nullptr;
         };
@@ -41,7 +41,7 @@ void ActivityGuide::play(bool hasPage, const std::function<Ref<Node>()>& cell) {
   }
 }
 
-// The dialog calls back whoever closes it, so one that says this step already is left alone.
+// Closing the dialog calls back, so one that shows this step already is left open.
 void ActivityGuide::showOnlyDialogGuide(int step, int next) {
   const bool isSpeaking = WindowManager::get().isWindowOpen("guide_only_dialog");
   if (std::exchange(spokenStep_, step) == step && isSpeaking) return;

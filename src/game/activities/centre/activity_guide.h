@@ -9,7 +9,7 @@ class ActivityGuide {
  public:
   explicit ActivityGuide(BaseWindow& centre) : centre_(centre) {}
 
-  // Shows the step of now. `cell` brings the activity that is pointed at into view.
+  // Shows the current step. `cell` brings the activity that is pointed at into view.
   void play(bool hasPage, const std::function<Ref<Node>()>& cell);
 
   static bool isRunning();

@@ -45,7 +45,7 @@ bool isAllTaken(const Value& record) {
     return step.state() == AwardStep::Taken;
   });
 }
-// Of which the server hasn't said whether they were taken.
+// Steps of which the server hasn't said whether they were taken.
 int64_t untoldSteps(const Value& record) {
   return std::ranges::count_if(awardStepsOf(ActivityFacts::of(record)),
                                [](const AwardStep& step) { return !step.taken; });
@@ -62,8 +62,8 @@ bool isFirstChargeOffer(const Value& record) {
 }  // namespace
 
 void ActivityList::onRegister() {
-  // Not taken where it is asked for: a request that takes its reply shows a refusal, too, and the
-  // player has asked nothing.
+  // Handled here and not where it is requested: a request with a handler of its own shows refusals
+  // too, and the player has asked for nothing.
   registerEvent(event::LOAD_SINGLE_ACTIVITY,
                 [this](const Event& event) { onLoadSingleActivity(event.params()); });
   for (int name : {event::UPDATE_ACTIVITIES_ONTIME, event::APP_ENTER_FOREGROUND_EVENT,
@@ -111,7 +111,7 @@ void ActivityList::takeDetails(int activity,
   });
 }
 
-// Another round begins without it.
+// Keeps the details that only other replies have told, until the next round.
 void ActivityList::addTold(Value& record) {
   const auto told = told_.find(activityOf(record));
   if (told == told_.end()) return;
@@ -125,7 +125,7 @@ void ActivityList::addTold(Value& record) {
   }
 }
 
-// What such a reply tells may be old, and a record that was here before may hold what it changes.
+// An overtaken reply may be out of date, and newer records may already include what it changes.
 void ActivityList::loadAgainIfOvertaken() {
   if (!backend().isOvertaken() || std::exchange(loadsAgain_, true)) return;
   scheduler().once(0, *this, [this] {
@@ -313,8 +313,8 @@ std::function<void(const Value& reply)> ActivityList::takes(int activity, const 
   return [this, activity, step](const Value&) {
     const auto untold = untoldSteps(getActivityInfo(activity));
     changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
-    // It may end with its last award, the step may have opened others, and the server has the last
-    // word on points.
+    // Asks the server where the outcome is uncertain: the activity may end with its last award, the
+    // step may have opened others, and the server has the last word on points.
     const Value& record = getActivityInfo(activity);
     const bool isOpenQuestion =
         isAllTaken(record) || untoldSteps(record) > untold || step.points.count > 0;

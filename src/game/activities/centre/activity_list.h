@@ -29,14 +29,14 @@ class ActivityList : public BaseModel {
   const Value& details(int activity) const { return getActivityInfo(activity)["details"]; }
   // For what the reply to another request has changed, until the record is loaded again.
   void changeDetails(int activity, const std::function<void(Value& details)>& change);
-  // The same for what a reply tells of them, by its place. No record needs to say it, too, so it
-  // stays when one is loaded that doesn't.
+  // Sets details that another reply tells, by their paths. They outlast a reload whose record
+  // doesn't have them.
   void takeDetails(int activity, const std::vector<std::pair<std::string, Value>>& told);
   // The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
   int64_t today(int activity) const;  // which day of it this is, from 1
-  // As it is now. Without a number when there is none: nothing happens with that.
+  // The step as it is now. If there is none, its id is 0, and claiming it does nothing.
   AwardStep stepOf(int activity, int id, int sub = 0) const;
 
   struct Span {
@@ -51,7 +51,7 @@ class ActivityList : public BaseModel {
 
   void loadActivities(Done done = {});
   void loadSingleActivity(int activity, Done done = {});
-  void lookAt(int activity, Done done = {});  // the same without a word to the player
+  void lookAt(int activity, Done done = {});  // the same without a loading sign or retry prompt
   // The caller hands the reply's `awards` to handleRewards(), or says claim() instead.
   void getActivityReward(int activity, const Value& awardID, Done done = {});
   void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
@@ -70,7 +70,7 @@ class ActivityList : public BaseModel {
   // -- Places in the list, from 1
 
   int positionOf(int activity) const;  // 0 when it isn't there
-  // Where the player was before a link led elsewhere; 0 when nowhere.
+  // The position to return to after a link has led elsewhere; 0 for none.
   void setActivityCount(int position) { count_ = position; }
   int getActivityCount() const { return count_; }
   // That of currentClickActivity, or else the first.
@@ -102,7 +102,7 @@ class ActivityList : public BaseModel {
 
   Value::List activities_, oldActivities_;
   std::unordered_map<int, int> positions_;  // by activity; models of events ask all the time
-  std::unordered_map<int, std::set<std::string>> told_;  // details that no record has said
+  std::unordered_map<int, std::set<std::string>> told_;  // details known only from other replies
   int count_ = 0;
   bool isSkillHalfOpen_ = false, isMagicShopActivityOpen_ = false;
   bool loadsAgain_ = false;

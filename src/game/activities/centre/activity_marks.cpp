@@ -75,7 +75,7 @@ void ActivityMarks::refreshRedMark() {
     if (record.has("details")) applyAwardRule(record, mark);
     if (isOverForMarks(record)) mark.state = 0;
     redMarkMap_[id] = mark;
-    // One without a row has no cell, so the player could never put its mark out.
+    // An activity without a row has no cell, so the player could never clear its mark.
     isActivitiesRedMark_ |=
         mark.state != 0 && ActivityList::isLevelReached(id) && tables::activities->has(id);
   }
@@ -124,7 +124,7 @@ void ActivityMarks::applyAwardRule(const Value& record, Mark& mark) {
   if (waits) mark.state |= GET_AWARD_STATE;
 }
 
-// The list before the last one stays until the next full load, so each tier tells only once.
+// The previous list stays until the next full load, so toldTiers_ notes what was announced.
 void ActivityMarks::applyLevelGiftRule(const Value& record, Mark& mark) {
   const Value& tiers = record["details"]["award_infos"];
   auto compare = [this](const std::string& key, const Value& now, const Value& before) {
@@ -203,7 +203,7 @@ bool ActivityMarks::clearOpenedFlags(int activity, Mark& mark) {
     isLevelChargePointShow_ = false;
   }
   if (mark.state & TODAY_OPEN_STATE) mark.flag = 1;
-  // Also after a new row, which has lost the flag that it may have had.
+  // Also where the flag was set before: setActivitiesIds() has cleared it.
   if (mark.state > GET_AWARD_STATE && mark.flag == 1) {
     seen.setFlagById(1, selfPlayer().playerID, activity);
   }

@@ -25,7 +25,7 @@ class ActivityMarks : public BaseModel {
   void refreshBoardMark();  // only the notice board's
   // The same before the next frame, however many records change until then.
   void refreshSoon();
-  // Remembers what has to outlast the run, and loads the activity again if a flag went.
+  // Saves what has to outlast a restart, and loads the activity again if a flag was cleared.
   void clearRedMarkState(int activity, Clearing kind);
 
   const Mark& getRedMarkMap(int activity) const;  // without flags for an unknown one

@@ -35,7 +35,7 @@ class PageView : public BaseNode {
     scrollToOpenAward(*list("awards"), activity);
     listen(event::MAIN_TOP_ACTIVITIES, *this, [this](const Event&) { update(); });
     activityList().onChange(*this, [this] { update(); });
-    // With the mark in the list.
+    // Updates together with the mark in the list.
     listen(event::MAIN_SCENE_BOTTOM_NOTIFY, *this, [this](const Event&) { markEntries(); });
   }
 
@@ -93,7 +93,7 @@ class PageView : public BaseNode {
     setTexts({{"status", joinText(lines, "\n")}});
   }
 
-  // What was reached and not claimed, or can still be drawn. The server sends it.
+  // Whether awards were reached but not claimed, or draws are left. The server sends them by mail.
   bool isOwedSomething() const {
     ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(activity_));
     facts.now = facts.record["end_time"].integer() - 1;
@@ -104,9 +104,9 @@ class PageView : public BaseNode {
     });
   }
 
-  // From the right edge leftwards, the first one outermost: it is the main deed, and green. One
-  // without a caption tells the rules, behind a round "?". When the event has ended, only what is
-  // to be read stays. Answers whether there are any buttons.
+  // Places the buttons from right to left. The first one is the main action, and green. An entry
+  // without a caption shows the rules, behind a round "?". After the event's end, only entries to
+  // read stay. Answers whether there are any buttons.
   bool showEntries(const Value& record) {
     Node& row = *node("entries");
     std::vector<const ActivityEntry*> entries;

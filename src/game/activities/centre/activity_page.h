@@ -16,8 +16,8 @@ class ActivityPage : public Object {
   // Where the parent stands for an activity without a background of its own; with one, at 0.
   static constexpr float noBackgroundX = 400;
 
-  // Whether there is one for this activity: it has a row, whose is_show is odd, and isn't
-  // only for phones on a computer.
+  // Whether the activity has a page: it has a row whose is_show is odd, and on a computer it isn't
+  // one for phones only.
   static bool exists(int activity);
 
   // Draws the page into its parent, which is empty then. Without a background of its own the page

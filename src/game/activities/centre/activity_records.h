@@ -24,7 +24,7 @@ class ActivitiesIds : public LocalRecord {
 
  private:
   db::Rows rows_{"activitiesIdFlag"};
-  // Of the player who was asked about last: the red marks ask with every change.
+  // Cached for the player who was asked about last: the red marks ask with every change.
   mutable std::optional<int64_t> player_;
   mutable std::map<int, int> flags_;
 };

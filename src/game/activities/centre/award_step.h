@@ -29,8 +29,8 @@ struct ActivityFacts {
   int lev = 0, vip = 0;
   int64_t charge = 0, now = 0;
   bool hasCard = false;  // a week or month card
-  // How much the player has of an item, or below 0 of a money; 1 for a hero, awakened or not, and
-  // for a skin that a hero wears.
+  // How many of an item the player has, or how much of a currency, whose id is below 0. It is 1 for
+  // a hero, awakened or not, and for a skin that a hero wears.
   std::function<int64_t(int id)> owned = {};
 
   static ActivityFacts of(const Value& record);  // for the one who plays here, now
@@ -52,9 +52,9 @@ struct AwardStep {
   std::vector<Reward> items = {};  // come besides
 
   KnownCount progress = 0;
-  int64_t target = 0;   // with one, the progress is shown
-  bool isOpen = true;   // whatever else it needs
-  int64_t readyAt = 0;  // by the server's clock, where only time is missing
+  int64_t target = 0;   // above 0, the progress is shown
+  bool isOpen = true;   // whether all other conditions are met
+  int64_t readyAt = 0;  // when it opens by the server's clock, if only time is missing
 
   std::vector<Reward> cost = {};  // items, or money
   // A number in the details that pays for it too, such as points.
@@ -69,10 +69,10 @@ struct AwardStep {
   bool isEitherOr = false;               // whoever takes it can't have another one any more
 
   int limit = 1;                     // how often it can be taken; 0: without end
-  bool isDaily = false;              // so often each day
+  bool isDaily = false;              // the limit is for each day
   std::string counter = {};          // where the details count that: "is_awards.3"
-  std::optional<int64_t> taken = 0;  // without a counter, its steps say so themselves
-  // What else is different afterwards.
+  std::optional<int64_t> taken = 0;  // set by whoever makes the step, if it has no counter
+  // What else changes when it is taken.
   std::function<void(Value& details)> afterwards = {};
 
   State state() const;

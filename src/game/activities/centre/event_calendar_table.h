@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The year of events. How its days are counted says event_calendar.tsv itself; who turns them is
-// the server (server/answers/activities/event_calendar.h).
+// The year of events. event_calendar.tsv itself tells how its days are counted, and the server
+// starts and ends the rounds (server/answers/activities/event_calendar.h).
 struct EventCalendarTable : ConfigTable {
   enum Cycle { OfPlayer = -1, Each = 0, First = 1, Second = 2 };
   static constexpr int daysOfCycle = 56;
@@ -21,7 +21,7 @@ struct EventCalendarTable : ConfigTable {
   Column<int> editionOf{this, "edition_of"};
   EventCalendarTable() { parse("event_calendar"); }
 
-  // When the games of a round close that ends then.
+  // When the games close in a round that ends at `end`.
   int64_t closingTime(int event, int64_t end) const { return end - OneDaySec * closingDays(event); }
 };
 TABLE(EventCalendarTable, eventCalendar)

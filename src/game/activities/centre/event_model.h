@@ -40,7 +40,7 @@ class EventModel : public BaseModel {
   Standing standing() const override { return standingOf(activity); }
   // The same for an event that has no model.
   static Phase phaseOf(int activity);
-  // So that a new day still brings something.
+  // Whether its games are still open tomorrow, so that a new day brings something.
   static bool isPlayedTomorrow(int activity);
   bool isPlayedTomorrow() const { return isPlayedTomorrow(activity); }
   static Standing standingOf(int activity);
@@ -81,7 +81,7 @@ class EventModel : public BaseModel {
       });
     };
   }
-  // For what a success changes without a word in the reply.
+  // For changes that follow from a success without being in the reply.
   void change(const std::function<void(Value& details)>& change) {
     activityList().changeDetails(activity, change);
   }

@@ -97,7 +97,7 @@ const Registered<HomeButton> welfareButton{
 
 // -- Seven days, one after the other
 
-// The window "seven_day_login". The record that callers hand it is the model's by then.
+// The window "seven_day_login". It ignores the record in its params, as the model has it already.
 class SevenDayLoginWindow : public LoginGiftWindow {
  public:
   void willOpen(const Value& params) override {

@@ -15,8 +15,8 @@ class Welfare : public BaseModel {
   void refreshWalfareRedMark();
   bool walfareRedMark() const;
   bool isMarked(int activity) const { return lookUp(walfareRedMarkMap_, activity); }
-  // The mystery gift calls once to be looked at, and again when it is due. Marks of what can be
-  // taken stay.
+  // Clears the mark of a gift that was looked at, unless it can be taken. The mystery gift has a
+  // mark when it is announced, and again when it is due.
   void setSeen(int activity);
 
  private:

@@ -48,7 +48,7 @@ EventDraw machine() {
 const Registered<EventDraw> brass{machine<Activities::GaCha>()},
     silver{machine<Activities::GaCha2>()};
 
-// One turn for coming, and one for crystals, each day.
+// The day's free turn comes with the login; one more costs crystals.
 AwardSteps oneMoreTurn(const ActivityFacts&) {
   return {
       {.id = 101,

@@ -74,7 +74,8 @@ std::string luckyNumber(const ActivityLotteryTable& table, int activity) {
   return tr("LOTTERY_LUCKY_NUMBER", table.luckyNum(day));
 }
 
-// Who drew the lucky number, and who didn't: "Your tickets: 12, 47".
+// The numbers on the player's tickets and the lucky one: "Your tickets: 12, 47". Tickets that
+// didn't win get any other number.
 std::string numbersOf(const ActivityLotteryTable& table, const std::vector<int>& rows,
                       const ActivityFacts& facts) {
   constexpr int mostNumber = 99;

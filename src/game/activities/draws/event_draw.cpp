@@ -141,8 +141,8 @@ void EventDraw::openPrizes() const {
 
 namespace {
 
-// What the draw comes in opens at a tap on it, and then shows what was inside. Takes the activity's
-// table_id.
+// A closed letter, bag or chest opens at a tap, and then shows what was inside. Takes the
+// activity's table_id.
 class EventDrawWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     draw_ = EventDraw::of(params["table_id"].toInt());

@@ -55,9 +55,10 @@ struct EventDraw {
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
   KnownCount left(const ActivityFacts& facts) const;
-  // What so many draws, of these rows, change in the event's details.
+  // Counts `count` draws, which have brought these rows, in the event's details.
   void countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const;
-  // So many are made for the player when the event ends, and their prizes sent. Tickets are kept.
+  // How many draws are made for the player when the event ends, with the prizes sent by mail.
+  // Tickets are kept.
   int64_t leftAtEnd(const ActivityFacts& facts) const {
     return ticket || facts.vip < vip ? 0 : left(facts).value_or(0);
   }
@@ -72,7 +73,7 @@ struct EventDraw {
   bool hasDraws() const { return left().value_or(1) > 0; }
   std::string textOfLeft() const;  // "Brass keys: 3", or nothing
   bool mayDraw() const;            // tells the player what is missing
-  // The prizes are in the bag then, and still to be shown.
+  // When it is done, the prizes are in the bag but haven't been shown.
   void draw(Mode mode, Done done) const;
   void drawAndShow(Mode mode) const;
   void show(const Value& reply) const;  // what a draw has brought
@@ -87,7 +88,7 @@ struct EventDraw {
 // The page of an activity with a draw: it tells what is left, and has the red mark for tries.
 Activity drawPage(Activity page);
 ActivityEntry drawEntry();
-// One more ticket for crystals, so many each day.
+// A step that sells one more ticket for crystals, `limit` times a day.
 AwardStep ticketStep(const std::string& text, int item, int64_t price, int limit);
 
 // For tables whose rows say their share as `rate`, and perhaps from which VIP level on.

@@ -96,7 +96,7 @@ class ActivityGirslTreasureBrowseWindow : public PoolListWindow {
       }
       auto [heroes, owned] = newAndOwned(chest, factsOfChests());
       heroes.insert(heroes.end(), owned.begin(), owned.end());
-      // A face doesn't say how many pieces come.
+      // The heroes' faces don't show how many pieces come, so the heading does.
       const Reward first = nth(heroes, 1);
       addHeading(first.isHero() ? name : name + ": " + tr("NUM_STONE", first.count));
       addPrizes(heroes, true);

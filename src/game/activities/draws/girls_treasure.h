@@ -7,8 +7,8 @@ namespace vyn {
 
 // The first two chests hold pieces of heroes.
 constexpr int lastHeroChest = 2;
-// Whom the chest gives next is new with this chance, from 0 to 1: somebody whom the player hasn't
-// met yet comes more often than the others.
+// The chance, from 0 to 1, that the chest's next hero is new: one whom the player hasn't met yet
+// comes more often than the others.
 double chanceOfNewHero(int chest, const ActivityFacts& facts);
 
 }  // namespace vyn

@@ -24,7 +24,7 @@ const Registered<EventDraw> letters{
 const Registered<Activity> lettersPage{drawPage(
     {.id = Activities::LOVELETTER, .counts = {{"times", deed::came}}, .entries = {drawEntry()}})};
 
-// The rows of the pool are the places in what the bag shows.
+// A row of the pool is a position in the list of items that the bag shows.
 constexpr int luckyBag = 3;
 
 const Registered<EventDraw> bags{

@@ -68,7 +68,8 @@ struct RaffleShop {
   const char *window, *money;  // the detail that has the money
   RaffleRows (*rows)();
   int sub = 0;
-  // Two shops of one activity both count from 1, and only one has written down what was bought.
+  // Two shops of one activity both number their rows from 1, and the details count the purchases of
+  // only one of them.
   bool countsPurchases() const { return sub == 0; }
 };
 constexpr RaffleShop moonShop{Activities::SqTurntable, "activity_moon_raffle_shop", "lucky_star",
@@ -236,7 +237,7 @@ void openPointShop(const Value&, const Value&) {
 const Registered<Feature> points{{.name = pointShop.window, .open = openPointShop}};
 
 void openDialShop(const Value&, const Value&) {
-  // A closed activity sells nothing, and without a word if its time isn't over.
+  // A closed activity sells nothing, but says that it is over only once its time has passed.
   const Value& record = activityList().getActivityInfo(dialShop.activity);
   const bool isClosed = !isOpenRecord(record);
   ExchangeShop exchange = exchangeOf(dialShop);

@@ -184,7 +184,7 @@ class TurntableWindow : public BaseWindow {
                  delay(1), call([this] { finish(); })));
   }
 
-  // Whoever has seen enough taps the wheel.
+  // A tap on the wheel skips the rest of the turn.
   void endTurn() {
     node("wheel")->stopActions();
     turnTo(end_);

@@ -13,7 +13,7 @@ struct ActivityDateTable : ConfigTable {
 };
 TABLE(ActivityDateTable, activityDate)
 
-// Whose pieces can be had for those of others.
+// The heroes whose spare pieces can be exchanged for pacts.
 struct ActivityDeExchangeTable : ConfigTable {
   Column<int> partnerId{this, "partner_id"};
   Column<int> limitTimes{this, "limit_times"};

@@ -11,7 +11,7 @@ struct StonePact {
   static StonePact of(int row);
   static std::string timesOf(int row);  // where the details count its pacts
   static int64_t timesLeft(const engine::Value& details, int row);
-  // How many there can be, with so many times left and so many pieces.
+  // How many pacts can be made with so many times left and so many pieces.
   int most(int64_t times, int64_t stones) const;
 };
 

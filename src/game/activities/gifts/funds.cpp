@@ -59,7 +59,7 @@ const Registered<Activity> growthFund{
 using Facts = const ActivityFacts&;
 constexpr int purchase = 100;  // its award_id; the payments count from 1
 
-// A place in them, `is_buy`, says that the player takes part.
+// The step with which the player pays to take part. It sets `is_buy` in the details.
 AwardStep entryFor(int crystals, const std::string& name) {
   return {.id = purchase,
           .text = name,
@@ -68,7 +68,7 @@ AwardStep entryFor(int crystals, const std::string& name) {
           .counter = "is_buy"};
 }
 
-// What is due also comes for the days before one took part.
+// Joining late also brings the payments of the days before.
 AwardSteps savings(int activity, int64_t due, Facts facts) {
   const ActivitySavingsTable& table = *tables::activitySavings;
   const int first = activity * 100;
@@ -100,7 +100,7 @@ const Registered<Activity> savingsJar{
     {.id = Activities::MonthFundAward,
      .details = {{"is_award", Value::list()}},
      .steps = [](Facts facts) { return savings(Activities::MonthFundAward, weekOf(facts), facts); },
-     // Only the week's own part calls.
+     // The red mark shows only for this week's payment.
      .isWaiting =
          [](Facts facts) {
            return hasValue(facts["is_buy"], 1) &&

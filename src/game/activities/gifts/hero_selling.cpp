@@ -39,7 +39,7 @@ AwardSteps lastDaysHeroes(Facts facts) {
   const Value heroes = flagsIn(facts["sub_ids"]);
   const auto isNew = [&](const Value& gift) { return !facts["chosen"].has(gift.text()); };
   const bool isOneNew = std::ranges::any_of(heroes, isNew);
-  // What isn't told, the server decides.
+  // What the server hasn't told doesn't lock the steps: it decides itself.
   const Value &day = facts["day_count"], &chosenInAll = facts["all_awards"];
   const auto lastDay = std::ssize(*tables::activityHeroSelling);
   const bool isTime = !hasValue(chosenInAll, 0) && (day.isNothing() || day.integer() == lastDay);

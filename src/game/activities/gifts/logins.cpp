@@ -56,7 +56,7 @@ const Registered<Activity> firstWeek{
            return tables::activitySevenDay->adcopywritting1(details["login_day"].integer());
          }}};
 
-// They are taken in their order: award_id is the last day that was.
+// Taken in order: award_id is the last day that was taken.
 const Registered<Activity> secondWeek{
     {.id = Activities::SevenDayLogin,
      .steps =

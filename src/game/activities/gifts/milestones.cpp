@@ -110,7 +110,7 @@ const Registered<Activity> threeCoffers{buying(Activities::VarnelTreasureNew, []
   return steps;
 })};
 
-// What was paid for a box is gone, so each can be opened several times.
+// Opening a box deducts its cost from the crystals bought, so each can be opened several times.
 template <class Table>
 Activity boxes(int id, Lazy<Table>& table) {
   return {.id = id,

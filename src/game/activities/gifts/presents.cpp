@@ -48,7 +48,7 @@ void chooseFriend(int event, int gift) {
                   }});
 }
 
-// `gift` counts the event's rows of the table announce.
+// `gift` says which of the event's rows in the table announce tells of it.
 Feature present(const char* name, int gift) {
   return {.name = name,
           .load = [](Done done) { model<SocialSystem>().loadFriends(std::move(done)); },
@@ -59,7 +59,7 @@ const Registered<Feature> roses{present("send_roses", 1)};
 const Registered<Feature> chocolates{present("send_chocolates", 2)};
 const Registered<Feature> lantern{present("send_lantern", 1)};
 
-// The event's one gift, for having given so often.
+// The event's only award, for `often` presents given.
 std::function<AwardSteps(const ActivityFacts&)> thanksFor(int event, int often, const char* text) {
   return [=](const ActivityFacts& facts) -> AwardSteps {
     return {{.id = 1,

@@ -43,7 +43,7 @@ void flash(Node& body, std::function<void()> change) {
   light->run(sequence(delay(0.8), call(end), removeSelf()));
 }
 
-// Before it comes up.
+// Hides a new point until it comes up.
 void hidePoint(BaseNode& point) {
   point.setVisible(false);
   bodyOf(point).setScale(0);
@@ -84,7 +84,7 @@ const Value& EventMapWindow::record(int stage) const {
 
 // -- Points
 
-// A story stage that was won shows its item stage. The point bears the number of what it opens.
+// A story stage that was won shows its item stage. The point is named after what it opens.
 BaseNode& EventMapWindow::addPoint(int stage) {
   const int item = stages().itemCampaignId(stage);
   const bool isWon = item != 0 && !record(item).empty();
@@ -209,7 +209,7 @@ void EventMapWindow::finishStory(int stage, const std::vector<int>& next) {
                     call(goOn)));
 }
 
-// Somebody has something to say, and then it goes on. Without a bubble it goes on at once.
+// A character says something first, then the map goes on. Without a bubble it goes on at once.
 void EventMapWindow::showGuide(int stage, std::function<void()> done) {
   if (stages().isGuide(stage) != 1) return done();
   auto placeIn = [](const std::vector<int>& pair) {
@@ -252,7 +252,7 @@ void EventMapWindow::reveal(int from, const std::vector<int>& next) {
     const Ref<Node> arrow = point.nodeByName("arrow");
     if (arrow) arrow->setVisible(false);
     const auto come = [&point, arrow] {
-      // What it takes to unlock a hard one comes a moment later.
+      // The bar that tells what unlocks a hard stage fades in a moment later.
       if (const Ref<Node> bar = point.nodeByName("bar_bg")) {
         bar->cascadeOpacityBelow();
         bar->setOpacity(0);

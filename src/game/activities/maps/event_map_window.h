@@ -29,7 +29,7 @@ struct EventMap {
 class EventMapWindow : public BaseWindow {
  protected:
   void open(EventMap map);
-  // Goes on from the map as it was before a fight.
+  // Plays what a fight has changed on the map.
   void playResult(int stage, int star);
   // The start points pop in.
   void playFirstEntry();

@@ -29,9 +29,9 @@ struct MapFight {
 };
 BattleMode mapFight(MapFight map);
 
-// Takes over how the server has a map of stages ({campaign_list, ...}). As long as that is where
-// the last fight leads, the stages stay as they were before it, so that the map's window can play
-// what has changed; else the fight is forgotten.
+// Takes over the server's state of a map ({campaign_list, ...}). If that is just what the last
+// fight leads to, the stages stay as they were before it, so that the map's window can play the
+// change. If not, the fight is forgotten.
 struct MapStageTable;
 void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
                  const MapStageTable& stages);

@@ -13,8 +13,8 @@ Point placeOf(const MapStageTable& stages, int stage);
 // perhaps its "name".
 BaseNode& addMapPoint(Node& map, const std::string& layout, const MapStageTable& stages, int stage);
 
-// A road from one place to another, below the points. The picture is as long as the longest of
-// them, and shows so much of itself as is needed.
+// A road from one place to another, below the points. The picture is as long as the longest road,
+// and each road shows as much of it as it needs.
 struct Road {
   Point from, to;
   bool grows = false;  // in a second; else it is there

@@ -35,7 +35,7 @@ struct MapStageTable : ConfigTable {
   Column<int> lastCampaignId{this, "last_campaign_id"};               // 0 for a start point
   Column<std::vector<int>> nextCampaignId{this, "next_campaign_id"};  // a 0 ends the list
   // A story stage that was won turns into its item stage, and that opens hard ones. These unlock
-  // once so much of an item was got, or, below 0, was spent.
+  // once in_camp_num of an item were collected or, if the number is below 0, spent.
   Column<int> itemCampaignId{this, "item_campaign_id"};
   Column<std::vector<int>> nextHardCampaignId{this, "next_hard_campaign_id"};
   Column<int> inCampItem{this, "in_camp_item"}, inCampNum{this, "in_camp_num"};
@@ -48,7 +48,7 @@ struct MapStageTable : ConfigTable {
   Column<double> scaling{this, "scaling", 1};
 
   std::vector<int> startPoints() const;  // those whose cell says 0, in the order of the file
-  // Under which `act_item_change_` counts what unlocks a hard stage.
+  // The key under which `act_item_change_` counts the item that unlocks a hard stage.
   std::string itemKey(int stage) const;
 
  private:

@@ -64,7 +64,7 @@ void StagePanelWindow::showDrops() {
   }
   Node& row = *node("panel_equip");
   showRewards(row, drops, {.gap = 12, .align = 0});
-  // Crystals fall only with three stars.
+  // Crystals drop only with three stars.
   for (int i = 0; const Reward& drop : drops) {
     const std::string icon = "reward_" + std::to_string(++i);
     if (drop.id == CRYSTAL_ICON) setItemStarOnTop(*row.find(icon), 3);
@@ -90,7 +90,7 @@ void StagePanelWindow::showState() {
   }
 }
 
-// Of all kinds of money only energy has a way to more.
+// Energy is the only currency of which more is offered.
 bool StagePanelWindow::canPay(int times) {
   const int type = panel_.stages.costType(stage_);
   const int64_t cost = int64_t{panel_.stages.winCost(stage_)} * times;

@@ -12,10 +12,10 @@ struct StagePanel {
   int sweepItem;
   std::string sweepText = "MAP_SWEEP_ITEM";  // takes how many the player has
   bool hires = true;                         // heroes of the guild may come along
-  bool tellsStories = true;                  // the fight does, at the first win
+  bool tellsStories = true;                  // the fight tells its stories until it is won
 };
 
-// The panel of a stage {campaignID, star}: who waits there, what falls, its cost, the way to the
+// The panel of a stage {campaignID, star}: who waits there, what drops, its cost, the way to the
 // fight, and with three stars the sweeps. An event derives its window from it, with the layout
 // windows/activities/maps/stage:
 //

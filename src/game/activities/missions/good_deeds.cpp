@@ -67,7 +67,7 @@ const Registered<Activity> goodDeeds{
      .counts = {{"day_count", deed::daysPassed}},
      .countsOfTable = deedsThatCount,
      .steps = whatPointsBuy,
-     .isWaiting = [](const ActivityFacts&) { return false; },  // whoever saves isn't reminded
+     .isWaiting = [](const ActivityFacts&) { return false; },  // players may be saving up
      .entries = {{.text = "POINT_WAYS", .feature = "get_point_window"}},
      .status =
          [](const Value& details) { return statusText("ACTIVITY_POINTS", pointsLeft(details)); }}};
@@ -124,7 +124,7 @@ void openWaysToPoints() {
 
 const Registered<Feature> pointWays{
     {.name = "get_point_window", .open = [](const Value&, const Value&) { openWaysToPoints(); }}};
-// Opened at once, so that what was open above it comes back above it.
+// Opened before the list is loaded, so that the windows that were above it reopen above it.
 const Registered<ReopenAfterBattle> pointWaysAfterBattle{
     {.names = {"get_point_window"}, .order = 13, .open = [](const LeftWindow&, const Value&) {
        openWaysToPoints();

@@ -174,7 +174,7 @@ class ActivityRecallWindow : public BaseWindow {
     if (confirmed <= 0 && !found_.empty()) shown.push_back(found_);
     list("people")->show(shown, [this](LayoutHost& cell, const Value& person) {
       setPlayerInfoContainer(cell, person, {.region = "region_txt"});
-      // After regions were merged it is no longer the one that the player's number begins with.
+      // The player's number tells the region as it was before any merger.
       if (person.has("region"))
         cell.setTexts({{"region_txt", regionText(person["region"].toInt())}});
       SocialSystem::setOnlineState(*cell.label("online_time_text"), person);
@@ -182,7 +182,7 @@ class ActivityRecallWindow : public BaseWindow {
     });
   }
 
-  // The last one found stays until somebody else is. Nobody has called themselves.
+  // The last person found stays until somebody else is found. Players can't name themselves.
   void search() {
     selfPlayer().searchPlayer(
         {{"msg", node<EditBox>("typed")->text()}}, ifOk([this](const Value& reply) {

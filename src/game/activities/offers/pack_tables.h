@@ -8,7 +8,7 @@ namespace vyn {
 
 // -- In the store
 
-// One for each height that the player reaches, cheaper for a while.
+// One for each level that the player reaches, cheaper for a while.
 struct ActivityLevelChargeGiftTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> level{this, "level_condition"};
@@ -87,7 +87,7 @@ TABLE(ActivityTimeLimitTable, activityTimeLimit)
 struct CrystalPackTable : ConfigTable {
   Column<std::string> name{this, "name", " "};
   Column<std::string> price{this, "price"};
-  // That of a row without a discount is its price.
+  // Without a discount it is the price.
   int discount_price(int64_t id) const {
     return discounted_(id).value_or(Value(price(id)).toInt());
   }
@@ -140,7 +140,7 @@ struct ActivityVipGiftTable : CrystalPackTable {
   Column<int> type{this, "type"}, week{this, "week"};
   Index<int> ofType{&type};
   ActivityVipGiftTable() { parse("activity_vipoff"); }
-  // Of the first such row.
+  // The week of the first row of this type.
   int getWeekByType(int ofThis) const {
     const std::vector<int>& rows = ofType(ofThis);
     return rows.empty() ? 0 : week(*std::ranges::min_element(rows));

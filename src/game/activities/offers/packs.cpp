@@ -80,7 +80,7 @@ const Registered<Activity> conjurersStall{
                   .feature = "shop",
                   .params = {{"shop_type", ShopStall::Magic}}}}}};
 
-// Lessons cost half: which skills are worth them, and whose they are.
+// Skill lessons at half price: shows which skills are on offer, and whose they are.
 void showLessons(const Value&, const Value&) {
   std::vector<BoardCell> cells;
   for (int skill : tables::activityPartnerSkill->skillIDs()) {
@@ -127,8 +127,8 @@ const Registered<Activity> thanksOfTheWeek{
 
 // -- In the store
 
-// The server lists what it sells, and beside it how often the player has bought each. Whom a pack
-// isn't for doesn't see it.
+// The server lists what it sells, and beside it how often the player has bought each. Packs above
+// the player's VIP level are hidden.
 template <class Table>
 Activity monthLimit(int id, Lazy<Table>& table, const std::string& window = {}) {
   std::vector<ActivityEntry> entries;

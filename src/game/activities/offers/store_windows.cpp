@@ -59,7 +59,7 @@ class ActivityNewServerPushWindow : public BaseWindow {
     row.setTexts({{"limite_txt", entryAt(bought_, place).integer()}});
   }
 
-  // The digits climb towards the sign, the last one first.
+  // Places the digits leftwards from the percent sign, the last one first.
   static void showDiscount(Node& percent, int discount) {
     for (Point at{-30, -3}; discount > 0; discount /= 10, at = at + Point{-23, -3}) {
       Sprite& digit =

@@ -97,7 +97,7 @@ class AnswerWindow : public BaseWindow {
   }
   void willClose(const Value&) override { callback_(quiz_.details()); }
 
-  // An answer shows for a second what it was worth.
+  // For a second after an answer, the window shows whether it was right.
   bool mayShowState() const override { return !isLocked_; }
   void showState() override {
     question_ = quiz_.question();

@@ -23,7 +23,7 @@ struct ActivityTextPaperQuizTable : QuestionTable {
   const std::string& getAnswer(int id, int number) const {
     return answers(id, number >= 1 && number <= 3 ? number : 4);
   }
-  // How many answers of a paper are right, the base_info of the details.
+  // How many answers are right. `paper` is the base_info of the details.
   int countRight(const Value& paper) const {
     int count = 0;
     for (int place = 1; place <= std::ssize(paper["quiz_ans"]); ++place) {

@@ -16,7 +16,7 @@ namespace vyn {
 namespace {
 
 int questionsOfPaper() { return tables::misc->activityTestPaperNum; }
-// It counts past the last question, and is 0 once the result was seen.
+// quiz_count goes one past the last question, and is 0 once the result was seen.
 bool isPaperOpen(const Value& details) {
   const int64_t question = details["base_info"]["quiz_count"].integer();
   return question > 0 && question <= questionsOfPaper();
@@ -66,7 +66,7 @@ class ActivityTextPaperQuizWindow : public BaseWindow {
   }
 
  private:
-  // A sentence with numbers in it: "#" parts the texts around them.
+  // A sentence with numbers in it: "#" separates the texts around them.
   void setParts(const char* key, const std::string& labels) {
     int number = 0;
     for (const std::string& part : split(tr(key), '#')) {

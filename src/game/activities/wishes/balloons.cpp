@@ -123,7 +123,7 @@ class BalloonsWindow : public BaseWindow {
   Node& holder(int place) const { return *node("balloon_" + std::to_string(place)); }
   int prizeAt(int place) const { return entryAt(balloons_.details()["popped"], place).toInt(); }
 
-  // Each in its own time.
+  // Each balloon floats at its own pace.
   static void letFloat(Node& balloon, int place) {
     const double seconds = 1.7 + 0.13 * (place * 4 % 7);
     const float rise = place % 2 == 0 ? 12 : -12;
@@ -159,7 +159,7 @@ class BalloonsWindow : public BaseWindow {
     isFlying_ = true;
     playSound("swing");
     constexpr double seconds = 0.3;
-    constexpr float leans = 42;  // as it is drawn
+    constexpr float leans = 42;  // degrees by which the dart leans in its picture
     const Point from{node("sky")->contentSize().width / 2, -40}, to = holder(place).position();
     Sprite& dart = node("sky")->add(make<Sprite>(tables::item->icon(Balloons::dart())), 1);
     dart.setAnchor(0.5f, 0.5f);

@@ -126,7 +126,7 @@ class ActivityWufuMainWindow : public BaseWindow {
 
   void tap(int blessing) {
     if (event_.isReached(blessing)) {
-      // How many there are then, the server says.
+      // The server counts how many there are then.
       const auto loadState = [] { activityList().lookAt(Activities::Wufu); };
       return event_.claim(blessing, doneIfOk(event_, loadState));
     }

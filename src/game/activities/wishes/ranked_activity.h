@@ -18,7 +18,7 @@ struct RankedActivity {
   int id;
   const char* score;        // where the details count it: "base_info.wish_times"
   const char* scoreTitle;   // the key of a translation
-  int64_t best, middle;     // what the first and the one in the middle come to
+  int64_t best, middle;     // final scores of the first and of the middle rank
   const Bands& (*bands)();  // of ranks
   std::vector<Reward> (*prize)(int band);
   // Asks for the ranks, where a message of their own brings them.

@@ -15,7 +15,7 @@ inline std::vector<Reward> thingsInBox(int dropbox) {
 
 // -- Candles on the Lake
 
-// Events during which there are candles besides.
+// Events that bring extra candles while they run.
 struct ActivityCandleTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> activityID{this, "activity_id"};
@@ -26,7 +26,7 @@ TABLE(ActivityCandleTable, activityAnniversaryCandle)
 // Deeds that bring candles each day.
 struct ActivityCandleDropsTable : ConfigTable {
   Column<std::string> name{this, "name"};
-  Column<int> num{this, "num"};  // so often
+  Column<int> num{this, "num"};  // how often it has to be done
   Column<int> dropbox{this, "dropbox"};
   GoalColumns goal{this, "type"};
   ActivityCandleDropsTable() { parse("activity_candle_drops"); }

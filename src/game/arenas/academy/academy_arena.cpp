@@ -211,7 +211,7 @@ std::optional<int> AcademyArena::getCommandInfo(int teamID) const {
   return {};
 }
 
-// What is sent for a pair of lands takes the place of all that the pair had.
+// The server replaces the whole command for a pair of lands, so its earlier teams are sent again.
 void AcademyArena::move(int from, int to, std::vector<int> teams, Done done) {
   for (const AcademyCommand& command : commandList) {
     if (command.from != from || command.to != to) continue;

@@ -16,7 +16,7 @@ struct AcademyArenaMapTable : ConfigTable {
   Column<int> manor{this, "manor"};             // above 0 for a base, which nobody enters
   Column<std::string> name{this, "name"};
   Column<std::string> description{this, "description"};
-  Column<int> score{this, "score"};  // decides between players with as many lands
+  Column<int> score{this, "score"};  // breaks the tie between players with equally many lands
   Column<int> buff{this, "buff"};
   Column<int> resource{this, "resource"};  // the kind that the local server gives it
 

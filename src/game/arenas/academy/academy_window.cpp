@@ -377,7 +377,7 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
   return {};
 }
 
-// When the window has been drawn anew. In the next round lands may have changed hands.
+// Resumes the choice of a target after a redraw, unless the round has ended or the land was lost.
 void AcademyArenaWindow::goOnWith(const Choice& begun) {
   const bool isOpen = arena_.stage == AcademyStage::Battle && arena_.round == begun.round &&
                       arena_.phase == AcademyPhase::Order && arena_.isOwned(begun.from);

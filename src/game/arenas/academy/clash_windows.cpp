@@ -64,7 +64,7 @@ class AcademyArenaRecordDetailWindow : public BaseWindow {
     list("list_container")->show(params["list"], fill);
   }
 
-  // `partners` is "table id:stars:colour:stage" for each hero, parted by commas.
+  // `partners` is "table id:stars:colour:stage" for each hero, separated by commas.
   static void showSide(Node& side, const Value& playerID, const Value& partners, bool hasWon) {
     constexpr int awakenedTwice = 3;
     side.find("icon_win")->setVisible(hasWon);

@@ -236,7 +236,7 @@ class AcademyArenaSelectTeamWindow : public BaseWindow {
 
   // Takes the hero in or out.
   void clickAvatar(int id) {
-    // Its cell is there from when it sets out until it has faded on the way back.
+    // Ignores taps while the hero's cell moves into its slot, or fades out on the way back.
     const Ref<Node> travelling = node("slots")->childByName("slot_" + std::to_string(id));
     if (travelling && travelling->isActing()) return;
     if (const auto slot = slotOf(id); slot != slots_.end()) {

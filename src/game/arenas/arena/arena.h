@@ -66,7 +66,7 @@ class Arena : public BaseModel, public ArenaSide {
   static void createIllusionTeamRank(Value& info, Value& category);
 
   int bestRank = 0, updateCount = 0, fightTimes = 0, sealHeroID = 0;
-  std::optional<int> oldBestRank;  // the first that was heard of in this run
+  std::optional<int> oldBestRank;  // before the last fight; a better one is celebrated after it
   std::map<int, Value> rankData;
   bool isSealHeroOpen = false;
   int64_t serverTime = 0, setFormationTime = 0, playerRefreshTime_ = 0;

@@ -45,7 +45,7 @@ class OpponentCard : public BaseWindow {
   Ref<Pet> pet_;
 };
 
-// With its `force` and `win`. The team can be copied with the player's own heroes.
+// An opponent's card with `force` and `win`, whose team can be copied with the player's own heroes.
 class ArenaTeamInfoWindow : public OpponentCard {
   void willOpen(const Value& params) override {
     node<DialogFrame>("background")->setRibbon(params["is_red"] ? "red" : "yellow");
@@ -173,7 +173,7 @@ class ArenaRuleWindow : public RankRuleWindow {
     addRow(row);
   }
 
-  // A row has room for two items, and shows none of more.
+  // A row has room for two items. If there are more, it shows none.
   static std::vector<Reward> dailyRewards(int id) {
     const auto isItem = [](const Reward& reward) { return reward.id > 0; };
     std::vector<Reward> rewards = tables::arenaReward->dailyRewards(id);

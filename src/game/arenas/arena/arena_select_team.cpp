@@ -233,7 +233,7 @@ class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
 };
 WINDOW(ArenaSelectTeamNewWindow)
 
-// What the server learns of a side: its table ids, rising, their kinds, and its pet.
+// What the server learns of a side: its table ids in ascending order, their kinds, and its pet.
 void describeSide(Value& info, const std::string& side, const Value& heroes, const Value& pets) {
   std::vector<int> ids, kinds;
   for (const Value& hero : heroes) ids.push_back(hero.as<Hero>()->getTableID());

@@ -102,8 +102,8 @@ class ArenaWindow : public BaseWindow {
     updateEnemyListView();
   }
 
-  // One that stands alone takes the whole row. Opponents are refreshed for money only while the
-  // free button has something else to offer.
+  // A button that stands alone takes the whole row. The one for new opponents hides while the free
+  // button offers the same.
   void arrangeSwitches() {
     constexpr float gap = 6;
     const bool mayRefresh = modeType_ == 0 && offer() != Offer::Enemies;
@@ -196,7 +196,7 @@ class ArenaWindow : public BaseWindow {
     countdown("lbl_adjust", arena_.setFormationTime + lock, {.format = caption});
   }
 
-  // A locked slot has the key of its reason.
+  // `locked` is the key of the reason, if the slot is locked.
   LayoutHost& addSlot(const std::string& name, const Ref<Unit>& member, const char* locked) {
     node(name)->removeAllChildren();
     LayoutHost& slot = addLayout(*node(name), "windows/arena/defense_slot");
@@ -210,7 +210,7 @@ class ArenaWindow : public BaseWindow {
     return slot;
   }
 
-  // A small team stands in the middle, and a phantom everywhere.
+  // A team of one or three stands in the middle, and a phantom's one hero fills all places.
   void showDefender(const std::vector<Ref<Hero>>& heroes, size_t place) {
     const size_t margin = modeType_ == ArenaModeType::SINGLE   ? 2
                           : modeType_ == ArenaModeType::TRIPLE ? 1

@@ -8,11 +8,11 @@ namespace vyn {
 
 class BaseWindow;
 
-// Says so while the day's prizes are counted, when nobody fights.
+// Whether fights are allowed now; if not, says so. None take place while the prizes are counted.
 bool challengeTimeDeal();
-// Says why not, when there is no ticket or the last fight was too short a while ago.
+// Whether there is a ticket and the last fight was long enough ago; if not, says so.
 bool mayChallenge(int tickets, bool isCoolingDown);
-// Has the server's word, and opens the choice of the team with these params and the usual ones.
+// Asks the server first, then opens the choice of the team with these params and the usual ones.
 // `modeType` is 0 for the ordinary arena.
 void prepareChallenge(BaseWindow& asker, int modeType, const Value& request, OpponentTeam enemy,
                       Value params);

@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// How the league stands for the player, as loadInfo() is told.
+// The player's standing in the league, as loadInfo() receives it.
 struct LeagueInfo {
   struct Enemy {
     int64_t playerID, lastAttacked;

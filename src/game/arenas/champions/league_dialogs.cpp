@@ -25,7 +25,7 @@ OpponentTeam teamOfRival(Value record, int conquerLev = 0) {
   return OpponentTeam(record, {.keepsBookShelf = true, .conquerLev = conquerLev});
 }
 
-// Asks one who has changed groups by which of the two the season is to pay.
+// Asks a player who has changed groups which of the two the season's award is to go by.
 class ChampionsLeagueSwitchGroupWinodw : public BaseWindow {
   void willOpen(const Value&) override {
     setColoredText(*label("txt_rule"), tr("CROSS_ARENA_UPGRADE_TXT"));

@@ -14,12 +14,12 @@ inline constexpr int leagueReach = 10;      // so many places below one's own ca
 int leagueGroupOf(int level);
 int leagueCube();  // the item that is the league's money
 
-// When the day began whose first win is rewarded.
+// The start of the day whose first win is rewarded.
 int64_t leagueDayStart(int64_t now);
 // Each day has a party time, in which protection is short.
 bool isPartyTime(int64_t now);
 int64_t partyProtection();
-// For how many seconds nobody may attack one who was last attacked then (0 for never).
+// For how many more seconds a player who was last attacked then is protected (0 for never).
 int64_t protectionLeft(int64_t lastAttacked, int64_t now);
 
 // The protection of one player as a window counts it down, by the game's clock.

@@ -96,7 +96,7 @@ void ChampionsLeagueWinodw::celebrateClimb() {
   if (std::exchange(league_.oldRank, info_.rank) > info_.rank) myRankEffect();
 }
 
-// It opens with what it shows first, and makes its entrance with that.
+// The window makes its entrance with the state from its params. Only later ones are loaded.
 void ChampionsLeagueWinodw::loadState(Done loaded) {
   if (!hasComeIn_) return loaded();
   league_.loadInfo(loaded.after(*this, [this](const Value& reply) {

@@ -27,9 +27,8 @@ class PvpSelectTeamWindow : public BaseSelectTeamWindow {
 
   Value fightParams() const;  // formation, enemy_id, and pet_id if there is a pet
   BattleParams battleParams() const;
-  // A failure lets the player choose again. The request's own `failed` doesn't hear of a changed
-  // seal, which is told here; it may run when this window is gone. A fight that can't be shown
-  // closes it.
+  // After a failure the player can choose again. `fight.failed` may run when this window is gone,
+  // but not for a changed seal, which is told here. If the fight can't be shown, the window closes.
   void startFight(FightRequest fight);
 
   Value fighterInfo;

@@ -6,7 +6,7 @@
 // Lists of past fights.
 namespace vyn {
 
-// What a row tells of one.
+// What a row tells of a past fight.
 struct RecordLine {
   Value opponent;  // player_name, lev, avatar_id, avatar_frame_id, conquer_lev, conquer_loop_id
   bool hasWon = false;

@@ -19,10 +19,10 @@ struct ReplayOptions {
 // unless `params` tell others.
 std::optional<BattleParams> recordReplayParams(const Value& report,
                                                const BattleParams& params = {});
-// The star of a fight for the one whose record it is. The attacker's star is given.
+// The stars of a fight as the record's owner sees them; `star` is the attacker's.
 int starOfRecord(int star, bool isDefense);
-// Shows the fight again, or only its figures. Says so when it can't. `isDefense`: whose record it
-// is stood on side B, and so that team is the own one, and wins when the attackers lose.
+// Shows the fight again, or only its figures. Tells the player when it can't. With `isDefense`, the
+// record's owner stood on side B: that team is the own one, and wins when the attackers lose.
 void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
                   const ReplayOptions& options = {});
 void toastOutOfDate();
@@ -31,7 +31,7 @@ void toastOutOfDate();
 struct ReportCache {
   using Use = std::function<void(const Value& report)>;
 
-  // Asks unless it is there. `use` gets the reply's `report`, which may be missing.
+  // Asks unless the report is there already. `use` gets the reply's `report`, which may be missing.
   void fetch(BaseWindow& owner, const Value& id, int mid, const Value& request, Use use);
   // The same where a model does the asking.
   void fetch(BaseWindow& owner, const Value& id, const std::function<void(Done)>& ask, Use use);

@@ -51,7 +51,7 @@ class PeakArenaOld : public PeakModel {
   Timer countdown_;
 };
 
-// Adds team1 to team3 and pet1 to pet3: the ids of each round, parted by "|".
+// Adds team1 to team3 and pet1 to pet3: the ids of each round, separated by "|".
 void addTeamTexts(Value& params, const PeakTeams& teams);
 
 }  // namespace vyn

@@ -76,7 +76,7 @@ void shareOldPeakRecord(ArenaRecordWindow&, const Value& record) {
   shareRecord(payload);
 }
 
-// Of a player in the older arena: the ending of a param, of a record's field, and the usual name.
+// A player's field in the older arena: its endings in params and in records, and its usual name.
 struct OldSideField {
   const char *param, *field, *usual;
 };
@@ -202,7 +202,7 @@ class PeakArenaReportWindow : public BaseWindow {
     });
   }
 
-  // A match that breaks off would leave the player between two rounds.
+  // Replays only a match that was decided: any other would leave the player between two rounds.
   void replayMatch() {
     BestOfThree match;
     int number = 0;

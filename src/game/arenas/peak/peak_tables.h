@@ -13,7 +13,8 @@ struct PeakArenaRankTable : ConfigTable {
 
   Column<std::string> name{this, "rank_name"};
   Column<int> type{this, "rank_type"};
-  // By rank: from this one on a player plays for promotion. By points: those of a newcomer.
+  // For a level by rank: the rank from which a player plays for promotion. For one by points: the
+  // points that a newcomer begins with.
   Column<int> score{this, "rank_bound"};
   Column<int> teamNum{this, "team_num"};
   Column<int> teamHide{this, "team_hide"};  // so many of an opponent's last teams lie face down

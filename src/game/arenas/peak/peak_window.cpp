@@ -44,7 +44,7 @@ class PeakHall : public BaseWindow {
   virtual void openRules() = 0;
   virtual void openRecords() = 0;
   virtual bool ranksByPoints() const { return true; }
-  virtual bool isFree() const { return false; }  // the next match takes no challenge
+  virtual bool isFree() const { return false; }  // the next match costs no challenge
 
   void willOpen(const Value&) override {
     addTopSidebar(
@@ -155,7 +155,8 @@ class PeakHall : public BaseWindow {
                           [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
       case Offer::Challenge:
         if (arena_.coolTimeLeft() > 0) return toast(tr("TIME_TOO_EARLY"));
-        // Those of an earlier visit may have moved, and promotion matches allow no change.
+        // Loads new opponents: those of an earlier visit may have moved, and in promotion matches
+        // the player can't change them.
         return arena_.refreshEnemies(ifOk([this] { openWindow(windows_.enemies); }));
     }
   }

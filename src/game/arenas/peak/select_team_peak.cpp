@@ -131,7 +131,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
     BaseSelectTeamWindow::updateScore();
     if (!round_) return;
     PeakTeam chosen{selectedHeros(), selectedPet()};
-    // A saved team brings copies.
+    // The heroes of a saved team are copies.
     for (Ref<Hero>& hero : chosen.heros) {
       if (Ref<Hero> own = selfPlayer().getHeroByID(hero->getHeroID())) hero = own;
     }

@@ -43,7 +43,7 @@ void ReportKeys::setReportKeys(int64_t playerID, const std::string& key) {
 
 void ReportKeys::deleteAllReportKeys(int64_t playerID) { rows_.remove({{"playerID", playerID}}); }
 
-// A key that stays is never away, so a stop in between lights no mark for it.
+// Adds before it removes: a crash in between mustn't light the mark for keys that stay.
 void ReportKeys::replace(int64_t playerID, const std::vector<std::string>& keys) {
   if (keys.empty()) return;
   const std::vector<std::string> stored = getAllReportKeys(playerID);

@@ -27,7 +27,7 @@ class ReportKeys : public LocalRecord {
   std::vector<std::string> getAllReportKeys(int64_t playerID) const;
   void setReportKeys(int64_t playerID, const std::string& key);
   void deleteAllReportKeys(int64_t playerID);
-  // These in place of all; no keys change nothing.
+  // Replaces all keys by these; an empty list changes nothing.
   void replace(int64_t playerID, const std::vector<std::string>& keys);
 
  protected:

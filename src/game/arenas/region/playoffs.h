@@ -25,7 +25,7 @@ class Playoffs : public RecordedMatch {
   int stageReached(int64_t playerID) const;
 
   using RoundSeries::getBattleReportFromBack;
-  // Any round of any match; the number of rounds of the watched one stays as it is.
+  // Fetches any round of any match, without changing the number of rounds of the watched one.
   void getBattleReportFromBack(Done done, int otherStage, int64_t recordID, int index);
   Value setBattleParams(const Value& reply, int round) override;
 

@@ -146,8 +146,8 @@ class PlayoffsGroupWindow : public Preloaded<> {
 };
 WINDOW(PlayoffsGroupWindow)
 
-// Takes a `fight_list`, and where it is all that is to come of a player or of everybody, whose they
-// are (`matches_of`).
+// Takes a `fight_list`. Where that is a player's whole list or everybody's, `matches_of` has the
+// player's id or 0, so that it can be loaded anew.
 class PlayoffsMatchesWindow : public Preloaded<> {
   void willOpen(const Value& params) override { params_ = params; }
 

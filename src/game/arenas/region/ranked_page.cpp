@@ -41,7 +41,7 @@ class RankedPage : public BaseNode {
     show();
   }
 
-  // Another page may come while it searches, and the search has no way out of its own.
+  // The player can't close the window of a search, so it must not outlast this page.
   void onCleanup() override {
     closeWindow("finding_enemy");
     BaseNode::onCleanup();
@@ -50,7 +50,7 @@ class RankedPage : public BaseNode {
  private:
   void onClosed(std::string_view window) {
     if (window == "region_exchange") show();
-    // The defence may be another, and a fight that was left unfought doesn't count.
+    // The defence may have changed, and a fight that was never begun doesn't count.
     if (window == "select_team_rearena") region_.getRegionArenaInfo();
   }
 

@@ -43,7 +43,7 @@ class RegionArena : public BaseModel {
   int getSeasonCount() const { return seasonCount; }
   int getRegionDayCount() const { return dayCount; }
   int getPlayerRank() const { return myRank; }
-  int getRankPercent() const;  // the player is among the best so many of a hundred
+  int getRankPercent() const;  // the player is among the best so many percent
   int fightsLeft() const;      // today
   bool hasMissionReward() const;
 

@@ -16,7 +16,7 @@ class RegionCasualArena : public RecordedMatch {
 
   void startBattle(int matchStage, int64_t recordID, Done done) override;
   using RoundSeries::getBattleReportFromBack;
-  // The current round at another stage; the match that is watched stays as it is.
+  // Fetches the current round at another stage, without changing which match is watched.
   void getBattleReportFromBack(Done done, int otherStage);
   Value setBattleParams(const Value& reply, int round) override;
 

@@ -27,7 +27,7 @@ struct RegionArenaLevelTable : ConfigTable {
   Column<std::string> getName{this, "name"};
   RegionArenaLevelTable() { parse("region_arena_level"); }
 
-  // Stars beyond the last row count for that.
+  // Stars beyond the last row belong to that row.
   int idOfStars(int stars) const;
   int getPlayerArenaLevel(int stars) const;
   std::vector<int> getLevelStarType() const;
@@ -105,7 +105,7 @@ TABLE(RegionMissionTable, regionMission)
 // What a band of places in the playoffs brings.
 struct NewRegionAwardTable : ConfigTable {
   Column<int> getRank{this, "rank"};
-  // The points and the stars by which the next season begins ahead.
+  // The points and the stars of the player's head start in the next season.
   Column<int> getScore{this, "score"};
   Column<int> getScore2{this, "score2"};
   Column<int> getCrystal{this, "crystal"};

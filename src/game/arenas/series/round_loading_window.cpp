@@ -45,7 +45,7 @@ class RoundLoadingWindow : public BaseWindow {
       toast(tr("SERIES_NO_REPORT"));
       return close();
     }
-    // Other matches than those of friends go back to their arena by this window's rule.
+    // Matches between friends have no arena to return to. The others do, by ReopenAfterBattle.
     if (!params["is_friend"])
       returnTo("region_arena_loading", {{"is_casual", params["is_casual"]}});
     pushBattleScene(*battle);

@@ -32,7 +32,7 @@ class AvatarSlot : public LayoutHost {
   Ref<SpineEffect> ready_, cast_;
 };
 
-// With its hit points below and its buffs above. Its position is the slot's point.
+// A hero's place, with the hit points below and the buffs above. Its position is the slot's point.
 class HeroSlot : public AvatarSlot {
  public:
   static constexpr int buffKinds = 32;
@@ -52,7 +52,7 @@ class HeroSlot : public AvatarSlot {
   int nowRound_ = 1;  // the page of icons
 };
 
-// In a ring that fills. Its position is its lower left corner.
+// The pet's place, whose energy fills a ring. Its position is its lower left corner.
 class PetSlot : public AvatarSlot {
  public:
   explicit PetSlot(const Unit& pet);

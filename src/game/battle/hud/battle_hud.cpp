@@ -88,7 +88,7 @@ void BattleHud::showMedicine() {
   bottom_->getMedicineNum()->setText(std::to_string(fight_.medicineNum));
 }
 
-// An aimed one has darkened the field already, and makes no sound.
+// A skill that is aimed has darkened the field already, and makes no sound.
 void BattleHud::skillFired(const Fighter& fighter) {
   bottom_->energySkillEffect(&fighter, team_);
   if (fighter.manualType() == ManualType::None) playSound("battle_use_skill");

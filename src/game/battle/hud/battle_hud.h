@@ -19,10 +19,10 @@ class BattleHud : public Object {
 
   BattleBottomWindow& bottom() const { return *bottom_; }
   BattleTopWindow& top() const { return *top_; }
-  // Who has an avatar, with it.
+  // The fighters that have an avatar, each with it.
   std::vector<std::pair<const Fighter*, Ref<Node>>> avatars() const;
   void showMedicine();
-  void skillFired(const Fighter& fighter);  // its great skill, by the player
+  void skillFired(const Fighter& fighter);  // the player has fired its energy skill
 
  private:
   // A fighter with an avatar, and what is shown of it.

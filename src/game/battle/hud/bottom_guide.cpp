@@ -57,7 +57,7 @@ void BattleBottomWindow::showSkillTalk(bool show, const char* text) {
     guideTalk_ = add(make<GuideTalk>(true), guideMarkZ);
     guideTalk_->setName("guide_talk");
     guideTalk_->setPosition(node("skill_talk_pos")->position());
-    // Nobody should take her for one more fighter.
+    // Small, so that nobody takes the guide for another fighter.
     guideTalk_.as<GuideTalk>()->node("card_pos")->setScale(0.65f);
   }
   if (show) guideTalk_.as<GuideTalk>()->setString(tr(text));

@@ -50,8 +50,8 @@ struct BattleMode {
   bool leavesEarly = false;
   // Its result sends nothing for a replay, and is called for those too.
   bool endsReplays = false;
-  // The same for each round of a hidden fight. It ends in nextRound(), reportCreated(), an end
-  // window or leave().
+  // Like `result`, for each round of a hidden fight. It ends in nextRound(), reportCreated(), an
+  // end window or leave().
   std::function<void(Fight& fight)> hiddenResult = {};
   // What the window to which the player returns after a hidden fight is told of it.
   std::function<Value(const BattleParams& replay)> returnStatus = {};

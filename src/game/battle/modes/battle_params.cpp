@@ -32,7 +32,7 @@ bool isFormOf(const Hero& hero, int specialID) {
          std::ranges::any_of(tables::hero->skinItem(specialID), isShown);
 }
 
-// Through waves and rounds.
+// Collects the units from lists of waves and of rounds.
 void gatherUnits(const Value& from, std::vector<Ref<Unit>>& units) {
   if (Ref<Unit> unit = from.as<Unit>()) units.push_back(unit);
   for (const Value& entry : from) gatherUnits(entry, units);

@@ -68,7 +68,7 @@ class Fight : public Object {
   Battle& battle() const;
   std::shared_ptr<const Battle> sharedBattle() const { return battle_; }  // outlasts its round
   int getBattleStar() const;
-  // For a script that knows better than the rules; it gets their star.
+  // Lets a script decide on the stars; it gets those that the rules would give.
   std::function<int(int star)> starRule;
   bool getAwakeMissionResult() const;
   const Value& report();      // written once for each round
@@ -88,7 +88,7 @@ class Fight : public Object {
   int round() const { return static_cast<int>(roundStars_.size()) + 1; }
   const std::vector<int>& roundStars() const { return roundStars_; }  // of those before
   const Value& roundReports() const { return roundReports_; }
-  // With the next teams, in the same place. Where that can't be, it is left.
+  // Begins the next round with the next teams, in the same place, or leaves the fight if it can't.
   void nextRound();
 
   // -- What it shows

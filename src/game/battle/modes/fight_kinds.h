@@ -7,7 +7,7 @@
 // What the kinds of fights have in common.
 namespace vyn {
 
-// Under which of the player's saved teams (FormationType) that of an instance is kept.
+// The FormationType under which the player's team for an instance is saved.
 inline int getFormationType(int instanceType) {
   switch (instanceType) {
     case InstanceType::INSTANCE:

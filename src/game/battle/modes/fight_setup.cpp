@@ -18,7 +18,7 @@ namespace {
 using Carry = BattleTraits::Carry;
 using Records = std::vector<FighterRecord>;
 
-// Heroes count their attributes by the fight for as long as their records are made.
+// While this exists, heroes compute their attributes for this kind of fight.
 struct CountingFor {
   CountingFor(int battleType, Value report) { battleContext() = {battleType, std::move(report)}; }
   ~CountingFor() { battleContext().clear(); }
@@ -66,7 +66,7 @@ class SetupBuilder {
     if (fight_.isReplayReport()) {
       record.reportDieCount = unit.getReportData()["die_count"].toInt();
     } else {
-      // An own hero must not take them into another mode.
+      // The player's own hero must not carry these into another mode.
       for (const char* note : {"healthStatus", "isChallengeKillSteal_", "isChallengeProtected_"}) {
         unit.notes.remove(note);
       }

@@ -22,7 +22,7 @@ Value entryOf(const Value& reward) {
   return reward;
 }
 
-// Of all money that a list may name, the end window has a place of its own for gold.
+// Gold is the only money with a place of its own in the end window.
 bool isGold(const Value& reward) {
   if (reward["item_id"].toInt() == MANA_ICON) return true;
   return reward["table_id"].toInt() == -1 && (!reward.has("type") || reward["type"] == "mana");
@@ -85,7 +85,7 @@ void Win::raiseHeroes(const Value& exps) {
   }
 }
 
-// So may the pet, whose cell in the end window reads `add_exp`.
+// The pet may be a copy, too. Its cell in the end window reads `add_exp`.
 void Win::raisePets(const Value& exps) {
   const Ref<Pet> fought = fight_.pets(TeamType::A)[0].as<Pet>();
   for (const Value& gain : exps) {

@@ -160,7 +160,7 @@ class BattleResultDataWindow : public BaseWindow {
   }
 
   DamageRows own_;
-  double best_ = 0;  // of a hero: a pet's bar is full at most
+  double best_ = 0;  // the most that a hero has done; a pet with more has a full bar
 };
 WINDOW(BattleResultDataWindow)
 

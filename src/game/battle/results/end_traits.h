@@ -18,7 +18,7 @@ struct EndTraits {
   // -- That of a loss, and both
   bool hidesTimeOut = false;  // it never says that the time was up
   bool hidesLoseData = false;
-  bool hasEqualHeroes = false;  // however well they are trained, so advice is for elsewhere
+  bool hasEqualHeroes = false;  // training doesn't count here, so the advice is for other fights
   bool hidesReplay = false;
   bool watchesRegionReplay = false;  // its replay button sends BATTLE_END_WATCH_REGION_REPLAY
 

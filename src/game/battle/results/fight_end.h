@@ -28,7 +28,7 @@ struct FightEnd {
   bool tellsExits = true;  // whoever leaves the fight is reported too, and sees how it ended
 
   // -- What follows
-  // Adds to fight.win what the reply brings, also after an exit. Without one its `awards` are, to
+  // Adds to fight.win what the reply brings, also after an exit. Without one, adds its `awards`, to
   // be shown in front of the end window.
   std::function<void(Win& win, const Value& reply)> gains = {};
   double pause = 2;  // seconds until `finish`

@@ -56,7 +56,7 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
  protected:
-  // A screen that only flashes would disturb. Whoever has seen enough taps it.
+  // Long enough not to flash by. A tap ends the wait.
   virtual double leastSeconds() const { return 1.5; }
 
  private:

@@ -61,7 +61,7 @@ class BattleLoseWindow : public BattleEndWindow {
 
   void didOpen(const Value&) override { playGuide(); }
 
-  // Once. The advice can be taken meanwhile.
+  // The guide points to the way back once. The advice can still be tapped.
   void playGuide() override {
     if (guideStep() != GuideStoryType::GUIDE_PET_TWO) return;
     showGuideWnd(*node("btn_return"), {.hand = Side::Left, .letsAllThrough = true});

@@ -100,7 +100,7 @@ void PartnerCell::setProgress() {
   std::vector<Action> steps;
   const int risen = after_.level - before_.level;
   if (risen > 0) {
-    // One who had waited at an earlier cap has nothing left of its old level.
+    // A hero that was held back by an earlier cap begins with a full bar, so `levels` can be 0.
     const double levels = risen - first, eachLevel = levels > 0 ? whole / levels : 0;
     steps.push_back(fillBar(first, 1, eachLevel * (1 - first)));
     for (int level = 1; level < risen; ++level) steps.push_back(fillBar(0, 1, eachLevel));

@@ -23,7 +23,7 @@ void takeStep(Fight& fight, const std::function<void()>& step) {
   if (!fenced("a fight's result", step)) leaveAfterFailure(fight);
 }
 
-// Leaves a round that is over once nothing has been asked or shown for so long that nothing will.
+// Leaves a finished round once nothing has been requested or shown for `patience` seconds.
 struct DeadEndWatch {
   static constexpr int patience = 12;  // seconds: more than a request without a sign can take
 

@@ -23,7 +23,7 @@ Fighters targetsOf(Field& field, Fighter& fighter, const SkillRow& skill) {
       .targets;
 }
 
-// What has left its caster knows whose it is.
+// A unit that has left its caster tells friend from foe, even if the caster is bewitched.
 TargetQuery queryOfUnit(Field& field, Fighter& caster) {
   return {caster, field.own(caster), field.other(caster), field.dice};
 }
@@ -227,7 +227,7 @@ void selfSkillEffect(Field& field, Fighter& fighter) {
   field.tell(battleEvent::SelfEffect{&fighter, skill.id});
 }
 
-// In the spotlight the frame stands still, and the time before the first unit is spent there.
+// The spotlight stops the frames while a skill winds up, so its units don't wait for that again.
 void scheduleUnits(Field& field, Fighter& fighter, const SkillRow& skill) {
   const bool hasParts = skill.children.size() > 1;
   const double windUp = hasParts ? skillRow(skill.children[0]).pretime : skill.pretime;

@@ -5,7 +5,7 @@ namespace vyn::battleConst {
 
 inline constexpr int frames = 30;                // ticks of a battle second
 inline constexpr int seconds = 90 * frames;      // a wave's time limit
-inline constexpr int loopsPerFrame = 200;        // a hidden fight plays one more in each frame
+inline constexpr int loopsPerFrame = 200;        // a hidden fight plays one tick more per frame
 inline constexpr int guideCampaignId = 10002;    // the first battle that isn't a guide's
 inline constexpr int errorIdFightExist = 30011;  // the server has this result already
 inline constexpr int errorIdTimeEnd = 30012;     // the guild boss's time is over
@@ -31,7 +31,6 @@ struct Spot {
   friend bool operator==(const Spot&, const Spot&) = default;
 };
 
-// A part of a whole; of nothing there is no part.
 inline double shareOf(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
 }  // namespace vyn

@@ -76,7 +76,7 @@ struct Revived {
 struct Dropped {
   const Fighter* fighter;
 };
-// `serial` tells two buffs of one row apart. One that a second only starts anew isn't told again.
+// `serial` tells two buffs of one row apart. A buff that is only started anew isn't told again.
 struct BuffAdded {
   const Fighter* fighter;
   int buffID, serial;

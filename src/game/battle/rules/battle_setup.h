@@ -51,7 +51,7 @@ struct BattleRules {
   // The waves of a guild's battle share one clock, side A begins each at full life, and no wave
   // ends while an enemy waits for rebirth.
   bool isGuild = false;
-  bool rebornAtTimeout = false;  // so that the life which is saved for the next fight counts them
+  bool rebornAtTimeout = false;  // fighters who wait for rebirth rise, and are saved alive
   bool isCountHurtNum = false;   // adds up allFighterHurt
   EndRule end = EndRule::Sides;
   std::optional<DecidingFall> deciding;

@@ -39,7 +39,7 @@ void stagger(Fighter& fighter) {
   fighter.attacked();
 }
 
-// For buffs that forbid a kind of skill, told by their flags.
+// Breaks off the fighter's skill if buffs with these flags forbid its kind.
 void checkSkillBreak(Field& field, Fighter& fighter, unsigned flags) {
   auto breakOff = [&] {
     breakSkill(field, fighter);
@@ -138,7 +138,7 @@ double loseHp(Fighter& target, double harm, int attackType) {
   return lost;
 }
 
-// False when it was magic that didn't get through: its buffs don't either.
+// False when magic was held off: then its buffs don't take hold either.
 bool applyBlow(Field& field, const AttackUnit& unit, HitResult hit) {
   Fighter &fighter = unit.fighter, &target = *unit.target;
   const int type = unit.skill.type;

@@ -78,7 +78,7 @@ void checkMove(Field& field, Fighter& fighter) {
   }
 }
 
-// Nearly always in order already, so each is only moved as far as it must.
+// An insertion sort, since the list is nearly always in order already.
 template <class Before>
 void keepSorted(Fighters& list, Before before) {
   for (size_t i = 1; i < list.size(); ++i) {
@@ -120,7 +120,8 @@ void adjustY(Field& field, const Fighters& team) {
     if (step == 0) continue;
     fighter.position.y += step / spacing.scale;
     fighter.adjustYSpeed = step;
-    // Elsewhere no rule looks at y, so that a hidden fight may do this less often.
+    // Only in the story does this take the fighter's time. Elsewhere no rule looks at y, so that a
+    // hidden fight may do it less often.
     if (isStory) fighter.adjustsYUntil = field.frame + 1;
   }
 }

@@ -26,7 +26,7 @@ struct FighterKey {
 };
 std::optional<FighterKey> readFighterKey(std::string_view key);
 
-// The hero ids of those who have killed their own double on a side, parted by "|".
+// The hero ids of those who have killed their own double on a side, separated by "|".
 std::string getKilledBySameHeroFormationStr(const Battle& battle, int teamType);
 
 }  // namespace vyn

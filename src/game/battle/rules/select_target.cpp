@@ -87,7 +87,7 @@ Fighter* nearestWithin(Query q, List list, double reach, Test isInFront) {
   return nearest && reach > 0 && reach < nearest->distanceTo(q.user) ? nullptr : nearest;
 }
 
-// Of friends, their own facing tells where the front is.
+// Which side is the front depends on where the friend faces, not the user.
 Fighter* frontFriend(Query q) {
   return nearestWithin(q, q.own, q.user.getDistance(), [&](const Fighter& fighter) {
     return (fighter.getX() < q.user.getX()) == fighter.getFlipX();

@@ -24,7 +24,7 @@ int starsByLosses(const Battle& battle) {
   return dead == 1 ? 2 : 1;
 }
 
-// What a side has to show when the time is up: its heroes standing, then its harm.
+// How the sides compare when the time is up: by heroes standing, then by harm done.
 std::pair<int, double> standingOf(const Battle& battle, int teamType) {
   if (!battle.setup().rules.isReportBattle) {
     return {getAliveCount(battle, teamType), getTotalHarms(battle, teamType)};
@@ -47,7 +47,7 @@ bool hasFailedChallenge(const Battle& battle) {
          }) > 0;
 }
 
-// Nothing for a goal that isn't one for its kind.
+// Empty for a goal type that is unknown, or that a pet's mission can't have.
 std::optional<bool> isGoalReached(const Battle& battle, const AwakeMission& mission,
                                   const Fighter& fighter) {
   switch (mission.goalType) {

@@ -8,7 +8,7 @@ namespace vyn {
 // 0 for a fight that is lost, left or not over yet; else 1 to 3. A replay has its report's.
 int getBattleStar(const Battle& battle);
 
-// Of the heroes of a side; pets and summoned fighters don't count.
+// Both count a side's heroes, without its pets and summoned fighters.
 double getTotalHarms(const Battle& battle, int teamType);
 int getAliveCount(const Battle& battle, int teamType);  // with those who wait for rebirth
 
@@ -23,7 +23,7 @@ struct AwakeMission {
 };
 const Fighter* awakeFighter(const Battle& battle, const AwakeMission& mission);  // or null
 bool isDoneSelfKill(const Battle& battle, const Fighter& fighter, int monsterID);
-// A pet's mission is asked before a hero's.
+// Pets' missions are judged before heroes'.
 bool getAwakeMissionResult(const Battle& battle, std::vector<AwakeMission> missions);
 
 }  // namespace vyn

@@ -24,7 +24,7 @@ int levelOfSkill(const Fighter& fighter, const SkillRow& skill) {
   return fighter.getSkillLvByID(skill.father).value_or(fighter.getLevel());
 }
 
-// What a rating is worth as a share, against somebody of a level.
+// The fraction that a rating is worth against an opponent of `level`, with diminishing returns.
 double worthOf(double rating, double base, double perLevel, int level) {
   return shareOf(rating, base + rating + perLevel * level);
 }
@@ -193,7 +193,7 @@ void AttackUnit::strike(Result& result) {
   if (skill.id == AXE_SKILL && target->hpRatio() <= config.axeSkillHpLimit) {
     harm *= config.axeSkillHarmRate;
   }
-  // Multiplied out, since the library's powers differ from phone to phone.
+  // A loop, since std::pow gives different results from phone to phone.
   for (int made = collisionNum; made < skill.collisionNum; ++made) harm *= skill.collisionWeaken;
 
   const double drain = skill.type == AttackType::AP

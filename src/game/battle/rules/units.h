@@ -5,12 +5,12 @@
 // What a skill sends out: strikes at fighters, and things that travel to a place.
 namespace vyn {
 
-// The way of something that flies: even or faster and faster, or in an arc.
+// The path of a missile: at constant speed, accelerating, or in an arc.
 class Flight {
  public:
   Flight(const SkillRow& skill, int startCount) : skill_(&skill), startCount_(startCount) {}
 
-  // Begins a leg. Its time is still counted from the first.
+  // Begins a new leg. passed() still counts from the first.
   void aim(Spot from, Spot to);
 
   Spot start, destination, at;
@@ -52,14 +52,14 @@ class AttackUnit {
 
   Flight flight;
   int collisionNum;       // strikes left
-  double applyCount = 0;  // it strikes after this frame
-  bool isApply = false;   // it has
+  double applyCount = 0;  // the frame after which it strikes
+  bool isApply = false;   // it has struck
   bool isFlying = false;  // it is among the flying units
   bool isShown = false;   // as a missile
 
   void resetTarget(Fighter& next);
   void movePosition(int frame);
-  // After this frame a chain that doesn't fly strikes again.
+  // The frame after which a chain that doesn't fly strikes again.
   double getCollisionCount() const;
 
   struct Result {
@@ -91,8 +91,8 @@ class AttackUnit {
   double basicHarm_ = 0;
 };
 
-// The unit of a skill for an area or a path. It harms nobody itself: where it comes, the skill's
-// rule finds the fighters who are struck.
+// What a skill sends over an area or along a path. It harms nobody itself: wherever it is, the
+// skill's rule finds the fighters who are struck.
 class MoveUnit {
  public:
   MoveUnit(Field& field, Fighter& fighter, const SkillRow& skill);
@@ -105,13 +105,13 @@ class MoveUnit {
   Fighters targets;  // whom it has swept over
   std::vector<CopiedBuff> extraBuffs;
 
-  // What isn't given stays.
+  // A coordinate that isn't given stays as it is.
   void setDesition(std::optional<double> x, std::optional<double> y);
   void movePosition(int frame);
   double getX() const { return isOnItsWay_ ? flight.at.x : flight.destination.x; }
 
  private:
-  bool travels_;     // in the story fight only what is seen does
+  bool travels_;     // in the story fight, only visible units do
   bool isOnItsWay_;  // else it counts as being at its destination
 };
 

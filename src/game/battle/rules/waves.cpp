@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-// Whoever brings no wounds begins with all the life that a blessing gives.
+// A fighter with full life keeps it full when a blessing raises the limit.
 template <class Lay>
 void bless(Fighter& fighter, Lay lay) {
   const bool isWhole = fighter.getHp() >= fighter.getHpLimit();
@@ -76,7 +76,7 @@ void Battle::initFormation() {
   for (const FighterRecord& record : nth(setup_.waves, wave_)) {
     field.teamB.push_back(&field.newFighter(record, TeamType::B));
   }
-  // The last of its list, wherever it will stand.
+  // The leader is the last one listed, wherever it will stand.
   if (!field.teamB.empty()) field.teamB.back()->isLeader_ = setup_.challenge.hasLeader();
   for (const FighterRecord& record : setup_.petsB) {
     field.teamB.push_back(&field.newFighter(record, TeamType::B));
@@ -198,7 +198,7 @@ void Battle::checkEnds() {
   }
 }
 
-// Nobody cheers, since others still stand.
+// The first enemy to fall decides the fight. Nobody cheers, since others still stand.
 bool Battle::hasBeenDecided() {
   const std::optional<DecidingFall>& deciding = setup_.rules.deciding;
   if (!deciding || wave_ != deciding->wave) return false;
@@ -239,7 +239,7 @@ void Battle::winWave() {
   }
   phase_ = Phase::WaveCleared;
   field_->tell(battleEvent::WaveCleared{});
-  // On auto they recover while their buffs still hold.
+  // On auto they recover here, before clear() takes their buffs.
   if (autoA()) beginWalk();
   clear();
 }
@@ -271,7 +271,7 @@ void Battle::clear() {
   removeBlackLayer(field);
   dropUnits(field);
   field.forEveryone([](Fighter& fighter) {
-    // What the fallen still had to play is timed by this wave's frames.
+    // The pending skills of the fallen are timed by this wave's frames, so they are dropped.
     if (fighter.isDeath()) return fighter.specialSkills.clear();
     fighter.init();
     if (fighter.pose() == Pose::Run) fighter.resumeIdle();

@@ -23,7 +23,7 @@ void light(Node& button, bool lit) { button.find("lit")->setVisible(lit); }
 }  // namespace
 
 void BattleCreate::setupWindows() {
-  // Either may have to be fetched first.
+  // Either window's files may have to be fetched first.
   auto bindBoth = [this] {
     withWindow<BattleBottomWindow>("battle_bottom", [this](BattleBottomWindow& bottom) {
       withWindow<BattleTopWindow>("battle_top", [&](BattleTopWindow& top) {
@@ -108,7 +108,7 @@ void BattleCreate::checkWindowState() {
 
 void BattleCreate::setupAutoButton() {
   BattleBottomWindow& bottom = hud_->bottom();
-  // The guide that shows the button must be able to have it tapped.
+  // The button isn't locked while the guide teaches it.
   const int step = guideStep();
   const bool isTaught =
       step >= GuideStoryType::GUIDE_FIGHT_3_THREE && step <= GuideStoryType::GUIDE_FIGHT_3_FOUR;
@@ -194,7 +194,7 @@ void BattleCreate::fireEnergySkill(const Fighter& fighter, const Aim& aim) {
   for (const Ref<BattleScript>& script : std::vector(scripts_)) script->avatarTapped();
 }
 
-// A skill that was broken off before it began has had no spotlight to end.
+// A skill that was interrupted early had no spotlight, whose end would have restored the music.
 void BattleCreate::restoreMusic() {
   const Battle& battle = fight_->battle();
   if (!isMusicLowered_ || battle.isEnergySkilling()) return;

@@ -19,7 +19,7 @@ namespace {
 class BattleGuide : public BattleScript {
  public:
   explicit BattleGuide(Fight& fight) : fight_(fight) {
-    // Whoever skips the guide, or is let go by it, must not be left in a fight that stands still.
+    // The fight mustn't stay paused after the guide is skipped or closes.
     listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) {
       if (std::exchange(holdsFight_, false) && fight_.isShown()) fight_.startBattle();
     });
@@ -91,7 +91,7 @@ class BattleGuide : public BattleScript {
     };
     if (guideTimeCount_ == 0) {
       guideTimeCount_ = std::ranges::any_of(watched, casts);
-      // It must show its skill before it falls, as soon as all have walked in.
+      // Once all have walked in, an enemy gets the energy to show its skill before it falls.
       constexpr int walkTicks = 75;
       if (++lastWaveTicks_ < walkTicks) return;
       for (const Fighter* enemy : watched) {

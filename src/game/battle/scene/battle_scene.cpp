@@ -41,7 +41,7 @@ void BattleCreate::onEnter() {
 
 void BattleCreate::onEnterTransitionFinish() {
   BaseScene::onEnterTransitionFinish();
-  // Its windows have gone with the scene that lay over it.
+  // The scene that lay over this one has closed the battle's windows, so the fight is left.
   if (std::exchange(hasBegun_, true)) return fight_->leave();
   bool isSetUp = false;
   fenced("setting a battle up", [&] {

@@ -15,7 +15,7 @@ class BattleCreate : public BaseScene, private FightHost {
  public:
   explicit BattleCreate(const BattleParams& params);
   ~BattleCreate() override;
-  static Ref<BattleCreate> running();  // empty when another scene is
+  static Ref<BattleCreate> running();  // empty when another scene is running
 
   void onEnter() override;
   void onEnterTransitionFinish() override;
@@ -30,7 +30,7 @@ class BattleCreate : public BaseScene, private FightHost {
 
   // Time passes in the fight: nothing holds it, and it isn't over.
   bool isTicking() const;
-  // One tick. One that isn't `seen` shows and plays nothing that would be over in a moment.
+  // One tick. When it isn't `seen`, short effects and sounds are skipped.
   void mainLoop(bool seen = true);
   // Shows what was done to the fight between two ticks.
   void showChanges();

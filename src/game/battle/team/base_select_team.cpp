@@ -238,7 +238,7 @@ void BaseSelectTeamWindow::initLeftMenu() {
   // In a row in the newer look, and one below the other in the older.
   Point place = node("button_zhandui")->position();
   const Point step = isNewer() ? Point{134, 0} : Point{0, -85};
-  // Alone, the button of the own heroes has nothing to choose between.
+  // The button for the player's own heroes is hidden when it would be the only one.
   const bool offered[] = {canRentHero() || isPet(), canRentHero(), isPet()};
   for (size_t i = 0; i < std::size(kindButtons); ++i) {
     Node& kind = *node(kindButtons[i].name);

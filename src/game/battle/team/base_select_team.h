@@ -20,7 +20,7 @@ namespace vyn {
 //   campaignID, battleID, star
 //   selected, preHeros, prePet         the ids and heroes, and the pets, that it begins with
 //   showEnemy, enemyHeroes, enemyPets  the last is one Pet
-//   hide_counts                        from 1 on hides that pet; each more one hero from the rear
+//   hide_counts                        1 hides that pet, 2 also the rearmost hero, and so on
 //   isMercenary, allTeamHeros          see rentableHeros()
 //   awards                             see initRegionHeros()
 //   assistID, assistHeroID             which of a battle's two guests joins, and its table id
@@ -66,7 +66,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   // How they are shown. A banned hero takes no taps; one that is not to be used is only marked.
   virtual bool isBanned(const Hero& hero) const;
   virtual bool checkHeroIsNotUse(const Hero&) const { return false; }
-  virtual bool showHpBarIgnoreHealth() const;  // also those who haven't fought have bars
+  virtual bool showHpBarIgnoreHealth() const;  // heroes who haven't fought have bars too
   virtual void updateHeroCell(LayoutHost& cell, const Hero& hero);  // in lists and saved teams
   virtual void updateHeroBottomCell(LayoutHost& slot, const Hero& hero);
   virtual void initPetCellStatus(LayoutHost&, const Pet&) {}  // of the player's own pets
@@ -94,24 +94,25 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   virtual void beforeClickPetAvatar(const Ref<Pet>& pet);
   virtual void updateScore();  // after every change of the team
 
-  // Gives the screen its button. One that only saves a team answers useOkButton(...).
+  // Returns the screen's main button. A screen that only saves a team returns useOkButton(...).
   virtual Ref<Button> getBattleBtn();
   virtual bool checkCanStartBattle() const;
   virtual bool mayFightNow() const { return true; }  // says why not
-  virtual void beforeStartBattle();                  // has a rent confirmed first
+  virtual void beforeStartBattle();                  // asks to confirm a rent first
 
   // -- What a mode may use
 
   // Shows "button_ok" in place of the battle button. It refuses an empty team.
   Ref<Button> useOkButton(std::function<void()> save);
-  // The line above the list, which is `height` shorter for it in the newer look; empty for none.
+  // Shows a line above the list, or none for an empty text. In the newer look it takes `height` off
+  // the list.
   void showLine(const std::string& text, float height = 34);
   void reloadHeros();           // makes the hero lists anew
   void leaveRoom(float width);  // to the right of the list, in the newer look
   int64_t teamForce() const;
   Ref<LayoutHost> initBottomCell(const Hero& hero);  // a slot's icon, with a hidden "hero_lock"
   Point slotPlace(size_t slot) const;                // in the node "slots", from 0
-  // Its entry of heroStatus_, and the one that it takes into the battle as healthStatus.
+  // The hero's entry in heroStatus_, and the one that goes into the battle as healthStatus.
   const Value& getListStatus(const Hero& hero) const;
   Value healthStatusOf(const Hero& hero) const;
   bool checkHeroIsDead(const Hero& hero) const;
@@ -132,7 +133,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   static void setIDBeforeGuideWnd();
   static void setIDAfterGuideWnd();
   static bool checkGuideIntoBattle();
-  // Of that hero, or else of the first who could join. Empty without any.
+  // The cell of that hero, or else of the first who could join. Empty without any.
   Ref<Node> getGuideHeroCell(int tableID = 10001001) const;
 
   int type = 0, campaignType = 0, campaignID = 0, battleID = 0, selectSpType = 0, star_ = 0;
@@ -223,8 +224,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   Weak<Node> assistHeroNode_;
 };
 
-// The newer look has a title, a search and a switch for the favourite heroes; its saved teams have
-// their pets.
+// The newer look has a title, a search, a switch for favourite heroes, and pets in saved teams.
 class BaseSelectTeamNewWindow : public BaseSelectTeamWindow {
  protected:
   BaseSelectTeamNewWindow() : BaseSelectTeamWindow(Look::Newer) {}

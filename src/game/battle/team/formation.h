@@ -12,7 +12,7 @@ namespace vyn {
 // for a rented one.
 class Formation : public LocalRecord {
  public:
-  // The parts of the text between its commas, and their numbers. Empty when nothing is kept.
+  // The text split at its commas, and the numbers in each part. Empty when nothing is kept.
   std::vector<std::string> getFormationTable(int formationID);
   std::vector<std::vector<int>> getFormationData(int formationID);
 

@@ -223,7 +223,7 @@ void BaseSelectTeamWindow::showHero(LayoutHost& cell, const Hero& hero) const {
 
 void BaseSelectTeamWindow::updateHeroCell(LayoutHost& cell, const Hero& hero) {
   if (!checkHeroIsNotUse(hero)) return;
-  cell.setShown({{"not_use", true}, {"shade", true}, {"dead_text", false}});  // in the same place
+  cell.setShown({{"not_use", true}, {"shade", true}, {"dead_text", false}});  // they share a place
 }
 
 void BaseSelectTeamWindow::initHeroCell(LayoutHost& cell, const Ref<Hero>& hero) {
@@ -322,7 +322,7 @@ bool BaseSelectTeamWindow::checkCanPresetTeam() const {
 void BaseSelectTeamWindow::updatePresetTeams(std::vector<SavedTeams::Team>& teams) const {
   if (type != SelectTeamType::REGION_ARENA && type != SelectTeamType::REGION_ARENA_DEFENSE) return;
   for (SavedTeams::Team& saved : teams) {
-    // Plain copies, since no breach counts there.
+    // Plain copies drop the breach, which doesn't count in that arena.
     for (Ref<Hero>& hero : saved.team) hero = Hero::from(hero->toParams());
     initRegionHeros(saved.team, regionAwards, true);
     formatRegionArenaHeros(saved.team);

@@ -140,7 +140,7 @@ void BaseSelectTeamWindow::putPet(const Ref<Pet>& pet, bool atOnce, bool hidden)
 
 bool BaseSelectTeamWindow::checkClickAvatar(const Hero& hero) const {
   if (isMoving(hero) || (!team_.find(hero) && team_.size() >= MAX_TEAM_MEMBER_NUM)) return false;
-  // At these limits a hero leaves only by its slot.
+  // When such a team is full, a hero can be removed only by tapping its slot.
   if (selectSpType == SelectSpType::SINGLE && team_.size() >= 1) {
     return refuseWith(tr("ARENA_MODE_MAX_HERO", 1));
   }

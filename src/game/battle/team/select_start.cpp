@@ -39,7 +39,7 @@ Ref<Button> BaseSelectTeamWindow::useOkButton(std::function<void()> save) {
   return button("button_ok");
 }
 
-// One who isn't the player's own never fights alone.
+// A rented hero or a guest can't fight alone.
 bool BaseSelectTeamWindow::checkCanStartBattle() const {
   const Heroes heroes = selectedHeros();
   const bool mayFight =
@@ -80,7 +80,7 @@ void BaseSelectTeamWindow::recordFormation() const {
   db::record<Formation>().setFormationData(campaignType, text);
 }
 
-// As this window offers them, which may be copies of another strength.
+// Takes the heroes from this window's own list, which may hold copies of another strength.
 void BaseSelectTeamWindow::loadPreFormation() {
   std::vector<std::vector<int>> parts = db::record<Formation>().getFormationData(campaignType);
   parts.resize(2);
@@ -210,7 +210,7 @@ bool BaseSelectTeamWindow::checkGuideIntoBattle() {
          id == step::GUIDE_FIGHT_4_FOUR;
 }
 
-// One who is in the team already would leave it by the tap.
+// Skips heroes who are in the team already: a tap would take them out.
 Ref<Node> BaseSelectTeamWindow::getGuideHeroCell(int tableID) const {
   if (guideStep() == step::GUIDE_FIGHT_4_THREE) tableID = 10001004;
   Ref<Node> first;

@@ -37,7 +37,7 @@ bool SelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
   return isNoted(hero, "isAssist") || (hasLevel && BaseSelectTeamWindow::canHeroJoinBattle(hero));
 }
 
-// Of the last team, those come again who still can.
+// Keeps those of the last team who can still join.
 void SelectTeamWindow::initPreHeros(bool hidden) {
   std::erase_if(preHeros_, [this](const Ref<Hero>& hero) {
     return !canHeroJoinBattle(*hero) || isBanned(*hero) || checkHeroIsNotUse(*hero) ||
@@ -58,7 +58,7 @@ void SelectTeamWindow::startBattle() {
     battleBegan = false;
     return;
   }
-  // A guest's team is made up for one fight.
+  // A team with a guest is for one fight only, so it isn't recorded.
   if (checkCanLoadPreFormation() && !isAssistBattle) recordFormation();
   requestFight(battleParams());
 }
@@ -144,7 +144,7 @@ void SelectTeamWindow::playGuide() {
   const Ref<Node> cell = team_.size() < MAX_TEAM_MEMBER_NUM ? getGuideHeroCell() : Ref<Node>();
   if (choosesHero) {
     if (cell) showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}});
-    // Nobody is left at home: the last of these steps lasts while there is one more after this.
+    // The last of these steps repeats until the team is full or no hero is left.
     const bool hasMore =
         team_.size() + 1 < std::min<size_t>(selfPlayer().getHeros().size(), MAX_TEAM_MEMBER_NUM);
     if (!cell || !hasMore || id != GuideStoryType::GUIDE_CAMPAIGN_SELECT_TEAM_THREE) {
@@ -152,7 +152,7 @@ void SelectTeamWindow::playGuide() {
     }
     if (!cell) playGuide();
   } else if (cell) {
-    // The team of the last fight is on another device.
+    // There is room in the team, perhaps since the last one was recorded on another device.
     showGuideWnd(*cell, {.hand = Side::Below, .tip = {850, 330}, .text = tr("GUIDE_TAKE_ALONG")});
   } else {
     showGuideWnd(*button("button_battle"), {.tip = {700, 330}, .isRound = false});

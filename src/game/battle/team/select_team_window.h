@@ -33,7 +33,7 @@ class SelectTeamWindow : public BaseSelectTeamWindow {
   void playGuide() override;
 
  protected:
-  // Has the server's word where the mode needs it, and then enters the battle. `battle` has both
+  // Asks the server first where the mode needs it, and then enters the battle. `battle` has both
   // sides, the formation, the keys of a rent, a guest and an awakening, and as fightParams
   // {campaign_id, campaign_type, formation, pet_id, rent_...}.
   virtual void requestFight(BattleParams battle) { enterBattle(battle); }
@@ -42,7 +42,7 @@ class SelectTeamWindow : public BaseSelectTeamWindow {
   Done ifStarted(Started started) {
     return ifOk(started, [this] { battleBegan = false; });
   }
-  // The heroes take the life along that they have left.
+  // The heroes enter with the life that they have left.
   void enterBattle(const BattleParams& battle);
   // Which window comes back after the battle: the one opened before this, unless a mode knows
   // better. See returnTo().

@@ -39,7 +39,7 @@ struct AwakeningFightSource {
 };
 
 // The cross-server arena's awards {table_id, is_summon, add_star, is_awake} change the heroes, so
-// give it copies. A hero that the team lacks is called, unless `onlyMembers`.
+// give it copies. A hero that the team lacks is summoned, unless `onlyMembers`.
 void initRegionHeros(std::vector<Ref<Hero>>& team, const Value& awards, bool onlyMembers);
 // The hero of that table id, also when it has awoken since; empty without one.
 Ref<Hero> checkHeroExit(const std::vector<Ref<Hero>>& team, int tableID);

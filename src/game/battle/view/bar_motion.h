@@ -8,10 +8,10 @@
 
 namespace vyn {
 
-// True: quickly and then braking. False: at once. A number: evenly, in so many seconds.
+// True: fast, then slowing down. False: at once. A number: at constant speed, in so many seconds.
 using BarMotion = std::variant<bool, double>;
 
-// Takes a bar of the battle to a fraction of 1, in place of where it was going.
+// Moves a bar of the battle to a fraction of 1, replacing any move under way.
 void setBarProgress(Gauge& bar, double fraction, BarMotion motion, std::function<void()> done = {});
 // The same, but it never jumps upwards.
 void slideBar(Gauge& bar, double fraction, BarMotion motion, std::function<void()> done = {});

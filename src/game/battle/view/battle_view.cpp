@@ -185,7 +185,7 @@ void BattleView::followMissiles() {
     flying.way.goOnTo(missile.position);
     flying.isSeen = true;
     if (!flying.effect) continue;
-    // One that turns with its way mustn't fly on its back.
+    // A missile that turns along its path mustn't fly upside down.
     const bool turns = skillRow(missile.skillID).isRotate;
     const bool isUpsideDown = turns && std::abs(std::remainder(missile.rotation, 360)) > 90;
     flying.effect->flipX(!turns && missile.goesLeft);
@@ -433,7 +433,7 @@ void BattleView::show(const battleEvent::BeamCut& event) {
 Ref<SkillEffect> BattleView::addEffect(int skillID, EffectKind kind, Node& layer, Point place) {
   Ref<SkillEffect> effect = effects_->take(skillID, kind);
   if (!effect) return {};
-  // It may be that of an attack or a beam which has ended by itself.
+  // A reused effect may still be noted as that of an attack or a beam which has ended.
   for (auto& [id, figure] : figures_) {
     if (figure.ownEffect == effect) figure.ownEffect = nullptr;
   }

@@ -24,13 +24,13 @@ class BattleView : public Node {
 
   void follow(const std::vector<BattleEvent>& events);
   void glide(double share);
-  // While nobody looks, what would be over in a moment isn't shown or heard at all.
+  // While nobody watches, short effects and sounds are skipped.
   void setQuiet(bool quiet) { isQuiet_ = quiet; }
   void setTimeScale(float factor);
   // Loads the effects of those who will join later; it does so itself for the setup.
   void warmUp(const std::vector<FighterRecord>& records);
 
-  // All stands still, as long as the battle isn't ticked.
+  // Freezes everything, provided that the battle isn't ticked meanwhile.
   void stopAllFighter();
   void resumeAllFighter();
   // The field is dark but for these, whether an energy skill is on or not.
@@ -41,11 +41,11 @@ class BattleView : public Node {
 
   // Empty for one who isn't on the field.
   Ref<FighterModel> modelOf(const Fighter& fighter) const;
-  // All of them count in the battle's coordinates.
+  // These layers use the battle's coordinates.
   Node& playerLayer() const { return *playerLayer_; }
   Node& unitLayer() const { return *unitLayer_; }
   Node& unitBottomLayer() const { return *unitBottomLayer_; }
-  Node& ground() const { return *grounds_.at(0); }  // of the first wave; it counts in the stage's
+  Node& ground() const { return *grounds_.at(0); }  // of the first wave, in the stage's coordinates
   bool isDark() const { return isDark_; }
 
  private:
@@ -86,7 +86,7 @@ class BattleView : public Node {
   void show(const battleEvent::BuffRemoved& event);
   void show(const battleEvent::BeamCut& event);
   void show(const auto&) {}
-  // What is over in a moment.
+  // Short effects and sounds, which are skipped while quiet.
   void play(const battleEvent::AttackBegan& event);
   void play(const battleEvent::SelfEffect& event);
   void play(const battleEvent::Beam& event);

@@ -21,14 +21,15 @@ class FighterModel : public Node {
   void transformModel(int index);
   void flipX(bool flipped);
   void setTimeScale(float factor);
-  // It stands still with all that hangs on it. A buff may hold the figure as well.
+  // Freezes the fighter and all that is attached to it. A buff may freeze the figure as well.
   void setStopped(bool stopped);
 
   Node& getEffectLayer() const { return *effectLayer_; }  // on the ground
   Node& getBuffLayerBack() const { return *buffLayerBack_; }
   Node& getBuffLayer() const { return *buffLayer_; }
   Node& getFloatLayer() const { return *floatLayer_; }
-  // Whoever shows several fighters lifts their floats above them all, and moves each layer along.
+  // For a view of several fighters: puts the floating numbers into `layer`, above them all. The
+  // caller then moves getFloatLayer() along with the fighter.
   void liftFloatsTo(Node& layer, Ref<FloatPlaces> places);
   void hideLayers() { effectLayer_->setVisible(false); }
 
@@ -36,10 +37,10 @@ class FighterModel : public Node {
   void playTargetCircle(bool on);
   void playDuskEffect(bool on);  // while the player aims its skill
   void setLeader();
-  // Without a number the one that is shown goes.
+  // Without a number, hides the one that is shown.
   void updateStateNumber(std::optional<int> number, float scale = 1, bool still = false);
 
-  // -- Buffs. Of those with one id the last is shown; `serial` tells them apart.
+  // -- Buffs. Of several with the same id, the last is shown; `serial` tells them apart.
   void addBuff(int buffID, int serial);
   void removeBuff(int serial);
   void cleanAllBuffs();
@@ -55,7 +56,7 @@ class FighterModel : public Node {
   void playReHPMPFloat(double hp, double energy);
   void playFloatText(const std::vector<int>& floatTypes, Done done = {});
 
-  // -- Above its head. Before there is a header all this does nothing.
+  // -- Above its head. These do nothing before initHeaderView().
   void initHeaderView(int colorType, int tick = 0);
   void hideHeaderView(bool visible = false);
   // With a tick, the bar is shown for two seconds from then.
@@ -72,7 +73,7 @@ class FighterModel : public Node {
   void unsetBackMaskColor();
   void setGrayScale(float strength);
   void unsetGrayScale();
-  void flash();  // under a blow
+  void flash();  // when hit
 
  private:
   struct ShownEffect {

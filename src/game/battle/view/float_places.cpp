@@ -18,7 +18,7 @@ float heightAt(const Float& shown, double age) {
   return shown.place.y + (shown.rises ? static_cast<float>(share * times.floatAnimationDeltaY) : 0);
 }
 
-// The most that a new one covers of an older one, as long as that can be read.
+// The largest overlap of a new number with an older one while that can be read.
 float covered(const Float& fresh, const Float& older, double age, double life) {
   const float across =
       (fresh.size.width + older.size.width) / 2 - std::abs(fresh.place.x - older.place.x);

@@ -15,10 +15,10 @@ class FloatPlaces : public Object {
     Size size;
     bool rises = true;
   };
-  // None steps aside to above `ceiling`.
+  // Nothing is moved above `ceiling` to make room.
   explicit FloatPlaces(float ceiling = std::numeric_limits<float>::max()) : ceiling_(ceiling) {}
 
-  // The wished place, or the nearest where it meets no other on its way. `speed` is the battle's.
+  // The wanted place, or the nearest without an overlap while both rise. `speed` is the battle's.
   Point takeNear(Float wish, float speed);
 
  private:

@@ -4,19 +4,19 @@
 
 namespace vyn {
 
-// Whom or what the caster's energy skill is pointed at by a finger on the field. Nothing is set
-// but its facing when there is nobody to choose.
+// The target of the caster's energy skill for a finger on the field. With nobody to choose, only
+// the facing is set.
 Aim aimAt(const Battle& battle, const Fighter& caster, Spot finger);
 
 // Shows the player's aim while a finger is dragged from a hero's avatar over the field: a line to
 // the target, the circle of an area, or an arrow.
 class SkillAim : public Node {
  public:
-  // It stands on the view's field from now on.
+  // Adds itself to the view's field.
   SkillAim(const Battle& battle, BattleView& view);
 
   const Fighter* caster() const { return caster_; }  // null unless the player aims
-  // The points are the world's.
+  // Points are in world coordinates.
   void manulTargetBegin(const Fighter& caster, Point finger);
   void manualTarget(Point finger);
   Aim manulTargetEnd();

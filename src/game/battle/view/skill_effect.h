@@ -23,10 +23,10 @@ class SkillEffect : public SpineEffect {
   const std::string key;  // the name of its skeleton's file
 
   void playRepeat();
-  // `hit` is called once: at the event "hit", or else at the end. It stays on its last frame.
+  // `hit` is called once: at the event "hit", or else at the end. play() stays on the last frame.
   void play(std::function<void()> hit = {}) { playThen(std::move(hit), false); }
   void playOnce(std::function<void()> hit = {}) { playThen(std::move(hit), true); }
-  // It is hidden, and one from a cache goes back there.
+  // Hides the effect, and returns it to its cache if it came from one.
   void stop();
   void flipX(bool flipped) { setFlippedX(flipped); }
 
@@ -42,9 +42,9 @@ class SkillEffect : public SpineEffect {
 // The effects of one battle. Those that have stopped are used again, and all follow its speed.
 class EffectCache : public Object {
  public:
-  // Stands nowhere yet. Empty when the skill has none of this kind.
+  // An effect that has no parent yet. Empty when the skill has none of this kind.
   Ref<SkillEffect> take(int skillID, SkillEffect::Kind kind);
-  // Has the files of a skill read, and of all that may come of it, so that no blow waits for one.
+  // Preloads the files of a skill and of all that it may cause, so that no blow waits for one.
   void warmUp(int skillID);
   void setTimeScale(float factor);
 

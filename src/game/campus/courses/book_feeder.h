@@ -12,7 +12,7 @@ namespace vyn {
 class BookFeeder {
  public:
   struct Settings {
-    std::function<void()> changed;  // the experience is another one
+    std::function<void()> changed;  // the experience has changed
     std::function<void()> colorChanged = {};
     bool locksAllBooks = false;  // while some are on their way; otherwise only that kind
     bool refusesPress = false;   // on a course that is full, instead of each single book
@@ -22,7 +22,7 @@ class BookFeeder {
   BookFeeder(LayoutHost& window, Settings settings)
       : window_(window), settings_(std::move(settings)) {}
 
-  // Once. The books stand side by side from the container's left.
+  // Called once. The books stand side by side from the container's left.
   void build(Node& container);
   void setCourse(Ref<Hero> hero, int courseID);
   void showCounts();

@@ -17,19 +17,19 @@ inline int applicationFormOf(int courseID) {
   return tables::objectClass->application(tables::objectBook->classType(courseID));
 }
 
-// The box of books of which each day brings one for nothing.
+// The box of books that is free once a day.
 inline bool isFirstBox(int box) { return box == tables::misc->objectBoxBook1; }
 
 inline int64_t studyPeriod() { return static_cast<int64_t>(tables::misc->objectClassRoomTime); }
 
-// Half the price of an hour for each half hour that has begun. It may end in a half.
+// Half the hourly price for each half hour that has begun. It may end in a half.
 inline double studySpeedUpPrice(int64_t secondsLeft) {
   return tables::misc->objectClassRoomMoney * std::ceil(static_cast<double>(secondsLeft) / 1800) /
          2;
 }
 
-// What comes back of a learned course's books when it is forgotten: what its colour returns, and as
-// large a part of what was read towards the next one.
+// The books returned when a learned course is forgotten: four fifths of what its colour took, and
+// of what was read towards the next one.
 std::vector<Reward> booksBack(const CourseRecord& course);
 
 // As `partner_courses` carries them: a record whose fields are named by the courses' ids.

@@ -6,7 +6,7 @@
 // What the school's windows show and do alike.
 namespace vyn {
 
-// In place of what the container holds.
+// Replaces what the container holds.
 void showCourseIcon(Node& container, int courseID, int quality = 1, bool gray = false);
 // Shows a cell's node "select", which pulses, or hides it.
 void showCourseChosen(LayoutHost& cell, bool isChosen);

@@ -90,7 +90,7 @@ class CourseStudyroomWindow : public BaseWindow {
     cell.onTap("cancel_btn", offerToStop, steady);
   }
 
-  // The hero's own reply tells how far it has come, which the room's doesn't.
+  // The room's reply doesn't tell how far a hero has come, so the hero's courses are asked for too.
   void noticeEnds() {
     for (const StudyRecord& study : std::vector(course_.roomInfo.study_infos)) {
       if (!ends_.hasJustEnded(study)) continue;

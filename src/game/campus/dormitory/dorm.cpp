@@ -20,7 +20,7 @@
 namespace vyn {
 namespace {
 
-// Servers send what is numbered as a record with the numbers as names, or from 1 on as a list.
+// Servers send numbered entries as a record keyed by number, or as a list that counts from 1.
 template <class Visit>
 void forEachNumbered(const Value& entries, Visit visit) {
   int64_t number = 0;

@@ -27,7 +27,7 @@ class Dorm : public BaseModel {
   void exchangeDormKey(const Value& params, Done done);
 
   bool isSelfDorm() const;
-  // Whether its owner has come that far, by FunctionID.
+  // Whether the dormitory's owner has unlocked this FunctionID.
   bool checkDormOpen(int function) const;
   bool checkOtherDormOpen(int function) const;
   void setOpenSelfRoom(bool opens) { willOpenSelfRoom = opens; }
@@ -35,7 +35,7 @@ class Dorm : public BaseModel {
   const std::vector<HouseRecord>& housesOf(int kind) const { return lookUp(dormBaseInfo, kind); }
   const HouseRecord* getHouseBaseInfo(int64_t houseId) const;
   const HouseRecord* getLoungeHouseInfo() const;
-  // Takes the place of the house with its id, and becomes the room on show.
+  // Replaces the house with the same id, and makes it the room on show.
   void setHouseBaseInfo(const HouseRecord& house);
   void updateBaseInfo(int kind, HouseRecord house) { dormBaseInfo[kind].push_back(house); }
 
@@ -47,7 +47,7 @@ class Dorm : public BaseModel {
 
   // -- The room. Requests name it by `house_id`.
 
-  // `entered` hears only of a success.
+  // `entered` is called only on success.
   void toHouse(const HouseRecord& house, Done entered = {});
   std::vector<Ref<Hero>> residentsOf(const HouseRecord& house) const;  // who is seen in its room
   void toLoungeHouse();
@@ -72,7 +72,7 @@ class Dorm : public BaseModel {
 
   void praiseHouse(Value params, Done done);
   void getPraiseList(const Value& params, Done done);  // {start, offset}, in place of those loaded
-  // The next page. `done` hears only of a success, and nothing when all is loaded.
+  // The next page. `done` is called only on success, and not at all when everything is loaded.
   void getDormPraiseList(bool reset, Done done);
   const Value::List& getPraiseInfos() const { return praiseList; }
 
@@ -110,7 +110,7 @@ class Dorm : public BaseModel {
   int64_t hostID() const;
 };
 
-// "floor_view" and "my_house": a room was opened or left, so the houses may have changed.
+// "floor_view" and "my_house", which are told when a room was opened or left.
 class HouseListScreen {
  public:
   virtual ~HouseListScreen() = default;

@@ -10,7 +10,7 @@ struct AreaSize {
   int length = 0, width = 0, height = 0;
   friend bool operator==(const AreaSize&, const AreaSize&) = default;
 };
-// From a table, in which a misprint must not ask for millions of cells.
+// Limits sizes from a table, so that a misprint can't ask for millions of cells.
 AreaSize areaOf(int length, int width, int height);
 
 // What residents do, by DormGirlState.
@@ -34,7 +34,7 @@ struct DormFurnitureItemTable : ConfigTable {
   Column<std::vector<int>> placeWall{this, "place_wall", std::vector<int>{1}};  // DormPanelType
   Column<int> coverLength{this, "cover_length"}, coverWidth{this, "cover_width"};
   Column<int> coverHeight{this, "cover_height"};
-  // Only the cells from the start up to before the end carry things.
+  // With a limit, only the cells from the start up to, but not including, the end carry things.
   Column<int> isPileLimit{this, "is_pile_limit"};
   Column<std::vector<int>> pileLimitCoordinateStart{this, "pile_limit_coordinate_start"};
   Column<std::vector<int>> pileLimitCoordinateEnd{this, "pile_limit_coordinate_end"};

@@ -96,7 +96,7 @@ class DormRoomExpandWatingWindow : public BaseWindow {
     });
   }
 
-  // The work may have been ended though no reply came.
+  // The expansion may have ended though its reply was lost.
   void loadState(Done loaded) override {
     if (std::exchange(isShown_, true)) return dorm_.toHouse(house_, std::move(loaded));
     loaded();

@@ -15,7 +15,7 @@
 #include "names/StorageType.h"
 #include "names/mid.h"
 
-// Making furniture: fragments become a drawing, and after that it is glued together from materials.
+// Making furniture: first a drawing from fragments, then the piece itself from materials.
 namespace vyn {
 namespace {
 

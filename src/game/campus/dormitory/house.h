@@ -51,7 +51,7 @@ struct HouseLevels {
   std::vector<std::string> attrs;
   std::vector<int> comforts;
 };
-// Those of a villa go on with its expansions.
+// A villa's expansions add levels.
 HouseLevels getHouseAttrsAndComforts(int houseTableId, int expandLev = 0);
 // Empty below the first level.
 std::vector<double> getHouseCurrentAttrs(int houseTableId, int comfort, int expandLev = 0);

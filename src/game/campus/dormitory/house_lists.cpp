@@ -206,7 +206,7 @@ class MyHouseWindow : public BaseWindow, public HouseListScreen {
 };
 WINDOW(MyHouseWindow)
 
-// A room that was opened may have gone unheard.
+// A room may have been opened though the reply was lost.
 void reloadHouses(Done done) { model<Dorm>().reloadHouses(std::move(done)); }
 const Registered<Feature> floorsOnShow{{.name = "floor_view", .load = reloadHouses}};
 const Registered<Feature> housesOnShow{{.name = "my_house", .load = reloadHouses}};

@@ -110,7 +110,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
     if (isGold) {
       showCentreAmounts(*cell.node("deposit"),
                         centreAmounts({currencyType::MANA}, {table.deposit(id)}));
-    } else {  // gold is told only with the details
+    } else {  // gold is shown only in the details
       std::erase_if(pay.money, [](const CentreAmount& amount) { return !amount.money->resource; });
     }
     showCentreAmounts(*cell.node(isGold ? "gold" : "rewards"), pay.money,

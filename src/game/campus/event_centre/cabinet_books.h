@@ -23,8 +23,8 @@ class CabinetBooks {
   const std::vector<int>& booksOf(int type) const;
   int skillLevel(int skill) const;
 
-  // Puts each on the shelf to which the bag and its skills bring it, and there by stars; those that
-  // are in the bag come first.
+  // Puts each book on the shelf that follows from the bag and from its skills. Shelves are sorted
+  // by stars, with the books in the bag first.
   void sortBook();
   // A skill has risen by one level.
   void levUp(int skill);

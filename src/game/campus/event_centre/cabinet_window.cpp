@@ -40,7 +40,7 @@ class JunkChestWindow : public BuildingWindow {
     serverTime().every(1, *this, [this] { showStudy(); });
   }
 
-  // It may have been opened over a hero's books.
+  // A hero's books may be open below this window.
   void willClose(const Value&) override { dispatchEvent(event::UPDATE_HERO_BOOK); }
 
   void showLevel() override { showBooks(); }
@@ -108,7 +108,7 @@ class JunkChestWindow : public BuildingWindow {
     openFeature("book_gain", {{"id", piece}});
   }
 
-  // Empty when nothing speaks against it.
+  // Why the skill can't be studied now; empty when it can.
   std::string refusal(int skill) const {
     if (centre_.study.isRunning()) return tr("CABINET_BUSY");
     if (books_.star(book_) > tables::cabinetTable->itemLevel(lev())) return tr("CABINET_TOO_LOW");

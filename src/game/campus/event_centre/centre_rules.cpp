@@ -154,7 +154,7 @@ MissionPay MissionPay::of(const engine::Value& mission, bool doubled) {
   std::erase_if(pay.money, [](const CentreAmount& amount) { return !amount.money->resource; });
   for (CentreAmount& amount : pay.money) {
     amount.count *= times;
-    if (amount.money->resource == CentreMoney::Exp) amount.money = gold;  // in these lists
+    if (amount.money->resource == CentreMoney::Exp) amount.money = gold;  // Exp means gold here
   }
   return pay;
 }

@@ -344,8 +344,8 @@ void EventCentre::loadBusyPartners_(const Value& missions) {
   }
 }
 
-// The log comes again until it is confirmed. What the server gave before the bag was last loaded,
-// it marks as in_bag.
+// The server sends the log again until it is confirmed, and marks as in_bag what it gave before the
+// bag was last loaded.
 Value EventCentre::newPay(const Value& log) {
   Value items = Value::list();
   for (size_t i = creditedAwards_; i < log.size(); ++i) {

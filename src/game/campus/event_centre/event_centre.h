@@ -112,7 +112,7 @@ class EventCentre : public BaseModel, public CabinetBooks {
   void marksChanged();
 
   std::vector<int> busyPartners_;
-  size_t creditedAwards_ = 0;  // so many of the unconfirmed log are in the bag
+  size_t creditedAwards_ = 0;  // how many entries of the unconfirmed log are in the bag
   bool isOutOfDate_ = false, isAsking_ = false;
   int64_t nextAsking_ = 0;
   RedMark mark_{*this, [this] { return getRedPointInfo().red; }, [this] { marksChanged(); }};

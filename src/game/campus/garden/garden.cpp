@@ -63,7 +63,7 @@ void Garden::look(const Value& params, Done done) {
   ask(mid::GET_GARDEN_INFO, params)
       .onOk([this](const Value& garden) {
         if (!garden.has("np_info")) return;
-        // Of the own garden there is no copy: it stands in the event's details.
+        // The player's own garden isn't copied: it stands in the event's details.
         const bool isOwn = garden["np_info"]["player_id"].integer() == selfPlayer().playerID;
         visited_ = isOwn ? Value() : garden;
       })
@@ -80,8 +80,8 @@ std::function<void(const Value& reply)> Garden::merges() {
   return [this](const Value& reply) { merge(selfPlayer().playerID, reply); };
 }
 
-// Each reply may tell some of this: a land of the garden that was asked about, or it is one itself,
-// and what the player has at home.
+// A reply may hold a land of the garden that was asked about, or be one itself. It may also tell
+// what the player has at home.
 void Garden::merge(int64_t owner, const Value& reply) {
   const bool isLand = reply.has("field_id");
   const auto takeLands = [&reply, &land = isLand ? reply : reply["field_info"]](Value& garden) {
@@ -93,7 +93,7 @@ void Garden::merge(int64_t owner, const Value& reply) {
   if (visited_ && owner == ownerID()) takeLands(visited_);
   change([&](Value& garden) {
     if (owner == selfPlayer().playerID) takeLands(garden);
-    // A land counts by that name how often it was picked.
+    // In a land, steal_times has another meaning: how often it was picked.
     const Value home = isLand ? Value(reply).set("steal_times", {}) : reply;
     for (const Value& told : {reply["base_info"], home}) {
       for (const char* goods : {"nectar", "gold_seed", "steal_times"}) {

@@ -29,7 +29,7 @@ struct GardenLand {
   bool mayBePickedBy(int64_t visitor, int64_t now) const {
     return isRipe(now) && !isPickedBare() && !wasPickedBy(visitor);
   }
-  // The units that count. It ends when the flower is ripe.
+  // The units of thirst that cost flowers: up to a limit, and no more once the flower is ripe.
   int thirst(int64_t now) const;
   // Flowers for its owner.
   int harvest(int64_t now) const;

@@ -101,7 +101,7 @@ class AdventureEventWindow : public BaseWindow {
     const auto timeLeft = [](int64_t seconds) {
       return tr("ACTIVITY_TIME_LIMIT_1") + (seconds > 0 ? secondsToString(seconds) : "00:00:00");
     };
-    // It runs on behind an idle card, and by its end the next of that kind may have begun.
+    // The countdown runs on behind an idle card; the next of that kind may have begun by its end.
     const auto ended = [this, id = entry.id, end = entry.endTime()] {
       if (adventures_.getEndTime(id) == end) finish(id);
     };
@@ -163,7 +163,7 @@ class AdventureOccurWindow : public BaseWindow {
     layout();
   }
 
-  // One may have come while it went out.
+  // An adventure may have come while this window closed.
   void didClose(const Value&) override {
     model<AdventureEvent>().handleAdventureEventOccurNotice();
   }

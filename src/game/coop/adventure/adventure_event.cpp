@@ -57,7 +57,7 @@ void AdventureEvent::reloadAdventureEventInfo(Done done) {
 }
 
 void AdventureEvent::sortEvent() {
-  // Idle ones stand by their ids as texts.
+  // Idle ones are sorted by their ids as texts.
   std::ranges::sort(adventureEventInfo, {}, [](const Entry& entry) {
     return std::tuple(!entry.event_info["end_time"].isNothing() ? 0 : 1, entry.endTime(),
                       std::to_string(entry.id));

@@ -54,7 +54,7 @@ class AdventureEvent : public BaseModel {
   void onFinishNotice(const Value& params);
   void handleAdventureEventOccurNotice();
   void handleAdventureEventFinishNotice();
-  // Those that have waited begin now. Answers them, in the order in which they came.
+  // Begins those that have waited, and returns them in the order in which they came.
   Value takeOccurred();
 
  private:

@@ -13,7 +13,7 @@ class Hero;
 class AdventureWindow : public BaseWindow {
  protected:
   virtual void layout() = 0;
-  // The player has been told. What has to go along, before the window closes itself.
+  // Called once the player has been told: closes what has to go along with the window.
   virtual void endEvent();
 
   Value eventInfo;
@@ -26,15 +26,15 @@ class AdventureWindow : public BaseWindow {
   Timer timer_;
 };
 
-// A figure without a ground, as high as the container, in place of what that holds. Without an
-// index a hero has the look that the player chose. Both answer the model.
+// Shows a figure without a ground, as high as the container, in place of its content. Without an
+// index a hero has the look that the player chose. Both return the model.
 int updateCardContainer(int cardID, Node& container);
 int updateCardContainer(const Hero& hero, Node& container, std::optional<int> skinIndex = {});
-// Of CardStatus: a skin that is worn goes before an awakening.
+// Of CardStatus: a skin that is worn takes precedence over an awakening.
 int getInitialCardState(const Hero& hero);
 
-// A gift's items without their numbers, as high as the row and `gap` of that apart. What is no item
-// leaves its place empty.
+// Shows a gift's items without their counts, as high as the row, with `gap` of that height between
+// them. A reward that is no item leaves its place empty.
 void showGiftItems(Node& row, int gift, float gap);
 // The same for one item, in place of what the container holds.
 void showAdventureItem(Node& container, int item);

@@ -190,7 +190,7 @@ void Illusion::notice(const Value& record) {
   takeRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
-    // A frame later, since what news ask for fails without a word, and the team waits for this.
+    // A frame later: a request made during a push fails silently, and the team waits for this.
     scheduler().once(0, *this, [this, report = record["report_id"]] {
       getReport(report, doneIfOk(*this, playTeamReport));
     });

@@ -52,7 +52,7 @@ class Illusion : public TeamFightRoom {
   // 1 for whoever is ready. The master, in place 1, has no such state for the others.
   int getPlayerStatus(int place) const;
   int getSelfStatus() const { return teamInfo_[selfPrefix() + "_status"].toInt(); }
-  void updateSelfStatus();  // turns it round
+  void updateSelfStatus();  // toggles it
   Value getSelfHeros() const { return ownSetup()["formation"].items(); }
   std::vector<int> getSelfHeroID() const;  // 0 for a free slot
   std::vector<int> getSelectHeros() const;

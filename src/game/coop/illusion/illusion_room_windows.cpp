@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-// The player's state stands at once, whether its push or the reply comes first.
+// Toggles the player's state with the reply, unless its push has done so already.
 Done turningStatus(Illusion& illusion, Done done) {
   return done.after(illusion, [&illusion, before = illusion.getSelfStatus()] {
     if (illusion.getSelfStatus() == before) illusion.updateSelfStatus();

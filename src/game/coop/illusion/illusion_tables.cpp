@@ -10,7 +10,7 @@ std::vector<int> IllusionCampaignTable::skillId(int id) const {
 }
 
 int IllusionCampaignTable::nextBoss(int id) const {
-  // More steps than there are rows go round in a circle.
+  // More steps than there are rows would mean a cycle.
   for (size_t steps = 0; steps < size(); ++steps) {
     id = next_(id);
     if (!has(id)) break;

@@ -131,7 +131,7 @@ class OccultBattleResultWindow : public BaseWindow {
     const double progress = std::clamp(params["progress"].number(), 0.0, 1.0);
     const char* failure = params["is_beaten"] ? "OCCULT_BEATEN" : "OCCULT_TIME_UP";
     const char* title = progress >= 1 ? "OCCULT_CROSSED" : failure;
-    // A hoard that was left lying may hold the same as the chapter brings.
+    // Adds up equal items: a hoard that was left lying may hold the same as the chapter brings.
     const std::vector<Reward> rewards = countItems(params["awards"]);
     setTexts({{"title", tr(params["is_sweep"] ? "OCCULT_SWEPT" : title)},
               {"name", tables::creatsChapterSelect->chapterName(params["chapter_id"].toInt())},

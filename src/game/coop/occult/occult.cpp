@@ -274,7 +274,7 @@ void Occult::handleInvite() {
   });
 }
 
-// After a restart, mates may be heard of before the map was asked for.
+// After a restart, pushes about the mates may arrive before the map is loaded.
 void Occult::onceKnown(const std::function<void()>& show) {
   if (isDirectedToMap()) return show();
   getInfo(doneIfOk(*this, [this, show] {
@@ -384,7 +384,7 @@ void Occult::openOccultWindow(int chapter) {
   }));
 }
 
-// A reply that tells the end once more starts no further request, and leads to no map.
+// A reply that reports the end once more starts no other request, and doesn't lead back to the map.
 void Occult::subMapEnded(bool force) {
   if (!mayShowRoom() || isInEnded_ || !(force || hasEnded())) return;
   progress = 0;

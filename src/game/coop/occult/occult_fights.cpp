@@ -116,7 +116,7 @@ const Registered<BattleMode> occultTogether{
      .result = [](Fight& fight, bool) { finishBattle(fight); },
      .endsReplays = true}};
 
-// Its window closes with the team fight's time, where that is known.
+// Counts down to the end of the team fight, where that is known.
 void countToEnd(LayoutHost& host, const Value& fight, AtZero atZero) {
   host.setShown({{"time", fight.has("end_time")}});
   if (!fight.has("end_time")) return;

@@ -155,7 +155,7 @@ class RagnarokSelectTeam : public SelectTeamWindow {
     teams = ragnarok_.getPresetTeams();
   }
 
-  // The last team comes again as it is here.
+  // The last team, with its heroes as strong as they are here.
   void initPreHeros(bool hidden) override {
     for (Ref<Hero>& own : preHeros_) own = sameOf(ragnarok_.getHeros(), own, &Hero::getHeroID);
     SelectTeamWindow::initPreHeros(hidden);
@@ -214,8 +214,7 @@ Value giantReport(const Fight& fight, bool exited) {
           {"pos", fight.params["fightParams"]["pos"]}};
 }
 
-// Its end window opens whatever has become of the result. Where the fight as a whole is over by
-// now, nobody waits for it.
+// The end window opens whatever becomes of the result, which isn't sent if the whole fight is over.
 void giantResult(Fight& fight, bool exited) {
   const auto finish = [&fight](const Value&) {
     finishAfter(fight, 2, [&fight] { finishRagnarok(fight); });
@@ -231,7 +230,7 @@ const Registered<BattleMode> giantFights{
            const Ragnarok& ragnarok = model<Ragnarok>();
            for (std::vector<FighterRecord>& wave : setup.waves) {
              for (FighterRecord& enemy : wave) {
-               // So its bar is as full as at the fjord.
+               // The giant's full life at the fjord, so that both bars agree.
                enemy.attributes[AttributeType::HP] = ragnarok::lifeOf(enemy.tableID);
                if (ragnarok.getPos() != 1) continue;
                std::ranges::copy(ragnarok.getBuffs(), std::back_inserter(enemy.buffs));

@@ -22,7 +22,8 @@
 namespace vyn {
 namespace {
 
-// Whoever was thrown out of a fight comes back to it, and has paid already. 0 without one.
+// When the running fight ends, or 0 without one. Whoever was thrown out of it comes back without
+// paying again.
 int64_t fightEnd() {
   const Value& fight = activityList().details(Activities::Ragnarok)["fight"];
   if (!fight) return 0;

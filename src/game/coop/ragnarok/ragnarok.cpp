@@ -107,7 +107,7 @@ BaseModel::Standing Ragnarok::standing() const {
   return EventModel::standingOf(Activities::Ragnarok);
 }
 
-// A mate who isn't said to need time holds up nobody.
+// A mate counts as ready unless the server says otherwise.
 bool Ragnarok::isReady(int64_t playerID) const {
   const int unlessTold = playerID == selfPlayer().playerID ? 0 : 1;
   return getPlayerInfoByID(playerID)["is_ready"].toInt(unlessTold) != 0;
@@ -158,7 +158,7 @@ void Ragnarok::notice(const Value& push) {
       break;
     case RagnarokFunctionType::FINISH_TEAM_FIGHT:
       takePrize(push);
-      // Whoever came back before it has seen nothing yet.
+      // A player who came back before this push hasn't seen the outcome yet.
       if (getType() == 0 || WindowManager::get().isWindowOpen("ragnarok_battle")) showOutcome();
       break;
     default:

@@ -21,7 +21,7 @@ class Ragnarok : public TeamRoom {
   void onRegister() override;
   Standing standing() const override;  // of the event
 
-  // -- The event. `done` hears only of a success, unless it is the end of a deed.
+  // -- The event. Loading calls `done` only on success, claims and purchases always.
 
   // Rooms are open once a certain stage was won. Before the first getInfo() they aren't.
   void getInfo(Done done = {});
@@ -38,7 +38,7 @@ class Ragnarok : public TeamRoom {
 
   void openAgain();  // its main window over the activities, after a fight
 
-  // Before the first time a story is told.
+  // The first time, a story comes before it.
   void enterMap();
   Request<> firstEnterMap{*this, mid::RAGNAROK_FIRST_ENTER, {}};
   // base_info and campaign_list. After a fight it still stands as before, so that the map's window
@@ -51,7 +51,7 @@ class Ragnarok : public TeamRoom {
   void createHouse(const Value& params, Done done = {});
   Request<> getRoomList{*this, mid::RAGNAROK_GET_ROOM_LIST, {}};
   void quicklyEnterRoom(Done done = {});
-  // Without a word to `done` while the rooms aren't open.
+  // `done` isn't called while the rooms aren't open.
   void enterRoom(int64_t roomID, bool isPublic, Done done = {});
   void setRoomType(bool isPublic, Done done = {});
   bool roomIsPublic() const { return roomInfo["is_public"].toInt(1) != 0; }
@@ -64,14 +64,14 @@ class Ragnarok : public TeamRoom {
   // -- The fight. Positions count from 1, and the boss stands at the first.
 
   static constexpr int giants = ragnarok::giants;
-  // Whether the player has a ticket, and so much energy. Without the second they are offered more.
+  // Whether the player has a ticket, and enough energy. Without the energy, more of it is offered.
   static bool checkTicket();
   bool checkEnergy();
 
   void singleEnter();
   void singleEnd();
   Request<> teamEnter{*this, mid::RAGNAROK_ENTER_TEAM_FIGHT, {}};  // a push tells all members
-  Request<> teamEnd{*this, mid::RAGNAROK_FINISH_TEAM_FIGHT, {}};   // and so does one of this
+  Request<> teamEnd{*this, mid::RAGNAROK_FINISH_TEAM_FIGHT, {}};   // a push tells of this, too
   // {damage, formation, hero_status, pos} of one battle.
   void tellBattle(const Value& result, Done done);
 

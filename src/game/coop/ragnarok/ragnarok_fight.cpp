@@ -59,7 +59,7 @@ void Ragnarok::onTeamFight(const Value& push) {
   takeGiants(push["monster_infos"], push["hero_infos"]);
   chat = getChatWindow("ragnarok_battle");
   closeWindows({"ragnarok_prepare", "common_alert"});
-  // The master's went with the reply.
+  // The master has paid with the reply.
   if (!isSelfMaster()) {
     selfPlayer().energy -= ragnarok::setting("boss_energy_cost").integer();
     dispatchEvent(event::ECONOMY_AFTER, {{"energy", selfPlayer().getEnergy()}});
@@ -124,7 +124,7 @@ void Ragnarok::onTimer() {
   timer_.cancel();
   if (fight_.isFinished) return;
   if (getType() == RagnarokType::SINGLE) return singleEnd();
-  // Without a room its last pushes have been missed.
+  // A refusal means that the room is gone, and that its last pushes were missed.
   teamEnd({*this, [this](int code, const Value&) {
              if (code != error::OK) onRoomChange(Value::record());
            }});
@@ -169,7 +169,7 @@ void Ragnarok::showOutcome() {
 
 void Ragnarok::checkIsEnd(const std::function<void()>& goOn) {
   if (!fight_.isFinished) return goOn();
-  // What was won comes with the server's word.
+  // A win is shown once the server has told what it brings.
   if (fight_.hasEnded || !fight_.isWon) showOutcome();
   clear();
 }

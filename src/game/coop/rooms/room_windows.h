@@ -82,7 +82,8 @@ class RoomChatWindow : public RoomWindow, public ChatRedMark {
   Ref<GroupChatWnd> chatWnd;
 
  protected:
-  // In willOpen. The drawer is shut. A panel that is kept elsewhere has all that was said before.
+  // Called in willOpen(). The drawer begins shut. A panel that is kept elsewhere still has all that
+  // was said before.
   void addChat(const TeamRoom& room) { addChat(room.getChatWindow(name())); }
   void addChat(const Ref<GroupChatWnd>& panel);
 

@@ -176,7 +176,7 @@ bool TeamFightWindow::checkCanFight() const {
 }
 
 void TeamFightWindow::teamFight(const Value& reportKey) {
-  // A frame later, since what news ask for fails without a word, and the team waits for this.
+  // A frame later: a request made during a push fails silently, and the team waits for this.
   scheduler().once(0, *this, [this, reportKey] {
     askForReport(reportKey, ifOk([this](const Value& reply) {
                    playReport(reply["report"]);

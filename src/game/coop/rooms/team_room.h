@@ -48,7 +48,7 @@ class TeamRoom : public BaseModel {
   struct Levels {
     int lowest = 0, highest = INT_MAX;
   };
-  // Of the friends who are offered.
+  // The levels of the friends who are offered.
   virtual Levels invitedLevels() const { return {}; }
   // Says the invitation in the cross-server or the guild's channel, or tells why it can't.
   void postInvitation(int channel) const;

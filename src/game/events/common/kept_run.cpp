@@ -23,7 +23,7 @@ void KeptRun::begin(Value run) {
   activityList().setDetail(setup_.event.activity, setup_.place, std::move(run));
 }
 
-// Its last moment may be shown once more, and isn't kept again.
+// `last_` stays, so the run's last moment isn't kept again when it is shown once more.
 void KeptRun::finish() {
   store({});
   begin(0);

@@ -25,11 +25,11 @@ class KeptRun {
  public:
   struct Setup {
     EventModel& event;
-    // Of its details: the run whose end the server waits for, and 0 while there is none. Where the
-    // server doesn't tell, what the device has kept counts.
+    // The field of the event's details that holds the run whose end the server waits for, or 0.
+    // Where the server doesn't tell, what the device has kept counts.
     std::string place;
     std::string name;  // on the device
-    // With the server's reply; without one there was nothing to be told.
+    // Sends the end. `done` gets the server's reply, or none when there was nothing to send.
     std::function<void(const Value& reached, Done done)> end;
     std::function<bool()> isPlayed = [] { return false; };  // it is still on the screen
   };

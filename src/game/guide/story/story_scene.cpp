@@ -87,7 +87,7 @@ class StoryScene : public BaseScene {
 
   static Point middle() { return {stageSize().width / 2, stageSize().height / 2}; }
 
-  // With `wait` it is unseen for so long, and then fades in as it begins.
+  // With `wait` it stays hidden for that many seconds, and then fades in as it begins.
   Node& addLoop(std::string_view animation, Point place, float scale,
                 std::optional<double> wait = {}) {
     const FrameAnimation frames = loadAnimation(animation);

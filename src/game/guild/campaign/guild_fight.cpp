@@ -73,7 +73,7 @@ class GuildSelectTeam : public SelectTeamWindow {
     enterBattle(battle.set("guildNormalDrop", reply["normal_drop"]));
   }
 
-  // Each goes by its place in the wave.
+  // Monsters are numbered by their place in the wave.
   static Value woundedWave(const Value& monsters) {
     Value wave = Value::list();
     for (const Value& monster : monsters) {

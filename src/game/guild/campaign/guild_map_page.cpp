@@ -153,7 +153,7 @@ class GuildChapterBar : public BaseNode {
   }
 
  private:
-  // Each notice makes the bar anew, so it is the map that asks and waits.
+  // Each notice rebuilds this bar, so the map's window asks and waits.
   void offer(const char* button, void (*deed)(BaseWindow& map, int chapter)) {
     onTap(button, [deed, chapter = chapter_] {
       withWindow("map_window", [&](BaseWindow& map) { deed(map, chapter); });

@@ -25,7 +25,7 @@ void setApplyBtnState(LayoutHost& host, const Value& award) {
   host.button("apply_btn")->setHighlighted(isApplied);
 }
 
-// Whoever waits for something already is asked first.
+// A member who is queuing for something already is asked first.
 void applyFor(BaseWindow& window, int chapter, int item, std::function<void()> applied) {
   GuildCampaign& campaign = model<GuildCampaign>();
   const auto send = [&window, &campaign, chapter, item, applied] {

@@ -13,7 +13,7 @@ MODEL(GuildLending)
 
 namespace {
 
-// Without a guild nobody is asked, so that the fight isn't held up by a refusal.
+// Without a guild nothing is sent, since a refusal would hold up the fight.
 void loadHeroesOnOffer(const Value& params, Done done) {
   if (model<SelfGuild>().guild_id == 0) return done(error::ERROR);
   model<GuildLending>().loadAllTeamHeros(params, done);

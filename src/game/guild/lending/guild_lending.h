@@ -36,7 +36,7 @@ class GuildLending : public BaseModel {
   const Value& getAllTeamHeros() const { return heroes_.list; }
   const Value& getAllTeamPets() const { return pets_.list; }
   const Value& getAllMarchTeamHeros() const { return allMarchTeamHeros_; }
-  // Nothing more of this one's owner can be hired, until the list is replaced.
+  // From now on nothing more of this unit's owner can be hired, until the list is replaced.
   void setUseRent(const Unit& hero);
   void setUseRentPet(const Unit& pet);
 

@@ -223,12 +223,12 @@ void SelfGuild::takeTeam(const Value& guild) {
   notifyChat();
 }
 
-// What both replies tell in the same words.
+// The fields that both replies share.
 void SelfGuild::takeGuild(const Value& guild) {
   const bool hadGuild = std::exchange(guild_id, guild["guild_id"].integer()) != 0;
   if (guild_id == 0) {
     if (!hadGuild) return;
-    // The word that the room was closed has been missed.
+    // The message that closed the chat room was missed.
     dispatchEvent(event::DRINK_NOTIF);
     return dispatchEvent(event::CLOSE_GUILD_CHAT);
   }

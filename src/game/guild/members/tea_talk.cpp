@@ -41,7 +41,7 @@ void TeaTalk::onRegister() {
   serverTime().every(60, *this, [this] { followWish(); });
 }
 
-// Nothing tells when a mate gives the last piece.
+// No message says that a mate has given the last piece, so the client has to ask.
 void TeaTalk::followWish() {
   if (teaTalkSelfWishInfo.empty() || teaTalkFinish) return;
   getTeaTalkInfo(doneIfOk(*this, [this] {

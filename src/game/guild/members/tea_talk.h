@@ -49,7 +49,7 @@ class TeaTalk : public BaseModel {
   void teaTalkRequest(const Value& params, Done done = {});  // {item_id}
   void teaTalkPresent(const Value& params, Done done = {});  // {player_id, item_id}: one piece
   void teaTalkConfirm(Done done = {});                       // takes what was wished for
-  // Takes what the red mark stands on: the own wish, and what was drunk if that is told.
+  // Takes what the red mark depends on: the player's wish, and what was drunk if the reply has it.
   void teaTalkInitRed(const Value& reply);
 
   bool hasNews() const { return teaTalkFinish || free_have_drink == 0; }

@@ -83,7 +83,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
     tea_.teaTalkPresent({{"player_id", playerID}, {"item_id", item}}, ifOk([=, this] {
                           playSound("gain_item");
                           toast(tr("TEA_THANKS", tables::misc->guildDonateScrollReward));
-                          // Whoever has all pieces moves down, and somebody else up.
+                          // A wish that is fulfilled moves down, and another one takes its place.
                           const Value& there = nth(tea_.teaTalkWishList, static_cast<int>(row) + 1);
                           const bool isNext = there["player_id"] != playerID;
                           if (isNext) input().contentChanges(*list("wishes"));
@@ -217,7 +217,7 @@ WINDOW(DrinkSelfWindow)
 const Registered<Feature> teas{
     {.name = "drink_self", .load = [](Done done) { model<TeaTalk>().loadDrinkInfo(done); }}};
 
-// Cups become activity of the guild: so many a day, and up to its ceiling.
+// Turns cups into activity of the guild, with a daily limit and up to the guild's ceiling.
 class ExchangeDrinkWindow : public BaseWindow {
   void willOpen(const Value&) override {
     node<Slider>("slider")->onChange([this](float value) {

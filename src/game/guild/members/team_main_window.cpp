@@ -83,7 +83,7 @@ class TeamMainWindow : public Preloaded<> {
     loadOwn(ifOk([this] { showState(); }));
   }
 
-  // Where the player has applied. Whoever was taken in goes on to the guild.
+  // Loads where the player has applied. A player who was accepted goes on to the guild.
   void loadOwn(Done loaded) {
     guild_.loadSelfGuild(ifOk([this, loaded] {
       if (guild_.guild_id != 0) return dispatchEvent(event::DRINK_NOTIF);

@@ -22,7 +22,7 @@ class TeamWindow : public Preloaded<> {
     closeWithGuild(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showNews(); });
     follow(guild_);  // the features over the hall spend and earn activity
-    // So does the energy that was spent on the map, and nothing tells how much.
+    // Energy spent on the map earns activity too, but no message says how much.
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event& event) {
       if (event["windowName"].view() != "map_window") return;
       backend().askQuietly([this] { reloadState(ifOk([this] { showStateSoon(); })); });

@@ -12,7 +12,7 @@ namespace vyn {
 class GuildWarPathWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;
-  // For those who have changed the player's teams.
+  // For windows that have changed the player's teams.
   void updateLeftList();
   void updateRightList();
 

@@ -78,7 +78,7 @@ class GuildWarTroopWindow : public BaseWindow {
 
   static int leastLevel() { return selfPlayer().lev - tables::misc->guildBattleLimit; }
 
-  // Also those whom the player no longer has. Answers whether anybody had to go.
+  // Drops those who have fallen too far behind or aren't owned any more. Returns whether it did.
   bool dropOutgrown() {
     const int least = leastLevel();
     auto isOut = [least](const auto& unit) { return !unit || unit->getLevel() < least; };
@@ -102,7 +102,7 @@ class GuildWarTroopWindow : public BaseWindow {
         teams_, {}, [](const Team& team) { return std::pair(team.heroes.size(), -team.power); });
   }
 
-  // Who is worth a place of its own, and has none yet. Weaker ones may still be chosen.
+  // Counts the strong heroes who are in no team yet. Weaker ones may be chosen, too.
   int needHeroNum() const {
     constexpr int levelsBehind = 15;
     const int least = selfPlayer().lev - levelsBehind;

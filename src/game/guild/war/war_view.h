@@ -36,7 +36,7 @@ void showWarPlayer(Node& container, const Value& entry, const char* frameField);
 // The coins, if there is a number of them, and the gifts of a place among the fighters.
 std::vector<Reward> placeRewards(int place, std::optional<int64_t> coins);
 
-// For what is tapped in a list: a finger that moves so far is dragging.
+// For what is tapped in a list: a finger that moves this far is dragging.
 inline TapOptions unlessDragged(float distance) { return {.limit = {unlimited, distance}}; }
 
 }  // namespace vyn

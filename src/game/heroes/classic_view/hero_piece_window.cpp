@@ -34,7 +34,7 @@ class HeroPieceWindow : public BaseWindow {
     });
   }
 
-  // Towards the next star of those whom the player has, and whoever has all stars needs none.
+  // For an owned hero the count is towards the next star; with all stars, it is just the pieces.
   static std::string countOf(const Scroll& piece) {
     const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(piece.getHeroID());
     if (!own) return format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece());

@@ -27,7 +27,7 @@ void HeroSettingWindow::showMarks() {
   if (!hero) return;
   CheckBox& rep = *node<CheckBox>("CheckBox_rep");
   rep.setOn(hero->isRep() == 1);
-  // Somebody has to stand for the player: only another hero takes the mark away.
+  // One hero always stands for the player: marking another one is the only way to unmark this one.
   rep.onChange([&rep](bool) { rep.setOn(true); });
   CheckBox& lock = *node<CheckBox>("CheckBox_lock");
   lock.setOn(hero->isLock() == 1);

@@ -65,7 +65,7 @@ void HeroMainWindow::pointAtSkills(int step) {
     if (selfPlayer().mana < SkillTraining::priceOf(*hero(), slot)) return endSkillLesson();
     if (!canRise) return passSkillStep(step);
   }
-  // Beside it stands the price.
+  // The light is narrow, since the price stands beside the button.
   Pointing how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
   if (step == Step::GUIDE_SKILL_SIX) {

@@ -40,7 +40,7 @@ constexpr PagePlace<Tab> tabPlaces[] = {
     {Tab::Breach, "breach_container", "button_breach", makeBreachPage},
     {Tab::Inscriptions, "inscription_container", "button_inscription", makeInscriptionPage}};
 
-// What offers count of the player's doings with one hero.
+// Resets what offers have counted of the player's work on one hero.
 void forgetOfferCounts() {
   model<GiftPush>().cleanSceneCondition(GiftCondition::SKILL_LEVELS);
   model<GiftPush>().cleanSceneCondition(GiftCondition::STONES_ADDED);

@@ -195,7 +195,7 @@ void FumoWindow::fillMaterial(LayoutHost& cell, const Backpack::Entry& material)
                   [=, this] { return showing(choice_ && choice_->takeBack(material.itemID)); });
 }
 
-// A step when the finger lifts; before that ever more of them, until one changes nothing.
+// A tap is one step. A held finger repeats it, ever faster, until a step changes nothing.
 void FumoWindow::repeatWhileHeld(Node& node, float pressed, std::function<bool()> step) {
   constexpr double tick = 0.05;
   constexpr int waiting = 20, ticksPerPace = 40;

@@ -141,7 +141,7 @@ class AwakeTwiceSelectTeamWindow : public BaseWindow {
     }
     fly(*hero, placeInStrip(place), together(fadeOut(0.2), moveTo(0.3, placeInList(hero))), [] {});
     showLineUp();
-    // Further back, the gap is closed from the left.
+    // A gap further back is closed from the left.
     if (place + 1 >= placesInView)
       list("bottom_scroll")->scrollTo(strip.scrolled() - strip.startOf(1), 0.19);
   }

@@ -24,7 +24,7 @@ class Practice : public BaseModel {
   void decide(const Ref<Unit>& unit, bool keep, Done done);
 
   bool checkHaveAwakenHero();
-  // No, until the server has told; it is asked meanwhile.
+  // False until the server has answered; the call asks it meanwhile.
   bool checkPracticeRedMark();
 
  private:

@@ -67,7 +67,7 @@ class WashHeroWindow : public BaseWindow {
       if (!pupil_ || (last && last->heroID == key.heroID && last->isPet == key.isPet))
         pupil_ = unit;
     }
-    // Whoever has been paid for and waits for a decision comes first.
+    // A hero or pet whose round was paid and awaits a decision comes first.
     if (!pupil_ || !practice_.outcomeOf(*pupil_).empty()) return;
     const auto waiting = std::ranges::find_if(
         pupils_, [this](const Ref<Unit>& unit) { return !practice_.outcomeOf(*unit).empty(); });

@@ -107,7 +107,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     onTap("btn_seek", [this] { seekHero(hero(), [] { closeLibrary(); }); });
   }
 
-  // Its lists have the hero as one that is still to be found.
+  // The library's lists still show the hero as missing.
   static void closeLibrary() { closeWindows({"tujian_herodetail", "tujian_hero"}); }
 
   void leaf(int step) { turnTo((current_ - 1 + step + count()) % count() + 1); }

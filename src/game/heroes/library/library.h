@@ -127,7 +127,7 @@ class Library : public BaseModel {
   };
   void initMemoryCollectInfoList();
   bool isMemoryCollectRedPointShow();
-  // These two tell how it was at the last of the two above.
+  // These two return what the last call of the two above has found.
   const Memory& getMemoryCollectItemInfo(int position) const;
   bool isMemoryCollectItemRedPointShow(int position) const;
 

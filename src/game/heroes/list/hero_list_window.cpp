@@ -63,8 +63,8 @@ void HeroListWindow::showState() {
   markGearSwitch();
 }
 
-// Whoever was called here by gear that somebody can wear finds the way to it. Once it is shown, the
-// cards say who that is.
+// A red point on the gear switch says that some hero can wear more. Once the cards show their gear,
+// they say who it is.
 void HeroListWindow::markGearSwitch() {
   constexpr Point besideKnob{-128, -6};
   showRedPoint(*gearSwitch_,

@@ -30,7 +30,7 @@ bool isAskedFor(const Hero& hero, const RosterQuery& query) {
                         : passesFilter(hero, query.filterParams);
 }
 
-// One who isn't owned. A search also finds those who aren't shown.
+// Whether a hero who isn't owned is listed. A search also finds those who aren't shown.
 bool isInSight(int id, const RosterQuery& query) {
   if (id >= AWAKEN_HERO_START_ID || isSuperHero(id)) return false;
   return query.heroName || tables::hero->isShow(id) || itemCount(tables::hero->stoneID(id)) > 0;

@@ -19,7 +19,7 @@ static const OnPush scoresAtLogin{
     Push::LoginPart, mid::GET_HERO_RECOMMEND_SCORES,
     [](const Value& scores) { model<HeroRecommend>().handleRecommendScores(scores); }};
 
-// The lists of the missing are out of date then.
+// A new hero makes the lists of missing heroes out of date.
 void HeroRecommend::onRegister() {
   registerEvent(event::HERO_ADDED, [this](const Event&) { clearRecommend(); });
 }

@@ -12,7 +12,7 @@
 namespace vyn {
 namespace {
 
-// "hero_info": who the hero `partner_table_id` is. With `star` or `level` it shows the hero so;
+// "hero_info": who the hero `partner_table_id` is. It shows the hero at a given `star` or `level`;
 // without them the player's own one, if there is one, which can be raised from here.
 class HeroInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {

@@ -97,7 +97,7 @@ class SummonHeroWindow : public BaseWindow {
     node("flash")->run(sequence(show(), fadeOut(0.35), hide()));
   }
 
-  // The card makes room for who is on it.
+  // The card moves aside for the hero's greeting.
   void showAll() {
     if (!hero_ || isOver_) return;
     stopActions(revealing);

@@ -57,7 +57,7 @@ void HomeWindow::addButton(const HomeButton& button, Node& parent, Point positio
   onTap(*node, [&button] { button.open(); });
   setGuideBtns(node, button.id);
   entries_.push_back({node, {&button}});
-  // What opens while the player looks on is to be seen.
+  // A button that opens while the player looks on grows into view.
   if (!shown_.empty() && !isInTable(shown_, &button)) {
     node->setScale(0);
     node->run(ease(Ease::BackOut, scaleTo(0.3, 1)));

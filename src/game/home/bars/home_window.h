@@ -17,7 +17,7 @@ class HomeWindow : public BaseWindow {
   virtual void updateButtons();
   bool isMarked(std::string_view id) const;
 
-  // Points at the button with which the first guide's lesson of now begins (first_guide.h).
+  // Points at the button with which the first guide's current lesson begins (first_guide.h).
   void playGuide() override;
   // A hand shows the button of a function that has opened, or of the heroes when `id` is one who
   // can be summoned. The player is free meanwhile; a tap on the button takes the hand away.

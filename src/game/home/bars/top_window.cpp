@@ -65,8 +65,7 @@ void MainSceneTopWindow::showEnergyNotice() {
 
 void MainSceneTopWindow::setBgVisible(bool visible) { node("strip")->setVisible(visible); }
 
-// While the app is in the background, news come and none is shown. Only the latest still count on
-// return.
+// Of the news that arrives in the background, only the latest few are shown on return.
 void MainSceneTopWindow::showBroadcast(const Value& params) {
   constexpr size_t mostWaiting = 5;
   broadcasts_.push_back(params);

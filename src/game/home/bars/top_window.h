@@ -23,7 +23,7 @@ class MainSceneTopWindow : public HomeWindow, public MainSceneTop {
   void updateAchievementRedMark() { updateButtons(); }
 
   void setBgVisible(bool visible) override;
-  // {msg, time}: the text crosses the screen in so many seconds. It waits for those before it.
+  // {msg, time}: the text crosses the screen in `time` seconds. It waits for those before it.
   void showBroadcast(const Value& params) override;
 
  private:

@@ -87,7 +87,7 @@ class HomeHand : public Node {
     placeBubble(middle, isAtBottom ? 110 : 60);
   }
 
-  // So far above the button's middle, and on the screen.
+  // At this height above the button's middle, but kept on the screen.
   void placeBubble(Point middle, float above) {
     Node& bubble = *hand_->node("tip_container");
     const Size size = bubble.contentSize(), stage = stageSize();

@@ -165,12 +165,12 @@ void MainScene::playFuncGuide(int guideID) {
   const int id = isOfFunction ? guideID - Step::OPEN_FUNCTION_START : guideID;
   if (id == FunctionID::ID_SKILL_UP) {
     WindowManager::get().closeAllWindowsForGuide();
-    openWindow("main_scene_touch");  // has gone with them
+    openWindow("main_scene_touch");  // was closed with the others
     StoryData::get().removeFuncID(id);
     moveGuideTo(Step::GUIDE_SKILL_START);
     withWindow("main_scene_bottom", [](BaseWindow& bottom) { bottom.playGuide(); });
   } else if (id == FunctionID::ID_SUPER_CAMPAGIN) {
-    if (guideStep() < Step::GUIDE_END) return;  // it waits, or the first guide would be over
+    if (guideStep() < Step::GUIDE_END) return;  // its steps would end the first guide, so it waits
     StoryData::get().removeFuncID(id);
     if (!StoryData::get().awaitsVisit()) moveGuideTo(Step::GUIDE_SUPER_BATTLE_START);
   } else if (mainSceneAnimation_) {

@@ -7,8 +7,8 @@
 // What the game's help says. Its texts are shown as they stand.
 namespace vyn {
 
-// What a player may want. The ways to it are so many rows of the next table, one goal after
-// another.
+// What a player may want. The next table has the ways to each goal: `num` rows for the first one,
+// then those for the second, and so on.
 struct FAQGuideCellTable : ConfigTable {
   Column<std::string> getName{this, "name"}, getContent{this, "content"}, getIcon{this, "icon"};
   Column<int> getNum{this, "num"};

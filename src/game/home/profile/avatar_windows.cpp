@@ -165,7 +165,7 @@ class ChangeAvatarWindow : public AvatarListWindow {
     if (left > 0) {
       cell->setTexts({{"time", avatarTimeLeft(*left)}});
     } else if (left) {
-      // Not while the list builds this row.
+      // Deferred, since the list is just building this row.
       after(0, [this, row = entry.row] {
         avatars_.forget(row);
         rebuild();

@@ -121,7 +121,7 @@ void ChangeAvatar::editAvatarFrame(int row, Done done) {
 }
 
 void ChangeAvatar::buyAvatar(int row, Done done) {
-  // One that has run out would pass its old start time on.
+  // Takes an expired one away first, or the new one would inherit its start time.
   ask(mid::BUY_AVATAR, {{"id", row}})
       .spend([row](auto&) { return allOf({row}); })
       .grant(row, 1)

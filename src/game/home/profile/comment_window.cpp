@@ -27,7 +27,7 @@ class CommentWindow : public BaseWindow {
 };
 WINDOW(CommentWindow)
 
-// Whoever has just reached one of some levels is asked for it once.
+// Asks for a review when the player has just reached one of certain levels.
 struct CommentPlea : Object {
   int seenLevel = selfPlayer().lev;
 

@@ -84,7 +84,7 @@ class EditPlayerNameWindow : public BaseWindow {
     node("close")->setVisible(!holds);
   }
 
-  // Whatever needs a name asks for it again.
+  // After some refusals the player may go on: whatever needs a name asks for it again.
   void countRefusal() {
     constexpr int patience = 3;
     if (++refusals_ == patience) holdPlayer(false);

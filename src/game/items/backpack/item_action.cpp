@@ -156,7 +156,7 @@ void useEnergyBottle(BackpackWindow& bag, int item) {
 void useHeroChoice(BackpackWindow& bag, int item) {
   const int level = tables::item->level(item);
   if (level > selfPlayer().lev) return toast(tr("EXCHANGE_CODE_ITEM_TIP", level));
-  // A hero shows the card, pieces and other goods how many they are.
+  // Heroes are offered as cards; pieces and other goods as items with their counts.
   const int first = nth(tables::gift->items(tables::item->gifts(item).front()), 1);
   bag.openWindow(tables::hero->has(first) ? "exchage_code_hero" : "select_sx", {{"itemID", item}});
 }

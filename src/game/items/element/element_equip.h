@@ -19,7 +19,7 @@ class ElementEquip : public BaseModel {
   void strengthenElementItem(Hero& hero, int id, int level, Done done = {});
   void takeOffElementItem(Hero& hero, int slot, Done done = {});
   void decomposeHeroElementItem(Hero& hero, int id, int level, Done done = {});
-  void decomposeBackpackElementItem(int id, Done done = {});  // is heard before the event
+  void decomposeBackpackElementItem(int id, Done done = {});  // `done` is called before the event
 
  private:
   void change(Ask& request, Hero& hero, Done done);

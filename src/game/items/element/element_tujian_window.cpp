@@ -32,7 +32,7 @@ class ElementEquipTujianWindow : public ElementView {
         deep);
   }
 
-  // The ways lead to where it is found.
+  // The player may come back with more of the item from where it is found.
   void showState() override { updateMiddleContainer(); }
 
   std::vector<Piece> showItems() const override {

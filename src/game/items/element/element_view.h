@@ -20,7 +20,7 @@ class ElementView : public BaseWindow {
   };
   enum class Page { Equip, Strth, Decompose };
 
-  // Takes the params, and gives life to what both have.
+  // Takes the params, and sets up the controls that both have.
   void begin(const Value& params);
   // All that the list shows without a filter.
   virtual std::vector<Piece> showItems() const = 0;

@@ -69,7 +69,7 @@ class FragmentWindow : public BaseWindow {
 };
 WINDOW(FragmentWindow)
 
-// The window "fragment_make": so many wholes from the fragment `itemID`.
+// The window "fragment_make": how many items to make from the fragment `itemID`.
 class FragmentMake : public BaseWindow {
   void willOpen(const Value& params) override {
     const ItemTable& items = *tables::item;

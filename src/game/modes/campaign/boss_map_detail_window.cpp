@@ -78,7 +78,7 @@ class BossMapDetailWindow : public BaseWindow {
       tip = {500, 150};
     }
     StoryData::get().setGuideID(step + 1, true);
-    // Touches save the steps on the way, and none the last.
+    // The touch that ends a step saves it. The last step has none, so it is saved here.
     if (step + 1 == GuideStoryType::GUIDE_CHAPTER_BOSS_END) StoryData::get().persist();
     if (target) showGuideWnd(*target, {.hand = Side::Left, .tip = tip, .mirrored = true});
   }

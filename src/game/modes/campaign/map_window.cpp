@@ -129,7 +129,7 @@ void MapWindow::showState() {
 
 void MapWindow::choosePage(const MapPage& page, const Value& params) {
   const auto show = [this, &page, params] {
-    // It may have been lost while it was loaded.
+    // The page may have been lost while it was loading.
     if (!mayShow(page)) return choosePage(*pages_.front(), {});
     page_ = &page;
     tabs("pages")->highlight(std::ranges::find(pages_, page_) - pages_.begin());

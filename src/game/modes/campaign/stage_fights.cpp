@@ -206,7 +206,7 @@ void hiddenCampaignResult(Fight& fight) {
 const Registered<BattleMode> stageMode{
     {.result = campaignResult, .leavesEarly = true, .hiddenResult = hiddenCampaignResult}};
 
-// It hardly ever falls in one fight. Once its wounds have felled it, it stands up whole.
+// The boss hardly ever falls in one fight. Once its wounds have felled it, it comes back unhurt.
 void tellWounds(Fight& fight, double harm, const Value& boss) {
   const double life = boss["record"].number(), wounds = boss["val"].number();
   const double percent = 100 * shareOf(harm, life);

@@ -19,7 +19,7 @@ struct StageEnemies {
   std::vector<int> elements = {};  // of ElementType; 0 or nothing is none
 };
 void showEnemies(Node& row, const StageEnemies& enemies);
-// Lights so many of the nodes "star1" to "star3".
+// Lights the first `stars` of the nodes "star1" to "star3".
 void showStars(LayoutHost& host, int stars);
 // Lets a picture fill a share, from 0 to 1, of the ground that it lies on.
 void fillBar(Node& bar, double share);

@@ -37,7 +37,7 @@ void DreamWorldExploreWindow::didOpen(const Value& params) {
   }
 }
 
-// The end of a walk may have gone unheard.
+// The reply that ended the walk may have been lost.
 void DreamWorldExploreWindow::showState() {
   if (model<DreamWorld>().mapType <= 0) close();
 }

@@ -32,7 +32,7 @@ const Registered<BattleMode> marchMode{
      .setUp =
          [](Fight& fight, BattleSetup&) {
            const Value& drinks = model<March>().mapInfo["power_drink"];
-           fight.params.set("power_drink", drinks);  // tomorrow there are others
+           fight.params.set("power_drink", drinks);  // kept here, since a new day brings others
            fight.medicineNum = drinks.toInt();
          },
      .result = marchResult,

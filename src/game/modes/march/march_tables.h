@@ -6,7 +6,8 @@ namespace vyn {
 
 constexpr int marchStages = 15, marchExtraChestStage = 9;
 
-// How many stages a player of a level may sweep: with each power of rateValue, so many.
+// How many stages may be swept from a level on: for each power of rateValue, the number at its
+// place in sweepNum.
 struct MarchAdvancedTable : ConfigTable {
   Column<std::vector<double>> rateValue{this, "rate_fight"};
   Column<std::vector<std::string>> sweepNum{this, "clean_numb"};

@@ -82,7 +82,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
     beginFloor();
   }
 
-  // A game that was given up is over, also when nobody heard of it.
+  // A game that was given up is over, even if the reply was lost.
   void showState() override {
     if (memories_.heroine() == 0) return close();
     showPanel();

@@ -20,7 +20,7 @@ class PetCampaign : public BaseModel {
   void restart(Done done);
   void beginSweep(Done done);
   void finishSweep(Done done, const Value& params);
-  // Only a success that has brought an `info` is told.
+  // `done` is only called after a success that has brought an `info`.
   void awakeSweep(Done done, const Value& params = {});
   void sweepSuper(const Value& params, Done done);
   void buySuper(const Value& params, Done done);

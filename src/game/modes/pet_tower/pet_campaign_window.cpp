@@ -35,7 +35,7 @@ class PetCampaignWindow : public LadderWindow {
     showClimb();
   }
   void showClimb() { showTower(tower_.now_floor); }
-  // It stands on the ground, and where it is low its top is seen.
+  // The tower stands on the ground. A low one shows its top.
   void showTower(int floor) {
     constexpr float barBottom = 648;
     climb_ = climb();
@@ -135,7 +135,7 @@ class PetCampaignWindow : public LadderWindow {
                              restarts > 0 && tower_.real_now_floor > 1});
   }
 
-  // Only at the top nothing is lost.
+  // At the top nothing is lost, so nothing is asked.
   void restart() {
     const auto begin = [this] { tower_.restart(changed()); };
     if (tower_.real_now_floor >= tower_.max_floor) return begin();

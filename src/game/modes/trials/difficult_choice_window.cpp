@@ -53,7 +53,7 @@ class DifficultChoiceWindow : public BaseWindow {
                    {"drops", isOpen}});
     for (int i = 1; i <= 3; ++i) cell.node(format("light_star_%d", i))->setVisible(i <= stars);
 
-    // The harder, the later in the day.
+    // The harder a level, the later in the day its sky.
     const int hour = std::clamp(badge, 1, skies);
     cell.node<Sprite>("sky")->setPicture(format("images/maps/level_skies/%d.png", hour));
     Sprite& isle = addPicture(*cell.node("isle"), isle_, {0.5f, 0.5f}, {});

@@ -16,7 +16,7 @@ namespace {
 // what was won.
 class BossBattleOverWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    // The founders' fair names its figures otherwise.
+    // The founders' fair has other names for its figures.
     const auto figure = [&params](const char* name, const char* atFair) {
       return params[params.has(name) ? name : atFair].integer();
     };

@@ -134,7 +134,7 @@ class AuctionBiddingWindow : public BaseWindow {
 
  private:
   static void showBiddingItem(LayoutHost& row, const Value& entry) {
-    // Only the translation may colour the row.
+    // Braces would colour the text, and only the translation may do that.
     auto plain = [](std::string text) {
       std::ranges::replace(text, '{', '(');
       std::ranges::replace(text, '}', ')');
@@ -178,7 +178,7 @@ class AuctionBiddingWindow : public BaseWindow {
     const int money = lot_.currency_type == currencyType::MANA ? MANA_ICON : CRYSTAL_ICON;
     // A refresh behind the question mustn't change what the player agrees to.
     const Value bid{{"auction_type", auctionType_}, {"auction_pos", itemPos_}, {"price", myPrice_}};
-    // One's own last offer comes back, so that only the difference goes.
+    // The player's own last offer is refunded, so only the difference is paid.
     const int64_t toPay = isHighest ? myPrice_ - lot_.now_price : myPrice_;
     vyn::offer(*this,
                {.cost = {{money, toPay}},

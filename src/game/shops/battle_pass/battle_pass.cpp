@@ -79,7 +79,7 @@ void BattlePass::setInfo(const Value& reply) {
   awaitNextSeason();
 }
 
-// With it, points and missions begin anew, which no new day tells.
+// A new season resets points and missions, and no new-day message says so.
 void BattlePass::awaitNextSeason() {
   nextSeason_.cancel();
   if (!isOpen()) return;

@@ -22,7 +22,7 @@ struct PassSeason {
   int levelOf(int64_t points) const;
   // The season that runs then, or else the first one.
   Period at(int64_t time) const;
-  // A season whose constants are missing never is.
+  // False if the season's constants are missing.
   bool isRunning(int64_t now) const;
 
  private:

@@ -33,7 +33,7 @@ class Bottles : public BaseNode {
     showCount();
   }
   void showCount() { label("count")->setText(countText(held - taken)); }
-  // Begins anew with each, so that a held finger doesn't hide the bottle behind them.
+  // Starts over with each bottle, so that a held finger's sparks don't hide the icon.
   void sparkle() {
     Node& icon = *node("icon");
     if (!sparks_) {

@@ -44,7 +44,7 @@ int AddEnergy::allowed() {
 
 namespace {
 
-// Whoever can't buy any more today learns that first.
+// True also if nothing more can be bought today, since that refusal comes first.
 bool hasRoom() {
   SelfPlayer& player = selfPlayer();
   if (player.buyEnergyTimes >= AddEnergy::allowed()) return true;
@@ -65,7 +65,7 @@ Reward nextPrice() {
 }
 
 void buyFromBottles(int colorMode) {
-  // They may have filled the player up meanwhile.
+  // The bottles may have filled the player up meanwhile.
   if (hasRoom()) {
     if (!isOneLeft(colorMode) || !canPay({nextPrice()}, colorMode)) return;
     model<AddEnergy>().addEnergy();

@@ -6,7 +6,7 @@
 #include "game/state/player/self_player.h"
 #include "names/ConsumeItemType.h"
 
-// Whether the player is as an offer wants it.
+// Whether the player meets the conditions of an offer.
 namespace vyn {
 namespace {
 

@@ -23,7 +23,7 @@ static const OnPush newOffer{Push::Notice, NoticeType::GIFT_PUSH,
                              [](const Value& offer) { model<GiftPush>().setGift(offer); }};
 static const Registered<WhenHome> newOffers{{WhenHome::News, [] { model<GiftPush>().popGift(); }}};
 
-// The offers that waited at the login are the day's last greeting.
+// Offers that were waiting at the login are shown after all other greetings of the day.
 static const Registered<DailyPopup> waitingOffers{{DailyPopup::GiftPush, [](const Value& next) {
                                                      GiftPush& gifts = model<GiftPush>();
                                                      if (gifts.giftExist())
@@ -42,7 +42,7 @@ void GiftPush::takeLogin() {
 }
 
 void GiftPush::onRegister() {
-  // A purchase may have gone unheard, and so may a new offer.
+  // The push about a purchase or a new offer may have been lost.
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
     takeLogin();
     dispatchEvent(event::MAIN_TOP_ACTIVITIES);

@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// What an offer can depend on. Where somebody has to count, it says who does.
+// The conditions of an offer. Where a screen or the server has to count, the comment names it.
 struct GiftCondition {
   enum Value : int {
     LEVEL = 1,
@@ -16,7 +16,7 @@ struct GiftCondition {
     HEROES_LACK_ITEM = 6,   // more than 4 heroes
     HEROES_LACK_ITEMS = 7,  // more than 2 of these, each lacked by 5 to 9 heroes
     PETS_LACK_ITEMS = 14,   // more than 2 of these, each lacked by more than 2 pets
-    NTH_TIME = 15,          // that somebody asks
+    NTH_TIME = 15,          // true from the n-th check on
     SERVER_COUNT = 16,      // the server
     NO_PRACTICE_TICKET = 25,
     FEW_SKILL_POINTS = 26,     // and no item that brings some
@@ -33,8 +33,8 @@ struct GiftCondition {
   };
 };
 
-// Offers for real money that fit what the player is doing. Screens tell what happens on them, and
-// when all that an offer depends on is there, the server is asked to make it:
+// Offers for real money that fit what the player is doing. Screens report what happens on them, and
+// once the conditions of an offer are met, the server is asked to make it:
 //
 //   model<GiftPush>().setSceneCondition(GiftCondition::SKILL_POINTS_BOUGHT);
 //
@@ -77,10 +77,10 @@ class GiftPush : public BaseModel {
   void setBackendCountCondition(int index, int amount = 1);
   double getBackendCountCondition(int index) const { return lookUp(backendCounts_, index); }
 
-  // Whether the player is as one condition, such as "4:3", wants it.
+  // Whether the player meets one condition, such as "4:3".
   bool judgeCondition(const std::string& text);
 
-  // Looks again at all offers that depend on this.
+  // Checks all offers with this condition again.
   void checkGiftByConditionIndex(int index);
 
  private:

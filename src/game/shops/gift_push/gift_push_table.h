@@ -10,15 +10,15 @@ namespace vyn {
 // Offers for real money that the game makes to those who play in a certain way, by their charge id.
 // Their `title` describes them.
 struct GiftPushTable : BundleTable {
-  Column<int> isOpen{this, "is_open"};  // 1: at all
-  // All that the player has ever paid lies between these. Without them nobody gets it.
+  Column<int> isOpen{this, "is_open"};  // 1: it can be made
+  // The range for all that the player has ever paid. Without it nobody gets the offer.
   Column<int> chargeSum{this, "chargesum", INT_MAX}, chargeSumLimit{this, "chargesumlimit", -1};
-  // "4:3|37:1": of each GiftCondition so much. Only the game's own: the server judges the others.
+  // "4:3|37:1": each GiftCondition with its amount. Empty where the server checks them.
   std::vector<std::string> condition(int id) const {
     return isFront_(id) == 1 ? condition_(id) : TableList<std::string>();
   }
 
-  // The offers by the kinds of their conditions; one with two of a kind stands there twice.
+  // The offers by the kinds of their conditions; one with two of a kind is listed twice.
   std::map<int, std::vector<int>> conditionMap() const {
     std::map<int, std::vector<int>> offers;
     for (int id : ids()) {

@@ -9,7 +9,7 @@ namespace vyn {
 class GoldenHand : public BaseModel {
  public:
   void useGoldenHand(Done done = {});
-  // Ten times the gold, for some more crystals; so many times a day, which count apart.
+  // Ten times the gold for some more crystals, with a daily limit of its own.
   void useTenfoldGoldenHand(Done done = {});
   // Learns how often that was done today. `done` hears only of a success.
   void checkTenfoldUseTimes(Done done = {});
@@ -28,7 +28,7 @@ class GoldenHand : public BaseModel {
   int usesLeft() const;  // today
   int usesPerDay() const;
 
-  // The next uses, as far as they all cost the same.
+  // The next uses that all cost the same.
   struct Row {
     int uses;
     int64_t cost, leastGold;

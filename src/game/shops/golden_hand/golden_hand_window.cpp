@@ -68,14 +68,14 @@ class GoldenHandWindow : public BaseWindow {
   void didOpen(const Value&) override { dispatchEvent(event::MAIN_SCENE_RIGHT_PULL); }
 
  private:
-  // While one use follows the other, no further one begins.
+  // Ignores taps while a series of uses is running.
   void onTapWhenIdle(const char* name, std::function<void()> action) {
     onTap(name, [this, action = std::move(action)] {
       if (!isUsing_) action();
     });
   }
 
-  // So many times in a row, as long as there are crystals.
+  // Uses the hand `times` times in a row, as long as there are crystals.
   void use(int times) {
     isUsing_ = canPay({{CRYSTAL_ICON, hand_.price()}}, colorMode());
     if (!isUsing_) return;

@@ -24,7 +24,7 @@ class MagicShop : public BaseModel {
   void refresh(Done done = {});
   void unlock(Done done = {});  // one more slot
 
-  // The item and the count that open the slot after so many; empty when there is none.
+  // The item and the count that unlock one more slot; empty when there is none.
   static const std::vector<int>& unlockCost(size_t openSlots);
 
   int getItemType(int pos) const;  // of ItemType

@@ -109,12 +109,12 @@ class MarketPlaceWindow : public ShopWindow {
 
   void offerMagic(int pos) {
     const int64_t price = magic_.items[pos]["price"].integer();
-    // Not every server tells it.
+    // Not every server sends the price.
     const Value words =
         price > 0 ? Value(tr("MAGIC_SHOP_QUESTION", magic_.getItemName(pos), price)) : Value();
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .brings = {magic_.goodsIn(pos)}, .words = words},
           [this, pos, until = magic_.nextRefreshTime] {
-            // The slot may have been filled anew behind the question.
+            // The slot may have been restocked while the question was open.
             if (until == magic_.nextRefreshTime) magic_.buy(pos, ifOk(thankForPurchase));
           });
   }

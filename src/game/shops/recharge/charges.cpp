@@ -83,7 +83,7 @@ void tellOnce(const Value& purchase) {
 
 const Registered<OnRecharge> thanks{{OnRecharge::Goods, tellOnce}};
 
-// What has arrived while the game was closed, or its connection lost, went unheard.
+// Thanks for purchases that arrived while the game was closed or disconnected.
 const Registered<OnPlayerRecord> lateThanks{{[](const Value& record) {
   const Value& latest = record["purchases"];
   if (lastTold().isNothing()) {  // the player may have heard of them on another device
@@ -103,7 +103,7 @@ const Registered<OnRecharge> counting{
 std::string storePrice(double price) { return Value(price).text() + tr("VIP_WINDOW_TEXT_13"); }
 
 int percentOff(double price, double usual) {
-  // In cents, where 8 of 10 is exactly 20.
+  // Counted in cents, so that 8 instead of 10 is exactly 20% off.
   const int64_t cents = std::llround(price * 100), usualCents = std::llround(usual * 100);
   if (usualCents <= std::max<int64_t>(cents, 0)) return 0;
   return static_cast<int>((usualCents - cents) * 100 / usualCents);
@@ -141,7 +141,7 @@ void Charges::countPurchase(int chargeID) {
   std::erase_if(bags,
                 [chargeID](const Value& bag) { return bag["charge_id"].toInt() == chargeID; });
   vipGiftBoxData = bags;
-  // The open shop shows what has changed; it needs nothing more.
+  // The open crystal shop shows what was counted here; it needs no new reply.
   if (!WindowManager::get().isWindowOpen(WindowName::vipRecharge)) queryChargeData();
 }
 

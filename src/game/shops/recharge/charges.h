@@ -16,7 +16,7 @@ class Charges : public BaseModel {
   std::map<int, int> vipChargeData;     // how often each was bought
   std::map<int, int64_t> lastbuyTimes;  // and in which second last
   Value vipGiftBoxData = Value::list();
-  std::vector<int> getNewIDs() const;  // those that never were, as the store wants to know
+  std::vector<int> getNewIDs() const;  // those never bought yet, for the store
 
   void countPurchase(int chargeID);
 };

@@ -40,7 +40,7 @@ class GiftViewWindow : public BaseWindow {
     setShown({{"txt_skin_coin", skinCoins > 0},
               {"old_price", table.originalCharge(id) > table.charge(id)},
               {"down_time_txt", end != -1}});
-    // An offer's title is words, which its own window shows.
+    // The title of a bag is a picture; that of an offer is a text, which its own window shows.
     if (!isPush && !table.title(id).empty()) {
       node("bg_title")
           ->add(make<SpriteLoader>(table.title(id), DefaultImageType::COMMON_TITLE))

@@ -39,7 +39,7 @@ std::string promiseOf(int id) {
   return bonus > 0 ? tr(isFirstTime(id) ? "RECHARGE_FIRST_TIME" : "RECHARGE_EXTRA", bonus) : "";
 }
 
-// The heap that brings the most crystals for the money, with all that comes on top now.
+// The heap that brings the most crystals for the money, current bonuses included.
 int bestOf(const std::vector<int>& heaps) {
   auto worth = [](int id) {
     return (tables::charge->diamond(id) + bonusOf(id)) / tables::charge->charge(id);
@@ -71,7 +71,7 @@ class VipRechargeWindow : public BaseWindow {
     update();
     model<Charges>().queryChargeData(always([this] { update(); }));
     listen(event::REFRESH_CHARGE_ACTIVITY, *this, [this](const Event&) { update(); });
-    // Daily and weekly bags are on sale again, or a purchase came unheard.
+    // Daily and weekly bags are on sale again, or the push about a purchase was lost.
     listen(event::OUTDATED, *this, [this](const Event&) {
       countUpOnTop();
       model<Charges>().queryChargeData(ifOk([this] { update(); }));
@@ -138,7 +138,7 @@ class VipRechargeWindow : public BaseWindow {
              model<Charges>().getNewIDs());
   }
 
-  // What was bought is counted once the word of thanks has gone, for the player to see.
+  // Counts a purchase up only when the thank-you has closed, so that the player sees it.
   void countUpOnTop() {
     if (WindowManager::get().windows().back().get() != this) return;
     const SelfPlayer& player = selfPlayer();

@@ -35,7 +35,7 @@ bool canBeSold(const ShopItemRecord& goods) {
          tables::shopMoney->has(goods.sell_type) && goods.sell_price >= 0;
 }
 
-// The reply to a purchase, as it is about one slot.
+// The part of a purchase's reply that is about one slot.
 Value saleOf(const Value& reply, int index) {
   if (!reply.has("list")) return reply["index"].toInt() == index ? reply : Value();
   const std::vector<int> slots = reply["list"].integers();
@@ -114,8 +114,8 @@ void Shop::buyMulti(const Value& params, Done done) {
   request.onOk([this](const Value& reply) { onShopMultiBuy_(reply); }).then(done);
 }
 
-// What this slot costs and brings, as often as the reply says that it was bought. Money that isn't
-// kept in the bag comes with the reply.
+// Spends the price of a slot and grants its goods, as often as the reply says that it was bought.
+// Money that isn't kept in the bag comes with the reply.
 void Shop::trade(Ask& request, int shopType, int index) {
   using Sides = std::function<Value(const ShopItemRecord& goods, int64_t times)>;
   const auto each = [=, this](Sides side) {

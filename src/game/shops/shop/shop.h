@@ -25,8 +25,8 @@ struct ShopItemRecord {
   Value detailParams(int shopType) const;
 };
 
-// The shops, by ShopType: which are open, and the goods of those that were looked into. Whoever
-// leads to one loads the list first; openFeature("shop", {{"shop_type", type}}) does both.
+// The shops, by ShopType: which are open, and the goods of those that were looked into. Load the
+// list before opening one; openFeature("shop", {{"shop_type", type}}) does both.
 //
 // A shop is made of rows: one in shop_config, and its goods in shop_goods.
 class Shop : public BaseModel {
@@ -36,7 +36,7 @@ class Shop : public BaseModel {
   // -- Requests. The params name the shop by `shop_type`.
 
   void loadShopList(const Value& params = {}, Done done = {});
-  // Answers at once while the goods are those on the shelves.
+  // Answers at once while the loaded goods are still on sale.
   void loadShopInfo(const Value& params, Done done = {});
   void refreshShop(const Value& params, Done done = {});
   void buy(const Value& params, Done done = {});       // {index, num}
@@ -52,10 +52,10 @@ class Shop : public BaseModel {
   bool isOpen(int shopType) const { return status(shopType).open; }
   // Whether new goods have come since these were loaded.
   bool canAutoRefresh(int shopType) const;
-  static bool isOutOfDate(int shopType, int64_t since, int64_t now);  // 0: there were none
+  static bool isOutOfDate(int shopType, int64_t since, int64_t now);  // 0: never loaded
   int64_t nextRenewal(int shopType) const;  // the server's second; 0 for never
   bool isCountDown(int shopType) const;     // a trader who stays for a while
-  int64_t getLastTime(int shopType) const;  // the seconds since that one came
+  int64_t getLastTime(int shopType) const;  // seconds since that trader came
   const std::vector<ShopItemRecord>& items(int shopType) const;
   const ShopItemRecord* item(int shopType, int index) const;
   int refreshTimes(int shopType) const;  // paid for today

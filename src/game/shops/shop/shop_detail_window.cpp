@@ -27,7 +27,7 @@ static int64_t purchasesLeft(const Value& params) {
 }
 
 static bool isStillOnSale(const Value& params) {
-  if (params.has("buy")) return purchasesLeft(params) > 0;  // it lies on no shelf
+  if (params.has("buy")) return purchasesLeft(params) > 0;  // the Shop model doesn't keep it
   const int shopType = params["shopType"].toInt();
   const ShopItemRecord* goods = model<Shop>().item(shopType, params["index"].toInt());
   if (!goods || purchasesLeft(params) <= 0) return false;

@@ -10,7 +10,7 @@ namespace vyn {
 // What something in a shop is paid with, and how much of it the player has.
 struct ShopMoney {
   int type = 0;   // a row of shop_money
-  int stone = 0;  // the pieces, where it is pieces
+  int stone = 0;  // the item, where the price is in pieces
 
   const std::string& name() const;
   const std::string& icon() const;

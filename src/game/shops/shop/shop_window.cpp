@@ -30,7 +30,7 @@ int purchasesLeftOf(int shopType, const ShopItemRecord& goods) {
   return limit > 0 ? std::max(limit - goods.buy_times, 0) : -1;
 }
 
-// All that is left of what costs gold and has an end, as far as the bag has room for it.
+// All goods for gold whose number is limited: what is left of them, as far as the bag has room.
 struct Basket {
   Value list = Value::list(), nums = Value::list();
   int64_t gold = 0;
@@ -207,7 +207,7 @@ ShopWindow::Ware ShopWindow::parcel() {
                              openWindow("exclusive_buy_result", {{"items", reply["items"]}});
                            }));
   };
-  // Another one may take its place.
+  // Another parcel may have replaced this one.
   auto left = [&shop = shop_, shopType = shopType_, hot] {
     return hot.is_awarded == 0 && shop.hotHero(shopType) == hot ? 1 : 0;
   };
@@ -261,7 +261,7 @@ void ShopWindow::offerAllForGold() {
                   .brings = basket.goods,
                   .words = tr("SHOP_BUY_ALL_QUESTION", num2ThousandsStr(basket.gold))};
   offer(*this, deal, [this, basket] {
-    // With the sum, which no longer fits when new goods have come in behind the question.
+    // With the sum, by which the server notices that the goods have changed during the question.
     shop_.buyMulti({{"shop_type", shopType_},
                     {"list", basket.list},
                     {"nums", basket.nums},

@@ -37,7 +37,7 @@ class ShopWindow : public BaseWindow {
     std::string priceText = {};  // in place of the price, for real money
     ShopMoney money = {};
     int discount = 0;       // in percent
-    int left = -1;          // purchases; below 0 there is no end
+    int left = -1;          // purchases; below 0: unlimited
     std::string note = {};  // in place of how many are left
     bool isLocked = false;  // the note says until when
     std::function<void()> choose = {};

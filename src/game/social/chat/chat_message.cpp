@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view emoticonMarker = "[s&i?g&n]";
 
-// The numbers of "3@1@0"; pieces that are none are left out.
+// The numbers of "3@1@0"; pieces that aren't numbers are left out.
 Value numbersBetweenAts(std::string_view text) {
   Value numbers = Value::list();
   for (const std::string& piece : split(text, '@')) {

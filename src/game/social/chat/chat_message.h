@@ -23,7 +23,7 @@ struct ChatMessage {
   std::string text = {};
   int64_t time = 0;
 
-  // The three forms in which pushes name their speaker. The time is now.
+  // Each reads one kind of push, since they name their speaker differently. The time is now.
   static ChatMessage ofRoom(int channel, const Value& push);
   static ChatMessage ofPrivate(int channel, const Value& push);
   static ChatMessage ofGuildBroadcast(int channel, const Value& push);
@@ -43,7 +43,7 @@ TitleInfo genTitleInfo(std::string_view text);
 // What a speaker shows off, from the JSON text np_info.
 struct SpeakerExtras {
   explicit SpeakerExtras(std::string_view npInfo);
-  // The np_info of what the client shows without hearing it from a room.
+  // The player's own np_info, for messages that don't come back from a room.
   static std::string own();
 
   TitleInfo title;

@@ -320,7 +320,7 @@ bool ChatWindow::runCommand(const std::string& text) {
 void ChatWindow::sendAcrossRegions(const std::string& text, bool isEmoticon) {
   if (activityList().isActivityOpen(Activities::Ragnarok)) Ask(*this, mid::RAGNAROK_MISSION_CHAT);
   if (!isBarrageMessage_ || isEmoticon) return messages_.say(Chat::SERVICE_CHANNEL, text);
-  input().setText(text);  // until it is paid for
+  input().setText(text);  // it stays in the box until it is paid for
   if (!canBeRead(text)) return;
   offer(*this,
         {.cost = {{tables::misc->chatBarrageItem, 1}},

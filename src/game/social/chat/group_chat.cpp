@@ -117,7 +117,7 @@ void GroupChatWnd::chatToFriends(const Value& message, int msgType) {
                       {"msgType", msgType},
                       {"selectType", params_["select_type"]},
                       {"roomID", params_["room_id"]}};
-  // It counts as said once all have answered, if it has reached anybody.
+  // The message counts as sent once all have answered, if it has reached at least one.
   struct Progress {
     size_t waiting;
     bool hasArrived = false;

@@ -43,7 +43,7 @@ class GroupChatWnd : public BaseNode {
 
   static Ref<Label> createChatMsgTimeLabelContent(int64_t time);
 
-  // Somebody else has said something. Whoever shows the panel to the player sets it back.
+  // Another member has said something. Whoever shows the panel to the player resets it.
   bool hasNews = false;
 
  protected:
@@ -52,7 +52,7 @@ class GroupChatWnd : public BaseNode {
  private:
   void send(const Value& message, int msgType);
   void clearInput();
-  void lightSend();  // while something is written
+  void lightSend();  // the button is lit while there is a text
   void onFriendChatMessage(const Value& push);
   void onServiceChatMessage(const Value& push);
   bool isForThisRoom(const Value& payload) const;

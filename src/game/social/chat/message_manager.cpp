@@ -157,7 +157,7 @@ void MessageManager::onPrivateMessage(const Value& push) {
   notifyChatWindow(PERSONAL_CHANNEL, message.isOwn() ? 0 : message.speakerID, message.speakerName);
 }
 
-// A camp's talk is heard by its own panel.
+// Messages within a war camp are shown by the camp's own panel.
 void MessageManager::onServiceMessage(const Value& push) {
   const int type = push["type"].toInt();
   if (isBlocked(push["player_id"]) || type == ChatTextType::WAR_CAMP) return;

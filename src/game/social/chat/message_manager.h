@@ -56,7 +56,7 @@ class MessageManager : public BaseModel {
   // The current channel as it is now, for a list.
   ListRows sourceDelegate() const;
   float getTotalHeight() const;
-  // The line of which CHAT_UPDATE has told last, as a new label.
+  // The line that the last CHAT_UPDATE announced, as a new label.
   Ref<Label> getLatestMessage() const;
   void debugMessage(std::string text) {
     appendMsg(WORLD_CHANNEL, genLocalMessage(std::move(text)));
@@ -73,10 +73,10 @@ class MessageManager : public BaseModel {
 
   std::array<bool, channelCount> isNews{};
   int unreadNum = 0;            // of the current channel, since its end was seen
-  bool needCheckToEnd = false;  // the newest line is somebody else's
+  bool needCheckToEnd = false;  // somebody else has written since the last check
   bool hasNews() const;
   void notifyChat() const;
-  // A sender becomes the one whom the window answers.
+  // `playerID` becomes the recipient of private messages, unless the window shows this channel.
   void notifyChatWindow(int channel, int64_t playerID = 0, const std::string& playerName = {});
 
   // -- Saying

@@ -24,7 +24,7 @@ class FriendRecall {
   bool isCanRecall(const Value& record) const;
   Value getCanRecallList() const;
 
-  // The best that one of those who came back has done.
+  // The best figures among the friends who came back.
   struct Summary {
     int64_t level = 0, chargeGain = 0, heroGain = 0;
   };

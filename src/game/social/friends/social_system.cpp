@@ -68,7 +68,7 @@ void SocialSystem::loadFriends(Done done) {
   ask(mid::LOAD_FRIENDS)
       .onOk([this, before = listChanges_](const Value& reply) {
         if (!socialSystemInfo || before == listChanges_) return takeFriends(reply);
-        // It may be older than what has changed meanwhile.
+        // The lists have changed since this was asked for, so it may be outdated.
         storeOfflineMessages(reply["offline_msg_list"]);
         loadFriends();
       })
@@ -188,7 +188,7 @@ void SocialSystem::requestFriend(const Value& params, Done done) {
   model<SendRequestPlayers>().requestFriend(params, std::move(done));
 }
 
-// New friends come by the reload flag of the reply.
+// The reply's reload flag brings the new friend.
 void SocialSystem::acceptFriendRequest(const Value& params, Done done) {
   ask(mid::ACCEPT_FRIEND_REQUEST, params)
       .onOk([this, id = params["player_id"].integer()](const Value&) {
@@ -215,7 +215,7 @@ void SocialSystem::ignoreFriendRequest(const Value& params, Done done) {
   settleRequests(mid::IGNORE_FRIEND_REQUEST, params, done);
 }
 
-// Those that are left over come by the reload flag, too.
+// The reply's reload flag brings the requests that are left over.
 void SocialSystem::settleRequests(int mid, const Value& params, Done done) {
   ask(mid, params)
       .onOk([this](const Value&) {

@@ -18,7 +18,7 @@ class SocialSystem : public RoundSeries {
 
   // -- The lists
 
-  void loadFriends(Done done = {});                          // replaces all four
+  void loadFriends(Done done = {});                          // replaces all four lists
   void loadFriendInfo(const Value& params, Done done = {});  // {list_type}: replaces that one
 
   Value socialSystemInfo;  // the last reply to LOAD_FRIENDS; nothing before the first
@@ -35,7 +35,7 @@ class SocialSystem : public RoundSeries {
   static void removeItemByPlayerID(Value& list, int64_t playerID);
   void setPlayerOnlineState(int64_t playerID, int state);
 
-  // 1 when the list is shown backwards. Without an order it is turned round.
+  // 1 when the list is reversed. Without an order it is toggled.
   void setFriendInvertedOrder(std::optional<int> order = {});
   int getFriendInvertedOrder() const;
 
@@ -81,7 +81,7 @@ class SocialSystem : public RoundSeries {
   void chatToFriends(const Value& params, Done done = {});
   // The player's own message, which joins the conversation once the server has taken it.
   void sendFriendMessage(int64_t friendID, const std::string& text, int msgType, Done done = {});
-  // The server tells them only once, to whoever loads the friends.
+  // The server sends these only once, to whichever request loads the friends first.
   void storeOfflineMessages(const Value& messages);
   void handleFriendMessageDB();  // keeps the conversations short
 
@@ -124,7 +124,7 @@ class SocialSystem : public RoundSeries {
   void getStartTeacherInfo(const Value& info);
   void freshClassInfo(const Value& info);  // what it lacks stays
   void freshBaseInfo(const Value& baseInfo);
-  // Finished ones first, and without those that are hidden or claimed. Whether one can be claimed.
+  // Finished ones first, without hidden and claimed ones. Answers whether one can be claimed.
   bool sortClassMissionList();
   bool checkHasTeacherApplyRed() const;
 
@@ -146,7 +146,7 @@ class SocialSystem : public RoundSeries {
 
  private:
   void takeFriends(const Value& reply);
-  void listsChanged();  // by a deed or by news
+  void listsChanged();  // by a request or a push
   void settleRequests(int mid, const Value& params, Done done);
   Value* listOfKind(int kind);
   void reloadEvent_(const Value& flags);

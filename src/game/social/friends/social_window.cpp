@@ -168,7 +168,7 @@ class SocialSystemWindow : public BaseWindow {
     if (std::exchange(newestMessage_, newest) < newest) list("friends")->scrollTo(0);
   }
 
-  // As many as may still get one today.
+  // The friends without a gift today, up to the daily limit.
   Value withoutGift() const {
     const int left = tables::misc->giftSendLimit - social_.sendGiftCount;
     Value ids = Value::list();
@@ -282,7 +282,7 @@ class SocialSystemWindow : public BaseWindow {
         const Value& id = one.isRecord() ? one["player_id"] : one;
         Value row = one.has("player_name") ? one : social_.getFriendInfo(id.integer());
         if (!row) continue;
-        if (one.has("cur_lev")) row.set("lev", one["cur_lev"]);  // its own is that of the call
+        if (one.has("cur_lev")) row.set("lev", one["cur_lev"]);  // its own dates from the call
         rows.push_back(row.set("state", state));
       }
     };

@@ -36,7 +36,7 @@ void showAttachments(Node& row, const Value& attach, float align) {
 
 bool isUnread(const Value& mail) { return mail["is_new"].toInt() != 0; }
 
-// Not one that only waits for room in the bag, which the server doesn't count as new either.
+// A letter that only waits for room in the bag isn't marked: the server doesn't count it as new.
 bool isCalling(const Value& mail) {
   return isUnread(mail) && (mail["attach"].empty() || Mailbox::hasRoomForSome(mail["attach"]));
 }
@@ -97,7 +97,7 @@ class MailListWindow : public BaseWindow {
     return attach;
   }
 
-  // Only the letters that are shown: of others the player couldn't be warned.
+  // Claims only the letters in the list: the player couldn't be warned of what others bring.
   void offerAll() {
     auto claim = [this] {
       Value ids = Value::list();
@@ -146,8 +146,8 @@ class MailDetailWindow : public BaseWindow {
 };
 WINDOW(MailDetailWindow)
 
-// The window "excess_notice": what has to wait when `mail` with its `attach` is claimed, or all by
-// the function `onekey`. `overItem` names it where the opener has worked it out.
+// The window "excess_notice": the items that the bag has no room for when `mail` with its `attach`
+// is claimed, or all letters by the function `onekey`. The opener may pass them as `overItem`.
 class ExcessNoticeWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value excess =

@@ -30,7 +30,7 @@ bool isForAnotherPhone(const Value& mail) {
          (category == specialMail::onlyIos && !engine::isIOS());
 }
 
-// Money always fits, and what isn't kept for later comes at once.
+// Money always fits, and so does an item whose excess isn't kept for later.
 int64_t roomFor(int item) {
   return tables::item->stackMail(item) == 0 ? INT64_MAX : bagRoomFor(item);
 }

@@ -29,7 +29,7 @@ class Mailbox : public BaseModel {
   static Value excessOf(const Value& attach);
   // Whether claiming them would bring anything.
   static bool hasRoomForSome(const Value& attach);
-  // What the reply to readMail() says that has come, as rewards are listed elsewhere.
+  // The rewards in the reply to readMail(), in the form that rewards have elsewhere.
   static Value broughtBy(const Value& reply);
 
   std::optional<int> newMailTotal;  // nothing before the first list

@@ -24,7 +24,7 @@ auto findComment(Value::List& comments, const Value& id) {
                            [](const Value& comment) { return comment["comment_id"].integer(); });
 }
 
-// A change of the scene takes the cards away without a word.
+// A change of the scene closes the cards without telling the model.
 bool mayOpenCard() {
   PersonDisplay& cards = model<PersonDisplay>();
   if (!WindowManager::get().isWindowOpen("person_display")) cards.endChain();
@@ -49,7 +49,7 @@ Value PersonDisplayWordsTable::getRobotRandomList() const {
   return words;
 }
 
-// The card before stays until the new one has come, since its window does too.
+// The previous card is kept until the new one has come, since its window stays open until then.
 void PersonDisplay::getPlayerInfo(const Value& params, Done done, bool clears) {
   if (!clears && card_.isLoadInfo.contains(params["sub_type"].toInt())) return done();
   if (params["isRobot"]) {

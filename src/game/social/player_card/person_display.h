@@ -115,7 +115,7 @@ class PersonDisplay : public BaseModel {
   };
 
   const Value& basic(const char* field) const { return card_.basicInfo[field]; }
-  // A request whose reply has these fields of the main page anew.
+  // Sends a request whose reply brings these fields of the main page.
   void changeCard(int mid, Value params, std::vector<const char*> fields, Done done);
   void updateMainPage(const Value& reply);
   void updateSpacePage(const Value& reply);

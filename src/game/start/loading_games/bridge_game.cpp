@@ -12,7 +12,7 @@ namespace {
 
 std::string picture(std::string_view name) { return format("images/loading_games/%s.png", name); }
 
-// It grows by quarters, and is told without needless zeros: 20, 20.25.
+// The score grows by quarters, and is shown without trailing zeros: 20, 20.25.
 std::string distance(float score) {
   std::string text = format("%.2f", score);
   text.erase(text.find_last_not_of('0') + 1);
@@ -166,7 +166,7 @@ void BridgeGame::openBoard() {
   board_->run(ease(Ease::BackOut, scaleTo(0.3, 1)));
 }
 
-// Also when it is still opening, or was tapped before.
+// The board may still be opening, or have been tapped before.
 void BridgeGame::closeBoard() {
   board_->stopActions();
   board_->run(sequence(ease(Ease::BackIn, scaleTo(0.3, 0)), call([this] {

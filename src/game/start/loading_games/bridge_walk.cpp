@@ -87,7 +87,7 @@ void BridgeWalk::walk() {
   }
 }
 
-// A gap is entered behind the bridge's end.
+// The hero falls into a gap, except where the bridge covers it.
 bool BridgeWalk::isToFall() {
   if (heroX_ > bridge_.foot && heroX_ < bridge_.end) return false;
   const Group& group = groups_[heroX_ < groups_[1].origin ? 0 : 1];

@@ -5,11 +5,11 @@
 namespace vyn {
 
 // The rules of the bridge game. While the player holds a finger on the screen, a bridge grows from
-// the hero's feet; let go, it tips over to the right. Where its far end lies on the next block of
-// floor the hero walks there, and where it lies in a gap the hero falls.
+// the hero's feet; on release it tips over to the right. If its far end lies on the next block of
+// floor, the hero walks there; if it lies in a gap, the hero falls.
 //
-// x runs along the floor, of which the screen shows what lies behind `scrolled`. All speeds are
-// those of a step; a second has sixty.
+// x runs along the floor, of which the screen shows what lies behind `scrolled`. All speeds are per
+// step, of which a second has sixty.
 class BridgeWalk {
  public:
   static constexpr int stepsPerSecond = 60;

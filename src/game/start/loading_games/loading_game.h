@@ -21,7 +21,7 @@ class LoadingGame : public Node {
 
   // Everything has been unpacked, and the player is told so.
   virtual void beforeDownLoadCompleted() {}
-  // The player has heard it. Nothing is seen of the game any more, and it does nothing.
+  // The player has confirmed that: the game leaves the screen.
   virtual void downLoadCompleted();
 
  private:

@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// An amount of each attribute, by AttributeType. Types that can't be one hold nothing.
+// An amount of each attribute, by AttributeType. Types out of range are ignored, and read as 0.
 class AttrValues {
  public:
   static constexpr int lastType = 63;

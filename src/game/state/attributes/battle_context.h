@@ -12,7 +12,7 @@ struct BattleContext {
   int battleType = 0;  // of BattleType
   engine::Value reportData;
 
-  // Whoever set them ends them with the fight, or every list would go on showing the old power.
+  // Whoever sets these clears them after the fight, or lists would go on showing the old power.
   void clear() { *this = {}; }
 };
 

@@ -14,7 +14,8 @@ inline bool isDerivedAttr(int type) {
          type == A::AD_BAOJI;
 }
 
-// What main attributes come to for a hero; `main` gives them by type. Its own feeds its attack.
+// A hero's derived attribute from the main ones, which `main` gives by type. The main attribute of
+// the hero's own type also adds to its attack.
 template <class Main>
 double derivedForHero(int type, int heroType, Main main) {
   using A = AttributeType;

@@ -328,8 +328,7 @@ AttrValues elements(const Hero& hero, For use) {
   return values;
 }
 
-// A report that is at hand always tells the power that is shown, but the attributes only in its
-// replay.
+// A battle report's album always decides the shown power, but the attributes only in its replay.
 AttrValues album(const Hero& hero, For use) {
   if (hero.ownersAlbum) return *hero.ownersAlbum;
   AttrValues values;

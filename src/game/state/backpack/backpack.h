@@ -32,8 +32,8 @@ class Backpack {
   int64_t getSkillBookNum() const;
   bool isHasEnergyItem() const;
 
-  // Adds or, below 0, takes away; never leaves less than none, nor more than the item's stack. An
-  // item that the game doesn't know isn't taken in. When something was too much the player is told,
+  // Adds or, below 0, takes away. The count of an item that is there stays between 0 and its stack;
+  // one that the game doesn't know isn't taken in. When something was too much the player is told,
   // unless it is to stay quiet.
   void addItemsByID(int itemID, int64_t amount, bool quiet = false);
   // The same for what was made or found, with remindOfSummon().

@@ -38,7 +38,7 @@ Item::Attributes withMainAttributes(const Item::Attributes& plain, int heroType)
 
 double enhanceRate(int level) { return tables::superEquipEnhance->getRate(level); }
 
-// Composes on paper, from what the bag holds. It never takes a step back: the first material that
+// A dry run of composing from what the bag holds. It doesn't backtrack: the first material that
 // can't be had decides.
 class TrialComposer {
  public:
@@ -224,7 +224,7 @@ void Item::initDrop(const Stage& stage) {
     console("================ error battleid id " + std::to_string(stage.battleID) +
             " ======================");
   } else {
-    // A wave that isn't fought would keep its drop.
+    // A drop in a wave that isn't fought would be lost.
     wave = std::min(static_cast<int>(dice().weighted(stage.dropWeights)) + 1, lastWave);
   }
   drop_ = {wave, dice().whole(1, std::max(static_cast<int>(nth(stage.waves, wave).size()), 1))};

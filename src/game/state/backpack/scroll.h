@@ -25,7 +25,7 @@ class Scroll {
  public:
   // The record has a scroll_id, and perhaps num and hero_id.
   explicit Scroll(const Value& record);
-  // However many there are.
+  // Compares the kind, not the number.
   bool operator==(const Scroll& other) const {
     return scrollID_ == other.scrollID_ && heroID_ == other.heroID_;
   }

@@ -60,7 +60,7 @@ Value ActivityHero::toParams() const {
           {"promote_attrs", promoteAttrs_}};
 }
 
-// Whoever has several looks shows a better one with each kind of colour.
+// With several looks, each kind of colour that is reached brings the next one.
 int ActivityHero::getModelID() const {
   constexpr int kinds[] = {EquipQuality::GREEN, EquipQuality::BLUE, EquipQuality::PURPLE,
                            EquipQuality::ORANGE, EquipQuality::RED};

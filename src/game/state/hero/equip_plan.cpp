@@ -30,7 +30,7 @@ bool reserveItem(int item, const Means& means, EquipPlan& plan, int depth = 0) {
   return true;
 }
 
-// Nothing when all of them aren't enough.
+// Nothing when there aren't enough of them.
 std::optional<std::map<int, int64_t>> potionsFor(int64_t exp, const std::vector<int>& kinds,
                                                  const Means& means) {
   std::map<int, int64_t> potions;

@@ -32,7 +32,7 @@ struct EquipPlan {
 
   int64_t exp() const;  // that the potions give
   Value costs() const;  // {table_id, item_num} of each, gold as item 0
-  // What the server has carried out: the bag is poorer, the unit has drunk. Gold comes by itself.
+  // Applies what the server has carried out to the bag and the unit. Gold comes with the reply.
   void takeOver(Unit& unit) const;
 };
 

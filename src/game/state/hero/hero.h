@@ -190,7 +190,7 @@ class Hero : public Unit {
   int isLock() const { return isLock_; }  // it can't be dismissed
   void setIsLock(bool flag) { isLock_ = flag; }
   bool isCollocation() const { return isLike == 1; }                 // a favourite
-  void setCollocation(std::optional<int> isLike, const Done& done);  // nothing turns it over
+  void setCollocation(std::optional<int> isLike, const Done& done);  // without a value: toggles it
 
   // -- Favour. The setters also change the player's own hero of this id.
 

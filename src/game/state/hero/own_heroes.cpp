@@ -47,7 +47,7 @@ auto hasTableID(int tableID) {
   return [tableID](const Ref<Unit>& unit) { return unit->getTableID() == tableID; };
 }
 
-// Or the one that it awakens to.
+// Also matches the form that it awakens to.
 auto hasTableIDIgnoringAwaken(int tableID) {
   return [tableID, awakened = tables::hero->afterAwaken(tableID)](const Ref<Unit>& unit) {
     return unit->getTableID() == tableID || (awakened != 0 && unit->getTableID() == awakened);
@@ -200,7 +200,7 @@ Ref<Pet> OwnHeroes::getPetIgnoreAwaken(int tableID) const {
 
 // -- Small collections
 
-// The reply's fields are the numbers, among others that are none.
+// The counts are those of the reply's fields that are named by a number.
 LoadOnce OwnHeroes::loadInto(Counts& counts, int mid) {
   return {*this, mid, [&counts, mid](const Value& reply) {
             counts.clear();

@@ -53,7 +53,7 @@ class OwnHeroes : public Player {
   std::vector<int> usedPartners;
 
   // -- Asking the server. The params name the hero by its partner_id. A hero that asks for itself
-  // takes over what has changed of it when it is called back.
+  // applies its own changes when it is called back.
 
   void stoneSummonHero(const Value& params, Done done = {});  // {table_id, stone, stone_num}
   void powerupHero(const Value& params, Done done = {});      // to the next colour

@@ -150,7 +150,7 @@ int64_t Pet::getClearCDCost(int64_t now) const {
 
 void Pet::clearCD(const Done& done) {
   const Ref<Pet> self = this;
-  // What is paid for isn't lost: the egg is due now, and whoever watches it tries again.
+  // If hatching fails, the wait is still paid off: the egg is due, and whoever watches it retries.
   const auto wait = [self, done](int code, const Value& reply) {
     self->birthday_ -= std::max<int64_t>(self->getHatchTimeLeft().value_or(0), 0);
     done(code, reply);

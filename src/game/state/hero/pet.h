@@ -45,13 +45,13 @@ class Pet : public Unit {
 
   int64_t getAddExp() const override;
   int64_t totalExp(int level) const override;
-  // `params` have item_id and item_num. Both leave its experience to whoever asked.
+  // `params` have item_id and item_num. The caller adds the experience.
   void feed(Value params, const Done& done);
   void selfDrink(const Value& items, const Done& done);  // a list of such params
   void evolution(const Done& done);
   void powerUp(const Done& done);  // at the last colour it does nothing, and nobody is told
   void equipItems(int slot, const Done& done);
-  // These two leave it to whoever asked to take what was used out of the bag.
+  // After these two the caller takes what was used out of the bag.
   void oneKeyPowerUp(const Done& done);
   void oneKeyEquip(const std::vector<int>& slots, const Done& done);
 
@@ -60,7 +60,7 @@ class Pet : public Unit {
   int getSkillLevelByID(int skillID) const override;
   int getExtraSkillLevel() const override;  // its equipment's, which its skills don't get
   bool checkSkillChange(int slot) const { return slot <= star_ - 1; }  // its stars have changed it
-  int getPetStarSkillLevel(int skillID, int slot) const;  // how far that is above its level
+  int getPetStarSkillLevel(int skillID, int slot) const;  // what its stars add to a skill's limit
   int getSkillLimitLevel(int slot) const;
   // Tells the server of training that the levels show already, and pays the books for it.
   void skilllevelUp(const std::vector<int>& slots, const Done& done,

@@ -45,7 +45,7 @@ struct SpiritSuitTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> attr2{this, "attr_2"};  // that two pieces raise
   Column<std::string> attr4Desc{this, "attr_4_desc"};
-  // The share or the chance of what four do in a fight, and the buff that they lay.
+  // The share or the chance of what four pieces do in a fight, and the buff that they give.
   Column<double> attr4Rate{this, "attr_4_rate", 0, dividedBy<10000>};
   Column<int> attr4Buff{this, "attr_4_buff"};
   Column<std::vector<std::string>> campainDesc{this, "campain_desc"};

@@ -129,8 +129,8 @@ class Unit : public Object {
 
   virtual int getSkillId(int slot) const;  // 0 for none
   std::vector<int> getSkillId() const;     // of all slots
-  // Counts the levels that the slot has before it is first trained: the server and the player see
-  // less by SKILL_EXTRA. 0 for a skill that isn't open yet.
+  // Includes the levels that a slot has before it is first trained: the server and the player see
+  // SKILL_EXTRA fewer. 0 for a skill that isn't open yet.
   virtual int getSkillLevel(int slot) const;
   const std::vector<int>& getSkillLevel() const { return skillLev_; }
   void setSkillLevel(int slot, int level);
@@ -206,7 +206,7 @@ class Unit : public Object {
   double getHujia() const, getMokang() const, getADBaoji() const;
 
   double getSkillAttr(int type) const;  // from the skills that always work on itself
-  // What their share of the main attributes comes to.
+  // The derived attributes that come from the skills' share of the main ones.
   virtual double getSkill2Attr(int type) const = 0;
   double skillAttr2HP() const, skillAttr2AD() const, skillAttr2AP() const;
   double skillAttr2Hujia() const, skillAttr2Mokang() const, skillAttr2Baoji() const;
@@ -243,7 +243,7 @@ class Unit : public Object {
   Value writtenSkills() const;
   // The first numbers of a record's list; 0 for those that it lacks.
   static std::vector<int> firstOf(const Value& list, size_t count);
-  // A faulty record is made the best of, and the error log hears of it.
+  // A faulty record is used as far as possible, and its faults go to the error log.
   void reportFaults(const Value& record) const;
   void dropEquipList();
   // `whose` has the id by which the server knows it.

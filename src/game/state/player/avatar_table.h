@@ -22,7 +22,7 @@ struct AvatarTable : ConfigTable {
   enum Kind { Face = 1, Frame };
   AvatarTable();
 
-  // The rows by how they are come by. Those of heroes are found by the hero's table id.
+  // The rows by how players get them. Those of heroes are found by the hero's table id.
   std::vector<int> base_avatar, specil_avatar, avatar_frame;
   std::map<int, int> hero_avatar, awaken_avatar;
 

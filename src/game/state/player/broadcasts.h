@@ -38,7 +38,7 @@ class Broadcasts : public BaseModel {
 
   // The sentence of the message's msg_type, with these values in its places.
   static void show(const Value& msg, std::initializer_list<Value> values);
-  // A notice to the whole world that tells of an activity, as its own pushes do.
+  // Treats a notice to the whole world like a push of this activity.
   static void ofActivity(int activity, Value notice);
   // A player's name for a sentence. Players choose their names, and braces would colour it.
   static std::string nameIn(const Value& msg, const char* field = "player_name");

@@ -10,7 +10,7 @@ namespace vyn {
 // itself would have got:
 //
 //   static const OnPush part{Push::LoginPart, mid::LOAD_MAIL_LIST, [](const engine::Value& mails) {
-//     model<Mailbox>().onMailList(mails);
+//     model<Mailbox>().onMailList_(mails);
 //   }};
 //
 // The parts are told in this order: the player first, since all others ask who that is, and the

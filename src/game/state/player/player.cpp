@@ -31,7 +31,7 @@ void Player::onPlayerInfo(const Value& record) {
   if (!isSomebodyElse(record["player_id"])) populate(record);
 }
 
-// One that doesn't know yet who it is takes the first record that comes.
+// A player without an id takes the first record that comes.
 bool Player::isSomebodyElse(const Value& playerID) const {
   return this->playerID != 0 && this->playerID != playerID.integer();
 }
@@ -50,7 +50,7 @@ void Player::takeHeros(const Value& reply, int conquerLev) {
   const std::vector<Ref<Hero>> before = std::exchange(heros_, {});
   for (const Value& record : reply["heros"]) {
     Ref<Hero> hero = Hero::from(record);
-    // An open window may hold the one from before.
+    // An open window may hold the hero from before, so that object is kept.
     for (const Ref<Hero>& held : before) {
       if (held->getHeroID() != hero->getHeroID() || held->getTableID() != hero->getTableID())
         continue;

@@ -130,7 +130,7 @@ void PlayerRecord::takeCards(const Value& record) {
   cardsCountedOn = startOfToday();
 }
 
-// One ends in a second of its own, the others with their last day.
+// The privilege card ends at a second of its own, the others with their last day.
 void PlayerRecord::countCardDays() {
   if (!serverTime().canGetServerTime()) return;
   const int64_t today = startOfToday(), before = std::exchange(cardsCountedOn, today);
@@ -139,7 +139,7 @@ void PlayerRecord::countCardDays() {
   for (int* days : {&leftCardDay, &leftWeekCardDay, &leftEnergyMonthCardDay}) {
     *days = static_cast<int>(std::max<int64_t>(*days - passed, 0));
   }
-  // An end that was over when the days were told says nothing of them.
+  // An end that was already over when the days were told says nothing about them.
   if (privilegeLeftCardEnd <= before) return;
   const int64_t left = privilegeLeftCardEnd - serverTime().getServerTime();
   privilegeLeftCardDay = static_cast<int>(std::max<int64_t>(left + OneDaySec - 1, 0) / OneDaySec);

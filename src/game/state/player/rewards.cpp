@@ -78,7 +78,7 @@ int idOf(const Value& award) {
   return award[award.has("table_id") ? "table_id" : "item_id"].toInt();
 }
 
-// How a list of rewards is shown: without those of which there are none, and all by one name.
+// A list of rewards as windows show it: without counts of 0, and with every id as table_id.
 Value shown(const Value& awards) {
   Value list = Value::list();
   for (Value award : awards) {

@@ -82,7 +82,7 @@ void SelfPlayer::onRegister() {
             {"lev", player.lev}};
   };
   watchTime();
-  // Any reply tells of a new day, and whoever only looks at a screen asks for none.
+  // Any reply tells of a new day, but an idle player sends no requests.
   serverTime().atSeconds({1}, *this, [this] {
     if (hasLogin()) sendFunctionClick(0);
   });
@@ -158,7 +158,7 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
 // -- Changes that other replies bring
 
 void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
-  // The server's numbers hold what has come back until now.
+  // The server's amounts include all that has come back until now.
   bringUpToDate();
   if (economy.has("exp")) riseWithExp(economy["exp"].integer(), newFuncIDs);
   if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
@@ -170,7 +170,7 @@ void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   if (economy.has("daily_updates")) {
     beginDay(economy[economy.has("updates") ? "updates" : "daily_updates"]);
   }
-  // What is no longer complete begins to come back now.
+  // What is no longer full begins to come back now.
   bringUpToDate();
   dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
 }
@@ -207,7 +207,7 @@ void SelfPlayer::riseWithCharge(int64_t newCharge) {
 }
 
 void SelfPlayer::beginDay(const Value& counters) {
-  // By the server's clock, which this one may be behind, unless today itself is news.
+  // When the clock here still shows the known day, it is a little behind the server's.
   constexpr int atMostBehind = 60;
   const bool isBehind = singleton<KnownDay>() == KnownDay();
   singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + (isBehind ? atMostBehind : 0));

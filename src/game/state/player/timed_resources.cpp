@@ -16,7 +16,7 @@ Recovering now(int64_t& amount, int64_t& last, double interval, double limit) {
 }  // namespace
 
 void SelfPlayer::watchTime() {
-  // What a sleeping player is told of, once none is missing any more.
+  // The phone's notifications for when each of these is full again.
   constexpr int ofEnergy = 3, ofSkillPoints = 8, ofSpiritEnergy = 11;
   auto remind = [this](int kind, Recovering (SelfPlayer::*amount)()) {
     serverTime().setNotificationDelay(kind, *this, [this, amount] {

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// For the reply to a deed that always brings something. Where it doesn't say what, the next login
-// does.
+// For the reply to a request that always brings something: when it doesn't say what, the login is
+// asked for again.
 void loadUntoldGoods(const Value& reply);
 
 }  // namespace vyn

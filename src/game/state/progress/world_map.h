@@ -11,7 +11,7 @@ namespace vyn {
 
 constexpr int sweepItem = 50001013, mostSweeps = 10;
 constexpr int eliteTriesADay = 3;
-// The crystals for a day's tries once more, after so many resets of that stage.
+// What it costs in crystals to get the day's tries of a stage again, after so many resets.
 constexpr int eliteResetCost(int resets) { return 20 + 30 * resets; }
 
 // What the player has done on one stage. Trials and challenges tell only its stars.

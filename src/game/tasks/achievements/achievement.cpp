@@ -14,7 +14,7 @@ namespace {
 
 const OnPush achievedWhileAway{Push::LoginPart, mid::GET_OFFLINE_INFO, [](const Value& ids) {
                                  Achievement& achievements = model<Achievement>();
-                                 // What was heard already still waits to be shown.
+                                 // Those that a notice brought may still wait here.
                                  std::vector<int>& news = achievements.newAchievementIds;
                                  for (int id : ids.integers()) {
                                    if (!isInTable(news, id)) news.push_back(id);
@@ -137,7 +137,7 @@ void Achievement::handleNewAchievementNotice(const Value& params) {
 }
 
 void Achievement::handleNewAchievements() {
-  // A pop-up that is open takes what waits by itself.
+  // An open pop-up goes on to the waiting ones itself.
   auto isDue = [this] {
     return !newAchievementIds.empty() && director().runningScene() && isPlayerAtHome() &&
            !WindowManager::get().isWindowOpen("achievement_get");

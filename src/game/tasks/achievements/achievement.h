@@ -43,7 +43,7 @@ class Achievement : public BaseModel {
   // Shows the ids that wait, if the player is at home.
   void handleNewAchievements();
   std::vector<int> newAchievementIds;
-  // Unless it is said, the mark shows while an award is due.
+  // Without a value, the mark shows while an award is due.
   void updateAchievementRedMark(std::optional<bool> show = {});
   bool hasRedMark() const { return hasRedMark_; }
 

@@ -299,7 +299,7 @@ class AchievementGettingWindow : public BaseWindow {
       addEffect(achievementEffects + "achievement_cup_silver_circle", graph, {0, 40}, 2);
   }
 
-  // What came while it was closing.
+  // Some may have come while the window was closing.
   void didClose(const Value&) override { model<Achievement>().handleNewAchievements(); }
 
   std::vector<int> ids_;

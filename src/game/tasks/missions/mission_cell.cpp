@@ -102,7 +102,7 @@ void DailyMissionItemCell::layout(LayoutHost& cell) const {
 
 std::string DailyMissionItemCell::description() const {
   const std::string text = withStageName(tables::mission->des(effectiveID_));
-  // The button stands where a card's days would.
+  // The button of a complete mission takes the place of the card's days, so they follow the text.
   const int days = mission_.is_complete ? daysOfCard(effectiveID_).value_or(0) : 0;
   return days > 0 ? text + " " + tr("CARD_LEFT", days) : text;
 }

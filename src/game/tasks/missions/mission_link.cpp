@@ -104,7 +104,7 @@ void MissionLink::follow() const {
   if (isInGuild) {
     SelfGuild& guild = model<SelfGuild>();
     return guild.loadSelfGuild(doneIfOk(guild, [&guild, link = *this] {
-      // Without one "team" leads to those that can be joined.
+      // Without a guild, "team" leads to the guilds that can be joined.
       if (guild.guild_id == 0) return openFeature(link.feature);
       openLinked(link);
     }));

@@ -121,7 +121,7 @@ void Task::onRegister() {
   for (const auto& [id, meal] : tables::mission->getMealTimeTable()) {
     mealBegins.push_back(meal.endTime + 1);
   }
-  // Whoever only looks at a screen hears of it, too.
+  // Loads the missions unasked, so that an open list shows the next meal.
   serverTime().atSeconds(mealBegins, *this, [this] {
     if (selfPlayer().hasLogin()) loadTaskByType(TaskType::DAILY, {}, true);
   });

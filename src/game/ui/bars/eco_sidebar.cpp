@@ -20,7 +20,7 @@
 namespace vyn {
 namespace {
 
-// What all windows know of money.
+// The usual kinds of money, each with the feature where there is more.
 struct Money {
   int type;
   std::string name;

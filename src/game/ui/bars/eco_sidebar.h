@@ -22,7 +22,7 @@ struct EcoSlot {
 class CurrencyBar : public LayoutHost {
  public:
   void update();
-  // Switched off, only update() changes the numbers: for a window that mustn't give a draw away.
+  // When off, only update() changes the numbers: for a window that mustn't reveal a draw early.
   void setLive(bool isLive) { isLive_ = isLive; }
   void touchEnable(bool enabled);
   // "1,200,000", or "85/120" for energy.

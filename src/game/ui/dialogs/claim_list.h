@@ -14,7 +14,7 @@ struct Claim {
   std::vector<Reward> rewards = {};
 
   bool isReady() const { return !isClaimed && progress >= target; }
-  // For what may be done whatever its count says. Until then, one that isn't known isn't shown.
+  // For a goal that `isDone` decides, whatever its count says. An unknown count isn't shown.
   void judge(bool isDone, const Value& count);
 };
 

@@ -51,7 +51,7 @@ void CountPicker::setCount(int64_t count) {
 }
 
 bool CountPicker::check(const std::vector<Reward>& costs) {
-  refresh();  // the most may have sunk meanwhile
+  refresh();  // the maximum may have dropped meanwhile
   if (count_ > 0) return true;
   if (canHold({range_.brings}) && canPay(costs, colorModeOf(*host_)))
     toast(tr("BUY_NUM_LESS_THAN_ONE"));

@@ -15,7 +15,7 @@ struct CountLimit {
   std::function<int64_t()> get;
 };
 
-// The count is `least` and so many steps more. Where `most` is below that, it is 0.
+// The count is `least` plus a number of steps. Where `most` is below `least`, it is 0.
 struct CountRange {
   int start = 1, least = 1, step = 1;
   CountLimit most = 999;
@@ -63,7 +63,7 @@ struct CountDialog {
   std::string title = {};
   int item = 0;         // shown with its name, and with how many the player owns
   int64_t each = 0;     // the number on its icon
-  bool isMade = false;  // it comes, as everything does that has a price
+  bool isMade = false;  // it goes into the bag, as everything with a price does
   int start = 1, least = 1, step = 1;
   CountLimit most = 999;
   int64_t price = 0;                             // of one

@@ -59,7 +59,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
           return askWhether(*goods, step + 1, count, done);
       }
     }
-    // Neither dialog has minded the bag.
+    // Without a dialog, nobody has checked the room in the bag.
     if (from == 0 && !canHold({goods->reward})) return;
     shop_.buy(*goods, count, host_.ifOk([self = shared_from_this(), done] {
       done();
@@ -95,7 +95,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
     if (shop_.decorate) shop_.decorate(cell, goods);
   }
 
-  // An event's own money has its own words for it. Nobody buys crystals for what doesn't fit.
+  // An event's own money has its own text. With a full bag nobody is sent to buy crystals.
   void tellTooDear(const Goods& goods, int count) const {
     const Reward price = coins(shop_.money, goods.price * count);
     if (price.id < 0 && !canHold(dealFor(goods, count).brings)) return;

@@ -24,8 +24,8 @@ struct Goods {
   std::string shownName() const;
 };
 
-// How much is left of an event's money, by the field in which the server tells it. Where it hasn't,
-// it decides what can be bought; a number read from the field would say that nothing is left.
+// How much is left of an event's money, from the field in which the server sends it. Without the
+// field the server decides what can be bought; read as a number, it would be 0.
 struct Balance {
   Balance() = default;
   Balance(const Value& field) : count(field.maybeNumber()) {}

@@ -31,8 +31,8 @@ struct PeopleList {
   std::function<void(LayoutHost& row, const Value& person)> decorate = {};  // comes last
 };
 Ref<BaseWindow> openPeople(Object& asker, ReadyFrame frame, PeopleList people);
-// The same as a part of a window with the nodes `people`, and as far as they are needed `pages`,
-// `typed` and `search`. The answer draws it: the window calls it in its showState().
+// The same inside a window with the nodes `people` and, where needed, `pages`, `typed` and
+// `search`. Returns the function that draws it, which the window calls in its showState().
 std::function<void()> showPeople(BaseWindow& window, PeopleList people);
 
 }  // namespace vyn

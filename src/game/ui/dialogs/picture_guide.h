@@ -18,7 +18,7 @@ struct PictureGuide {
 };
 Ref<BaseWindow> openPictureGuide(const PictureGuide& guide);
 
-// For a window that is opened by its name: says show() in willOpen().
+// The base of guides that have a window name of their own: they call showGuide() in willOpen().
 class PictureGuideWindow : public BaseWindow {
  public:
   void willOpen(const Value& params) override;

@@ -32,7 +32,7 @@ void offerRecharge(const std::string& why, const Value& looks, bool lacksCrystal
 
 bool isCovered(const Reward& part) { return part.id == 0 || ownedCount(part.id) >= part.count; }
 
-// Leads who hasn't to more.
+// Leads a player who hasn't enough to where there is more.
 bool hasEnough(const std::vector<Reward>& cost, const Value& looks) {
   const auto lacking = std::ranges::find_if_not(cost, isCovered);
   if (lacking == cost.end()) return true;
@@ -51,7 +51,7 @@ const std::string& pictureOf(const Reward& part) {
   return part.id < 0 ? tables::asset->transparentIcon(part.id) : tables::item->icon(part.id);
 }
 
-// One beside the other would be too wide: from the second on they stand in two lines.
+// Several prices side by side would be too wide, so they stand in two lines.
 void showCost(Node& place, const std::vector<Reward>& cost) {
   const size_t lines = cost.size() > 1 ? 2 : 1;
   Node& grid = place.add(make<Node>());
@@ -74,7 +74,7 @@ void showCost(Node& place, const std::vector<Reward>& cost) {
   grid.setScale(std::min(1.0f, place.contentSize().width / right));
 }
 
-// Below the words, which move up.
+// Shows cost and goods below the text, which moves up.
 void showSides(BaseWindow& box, const Deal& deal) {
   const Ref<Node> words = box.node("container");
   const Point foot = words->position();
@@ -102,7 +102,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
   const auto hasRoom = [deal] { return deal.comesByMail || canHold(deal.brings); };
   if (!hasRoom()) return;
-  // What more money is offered with looks like the question.
+  // The offer of more money gets the look of the question.
   Value looks{{"colorMode", deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode}};
   if (deal.settings.has("align")) looks.set("align", deal.settings["align"]);
   if (deal.comparesFirst && !hasEnough(deal.cost, looks)) return;

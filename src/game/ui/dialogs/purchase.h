@@ -14,7 +14,7 @@ namespace vyn {
 struct Deal {
   std::vector<Reward> cost, brings;
   Value words = {};            // a text or a list of lines, in place of the usual question
-  bool comparesFirst = false;  // doesn't ask who can't pay
+  bool comparesFirst = false;  // skips the question when the player can't pay
   bool comesByMail = false;    // so it needs no room in the bag
   // What else a yes needs. It tells the player what is missing, and comes before the price.
   std::function<bool()> check = {};
@@ -31,7 +31,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn);
 // picture and no id, is compared by the event.
 bool canPay(const std::vector<Reward>& cost, int colorMode = 0);
 
-// In which an alert of this asker looks like its window.
+// The colour mode in which an alert looks like the asker's window.
 int colorModeOf(const Object& asker);
 
 // How many packs of this size the bag has room for.
@@ -39,7 +39,7 @@ int64_t packsThatFit(const Reward& pack);
 // Whether any of this fits. If not, it tells the player.
 bool canHold(const std::vector<Reward>& brings);
 
-// So much of a money: its name in the table eco_type, or the path of a picture.
+// An amount of money, by its name in the table eco_type or the path of a picture.
 Reward coins(const std::string& money, int64_t count);
 // "800 crystals, Silver key X 3"
 std::string priceText(const std::vector<Reward>& cost);

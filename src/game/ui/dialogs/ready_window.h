@@ -10,7 +10,7 @@
 //   openBoard(*this, {.title = "REGATTA_CREW"}, {.cells = ..., .choose = ...});   board.h
 //   openPeople(*this, {.title = "REGATTA_RIVALS"}, {.people = ..., .act = ...});  people_list.h
 //
-// Each falls silent with its asker, and closes at the next change.
+// Once its asker is gone, a window calls nothing any more, and closes at the next change.
 namespace vyn {
 
 // What stands around the list.
@@ -21,7 +21,7 @@ struct ReadyFrame {
     std::function<bool()> isLit = {};
     std::string style = "green";
     std::function<Reward()> price = {};  // of a tap
-    bool answersUnlit = false;           // its action says why
+    bool answersUnlit = false;           // a tap while it's grey makes its action say why
   };
 
   std::string title;                       // the key of a translation
@@ -29,7 +29,7 @@ struct ReadyFrame {
   int64_t end = 0;                         // counts down to it beside the note, and closes then
   std::vector<Button> buttons = {};        // below the list
   BaseModel* follows = nullptr;            // the window is drawn anew whenever it has changed
-  // Asks the server anew, when what whoever opened the window has loaded may be old.
+  // Loads anew, when the data that the opener has loaded may be old.
   std::function<void(Done loaded)> load = {};
   // A row of the window table, for a window that is known by a name of its own. It has the class
   // ReadyWindow and the layout of the usual one.
@@ -38,7 +38,7 @@ struct ReadyFrame {
 
 class ReadyWindow : public BaseWindow {
  public:
-  // All that may have changed. Whoever changes something by other means calls it:
+  // Draws all that may have changed. Whoever changes something by other means calls it:
   //
   //   withWindow<ReadyWindow>("regatta_shop", [](ReadyWindow& shop) { shop.showState(); });
   void showState() override;

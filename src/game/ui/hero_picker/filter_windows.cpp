@@ -22,7 +22,7 @@ const BoxRow powerRow{"power", "HERO_FILTER_POWER_", &SavedFilter::Flags::herosP
 const BoxRow awakenRow{"awaken", "HERO_FILTER_AWAKEN_", &SavedFilter::Flags::herosAwaken,
                        "awakeFilter", 1};
 
-// What both filter windows are: a box for each kind of hero, ticked as the player has saved it.
+// The base of both filter windows: a box for each kind of hero, ticked as the player has saved it.
 class FilterBoxes : public BaseWindow {
  protected:
   void showBoxes(bool withAwakening) {

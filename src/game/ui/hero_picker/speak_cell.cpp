@@ -24,7 +24,7 @@ void SpeakCell::touched(const Touch& touch) {
   if (touch.phase != Touch::Phase::Ended) return;
   const float way = touch.point.x - touch.start.x;
   if (std::abs(way) >= stroke) {
-    // It may take this cell away.
+    // Copied, since the call may remove this cell.
     const auto turn = way > 0 ? speech_.lastFunc : speech_.nextFunc;
     if (turn) turn();
   } else if (std::max(touch.reach.x, touch.reach.y) < slip) {

@@ -18,7 +18,7 @@ struct Speech {
   bool atRandom = false;                 // else they come in their order
   int hero = 0;                          // whose voice is brought to the device first
 
-  // For a stroke to the right and to the left.
+  // For a swipe to the right and to the left.
   std::function<void()> lastFunc = {}, nextFunc = {};
 };
 

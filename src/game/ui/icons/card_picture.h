@@ -3,8 +3,8 @@
 #include "base/vyn.h"
 #include "engine/scene/sprite.h"
 
-// Heroes as whole pictures, in the four formats in which cards are drawn. A card moves when the
-// hero has such a one and the player has switched it on.
+// Heroes as whole pictures, in the four formats in which cards are drawn. A card is animated when
+// the hero has such a card and the player has switched it on.
 namespace vyn {
 
 class Hero;

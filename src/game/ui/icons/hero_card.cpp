@@ -193,7 +193,7 @@ const char* cardMask(bool small) {
   return small ? "images/small_card_mask.png" : "images/card_mask.png";
 }
 
-// What stands in it has the shape of a card.
+// Clips its contents to the shape of a card.
 Node& addClipper(Node& container, bool small, float maskScale) {
   Ref<Sprite> mask = make<Sprite>(cardMask(small));
   mask->setAnchor(centerAnchor);

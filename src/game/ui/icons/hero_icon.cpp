@@ -105,8 +105,7 @@ Icon addFace(Node& container, const Face& face, const Look& look, int placeholde
                                .frameName = "border"});
 }
 
-// A node of the frame's own size, stretched over the container: what stands in it does so as on the
-// frame.
+// A node of the frame's own size, scaled like the frame, so that its contents are placed as on it.
 Node& addOverFrame(Node& container, const Icon& icon, std::string name) {
   Node& view = container.add(make<Node>());
   view.setName(std::move(name));

@@ -15,14 +15,14 @@ namespace vyn {
 
 class Unit;
 
-// What isn't said is as the hero has it; a row of the hero table has no stars and the plainest
-// frame.
+// Options that are left out are taken from the hero; a row of the hero table has no stars and the
+// plainest frame.
 struct HeroIcon {
   std::optional<int> color = {}, star = {};
   bool awakeTwice = false;
   bool gray = false;       // as what isn't available looks
   int modelId = 0;         // of a skin, for a row of the table
-  bool skipSuit = false;   // likewise: not in the frame that the player's own one has earned
+  bool skipSuit = false;   // likewise: ignores the inscriptions of the player's own one
   bool showName = false;   // on a plate below
   bool hideHouse = false;  // where it lives
   std::optional<int> element = {};

@@ -9,7 +9,7 @@ namespace vyn {
 
 int getLoopBy(int conquerLev, std::optional<int> loopID) {
   int loop = loopID ? *loopID : selfPlayer().conquerLoopID;
-  // At its last level the school has begun anew, but the badge is still the old one.
+  // At the last level the next loop has begun already, but the badge is still that of the old one.
   if (conquerLev == tables::conquerSchoolCampaign->maxLev()) loop = std::max(1, loop - 1);
   if (conquerLev > 0) loop = std::max(1, loop);
   return std::min(tables::misc->conquerSchoolMaxLoop, loop);

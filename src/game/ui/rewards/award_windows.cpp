@@ -82,7 +82,7 @@ void AlertAwardWindow::willOpen(const Value& params) {
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
   awards_ = mergeKinds(awards);
-  // A few stand in the middle.
+  // The list is only as high as it needs to be, so that a few lines are centred.
   const Ref<ListView> list = node<ListView>("list_award");
   const Size room = list->contentSize();
   const float needed = static_cast<float>(awards_.size()) * lineHeight();

@@ -14,7 +14,7 @@ struct CrossingLine {
   bool isOwn = false;  // the player's own news stand out
   std::function<void()> done = {};
 };
-// Where the strip shouldn't let it stand out at its ends, it is a ClipNode.
+// Use a ClipNode as the strip, if the line mustn't show beyond its ends.
 Label& letCross(Node& strip, CrossingLine line);
 
 }  // namespace vyn

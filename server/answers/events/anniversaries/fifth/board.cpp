@@ -22,7 +22,7 @@ const Registered<ServedActivity> boardGame{
        return {{"mono_info", {{"pos", 1}, {"move_time", boardMisc().throwsADay}, {"round", 1}}},
                {"day_of_throws", dayOf(world.now())}};
      },
-     // Days away bring theirs, too.
+     // Days of absence bring their throws, too.
      .newDay =
          [](Value& details, const Value&, World& world) {
            const int64_t today = dayOf(world.now());
@@ -45,7 +45,7 @@ int outcomeOn(int kind) {
   return drawn.empty() ? 0 : drawn.front();
 }
 
-// So many cells further, and what the stop brings.
+// Grants what a stop on the cell brings, and answers it as one leg of the move.
 Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
   const int kind = vyn::tables::fifthAnniMonopolyMap->typeId(cell);
   const int outcome = outcomeOn(kind);

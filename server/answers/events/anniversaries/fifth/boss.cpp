@@ -27,7 +27,7 @@ const vyn::FifthAnniBossMisc& guestMisc() { return *vyn::tables::fifthAnniBossMi
 
 // -- Everybody against one
 
-// With these he leaves for good on the last day but one.
+// The blows of the others drive him off for good on the last day but one.
 CommonFoe guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
   constexpr int64_t blow = 150'000;
   constexpr double hoursToLast = 216;
@@ -48,7 +48,7 @@ int stageOn(const Value& player, int difficulty, int64_t now) {
   return 1 + static_cast<int>((dayOf(now) - firstDayOfFeast(player)) % stages);
 }
 
-// How many awards for all have come, life after life.
+// How many common awards are due from all his lives so far.
 int64_t commonAwards(const CommonFoe& foe) {
   const vyn::FifthAnniBossServerAwardTable& awards = *vyn::tables::fifthAnniBossServerAward;
   const auto ofThis = std::ranges::count_if(awards.getIds(), [&](int award) {

@@ -107,7 +107,7 @@ Value receiver(const Value& id, const Value& player) {
 
 // -- The round
 
-// Whoever comes daily gives for some 600 points.
+// Whoever comes daily gives presents worth some 600 points.
 Standings generosity(const Value& player, double grown) {
   return {.seed = feast + firstDayOfFeast(player),
           .best = 1400,
@@ -122,7 +122,7 @@ Value beginParty(const Value&, World&) {
            {{"send_point", 0}, {"is_award", none}, {"is_collected", 0}, {"given", Value::list()}}}};
 }
 
-// Who came last, each with the present.
+// The latest guests, each with a present.
 Value guestsOf(const std::vector<Present>& given) {
   constexpr size_t most = 2;
   Value guests = Value::list();
@@ -134,7 +134,7 @@ Value guestsOf(const std::vector<Present>& given) {
   return guests;
 }
 
-// What was left from another round counts as had, too.
+// Presents that are left from an earlier round count as `had`, too.
 void tellParty(Value& details, const Value& player, World& world) {
   Value& info = details.edit("party_info");
   const std::vector<Present> given = presentsFor(info, player, world.now());
@@ -189,7 +189,8 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_PLAYER_INFO) {
   return {{"player_info", person}, {"point", receivedBy(person, info, player, world.now())}};
 }
 
-// The giver has seen what it earns. If the receiver has got more meanwhile, it is less.
+// Presents earn less once the receiver has got others. Refuses if the points that the giver was
+// shown no longer hold.
 ANSWER(mid::FIFTH_ANNI_PARTY_SEND_GIFT) {
   Value& details = playedDetails(world, feast);
   const Value person = receiver(request["to_player"], player);

@@ -30,7 +30,7 @@ std::vector<int> deal(int count) {
   return pool.draw(drawn, count);
 }
 
-// A game of which nobody told the end.
+// For a game whose end the client never reported.
 void mailConsolation(Value& player) {
   mailGift(player, "From the claw machine",
            "Your last game ended without a doll, so here is a little something.",

@@ -238,7 +238,7 @@ ANSWER(mid::FOURTH_ANNI_PAINT_RANK_LIST) {
           {"self_rank", {{"rank", votesNow(board, world).rank(votes)}, {"vote_num", votes}}}};
 }
 
-// Six that can be seen, others each hour.
+// Six visible drawings, different ones each hour.
 ANSWER(mid::FOURTH_ANNI_PAINT_VISIT_LIST) {
   const Value ranked = rankedPainters(player, world);
   const auto hour = static_cast<uint64_t>(world.now() / 3600);

@@ -35,7 +35,7 @@ Value beginRecord(const Value&, World&) {
             {"exchange_times", Value::list()}}}};
 }
 
-// Besides what paid runs have earned, but not on top of yesterday's.
+// Comes on top of what paid runs have earned, but not of yesterday's free run.
 void makeRunFree(Value& details, const Value&, World&) {
   Value& record = details.edit("diglett_info");
   if (record["free_run"].integer() == 1) return;

@@ -37,8 +37,8 @@ Value beginMap() {
       {"early", 0}};
 }
 
-// Opens what the player has reached: of the story only as much as the days have brought. That are
-// two places on the first day, so that one sees the road grow.
+// Opens what the player has reached, but of the story only what the days have brought: two places
+// on the first day, so that the road is seen to grow.
 void openPlaces(Value& details) {
   int storyLeft = details["stage"].toInt(1) + 1 + details["map"]["early"].toInt();
   Value& campaigns = details.edit("map").edit("campaign_list");

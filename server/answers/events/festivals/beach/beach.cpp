@@ -99,7 +99,7 @@ Value driveAway(int boss, Value& details, Value& player) {
   return awardsOf(boss, player);
 }
 
-// The counter tells a stroke from one that was sent for an older board.
+// The counter shows whether a stroke was meant for an older board.
 ANSWER(mid::BEACH_ATTACK) {
   Value& details = runningGame(world);
   const std::vector<int> path = request["attack_path"].integers();

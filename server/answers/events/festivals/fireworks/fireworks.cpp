@@ -45,7 +45,7 @@ Value firesInSky(const Value& details, int64_t now) {
   return fires;
 }
 
-// It may have been told a while ago. 0 for one that nobody has launched.
+// The client may ask about one that has left the sky by now. 0 for one that nobody has launched.
 int typeOfFire(const Value& details, int64_t id, int64_t now) {
   for (const Value& own : details["own_fires"]) {
     if (own["fire_id"].integer() == id) return own["fire_type"].toInt();

@@ -155,7 +155,7 @@ const Registered<ServedActivity> generous{rankPrizes<vyn::Activities::RedEnvelop
 
 constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
 
-// A purchase brings each kind whose heap of crystals it reaches.
+// A purchase of crystals brings every kind of gift whose threshold it reaches.
 Value giftsOfPurchase(const Value& recharge, World& world) {
   Value awards = Value::list();
   for (const GiftEvent* event : events) {

@@ -15,7 +15,7 @@ constexpr const char* greetings[] = {
     "Happy days to all of you!",      "Catch!",
     "May your summons shine.",        "For my guild, and for you."};
 
-// Never less than the least, and all together the whole.
+// One share of a random split: none is below `least`, and together they make `whole`.
 int64_t shareOf(int64_t whole, int64_t least, int64_t count, int64_t place, uint64_t seed) {
   std::vector<int64_t> weights;
   for (int64_t i = 0; i < count; ++i) {

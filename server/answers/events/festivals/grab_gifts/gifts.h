@@ -35,7 +35,7 @@ class ThrownGifts {
   int64_t shares(const ThrownGift& gift) const;
   int64_t left(const ThrownGift& gift) const;  // of them
   bool isOnOffer(const ThrownGift& gift) const;
-  // The player's, for whoever grabs now: which one it is, and the crystals.
+  // What the player would get by grabbing now: the share's place, and its crystals.
   Value nextShare(const ThrownGift& gift) const;
   Value log(const ThrownGift& gift) const;  // who has how much of it
   // When others have taken the last share.

@@ -152,7 +152,7 @@ Value withPersons(const Value& player, const Value& entries, int64_t now) {
 
 }  // namespace
 
-// Now and then one turns out twice.
+// One gift in ten turns out double.
 ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
   const int recipe = request["id"].toInt();
   const int64_t count = countIn(request);

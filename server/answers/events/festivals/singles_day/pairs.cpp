@@ -377,7 +377,7 @@ ANSWER(mid::SINGLE_DAY_FORCE_DELETE_PARTENER) {
 
 // -- The letters
 
-// One without a choice is for both at once.
+// A letter without a choice gives both the same task at once.
 ANSWER(mid::SINGLE_DAY_OPEN_MISSION) {
   const int64_t today = factsOf(activityRecord(world, event), player, world.now()).today();
   Value& details = pairDetails(world);

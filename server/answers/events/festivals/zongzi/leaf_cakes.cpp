@@ -32,8 +32,7 @@ Value eatOne(const Value& request, Value& player, World& world) {
   throw Refusal{notPossible};
 }
 
-// All hear that a pot is done, and load their activities anew. By then their clocks must have come
-// as far.
+// Makes clients reload their activities when a pot is done, once their clocks have come as far.
 const Registered<EachSecond> hungry{{[](Value&, World& world) {
   constexpr int64_t clocksLag = 2;
   const auto pots = Zongzi::potsOf(factsNow(world));

@@ -66,7 +66,7 @@ Value turnCard(int place, Value& player, World& world) {
   return {{"card_id", card}, {"is_pair", 1}, {"awards", awards}};
 }
 
-// With how the cards lie then.
+// Adds how the cards lie now.
 Value tellTurned(const Value& turned, World& world) {
   Value reply =
       detailsNow(world, vyn::Activities::CARD_MATCH, {"cards", "open", "first", "turns", "scores"});

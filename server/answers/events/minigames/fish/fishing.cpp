@@ -58,7 +58,7 @@ const Registered<ServedActivity> fishing{{.id = Activities::FISH,
 
 // -- The catch
 
-// Better gear finds rarer fish, and all like to meet a new friend.
+// Better gear finds rarer fish, and kinds that the player hasn't caught yet bite more often.
 int drawFish(const Value& details) {
   const Value& info = details["fishing_info"];
   const int gear =

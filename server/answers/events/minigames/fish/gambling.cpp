@@ -27,7 +27,7 @@ namespace {
 
 // -- Pools and odds
 
-// The player's stakes, by cup and stage the two sides.
+// For each cup and stage, the stakes on both sides.
 Value noStakes() {
   const Value match = Value::list({0, 0});
   const Value cup(std::vector<Value>(calendar::stages, match));

@@ -11,7 +11,7 @@ namespace server {
 
 class League {
  public:
-  // A league is what its start makes of it, and is worked out only once.
+  // All of a league follows from its start, so it is computed once and kept.
   static const League& of(int64_t start);
 
   // Sides are 1 and 2, and times seconds from the start. What others couldn't know yet is 0: who

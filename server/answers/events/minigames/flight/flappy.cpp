@@ -1,4 +1,4 @@
-// Wings over the Isles. A flight is believed within what its time allows.
+// Wings over the Isles. A flight's result is accepted if it is possible in the time that it took.
 
 #include "base/tables/misc.h"
 #include "base/text/text.h"

@@ -11,7 +11,7 @@ inline const vyn::MiscTable& fairMisc() { return *vyn::tables::misc; }
 std::vector<int> idsInText(const Value& list);  // "10001001|10001002"
 std::string textOfIds(const std::vector<int>& ids);
 std::vector<Ref<Unit>> fairTeam(const std::vector<int>& tableIDs);
-// Of the heroes who offer to come along.
+// The heroes who offer to come along.
 std::vector<int> drawFairGroup(engine::Dice& dice);
 
 }  // namespace server

@@ -64,7 +64,7 @@ const Registered<ServedActivity> road{
            details.set("walk", std::max(walks, usual)).set("free_change_times", 1);
          }}};
 
-// A story with a fight is won by the report alone, and that counts as any other.
+// In a story with a fight only the fight's report proves the win. It counts as any other fight.
 bool hasWon(Value& player, const Value& details, const Value& request) {
   if (request["is_succ"].toInt() <= 0) return false;
   const int event = details["event_id"].toInt();
@@ -155,7 +155,7 @@ ANSWER(mid::BRANNOC_RANDOM_TEAM) {
           {"partner_ids", details["random_ids"]}};
 }
 
-// Whom the player has chosen: as the new team, or so far.
+// The player's choice: `partner_ids` is the new team, `cur_select` an unfinished one.
 ANSWER(mid::BRANNOC_SET_TEAM) {
   Value& details = activityDetails(world, Activities::BrannocFestival);
   const std::vector<int> group = idsInText(details["random_ids"]);

@@ -7,7 +7,7 @@
 
 namespace server {
 
-// In `base_info`. The energy of a morning is free.
+// Counted in `base_info`. Each morning brings free energy, too.
 const BoughtTries boughtEnergy{"bought_energy"};
 
 // A party on its way to the old lighthouse, as the details keep it (game/events/specials/ferrow/
@@ -32,7 +32,7 @@ class Walk {
   // -- The party
 
   void choose(const Value& request);      // who walks: own and lent, heroes and a pet
-  void addFriends(const Value& request);  // as far as the road goes
+  void addFriends(const Value& request);  // who join on the road
 
   // -- The way
 

@@ -147,7 +147,7 @@ bool fightOn(Value& details, Value& player, int64_t until) {
   return true;
 }
 
-// However long the player was away: what they win depends on it.
+// Fights all bouts until this morning, however long the player was away: prizes depend on them.
 void fightOutTheNight(Value& details, Value& player) {
   fightOn(details, player, startOfDay(player["day"].integer()));
 }

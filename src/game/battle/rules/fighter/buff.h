@@ -31,7 +31,7 @@ class Buff {
   bool isOver(int frame) const { return startCount_ + getTime() < frame; }
   bool isYongJiu() const { return isYongJiu_; }  // it lasts for good
   void setYongJiu() { isYongJiu_ = true; }
-  bool showEffect() const { return showEffect_; }  // a hit laid it: only such end by their time
+  bool showEffect() const { return showEffect_; }  // laid by a hit; only such buffs end by time
   void setShowEffect() { showEffect_ = true; }
 
   bool isHit() const { return isHit_ || !row_->canMiss; }  // it has taken hold
@@ -53,7 +53,7 @@ class Buff {
   // -- Moving its bearer, in the direction that the caster faced
   void setDirection(bool flipped) { direction_ = flipped ? -1 : 1; }
   int getDirection() const { return direction_; }
-  // Makes the way end at a place.
+  // Sets the place where the movement ends.
   void resetYXChange(std::optional<double> x, std::optional<double> y = {});
   double getMoveByX(int frame) const;
   double getMoveByY(int frame) const;

@@ -71,7 +71,7 @@ class Fighter {
   void updateHp(double hp);
   // A fighter with more than the limit, since a buff has ended, keeps it.
   void heal(double amount) { updateHp(std::max(hp_, std::min(hpLimit_, hp_ + amount))); }
-  void setHp(double hp) { hp_ = hp; }  // whatever holds it up, and telling nobody
+  void setHp(double hp) { hp_ = hp; }  // without a floor, and without an event
   void setMinHpValue(double share) { minHpShare_ = share; }
   // Rises when its time has come, or at once.
   void revive();
@@ -81,7 +81,7 @@ class Fighter {
 
   // -- What it has done
 
-  double harms = 0, bearHarms = 0;  // hit points that it has taken, and lost
+  double harms = 0, bearHarms = 0;  // hit points taken from others, and lost itself
   double hurtHp = 0;                // lost since they were last added up
   int killCount = 0;                // of heroes and monsters, not of whom they summon
   int dieCount = -1;                // the tick of the wave at which it last fell
@@ -206,9 +206,9 @@ class Fighter {
   std::vector<SpecialSkill> specialSkills;
   void queueSpecialSkill(int skillID, Fighter* buffTarget = nullptr);
 
-  // By the skill that will let them out.
+  // Harm and drained life that are stored for a later skill, by its id.
   std::map<int, double> harmSaveSkills, xixueSaveSkills;
-  // Whom the rule B24 has given it already, by skill or unit.
+  // The targets that rule B24 has chosen for it already, by skill or unit.
   std::map<int, Fighters> takenOnce;
   Fighter* summonMonster = nullptr;  // it has one of the kind Monster at a time
 

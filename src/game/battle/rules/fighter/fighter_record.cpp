@@ -26,7 +26,7 @@ std::vector<FighterRecord::SkillLevel> skillLevelsOf(const Unit& unit) {
   return levels;
 }
 
-// The skin that it wears may bring a passive skill, which is as good as the hero's level.
+// The skin that it wears may bring a passive skill, at the hero's own level.
 void addSkinSkill(const Hero& hero, FighterRecord& record) {
   const SkinSkillTable& skins = *tables::skinSkill;
   for (int skin : skins.ids()) {

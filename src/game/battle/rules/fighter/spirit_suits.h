@@ -8,11 +8,11 @@
 // two pieces give is in the hero's attributes already.
 namespace vyn {
 
-// The share of a target's armour that its blows pass through.
+// The share of a target's armour that its blows ignore.
 double piercedShare(const Fighter& attacker);
 // The hit points that it wins back at each step of harm over time.
 double regrownHp(const Fighter& fighter);
-// Rolls for the buff that holds whom it has just hurt.
+// Rolls for the buff that holds the target it has just hurt.
 std::optional<Buff> rollHold(Field& field, Fighter& attacker, Fighter& target);
 
 }  // namespace vyn

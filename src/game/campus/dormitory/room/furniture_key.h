@@ -59,7 +59,7 @@ FurnitureKey getKeyByAttrs(const FurnitureAttrs& attrs);
 bool isPlacedKey(std::string_view key);
 inline bool isRootItem(std::string_view key) { return key.find('|') == key.npos; }
 int getItemPanelType(int item, bool isFlipped = false);
-// The cell of the panel at which the piece is seen: a height lifts by as many cells on both axes.
+// The panel cell at which the piece is seen: each cell of height moves it by one on both axes.
 RoomCell cellOnPanel(std::string_view key);
 
 // The keys of a panel, each with those that stand on it.

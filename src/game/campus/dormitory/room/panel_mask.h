@@ -9,8 +9,8 @@ namespace vyn {
 // Which cells of a panel are taken, and where things can be put on others.
 //
 // Each cell has layers. At 0 and 1 it names what lies flat there, and at the ground layer what
-// stands there. Above that it names the piece whose top is still free at this cell: on the screen a
-// top is where the cells are that lie as far behind the piece as it is high.
+// stands there. Above that it names the piece whose top is still free at this cell: on the screen,
+// a top covers the cells that lie as far behind the piece as it is high.
 class PanelMask {
  public:
   static constexpr int GROUND_LAYER = 2, TOP_LAYER = 6;
@@ -23,14 +23,14 @@ class PanelMask {
 
   const Entry& at(RoomCell cell, int layer) const;
   bool isTaken(RoomCell cell) const { return !at(cell, GROUND_LAYER).empty(); }
-  // Whether the unflipped item finds its own layer free there. The panel's ends don't count.
+  // Whether the unflipped item finds its own layer free there. The panel's edges aren't checked.
   bool isCanAddItem(int item, RoomCell cell) const;
   std::vector<RoomCell> getFreeGrid() const;
 
-  // A piece is held over a cell.
+  // What would come of putting a piece down where it is held.
   struct Trial {
     std::vector<Entry> cells;  // what each of its cells would rest on, row by row
-    // On the highest top that carries all of it, or else on the panel.
+    // Where it would stand: on the highest top that carries all of it, or else on the panel.
     std::optional<FurnitureKey> addKey;
     // A DormItemState for each cell.
     std::vector<int> states() const;

@@ -21,7 +21,7 @@ struct RoomResident {
 };
 
 // The small life of those who live in a room: they walk from cell to cell around the furniture,
-// rest, and lie down in a free bed that they pass. It knows no node; whoever shows it is told.
+// rest, and lie down in a free bed that they pass. It knows no nodes: a Watcher shows it.
 class RoomResidents {
  public:
   class Watcher {

@@ -7,7 +7,7 @@ namespace vyn {
 // What the owner does to a room's furniture. One piece at a time is selected: with its load it is
 // then out of the plan, and is dragged and flipped above it until it is put down or taken away.
 //
-// What can't be done answers the key of the text that says why; an empty one means that it is done.
+// A command that can't be done returns the key of the text that says why, else an empty one.
 class RoomEditor {
  public:
   using Objection = std::string_view;
@@ -16,7 +16,8 @@ class RoomEditor {
     PanelMask::Trial trial;
   };
 
-  // So many cells of the floor stay free. `itemRecord` tells how many of each item are in use.
+  // At least `heroNumLimit` cells of the floor stay free. `itemRecord` tells how many of each item
+  // are in use.
   RoomEditor(RoomPlan& plan, int heroNumLimit, const engine::Value& itemRecord);
 
   const Selection* selection() const { return selection_ ? &*selection_ : nullptr; }
@@ -29,13 +30,14 @@ class RoomEditor {
 
   // Does nothing while another piece is selected.
   void selectItemTree(const FurnitureKey& key);
-  // Towards this point of the room, and from wall to wall. Answers whether it is over another cell.
+  // Drags it towards this point of the room, also from wall to wall. Returns whether it is over
+  // another cell.
   bool dragTo(Point pixel);
   void snap();  // to the nearest cell
   bool canFlip() const;
   void flipSelectItem();
   bool canConfirm() const { return selection_ && selection_->trial.addKey; }
-  // Without a selection nothing speaks against it.
+  // Succeeds when nothing is selected.
   Objection confirmSelectItem();
   bool canDelete() const;
   // What it has carried drops to where it stood.
@@ -43,9 +45,9 @@ class RoomEditor {
 
   // -- The room. Nothing may be selected.
 
-  // Puts a new piece on the first free place. A floor or wallpaper takes that of the one before.
+  // Puts a new piece on the first free place. A floor or wallpaper replaces the one before.
   Objection initItem(int item);
-  // All but the dressers.
+  // Removes all but the dressers.
   void clearMaps();
   void markSaved();
   // Back to the saved record, also from a selection.

@@ -17,7 +17,7 @@ struct DormUnit {
 // From a panel's origin to a cell, and back.
 Point getPiexlPosition(RoomCoord coord, int panel);
 RoomCoord getCoordinateByPiexl(Point pixel, int panel);
-// Where the picture of so many cells has their first corner.
+// The anchor at which a picture of so many cells has their first corner.
 Point calculateAnchorPoint(int length, int width, int panel);
 // What hangs on a wall keeps this far above the floor.
 constexpr Point getWallCorrectPositon() { return {0, 30}; }
@@ -46,7 +46,7 @@ class RoomGeometry {
   // By its panel and cell alone. What lies flat is below all that stands.
   int calculateZOrder(const FurnitureAttrs& piece) const;
 
-  // In rings around the middle. Some come twice, and some are outside.
+  // The cells in rings around the panel's middle. Some come twice, and some are outside of it.
   std::vector<RoomCell> getSearchCoordinateList(int panel) const;
   // Along the four sides of the piece, without the corners.
   std::vector<RoomCell> getItemSearchCoordinate(const FurnitureAttrs& piece) const;

@@ -13,7 +13,7 @@ class EditorView {
   // `counted` hears when pieces came into the room or left it.
   EditorView(RoomEditor& editor, RoomView& room, std::function<void()> counted);
 
-  // Selects the piece that the finger leaves. Its ring carries it about.
+  // Selects the piece that was tapped. It is then dragged by its ring.
   void touchPiece(FurnitureNode& piece, const Touch& touch);
   void select(const FurnitureKey& key);
   bool confirm();

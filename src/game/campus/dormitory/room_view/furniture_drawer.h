@@ -11,7 +11,7 @@ class FurnitureDrawer {
  public:
   FurnitureDrawer(LayoutHost& window, const RoomEditor& editor, std::function<void(int item)> add);
 
-  // Pulled out, or not there at all.
+  // Shows the drawer pulled out, or hides it altogether.
   void setShown(bool isShown);
   void refreshCounts();
   void showItems();  // as the bag has them now

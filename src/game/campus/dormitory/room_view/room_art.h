@@ -19,7 +19,7 @@ class PieceRect : public Node {
  public:
   PieceRect(AreaSize size, int panel);
   bool fits(AreaSize size, int panel) const { return size == size_ && panel == panel_; }
-  // A DormItemState for each cell, row by row. Nothing is built for it.
+  // Shows a DormItemState for each cell, row by row. No nodes are made for it.
   void setPieceRectState(const std::vector<int>& states);
 
  private:

@@ -36,9 +36,9 @@ class FurnitureNode : public DormRoomItem {
   // In the middle of the picture and in front of it. It doesn't fade with the piece.
   Node& addPoint() const { return *addPoint_; }
 
-  // Of a bed.
+  // For a bed.
   void setSleeping(bool sleeps);
-  // Of a dresser that has something to offer.
+  // For a dresser that has something to offer.
   void setDresserEffectVisible(bool visible);
   // It gives a little, as something does that is put down.
   void bounce();

@@ -172,7 +172,7 @@ class DormRoomWindow : public BaseWindow {
     }
   }
 
-  // The grey heart and the open eye take the taps also while they aren't seen.
+  // The grey heart and the open eye take the taps, so they are made transparent and not hidden.
   void updatePraise() {
     const bool isRed = isSelfDorm_ || house().is_has_praise;
     setShown({{"heart_red", isRed}});
@@ -277,7 +277,7 @@ class DormRoomWindow : public BaseWindow {
   void updateDresserEffect() {
     for (const FurniturePile& pile : plan_.piles(DormPanelType::Floor)) {
       if (!tables::dormFurnitureItem->isDresser(pile.attrs.item_id)) continue;
-      // It dresses the first.
+      // The dresser serves the first resident.
       const std::vector<Ref<Hero>>& heroes = residents_->heros();
       return room_->nodeOf(&pile)->setDresserEffectVisible(isSelfDorm_ && !heroes.empty() &&
                                                            isCanEquip(heroes.front()));

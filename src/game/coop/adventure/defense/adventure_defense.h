@@ -35,14 +35,15 @@ class AdventureDefense : public TeamRoom {
   void addChallengeTimes(int pos) { ++monsters_.at(static_cast<size_t>(pos - 1)).challengeTimes; }
 
   void joinDefenseRoom(int64_t roomID, Done done = {});
-  // The monster is the player's from the first of these until one of the other two.
+  // prepareRoomFight() holds the monster for the player until one of the other two.
   void prepareRoomFight(int pos, Done done = {});
   void quitRoomFight(int pos, Done done = {});
   void fightRoomResult(Value params, Done done = {});
-  // For when the player is neither choosing nor fighting: what was broken off holds no monster.
+  // Frees what an interrupted try holds: called when the player is neither choosing nor fighting.
   void quitHeldMonster();
 
-  // How the server has the room after a restart or missed pushes; empty when the player is in none.
+  // Takes the room as the server has it after a restart or missed pushes. The record is empty when
+  // the player is in none.
   void catchUp(const Value& record);
   // A guest has no other way back into the room.
   void showRoomToGuest() const;

@@ -234,7 +234,7 @@ void AdventureDefenseMonsterDetailWindow::challenge() {
                          }));
 }
 
-// A monster that was asked for may be the player's, although no team's choice has followed.
+// The server may hold the monster for the player already, though no team was chosen.
 void AdventureDefenseMonsterDetailWindow::willClose(const Value&) {
   if (hasAsked_ && room_.hasRoom()) room_.quitRoomFight(pos_);
 }

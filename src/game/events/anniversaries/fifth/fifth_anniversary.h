@@ -71,8 +71,8 @@ class FifthAnniversaryModel : public EventModel {
           }
         });
       }};
-  void startFight(const Value& team, Done done);  // as the choice of a team has it
-  // The fight takes the awards, for whose show it has a time of its own.
+  void startFight(const Value& team, Done done);  // `team` comes from the team selection
+  // The awards are left to the fight, which shows them in its own time.
   void fightResult(const Value& result, Done done);
   Request<int> getAward{
       *this, mid::FIFTH_ANNI_BOSS_GET_AWARD, {"award_id"}, grants, ticksOff("boss_info.is_award")};

@@ -82,7 +82,7 @@ void FourthAnniversary::enterMap(Done done) {
       .then(done.onlyOk());
 }
 
-// A row offers a gift, for whose first item it stands.
+// Each row sells a gift, and shows its first item.
 void FourthAnniversary::enterMapShop(Done done) {
   auto goods = [this] {
     const ActivityAnni4thMapShopTable& shop = *tables::activityAnni4thMapShopTable;

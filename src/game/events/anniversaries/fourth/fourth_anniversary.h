@@ -25,7 +25,7 @@ class FourthAnniversary : public EventModel {
   // -- The map
 
   // Both ask how it stands before they open the window. The map begins with its prologue until the
-  // first stage is won. `done` hears only of a success.
+  // first stage is won. `done` is called only on success.
   void enterMap(Done done = {});
   void enterMapShop(Done done = {});
   Request<> mapRestart{*this,
@@ -57,8 +57,7 @@ class FourthAnniversary : public EventModel {
   int mapState = 0;         // its page, 0 or 1
   bool onBattleEnd = false;
 
-  // -- The claw machine, whose window shows itself what it has caught. `awards` then has a list for
-  // each doll.
+  // -- The claw machine, whose own window shows what was caught. `awards` has a list for each doll
 
   Request<> ufocatcherRefresh{
       *this, mid::FOURTH_ANNI_UFOCATCHER_REFRESH, {}, keeps(clawDolls, clawRefreshes)};

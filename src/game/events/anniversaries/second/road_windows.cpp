@@ -135,7 +135,7 @@ class TwoYearsMainWindow : public BaseWindow {
           refresh);
   }
 
-  // -- Souvenirs that one has too often, for others
+  // -- Spare souvenirs, to be given to others
 
   void openSwap() {
     openPeople(*this,

@@ -67,7 +67,7 @@ void takeGift(Value& details, const Value& params, const Value& reply) {
   }
 }
 
-// As a fight takes it.
+// The record in the form that a fight takes, with `health`.
 Value woundsOf(const Value& record) { return Value(record).set("health", 1); }
 
 }  // namespace

@@ -15,7 +15,7 @@ class TwoYears : public EventModel {
   TwoYears();
   EventNews news() const;
 
-  // Each hears only of a success.
+  // Each but anniStartFight() calls `done` only on success.
   void loadInfo(Done done) { load(done.onlyOk()); }
   void getAnniFightHeroList(Done done);
   void getAnniFightRankList(Done done) { ask(mid::GET_ANNI_FIGHT_RANK_LIST).then(done.onlyOk()); }

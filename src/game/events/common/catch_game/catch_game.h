@@ -34,7 +34,7 @@ class CatchGame {
     std::string ruleWindow = "new_text_rule";            // shows them
     std::string ruleCaption = "SPRINGLOGIN_RULE_TITLE";  // of the button that tells them
     std::string view, endlessView;                       // pictures of both kinds of run
-    // Of the guide; behind the pictures and the translations below them stands a number.
+    // Of the guide. `pictures` and `captions` are followed by the page's number.
     std::string guideTitle, pictures, captions;
     bool hasOnePicture = false;                 // of it, whatever page is asked for
     std::string money;                          // the picture of its points

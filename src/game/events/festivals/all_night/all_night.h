@@ -22,7 +22,7 @@ class AllNight : public EventModel {
   // -- The map
 
   enum MapMode { Normal = 1, Unlimit = 2 };  // the story's route, and the hard one
-  // Asks how it stands, and opens it. Before the first time a story is told.
+  // Asks how it stands, and opens it. The first time, a story comes before it.
   void enterMap(int mode = Normal);
   Request<> loadMap{
       *this,
@@ -52,8 +52,8 @@ class AllNight : public EventModel {
   bool isStageOpen(int stage) const {
     return !mapInfo()["campaign_list"][std::to_string(stage)].empty();
   }
-  // Each day opens one more place of the story. Some fruit opens the next one early, so often a day
-  // as there are slots.
+  // Each day opens one more place of the story. Fruit opens the next one early, as often a day as
+  // there are slots.
   Detail<int> stage{*this, "stage", 1};
   Detail<int> fruit{*this, "fruit"};
   Detail<int> AllNightSlot{*this, "AllNight_slot"};
@@ -77,7 +77,7 @@ class AllNight : public EventModel {
   // The reply tells the new rank, and all damage so far.
   void bossFightResult(const Value& result, Done done);
 
-  // -- The lantern machines, whose windows show themselves what was drawn
+  // -- The lantern machines, whose own windows show what was drawn
 
   void enterLightGacha();
   void enterDarkGacha();

@@ -13,7 +13,7 @@
 namespace vyn {
 namespace {
 
-// Of 1. Whoever is barely hurt doesn't look unhurt, nor whoever barely stands fallen.
+// From 0 to 1, but never 1 for a boss that is hurt, nor 0 for one that still stands.
 double shareOf(int hp, int all) { return PointTrack::Progress{hp, all}.percent() / 100; }
 
 // "beach_main_wnd": a running game. The player joins fish on the board and lets them go at the
@@ -128,7 +128,7 @@ class BeachMainWindow : public BaseWindow {
           [this] { beach_.buyAttack(ifOk([this] { strike(); })); });
   }
 
-  // Whoever waits gets the next ones for nothing.
+  // Adds that tomorrow brings free attacks.
   std::string withTomorrow(const std::string& question) const {
     if (!beach_.isPlayedTomorrow()) return question;
     return question + "\n" + tr("BEACH_STROKES_TOMORROW", tables::misc->beachFreeAttackNum);

@@ -18,7 +18,7 @@ Color lightOf(int kind) {
                                    : Color{255, 176, 130};
 }
 
-// The higher the longer the path is.
+// The longer the path, the higher the sound.
 void plop(size_t length) {
   playSound("beach_connect_" + std::to_string(std::clamp<size_t>(length, 1, 7)));
 }

@@ -13,7 +13,7 @@ class FishBoard : public Node {
   // Calls back with each change of the path.
   explicit FishBoard(std::function<void()> pathChanged);
 
-  // The layout that lies there already keeps its path. One that isn't whole changes nothing.
+  // Laying the same layout again keeps the path. An incomplete one changes nothing.
   void lay(int layout);
   const FishShoal& shoal() const { return shoal_; }
   const std::vector<int>& path() const { return path_; }

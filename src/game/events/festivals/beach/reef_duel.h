@@ -10,7 +10,7 @@ class ReefDuel : public Node {
  public:
   explicit ReefDuel(Size size);
 
-  // Nothing changes for the one who already stands there.
+  // Does nothing when that boss stands there already.
   void showBoss(int boss);
 
   struct Blow {

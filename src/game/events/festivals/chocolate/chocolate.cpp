@@ -61,7 +61,7 @@ void Chocolate::payDraws(Ask& ask, int times) {
   ask.spend(misc.activityChocolateItem, misc.activityChocolatePoolCostNums * times);
 }
 
-// From the last pool with prizes of its own on, the next one has to be filled.
+// From the last pool with prizes of its own on, each new pool takes a reset item.
 void Chocolate::payForFreshPool(Ask& ask) {
   if (needsReset(poolNumber())) ask.spend(tables::misc->activityChocolatePoolResetItem, 1);
 }

@@ -22,11 +22,11 @@ class Chocolate : public EventModel {
   int stage() const { return fruit.stage(); }  // 1 while the games are open
 
   CatchGame fruit;
-  // Its nodes that wait for the next thing to fly, by kinds and by names.
+  // Idle nodes of the fruit game to be used again, by kind and by name.
   std::map<int, std::vector<Ref<Node>>> fruitsPool;
   std::map<std::string, std::vector<Ref<Node>>> effectsPool;
 
-  // -- The slot machine and the pools, whose windows show themselves what they have brought
+  // -- The slot machine and the pools, whose own windows show what they have brought
 
   // Spins are paid for with coins if there are enough for all of them, else with crystals.
   Request<int, int> getChocolateSlot{
@@ -47,8 +47,8 @@ class Chocolate : public EventModel {
   // -- The map
 
   void loadMap(Done done);
-  // Asks how it stands, and opens it. Before the first time a story is told. `done` hears only of a
-  // success.
+  // Asks how it stands, and opens it. The first time, a story comes before it. `done` is called
+  // only on success.
   void enterMap(Done done = {});
   void leaveMap() { changed(); }  // what was won there counts in an open window of the pools
   Request<> firstEnterMap{*this, mid::CHOCOLATE_ENTER_MAP, {}};

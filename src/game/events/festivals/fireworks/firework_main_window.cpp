@@ -81,7 +81,7 @@ class FireworkMainWindow : public BaseWindow {
     node("text_strip")->removeAllChildren();
     node("text_container")->setVisible(false);
   }
-  // With the next one, as soon as the sky can be seen.
+  // Begins with the next show, as soon as the sky can be seen.
   void startAnew() {
     stopShow();
     fire_.reset();

@@ -14,7 +14,7 @@ class FireworkSky : public Node {
   // Answers after how many seconds the last one is launched.
   double launch(int type);
   bool isShowing() const { return !bursts_.empty(); }
-  // For each burst that was launched, how long ago that was, in tenths of a second.
+  // For each burst that was launched, how many seconds ago that was, rounded down to tenths.
   std::vector<double> burstTimes() const;
   // No more are launched, and their times are forgotten. What is in the sky burns out.
   void stop();

@@ -12,7 +12,7 @@ static std::string pictureOf(const GrabGifts& gifts, int kind) {
   return format(gifts.look.picture, std::clamp(kind, 1, 3));
 }
 
-// So many were thrown at once.
+// How many were thrown at once.
 static int64_t numberIn(const Value& gift) { return gift["num"].integer(1); }
 
 void showGiftRecord(BaseWindow& asker, GrabGifts& gifts, const Value& gift) {
@@ -187,7 +187,7 @@ void GrabbedGiftWindow::playFailed() {
   Node& line = *node("black_line");
   line.setScale(1, 0.5f);
   line.run(scaleTo(1, 1, 1));
-  // Off it flies, and is small up there in the end.
+  // It flies off and grows smaller.
   node("gone")->run(sequence(
       delay(0.5), together(ease(Ease::SineInOut, bezierBy(2.2, {140, -40}, {120, 130}, {270, 130})),
                            ease(Ease::SineIn, scaleTo(2.2, 0.3f)), rotateBy(2.2, 24))));

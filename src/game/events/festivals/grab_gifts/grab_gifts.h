@@ -45,7 +45,7 @@ class GrabGifts : public EventModel {
 
   void loadInfo(Done done = {});
   void loadOwn(Done done = {});
-  // What it brings to whoever sends it is shown.
+  // Also shows what the sender gets for it.
   void send(int kind, int count, const std::string& words, int answer, Done done);
   // The reply has no `crystal` when others were faster.
   void grab(const Value& gift, Done done);

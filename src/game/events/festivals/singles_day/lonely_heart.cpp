@@ -52,7 +52,7 @@ class SingleDaySelectTeam : public SelectTeamWindow {
 };
 SELECT_TEAM(SingleDaySelectTeam, SelectTeamType::SINGLE_DAY)
 
-// Nothing is sent at the end itself: the window that follows does so.
+// The end of the fight sends nothing: this is sent by the window that follows.
 Value whatWasDone(const Fight& fight) {
   Value record{{"campaign_id", fight.campaignID()},
                {"total_damage", bossDamage(fight).total()},

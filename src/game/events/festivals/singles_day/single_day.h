@@ -69,7 +69,7 @@ class SingleDay : public EventModel {
       mid::SINGLE_DAY_ACCEPT_FELLOW,
       {"player_id"},
       keeps("fellow_base_info", "self_base_info", "fellow_daily_infos", "self_daily_infos")};
-  // The last one.
+  // Takes the last companion back.
   Request<Value> addPartener{*this, mid::SINGLE_DAY_ADD_PARTENER, {"player_id"}, loadsPair()};
 
   // -- Parting
@@ -88,7 +88,7 @@ class SingleDay : public EventModel {
 
   Request<int, int> openMission{*this, mid::SINGLE_DAY_OPEN_MISSION, {"day", "index"}, loadsPair()};
   Request<int> selectTask{*this, mid::SINGLE_DAY_SELECT_TASK, {"mission_id"}, loadsPair()};
-  // With the team, and then with the end, of a fight for the letter `mission_id`.
+  // These two send the team, and then the end, of a fight for the letter `mission_id`.
   void startFight(const Value& team, Done done) {
     ask(mid::SINGLE_DAY_START_FIGHT, team).then(std::move(done));
   }

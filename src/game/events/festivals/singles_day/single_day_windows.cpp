@@ -25,7 +25,7 @@ void openFriendRequests(Object& asker, const Value& people) {
     if (social.isInFriendList(id)) return tr("SINGLE_DAY_IS_FRIEND");
     return social.isInBlackList(id) ? tr("SINGLE_DAY_IS_BLOCKED") : "";
   };
-  // Whoever was asked stays so while the window is open.
+  // Whoever was asked stays marked as such while the window is open.
   const auto asked = std::make_shared<std::set<int64_t>>();
   const auto ask = [asked](const Value& person, const Done& done) {
     if (model<SocialSystem>().getFriendsCount() >= tables::misc->friendNumberLimit) {
@@ -56,7 +56,7 @@ void openFriendRequests(Object& asker, const Value& people) {
 class SingleDayWindow : public BaseWindow {
  public:
   void handleAlertWindow(int news) {
-    // What somebody did who has left meanwhile is old.
+    // News of a companion who has left meanwhile is out of date.
     const bool isOfCompany = news != SingleDay::NewApply && news != SingleDay::Refused;
     if (isOfCompany && pairs_.fellowID() == 0) return;
     const Value& name = pairs_.fellow()["player_name"];
@@ -73,7 +73,7 @@ class SingleDayWindow : public BaseWindow {
         return toast(tr("SINGLE_DAY_NEWS_SHARE", name));
       case SingleDay::StaysTogether:
         return toast(tr("SINGLE_DAY_NEWS_STAYS", name));
-      default:  // whoever parts is noticed by itself
+      default:  // noticeParting() tells of partings
         return;
     }
   }

@@ -15,7 +15,7 @@ namespace {
 
 SnowActivity& snow() { return model<SnowActivity>(); }
 
-// For who has too few coins.
+// For players with too few coins.
 void buyCoins() {
   const SnowGachaBuyTable& gears = *tables::snowGachaBuy;
   std::vector<BoardCell> cells;

@@ -13,7 +13,7 @@ constexpr int tableID = 80'177'001, highestLevel = 100;
 
 // With the effect that he wears. Nothing until there are details.
 Ref<ActivityHero> of(const Value& details);
-Value sideOf(const Value& rival);  // what that reads, for one of the arena
+Value sideOf(const Value& rival);  // the details that of() reads, for a rival of the arena
 // The best colour that this level allows.
 int colorAt(int level);
 // The lumps of coal that still fit at a position.

@@ -32,7 +32,7 @@ void Summer::takeOver(const Value& reply) {
   keeps("goldfish_info", "big_pass_info", Kept{"task_list", "goldfish_info.task_list"})(told);
 }
 
-// Fish that have come bring the pond up, wherever they come from.
+// Opens the pond whenever a reply brings fish.
 void Summer::handleResponse(const Value& reply) {
   takeOver(reply);
   if (reply.has("goldfish_info")) openWindow("summer_fishing", {{"below", "summer_shop"}});

@@ -44,7 +44,7 @@ class Summer : public EventModel {
   static bool hasSlipped(const Value& climb) { return climb["revive_at"].integer() > 0; }
   // A boss waits there instead of a question: his battle, or 0.
   static int bossAt(int step);
-  // Both ends of the day's hours lie outside of them.
+  // The first and the last second of the opening hours don't count.
   static bool isQuizTime(int secondsOfDay);
   static int64_t nextQuizChange();  // when the stair opens or closes next
   bool opensQuizAgain() const { return nextQuizChange() < period().end; }  // while it is closed

@@ -55,7 +55,7 @@ void BrannocFestival::fight(int battle, int story, int nextLine) {
 
 namespace {
 
-// Only a loss is told at once: after a win the event's story goes on first.
+// Only a defeat is reported at once: after a win the event's story continues first.
 void endFestivalFight(Fight& fight) {
   BrannocFestival& fair = model<BrannocFestival>();
   const BrannocFestival::FightResult result{
@@ -120,7 +120,7 @@ bool BrannocFestival::isHaveBrannoc() const {
 
 // -- What is paid
 
-// Nobody knows whether a match without an answer was fought, so it isn't asked for again.
+// A match whose reply is lost may have been fought all the same, so the request isn't retried.
 void BrannocFestival::payTicket(Ask& ask) {
   ask.quiet().noRetryPrompt().spend(tables::misc->brannocMatchTicket, 1);
 }

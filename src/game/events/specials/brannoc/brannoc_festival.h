@@ -32,26 +32,26 @@ class BrannocFestival : public EventModel {
         ask.onOk([this, hero](const Value&) { set("current_hero", hero); });
       }};
 
-  // An event's fight is played unseen and then shown, while all windows are gone. It notes how it
-  // went, and the road goes on from there.
+  // An event's fight is computed first and then shown, while all windows are closed. Its result is
+  // kept here, and the road continues from it.
   struct FightResult {
     int campaignID = 0, eventID = 0, star = 0;
     int story = 0, line = 0;  // the next line of the story in which it was fought
     Value proof;              // for the server: `battle_id` and `report`
   };
   std::optional<FightResult> result;
-  int storyID = 0, playingIndex = 0;  // the same before it
+  int storyID = 0, playingIndex = 0;  // the same for the fight that is being played
   void fight(int battle, int story, int nextLine);
 
   // -- The team
 
   std::vector<int> teamIDs() const { return idsIn("partner_ids"); }
   std::vector<Ref<Hero>> teamHeros() const { return festivalTeam(teamIDs()); }
-  std::vector<int> lastGroupIds() const { return idsIn("random_ids"); }  // not settled yet
+  std::vector<int> lastGroupIds() const { return idsIn("random_ids"); }  // still on offer
   std::vector<int> currentSelectedIds() const { return idsIn("cur_select"); }
   Detail<int> freeChangeTimes{*this, "free_change_times"};
-  // Offers a new group, for crystals once the free changes are used up. One that was offered before
-  // comes back.
+  // Offers a new group, for crystals once the free changes are used up. A group that was offered
+  // and not settled comes back instead.
   void playChangeTeam();
   Request<> getRandomTeam{
       *this, mid::BRANNOC_RANDOM_TEAM, {}, keeps("free_change_times"), offersGroup()};
@@ -117,7 +117,7 @@ class BrannocFestival : public EventModel {
     activityList().setDetail(activity, detail, std::move(value));
   }
   std::function<void(const Value& reply)> offersGroup();
-  std::function<void(const Value& reply)> keepsGroup();  // one of which nothing is said is settled
+  std::function<void(const Value& reply)> keepsGroup();  // a group that the reply lacks is settled
   void selectLastTeam();
   void buyAndSelectTeam();
   static void quietly(Ask& ask) { ask.quiet(); }

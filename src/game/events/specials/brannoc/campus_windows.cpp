@@ -118,8 +118,8 @@ class BrannocCampusRuleWindow : public RewardRuleWindow {
 };
 WINDOW(BrannocCampusRuleWindow)
 
-// "brannoc_world_campus_result": asks for a match as it opens, and tells how it went. Nobody knows
-// whether one that gets no answer was fought, so it isn't asked for again.
+// "brannoc_world_campus_result": asks for a match as it opens, and shows how it went. A match whose
+// reply is lost may have been fought all the same, so the request isn't retried.
 class BrannocCampusResultWindow : public BaseWindow {
   void willOpen(const Value&) override {
     setTeam(*node("own_team"), fair_.teamHeros(), {}, inOneRow);
@@ -151,7 +151,7 @@ class BrannocCampusRecordWindow : public BaseWindow {
     if (params["records"].isList()) return show(params["records"]);
     load();
   }
-  // After a replay it comes back without them.
+  // Opened without the records, the window loads them itself.
   void load() {
     model<BrannocFestival>().getRecordList(
         ifOk([this](const Value& reply) { show(reply["records"]); }));

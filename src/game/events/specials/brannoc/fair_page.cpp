@@ -43,7 +43,7 @@ void addStars(AwardSteps& steps, const ActivityFacts& facts) {
   }
 }
 
-// They come out one after the other, so their number tells which were bought.
+// Portraits are sold in order, so their count tells which were bought.
 void addCards(AwardSteps& steps, const ActivityFacts& facts, const BrannocCardTable& table,
               int stall, int hero, const char* shop, const std::string& total) {
   const int64_t bought = facts[total].integer();
@@ -107,7 +107,7 @@ const Registered<Activity> wanderingFair{
 const Registered<ReopenAfterBattle> fairAfterFight{
     {.names = {"brannoc_main", "brannoc_door", "brannoc_world_campus",
                "brannoc_world_campus_record"}}};
-// With the match that it tells of.
+// The report reopens with the match that it shows.
 const Registered<ReopenAfterBattle> reportAfterReplay{{.names = {"brannoc_world_campus_report"}}};
 
 }  // namespace

@@ -47,7 +47,7 @@ struct ActivityBrannocStoryTable : ConfigTable {
   Column<int> expression{this, "expression"};
   Column<int> nextId{this, "next_id"};      // 0 ends the story
   Column<int> battleId{this, "battle_id"};  // is fought after the line
-  Column<int> isFalse{this, "is_false"};    // whoever comes here has failed
+  Column<int> isFalse{this, "is_false"};    // 1: reaching this line fails the event
 
   explicit ActivityBrannocStoryTable(int story) { parse("story" + std::to_string(story)); }
 
@@ -57,7 +57,7 @@ struct ActivityBrannocStoryTable : ConfigTable {
     std::erase(rows, 0);
     return rows;
   }
-  // One of them has to be won, by the way that the player chooses.
+  // The story's fights. The player's choices lead to one of them, which has to be won.
   std::vector<int> battles() const {
     std::vector<int> all;
     for (int id : ids()) {
@@ -140,7 +140,7 @@ TABLE(BrannocRaffleShopTable, brannocRaffleShop)
 struct BrannocCardTable : ConfigTable {
   Column<int> buyLimit{this, "buy_limit"};
   Column<int> star{this, "star"};                 // lucky stars that it takes besides the price
-  Column<int> awakenTimes{this, "awaken_times"};  // so many must have been bought before
+  Column<int> awakenTimes{this, "awaken_times"};  // how many must have been bought before
   Column<int> price{this, "price"};
   Column<std::string> tips{this, "tips"};
 
@@ -161,8 +161,8 @@ struct ActivityBrannocShopItemTable : ConfigTable {
   Column<int> sellType{this, "sell_type"};  // the money: a row of the asset table
   Column<int> price{this, "sell_price"};
   Column<int> showItem{this, "show_item"};
-  Column<int> isSpecial{this, "is_special"};   // opens with so many points in the ring,
-  Column<std::string> unlock{this, "unlock"};  // which is said by this
+  Column<int> isSpecial{this, "is_special"};   // the points in the ring that open it,
+  Column<std::string> unlock{this, "unlock"};  // and the text that says so
   ActivityBrannocShopItemTable() { parse("activity_brannoc_shop_item"); }
 };
 TABLE(ActivityBrannocShopItemTable, activityBrannocShopItem)

@@ -56,7 +56,7 @@ std::vector<Goods> goodsOf(const Stall& stall) {
   return all;
 }
 
-// Some goods take another money than the stall, and some portraits take stars besides.
+// Some goods cost another currency than the stall's, and some portraits cost stars as well.
 void showPrice(const AwardStep& step, LayoutHost& cell) {
   if (step.cost.empty()) return;
   setPrice(*cell.node<PriceButton>("buy"), step.cost.front());
@@ -73,7 +73,7 @@ std::vector<Reward> priceOf(const AwardStep& step) {
 void openStall(const Stall& stall) {
   using Shop = ExchangeShop;
   BrannocFestival& fair = model<BrannocFestival>();
-  // The balance tells only of one money.
+  // The balance is in one currency, so it can't tell whether a mixed price is affordable.
   std::vector<Shop::Step> steps{Shop::InStock, Shop::Question};
   if (stall.takesStars) steps.insert(steps.begin(), Shop::Affordable);
   const auto buy = [&fair, &stall](const Goods& goods, int, Done done) {

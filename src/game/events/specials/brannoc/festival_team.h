@@ -11,7 +11,7 @@ namespace vyn {
 std::vector<Ref<Hero>> festivalTeam(const std::vector<int>& tableIDs);
 
 constexpr size_t festivalTeamSize = 5;
-// Of so many who offer to come along, the player chooses a team.
+// How many heroes offer to come along, of whom the player chooses a team.
 constexpr size_t festivalGroupSize = 8;
 
 }  // namespace vyn

@@ -169,8 +169,8 @@ class BrannocMainWindow : public BaseWindow {
 };
 WINDOW(BrannocMainWindow)
 
-// "brannoc_select_hero": those who offer to come along, `ids`, of whom the player takes a team.
-// `cur_select` are those who were chosen before. Whoever looks away keeps the choice.
+// "brannoc_select_hero": the heroes who offer to come along, `ids`, of whom the player takes a
+// team. `cur_select` are those who were chosen before. Closing the window keeps the choice.
 class BrannocSelectHeroWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     group_ = params["ids"].integers();

@@ -11,7 +11,7 @@ constexpr int piecesInPortrait = 5;
 // With each portrait of a certain hero, the player finds more coins at the fair.
 int64_t fairCoins(const Value& details, int64_t coins);
 
-// The steps of the activity from which each stall sells.
+// Where the ids of each stall's steps begin.
 namespace stall {
 enum { Stars = 100, Ostrel = 200, Brannocsp = 300, Goods = 400 };
 }

@@ -31,7 +31,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
                           .money = {{.money = "ferrow_shell",
                                      .amount = [this] { return int64_t{road_.shells()}; }}}});
     follow(road_);
-    // What was seen ahead stands on the map.
+    // Loads the map anew: it now shows what was seen ahead.
     onTap("spy", [this] { road_.spy(ifOk([this] { road_.load({}); })); });
     onTap("bag", [this] { openBag(*this); });
     onTap("hurry", [this] { confirm(tr("FERROW_HURRY_ASK"), [this] { hurryOn(); }); });
@@ -183,7 +183,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
     }));
   }
 
-  // Whose skill has made it better.
+  // Names the skill that has improved the outcome.
   static std::string skillNote(int skill) {
     return skill == 0 ? std::string() : tr("FERROW_SKILL", tables::ferrowSkill->name(skill));
   }

@@ -19,7 +19,7 @@ MODEL(FerrowFestival)
 
 namespace {
 
-// They stay on the road.
+// Provisions left over at the end of a walk are lost.
 Value provisionsLeft(const Value&) { return allOf(tables::ferrowShop->ids()); }
 Value provisionsLeftIfHome(const Value& reply) {
   const bool isHome =
@@ -225,7 +225,7 @@ void FerrowFestival::selectBranch(Done done) {
       .then(std::move(done));
 }
 
-// The server tells the dialogue that follows where it has drawn one.
+// The reply names the next dialogue only where the server has drawn it at random.
 void FerrowFestival::selectDialog(int index, Done done) {
   const int chosen = nth(ferrow::waysOn(getEventID(), dialogue()), index);
   ask(mid::FERROW_SELECT_DIALOG, {{"index", index}})
@@ -255,7 +255,7 @@ void FerrowFestival::endCurDialog(int dialogue, int index, const Value& extra, D
   if (!extra.empty()) params.set("params", extra);
   ask(mid::FERROW_END_DIALOG, params)
       .spend(provisionsLeftIfHome)
-      // After a fight they are seen once that has been shown.
+      // After a fight the awards wait until it has been shown.
       .grant("awards", extra.empty() ? Show::AtOnce : Show::ByCaller)
       .onOk(keepsStep())
       .onOk(listsAwards())
@@ -312,7 +312,7 @@ void FerrowFestival::showBossAwards(Done done) {
   if (!awards.empty()) selfPlayer().showRewards(awards, std::move(done));
 }
 
-// The window of the won fight shows what it has brought, and gives it.
+// The awards are granted and shown by the victory window.
 void FerrowFestival::completeTask(const Value& told, Done done) {
   ask(mid::FERROW_COMPLETE_TASK, told).onOk(keeps("note_info")).then(std::move(done));
 }

@@ -28,7 +28,7 @@ class FerrowFestival : public EventModel {
   std::vector<int> front() const;
   void setFront(std::vector<int> members);
   Value getFormation() const;  // {partner_ids, pet_id}
-  // By init_id the life, 0 to 1, that the player has last seen: bars fall from there.
+  // The life, 0 to 1, that the player last saw of each, by init_id: bars fall from there.
   std::map<int, double> seenLife;
 
   // {partner_ids, rent_partner_ids, pet_id, rent_pet_id}
@@ -38,7 +38,7 @@ class FerrowFestival : public EventModel {
   // -- At home
 
   Detail<int> energy{*this, "base_info.energy"};
-  bool hasEnergyFor(int cost) const;              // or the server doesn't tell, and decides
+  bool hasEnergyFor(int cost) const;              // also if it isn't known: the server decides then
   Detail<int> passes{*this, "base_info.passes"};  // how often the lighthouse was reached
   Detail<bool> checkIsPass{*this, "base_info.is_passed"};
   // The ground of the road. The lamp burns once somebody has brought it oil.
@@ -61,7 +61,8 @@ class FerrowFestival : public EventModel {
   const Value& getMapPointByIndex(int point) const {
     return details()["map_info"]["points"][point - 1];
   }
-  // Of a danger: whether the party has tried to get round it, and whether it can.
+  // At a danger: whether the party can get round it, whether it has lost the fight there, and
+  // whether it has tried to get round.
   Detail<bool> isCanAvoid{*this, "base_info.is_avoid"},
       checkFightFail{*this, "base_info.fight_fail"};
   Detail<int> isTried{*this, "base_info.is_tried"};
@@ -98,12 +99,12 @@ class FerrowFestival : public EventModel {
   // Whether the next fight against the Lamp Eater costs a coil of rope.
   void setDeleteBossItem(bool deletes) { isDelectBossItem_ = deletes; }
   void fightBoss(const Value& told, Done done = {});
-  // What it has brought is shown back in the house, after a few words.
+  // The boss's awards are shown back in the house, after a few words.
   bool checkShowBossAward() const { return !bossAward_.empty(); }
   void showBossAwards(Done done = {});
 
   Request<> getNoteInfo{*this, mid::FERROW_GET_NOTE_INFO, {}, keeps(Kept{"", "note_info"})};
-  // Other notes.
+  // Replaces the notes on the table.
   Request<> ramdomTask{*this, mid::FERROW_RAMDOM_TASK, {}, keeps(Kept{"", "note_info"})};
   Request<int> selectTask{
       *this, mid::FERROW_SELECT_TASK, {"cur_select"}, keeps(Kept{"", "note_info"})};

@@ -22,7 +22,7 @@ struct FerrowEventTable : ConfigTable {
   };
   Column<std::string> note{this, "note"};
   Column<int> type{this, "type"};
-  Column<int> rate{this, "rate"};  // 0 for what only has a place of its own, or lies in the fog
+  Column<int> rate{this, "rate"};  // 0 for events with a place of their own, or in the fog
   Column<std::vector<int>> branch{this, "branch"}, branchRate{this, "branch_rate"};
   Column<int> firstGift{this, "first_gift"};      // for whoever gets past it for the first time
   Column<int> damage{this, "damage"};             // percent of everybody's life
@@ -37,12 +37,12 @@ struct FerrowMazeEventTable : ConfigTable {
   Column<std::vector<std::string>> choice{this, "choice"};
   Column<std::vector<int>> dialog{this, "dialog"};  // where each choice leads
   Column<int> rate{this, "rate"};                   // percent: how likely one gets round it
-  Column<int> enemyAlert{this, "enemy_alert"};      // 1 for what spies had better warn of
+  Column<int> enemyAlert{this, "enemy_alert"};      // 1 if spies should warn of it
   FerrowMazeEventTable() { parse("ferrow_maze_event"); }
 };
 TABLE(FerrowMazeEventTable, ferrowMazeEvent)
 
-// What follows a choice. Several `next` are a choice again, unless `coin_rate` has chance decide.
+// What follows a choice. Several `next` are another choice, unless `coin_rate` has chance decide.
 struct FerrowEventDialogTable : ConfigTable {
   Column<std::string> dialog{this, "dialog"};
   Column<std::vector<int>> next{this, "next"}, coinRate{this, "coin_rate"};
@@ -111,13 +111,13 @@ struct FerrowSweepEventTable : ConfigTable {
 };
 TABLE(FerrowSweepEventTable, ferrowSweepEvent)
 
-// What a guide asks for each step, the further the more.
+// What a guide charges for each step: more, the further it is.
 struct FerrowSweepExploreCostTable : ConfigTable {
   Column<int> range{this, "range"}, cost{this, "cost"};
   FerrowSweepExploreCostTable() { parse("ferrow_sweep_explore_cost"); }
 
   int getCost(int step) const;
-  // By the step from which on: what it costs to get to `target`.
+  // What it costs to get to `target`, by the step at which the guide takes over.
   std::map<int, int> getCostInfo(int target) const;
 };
 TABLE(FerrowSweepExploreCostTable, ferrowSweepExploreCost)
@@ -168,7 +168,7 @@ TABLE(FerrowNoteMissionTable, ferrowNoteMission)
 
 struct FerrowShopItemTable : ConfigTable {
   Column<int> giftID{this, "gift_id"}, price{this, "price"}, buyLimit{this, "buy_limit", -1};
-  Column<int> condition{this, "condition"};  // so many times the lighthouse was reached
+  Column<int> condition{this, "condition"};  // how often the lighthouse must have been reached
   Column<std::string> conditionDesc{this, "condition_desc"};
   FerrowShopItemTable() { parse("ferrow_shop_item"); }
 };

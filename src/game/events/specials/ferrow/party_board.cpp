@@ -14,7 +14,7 @@
 namespace vyn {
 namespace {
 
-// Somebody on the board. Whoever is lent has the table id as number, below 0.
+// The number of a hero or pet on the board. Lent ones have their table id, negated.
 int64_t numberOf(const Unit& unit) {
   if (!unit.isCollected()) return -unit.getTableID();
   if (const Pet* pet = dynamic_cast<const Pet*>(&unit)) return pet->getPetID();
@@ -71,7 +71,7 @@ Board boardOf(const std::vector<Ref<Unit>>& units) {
   return board;
 }
 
-// Who has packed: fighters or pets, by their numbers on the board.
+// The party's fighters or its pet, by their numbers on the board.
 std::vector<int> packed(const FerrowFestival& road, bool areFighters) {
   std::vector<int> numbers;
   for (const Value& member : road.getMemberInfos()) {

@@ -40,14 +40,14 @@ std::vector<BoardCell> inBag() {
   return cells;
 }
 
-// Why this one has no use for it; empty when it helps.
+// Why the item would be wasted on this member; empty if it helps.
 std::string whyWasted(int item, const Value& member) {
   const auto isHurt = [](const Value& one) {
     return ferrow::isFighter(one) && one["health"].toInt() == ferrow::Hurt;
   };
   std::string reason;
   for (int type : tables::ferrowShop->types(item)) {
-    if (type == FerrowShopTable::HealAll) {  // this one pours it
+    if (type == FerrowShopTable::HealAll) {  // the member only pours it for all
       const bool isWanted = std::ranges::any_of(model<FerrowFestival>().getMemberInfos(), isHurt);
       if (isWanted && ferrow::isAlive(member)) return {};
       reason = tr(isWanted ? "FERROW_FALLEN" : "FERROW_NOBODY_HURT");

@@ -40,14 +40,14 @@ Value atHome(const Value& members);
 
 // The last point of the map that the party has reached, from 1; 0 before the first.
 int pointOn(const Value& map);
-// This lies before the party now: at the point where it stands, or at the next one if it has passed
+// Puts an event before the party: at the point where it stands, or at the next one if it has passed
 // that.
 void meet(Value& details, int event);
 // The dialogues among which the party chooses: after the one that is shown, or the event's first
 // ones.
 const std::vector<int>& waysOn(int event, int dialogue);
 
-// Everybody walks at the same strength, which these copies get.
+// Gives a copy the strength at which everybody walks.
 void train(Unit& copy);
 // One whom the friends of the lighthouse lend.
 Ref<Unit> lentMember(int tableID, bool isPet);
@@ -62,7 +62,7 @@ int amountOf(const Value& members, int dialogue);
 // How likely the party gets round this event, in percent.
 int chanceToAvoid(const Value& members, int event);
 int priceOfProvision(const Value& members, int item);
-// What `count` lent heroes or pets ask for a walk, in gold. Nothing where so many don't come.
+// What `count` lent heroes or pets ask for a walk, in gold. Nothing for more than can be lent.
 std::optional<int64_t> priceOfHelpers(int count, bool arePets);
 std::optional<int64_t> priceOfHelpers(const Value& members);  // of a whole party
 // What a guide asks from the party's point on, in gold.

@@ -38,8 +38,8 @@ Enemies initEnemyInfo(int battleID) {
 
 namespace {
 
-// The house's own shop: some of its goods are only for those who have been there often. Where
-// nobody counts that, the server decides.
+// The house's own shop: some of its goods are only for those who have been there often. If the
+// visits aren't known, the server decides.
 AwardSteps goodsOfHouse(const ActivityFacts& facts) {
   const FerrowShopItemTable& goods = *tables::ferrowShopItem;
   const Value &base = facts["base_info"], &passes = base["passes"];

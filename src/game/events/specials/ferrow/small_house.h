@@ -21,7 +21,7 @@ PrizePool prizesOf(int chest);
 // The item that opens it.
 int keyOf(int chest);
 
-// Whom a battle sends first, from its front to its rear; the last one leads them.
+// The first wave of a battle, from front to rear; the last one leads them.
 struct Enemies {
   std::vector<Ref<Hero>> others;
   Ref<Hero> leader;

@@ -42,7 +42,7 @@ const Registered<Activity> lighthouseRoad{
        return statusText("FERROW_STATUS", details["base_info"]["passes"]);
      }}};
 
-// Whoever has just reached the lighthouse hears of it the first time, and comes to its small house.
+// The first time that the party reaches the lighthouse, a talk leads to its small house.
 void backOnRoad(const LeftWindow&, const Value&) {
   const FerrowFestival& road = model<FerrowFestival>();
   if (!road.checkIsComplete()) return openFeature("ferrow_new_adventure");

@@ -23,7 +23,7 @@ void Jigsaw::onRegister() {
   lookForFound();
   activityList().onChange(*this, [this] { lookForFound(); });
   registerEvent(event::WINDOW_DID_CLOSE, [this](const Event&) { showFoundSoon(); });
-  // Whoever sits over the picture hears that somebody else's is finished.
+  // A player with the picture open is told when somebody else finishes theirs.
   registerEvent(event::BROCAST_FINISH_JIGSAW, [this](const Event& event) {
     if (!WindowManager::get().isWindowOpen(window)) return;
     withWindow<MainSceneTop>("main_scene_top", [&event](MainSceneTop& top) {
@@ -69,7 +69,7 @@ void Jigsaw::lookForFound() {
   showFoundSoon();
 }
 
-// Not while one window gives way to another.
+// Waits a little, since another window may be about to open.
 void Jigsaw::showFoundSoon() {
   constexpr double pause = 0.7;
   if (!found_.empty()) soon_ = scheduler().once(pause, *this, [this] { showFound(); });

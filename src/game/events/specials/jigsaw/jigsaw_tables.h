@@ -59,7 +59,7 @@ inline const ActivityAnniJigsawRewardTable& rewards(int activity) {
   return *tables::activityJigsawReward;
 }
 
-// An entry of jig_infos: {jigsaw_id, count, is_put}. A count that wasn't told is none.
+// An entry of jig_infos: {jigsaw_id, count, is_put}. Without a count the piece isn't ready.
 inline bool isPut(const Value& piece) { return piece["is_put"].toInt() != 0; }
 inline bool isReady(int activity, const Value& piece) {
   const Value& count = piece["count"];

@@ -118,7 +118,7 @@ class JigsawWindow : public BaseWindow {
     showChosen();
   }
 
-  // Those of the rows, or that of the whole picture.
+  // The prizes for rows of pieces, or the one for the whole picture.
   std::vector<Claim> prizes(bool ofAll) const {
     std::vector<Claim> rows = claimsOf(jigsaw_.activity, "");
     const ActivityAnniJigsawRewardTable& rewards = jigsaw::rewards(jigsaw_.activity);
@@ -148,7 +148,7 @@ class JigsawWindow : public BaseWindow {
   int typeOf(int place) const { return jigsaw::table(jigsaw_.activity).type(idOf(place)); }
   int64_t amountOf(int place) const { return jigsaw::table(jigsaw_.activity).amount(idOf(place)); }
 
-  // Until one is tapped: a piece that can be put, or else the first that is still open.
+  // The tapped piece. Before any tap, one that can be put, or else the first that is still open.
   int chosen() const {
     if (chosen_ > 0) return chosen_;
     int open = 1;
@@ -200,7 +200,7 @@ class JigsawWindow : public BaseWindow {
     openFeature(tables::activityJigsawType->feature(typeOf(place)));
   }
 
-  // Then the next one is chosen.
+  // Resets the choice too, so that the next piece is chosen.
   void put(int place) {
     playSound("jigsaw_put");
     chosen_ = 0;

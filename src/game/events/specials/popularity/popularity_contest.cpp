@@ -92,7 +92,7 @@ Value::List PopularityContest::ranked(const Value& page, int start, int order) {
 
 // -- Votes
 
-// One that doesn't say which day it is leaves the phase as it was.
+// A reply that doesn't name the day leaves the phase as it was.
 void PopularityContest::keepBaseInfo(const Value& reply) {
   Value info = reply["base_info"];
   if (!info) return;

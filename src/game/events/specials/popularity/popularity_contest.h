@@ -33,9 +33,9 @@ class PopularityContest : public EventModel {
   void clear();  // back to the first page, the best first
   // Where a page of PopularityLoadDataType begins; nothing where there is none.
   std::optional<int> startOf(int loadType) const;
-  // Nobody is asked, and nobody called back, for a page that isn't there.
+  // For a page that doesn't exist nothing is sent, and `done` isn't called.
   void getPollList(int loadType, Done done);
-  // The shown page once more, with the votes of now.
+  // Loads the shown page again, for the current votes.
   void reload(Done done);
   // The first three, whatever page is shown.
   const Value::List& getLeaders() const { return leaders_; }

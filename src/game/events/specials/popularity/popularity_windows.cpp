@@ -176,7 +176,7 @@ class PopularityContestWindow : public BaseWindow {
                            showPage();
                          }));
   }
-  // Instead of who was looked for.
+  // Closes a search result, and shows the page again.
   void showPage() {
     found_ = {};
     showState();
@@ -331,7 +331,7 @@ class PopularityVoteWindow : public BaseWindow {
 
   PopularityContest& contest_ = model<PopularityContest>();
   int hero_ = 0, model_ = 0, kind_ = Kind::NORMAL;
-  Value voted_;  // hears the reply
+  Value voted_;  // called with the reply
   CountPicker picker_;
 };
 WINDOW(PopularityVoteWindow)

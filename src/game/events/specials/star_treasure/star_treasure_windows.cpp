@@ -103,7 +103,7 @@ class StarTreasureWindow : public BaseWindow {
     }
     if (value != starTreasure::shadow) return;
     if (digs_) {
-      // The hole hides what lay there.
+      // The hole hides what was found, so a toast names it.
       return stars_.dig(place, ifOk([this](const Value& reply) {
                           digs_ = false;
                           showState();

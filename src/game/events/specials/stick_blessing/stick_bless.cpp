@@ -165,7 +165,7 @@ class StickBlessWindow : public BaseWindow {
     showRowPrizes(*this, album_, wholeSets, 0);
   }
 
-  // Without the sheets that the event's page has too.
+  // Only the sets: the event's own page has the sheets.
   static std::vector<Claim> wholeSets() {
     std::vector<Claim> rows = claimsOf(Activities::StickBless, "");
     std::erase_if(

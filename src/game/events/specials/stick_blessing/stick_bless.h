@@ -49,12 +49,12 @@ inline bool isBanned(const Value& sticker) { return sticker["is_ban"].toInt() !=
 inline int64_t bansLeft(const Value& list) {
   return tables::misc->activityStickerBanCount - std::ranges::count_if(list, isBanned);
 }
-// A new page costs nothing once all that may come has come.
+// A new page is free once each sticker is stuck or banned.
 inline int resetCost(const Value& list) {
   const auto isDone = [](const Value& one) { return isStuck(one) || isBanned(one); };
   return std::ranges::all_of(list, isDone) ? 0 : tables::misc->activityStickerResetCost;
 }
-// In sheets, for so many stickers.
+// The price of so many stickers, in sheets.
 inline int64_t costOf(int times) { return int64_t{times} * tables::misc->activityStickerStickCost; }
 // No set of a new page was claimed.
 inline Value noSets() { return std::vector<int>(tables::activityStickerSet->ids().size()); }
@@ -70,13 +70,13 @@ class StickBless : public EventModel {
   Detail<int64_t> points{*this, "base_info.points"};    // for the shop
   Detail<int64_t> total{*this, "base_info.total"};      // all of them, for the ranks
 
-  // What the points buy, too.
+  // Claims a whole set, or buys something for points.
   void claim(int award, Done done = {});
   void stickBlessWord(int times, Done done = {});
   // The sticker at this place of the list, from 1, doesn't come any more on this page.
   void stickBlessBan(int place, Done done = {});
   Request<> stickBlessRank{*this, mid::STICK_BLESS_RANK, {}, [](Ask& ask) { ask.quiet(); }};
-  // Whole sets that weren't claimed are paid with it.
+  // Pays whole sets that weren't claimed, too.
   void stickBlessReset(Done done = {});
   Request<> stickBuy{*this, mid::STICK_BLESS_BUY, {}, [](Ask& ask) {
                        const MiscTable& misc = *tables::misc;

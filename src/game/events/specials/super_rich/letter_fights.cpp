@@ -15,7 +15,6 @@ class LetterSelectTeam : public TrainedSelectTeam {
 };
 SELECT_TEAM(LetterSelectTeam, SelectTeamType::SUPER_RICH_CHALLENGE)
 
-// A lost fight isn't told.
 const Registered<BattleMode> letterFights{endsBy(
     {.types = {CampaignType::SUPER_RICH_CHALLENGE},
      .send = [](const Value&, Done done) { model<SuperRich>().monopolyFightWin(std::move(done)); },

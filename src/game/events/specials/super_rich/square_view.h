@@ -15,7 +15,7 @@ class SquareView {
 
   void showLevel(int place, int level);
   void standAt(int place);
-  void walk(int steps, std::function<void()> arrived);    // so many places on
+  void walk(int steps, std::function<void()> arrived);    // `steps` places on
   void walkTo(int place, std::function<void()> arrived);  // the shorter way
   int place() const { return place_; }
 

@@ -15,7 +15,7 @@ MODEL(SuperRich)
 
 namespace {
 
-// A die for so many crystals that were bought.
+// A free die for every so many crystals that were bought.
 AwardSteps diceForCharges(const ActivityFacts& facts) {
   const int64_t each = std::max(tables::misc->activityRichDiceCharge, 1);
   const Value& charged = facts["charge_count"];
@@ -104,7 +104,7 @@ void SuperRich::takeChanges(Ask& ask) {
 
 namespace {
 
-// What is false isn't told.
+// Copies the fields that the reply has. A false one counts as missing.
 void copyTold(Value& part, const Value& reply, std::initializer_list<const char*> fields) {
   for (const char* field : fields) {
     if (reply[field] || reply[field].isNumber()) part.set(field, reply[field]);

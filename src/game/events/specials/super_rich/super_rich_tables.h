@@ -42,7 +42,7 @@ struct ActivityRichMapTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"};
   ActivityRichMapTable() { parse("activity_rich_map"); }
 
-  // Of a place that was enlarged so often; one that never was looks like one of level 1.
+  // The icon of a place by its level; a place without one looks like level 1.
   std::string getIconByLev(int id, std::optional<int> lev) const {
     switch (lev.value_or(1)) {
       case 1:

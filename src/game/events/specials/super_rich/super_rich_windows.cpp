@@ -95,7 +95,7 @@ class SuperRichMainWindow : public BaseWindow {
     node("die")->run(together(rotateBy(0.5, 360), sequence(std::move(turns))));
   }
 
-  // What stands on a notice may lead elsewhere.
+  // A notice may send the player to another place.
   void followNotice() {
     if (square_.pos() == view_->place()) return arrive();
     toast(events_.desc(square_.eventType()));

@@ -15,14 +15,14 @@
 namespace vyn {
 namespace {
 
-// Whom the academy lends, and the tutors on the tab of those who want to be paid.
+// The choice of a team from the heroes that the academy lends, with a tab of paid tutors.
 class ExamSelectTeam : public SelectTeamWindow {
   void readParams(const Value& params) override {
     SelectTeamWindow::readParams(params);
     noPreset = banPet = true;
     lent_ = lentNow();
   }
-  // Others are lent on the next day.
+  // Closes when the next day lends other heroes.
   void showState() override {
     if (lentNow() == lent_) return;
     closeWindow("confirm_rent");
@@ -55,7 +55,7 @@ Tutor::Heroes tutorsFor(int campaign, int mode) {
   if (tables::activityTutorCampaign->canRentFunc(campaign) != 1) return {};
   Tutor::Heroes tutors = model<Tutor>().getRentHeros(model<GuildLending>().tutorRentHeroes,
                                                      exams::levelOf(campaign, mode));
-  // Whoever is lent today comes for nothing.
+  // A hero who is lent today comes free, and isn't offered as a paid tutor.
   const Value& lent = model<Tutor>().campaignInfo(campaign)["rent_heroes"];
   std::erase_if(tutors, [&lent](const Ref<Hero>& tutor) {
     return lent[std::to_string(tutor->getFirstTableID())].toInt() > 0;
@@ -83,7 +83,7 @@ void gainOfExam(Win& win, const Value& reply) {
   win.tell({{"tutorCoin", reply["awards"][0]["tutor_coin"]}});
 }
 
-// A refusal has told its reason already.
+// If the server has refused, its reason was shown already.
 void failExam(Fight& fight, const Value& reply) {
   if (!reply.has("error_code")) {
     openWindow("toast", {{"message", tr("NETWORK_ERROR")}, {"delay", 600}});

@@ -30,7 +30,7 @@ bool canAwakeTwice(const Unit& hero) {
   return tables::hero->isCanAwakeTwice(tables::hero->afterAwaken(hero.getFirstTableID())) == 1;
 }
 
-// What is left of the levels below the highest one.
+// Skill levels, capped for exams below the top level.
 BySlot capped(BySlot skills, int level) {
   constexpr int reductions[] = {0, 0, 20, 40, 60, 60};
   if (level >= exams::topLevel) return skills;
@@ -93,7 +93,7 @@ Tutor::Form Tutor::getAwakenTableID(int tableID, std::optional<int> level) {
   return {tableID, isTwice ? AwakeTwiceStage::COMPLETE : AwakeTwiceStage::UNSTART};
 }
 
-// The player's own one keeps what no standard levels out.
+// The player's own hero keeps whatever the exam's standard strength doesn't set.
 Ref<Hero> Tutor::heroOf(int tableID, std::optional<int> level) const {
   const Form form = getAwakenTableID(tableID, level);
   const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(tableID);

@@ -32,7 +32,7 @@ class Tutor : public EventModel {
 
   // -- Who can sit in an exam. Without a level they are as strong as can be.
 
-  // Their notes have useTime: how often they still can today.
+  // Their notes have useTime: how often each can still sit in an exam today.
   Heroes getHeros(int campaign, std::optional<int> level = {}) const;
   // Tutors who want to be paid, from records {hero_id}.
   Heroes getRentHeros(const Value& records, int level) const;
@@ -48,7 +48,7 @@ class Tutor : public EventModel {
 
   static int book();
   static int seniorBook();
-  // Shows the better one that the player has; without any, the picture turns grey.
+  // Shows the better of the two books that the player has; without any, the picture turns grey.
   static void updateIcon(Sprite& icon);
 
  private:

@@ -16,7 +16,7 @@ struct ActivityTutorCampaignTable : ConfigTable {
   Column<std::vector<int>> monsterDisplay{this, "monster_display"},
       monsterStar{this, "monster_star"}, monsterQuality{this, "monster_quality"},
       monsterLevel{this, "monster_level"};
-  Column<int> challengeTimes{this, "challenge_times"};  // so often each day
+  Column<int> challengeTimes{this, "challenge_times"};  // tries each day
   Column<int> canRentFunc{this, "can_rent_func"};       // 1 where a tutor may sit in
   Column<std::string> rentFuncDesc{this, "rent_func_desc"};
   Column<int> campaignDisplay{this, "campaign_display"};  // the hero who has set it
@@ -91,7 +91,7 @@ int triesLeft(const Value& exam);
 // An exam opens once the one before it is passed, its hard form once it is passed itself. Where no
 // star is told, the server decides. The records are those of all exams, by their ids.
 bool isOpen(const Value& records, int campaign, int mode);
-// At which all who sit in an exam fight.
+// The level at which everybody in an exam fights.
 int levelOf(int campaign, int mode);
 int coins(int campaign, int mode);      // for passing it
 int tutorsFee(int campaign, int mode);  // in gold

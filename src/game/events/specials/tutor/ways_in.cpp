@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// The event's record needn't have the exams.
+// The event's record may come without the exams.
 void load(Done done) {
   Tutor& tutor = model<Tutor>();
   tutor.loadInfo({tutor, [&tutor, done] { tutor.tutorInfo(done); }});
@@ -51,7 +51,7 @@ const Registered<Activity> examWeek{
 const Registered<ReopenAfterBattle> backInHall{{.names = {"tutor_sub"}, .load = load}};
 const Registered<ReopenAfterBattle> backAtExams{{.names = {"tutor_exam"}, .load = load}};
 
-// While it can be sat again today.
+// Reopens an exam that can still be sat today.
 void openExam(const LeftWindow& window, const Value&) {
   const Tutor& tutor = model<Tutor>();
   const Value& exam = tutor.campaignInfo(window.params["data"]["campaign_id"].toInt());

@@ -30,7 +30,7 @@ int CvLink::Answer::rightOnes() const {
 
 namespace {
 
-// Today's voices may not be those that the client knows.
+// The client may still have yesterday's voices.
 const Registered<Feature> quiz{{.name = "cv_link", .open = [](const Value&, const Value&) {
                                   CvLink& voices = model<CvLink>();
                                   voices.load(doneIfOk(voices, [] { openWindow("cv_link"); }));

@@ -134,7 +134,7 @@ class CvLinkWindow : public Preloaded<> {
     showButtons();
   }
 
-  // The one that the card's middle lies on.
+  // The slot under the middle of the card.
   int slotAt(const Node& card) const {
     const Point middle = node("pos")->toWorld(card.position());
     for (int slot = 0; slot < slots; ++slot) {
@@ -213,7 +213,7 @@ class CvLinkWindow : public Preloaded<> {
   }
 
   void askThenAnswer() {
-    // Another day may have begun over the question.
+    // A new day may have begun while the question was open.
     const auto decided = [this](const Value& agreed) {
       if (agreed && isComplete()) answer();
     };

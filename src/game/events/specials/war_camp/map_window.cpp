@@ -23,7 +23,7 @@ const char* flagOf(int camp) {
                                          : "windows/war_camp/flag_moons.png";
 }
 
-// Whose life nobody tells has all of it.
+// A record without hit points counts as unhurt.
 double lifeOf(const Value& record) {
   const double most = record["max_hp"].number();
   return most > 0 ? record["hp"].number() / most : 1;

@@ -135,7 +135,7 @@ std::vector<Ref<Pet>> WarCamp::companions() {
   return pets;
 }
 
-// A list that isn't there is empty, unless the reply tells nothing at all.
+// Lists that the reply lacks are empty, but a reply without any list changes nothing.
 void WarCamp::takeWar(Value infos) {
   const auto lists = {"partner_infos", "team_infos", "map_infos", "pet_infos"};
   if (std::ranges::none_of(lists, [&](const char* list) { return infos.has(list); })) return;

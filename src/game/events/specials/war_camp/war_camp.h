@@ -63,7 +63,7 @@ class WarCamp : public EventModel {
   void moveTeam(int64_t team, int city, Done done = {});
 
   // -- Its heroes {partner_id, team_id, health, hp, max_hp, mp, is_reborn} and pets {pet_id,
-  // team_id}. Whoever isn't there is fresh and free.
+  // team_id}. One without a record is unhurt and free.
 
   const Value& getHeroStatusByID(int64_t hero) const;
   const Value& getOldHeroStatus(int64_t hero) const;  // as it was before the last change

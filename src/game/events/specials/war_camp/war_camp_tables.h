@@ -11,14 +11,14 @@ namespace vyn {
 struct WarCampTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<std::vector<int>> link{this, "link"};  // those to which a road leads
-  // What the camp that holds it fights with.
+  // The buffs of the camp that holds the city.
   Column<std::vector<int>> buffIds{this, "buff_ids"};
   Column<std::vector<std::string>> buffDesc{this, "buff_desc"};
   Column<int> freeWordTime{this, "free_word_time"};  // seconds of peace after it was taken
-  Column<int> openTime{this, "open_time"};  // the event's day from which it can be; 0: never
+  Column<int> openTime{this, "open_time"};  // the event's day from which it can be taken; 0: never
   Column<int> bossId{this, "boss_id"};      // of WarCampCampaignTable
   Column<int> bossHp{this, "boss_hp"};
-  Column<int> camp{this, "camp"};  // that begins with it
+  Column<int> camp{this, "camp"};  // the camp that holds it at first
   Column<int> x{this, "x"}, y{this, "y"};
   Column<std::string> icon{this, "icon"};
   WarCampTable() { parse("camp_war"); }

@@ -34,7 +34,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
       if (params["team"]["pet_id"].integer() == pet->getPetID()) prePet_ = {pet};
     }
   }
-  // The night heals.
+  // Wounds heal overnight.
   void showState() override {
     const Value now = war_.wounds();
     if (now == heroStatus_["self_list"]) return;

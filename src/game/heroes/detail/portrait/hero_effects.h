@@ -24,7 +24,7 @@ inline constexpr const char
 // A node has one effect of each path, in its middle. It is made when it is first played; empty
 // when there is no such file.
 Ref<SpineEffect> playEffect(Node& parent, const std::string& path, bool loop = false);
-// Keeps one playing for as long as something holds.
+// Keeps one playing while `shown` is true.
 void showEffect(Node& parent, const std::string& path, bool shown);
 // Sparks around the badge of an element.
 void addActiveEffeft(Node& badge, int element, float scale = 1, bool small = false);

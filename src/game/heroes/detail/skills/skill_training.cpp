@@ -12,7 +12,7 @@ namespace vyn {
 MODEL(SkillTraining)
 
 void SkillTraining::onRegister() {
-  selfPlayer();  // hears of money first
+  selfPlayer();  // created first, so that it hears of money first
   listen(event::ECONOMY, *this, [this](const Event& event) { onEconomy(event.params()); });
   listen(event::LOGIN_RELOADED, *this, [this](const Event&) { raiseAgain(); });
 }
@@ -53,7 +53,7 @@ void SkillTraining::pay(int64_t gold, int64_t points) {
   if (wasFull) player.updateLastSkillPoint(serverTime().getServerTime());
 }
 
-// Heroes and money are those of a server that hasn't been told of these levels.
+// The login has brought heroes and money without these levels, so they are applied again.
 void SkillTraining::raiseAgain() {
   if (batches_.empty()) return;
   for (const Batch& batch : batches_) {
@@ -109,7 +109,7 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
   Batch batch = std::move(*found);
   batches_.erase(found);
 
-  // A server that has no time for them now is asked once more.
+  // Levels that the server puts off are sent once more.
   const bool isPutOff = code == error::OK && reply["is_success"].toInt(1) == 0;
   if (isPutOff && !batch.wasPutOff) {
     batch.isSent = false;

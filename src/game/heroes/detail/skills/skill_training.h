@@ -8,7 +8,7 @@ namespace vyn {
 
 class Hero;
 
-// Skill levels that are shown at once and told to the server later, all of a hero's together. Gold
+// Skill levels that are shown at once and sent to the server later, all of a hero's together. Gold
 // and points are taken at once as well; all three are put back when the server refuses.
 class SkillTraining : public BaseModel {
  public:

@@ -69,7 +69,7 @@ class BroadcastLine : public ChatLine {
         append(genItem(), gap);
       }
     }
-    // Its light letters couldn't be read on paper.
+    // The light letters can't be read on the chat's paper without a plate.
     Sprite& plate = row->add(make<Sprite>(), -1);
     plate.setStyle("plate");
     plate.setAnchor(0, 0);

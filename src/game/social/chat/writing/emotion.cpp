@@ -33,7 +33,7 @@ Ref<Node> createEmoticon(int id, bool mayMove) {
   const Ref<SpineEffect> moving = createEffect(table.path(id), 0.7f);
   if (!moving) return still;
 
-  // The stencil is a frame, which keeps a lively one away from its neighbours.
+  // The frame hides what an animated emoticon draws beyond its cell.
   const Ref<Sprite> frame = make<Sprite>("windows/chat_window/clip.png");
   frame->setAnchor(0.5f, 0.5f);
   const Ref<Node> emoticon = make<Node>();

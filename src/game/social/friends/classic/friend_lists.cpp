@@ -148,7 +148,7 @@ SendRequestPlayers::SendRequestPlayers()
 void SendRequestPlayers::onRegister() {
   PlayerList::onRegister();
   registerEvent(event::SEND_REQUEST_PLAYERS, [this](const Event& event) { fill(event.params()); });
-  // Whoever has become a friend is asked no more.
+  // A request ends when that player has become a friend.
   registerEvent(event::RELOAD, [this](const Event& event) {
     if (event.params()["friend_list"].toInt() == 1) drop(idsOfRequest(event.params()));
   });
@@ -183,7 +183,7 @@ void RecommendFriends::onRegister() {
 
 namespace {
 
-// Loads a list, and goes on unless it holds an objection: the key of a text.
+// Loads a list and goes on, or shows the text whose key `objection` returns.
 template <class List>
 void unlessObjected(std::function<const char*(const List&)> objection, std::function<void()> next) {
   List& list = model<List>();

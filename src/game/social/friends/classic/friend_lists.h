@@ -3,11 +3,11 @@
 #include "base/data/config_table.h"
 #include "game/state/player/player.h"
 
-// The lists of the classic friends screen. Whoever is accepted, refused or removed here is so in
+// The lists of the classic friends screen. Accepting, refusing or removing somebody here changes
 // SocialSystem, too.
 namespace vyn {
 
-// What a player is called for the points and the rank in the arena. The highest row comes first.
+// The title for a player's points and rank in the arena. The highest row comes first.
 struct ArenaAwardTable : ConfigTable {
   Column<int> point{this, "point"};  // at least
   Column<int> rank{this, "rank"};    // at worst; 0 for any
@@ -59,7 +59,7 @@ class PlayerList : public OtherPlayers {
   }
 
  protected:
-  // Without a flag of RELOAD that outdates it, the first reply stays for the run.
+  // The first reply is kept for the run, unless RELOAD names `reloadFlag`.
   PlayerList(int mid, int updateEvent, const char* reloadFlag = nullptr)
       : mid_(mid), updateEvent_(updateEvent), reloadFlag_(reloadFlag) {}
   void onRegister() override;

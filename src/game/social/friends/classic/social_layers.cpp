@@ -34,7 +34,7 @@ void showListedPlayer(LayoutHost& cell, const ListedPlayer& player) {
   showRepHero(*cell.node("player_icon_container"), player);
 }
 
-// A small card, whose button asks the player or withdraws the request.
+// A small card, whose button sends a friend request or withdraws it.
 class PlayerCardLayer : public BaseNode {
  public:
   static constexpr float WIDTH = 191, HEIGHT = 123;

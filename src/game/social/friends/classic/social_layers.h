@@ -31,7 +31,7 @@ class FriendRequestLayer : public BaseNode {
   GetRequestPlayers& requests_ = model<GetRequestPlayers>();
 };
 
-// Asks by name, withdraws requests, and recommends players.
+// Sends requests by name, withdraws them, and recommends players.
 class AddFriendLayer : public BaseNode {
  public:
   AddFriendLayer();

@@ -81,7 +81,7 @@ class SocialWindow : public BaseWindow {
 };
 WINDOW(SocialWindow)
 
-// The window "chat_user_info" {player}: a ListedPlayer in short, and what can be done with one.
+// The window "chat_user_info" {player}: a ListedPlayer in short, with buttons for card and request.
 class ChatUserInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Ref<ListedPlayer> player = params["player"].as<ListedPlayer>();

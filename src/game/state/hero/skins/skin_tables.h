@@ -12,7 +12,7 @@ struct SkinSkillTable : ConfigTable {
   Column<int> getSkinNum{this, "skin_numb"};
   Column<int> getModelID{this, "model"};  // heroes know their skins by this id
   Column<std::vector<int>> getModelIDs{this, "modelids"};
-  Column<std::optional<int>> getRareLev{this, "rare"};  // from 1, which nobody is told of
+  Column<std::optional<int>> getRareLev{this, "rare"};  // from 1, which isn't marked
   SkinSkillTable() { parse("skin_skill", "skin_id"); }
   const std::vector<int>& getSkinID() const { return ids(); }
 };

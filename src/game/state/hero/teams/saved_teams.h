@@ -31,7 +31,7 @@ class SavedTeams : public BaseModel {
   // Replaces all three texts: {team_str, team_name_str, pet_str}. Here and below, `done` hears only
   // of a success.
   void heroPreset(const Value& params, Done done = {});
-  // Replaces the team at a place; one that the texts don't have adds a team.
+  // Replaces the team at a place, or adds one when the place is new.
   void saveTeam(int place, const std::string& name, const std::vector<int>& heroIDs, int64_t petID,
                 Done done = {});
   void removeTeam(int place, Done done = {});

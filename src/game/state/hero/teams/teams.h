@@ -22,7 +22,7 @@ bool petNormalSort(const Ref<Unit>& a, const Ref<Unit>& b);
 bool heroSortFunc(const Ref<Hero>& a, const Ref<Hero>& b);
 
 // Those whose kind of awakening, row, main attribute and faction all have their bit in the mask: 13
-// bits, from the highest down in that order. 0 has them all. Without a mask, the player's counts.
+// bits, from the highest down in that order. 0 lets all pass. Without a mask, the player's counts.
 std::vector<Ref<Hero>> getFilteredHeros(const std::vector<Ref<Hero>>& heroes,
                                         std::optional<int> mask = {});
 // Whether the text is part of one of its names, in whatever case.

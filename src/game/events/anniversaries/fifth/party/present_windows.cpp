@@ -37,7 +37,7 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
     sources.setTabs({tr("FIFTH_ANNI_PARTY_TEXT_22"), tr("FIFTH_ANNI_PARTY_TEXT_23"),
                      tr("FIFTH_ANNI_PARTY_TEXT_24"), tr("FIFTH_ANNI_PARTY_TEXT_25")},
                     [this](size_t source) { show(source); });
-    // Each time the server would choose other strangers.
+    // Loaded again, the chosen source would show other strangers each time.
     sources.setGuard([&sources](size_t source) { return sources.chosen() != source; });
     sources.setLoader([this](size_t source, const Done& loaded) { load(source, loaded); });
     sources.choose(AllRegions);

@@ -17,7 +17,7 @@ class Claw {
   static constexpr double inFront = 0.75, atBack = 0.51;
   static constexpr Point home{0, -350}, chute{-250, -350};
 
-  // Where the rocker is pushed: nine directions, row by row from the upper left one.
+  // The direction in which the rocker is pushed: one of nine, row by row from the upper left.
   static constexpr int still = 4;
   static int directionOf(Point pushed);
 
@@ -25,7 +25,7 @@ class Claw {
   explicit Claw(double speed) : speed(speed > 0 ? speed : 1) {}
   const double speed;
 
-  // A thirtieth of a second. It never comes over the chute.
+  // Moves for a thirtieth of a second, and never over the chute.
   void steer(int direction);
   void goHome();
 

@@ -25,7 +25,7 @@ struct ClawMisc : MiscRows {
   double speed = number("activity_ufocatcher_speed");
   int consolation = integer("activity_ufocatcher_consolation");  // a gift, when nothing was caught
   TableList<int> jackpots = integers("activity_ufocatcher_jackpot_reward");
-  // Each so many games and catches bring one of these gifts too, by the same choice.
+  // Every `bonusAt` games and catches also bring one of these gifts, by the same choice.
   int bonusAt = integer("activity_ufocatcher_bottom_times");
   TableList<int> bonuses = integers("activity_ufocatcher_bottom_gift");
   double wiggle = number("activity_ufocatcher_gift_frequency");      // seconds

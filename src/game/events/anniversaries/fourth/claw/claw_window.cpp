@@ -56,7 +56,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   void didOpen(const Value&) override { goOn(); }
 
   void showState() override {
-    // The catch that ended the game wasn't heard.
+    // The reply to the catch that ended the game was lost.
     if (state_ == State::Playing && !isAsking_ && machine()["is_catching"].toInt() != 1) {
       endGame();
       return rest();
@@ -267,7 +267,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     });
   }
 
-  // They are the player's since the server has granted them.
+  // The player has them already.
   void showPrizes() { selfPlayer().showRewards(std::exchange(prizes_, {})); }
 
   // -- Catches that never fail

@@ -110,7 +110,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     show();
   }
 
-  // One that the player has none of doesn't give way.
+  // The button of a tool that has run out doesn't react.
   void onTool(const char* name, int GoldGame::Tools::*left, bool (GoldGame::*use)(),
               const std::string& effect, const char* sound) {
     const Ref<Node> button = node(name);
@@ -231,7 +231,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
   void drawHook(float share) {
     const HookPlace now = placeNow();
     const Point place = before_.place + (now.place - before_.place) * share;
-    // It doesn't swing over from one side to the other when it comes home.
+    // The angle may jump when the hook comes home, and such a jump isn't animated.
     const bool swings = std::abs(now.angle - before_.angle) < 2;
     const float angle = swings ? before_.angle + (now.angle - before_.angle) * share : now.angle;
     rope_->setPosition(place + Point{200, 0});

@@ -24,7 +24,7 @@ struct Direction {
   explicit Direction(double degrees)
       : sine(std::sin(degrees * std::numbers::pi / 180)),
         cosine(std::cos(degrees * std::numbers::pi / 180)) {}
-  // So far towards the top, along the rope.
+  // The offset of `distance` up the rope.
   engine::Point up(double distance) const {
     return {static_cast<float>(sine * distance), static_cast<float>(cosine * distance)};
   }
@@ -47,7 +47,7 @@ GoldGame::Tools toolsFor(int mode) {
                                    : GoldGame::Tools{};
 }
 
-// Of everything in the richest layout of a level. A bag may also hold water for a stone.
+// The points of everything in a level's richest layout. A bag may also hold water for a stone.
 int mostPoints(const GoldRunTable& run, int level, int bag) {
   int most = 0;
   for (int layout : run.mapSequence(level)) {

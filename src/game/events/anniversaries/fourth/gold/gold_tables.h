@@ -25,7 +25,7 @@ struct ActivityAnni4thGoldItemTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> type{this, "type"};
   Column<int> price{this, "price"};  // below 0 for a lucky bag, which is opened
-  // Pixels a step while it hangs on the hook; each catch takes one of them.
+  // Pixels a step while it hangs on the hook; each catch draws one of these speeds.
   Column<std::vector<int>> speed{this, "speed"};
   Column<double> multiple{this, "multiple"};            // on that speed, by a clock
   Column<std::vector<int>> sequence{this, "sequence"};  // the first slot of this kind, and the last

@@ -39,7 +39,8 @@ class Trip {
 
   // Why a point can't be played now, as the key of a translation; empty when it can.
   std::string refusal(int point) const;
-  // In the order in which they are drawn. Before the story has led on, only what was won.
+  // The points on show, in the order in which they are drawn. Until the story has led on, only
+  // those that were won.
   std::vector<int> shown(bool isHardMode, bool hasNext) const;
 
  private:

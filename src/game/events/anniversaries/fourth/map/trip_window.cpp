@@ -97,7 +97,7 @@ class FourthAnniversaryMap : public Preloaded<> {
     Node& board = *node("points");
     board.removeAllChildren();
     std::vector<int> shown = now.shown(isHardMode(), hasNext);
-    // To which the story has led. The server may tell of it only with the next map.
+    // The point to which the story has led. The server may tell of it only with the next map.
     const bool isAhead = !isHardMode() && revealed_ != 0 && revealed_ == now.next();
     if (isAhead && !isInTable(shown, revealed_)) shown.push_back(revealed_);
     for (int point : shown) {

@@ -29,7 +29,7 @@ Value withPersons(const Value& entries) {
   return list;
 }
 
-// In place of the list that has offered it.
+// Opens the drawing in place of the list that offered it.
 void visit(Object& asker, const Value& entry, const char* list) {
   if (entry["not_show"].toInt() == 1) return toast(tr("FOURTH_ANNI_PAINT_TXT14"));
   const auto open = [entry, list](const Value& reply) {

@@ -8,7 +8,7 @@
 namespace vyn {
 
 // How far the player has come on the painting board, as the details of the fourth anniversary keep
-// it: `act_paint`. Only how it stands is told; what a success changes is reckoned.
+// it: `act_paint`. The server tells only the present state, and the client adds its successes.
 class PaintingBoard : public EventModel {
  public:
   PaintingBoard() : EventModel(Activities::FourthAnniversary) {}

@@ -139,7 +139,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
     return missing;
   }
 
-  // With those whose request is on its way.
+  // Also counts cells whose request is on its way.
   CellPicture paintedCells() const {
     CellPicture painted = CellPicture::ofMasks(board_.map());
     for (int column = 1; column <= CellPicture::columns; ++column) {

@@ -202,7 +202,7 @@ const Registered<BattleMode> bossFights{
 
 void load(Done done) { model<AllNight>().AllNightInfo(std::move(done)); }
 
-// When the event is over, loading says so. Without the map only the server knows.
+// Refuses while the boss is locked, if that is known. After the event, loading reports its end.
 std::string whyNobodyComes() {
   const AllNight& night = model<AllNight>();
   const bool mayRing =

@@ -45,7 +45,7 @@ class FruitNode : public Node {
     warn("texiao01", false);
   }
 
-  // So many steps before the bomb falls.
+  // `steps` are left until the bomb falls.
   void showWarning(int steps) {
     if (steps == 27) warn("texiao02", true);
     if (steps == 3) warn("texiao03", false);
@@ -179,7 +179,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     show();
   }
 
-  // Nothing leads away until the server has the points.
+  // The player can't leave until the server has the points.
   void end() {
     frames_.cancel();
     isEnding_ = true;
@@ -324,7 +324,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     return effect.get();
   }
 
-  // -- Nodes wait in the model for the next one of their kind.
+  // -- Idle nodes wait in the model, and are used again for the next thing of their kind.
 
   void bear(const Happening& happening) {
     auto& waiting = feast_.fruitsPool[happening.kind];

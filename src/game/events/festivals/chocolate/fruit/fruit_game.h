@@ -80,9 +80,9 @@ class FruitGame {
 
   // -- The rules by themselves
 
-  // What stands at a place, seen from the middle of the cloth and the ground.
+  // What stands at a place, which counts from the middle of the cloth and from the ground.
   static Body bodyAt(engine::Point place);
-  // The speed to the side that leads a body, which starts so fast upwards, down through a place.
+  // The horizontal speed that brings a body, thrown upwards with `speedY`, down through `to`.
   static double speedTo(engine::Point from, engine::Point to, double gravity, double speedY);
   // Whether a run can have ended so after so many seconds.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t stagesCleared = 0);

@@ -27,7 +27,7 @@ int scaled(int kind, int stage, int bound) {
 // These come evenly from the start, all others hesitate at first.
 bool comesEvenly(int kind) { return kind >= 3 && kind <= 5; }
 
-// So many in so many steps.
+// The chance per step that spreads `count` evenly over `steps`.
 double spread(double count, int steps) {
   if (count <= 0) return 0;
   return steps > 0 ? count / steps : std::numeric_limits<double>::infinity();

@@ -28,8 +28,8 @@ class FruitPlan {
     int early, late;         // still to come in the first and in the second half
     double atFirst;          // takes so much from the chances of the first half
   };
-  // How likely one comes in this step; above 1 surely. What the first half has left over comes in
-  // the second.
+  // The chance that one comes in this step; above 1 it surely does. What the first half has left
+  // over moves to the second.
   static double chance(Share& share, int step);
 
   std::vector<Share> shares_;

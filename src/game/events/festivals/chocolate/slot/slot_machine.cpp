@@ -228,7 +228,7 @@ void ChocolateSlotMachineWindow::showNews() {
   }
 }
 
-// Their plate is there with them.
+// The plate behind the lines shows only while some are crossing.
 void ChocolateSlotMachineWindow::showLinesCrossing(int count) {
   linesCrossing_ = count;
   setShown({{"news_plate", count > 0}});

@@ -7,7 +7,7 @@
 namespace vyn {
 
 // The base of the windows in which a boat and its crew are chosen. Boats are leafed through, and
-// heroes join and leave by a tap. It calls these nodes of the layout:
+// heroes join and leave by a tap. It uses these nodes of the layout:
 //
 //   boat_container, hero_container                where the boat and the crew stand
 //   button_switch_1, button_switch_2              the boat before and the next one

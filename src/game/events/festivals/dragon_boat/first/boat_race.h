@@ -69,7 +69,7 @@ class BoatRace {
     int start, length;
     Side side;
   };
-  // The next one, once it is announced, and how much of the warning or of itself is left, by
+  // The next whirlpool, once it is announced, and how much of its warning or of itself is left, in
   // percent.
   struct Danger {
     Side side;

@@ -36,7 +36,7 @@ void DragonBoat::loadInfo(Done done) {
   ask(mid::DRAGON_BOAT_LOAD_INFO)
       .onOk(keeps("daily_buy_times", "boat_id"))
       .onOk([this](const Value& reply) {
-        // Whoever has none left needn't be told, unless the reply tells nothing at all.
+        // A reply without `times` means that none are left, but an empty one tells nothing.
         if (reply.empty()) return;
         activityList().takeDetails(activity, {{"times", reply["times"].integer()}});
         takeRanks(reply);

@@ -32,7 +32,7 @@ class DragonBoat : public EventModel {
 
   const Value& getMatchPlayers() const { return rivals_; }  // of the race that was begun last
 
-  // The first three hear only of a success.
+  // The first three call `done` only on success.
   void loadInfo(Done done = {});
   void buyTimes(Done done);
   void startBoating(int boat, Done done);

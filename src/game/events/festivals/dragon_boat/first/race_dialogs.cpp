@@ -63,7 +63,7 @@ class DragonBoatResultWindow : public BaseWindow {
               {"text_record", isBetter},
               {"arrow_up", isBetter},
               {"text_match_tip", !params["match_players"].empty()}});
-    // Their places are those among the others; the player has come between them.
+    // Rivals are ranked without the player, so those behind the player move down by one.
     const auto showRival = [rank](LayoutHost& cell, const Value& rival) {
       const int place = rival["rank"].toInt();
       setPlayerAvatar(*cell.node("avatar"), PlayerAvatar::of(rival));

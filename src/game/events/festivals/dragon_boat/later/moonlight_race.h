@@ -8,8 +8,8 @@
 namespace vyn {
 
 // The rules of the race by moonlight, without anything to be seen. The boat runs by itself past so
-// many trials of five seconds. Most show three signs, a second each: a paddle is to be struck, a
-// whirlpool isn't to be touched. A great wave wants ten strokes in three seconds instead.
+// many trials of five seconds. Some show three signs, a second each: a paddle is to be struck, a
+// whirlpool isn't to be touched. In the others a great wave wants ten strokes in three seconds.
 //
 // It is stepped thirty times a second, whatever the display does.
 class MoonlightRace {

@@ -49,7 +49,7 @@ void DragonBoat2017BoatingWindow::addDividers() {
 
 // -- Strokes
 
-// Whoever only begins to touch a whirlpool is in it. All others count when the finger leaves them.
+// A whirlpool counts as soon as it is touched, all other signs when the finger lifts.
 void DragonBoat2017BoatingWindow::listenTo(Race::Sign sign) {
   node(buttonOf(sign))->touch().listen([this, sign](Touch& touch) {
     const bool counts = sign == Race::Whirlpool

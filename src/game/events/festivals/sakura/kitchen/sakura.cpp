@@ -68,7 +68,8 @@ bool isFullyDressed(int lev) {
   return table.level(static_cast<int>(table.ids().size())) < lev;
 }
 
-// Monsters have a row for each tenth level or so, and are named by the one that would be for none.
+// A monster has a row for about every tenth level, whose id is the monster's plus that level. The
+// monster's own id has no row.
 int rowAtLevel(int monster, int lev) {
   for (int level = std::min(lev, 99); level > 0; --level) {
     if (tables::hero->has(monster + level)) return monster + level;

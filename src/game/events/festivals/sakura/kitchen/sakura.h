@@ -41,7 +41,7 @@ class Sakura : public Kitchen {
       [](Ask& ask, int dish) { ask.spend(dish, 1).grant("awards", Show::ByCaller); },
       keeps("event_type")};
   Detail<int> eventType{*this, "event_type"};  // the waiting rival's case; 0 for nobody
-  // Of a fight with one. Nobody waits any more unless the reply says so.
+  // The result of a fight with a rival, who then waits no longer unless the reply says so.
   void getReward(Value params, Done done);
 
   // -- Fights

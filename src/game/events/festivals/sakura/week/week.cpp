@@ -51,7 +51,7 @@ AwardSteps packsOfStall(const ActivityFacts& facts) {
   return steps;
 }
 
-// Others tell which gift they have bought, and the last pack with it has the name.
+// News of a purchase names only the gift, so the last pack that holds it gives the name.
 std::string soldToOthers(const std::string& sentence, const Value& msg) {
   const ActivitySakuraSellTable& table = *tables::activitySakuraSell;
   std::string name = " ";

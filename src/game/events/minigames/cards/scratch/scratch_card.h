@@ -16,7 +16,7 @@ struct ActivityScratchCardTable : ConfigTable {
   ActivityScratchCardTable() { parse("activity_scratch_card"); }
 
   bool isMultiplierCard(int id) const { return getMultiplier(id) > 1; }
-  // How often the next gift comes, if that of this card would have come so often.
+  // How many times the next gift counts, after a card that counted `times` times.
   int timesAfter(int id, int times) const {
     return isMultiplierCard(id) ? times * getMultiplier(id) : 1;
   }

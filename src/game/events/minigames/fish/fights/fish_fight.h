@@ -24,7 +24,7 @@ class FishFight {
  public:
   // What chance decides comes from these dice.
   FishFight(int fishA, int fishB, engine::Dice& source = engine::dice());
-  // Nothing for a report that lacks something or speaks of fish that there aren't.
+  // Nothing for a report that is incomplete or names unknown fish.
   static std::optional<FishFight> ofReport(const engine::Value& report);
 
   FishFighter& a() const { return *a_; }

@@ -16,8 +16,8 @@ struct ActivityFishTable : ConfigTable {
 
   Column<int> hp{this, "hp"}, atk{this, "atk"}, def{this, "def"}, spd{this, "spd"};
   Column<double> crt{this, "crt"}, evd{this, "evd"};  // in percent
-  // How strong it looks, and how strong it is: of two fish, the second wins against the first as
-  // often as the sixth powers of their scores say.
+  // How strong it looks, and how strong it is: the odds between two fish are as the sixth powers of
+  // their scores.
   Column<int> defScore{this, "def_score"}, atkScore{this, "atk_score"};
   Column<double> score{this, "score"};
 
@@ -31,7 +31,7 @@ struct ActivityFishTable : ConfigTable {
 
   ActivityFishTable() { parse("activity_fish"); }
 
-  // As fighters reckon with it, by its FishAttributeType: chances are shares here.
+  // The attribute as fighters use it, by FishAttributeType: chances are shares of 1 here.
   double attr(int id, int type) const;
 };
 TABLE(ActivityFishTable, activityFish)

@@ -11,8 +11,8 @@
 namespace vyn {
 namespace {
 
-// The window "activity_fishing_book" {type_, default_id}: the sixteen fish. As a book of catches
-// (type 1) it comes with what the server tells about them; as one of fighters (2) it needs nothing.
+// The window "activity_fishing_book" {type_, default_id}: the sixteen fish. Type 1 is the book of
+// catches, whose params also hold the server's record of them; type 2 shows them as fighters.
 class ActivityFishingBookWindow : public BaseWindow {
   enum Type { FISHING = 1, BATTLE = 2 };
 

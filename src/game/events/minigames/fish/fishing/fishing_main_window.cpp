@@ -60,7 +60,7 @@ class ActivityFishingMainWindow : public BaseWindow {
       showGear(*node(gear->button), *gear, fishing_.chosen(*gear));
   }
 
-  // The bait is paid: the line comes in before the pier closes.
+  // The bait is already paid for, so a cast may be finished after the event ends.
   bool outlastsEvents() const override { return state_ != NORMAL; }
 
   void whenIdle(std::string_view name, std::function<void()> action) {
@@ -125,7 +125,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     playSound("reef_bite");
     play("reaction2", false, [this, here = Presence()] {
       if (state_ != STRONGLY_ROCK) return;
-      // Nobody can pull who is away, or reads the rules.
+      // A player who is away or reading the rules can't pull.
       const bool isCovered = WindowManager::get().windows().back().get() != this;
       if (!here.wasAway() && !isCovered) return endGame(false);
       enter(SLIGHTLY_ROCK);

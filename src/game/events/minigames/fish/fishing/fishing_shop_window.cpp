@@ -13,7 +13,7 @@ constexpr int pierShop = 97;  // its row among the shops
 class ActivityFishingShopWindow : public ShopWindow {
   void willOpen(const Value& params) override {
     follow(fishing_);
-    // Nothing stands below these shelves.
+    // This shop has nothing below the list, so it may reach further down.
     constexpr float room = 70;
     CellList& shelves = *list("list");
     const Size size = shelves.contentSize();
@@ -28,7 +28,7 @@ class ActivityFishingShopWindow : public ShopWindow {
   void updateTime() override {}
   void showState() override { updateItems(); }
 
-  // What is sold out stands behind all others, and what needs another item isn't there without it.
+  // Sold-out goods come last. Goods that need another item are left out until the player has it.
   std::vector<Ware> wares() override {
     const ActivityFishShopTable& shop = *tables::activityFishingShop;
     std::vector<Ware> offered, soldOut;

@@ -9,7 +9,7 @@ struct ActivityFishShopTable : ConfigTable {
   static constexpr int mostAtOnce = 999;
   Column<int> itemID{this, "item_id"};
   Column<int> buyLimit{this, "buy_limit", -1};      // below 0 there is none
-  Column<int> dailyRefresh{this, "daily_refresh"};  // 1: so many each day
+  Column<int> dailyRefresh{this, "daily_refresh"};  // 1: the limit is per day
   Column<int> costType{this, "cost_type", 1};       // 1 gold, 2 crystals, else fishing coins
   Column<int> needItem{this, "need_item"};          // without it the row isn't on offer
   Column<int> needLev{this, "need_lev", 1};         // of fishing

@@ -31,12 +31,11 @@ inline bool isShown(int match, int64_t now) {
 }
 inline bool isHistory(int match, int64_t now) { return now > closes(match) + untilHistory; }
 
-// The match that all speak of. Between two matches it is already the next one, unless only those
-// count that run.
+// The current match: between two matches it is the next one, or none with `onlyRunning`.
 std::optional<int> current(int64_t now, bool onlyRunning = false);
 
-// How many coins each staked one brings if its side wins. While both pools are as at first, the
-// fish's scores say it; then the pools do. 0 while a fish isn't drawn.
+// The odds: how many coins each staked one pays if its side wins. Until somebody has bet they
+// follow from the fish's scores, then from the pools. 0 while a fish isn't drawn.
 struct Side {
   int fish = 0;
   int64_t pool = 0;

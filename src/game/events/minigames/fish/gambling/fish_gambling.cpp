@@ -51,7 +51,7 @@ void FishGambling::loadInfo(Done done) {
         take(start_, reply["start_time"]);
         take(info_, reply["fish_fight_info"]);
         changed();
-        if (backend().isOvertaken()) loadInfo({});  // perhaps by a bet
+        if (backend().isOvertaken()) loadInfo({});  // a bet may have been answered meanwhile
       })
       .thenOrQuietly(done);
 }

@@ -31,7 +31,7 @@ class FishGambling : public EventModel {
   Request<> loadRank{
       *this, mid::FISH_FIGHT_RANK, {}, [this](const Value& reply) { ranks_ = reply; }};
   const Value& ranks() const { return ranks_; }  // as they were loaded last
-  // Plays a match's fight once more, in a scene of its own. Old ones are forgotten.
+  // Replays a match's fight in a scene of its own. Old matches may have no replay any more.
   void watch(int match);
 
  private:

@@ -61,7 +61,7 @@ class FishGamblingMainWindow : public BaseWindow {
     updateMatchInfo();
     updateRightContainer();
     for (const char* name : {"btn_mortage", "btn_buy"}) button(name)->setEnabled(takesBets());
-    // A chosen stake stays until the coins are others.
+    // The chosen stake is kept until the player's coins change.
     const int64_t silver = league_.silver();
     if (std::exchange(silver_, silver) != silver) amount_ = 1;
     showCard();
@@ -73,7 +73,7 @@ class FishGamblingMainWindow : public BaseWindow {
     const int64_t now = league_.now();
     const std::optional<int> current = fishCalendar::current(now);
     if (current) current_ = *current;
-    // Whoever was away has missed the news of a result.
+    // A player who was away may have missed the news of a result.
     const std::pair moment(current_, fishCalendar::isResultOut(current_, now));
     if (std::exchange(moment_, moment) != moment && shown_ != 0) league_.loadInfo({});
     if (shown_ == 0) show(current.value_or(fishCalendar::matches));
@@ -115,7 +115,7 @@ class FishGamblingMainWindow : public BaseWindow {
                                     inTwoUnits(fishCalendar::opens(shown_) - now))}});
   }
 
-  // Once betting has opened.
+  // What the countdown says once betting has opened.
   std::string phaseText(int64_t now) const {
     if (fishCalendar::isBetting(shown_, now)) {
       return tr("ACTIVITY_FISH_GAMBLING_TEXT_6", inTwoUnits(fishCalendar::closes(shown_) - now));
@@ -279,7 +279,7 @@ class FishGamblingMainWindow : public BaseWindow {
     });
   }
 
-  // A match was decided while the player looks on: at most one question for each result.
+  // Offers to replay a match that was decided while the player looks on, once for each result.
   void offerReplay() {
     if (!std::exchange(firstIn_, false)) return;
     confirm(tr("ACTIVITY_FISH_GAMBLING_TEXT_8"), [this] { league_.watch(current_); });
@@ -340,7 +340,7 @@ class FishGamblingMainWindow : public BaseWindow {
         const Board& board = boards.at(index);
         const Value& ranks = league_.ranks();
         const Value& own = ranks["my_rank"][board.kind];
-        // The player's own record calls it otherwise.
+        // The player's own record has the number under another name.
         auto score = [](const Value& record) {
           const Value& number = record.has("bet") ? record["bet"] : record["score"];
           return num2ThousandsStr(number.integer());

@@ -85,7 +85,7 @@ class FishGamblingScheduleWindow : public BaseWindow {
     const int match = fishCalendar::matchOf(round, stage), winner = league_.winner(match);
     const std::string number = std::to_string(stage), line = "line_" + number;
     setShown({{line, winner == 0}, {line + "_light", winner != 0}});
-    // It lights the upper way, in the final the left one.
+    // The picture lights the upper branch, or the left one in the final: flip it for side 2.
     const float turned = winner == 2 ? -1 : 1;
     const Ref<Node> light = node(line + "_light");
     if (stage == fishCalendar::stages) {

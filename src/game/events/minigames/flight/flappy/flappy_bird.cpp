@@ -12,7 +12,7 @@ FlappyBird::Mission missionOf(const Value& record) {
           .isAwarded = record["is_award"].toInt() != 0};
 }
 
-// A mission is done whose points still wait.
+// Whether a finished mission still has points to claim.
 bool hasMissionDue(const ActivityFacts& facts) {
   for (const Value& record : facts["mission_list"]) {
     const FlappyBird::Mission mission = missionOf(record);
@@ -21,7 +21,7 @@ bool hasMissionDue(const ActivityFacts& facts) {
   return false;
 }
 
-// A level is reached whose gifts still lie there.
+// Whether a reached level still has gifts to claim.
 bool hasLevelDue(const ActivityFacts& facts) {
   const PointTrack track = flappyTrack();
   const Value& info = facts["base_info"];

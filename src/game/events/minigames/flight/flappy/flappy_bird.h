@@ -30,7 +30,7 @@ class FlappyBird : public EventModel {
   TrackPlace place() const;
   std::vector<Mission> missions() const;
   bool isMissionDue() const;                   // its points can be claimed
-  bool isLevelDue() const;                     // the same of its gifts
+  bool isLevelDue() const;                     // its gifts can be claimed
   Detail<Value> rankInfo{*this, "rank_info"};  // {score, self_rank}
 
   Request<> getInfo{

@@ -21,7 +21,7 @@ Rect around(Point middle, Size size) {
   return {middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
 }
 
-// Two bodies that keep touching began to only once.
+// True only in the step in which a contact begins.
 bool begins(bool& touched, bool touches) { return !std::exchange(touched, touches) && touches; }
 
 }  // namespace

@@ -13,8 +13,7 @@ namespace vyn {
 
 // The rules of the flying game, without anything to be seen. Pairs of blocks come from the right,
 // with a gap between them; the hero falls, rises at each tap, and has to pass through. All bodies
-// are boxes, and nothing pushes anything: touching only tells. What has happened in a step is acted
-// on after all have moved.
+// are boxes. A collision moves nothing: it is only noted, and acted on after all have moved.
 //
 // A scene steps it sixty times a second, whatever the display does, and shows it; tests play it
 // alone. Tables and skills count in frames, of which a second has thirty.
@@ -42,11 +41,11 @@ class FlappyCourse {
     int look;           // 1 to 4
     Item item = Item::None;
     engine::Point itemPlace{};  // its middle; x is seen from the group's
-    // What the hero touches already: it is told only once.
+    // What the hero is touching already, so that each contact is reported once.
     bool touchesLower = false, touchesUpper = false, touchesLine = false;
   };
 
-  // What a step brings and no state shows.
+  // What happened in a step and can't be read from the state.
   struct Event {
     enum Kind {
       Hit,       // a heart is lost
@@ -55,7 +54,7 @@ class FlappyCourse {
       BuffFades,
       SkillReady,
       Died,   // the hero falls
-      Ended,  // the result can be told
+      Ended,  // the result can be shown
     } kind;
     Item item = Item::None;
     engine::Point place{};  // of the item
@@ -63,7 +62,7 @@ class FlappyCourse {
 
   FlappyCourse(engine::Size stage, const Partner& partner, engine::Dice& dice = engine::dice());
 
-  // Until then the hero hangs still, and nothing can be done.
+  // Before this the hero hovers, and taps do nothing.
   void start() { isFlying_ = true; }
   void step();
   // What has happened since it was last asked.
@@ -71,7 +70,7 @@ class FlappyCourse {
 
   // What the player does. Each answers whether it did anything.
   bool tap();
-  bool useSkill();  // also that of a dead hero
+  bool useSkill();  // works after the hero's death, too
   bool leave();     // the hero doesn't fall, but sinks
 
   engine::Point hero() const { return {heroX_, heroY_}; }  // its middle

@@ -26,14 +26,14 @@ TABLE(ThrowSandbagTable, throwSandbag)
 struct ThrowSandbagGroupTable : ConfigTable {
   Column<int> num{this, "num"};
   Column<int> group{this, "group"};
-  Column<int> wij{this, "wij"};  // seconds of the game before which it doesn't come
+  Column<int> wij{this, "wij"};  // seconds into the game before it can come
   Column<int> probability{this, "probability"};
   Column<int> speed{this, "speed"};  // percent of the pillows' own
   ThrowSandbagGroupTable() { parse("dodge_group"); }
 };
 TABLE(ThrowSandbagGroupTable, throwSandbagGroup)
 
-// What a feather does that is caught.
+// What a caught feather does.
 struct ThrowSandbagBuffTable : ConfigTable {
   enum Effect { SlowPillows = 1, Shield, DoublePoints };
   Column<std::string> name{this, "name"};

@@ -31,7 +31,7 @@ void ThrowSandbagWindow::willOpen(const Value&) {
   sandbag_.game.endKept();
 }
 
-// Not during a game, nor while its end is told.
+// Nothing changes during a game, or while its result is shown.
 void ThrowSandbagWindow::showState() {
   if (field_) return;
   const int event = sandbag_.event();  // not every server tells of one

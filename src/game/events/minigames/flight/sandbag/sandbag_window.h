@@ -29,7 +29,7 @@ class ThrowSandbagWindow : public BaseWindow {
 
   void begin();
   void start();
-  void goOn();  // with a game whose beginning went unheard
+  void goOn();  // resumes a game whose start wasn't confirmed
   void play(const std::vector<int>& gifts);
   void passTime(double elapsed);
   void showField();
@@ -37,7 +37,7 @@ class ThrowSandbagWindow : public BaseWindow {
   void end(bool wasHit);
 
   ThrowSandbag& sandbag_ = model<ThrowSandbag>();
-  std::optional<SandbagField> field_;  // until its end has been told
+  std::optional<SandbagField> field_;  // until its result has been shown
   PlayedSteps steps_{*this, SandbagField::stepsPerSecond};
   Ref<Skeleton> hero_;
   std::vector<Ref<Sprite>> pictures_;

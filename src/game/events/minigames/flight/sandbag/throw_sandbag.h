@@ -23,7 +23,7 @@ class ThrowSandbag : public EventModel {
   int gamesLeft() const;
   int event() const { return baseInfo()["event"].toInt(); }  // what is special today
 
-  // -- Each game goes through these in turn. Only the second hears also of a failure.
+  // -- Each game goes through these in turn. Only beginGame() reports a failure, too.
 
   void loadInfo(Done done = {});
   void beginGame(Done done);

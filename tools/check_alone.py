@@ -2,7 +2,7 @@
 """Fails when a changed source or header doesn't compile by itself. ./test has to have built before.
 
 The build compiles the files of a folder together, so a missing include goes unnoticed until an editor opens the file.
-Looked at is what differs from origin/main (from main without an origin), committed or not: nothing in a clean checkout.
+It checks the files that differ from origin/main (or main, without an origin), committed or not: none in a clean checkout.
 """
 import json
 import os
@@ -20,14 +20,14 @@ def git(words):
 
 
 def changed():
-    # Whoever commits on main has handed nothing in yet.
+    # First origin/main: whoever works on main has committed there, but not handed it in.
     base = git("merge-base HEAD origin/main") or git("merge-base HEAD main") or ["HEAD"]
     files = git("diff --name-only --diff-filter=d " + base[0]) + git("ls-files --others --exclude-standard")
     return [str(ROOT / file) for file in files if file.endswith((".cpp", ".h"))]
 
 
 def errors_of(file, commands):
-    # A header or a new file is compiled as its nearest neighbour is.
+    # A header or a new file is compiled with the flags of its nearest neighbour.
     like = max(commands, key=lambda entry: len(os.path.commonprefix([entry["file"], file])))
     source = file if file.endswith(".cpp") else f"-include {file} -x c++ /dev/null"
     command = re.sub(" -MD .* -c .*", " -fsyntax-only " + source, like["command"])

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Fails on an include that breaks the floor plan of ARCHITECTURE.md, on whoever changes the bag by hand, on a number
-added to the table that all know, on a class defined twice, and on foreign punctuation."""
+"""Fails on an include that breaks the include rule of ARCHITECTURE.md, on code that changes the bag directly, on a field
+added to the shared misc.h, on a class defined twice, and on foreign punctuation."""
 import re
 import sys
 from pathlib import Path

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Names the tables that scripts of tools/art write from other rows, and that no longer say what those do. Called by ./test."""
+"""Fails when a table that a script of tools/art writes from other rows no longer matches them. Called by ./test."""
 import pathlib
 import sys
 

@@ -3,8 +3,8 @@
 #   tools/compile.sh COMPILER ARGUMENT...
 case "$*" in
   *-emit-pch*)
-    # A precompiled header holds the paths of its checkout, so each makes its own. The cache keeps
-    # nothing that was made from a file of the same second.
+    # A precompiled header contains the paths of its checkout, so it isn't cached. The pause is for
+    # what includes it: the cache skips whatever includes a file of the same second.
     "$@" && sleep 1
     exit
     ;;
@@ -15,7 +15,7 @@ case "$folder" in
   *) export CCACHE_BASEDIR="$folder" ;;
 esac
 export CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE="${CCACHE_MAXSIZE:-20G}"
-# What is in a precompiled header counts by the headers that the compiler lists, not by its bytes.
+# The cache identifies a precompiled header by the headers in it, not by its bytes.
 export CCACHE_DEPEND=1 CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
-# A failed test names the file within its checkout, whichever has compiled it.
+# Makes the paths in messages relative to the checkout, whichever checkout has compiled the file.
 exec ccache "$@" "-ffile-prefix-map=$folder/="

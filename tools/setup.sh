@@ -1,4 +1,4 @@
-# Sourced by the two commands: installs what is missing and builds.
+# Sourced by ./play and ./test: installs what is missing and builds.
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 export JOBS=${JOBS:-$(nproc)}
 
@@ -21,7 +21,7 @@ install_packages() {
 }
 
 # build quick|release|sanitize TARGET...
-# Sets `folder` to where the targets are. Unless somebody watches, it prints only what went wrong.
+# Sets `folder` to where the targets are. Without a terminal it prints only what went wrong.
 build() {
   local kind=$1 options
   shift
@@ -31,12 +31,12 @@ build() {
     release) options=(-DCMAKE_BUILD_TYPE=Release) ;;
     sanitize) options=(-DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON) ;;
   esac
-  # Whoever starts a second one meanwhile builds after the first.
+  # A second build in this folder waits for the first.
   mkdir -p "$folder"
   local lock
   exec {lock}> "$folder/lock"
   flock "$lock"
-  # A copied or moved folder still names the one that it came from.
+  # In a copied or moved checkout, CMake's cache still names the old folder.
   if [ ! -f "$folder/build.ninja" ] ||
       ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt"; then
     cmake --fresh -S . -B "$folder" -G Ninja "${options[@]}" > /dev/null

@@ -81,7 +81,7 @@ TEST_F(Content, NoTwoThingsShareAName) {
   }
 }
 
-// What these were called before has another name now, and a player would look for two things.
+// These have been renamed. A text with an old name would make the player look for a second thing.
 TEST_F(Content, NoOldNameComesBack) {
   const std::regex oldName(
       "\\b(equipment|partners?|patrons?|energy skills?|privilege card|activity centre|pets' tower|"

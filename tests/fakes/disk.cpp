@@ -30,7 +30,7 @@ void kill() { ::kill(::getpid(), SIGKILL); }
 }  // namespace
 }  // namespace engine
 
-// The program and its libraries find these before those of the system.
+// These replace the system's functions, for the libraries too.
 
 extern "C" ssize_t write(int file, const void* bytes, size_t count) {
   using namespace engine;

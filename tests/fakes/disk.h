@@ -12,7 +12,7 @@ struct Disk {
   static constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
   // Bytes until it is full.
   std::atomic<int64_t> room = unlimited;
-  // The program is killed in the middle of the change after so many others.
+  // After so many changes, the program is killed in the middle of the next one.
   std::atomic<int64_t> changesToLive = unlimited;
 };
 Disk& disk();

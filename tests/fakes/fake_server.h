@@ -56,7 +56,7 @@ class FakeServer {
   }
   const HttpRequest& last() const { return network_->sent.back(); }
   Value lastParams() const { return paramsOf(last()); }  // with what every request tells
-  // The same of the last question of this kind.
+  // The same of the last request with this number.
   Value lastParams(int mid) const {
     for (auto sent = network_->sent.rbegin(); sent != network_->sent.rend(); ++sent) {
       if (midOf(*sent) == mid) return paramsOf(*sent);

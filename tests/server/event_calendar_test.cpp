@@ -38,7 +38,10 @@ class EventCalendarTest : public testing::Test {
 TEST_F(EventCalendarTest, EachDayOfTheYearHasEventsForEverybodyAndNeverTooMany) {
   const EventCalendarTable& calendar = *vyn::tables::eventCalendar;
   for (int64_t day = today; day < today + year; ++day) {
-    SCOPED_TRACE(day);
+    // As the table counts.
+    const int64_t ofYear = (day + 3) % year, days = EventCalendarTable::daysOfCycle;
+    SCOPED_TRACE("cycle " + std::to_string(ofYear / days + 1) + ", day " +
+                 std::to_string(ofYear % days + 1));
     const std::vector<int> running = eventsOn(day);
     const auto ofLevel30 =
         std::ranges::count_if(running, [&](int id) { return calendar.level(id) <= 30; });

@@ -46,7 +46,7 @@ class LastEveningTest : public ServerAlone {
     playDay();
   }
 
-  // The last that was reached first, or nothing.
+  // The reached step with the highest target, or nothing.
   template <class IsWanted>
   std::optional<AwardStep> readyStep(int activity, const IsWanted& isWanted) {
     std::optional<AwardStep> best;

@@ -132,7 +132,7 @@ TEST_F(PurseTest, NoEventGivesMoreThanItsSizeAllowsNorAllOfThemTooMuch) {
     ofYear.pieces += got.pieces;
     ofYear.drinks += got.drinks;
   }
-  // A quarter of what comes in without them.
+  // All events together give at most a quarter of what the rest of the game does.
   constexpr double days = 2 * vyn::EventCalendarTable::daysOfCycle;
   EXPECT_LE(ofYear.crystals, 460 * days / 4);
   EXPECT_LE(ofYear.gold, 435'000 * days / 4);

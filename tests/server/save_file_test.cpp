@@ -94,7 +94,7 @@ TEST_F(SaveFileTest, EarlierVersionsReadWhatARunLeaves) {
 TEST_F(SaveFileTest, AFullDiskLeavesWhatWasSaved) {
   ASSERT_TRUE(file.save({{"crystal", 7}}));
   ASSERT_TRUE(file.save({{"crystal", 8}}));
-  // A limit on the size of files stands for it.
+  // A limit on the size of files plays the full disk.
   std::signal(SIGXFSZ, SIG_IGN);
   rlimit usual;
   getrlimit(RLIMIT_FSIZE, &usual);

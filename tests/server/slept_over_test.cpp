@@ -157,7 +157,7 @@ const OneMore all[] = {
 
 class SleptOver : public ServerAlone {
  protected:
-  // After so many days.
+  // How many are left after so many days.
   int64_t left(const OneMore& offer) {
     sleep(offer.days);
     const Value found = vyn::fieldAt(ask(offer.look, offer.asked), offer.place);
@@ -189,7 +189,7 @@ TEST_F(SleptOver, WhatAnEventDidNotSeeUsedIsPaidBackAndWasNeverSpent) {
   const Value veteran = world.player;
   for (const OneMore& offer : all) {
     const bool isOfEvent = offer.look == mid::LOAD_SINGLE_ACTIVITY && offer.days == 1;
-    // The machine turns by itself for whoever hasn't.
+    // At the end, the machine plays unused turns by itself.
     if (!isOfEvent || offer.place == "details.times") continue;
     SCOPED_TRACE(offer.name);
     world.player = veteran;

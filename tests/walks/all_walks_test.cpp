@@ -40,7 +40,7 @@ std::string faultsOnTheWayBack(Playthrough& game, bool comparesBelongings = true
   return comparesBelongings ? asLines(game.differences()) : "";
 }
 
-// Leaves out those that a list excepts by their place in all windows, or in one.
+// Leaves out faults that a list of exceptions names, by their place in every window or in one.
 std::string faultsByPlace(const std::string& window,
                           const std::map<std::string, std::string>& found,
                           const std::set<std::string>& excepted) {
@@ -61,7 +61,7 @@ void describe(const Node& node, std::string& shown) {
 
 // Escape leads one step back, and asks whether to leave the game only where no window is open.
 std::string faultsOfEscape(Playthrough& game, const std::string& window) {
-  // These go by themselves, or want one of their answers.
+  // These close by themselves, or need one of their buttons.
   static const std::set<std::string> waiting{"activity_fishing_main",
                                              "activity_ragnarok_map_story",
                                              "asset_wnd",
@@ -226,7 +226,7 @@ void goAsFarAsItLeads(Playthrough& game, Words steps) {
   game.passTime(0.4);
 }
 
-// A broken record may be logged. Of what the server has changed with it, the client can't know.
+// An empty record may log an error, and the client can't know what the server has changed with it.
 struct Weather {
   const char* what;
   void (*meddle)(Playthrough& game, int mid);

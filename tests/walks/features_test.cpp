@@ -12,7 +12,7 @@ std::string windowInFront() {
   return windows.empty() ? "" : windows.back()->name();
 }
 
-// Or a button that leads there seems to answer nothing.
+// Otherwise a button that leads there would seem to do nothing.
 TEST_F(VeteranTest, WhoOpensAFeatureSeesItAlsoWhenItLiesOpenBelow) {
   logIn();
   const auto opened = [this](const std::string& feature) {
@@ -22,7 +22,7 @@ TEST_F(VeteranTest, WhoOpensAFeatureSeesItAlsoWhenItLiesOpenBelow) {
   };
   int seen = 0;
   for (const Feature& feature : Registered<Feature>::all()) {
-    // Those that want to be told more open nothing.
+    // Features that need params open nothing here.
     const std::string first = inCopyOfProcess([&] { return opened(feature.name); });
     const std::string again = inCopyOfProcess([&] {
       opened(feature.name);

@@ -24,13 +24,14 @@
 #include "walks/compare_belongings.h"
 #include "walks/known_lines.h"
 
-// An open window says what it would say if it were opened now: after the day has turned, after its
-// own first question or the reply to a deed was lost, when its event has ended, and after something
-// was won in another window over it. At the end of each walk that happens, and then the walk is
-// taken once more in a copy of this process. And whatever the player has chosen there stays when it
-// is drawn anew. No deed is done twice either, however an outage meets it.
+// An open window shows what it would show if it were opened now: after a new day has begun, after
+// its own first request or the reply to an action was lost, when its event has ended, and after
+// something was won in another window above it. That happens at the end of each walk, and then the
+// walk is taken once more in a copy of this process, to compare. Whatever the player has chosen in
+// the window stays when it is redrawn. And no action is carried out twice, however an outage meets
+// it.
 //
-// The windows that don't are listed in grows_old.txt. A line whose window has learned it can go.
+// Exceptions are listed in grows_old.txt. Once a window no longer needs its line, remove it.
 namespace vyn {
 namespace {
 
@@ -120,7 +121,7 @@ Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game
   return without(found, differences(whatItSays(walk.window()), later));
 }
 
-// Apart from what is usual.
+// What differs, apart from `usual`.
 Value whatHasGrownOld(Playthrough& game, const Walk& walk, const Value& usual) {
   const std::string anew = saidAnew(game, walk);
   const Value found = without(differences(whatItSays(walk.window()), anew), usual);
@@ -198,7 +199,7 @@ void pressButton(Playthrough& game, const Walk& walk, const std::string& button)
   game.passTime(0.5);
 }
 
-// Its request. What only loads may be asked for again.
+// The number of the lost request. One that only loads may be sent again.
 int lostDeed(Playthrough& game) {
   const auto onlyLoads = [](int mid) {
     return mid == mid::RETRIEVE_TOKEN || nameOf("mid", mid).starts_with("LOAD_");
@@ -220,7 +221,7 @@ bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button
   return true;
 }
 
-// It stays as it is; a new choice begins with the last team that fought.
+// Such a window stays as it is; when opened anew, it begins with the last team that fought.
 bool isChoiceOfTeam(const BaseWindow& window) {
   return dynamic_cast<const BattleStarter*>(&window) != nullptr;
 }
@@ -311,7 +312,7 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
     }
     const Value& found = after["differs"];
     if (found.empty()) continue;
-    // Where the walk then leads elsewhere, it does so also when the reply is heard.
+    // What also differs when the reply arrives is no fault.
     const Value usual = tryOut([&] {
       pressButton(game, walk, button);
       game.passTime(2);
@@ -356,7 +357,7 @@ std::string faultsAfterLostOpening(Playthrough& game, const Walk& walk) {
     wire.cutOff(Wire::Outage::LosesRequests);
   };
   for (const std::string& step : Words(route.steps).subspan(route.early)) {
-    // What is done in it has a question of its own.
+    // Taps in the window itself are tested elsewhere.
     if (isTap(step) && WindowManager::get().isWindowOpen(walk.window())) return "";
     takeSteps(game, Words(&step, 1));
   }
@@ -412,7 +413,7 @@ std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
     return toJson(differences(whatItSays(walk.window()), saidAnew(game, walk)));
   });
   if (first == toJson(Value::record())) return "";
-  // What has differed before takes one more walk to know.
+  // To know what differs without a win takes one more walk.
   const Value usual = differences(whatItSays(walk.window()), saidAnew(game, walk));
   winOverIt();
   return reportOf(whatHasGrownOld(game, walk, usual));
@@ -584,13 +585,13 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
 
 // -- The tests
 
-// What is right at noon is so in the evening.
+// An exception for noon holds for the used-up day, too.
 bool isKnown(const std::string& test) {
   static const std::set<std::string> known = knownLines("grows_old.txt");
   return known.contains(test.substr(0, test.find("_used_up")));
 }
 
-// Such a one can't fail, and takes longest. Whoever asks for it by name is told.
+// Exceptions can't fail, and take longest. They run only when asked for by name.
 bool isSkipped(const std::string& test) { return areAllAskedFor() && isKnown(test); }
 
 class AgeCase : public testing::Test {
@@ -607,7 +608,7 @@ class AgeCase : public testing::Test {
     if (isSkipped(name_)) GTEST_SKIP();
     const std::string found = faults();
     if (!found.empty() && !isKnown(name_)) ADD_FAILURE() << found;
-    // What others do and chance may hide a fault in one run, so this is only told.
+    // Chance and other players may hide a fault in one run, so this only prints it.
     if (found.empty() && isKnown(name_)) std::cout << name_ << " stays right now\n";
   }
 

@@ -15,12 +15,12 @@
 #include "walks/known_lines.h"
 #include "walks/life/eyes.h"
 
-// Whatever a tap takes from the player was to be read before, in the window that was tapped, what
-// can't be done isn't offered, and no lit button is silent. Each button of a window is pressed in a
-// copy of this process, and what it asks is agreed to. What has brought things is pressed once more
-// with a bag that has room for all but one of each: then the last one comes by mail, or nothing is
-// bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of what the
-// veteran has, those that need no preparation.
+// What a tap takes from the player can be read beforehand in the tapped window, nothing impossible
+// is offered, and no lit button does nothing. Each button of a window is pressed in a copy of this
+// process, and its questions are answered with yes. A button that has brought things is pressed
+// once more with a bag that has room for all but one of each: then the last one comes by mail, or
+// nothing is bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of
+// what the veteran has, takes those that need no preparation.
 namespace vyn {
 namespace {
 
@@ -185,7 +185,7 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
   const Value now = outcomeOf(game, deed);
   std::string faults = now["faults"].text();
   for (const std::string& difference : game.differences()) faults += difference + "\n";
-  // Else the game has held some of it back.
+  // If not, the game has held back a part of it.
   const bool isSame = now["granted"] == usual["granted"] && now["paid"] == usual["paid"];
   for (const auto& [id, count] : usual["gained"].fields()) {
     const int item = Value(id).toInt();

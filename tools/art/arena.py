@@ -19,7 +19,7 @@ def trio(s):
         blade(s, x, 2, .88, turn)
 
 
-# By ArenaModeType, after what is still to come.
+# By ArenaModeType; the first is for modes that are still to come.
 MODES = ((question, "#8d86b8"), (resting, "#7c8fd0"), (banner, "#5fa88f"), (crown, "#d99a4e"),
          (mirrors, VIOLET), (crossed_swords, "#d9706c"), (trio, "#5aa6cf"))
 

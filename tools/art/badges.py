@@ -70,7 +70,7 @@ def petal(radius, turned=False):
 
 def spirits():
     for kind, turn in enumerate(TIPS, 1):
-        # The tip of the middle one takes room at its side.
+        # The middle one needs room at its side for the tip.
         x = 52.5 if kind == 2 else 48
         radius = 35 if kind == 2 else 37
         back = Sketch(96, 96)

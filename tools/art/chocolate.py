@@ -373,7 +373,7 @@ def reels():
                     ((0, 1), (length, 1))))
     tracks = {"texiao01": (length, run)}
     for i, track in enumerate(("texiao04", "texiao02", "texiao03")):
-        # The symbol that runs ahead leaves with it.
+        # As a symbol comes in, the one ahead of it moves out.
         tracks[track] = (.5, [(names[(i + ahead) % 3], (0, -pitch * ahead),
                                {"move": keys((0, 0, 130), (.12, 0, -14, "linear"), (.26, 0, 6), (.38, 0, 0))}, ((0, 1), (.5, 1))) for ahead in (0, 1)])
     effect("skeletons/ui_effect/chocolate/xianshi", {name: large(draw_) for name, draw_ in SYMBOLS.items()}, tracks, ("texiao01",))

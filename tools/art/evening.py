@@ -21,7 +21,7 @@ def smoke():
         bones.append({"name": name})
         slots.append({"name": name, "bone": name, "picture": "puff"})
         way = lambda share: (round(10 * share + 5 * math.sin(share * 7), 1), round(52 * share, 1))
-        # Each round begins anew at another moment.
+        # Each puff starts its cycle at another time.
         seam = 1 - start / 6
         moves[name] = {"move": [[0, *way(seam)], *([[start - .01, *way(1), "linear"]] if start else []), [start, *way(0), "step"],
                                 [6, *way(seam), "linear"]],

@@ -287,7 +287,7 @@ def card_masks():
     for name, width, height in (("small_card_mask", 140, 255), ("card_mask", 280, 510)):
         edge = width * .03
         mask(name, width, height, hole(edge, edge, width - 2 * edge, height - 2 * edge, width * .1))
-    # These cut moving cards.
+    # Masks for animated cards.
     for name, width, height in (("dynamic_card", 435, 665), ("dynamic_card_small", 172, 252),
                                 ("dynamic_card_small_old", 140, 255)):
         edge = width * .015

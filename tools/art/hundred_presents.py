@@ -56,7 +56,7 @@ def table(s):
     s.stroke(ellipse(0, -88, 118, 20), "#e7b9a0", 2, .8)
 
 
-# From which of the five pictures on it lies there, what it is, where, how large, and its colour.
+# The stage (1 to 5) at which it joins the heap, what it is, where, how large, and its colour.
 HEAP = ((5, "three gifts", -196, -118, 1.15, "#8a6fd6"), (5, "teddy", 196, -116, 1.25, "#c98f5a"), (4, "gift box", -150, -92, 1.15, "#5fae8a"),
         (4, "gift box", 158, -92, 1.1, "#f0a045"), (3, "balloon", -232, -130, 1.2, "#ff6f7f"), (3, "balloon", 236, -134, 1.2, "#6fb3f0"),
         (2, "gift box", -212, -30, 1.25, "#e8574f"), (2, "music box", 212, -28, 1.15, "#8a6fd6"),

@@ -10,7 +10,7 @@ from rows import *
 from sketch import Place
 
 NOTE = "Written by tools/art/people.py from the rows of heroes and pets, cast.txt and looks.txt"
-# Attribute, its most, and what it rises by at four colours and three stars.
+# The attribute and its maximum, four colours and what they add, three numbers of stars and what they add.
 PAGES = {"attack": (5, 15, "2|4|7|12", "2|4|7|10", "3|4|5", "1|3|5"),
          "magic": (13, 18, "2|4|7|12", "2|5|8|12", "3|4|5", "2|4|6"),
          "health": (30, 230, "2|4|7|12", "30|60|100|150", "3|4|5", "20|40|80"),

@@ -533,7 +533,7 @@ def edge_strips():
     """What screens of another shape see beside the stage: a carved board with a gold edge towards it."""
     def strip(name, width, height, turn):
         board = Sketch(width, height, 2.5, 0)
-        # Drawn as the left strip, lying as tall as it is wide on the others.
+        # Drawn as the left strip and then turned, so for the top and bottom ones width and height change places.
         long, thick = (height, width) if turn in (0, 180) else (width, height)
         with board.at(width / 2, height / 2, turn=turn):
             with board.at(-thick / 2, -long / 2):

@@ -220,7 +220,7 @@ class Sketch:
         """A solid piece: depth is the width of its shadow, rim that of its light edge, both on the paper."""
         here = self.places[-1]
         line = self.line if line is None else line
-        # What was drawn before is only pointed at.
+        # A shape that was drawn before is only referenced.
         signature = shape, color, depth, rim, line, shade, light, soft_fill, self.air, here.values[:4]
         if signature in self.drawn:
             key = self.drawn[signature]

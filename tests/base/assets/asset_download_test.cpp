@@ -26,7 +26,7 @@ class AssetDownloadTest : public GameTest {
   std::function<void()> note(const std::string& word) {
     return [this, word] { heard.push_back(word); };
   }
-  // What is missing apart from the game's own files.
+  // A table of the test's own, found before the game's.
   void ownTable(const std::string& name, const std::string& lines) {
     const std::string folder = host().writableFolder() + "own/";
     writeFile(folder + "tables/" + name + ".tsv", lines);

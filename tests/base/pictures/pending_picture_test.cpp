@@ -40,7 +40,7 @@ TEST_F(PendingPictureTest, APlaceholderStandsInUntilTheFileHasCome) {
   EXPECT_FALSE(card->childByName("progress"));
   EXPECT_NE(card->contentSize(), before);
 
-  // One that is gone by then changes nothing.
+  // A loader that is gone by then changes nothing.
   files.add(hero);
   make<SpriteLoader>(hero, DefaultImageType::AVATAR);
   ASSERT_TRUE(files.arriveAll());

@@ -140,7 +140,7 @@ TEST_F(AskTest, WhatARequestCostsAndBringsIsBookedAlsoWhenTheAskerHasClosed) {
   EXPECT_EQ(left(), 2);
   EXPECT_EQ(tickets(), 4);
 
-  // Somebody else plays now than the one who paid.
+  // The player who is logged in now isn't the one who paid.
   model<Bag>().swap(7, 1);
   ModelManager::get().reset();
   server.answer();

@@ -84,7 +84,7 @@ TEST_F(BackendTest, AReplyChangesTheCommonStateThenTheModelsThenTellsTheCaller) 
 }
 
 TEST_F(BackendTest, AFailureReachesNoModel) {
-  // A refusal is one, but the common state of a delivered reply counts.
+  // A refusal is a failure, but the common extras in its reply apply.
   EXPECT_THAT(stepsAfter({200, R"({"rank": 3, "error_code": 30001, "economy_": 1})"}),
               ElementsAre("economy", "missions", "error 3"));
   EXPECT_THAT(player.toasts, ElementsAre(tables::message->getContent(30001)));
@@ -121,7 +121,7 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
   EXPECT_EQ(loading->count, 0);
   EXPECT_THAT(player.text(), StartsWith("The server can't be reached."));
 
-  // Again in vain, and one of them makes the question come back.
+  // The second try fails for one of the two, so the question comes back.
   server.forgetSent();
   player.pressRight();
   EXPECT_THAT(server.mids(), ElementsAre(mid::LOAD_ARENA, mid::LOAD_SHOP));

@@ -98,7 +98,8 @@ TEST(Value, TurnsAnyNumberIntoAWholeOne) {
   EXPECT_EQ(Value("12abc").integer(), 0);
 }
 
-// Window systems may set the player's for the whole program. In this one a comma parts decimals.
+// Window systems may set the player's locale for the whole program. In this one, decimals have a
+// comma.
 TEST(Value, ReadsDecimalsInEachLocale) {
   const uint32_t numeric[] = {0x20031114, 6, 32, 34, 35, 36, 40, 44, ',', ',', 0, 0};
   const std::string folder = ownFolder();

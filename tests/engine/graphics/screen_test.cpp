@@ -136,7 +136,7 @@ TEST_F(ScreenTest, WhatGoesOnFadesTowardsItsEnd) {
   EXPECT_NEAR(at(pixels, 20, 5).r, 128, 8);
 }
 
-// A stencil that is one picture and one that is drawn take different ways through the card.
+// A stencil that is a single picture and one that is drawn take different paths in the renderer.
 class ClipTest : public ScreenTest, public testing::WithParamInterface<bool> {
  protected:
   Ref<Node> stencil() {

@@ -21,7 +21,7 @@ namespace {
 std::atomic<bool> nameServerIsSilent = false;
 }
 
-// The program and its libraries find this before that of the system.
+// Replaces the system's function, for the libraries too.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* wanted,
                            addrinfo** found) {
   if (nameServerIsSilent) {

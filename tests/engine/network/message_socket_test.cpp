@@ -102,7 +102,7 @@ TEST_F(TCPSocketTest, CarriesLongMessagesWhole) {
   socket->setMessageHandler(
       [&](TCPSocket&, int id, const Value& came) { arrived += id == 5 && came == message; });
   EXPECT_TRUE(playUntil([&] { return arrived == 4; }, [&] { sockets.step(0.001); }));
-  // Whoever announces more than that speaks another language.
+  // A peer that announces a longer message doesn't speak this protocol.
   for (server::Peer& peer : sockets.peers()) peer.out = "HTTP/1.1 400 Bad Request\r\n\r\n";
   EXPECT_TRUE(playUntil([&] { return news == "down "; }, [&] { sockets.step(0.001); }));
 }

@@ -32,7 +32,8 @@ class RoomTest : public VeteranTest {
   }
 
  private:
-  // Illusions rest on Mondays. What a test sets next isn't thrown away with the day before.
+  // Illusions rest on Mondays. The server's new day begins here, so that it doesn't reset what a
+  // test sets next.
   void waitForWednesday() {
     play("at wednesday 07:00");
     world().passTime();

@@ -7,7 +7,7 @@
 namespace vyn {
 namespace {
 
-// Begun shortly before an event's games close, and ended a little later.
+// A game that begins shortly before an event's games close, and ends a little later.
 struct LateResult {
   int event;
   const char *walk, *begin, *end;
@@ -25,7 +25,7 @@ class LastMinuteTest : public VeteranTest {
               days = tables::eventCalendar->days(event);
     play(format("given event %d %d", event, closing + daysLeft - days));
   }
-  // Of the day.
+  // Until so many seconds before the end of the day.
   void sleepUntilEnd(int64_t secondsBefore) {
     const int64_t tomorrow = server::startOfDay(server::dayOf(world().now()) + 1);
     sleep(tomorrow - secondsBefore - world().now());

@@ -227,7 +227,7 @@ TEST_F(GearTest, TheElementMarkOutlastsARestart) {
   EXPECT_EQ(db::record<ElementEquipRedMark>().getElementEquipRedMark(1, 2), 1);
 }
 
-// "Where to get it" sends nobody to sweep for nothing.
+// "Where to get it" must not send the player to stages that don't have the item.
 TEST_F(GearTest, WhatIsFoundInStagesHasOne) {
   constexpr int stages = 1, featherPillow = 50033001;
   // What a dormitory needs lies in all later stages.

@@ -264,7 +264,7 @@ TEST_F(SideModesTest, AHeldRuleIsExplainedOnTheScreen) {
   EXPECT_FLOAT_EQ(middle.y, 575);
 }
 
-// A number that a server doesn't tell isn't none.
+// A number that the server leaves out is unknown, not 0.
 TEST_F(SideModesTest, WhatIsntToldIsLeftToTheServer) {
   const struct {
     const char* button;  // at home

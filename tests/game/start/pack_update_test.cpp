@@ -144,7 +144,7 @@ TEST_F(PackUpdateTest, NeverUnpacksWhatIsNotWhatTheServerNamed) {
   begin();
   ASSERT_TRUE(reachAlert("The download failed. (0, 0)"));
   asked.clear();
-  // Also not when the player begins anew instead of trying again.
+  // Nor when the player restarts the game instead of trying again.
   begin();
   ASSERT_TRUE(reachAlert("The download failed. (0, 0)"));
   EXPECT_THAT(asked, IsEmpty());

@@ -129,7 +129,7 @@ TEST_F(RoadTest, TellsWhyALoginFails) {
     EXPECT_EQ(static_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::None);
     if (!alert.empty()) tap("common_alert/middle");
   }
-  // Only the server's own words end the program.
+  // Only an alert with the server's own words ends the program.
   EXPECT_EQ(static_cast<DesktopHost&>(host()).wish(), DesktopHost::Wish::Exit);
 }
 

@@ -18,7 +18,7 @@ class UpdateTest : public StartTest {
   bool reachAlert(const std::string& text) {
     return reach([&] { return alertText() == text; });
   }
-  // What the centre is asked at, address by address.
+  // The addresses at which the centre was asked, in order.
   std::vector<std::string> asked;
 };
 

@@ -2,7 +2,8 @@
 
 #include "game/state/player/player.h"
 
-// A guild and its members as plain records, in the words of the older messages.
+// A guild and its members as plain records, in the words of the older messages. No window needs
+// them: SelfGuild::members has what the hall shows, as the server tells it.
 namespace vyn {
 
 class GuildMember : public Player {

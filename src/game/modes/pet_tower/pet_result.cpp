@@ -32,6 +32,7 @@ void petResult(Fight& fight, bool exited) {
     tower.superFloor = floor.toInt() - (!exited && fight.getBattleStar() > 0 ? 0 : 1);
   }
   if (exited) return;
+  // Also after a refusal, or the guide would stay where it is.
   auto finish = [&fight](const Value& reply) {
     finishFloor(fight, reply);
     if (StoryData::get().awaitsVisit()) return;

@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// Which missions the device remembers as new.
+// Which missions the device remembers as new. No list asks for it.
 class Mission : public LocalRecord {
  public:
   Mission();

@@ -9,7 +9,7 @@ namespace {
 
 using StoreWindowsTest = VeteranTest;
 
-// Only the store's offers for newcomers go by what else was never bought.
+// Only an order of the newcomers' offers also names the charges that were never bought.
 TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
   const struct {
     const char *walk, *button, *product, *neverBought;

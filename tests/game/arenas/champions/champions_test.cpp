@@ -21,7 +21,7 @@ class ChampionsTest : public VeteranTest {
   static int shownRank() { return model<ChampionsLeague>().oldRank.value_or(0); }
   static std::string row(int rank) { return "list_rank[" + std::to_string(rank) + "]"; }
 
-  // Past the client, whose session goes on.
+  // Asks the server directly, without ending the client's session.
   Value ask(int mid, Value request = {}) {
     const Value session = player()["token_md5"];
     const Value reply = world().ask(mid, request.set("token", world().newToken()));

@@ -77,7 +77,7 @@ TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
   EXPECT_EQ(hero->getExp(), exp + 500);
   EXPECT_EQ(text("battle_win/txt_mana"), "+70");
 
-  // However often it is told, one scene is left.
+  // However often the event is sent, only one scene is left.
   const Ref<BaseWindow> window = WindowManager::get().getWindow("battle_win");
   for (int i = 0; i < 2; ++i) window->events().send({event::BATTLE_END_BACK_TO_MAIN, {}});
   passTime(3);
@@ -293,7 +293,8 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   EXPECT_EQ(heard, std::vector<std::string>{"4 for "});
   EXPECT_EQ(held(drink), drinks + 2);
 
-  // Whoever leaves is heard too and sees the end, unless the event doesn't want to know.
+  // Leaving the fight is reported too, and shows how it ended, unless the event has no
+  // `tellsExits`.
   for (const bool tellsExits : {true, false}) {
     end({.types = {trialType}, .tellsExits = tellsExits});
     grantDrinks();
@@ -373,7 +374,7 @@ TEST_F(FightEndTest, TheServerSettlesAFightOnce) {
   EXPECT_EQ(end(5), 0);
   EXPECT_EQ(end(5), battleConst::errorIdFightExist);
 
-  // Nobody fights who isn't there, and only those who began gain from it.
+  // Only heroes that the player has can fight, and only those who set out gain from it.
   auto begin = [&](const Value& chosen) {
     return refusalIn([&] { server::beginFight(world(), {1, 5, chosen}); });
   };

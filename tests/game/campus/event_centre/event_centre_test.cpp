@@ -113,7 +113,7 @@ TEST_F(CentreTest, TheDeskWorksWhileThePlayerIsAwayAndFasterWithGlue) {
   EXPECT_EQ(owned(50001002), before + 5);
 }
 
-// Whether the books or only the buildings were loaded before, and whichever tells of the end first.
+// Holds whether or not the books were loaded before, and whichever reply reports the end first.
 TEST_F(CentreTest, AStudyThatEndsRaisesItsHeroOnce) {
   constexpr int skill = 1, hero = 10001001;
   const auto level = [] {

@@ -19,7 +19,7 @@ namespace vyn {
 class OccultTest : public RoomTest {
  protected:
   using KeptReply = OccultFunctionType;
-  // However many have come until Wednesday.
+  // A fixed number, however many have come until Wednesday.
   OccultTest() { player().set("occult_ticket", 6); }
   static Occult& occult() { return model<Occult>(); }
   static void push(int function, Value fields) {

@@ -7,7 +7,7 @@ namespace {
 class FjordTest : public VeteranTest {
  protected:
   const Value& kept() { return player()["activities"]["1203"]["details"]; }
-  // Of the stage whose panel is open.
+  // Wins the stage whose panel is open.
   void win() {
     play("start");
     if (!isShown("slots/hero")) play("list_layer[1], list_layer[2], list_layer[3], list_layer[4]");

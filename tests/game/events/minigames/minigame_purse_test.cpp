@@ -24,7 +24,7 @@ class MinigamePurseTest : public ServerAlone {
     ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}});
     before_ = world.player;
   }
-  // What is won is that of one round on the average, since dice decide it.
+  // Dice decide the winnings, so won() tells the average of these rounds.
   template <class Play>
   void playRounds(int activity, const Play& play) {
     begin(activity);
@@ -42,7 +42,7 @@ class MinigamePurseTest : public ServerAlone {
   int64_t won(const char* money) const {
     return (world.player[money].integer() - before_[money].integer()) / rounds_;
   }
-  // At least half of it, or nobody would play.
+  // At least half of `most`, or nobody would play.
   void expectGold(int64_t most) const {
     constexpr int littlePurse = 50199001;
     const int64_t gold = won("mana") + 500 * won(littlePurse);

@@ -26,8 +26,8 @@ struct Purse {
 constexpr Purse small{20, 35'000, 3, 15, 5}, middle{100, 130'000, 25, 60, 18},
     large{250, 350'000, 60, 155, 45};
 
-// Of what each round has brought. Dice scatter it, so the true average may lie three standard
-// errors below that of the rounds played.
+// The average of what the rounds have brought. Dice scatter it, so the true average may lie three
+// standard errors lower.
 class Average {
  public:
   void add(double won) {
@@ -125,7 +125,7 @@ constexpr int wish = 50182101, lamp = 50190001, sheet = 50191001, ballot = 50188
 TEST_F(PlayedPurseTest, Kitchens) {
   std::vector<int> own;
   for (int item = 50182201; item < 50182240; ++item) own.push_back(item);
-  // First something new, then as much as there is.
+  // First each dish once, then as much as there is.
   const auto cookAll = [this](const vyn::CookTable& dishes, int mid) {
     std::vector<int> smallestFirst = dishes.ids();
     std::ranges::reverse(smallestFirst);

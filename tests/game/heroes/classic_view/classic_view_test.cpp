@@ -73,7 +73,7 @@ TEST_F(ClassicView, SettingsAreSentOnlyWhenTheyChange) {
 
 TEST_F(ClassicView, AHeroWhoHasGotItsStarLeavesTheFrontOfTheCollection) {
   walkTo("hero_collect");
-  // Behind those who can be summoned.
+  // She stands behind those who can be summoned.
   play("drag hero_list_layer -1500 0, wait 1");
   std::string cell;
   for (int place = 1; place < 30; ++place) {

@@ -29,7 +29,7 @@ class HeroMainTest : public VeteranTest {
     return WindowManager::get().getWindow("hero_main").as<HeroScreen>()->hero();
   }
 
-  // The tap on the open tab lifts the finger.
+  // The finger stays on "add" until the tap on the tab, which is open anyway.
   static std::string pourInto(int row) {
     return format("hold breach_scroll[%d]/add, wait 1, button_breach", row);
   }
@@ -37,7 +37,7 @@ class HeroMainTest : public VeteranTest {
   void give(int tableID, const char* field, Value value) {
     prepare("hero_has", Value::list({tableID, field, std::move(value)}));
   }
-  // At the first of these; those that the player lacks are in the list as previews.
+  // Opens the page of the first one. Heroes that the player lacks are in the list as previews.
   void show(const std::vector<int>& tableIDs) {
     if (!hasStarted()) logIn();
     Value heroes;
@@ -470,7 +470,7 @@ TEST_F(HeroMainTest, ASkinOnTrialIsUnpackedWornAndGivesItsSkill) {
   play("skin_skill_icon, skills[1]/take_off");
   EXPECT_EQ(own(wren)->getSkinId(), 0);
 
-  // The same clothes for good needn't wait until the trial has ended.
+  // The suit for good can be put on while the trial of the same suit lasts.
   prepare("items", Value::list({50031001, 1}));
   restart();
   show({wren});

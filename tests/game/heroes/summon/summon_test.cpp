@@ -59,7 +59,7 @@ TEST_F(SummonTest, DrawnGoldIsShownAsGold) {
   EXPECT_EQ(text("draw_result/main/entry_1/name"), "Gold");
 }
 
-// As an update may leave it.
+// An update may leave the table like this.
 TEST_F(SummonTest, ACutListOfHeroesClosesTheBannerAndNothingElse) {
   const std::string update = ownFolder();
   writeFile(update + "tables/heroes/summon/summon_list.tsv",

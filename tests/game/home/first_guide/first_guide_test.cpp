@@ -42,7 +42,7 @@ class FirstGuide : public VeteranTest {
 
 TEST_F(FirstGuide, LeadsANewPlayerToTheEndOfTheFirstChapter) {
   startForTheFirstTime();
-  // One step from the depth of each lesson.
+  // One step from the middle or the end of each lesson.
   EXPECT_THAT(
       winTheChapter(),
       testing::IsSupersetOf<int>(

@@ -17,7 +17,7 @@ using testing::Pair;
 class MessagePushTest : public PlayedGame {
  protected:
   MessagePushTest() { setHost(std::make_unique<RecordingHost>(ownFolder() + "device/")); }
-  // The seconds by kind.
+  // In how many seconds each kind of notification is due.
   static std::map<int, double> waiting() {
     std::map<int, double> seconds;
     for (const auto& [kind, one] : static_cast<RecordingHost&>(host()).notifications) {

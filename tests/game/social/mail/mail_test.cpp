@@ -93,7 +93,7 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   const Value rest =
       Value::list({{{"item", cocoa}, {"num", 6}}, {{"item", glimmerDust}, {"num", 11}}});
   EXPECT_EQ(letter(), rest);
-  // Nothing of it fits now, and it calls nobody.
+  // What is left doesn't fit into the bag, so nothing calls for a claim.
   play(
       "mails[1]/read, claim, wait 1, mail_new_detail/close, claim_all, btn_get, see_awards, wait "
       "1");

@@ -49,7 +49,7 @@ TEST_F(BackpackTest, HoldsAtMostAStackAndNeverLessThanNone) {
   }
 }
 
-// What comes by mail instead comes there for ever.
+// An item that no longer fits into its stack would come by mail for ever.
 TEST_F(BackpackTest, TakesAllThatAYearBrings) {
   constexpr int fewAreEnough = 10;
   for (int item : tables::item->ids()) {

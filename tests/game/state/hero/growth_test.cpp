@@ -222,7 +222,7 @@ TEST_F(GrowthTest, ASkinForATimeComesOffOnce) {
   EXPECT_THAT(server.mids(), testing::ElementsAre(mid::SKIN_CANCEL));
   EXPECT_EQ(sable->getModelID(), 10001010);
 
-  // A hero seen in one is seen as she is afterwards.
+  // A hero who wears such a skin looks like herself again afterwards.
   Ref<Hero> wren = hero(11001001);
   wren->setSkinInfo(0, {{"10002101", 2000}}, 10002101);
   server.forgetSent();

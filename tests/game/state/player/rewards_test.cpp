@@ -11,7 +11,7 @@ constexpr int ticket = 50001013, wren = 10001001, juno = 10001013;
 class RewardsTest : public PlayedGame {
  protected:
   RewardsTest() {
-    // The windows as they will be, with only what counts here.
+    // Stand-ins for the windows that show rewards.
     const std::string folder = ownFolder();
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder);
@@ -68,7 +68,7 @@ TEST_F(RewardsTest, AHeroHasAShowOfItsOwnBeforeTheList) {
   close("summon_hero");
   EXPECT_EQ(shown().size(), 2u);
   EXPECT_EQ(shown()[0]["item_num"], Value(1));
-  // A change of scene takes the window away; whoever waits is told all the same.
+  // A change of scene closes the window, and the callback is still called.
   WindowManager::get().leaveScene();
   passTime(0.1);
   EXPECT_THAT(diary, ElementsAre("done"));

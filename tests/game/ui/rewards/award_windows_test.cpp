@@ -163,7 +163,7 @@ TEST_F(AwardWindowsTest, NoOtherMoneyLooksLikeTheStarsOfInscriptions) {
   }
 }
 
-// What is seen of a picture where it is as small as in a price.
+// The picture's colours at the small size that it has in a price.
 std::vector<double> seenSmall(const std::string& picture) {
   constexpr int side = 20;
   const engine::Pixels pixels = engine::readPicture(picturesFolder() + ("/" + picture));

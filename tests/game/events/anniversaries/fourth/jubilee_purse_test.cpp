@@ -99,7 +99,7 @@ class JubileePurseTest : public server::ServerAlone {
     EXPECT_EQ(rankings, 2);
   }
 
-  // With the points of the mine, all that there is only so much of.
+  // Spends the mine's points on everything that is limited in number.
   void emptyMineShop() {
     const auto& shop = *tables::activityAnni4thGoldShop;
     for (int row : shop.ids()) {

@@ -140,7 +140,7 @@ TEST_F(BeachTest, EveryShoalIsWorthALook) {
   }
 }
 
-// The chain and the first row of the levels.
+// Counts the rewards of the chain of bosses, and the normal ones of the levels.
 TEST_F(BeachTest, GivesWhatAMiddleEventMay) {
   start();
   std::map<int, int64_t> given;

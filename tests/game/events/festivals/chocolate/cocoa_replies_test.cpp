@@ -79,7 +79,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 using CocoaRepliesTest = ActivityTest;
 
-// Only of hard stages the server has to say whether they are open.
+// The server has to tell only of hard stages whether they are open.
 TEST_F(CocoaRepliesTest, TheMapPlaysWhatAFightHasChanged) {
   run({timed(Activities::CHOCOLATE, Value::record())});
   const ChocolateCampaignTable& stages = *tables::chocolateCampaignTable;

@@ -58,7 +58,7 @@ TEST_F(FeastTest, AnEndlessRunGoesOnUntilAStageIsLost) {
   details("fruit").set("challenge_times", 100);
   walkTo("chocolate_fruits_main");
   play("challege_btn2, chocolate_fruits_graphic/close");
-  // Whom the bombs hit in the first stage tries again.
+  // If the bombs end the first stage, the player tries again.
   for (int run = 1, cleared = 0; cleared == 0; ++run) {
     ASSERT_LT(run, 20);
     if (run > 1) play("chocolate_fruits_result/close_limit, challege_btn2");

@@ -57,7 +57,7 @@ TEST_F(PairRepliesTest, TheLettersOfEachDayOpenInTime) {
   EXPECT_EQ(pairs().day(), 4);
 }
 
-// Their replies tell nothing.
+// The replies to these are empty.
 TEST_F(PairRepliesTest, WhatADeedMeansForBothIsLoaded) {
   const std::function<void()> deeds[] = {
       [] { pairs().addPartener(5); }, [] { pairs().forceDeletePartener(); },

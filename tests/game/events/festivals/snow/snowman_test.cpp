@@ -14,7 +14,7 @@ constexpr int freshSnow = 50'177'001, coal = 50'177'002, horn = 50'177'003, robi
 class SnowmanTest : public VeteranTest {
  protected:
   const Value& details() { return player()["activities"]["1385"]["details"]; }
-  // Of the records that have just been opened.
+  // The newest of the fight records, which have just been opened.
   Value newest() { return wire().exchanges.back().reply["records"][0]; }
   // The replay ends as the fight did for the player.
   void watchNewest() {

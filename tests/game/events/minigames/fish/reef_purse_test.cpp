@@ -47,7 +47,7 @@ struct Worth {
   }
 };
 
-// Down to the last coin of both shops.
+// Even a player who empties both shops.
 TEST_F(ReefPurseTest, NobodyGetsMoreThanALargeEventMayGive) {
   Worth all;
   all.addGift(tables::activities->dailyGift(vyn::Activities::FISH), days);

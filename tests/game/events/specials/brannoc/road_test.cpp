@@ -19,9 +19,10 @@ class FairRoadTest : public EventRoundTest {
   static BrannocFestival& fair() { return model<BrannocFestival>(); }
 };
 
-// Of any five who offer to come along.
+// Whichever five heroes offer to come along.
 TEST_F(FairRoadTest, MostTeamsGetThrough) {
-  // 100, 80, 94 and 67 % win. So many games, and so much room, that no dice fall below.
+  // 100, 80, 94 and 67 % win. The limits are so low, and the games so many, that chance alone
+  // doesn't fail the test.
   constexpr int games = 200;
   const std::map<int, int> least{{385001, 195}, {385002, 136}, {385003, 175}, {385004, 107}};
   for (const auto& [battle, wins] : least) {

@@ -29,7 +29,8 @@ TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
   const Value skyNotes{{"id", 50000003}, {"partner_id", keeper()->getHeroID()}};
   EXPECT_NE(refusalOf(mid::CHOOSE_SKILL, skyNotes), 0) << skyOfArrows;
 
-  // His storm core is as strong on the server, which has no bag but the player's record.
+  // His storm core counts these notes. The server has no bag, and counts those in the player's
+  // record.
   keep(50000003, 1);
   const Value asked{{"partner_id", keeper()->getHeroID()}};
   EXPECT_EQ(world().ask(server::countNotes, backend().withSession(asked))["notes"].toInt(), 2);

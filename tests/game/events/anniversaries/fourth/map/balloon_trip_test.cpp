@@ -10,7 +10,7 @@ constexpr int tripCoin = 50171002, ballast = 50171003;
 class BalloonTripTest : public EventMapTest {
  protected:
   BalloonTripTest() : EventMapTest("fourth_annni_map") {}
-  // And through what is told there.
+  // The same, and then through the story that follows.
   void fight(const std::string& how) {
     EventMapTest::fight(how);
     play("talk_out, wait 3");

@@ -159,7 +159,7 @@ TEST_F(PaintingTest, AfterTheSixthPictureTheSheetIsThePlayersOwn) {
   const int votes = Value(text("vote_num")).toInt();
   EXPECT_GT(votes, 15);
 
-  // Hiding it now and then brings nobody sooner.
+  // Hiding the picture now and then doesn't make voters come sooner.
   for (int i = 0; i < 8; ++i) play("btn_hide, btn_hide, sleep 15m, wait 1");
   play("fourth_anni_paint/close, paint_btn");
   EXPECT_LE(Value(text("fourth_anni_paint/vote_num")).toInt(), votes + 3);

@@ -21,7 +21,7 @@ struct FruitTest : testing::Test {
 constexpr FruitPlayer careless{.reaction = 0.35, .error = 0.35, .plans = false};
 constexpr FruitPlayer practised{.reaction = 0.2, .error = 0.04};
 
-// The middle one of so many runs.
+// The median of fifteen runs.
 FruitResult usual(int mode, const FruitPlayer& player, int FruitResult::*by) {
   std::vector<FruitResult> results;
   for (uint64_t seed = 1; seed <= 15; ++seed) results.push_back(playFruit(mode, player, seed));

@@ -9,7 +9,7 @@ class KitchenRoundTest : public EventRoundTest {
  protected:
   using EventRoundTest::EventRoundTest;
 
-  // Each pot as often as there is enough for it.
+  // Cooks in each pot as long as there are ingredients for it.
   void cook(const std::vector<std::string>& pots) {
     for (const std::string& pot : pots) {
       play(pot + ", wait 0.5");

@@ -92,7 +92,7 @@ TEST(FlappyCourseTest, TheWayGetsHarderAsItsTableSays) {
 
 TEST(FlappyCourseTest, AHitCostsAHeartAndThenNothingForThreeSeconds) {
   Flight flight;
-  // So high the hero meets most of the upper blocks.
+  // At this height the hero meets most of the upper blocks.
   std::vector<int> hearts;
   for (int step = 0; step < 60 * 60 && !flight.course.gameOver(); ++step) {
     flight.hover(560);

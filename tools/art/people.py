@@ -593,8 +593,8 @@ class Greta(Person):
 
     def bell_helmet(self, pen):
         pen.part(path("M", -46, 8, "C", -38, -2, -40, -22, -32, -32, "C", -22, -46, 26, -48, 36, -32, "C", 44, -20, 42, -2, 52, 6,
-                      "Q", 4, -14, -46, 8, "Z"), self.trim, 6)
-        pen.part(path("M", -48, 12, "C", -50, 4, -44, 2, -42, 2, "Q", 4, -20, 48, 0, "C", 54, 2, 54, 8, 52, 10, "Q", 4, -10, -48, 12, "Z"), lighter(self.trim, .3), 2.4)
+                      "Q", 4, -14, -46, 8, "Z"), self.cloth, 6)
+        pen.part(path("M", -48, 12, "C", -50, 4, -44, 2, -42, 2, "Q", 4, -20, 48, 0, "C", 54, 2, 54, 8, 52, 10, "Q", 4, -10, -48, 12, "Z"), lighter(self.cloth, .25), 2.4)
         pen.rope(path("M", -6, -42, "C", -6, -56, 12, -56, 12, -42), self.trim, 4.6)
         pen.gleam(-18, -26, 9, 5)
 
@@ -611,9 +611,9 @@ class Greta(Person):
     def bell_mace(self, pen):
         pen.rope(path("M", 0, 22, "L", 0, -42), WOOD, 6.5)
         with pen.at(0, -44):
-            pen.part(path("M", -20, 4, "C", -14, -4, -14, -22, -8, -28, "Q", 0, -34, 8, -28, "C", 14, -22, 14, -4, 20, 4, "Q", 0, 11, -20, 4, "Z"), self.trim, 4)
-            pen.part(circle(0, -31, 4.5), self.trim, 1.4, 1)
-            pen.stroke(path("M", -16, -2, "Q", 0, 4, 16, -2), darker(self.trim, .4), 2)
+            pen.part(path("M", -20, 4, "C", -14, -4, -14, -22, -8, -28, "Q", 0, -34, 8, -28, "C", 14, -22, 14, -4, 20, 4, "Q", 0, 11, -20, 4, "Z"), GOLD, 4)
+            pen.part(circle(0, -31, 4.5), GOLD, 1.4, 1)
+            pen.stroke(path("M", -16, -2, "Q", 0, 4, 16, -2), darker(GOLD, .4), 2)
 
     def gate_shield(self, pen):
         pen.part(path("M", -18, -24, "Q", 2, -32, 24, -24, "C", 26, 4, 18, 24, 3, 34, "C", -14, 24, -20, 4, -18, -24, "Z"), self.second, 4)
@@ -955,13 +955,13 @@ class Ash(Person):
         pen.glow(2, -20, 74, self.hair, .55)
         pen.part(path("M", -34, 24, "C", -62, 10, -60, -20, -52, -34, "C", -50, -26, -46, -22, -42, -22, "C", -48, -50, -32, -66, -18, -78,
                       "C", -20, -64, -14, -56, -8, -54, "C", -8, -74, 6, -88, 20, -96, "C", 14, -80, 22, -66, 30, -54, "C", 34, -60, 36, -66, 34, -72,
-                      "C", 54, -52, 62, -8, 36, 18, "Z"), self.hair, 5, shade="#4f9fe0")
+                      "C", 54, -52, 62, -8, 36, 18, "Z"), self.hair, 5, shade=darker(self.hair, .2))
 
     def flame_front(self, pen):
         pen.part(path("M", -36, -26, "C", -46, -56, -28, -76, -16, -88, "C", -16, -78, -10, -74, -4, -74, "C", -2, -86, 8, -94, 18, -98,
                       "C", 16, -88, 24, -82, 32, -78, "C", 48, -64, 50, -46, 45, -34, "C", 42, -48, 36, -54, 30, -58, "C", 26, -48, 18, -44, 10, -46,
                       "C", 12, -54, 8, -58, 4, -60, "C", -2, -48, -14, -44, -24, -46, "C", -26, -38, -28, -32, -30, -26, "C", -32, -22, -35, -22, -36, -26, "Z"),
-                 "#a9ebff", 4, shade=self.hair)
+                 mix(self.hair, WHITE, .35), 4, shade=self.hair)
         pen.flat(path("M", -16, -62, "C", -12, -70, 0, -72, 8, -82, "C", 10, -72, 6, -64, -2, -60, "Z"), WHITE, .7)
 
     def open_eye(self, pen, x, y, width, mood):
@@ -980,12 +980,12 @@ class Ash(Person):
             for x in (0, 29):
                 pen.stroke(path("M", x - 7, -30 - bend / 3, "Q", x, -30 + bend, x + 7, -30 - bend / 3), "#e9fbff", 3.4)
         smile = {"happy": 7, "hurt": -4, "fierce": -2}.get(mood, 3)
-        pen.stroke(path("M", 10, -13, "Q", 16, -13 + smile, 22, -13), "#bfeeff", 2.6)
+        pen.stroke(path("M", 10, -13, "Q", 16, -13 + smile, 22, -13), mix(self.hair, WHITE, .5), 2.6)
 
     def body(self, pen):
         self.tunic(pen, self.cloth, 8, 23)
         pen.glow(3, -14, 22, self.hair, .9)
-        pen.part(soft([(-6, -26), (13, -26), (16, -4), (-9, -4)], 4), "#bff2ff", 2.4)
+        pen.part(soft([(-6, -26), (13, -26), (16, -4), (-9, -4)], 4), mix(self.hair, WHITE, .5), 2.4)
         pen.flat(drop(3, -14, 7), WHITE, .9)
         for x in (0, 7):
             pen.stroke(path("M", x, -26, "L", x, -4), INK, 1.8)
@@ -996,7 +996,7 @@ class Ash(Person):
     def hand(self, pen):
         pen.glow(0, 16, 26, self.hair, .6)
         pen.part(soft([(-6.8, -5), (6.8, -5), (8, 8), (-8, 8)], 4), self.skin, 2.2)
-        pen.part(soft([(-12, 8), (12, 8), (10, 28), (-10, 28)], 4), "#bff2ff", 2.6)
+        pen.part(soft([(-12, 8), (12, 8), (10, 28), (-10, 28)], 4), mix(self.hair, WHITE, .5), 2.6)
         pen.flat(drop(0, 19, 6), WHITE, .9)
         pen.stroke(path("M", -4, 9, "L", -3.4, 27, "M", 4, 9, "L", 3.4, 27), INK, 1.8)
         pen.part(box(-14, 4, 28, 6.5, 3), "#7f86a8", 1.8, 1)

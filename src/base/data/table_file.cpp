@@ -23,15 +23,14 @@ class TableIndex {
   void search() {
     folders_ = files().searchFolders();
     paths_.clear();
-    std::vector<std::string> all = files().list("tables", ".tsv");
-    auto rank = [](const std::string& path) {
-      return std::pair(std::ranges::count(path, '/'), std::ranges::count(path, '.'));
-    };
-    std::ranges::stable_sort(all, [&](const auto& a, const auto& b) { return rank(a) < rank(b); });
-    for (std::string& path : all) {
+    for (const std::string& path : files().list("tables", ".tsv")) {
       const size_t name = path.rfind('/') + 1;
       paths_[path.substr(name, path.find('.', name) - name)].push_back(path);
     }
+    const auto rank = [](const std::string& path) {
+      return std::pair(std::ranges::count(path, '/'), std::ranges::count(path, '.'));
+    };
+    for (auto& [name, paths] : paths_) std::ranges::stable_sort(paths, {}, rank);
   }
 
   std::vector<std::string> folders_;

@@ -11,7 +11,8 @@ namespace vyn {
 // Both drop unused skeletons first, since a cached skeleton keeps its texture loaded.
 void keepPicturesInBudget() {
   engine::pictures().keepWithin(std::numeric_limits<size_t>::max());  // counts what is to be drawn
-  if (engine::pictures().bytes() > pictureBudget) engine::dropUnusedSkeletons();
+  if (engine::pictures().bytes() <= pictureBudget) return;
+  engine::dropUnusedSkeletons();
   engine::pictures().keepWithin(pictureBudget);
 }
 

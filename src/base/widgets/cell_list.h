@@ -29,7 +29,8 @@ class CellList : public ListView {
   // again. `fill` may take the entry's position, from 0, as its third argument.
   template <class Entries, class Fill>
   void show(Entries entries, Fill fill) {
-    const size_t count = std::size(entries);
+    // std::size() would count the fields of a record, which has no items.
+    const auto count = static_cast<size_t>(std::distance(std::begin(entries), std::end(entries)));
     showCount(count, [entries = std::move(entries), fill](LayoutHost& cell, size_t index) {
       const auto& entry = *std::next(std::begin(entries), static_cast<ptrdiff_t>(index));
       if constexpr (std::is_invocable_v<const Fill&, LayoutHost&, decltype(entry), size_t>) {

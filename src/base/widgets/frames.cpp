@@ -69,7 +69,7 @@ void DialogFrame::setHeightOf(Node& part, float height) {
   constexpr float slack = 12;
   const Rect place = part.bounds();
   const float change = height - place.height;
-  if (std::abs(change) < 0.5f) return;  // a list of the same size would fill all its rows again
+  if (std::abs(change) < 0.5f) return;
   std::vector<Ref<Node>> above, behind;
   for (const Ref<Node>& child : children()) {
     if (child == panel_ || child == ribbon_ || child == title_ || child == close_) continue;

@@ -142,13 +142,15 @@ void Pictures::settle() { pictureReader().finish(); }
 
 std::function<bool(const Ref<Texture>&)> Pictures::heldByOthers() const {
   std::unordered_map<const Texture*, int> own;
-  for (const auto& [path, texture] : textures_) ++own[texture.get()];
+  for (const auto& [path, texture] : textures_) {
+    if (texture->references() > 1) ++own[texture.get()];  // most are only known
+  }
   for (const auto& [name, named] : frames_) ++own[named.frame.texture.get()];
   for (const auto& [name, animation] : animations_) {
     for (const Frame& frame : animation.frames) ++own[frame.texture.get()];
   }
   return [own = std::move(own)](const Ref<Texture>& texture) {
-    return texture && texture->references() > own.at(texture.get());
+    return texture && texture->references() > 1 && texture->references() > own.at(texture.get());
   };
 }
 
@@ -196,9 +198,10 @@ void Pictures::keepWithin(size_t budget) {
       unused.push_back(texture.get());
     }
   }
+  size_t inMemory = bytes() - AtlasPage::bytesOfAll();
+  if (AtlasPage::bytesOfAll() + inMemory <= budget) return;
   std::ranges::stable_sort(unused, {}, &Texture::lastUse);
   // A shared page goes only with its last picture, so the pages are counted anew each time.
-  size_t inMemory = bytes() - AtlasPage::bytesOfAll();
   for (Texture* texture : unused) {
     if (AtlasPage::bytesOfAll() + inMemory <= budget) return;
     inMemory -= texture->pixels().capacity();

@@ -43,6 +43,12 @@ void noticeSilentEnd(int file) {
   for (auto [rule, value] : {std::pair(quietFor, 60), {TCP_KEEPINTVL, 10}, {TCP_KEEPCNT, 3}}) {
     ::setsockopt(file, IPPROTO_TCP, rule, &value, sizeof(value));
   }
+#ifdef TCP_USER_TIMEOUT
+  // That waits while something said is still on its way, which is sent again for a quarter of an
+  // hour.
+  const unsigned longest = 90'000;  // milliseconds
+  ::setsockopt(file, IPPROTO_TCP, TCP_USER_TIMEOUT, &longest, sizeof(longest));
+#endif
 }
 
 uint32_t numberAt(std::string_view bytes, size_t start) {

@@ -197,9 +197,19 @@ Ref<Node> ListView::shown(size_t index) const {
   return found == shown_.end() ? Ref<Node>() : found->second.node;
 }
 
+// When it only grows longer or shorter, what it shows moves and isn't filled anew.
 void ListView::setContentSize(Size size) {
+  const bool isAsBroad = across(size) == across(contentSize());
   ScrollView::setContentSize(size);
-  refresh();
+  const size_t count = rows_.count ? rows_.count() : 0;
+  if (!isAsBroad || isFilling_ || count != countOf(lines_)) return refresh();
+  measureFrom(0);
+  setLength(lines_.empty() ? 0 : lines_.back().start + lines_.back().length);
+  for (const Line& line : lines_) {
+    for (size_t i = line.first; i < line.first + line.count; ++i) {
+      if (const Ref<Node> node = shown(i)) place(*node, line, i);
+    }
+  }
 }
 
 void ListView::onEnter() {

@@ -77,6 +77,16 @@ TEST_F(ListViewTest, RefreshesInPlace) {
   EXPECT_EQ(shown(numbers), "new0 new1 ");
 }
 
+TEST_F(ListViewTest, GrowsWithoutFillingAgainWhatItShows) {
+  ListView& numbers = list(this->numbers());
+  prefix = "new";
+  numbers.setContentSize({100, 150});
+  EXPECT_EQ(shown(numbers), "0 1 2 3 new4 ");
+  EXPECT_EQ(numbers.shown(0)->worldBounds(), (Rect{0, 120, 100, 30}));
+  numbers.setContentSize({80, 150});  // its rows may have to look different
+  EXPECT_EQ(shown(numbers), "new0 new1 new2 new3 new4 ");
+}
+
 TEST_F(ListViewTest, ADoubleTapTakesAwayOnlyOneRow) {
   count = 5;
   Ref<ListView> taken;

@@ -282,6 +282,19 @@ TEST_F(ArenaTest, ADefenceStaysForTenSeconds) {
   play("wait 10, hero1/background, until arena_select_team");
 }
 
+TEST_F(ArenaTest, APetDefendsToo) {
+  walkTo("arena_select_team.defense");
+  const std::string without = text("zhandouli");
+  play("button_pet, list_layer[1], wait 0.5");
+  const std::string force = text("zhandouli");
+  EXPECT_NE(force, without);
+  play("button_ok, wait 1");
+  EXPECT_EQ(text("arena/force_val"), force);
+  restart();
+  walkTo("arena");
+  EXPECT_EQ(text("arena/force_val"), force);
+}
+
 TEST_F(ArenaTest, ItsOwnSceneShowsTheArenaAgainAfterAFight) {
   walkTo("arena.scene");
   fight(5, "battle_win");

@@ -48,6 +48,12 @@ TEST_F(OpeningFight, GoesAsItsStoryTellsAndIsWonByTheLastSkill) {
   EXPECT_TRUE(asked(mid::FIGHT_RESULT).empty());
 }
 
+TEST_F(OpeningFight, TheBookIsHitAlsoWithoutAiming) {
+  const Ref<BattleStoryScene> scene = begin(1'000'000);
+  play("opening_until 90000001, click_node3, wait 3");
+  EXPECT_FALSE(scene->getOrrick()) << "the story goes on without it";
+}
+
 TEST_F(OpeningFight, AnEnemysFullBarIsHeardToo) {
   const Ref<BattleStoryScene> scene = begin(1'000'000);
   play("story_out");

@@ -91,10 +91,11 @@ ANSWER(mid::CHOCOLATE_SLOT_GET_EXTRA) {
   return {{"awards", grantGift(player, chestGift)}};
 }
 
-// What others have won lately.
+// What others have won lately. They are so many that whoever asks again, seconds later, hears of
+// others.
 ANSWER(mid::CHOCOLATE_SLOT_LIST) {
   activityDetails(world, Activities::CHOCOLATE);
-  const Crowd players{.seed = Activities::CHOCOLATE, .perHour = 240};
+  const Crowd players{.seed = Activities::CHOCOLATE, .perHour = 4000};
   Value messages = Value::list();
   for (const Crowd::Deed& spin : players.latest(world.now() - 600, world.now(), 12)) {
     const Value person = spin.person();

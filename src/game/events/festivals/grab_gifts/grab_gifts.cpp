@@ -290,7 +290,7 @@ AwardSteps overTheMeadow(const ActivityFacts& facts) {
   constexpr int ofSent = 100;  // above the ids of the days
   const Value& ofKinds = facts["gifts"]["have_send"];
   int64_t sent = 0;
-  for (int kind : tables::kite->ids()) sent += entryAt(ofKinds, kind).integer();
+  for (int kind : tables::kite->ids()) sent += fieldAt(ofKinds, std::to_string(kind)).integer();
   AwardSteps steps = ladder(
       *tables::activityKiteLogin, [](int day) { return day; }, facts["came"], "is_login");
   for (AwardStep& step : ladder(*tables::activityKiteSet, tables::activityKiteSet->sent,

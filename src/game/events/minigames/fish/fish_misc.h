@@ -6,7 +6,7 @@ namespace vyn {
 
 // The single numbers of the reef: what anglers use, and what bettors stake.
 struct FishMisc : MiscRows {
-  FishMisc() : MiscRows("misc") {}
+  FishMisc() : MiscRows(*tables::misc) {}
 
   // Items, the simplest first
   TableList<int> rods = integers("activity_fishing_rod_item_ids");

@@ -25,7 +25,7 @@ struct FifthAnniMonopolyAwardTable : ConfigTable {
 TABLE(FifthAnniMonopolyAwardTable, fifthAnniMonopolyAward)
 
 struct FifthAnniMonopolyMisc : MiscRows {
-  FifthAnniMonopolyMisc() : MiscRows("misc") {}
+  FifthAnniMonopolyMisc() : MiscRows(*tables::misc) {}
   int cells = std::max(1, integer("fifth_anni_monopoly_block_num"));
   int figure = integer("fifth_anni_monopoly_model_id");
   int throwsADay = integer("fifth_anni_monopoly_throws");

@@ -45,7 +45,7 @@ struct FifthAnniBossRankTable : ConfigTable {
 TABLE(FifthAnniBossRankTable, fifthAnniBossRank)
 
 struct FifthAnniBossMisc : MiscRows {
-  FifthAnniBossMisc() : MiscRows("misc") {}
+  FifthAnniBossMisc() : MiscRows(*tables::misc) {}
   int64_t totalHp = std::max(1, integer("fifth_anni_boss_total_hp"));  // at each difficulty
   int challengesADay = integer("fifth_anni_boss_challenges");
   TableList<int> prices = integers("fifth_anni_boss_buy_challenge_prices");

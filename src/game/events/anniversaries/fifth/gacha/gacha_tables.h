@@ -19,7 +19,7 @@ TABLE(FifthAnniGachaTable, fifthAnniGacha)
 struct FifthAnniGachaMisc : MiscRows {
   static constexpr int pickedPools = 3, commonPool = 4;
 
-  FifthAnniGachaMisc() : MiscRows("misc") {}
+  FifthAnniGachaMisc() : MiscRows(*tables::misc) {}
   int item = integer("fifth_anni_gacha_item");
   int price = integer("fifth_anni_gacha_item_price");  // of one of them, in crystals
   int resetItem = integer("fifth_anni_gacha_reset_item");

@@ -39,7 +39,7 @@ struct FifthAnniPartyRankTable : ConfigTable {
 TABLE(FifthAnniPartyRankTable, fifthAnniPartyRank)
 
 struct PartyMisc : MiscRows {
-  PartyMisc() : MiscRows("misc") {}
+  PartyMisc() : MiscRows(*tables::misc) {}
   int pointsPerLevel = std::max(1, integer("fifth_anni_party_point_per_level"));
   // Whoever gives to somebody with fewer points than this earns more for those that are missing.
   int extraUntil = integer("fifth_anni_party_receive_point_extra_num");

@@ -17,7 +17,7 @@ struct ActivityUfocatcherTable : ConfigTable {
 };
 
 struct ClawMisc : MiscRows {
-  ClawMisc() : MiscRows("misc") {}
+  ClawMisc() : MiscRows(*tables::misc) {}
   int ticket = integer("activity_ufocatcher_ticket");  // an item, for a sure catch
   int coin = integer("activity_ufocatcher_coin");      // an item, for a game; without one
   int price = integer("activity_ufocatcher_crystal");  // so many crystals

@@ -44,7 +44,7 @@ struct FourthAnniPaintingRankTable : ConfigTable {
 };
 
 struct PaintingMisc : MiscRows {
-  PaintingMisc() : MiscRows("misc") {}
+  PaintingMisc() : MiscRows(*tables::misc) {}
   // The items that colours 1 to 6 take.
   std::array<int, CellPicture::colors> paints{
       integer("activity_anni_4th_red"),   integer("activity_anni_4th_blue"),

@@ -50,7 +50,7 @@ TABLE(ActivityPolarNightGacha2Table, activityPolarNightGacha2)
 TABLE(ActivityPolarNightPoolAwardTable, activityPolarNightPoolAward)
 
 struct NightMisc : MiscRows {
-  NightMisc() : MiscRows("misc") {}
+  NightMisc() : MiscRows(*tables::misc) {}
 
   // The light machine
   TableList<int> lightCoins = integers("activity_polar_night_pool_coin");

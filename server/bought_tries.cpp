@@ -22,7 +22,7 @@ void payBack(const BoughtTries& tries, Value& keeper, Value& player, int activit
   const int64_t paid = tries.clear(keeper);
   if (paid == 0) return;
   sendMail(player, {.title = vyn::tables::activities->name(activity),
-                    .content = "What you bought and didn't use has been paid back.",
+                    .content = "What you bought but didn't use has been refunded.",
                     .money = {{"crystal", paid}}});
 }
 

@@ -13,9 +13,9 @@ ANSWER(mid::LOAD_ANNOUNCE) {
                     "Tap the heroes on your terrace.", "{#a83a28#They like to talk.}"})}};
   const Value places = {
       {"title", "Finding your way"},
-      {"contents", Value::list({"The isles around the academy open one after the other while you "
-                                "rise: the shop first, then the arena, then the trials.",
-                                "Each of them says on its sign when it will be your turn."})}};
+      {"contents", Value::list({"The isles around the academy open one by one as you level up: the "
+                                "shop first, then the arena, then the trials.",
+                                "The sign on each one says when it opens for you."})}};
   return {{"contents", Value::list({welcome, places})}};
 }
 
@@ -37,8 +37,8 @@ ANSWER(mid::GET_BOARD_INFO) {
                        "nothing outside the game.}"),
                 notice(2, "A new day",
                        "{#ffd75e#The academy's day begins at 05:00 UTC.}||"
-                       "{#t#Then the sign-in has its next gift, daily tasks begin anew, and the "
-                       "gifts for staying a while come again.}")})}};
+                       "{#t#Then the sign-in has its next gift, daily tasks start afresh, and "
+                       "so do the gifts for staying a while.}")})}};
 }
 
 }  // namespace server

@@ -84,7 +84,7 @@ void mailDrawsLeft(const Value& record, Value& details, Value& player) {
   const auto left = static_cast<int>(draw->leftAtEnd(facts));
   if (left < 1) return;
   Mail letter{.title = vyn::tables::activities->name(activity),
-              .content = "The event is over, and you had draws left. We made them for you."};
+              .content = "The event is over, and you had draws left. We used them for you."};
   Value kept = record["details"][draw->place()];
   const std::vector<int> rows = draw->pool(facts).draw(kept, left);
   for (int row : rows) letter.add(prizeOf(*draw, row, facts));

@@ -122,7 +122,7 @@ void callGuildMates(Room& room) {
   for (const Value& mate : peopleOf(world.player, mates, world.now())) {
     if (!isAround(world, mate) || holdsId(known, mate["player_id"])) continue;
     return say(world, world.player["guild_id"].toInt(), mate,
-               "None of us who could come is around. Try asking everybody!");
+               "None of us can come right now. Try asking everybody!");
   }
 }
 

@@ -213,7 +213,7 @@ void mailFromCards(Value& player, int64_t passed) {
     const int64_t days = std::min(passed, progressOf(player, id)) - (isClaimed(player, id) ? 1 : 0);
     if (days < 1) continue;
     Mail letter{.title = missionRows().name(id),
-                .content = "What you hadn't claimed. Days: " + std::to_string(days)};
+                .content = "Rewards you hadn't claimed. Days: " + std::to_string(days)};
     for (const vyn::Reward& reward : rewardsOf(player, id)) {
       letter.add({reward.id, reward.count * days});
     }

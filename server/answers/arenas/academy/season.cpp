@@ -84,7 +84,7 @@ void keepClash(Value& player, const Seat& own, const Clash& clash, int64_t time)
 void sendPrize(Value& player, int place) {
   const auto& prize = prizes[std::min<size_t>(place, std::size(prizes)) - 1];
   sendMail(player, {.title = "Your academy arena prize",
-                    .content = vyn::format("You finished the season in place %d of %d.", place,
+                    .content = vyn::format("You finished the season ranked %d of %d.", place,
                                            std::size(prizes)),
                     .money = {{"god_war_coin", prize.coins}, {"crystal", prize.crystals}}});
 }

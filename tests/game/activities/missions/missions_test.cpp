@@ -116,7 +116,7 @@ TEST_F(MissionsTest, EnergyOpensSealsAndNoPendantComesTwice) {
   winStages(80);
   play("decode_collection");
   for (int i = 0; i < 3; ++i) play("button_1, wait 1");
-  EXPECT_EQ(text("decode_collection/note"), "Pendants free: 3 of 6");
+  EXPECT_EQ(text("decode_collection/note"), "Pendants freed: 3 of 6");
   EXPECT_EQ(sealEnergy(details(Activities::Decode)), 0);
   EXPECT_FALSE(isLit("button_1"));
   const std::vector<std::string> found = details(Activities::Decode)["collect_items"].texts();

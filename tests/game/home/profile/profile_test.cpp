@@ -37,7 +37,7 @@ TEST_F(ProfileTest, TheFirstNameIsFreeAndARefusalSaysWhy) {
   walkTo("edit_name");
   const int64_t crystals = selfPlayer().crystal;
   play("type edit_box Wren, Button_ok");
-  EXPECT_TRUE(text("common_alert/text").ends_with("Somebody has this name already."));
+  EXPECT_TRUE(text("common_alert/text").ends_with("This name is already taken."));
   play("common_alert/@OK, go_home");
   EXPECT_EQ(selfPlayer().playerName, "Moonwick");
   EXPECT_EQ(selfPlayer().crystal, crystals);

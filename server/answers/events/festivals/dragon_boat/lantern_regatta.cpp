@@ -183,7 +183,7 @@ void crownChampions(Value& details, Value& player, int today) {
     details.edit("best").edit(key).set("is_over", true);
     const Regatta regatta(details["first_day"].integer(), day);
     if (regatta.rank(day, best["time"].integer()) != 1) continue;
-    mailGift(player, "Lantern Regatta", "Nobody was faster on this day.", vyn::championGift);
+    mailGift(player, "Lantern Regatta", "Nobody was faster that day.", vyn::championGift);
   }
 }
 

@@ -64,7 +64,7 @@ TEST_F(FairgroundTest, AMatchThatNobodyHeardOfIsNotAskedForAgain) {
   const int64_t tickets = held(ticket);
   play("lose_reply BRANNOC_BATTLE, btn_match, wait 2");
   EXPECT_EQ(text("toast/message"),
-            "No answer came. Your matches tell whether this one was fought.");
+            "No answer came. Your matches show whether this one was fought.");
   EXPECT_FALSE(isOpen("brannoc_world_campus_result"));
   EXPECT_EQ(held(ticket), tickets - 1);
   expectSameBelongings();

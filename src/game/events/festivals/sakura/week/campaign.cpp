@@ -13,7 +13,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 
-// A Fight below the Blossoms: another one for each day, so often a day.
+// A Fight under the Blossoms: another one for each day, so often a day.
 namespace vyn {
 namespace {
 

@@ -13,10 +13,10 @@ class PlayedFrame {
     engine::director().draw(canvas_);
   }
   // Compares a frame with merely transforming its vertices.
-  double timesAsLongAsItsCorners() {
+  double slowdownOverVertexWork() {
     std::vector<engine::Vertex> corners(canvas_.vertices().begin(), canvas_.vertices().end()),
         moved;
-    return timesAsLong(std::ref(*this), [&] {
+    return slowdown(std::ref(*this), [&] {
       moved.clear();
       engine::Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};
       for (const engine::Vertex& corner : corners) {

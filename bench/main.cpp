@@ -32,7 +32,7 @@ Bench::Bench(std::string name, double atMost, std::function<double()> measure) {
   figures().push_back({std::move(name), atMost, std::move(measure)});
 }
 
-double timesAsLong(const std::function<void()>& ours, const std::function<void()>& plain) {
+double slowdown(const std::function<void()>& ours, const std::function<void()>& plain) {
   ours();
   plain();
   double bestOfOurs = 1e9, bestOfPlain = 1e9;
@@ -43,7 +43,7 @@ double timesAsLong(const std::function<void()>& ours, const std::function<void()
   return bestOfOurs / bestOfPlain;
 }
 
-double timesMovingCorners(double seconds) {
+double relativeToVertexWork(double seconds) {
   struct Corner {
     float x, y, left, top;
     uint32_t color;
@@ -64,7 +64,7 @@ double timesMovingCorners(double seconds) {
   return seconds / best;
 }
 
-double leastOfThree(double (*measure)()) {
+double bestOfThree(double (*measure)()) {
   double least = measure();
   for (int more = 2; more > 0; --more) least = std::min(least, measure());
   return least;

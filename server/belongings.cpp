@@ -21,7 +21,7 @@
 
 namespace server {
 
-void refuseOthers(const Value& request, const Value& player) {
+void requireOwnID(const Value& request, const Value& player) {
   const Value& asked = request["player_id"];
   if (!asked.isNothing() && asked != player["player_id"]) throw Refusal{notPossible};
 }
@@ -166,7 +166,7 @@ void requireRoom(const Value& player, const std::vector<Gift>& goods) {
   if (!goods.empty() && std::ranges::none_of(goods, fits)) throw Refusal{bagIsFull};
 }
 
-Value grantAny(Value& player, const Gift& gift) {
+Value grantReward(Value& player, const Gift& gift) {
   if (vyn::tables::hero->has(gift.item)) return grantHero(player, gift.item);
   const std::string& money = vyn::tables::asset->backendName(gift.item);
   if (money.empty()) return grant(player, {gift})[0];
@@ -212,7 +212,7 @@ std::vector<Gift> unwrapGift(const Value& player, int gift, int64_t times) {
 
 Value grantGift(Value& player, int gift, int64_t times) {
   Value rewards = Value::list();
-  for (const Gift& part : unwrapGift(player, gift, times)) rewards.add(grantAny(player, part));
+  for (const Gift& part : unwrapGift(player, gift, times)) rewards.add(grantReward(player, part));
   gainVipExp(player, vyn::tables::gift->vipExp(gift) * times);
   return rewards;
 }

@@ -16,7 +16,7 @@ namespace server {
 constexpr int notEnough = 20'001, notPossible = 20'002, bagIsFull = 20'004;
 
 // For questions about a player_id: here lives only one player.
-void refuseOthers(const Value& request, const Value& player);
+void requireOwnID(const Value& request, const Value& player);
 
 // Money goes by its name on the wire: "mana" is gold, then "crystal", "energy", "arena_coin" and so
 // on. Paying refuses what the player doesn't have.
@@ -52,7 +52,7 @@ Value grant(Value& player, const std::vector<Gift>& gifts);
 // mail.
 void requireRoom(const Value& player, const std::vector<Gift>& goods);
 // One reward, be it an item, a hero, or below 0 money of the asset table.
-Value grantAny(Value& player, const Gift& gift);
+Value grantReward(Value& player, const Gift& gift);
 // What a row of the gift table names, so many times.
 std::vector<Gift> goodsOfGift(int gift, int64_t times = 1);
 // What a row of the gift table holds for this player, so many times: each time a draw of each of

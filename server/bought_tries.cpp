@@ -18,7 +18,7 @@ void useTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t fr
   if (spent > 0) countDeed(player, {.name = deed::spentCrystals, .count = spent});
 }
 
-void payBack(const BoughtTries& tries, Value& keeper, Value& player, int activity) {
+void refundTries(const BoughtTries& tries, Value& keeper, Value& player, int activity) {
   const int64_t paid = tries.clear(keeper);
   if (paid == 0) return;
   sendMail(player, {.title = vyn::tables::activities->name(activity),

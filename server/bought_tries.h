@@ -12,6 +12,6 @@ void buyTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t co
 void useTries(const BoughtTries& tries, Value& keeper, Value& player, int64_t free,
               int64_t times = 1);
 // At the end of an event: by mail, the crystals for those that were never used.
-void payBack(const BoughtTries& tries, Value& keeper, Value& player, int activity);
+void refundTries(const BoughtTries& tries, Value& keeper, Value& player, int activity);
 
 }  // namespace server

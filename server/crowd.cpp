@@ -49,7 +49,7 @@ std::vector<Crowd::Deed> Crowd::latest(int64_t after, int64_t now, int most) con
   return deeds;
 }
 
-CommonFoe foeAfter(const std::vector<int64_t>& lives, int64_t harm) {
+SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t harm) {
   int fallen = 0;
   for (int64_t life : lives) {
     if (harm < life) return {fallen, life - harm};

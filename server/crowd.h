@@ -39,11 +39,11 @@ struct Crowd {
 // Somebody whom all players bring down together, life by life. `harm` is what the player and the
 // others have done so far:
 //
-//   const CommonFoe foe = foeAfter(lives, own + others.count(world.now()) * blow);
-struct CommonFoe {
+//   const SharedBoss foe = bossAfterDamage(lives, own + others.count(world.now()) * blow);
+struct SharedBoss {
   int fallen;    // so many lives are over
   int64_t left;  // of the one that is fought now; 0 when none is left
 };
-CommonFoe foeAfter(const std::vector<int64_t>& lives, int64_t harm);
+SharedBoss bossAfterDamage(const std::vector<int64_t>& lives, int64_t harm);
 
 }  // namespace server

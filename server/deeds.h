@@ -15,7 +15,7 @@
 //   static const Registered<DeedListener> tasks{{[](Value& player, const Deed& deed) { ... }}};
 //
 // A listener changes only the player, so a refusal takes its counts back with everything else. It
-// tells the client by ToldWithReplies, or pushes in an AfterAnswer.
+// tells the client by a SyncedField, or pushes in an AfterAnswer.
 namespace server {
 using engine::Value;
 using vyn::Registered;

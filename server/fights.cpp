@@ -117,7 +117,7 @@ int64_t dayOfFight(const World& world, const Value& result) {
   return std::min(day, today);
 }
 
-BegunFight resultOnly(Value& player, const FightPlan& plan) {
+BegunFight fightFromResult(Value& player, const FightPlan& plan) {
   Value team = teamOfRequest(plan.team);
   // Some results name the pet that fought, also when it was hired.
   if (team.has("rent_pet_id")) team.remove("pet_id");
@@ -142,7 +142,7 @@ vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA,
 vyn::BattleSetup setupOf(int campaignType, const std::vector<Ref<Unit>>& sideA, int battle) {
   vyn::BattleSetup setup = setupOf(campaignType, sideA, std::vector<Ref<Unit>>());
   setup.waves = vyn::wavesOf(battle);
-  setup.rules.addThoseOf(battle);
+  setup.rules.addRulesOfBattle(battle);
   return setup;
 }
 
@@ -152,7 +152,7 @@ static Value reportOf(const Value& given) {
 
 Value teamInReport(const Value& report, int campaignType) {
   const std::optional<vyn::BattleSetup> setup = vyn::replayOf(reportOf(report), campaignType);
-  if (!setup) throw Refusal{falseResult};
+  if (!setup) throw Refusal{implausibleResult};
   Value team{{"formation", Value::list()}};
   for (const FighterRecord& fighter : setup->teamA) {
     const bool isPet = fighter.summonType == vyn::summonMonsterType::Pet;
@@ -171,29 +171,29 @@ int checkedStar(const Value& given, int campaignType, const vyn::BattleSetup& kn
   // One that doesn't tell how it was fought proves nothing.
   if (!setup || setup->teamA.empty() || setup->teamA[0].reportDieCount ||
       !areRulesOf(setup->rules, campaignType) || !isSameFight(*setup, known, guests)) {
-    throw Refusal{falseResult};
+    throw Refusal{implausibleResult};
   }
   setup->reportStar.reset();
-  const int star = vyn::getBattleStar(vyn::playHidden(std::move(*setup)));
+  const int star = vyn::getBattleStar(vyn::simulateBattle(std::move(*setup)));
   // A player who has left a fight has lost it, however it would have gone on.
   const int told = claimedStar(report["star"]);
-  if (told != 0 && told != star) throw Refusal{falseResult};
+  if (told != 0 && told != star) throw Refusal{implausibleResult};
   return told;
 }
 
 int claimedStar(const Value& star) {
-  if (star.toInt() < 0 || star.toInt() > 3) throw Refusal{falseResult};
+  if (star.toInt() < 0 || star.toInt() > 3) throw Refusal{implausibleResult};
   return star.toInt();
 }
 
 uint32_t newSeed() { return static_cast<uint32_t>(engine::dice().whole(1, 1'000'000)); }
 
-Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
-               const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks) {
+Value simulateFight(int campaignType, const std::vector<Ref<Unit>>& sideA,
+                    const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks) {
   vyn::BattleSetup setup = setupOf(campaignType, sideA, sideB);
   setup.seed = seed;
   if (setup.teamA.empty() || setup.waves[0].empty()) throw Refusal{notPossible};
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   if (ticks) *ticks = battle.ticks();
   return vyn::writeReport(battle);
 }
@@ -238,8 +238,8 @@ Value settleFight(Value& player, const FightResult& result) {
   if (result.star <= 0 || result.heroExp <= 0) return reply;
 
   for (const Ref<Unit>& unit : team) {
-    gainLevels(player, *unit, result.heroExp);
-    keepGrowth(player, *unit);
+    gainUnitExp(player, *unit, result.heroExp);
+    saveGrowth(player, *unit);
     if (const Ref<Hero> hero = unit.as<Hero>()) {
       reply.edit("exps").add({{"partner_id", hero->getHeroID()}, {"exp", hero->getExp()}});
     } else {

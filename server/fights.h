@@ -17,12 +17,11 @@
 //     return settleFight(player, fight, claimedStar(request["star"]));
 //   }
 //
-// A mode that hears only of the result takes its team by resultOnly(). A result with a report goes
-// through checkedStar() in place of claimedStar().
+// A mode that hears only of the result takes its team by fightFromResult(). A result with a report
+// goes through checkedStar() in place of claimedStar().
 namespace server {
 
-// The result can't have come about as the client tells it.
-constexpr int falseResult = 30'013;
+constexpr int implausibleResult = 30'013;
 
 // -- One result for one fight
 
@@ -49,9 +48,9 @@ BegunFight endFight(Value& player, int campaignType, int64_t stage);
 // What a win costs and its beginning hasn't taken. A player who has spent that meanwhile owes it.
 void payForWin(Value& player, int64_t energy);
 // For a mode that tells the server nothing at the start. Refuses what beginFight() does.
-BegunFight resultOnly(Value& player, const FightPlan& plan);
+BegunFight fightFromResult(Value& player, const FightPlan& plan);
 // Such a fight may have begun in time when its result comes no later than this after the end.
-constexpr int64_t longestFight = 600;
+constexpr int64_t maxFightSeconds = 600;
 // On which day it began, as its result tells in `begun`: today, or yesterday if that can be.
 int64_t dayOfFight(const World& world, const Value& result);
 
@@ -74,8 +73,8 @@ int claimedStar(const Value& star);
 uint32_t newSeed();
 // A fight that the server plays itself, for its report. Each side is a list of Hero and Pet.
 // `ticks` is told how long it took.
-Value fightOut(int campaignType, const std::vector<Ref<Unit>>& sideA,
-               const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks = nullptr);
+Value simulateFight(int campaignType, const std::vector<Ref<Unit>>& sideA,
+                    const std::vector<Ref<Unit>>& sideB, uint32_t seed, int* ticks = nullptr);
 // The heroes of a formation ("5|9|12", or a list) who aren't hired, and the pet if there is an id.
 // Refuses what checkFormation() does.
 std::vector<Ref<Unit>> loadTeam(Value& player, const Value& formation, const Value& petID = {},

@@ -46,7 +46,7 @@ Team checkFormation(Value& player, const Value& request, const TeamRules& rules)
   return team;
 }
 
-std::vector<int> stillHere(const Value& player, std::vector<int> heroes) {
+std::vector<int> stillOwned(const Value& player, std::vector<int> heroes) {
   std::erase_if(heroes, [&player](int id) {
     return std::ranges::none_of(
         player["heros"], [id](const Value& hero) { return hero["partner_id"].toInt() == id; });

@@ -28,6 +28,6 @@ Team checkFormation(engine::Value& player, const engine::Value& request,
                     const TeamRules& rules = {});
 
 // For a team that was chosen some time ago: without those whom the player has dismissed since.
-std::vector<int> stillHere(const engine::Value& player, std::vector<int> heroes);
+std::vector<int> stillOwned(const engine::Value& player, std::vector<int> heroes);
 
 }  // namespace server

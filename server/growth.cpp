@@ -34,7 +34,7 @@ Value giveBackEnchanting(Value& player, int points) {
 }
 
 std::shared_ptr<const vyn::AttrValues> albumOf(const Value& player) {
-  const auto share = std::make_shared<vyn::AlbumShare>();
+  const auto share = std::make_shared<vyn::AlbumBonus>();
   for (const Value& hero : player["heros"]) {
     share->addPage(hero["table_id"].toInt(), hero["collect_quality_stage"].toInt(),
                    hero["collect_star_stage"].toInt());
@@ -89,7 +89,7 @@ Value& petOf(Value& player, const Value& petID) {
 
 Ref<Pet> loadPet(Value& player, const Value& petID) { return Pet::from(petOf(player, petID)); }
 
-void keepGrowth(Value& player, const Unit& unit) {
+void saveGrowth(Value& player, const Unit& unit) {
   const Value grown = unit.toParams();
   Value& record =
       unit.isPet() ? petOf(player, grown["pet_id"]) : heroOf(player, grown["partner_id"]);
@@ -99,7 +99,7 @@ void keepGrowth(Value& player, const Unit& unit) {
   }
 }
 
-Ref<Hero> madeUpHero(int tableID, const Value& params) {
+Ref<Hero> generateHero(int tableID, const Value& params) {
   const Ref<Hero> hero = Hero::fromTable(tableID, params);
   hero->setExp(hero->totalExp(hero->getLevel() - 1), hero->getLevel());
   return Hero::from(hero->toParams());
@@ -158,7 +158,7 @@ int levelCap(const Value& player) {
   return vyn::tables::player->heroMaxLev(player["lev"].integer());
 }
 
-void gainLevels(Value& player, Unit& unit, int64_t exp) {
+void gainUnitExp(Value& player, Unit& unit, int64_t exp) {
   const int before = unit.getLevel();
   unit.addExp(exp, levelCap(player));
   if (unit.getLevel() == before) return;
@@ -174,7 +174,7 @@ void drinkExp(Value& player, Unit& unit, const Value& drink) {
       unit.isPet() ? vyn::tables::item->getPetUseItems() : vyn::heroExpPotions;
   if (!isInTable(drinks, item)) throw Refusal{notPossible};
   takeItem(player, item, count);
-  gainLevels(player, unit, count * vyn::tables::item->exp(item));
+  gainUnitExp(player, unit, count * vyn::tables::item->exp(item));
 }
 
 void wearFromBag(Value& player, Unit& unit, int slot) {
@@ -186,16 +186,16 @@ void wearFromBag(Value& player, Unit& unit, int slot) {
   putOn(player, unit, slot);
 }
 
-void wearWithOneKey(Value& player, Unit& unit, bool all) {
-  const vyn::Means means{[&](int item) { return itemCount(player, item); },
-                         player["mana"].integer(), levelCap(player)};
+void autoEquip(Value& player, Unit& unit, bool all) {
+  const vyn::Budget budget{[&](int item) { return itemCount(player, item); },
+                           player["mana"].integer(), levelCap(player)};
   const std::optional<vyn::EquipPlan> plan =
-      all ? vyn::planOneKeyPowerUp(unit, means) : vyn::planOneKeyEquip(unit, means);
+      all ? vyn::planOneKeyPowerUp(unit, budget) : vyn::planOneKeyEquip(unit, budget);
   if (!plan || (!all && plan->slots.empty())) throw Refusal{notEnough};
   pay(player, "mana", plan->gold);
   for (const auto& [item, count] : plan->items) takeItem(player, item, count);
   for (const auto& [potion, count] : plan->potions) takeItem(player, potion, count);
-  if (!plan->potions.empty()) gainLevels(player, unit, plan->exp());
+  if (!plan->potions.empty()) gainUnitExp(player, unit, plan->exp());
   for (int slot : plan->slots) putOn(player, unit, slot);
 }
 

@@ -10,7 +10,7 @@
 //
 //   Ref<Hero> hero = loadHero(player, request["partner_id"]);
 //   hero->addExp(300, levelCap(player));
-//   keepGrowth(player, *hero);
+//   saveGrowth(player, *hero);
 namespace server {
 using engine::Ref;
 using vyn::Hero, vyn::Pet, vyn::Unit;
@@ -23,11 +23,11 @@ Ref<Pet> loadPet(Value& player, const Value& petID);
 Value wholeHeroes(const Value& player);
 Value& petOf(Value& player, const Value& petID);  // its record, to read and to change
 // Stars, level, experience, colour, skills, equipment and its enchanting.
-void keepGrowth(Value& player, const Unit& unit);
+void saveGrowth(Value& player, const Unit& unit);
 
 // Another player's hero, from the params of Hero::fromTable(). Unlike a monster it has only the
 // skills that are open to it.
-Ref<Hero> madeUpHero(int tableID, const Value& params);
+Ref<Hero> generateHero(int tableID, const Value& params);
 
 // A new pet's record. It begins to hatch.
 Value& grantPet(Value& player, int tableID, int64_t now);
@@ -36,14 +36,14 @@ int64_t grantSpirit(Value& player, int item, int level = 0, int64_t wearer = 0);
 
 int levelCap(const Value& player);  // of the player's heroes and pets
 // Experience, up to that level.
-void gainLevels(Value& player, Unit& unit, int64_t exp);
+void gainUnitExp(Value& player, Unit& unit, int64_t exp);
 
 // -- Steps that heroes and pets share. Each takes its price, or refuses.
 
 void drinkExp(Value& player, Unit& unit, const Value& drink);  // {item_id, item_num}
 void wearFromBag(Value& player, Unit& unit, int slot);
 // Makes and wears what the player can afford; with `all`, nothing less than all of it.
-void wearWithOneKey(Value& player, Unit& unit, bool all);
+void autoEquip(Value& player, Unit& unit, bool all);
 // Answers the materials that its enchanting gives back.
 Value promote(Value& player, Unit& unit, int lastColor);
 // The slots and counts of a request that trains skills.

@@ -131,14 +131,14 @@ void sendMail(Value& player, const Mail& mail) {
   tidyMails(player);
 }
 
-void sendFullMail(Value& player, const Mail& mail) {
+void sendMailUnlessEmpty(Value& player, const Mail& mail) {
   if (!mail.items.empty() || !mail.money.empty()) sendMail(player, mail);
 }
 
 void mailGift(Value& player, std::string title, std::string content, int gift, int64_t times) {
   Mail mail{.title = std::move(title), .content = std::move(content)};
   for (; times > 0; --times) mail.unwrap(player, gift);
-  sendFullMail(player, mail);
+  sendMailUnlessEmpty(player, mail);
 }
 
 void sendRankPrize(Value& player, const std::string& period, int rank, Mail prize) {

@@ -23,7 +23,7 @@ struct Mail {
 };
 void sendMail(Value& player, const Mail& mail);
 // The same, but only if something is in it: for what was earned and perhaps taken already.
-void sendFullMail(Value& player, const Mail& mail);
+void sendMailUnlessEmpty(Value& player, const Mail& mail);
 // A row of the gift table, so many times.
 void mailGift(Value& player, std::string title, std::string content, int gift, int64_t times = 1);
 // For the rank at which a "day", "week" or "season" has ended, which is all that it says. Money of

@@ -27,11 +27,11 @@ int main(int count, char** arguments) {
   server::World::Settings settings;
   settings.folder = count > 2 ? arguments[2] : "save/server";
   settings.downloads = count > 3 ? arguments[3] : engine::contentFolder();
-  if (count > 4) settings.secondsToAnswer = std::atof(arguments[4]);
+  if (count > 4) settings.replyDelay = std::atof(arguments[4]);
   if (beginning.empty()) {
-    settings.welcome = [](server::World& world) { server::prepare(world, "first_start"); };
+    settings.initNewPlayer = [](server::World& world) { server::prepare(world, "first_start"); };
   } else if (isVeteran) {
-    settings.welcome = server::makeVeteran;
+    settings.initNewPlayer = server::makeVeteran;
   }
   engine::files().setSearchFolders({engine::contentFolder()});
   try {

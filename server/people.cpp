@@ -69,14 +69,14 @@ Value neighbourOfLevel(int lev, int turn) {
   return neighbour(number + turn % ofALevel * levels);
 }
 
-std::optional<int> numberOfOther(const Value& playerID) {
+std::optional<int> numberFromID(const Value& playerID) {
   // The arenas' clients put their own region before an id.
   const int64_t number = playerID.integer() % idsInRegion - firstIdOfOthers(0);
   if (number < 0) return {};
   return static_cast<int>(number);
 }
 
-Value onServer(Value person, int region) {
+Value movedToServer(Value person, int region) {
   const int64_t id = person["player_id"].integer() % idsInRegion;
   return person.set("player_id", region * idsInRegion + id)
       .set("region", region)
@@ -84,9 +84,9 @@ Value onServer(Value person, int region) {
 }
 
 Value otherWithID(const Value& playerID) {
-  const std::optional<int> number = numberOfOther(playerID);
+  const std::optional<int> number = numberFromID(playerID);
   if (!number) return {};
-  for (const Foreigners& some : vyn::Registered<Foreigners>::all()) {
+  for (const ArenaPlayers& some : vyn::Registered<ArenaPlayers>::all()) {
     if (*number < some.first || *number >= some.first + some.count) continue;
     const Value person = some.person(*number);
     if (person["player_id"].integer() == playerID.integer()) return person;

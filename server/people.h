@@ -17,18 +17,18 @@ constexpr int firstIdOfOthers(int region) { return region * idsInRegion + 40'000
 constexpr int firstHome = 3;
 bool settleOthers(int region);
 
-// For the rivals of an arena, which registers them as Foreigners. All others are neighbours.
+// For the rivals of an arena, which registers them as ArenaPlayers. All others are neighbours.
 Value otherPlayer(int number, int lev);
 // The same on the level that he or she has among friends, in the chat and on the card.
 Value neighbour(int number);
 // One of the eight who have this level, or the nearest that anybody has. `turn` says which.
 Value neighbourOfLevel(int lev, int turn = 0);
-std::optional<int> numberOfOther(const Value& playerID);
+std::optional<int> numberFromID(const Value& playerID);
 
 // The same person with the id, the region and the region_name of that server.
-Value onServer(Value person, int region);
+Value movedToServer(Value person, int region);
 // Players whom only an arena shows, of whichever server, so that their cards tell the same.
-struct Foreigners {
+struct ArenaPlayers {
   int first, count;  // their numbers
   Value (*person)(int number);
 };

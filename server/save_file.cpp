@@ -52,10 +52,11 @@ engine::Value SaveFile::load() {
   if (std::optional<engine::Value> saved = recordIn(path_)) return *saved;
 
   // A kill or a full disk may have taken it between the two steps below.
-  const std::string fate = isThere ? "is damaged and was moved to " + moveAside(path_) : "is gone";
+  const std::string fate =
+      isThere ? "is damaged and was moved to " + moveAside(path_) : "is missing";
   const std::optional<engine::Value> copy = recordIn(spare());
   std::fprintf(stderr, "server: %s %s; %s\n", path_.c_str(), fate.c_str(),
-               copy ? "going on from the spare copy" : "the player begins anew");
+               copy ? "restoring it from the backup copy" : "the player starts over");
   if (!copy) return engine::Value::record();
   if (!save(*copy)) throw engine::Error(path_ + " can't be restored from " + spare());
   return *copy;
@@ -89,8 +90,8 @@ bool SaveFile::addLine(const std::string& path, const std::string& line) const {
   engine::GrowingFile file;
   if (!file.open(path) || file.size() != length_) return false;
   // Only the copy needn't be on the disk at once.
-  if (file.cutTo(length_) && file.write(line) && (path != path_ || file.finish())) return true;
-  file.cutTo(length_);
+  if (file.truncate(length_) && file.write(line) && (path != path_ || file.finish())) return true;
+  file.truncate(length_);
   return false;
 }
 

@@ -20,8 +20,8 @@ void Server::step(double seconds) {
   sockets_.step(seconds);
   // The others wait while the player is away, or what they say would be lost.
   const bool isHeard = std::ranges::any_of(sockets_.peers(), [this](const Peer& peer) {
-    const auto* visitor = std::any_cast<Visitor>(&peer.memory);
-    return visitor && visitor->visit.hearsNotices(world_);
+    const auto* client = std::any_cast<ChatClient>(&peer.memory);
+    return client && client->session.receivesNotices(world_);
   });
   if (isHeard) world_.tick();
   deliverPushed();
@@ -30,7 +30,7 @@ void Server::step(double seconds) {
 void Server::answerWeb(Peer& peer) {
   try {
     while (std::optional<Request> request = takeRequest(peer.in)) {
-      std::this_thread::sleep_for(std::chrono::duration<double>(world_.settings().secondsToAnswer));
+      std::this_thread::sleep_for(std::chrono::duration<double>(world_.settings().replyDelay));
       peer.out += bytesOf(*request, world_.answer(*request));
       peer.closing = request->header("connection") == "close";
     }
@@ -42,13 +42,13 @@ void Server::answerWeb(Peer& peer) {
 }
 
 void Server::answerChat(Peer& peer) {
-  if (!peer.memory.has_value()) peer.memory = Visitor();
-  auto& [reader, visit] = std::any_cast<Visitor&>(peer.memory);
+  if (!peer.memory.has_value()) peer.memory = ChatClient();
+  auto& [reader, session] = std::any_cast<ChatClient&>(peer.memory);
   const auto reply = [&](int id, const Value& said) { peer.out += engine::packMessage(id, said); };
   reader.add(std::exchange(peer.in, {}));
   while (auto message = reader.next()) {
     std::optional<Value> value = message->value();
-    if (!value || !visit.hear(world_, message->id, *value, reply)) peer.closing = true;
+    if (!value || !session.hear(world_, message->id, *value, reply)) peer.closing = true;
   }
   if (reader.broken()) peer.closing = true;
   deliverPushed();
@@ -57,8 +57,8 @@ void Server::answerChat(Peer& peer) {
 void Server::deliverPushed() {
   for (const World::Push& push : world_.takePushed()) {
     for (Peer& peer : sockets_.peers()) {
-      auto* visitor = std::any_cast<Visitor>(&peer.memory);
-      if (visitor && visitor->visit.room() == push.room)
+      auto* client = std::any_cast<ChatClient>(&peer.memory);
+      if (client && client->session.room() == push.room)
         peer.out += engine::packMessage(push.mid, push.message);
     }
   }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/network/message_socket.h"
-#include "server/chat_visit.h"
+#include "server/chat_session.h"
 #include "server/sockets.h"
 
 namespace server {
@@ -19,9 +19,9 @@ class Server {
 
  private:
   // What the server remembers of a chat connection.
-  struct Visitor {
+  struct ChatClient {
     engine::MessageReader reader;
-    ChatVisit visit;
+    ChatSession session;
   };
 
   World::Settings opened(int webPort, int chatPort, World::Settings settings);

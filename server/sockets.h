@@ -30,7 +30,7 @@ class Sockets {
   ~Sockets();
 
   // With more, the connection that was idle the longest is dropped: files need handles too.
-  static constexpr size_t mostPeers = 128;
+  static constexpr size_t maxPeers = 128;
 
   // Called when something has arrived: takes what it understands from `in`, and adds to `out`.
   using Talk = std::function<void(Peer&)>;
@@ -41,19 +41,19 @@ class Sockets {
   std::list<Peer>& peers() { return peers_; }
 
  private:
-  struct Door {
+  struct ListeningSocket {
     int file;
     int port;
     Talk talk;
   };
 
-  void accept(const Door& door);
+  void accept(const ListeningSocket& listener);
   void dropIdlest();
   void read(Peer& peer);
   void write(Peer& peer);
-  static void hangUp(Peer& peer);
+  static void disconnect(Peer& peer);
 
-  std::list<Door> doors_;
+  std::list<ListeningSocket> listeningSockets_;
   std::list<Peer> peers_;
   uint64_t steps_ = 0;
 };

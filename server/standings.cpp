@@ -5,7 +5,7 @@
 
 namespace server {
 
-double partPassed(int64_t from, int64_t until, int64_t now) {
+double elapsedFraction(int64_t from, int64_t until, int64_t now) {
   if (until <= from) return 1;
   return std::clamp(static_cast<double>(now - from) / static_cast<double>(until - from), 0., 1.);
 }

@@ -7,13 +7,13 @@
 // gives the same people, and their scores grow with the part of the round that has passed.
 //
 //   const Standings races{.seed = round, .best = 3000, .middle = 800,
-//                         .grown = partPassed(start, end, world.now())};
+//                         .grown = elapsedFraction(start, end, world.now())};
 //   return {{"self_rank", races.rank(points)}, {"rank_list", races.list(player, points)}};
 //
 // When the round ends, sendRankPrize(player, "event", races.rank(points), prize) pays it by mail.
 namespace server {
 
-double partPassed(int64_t from, int64_t until, int64_t now);  // 0 to 1
+double elapsedFraction(int64_t from, int64_t until, int64_t now);  // 0 to 1
 
 struct Standings {
   int64_t seed = 0;

@@ -17,8 +17,8 @@ void makeVeteran(World& world) {
     try {
       part.add(world.player, world);
     } catch (const Refusal& refusal) {
-      throw engine::Error("the veteran's " + std::string(part.name) + " is refused with " +
-                          std::to_string(refusal.code));
+      throw engine::Error("preparing the veteran's " + std::string(part.name) +
+                          " failed with the error code " + std::to_string(refusal.code));
     }
     world.player.edit("veteran").set(part.name, true);
   }
@@ -33,10 +33,11 @@ void prepare(World& world, const std::string& name, const Value& words) {
       preparation.run(words, world.player, world);
       return world.followUp();
     } catch (const Refusal& refusal) {
-      throw engine::Error(name + " is refused with " + std::to_string(refusal.code));
+      throw engine::Error("the preparation '" + name + "' failed with the error code " +
+                          std::to_string(refusal.code));
     }
   }
-  throw engine::Error("there is no preparation '" + name + "'");
+  throw engine::Error("no Preparation is registered as '" + name + "'");
 }
 
 }  // namespace server

@@ -9,15 +9,15 @@
 #include "base/models/merge.h"
 #include "base/names/names.h"
 #include "base/requests/messages.h"
-#include "base/requests/unheard_deeds.h"
+#include "base/requests/unconfirmed_requests.h"
 #include "engine/core/time.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
 #include "game/heroes/detail/skills/skill_notes.h"
 #include "game/state/attributes/battle_context.h"
 #include "names/mid.h"
-#include "server/earlier_saves.h"
 #include "server/people.h"
+#include "server/save_migration.h"
 #include "server/web_pages.h"
 
 namespace server {
@@ -33,13 +33,13 @@ std::map<int, Known>& answers() {
   return all;
 }
 
-struct KnownBeginning {
-  Beginning make;
+struct KnownInitialValue {
+  InitialValue make;
   Renewal renewal;
 };
 
-std::map<std::string, KnownBeginning>& beginnings() {
-  static std::map<std::string, KnownBeginning> all;
+std::map<std::string, KnownInitialValue>& initialValues() {
+  static std::map<std::string, KnownInitialValue> all;
   return all;
 }
 
@@ -55,7 +55,7 @@ bool needsToken(int mid) {
 
 using Tell = std::function<Value(const Value& known, World& world)>;
 
-std::map<std::string, Tell>& toldWithReplies() {
+std::map<std::string, Tell>& syncedFields() {
   static std::map<std::string, Tell> all;
   return all;
 }
@@ -97,7 +97,7 @@ bool runAlone(const EachSecond& job, World& world) {
     job.run(world.player, world);
     return true;
   } catch (const Refusal& refusal) {
-    reason = "it was refused with " + std::to_string(refusal.code);
+    reason = "refused with the error code " + std::to_string(refusal.code);
   } catch (const std::exception& error) {
     reason = error.what();
   }
@@ -170,28 +170,28 @@ std::optional<Value> questionIn(const std::map<std::string, std::string>& fields
 
 AddAnswer::AddAnswer(int mid, Answer answer, bool needsToken) {
   if (answers().emplace(mid, Known{answer, needsToken}).second) return;
-  say("message " + std::to_string(mid) + " has two answers");
+  say("two ANSWERs are defined for the message " + std::to_string(mid));
   std::abort();
 }
 
-AddBeginning::AddBeginning(const char* field, Beginning beginning, Renewal renewal) {
-  beginnings()[field] = {beginning, renewal};
+AddInitialValue::AddInitialValue(const char* field, InitialValue beginning, Renewal renewal) {
+  initialValues()[field] = {beginning, renewal};
 }
 
-bool beginsEachDay(const std::string& field) {
-  const auto found = beginnings().find(field);
-  return found != beginnings().end() && found->second.renewal == Renewal::Daily;
+bool resetsDaily(const std::string& field) {
+  const auto found = initialValues().find(field);
+  return found != initialValues().end() && found->second.renewal == Renewal::Daily;
 }
 
 AsTimePasses::AsTimePasses(void (*change)(Value&, int64_t)) { changesOfTime().push_back(change); }
 
-ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, const Value&)) {
-  toldWithReplies()[field] = [tell](const Value& known, World& world) {
+SyncedField::SyncedField(const char* field, Value (*tell)(const Value&, const Value&)) {
+  syncedFields()[field] = [tell](const Value& known, World& world) {
     return tell(known, world.player);
   };
 }
-ToldWithReplies::ToldWithReplies(const char* field, Value (*tell)(const Value&, World&)) {
-  toldWithReplies()[field] = tell;
+SyncedField::SyncedField(const char* field, Value (*tell)(const Value&, World&)) {
+  syncedFields()[field] = tell;
 }
 
 World::World(Settings settings)
@@ -199,17 +199,17 @@ World::World(Settings settings)
       file_(settings_.folder.empty() ? "" : settings_.folder + "/player.json") {
   player = file_.load();
   client_.kept = player[keptField].items();
-  lastNews_ = player[lastNewsField].integer();
+  lastPushNumber_ = player[lastNewsField].integer();
   client_.lastLogin = player[lastLoginField].text();
   for (const char* field : {keptField, lastNewsField, lastLoginField}) player.remove(field);
-  bringUpToDate(player);
+  migrateSave(player);
   settleOthers(player["region"].toInt(firstHome));
-  beginWhatIsMissing();
+  addMissingFields();
   client_.known = player;
 }
 
-void World::beginWhatIsMissing() {
-  for (const auto& [field, beginning] : beginnings()) {
+void World::addMissingFields() {
+  for (const auto& [field, beginning] : initialValues()) {
     if (!player.has(field)) player.set(field, beginning.make());
   }
 }
@@ -231,25 +231,25 @@ void World::enterRegion(int region) {
   if (settleOthers(region) && isNew) {
     // A new player's record was begun while the others lived elsewhere: what names them is made
     // anew.
-    for (const auto& [field, beginning] : beginnings()) {
+    for (const auto& [field, beginning] : initialValues()) {
       if (player[field] == client_.known[field]) player.set(field, beginning.make());
     }
   }
-  bringUpToDate(player);
+  migrateSave(player);
   if (isMove) {
-    beginWhatIsMissing();
+    addMissingFields();
     passTime();
     countNotes(player);
   }
-  if (isNew && settings_.welcome) settings_.welcome(*this);
+  if (isNew && settings_.initNewPlayer) settings_.initNewPlayer(*this);
 }
 
-void World::pushNews(int mid, Value message) {
-  push(player["region"].toInt(), mid, message.set("news_number", ++lastNews_));
+void World::pushToPlayer(int mid, Value message) {
+  push(player["region"].toInt(), mid, message.set("news_number", ++lastPushNumber_));
 }
 
 void World::pushNotice(int noticeType, const Value& params) {
-  pushNews(vyn::mid::PLAYER_NOTICE, {{"notice_type", noticeType}, {"params", params}});
+  pushToPlayer(vyn::mid::PLAYER_NOTICE, {{"notice_type", noticeType}, {"params", params}});
 }
 
 int64_t World::now() const {
@@ -286,7 +286,7 @@ Value World::ask(int mid, const Value& request, const std::string& key) {
   // now. Perhaps nobody hears the reply, so it carries no news, and an older login doesn't count as
   // the latest.
   if (isInSession && !key.empty() && !kept && isBefore(key, client_.lastLogin)) {
-    return refused({vyn::UnheardDeeds::neverDone});
+    return refused({vyn::UnconfirmedRequests::neverDone});
   }
 
   const Value before = player;
@@ -327,10 +327,10 @@ bool World::tellNews(int mid, const std::string& key, Value& reply) {
 void World::addNews(Value& reply) {
   if (reply.isNothing()) reply = Value::record();
   if (player == client_.known) return;
-  for (const BesideNews& news : Registered<BesideNews>::all()) {
+  for (const OnClientSync& news : Registered<OnClientSync>::all()) {
     unlessRefused(player, [&] { news.run(client_.known, *this); });
   }
-  for (const auto& [field, tell] : toldWithReplies()) {
+  for (const auto& [field, tell] : syncedFields()) {
     const Value news = tell(client_.known, *this);
     if (!news) continue;
     vyn::tableMerge(reply, {{field, news}});
@@ -378,9 +378,9 @@ void World::tick() {
   if (player != before) save();
 }
 
-Value dailyBeginnings() {
+Value dailyResetValues() {
   Value morning = Value::record();
-  for (const auto& [field, beginning] : beginnings()) {
+  for (const auto& [field, beginning] : initialValues()) {
     if (beginning.renewal == Renewal::Daily) morning.set(field, beginning.make());
   }
   return morning;
@@ -394,7 +394,7 @@ void World::turnDay(int64_t from, int64_t to) {
   for (const AtNewWeek& week : Registered<AtNewWeek>::all()) {
     if (weeks > 0) unlessRefused(player, [&] { week.turn(player, *this, weeks); });
   }
-  for (const auto& [field, beginning] : beginnings()) {
+  for (const auto& [field, beginning] : initialValues()) {
     if (beginning.renewal == Renewal::Daily ||
         (beginning.renewal == Renewal::Weekly && weeks > 0)) {
       player.set(field, beginning.make());
@@ -406,7 +406,7 @@ Value World::askKnown(int mid, const Value& request) {
   auto known = answers().find(mid);
   std::string name(vyn::nameOf("mid", mid));
   if (known == answers().end()) {
-    say("nobody answers " + name + " (" + std::to_string(mid) + ")");
+    say("no ANSWER is defined for " + name + " (" + std::to_string(mid) + ")");
     return refused({unknownRequest});
   }
   const Value before = player;
@@ -419,7 +419,7 @@ Value World::askKnown(int mid, const Value& request) {
   try {
     Value reply = known->second.answer(request, player, *this);
     if (!mayBeRecord(reply) && !vyn::isAnsweredPlainly(mid)) {
-      throw engine::Error("it answers no record, which isAnsweredPlainly() must know");
+      throw engine::Error("its reply isn't a record; add the message to isAnsweredPlainly()");
     }
     return reply;
   } catch (const Refusal& refusal) {
@@ -445,7 +445,7 @@ void World::keepReply(int mid, const std::string& key, const Value& reply, const
   }
 }
 
-Value World::partOfLogin(int mid) {
+Value World::replyForLogin(int mid) {
   if (!answers().contains(mid)) return {};
   Value reply = askKnown(mid, Value::record());
   if (reply.has("error_code") && !reply.has("error_msg")) reply.set("error_msg", "");
@@ -455,7 +455,7 @@ Value World::partOfLogin(int mid) {
 Value World::state() const {
   return Value(player)
       .set(keptField, client_.kept)
-      .set(lastNewsField, lastNews_)
+      .set(lastNewsField, lastPushNumber_)
       .set(lastLoginField, client_.lastLogin);
 }
 

@@ -15,7 +15,7 @@
 // The far end of the wire, for one player: it keeps what the player has, and refuses what the
 // player can't do. A feature answers in a file of its own in server/answers:
 //
-//   STARTS_WITH("heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
+//   INITIAL_VALUE("heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
 //
 //   ANSWER(mid::LOAD_HEROS) { return {{"heros", player["heros"]}}; }
 //
@@ -45,10 +45,10 @@ class World {
     std::string downloads = {};  // what clients can fetch
     std::string address = "http://127.0.0.1:9000";
     int chatPort = 9001;
-    double secondsToAnswer = 0;         // as if the server were far away
+    double replyDelay = 0;              // as if the server were far away
     std::function<int64_t()> now = {};  // seconds since 1970; the machine's time when absent
     // What a player begins with who has never played in a region, besides what all begin with.
-    std::function<void(World&)> welcome = {};
+    std::function<void(World&)> initNewPlayer = {};
   };
   World() : World(Settings()) {}
   explicit World(Settings settings);
@@ -74,7 +74,7 @@ class World {
   std::string newToken();
   bool isToken(const std::string& token) const;
   // The reply to another question, as the login gathers them; nothing when no feature answers it.
-  Value partOfLogin(int mid);
+  Value replyForLogin(int mid);
   // From now on the player is the one of this region, as the game left them, or a new one.
   void enterRegion(int region);
   // Tells everybody in a chat room, as soon as the answer is through.
@@ -82,9 +82,9 @@ class World {
   // Tells the player alone. Each such push has a number, and the login and the chat room tell the
   // last one: so a client knows whether it has missed any, and which came first when one brings
   // something and the login says how much there is.
-  void pushNews(int mid, Value message);
+  void pushToPlayer(int mid, Value message);
   void pushNotice(int noticeType, const Value& params = Value::record());
-  int64_t lastNews() const { return lastNews_; }
+  int64_t lastPushNumber() const { return lastPushNumber_; }
 
   struct Push {
     int room, mid;
@@ -98,7 +98,7 @@ class World {
 
  private:
   Value askKnown(int mid, const Value& request);
-  void beginWhatIsMissing();
+  void addMissingFields();
   void turnDay(int64_t from, int64_t to);
   bool tellNews(int mid, const std::string& key, Value& reply);
   void addNews(Value& reply);
@@ -117,23 +117,22 @@ class World {
     std::string lastLogin;  // its key
   } client_;
   std::vector<Push> pushed_;
-  int64_t lastNews_ = 0;
+  int64_t lastPushNumber_ = 0;
   int64_t lastTick_ = 0;
 };
 
 using Answer = Value (*)(const Value& request, Value& player, World& world);
-using Beginning = Value (*)();
+using InitialValue = Value (*)();
 struct AddAnswer {
   AddAnswer(int mid, Answer answer, bool needsToken);
 };
 enum class Renewal { Never, Daily, Weekly };
-struct AddBeginning {
-  AddBeginning(const char* field, Beginning beginning, Renewal renewal);
+struct AddInitialValue {
+  AddInitialValue(const char* field, InitialValue beginning, Renewal renewal);
 };
 
-bool beginsEachDay(const std::string& field);  // by STARTS_DAY_WITH
-// What begins anew each day, as it is in the morning.
-Value dailyBeginnings();
+bool resetsDaily(const std::string& field);  // by DAILY_RESET
+Value dailyResetValues();
 
 // The game's day begins at 05:00 UTC, and its week with Monday's day. Both are counted from 1970.
 constexpr int64_t dayOf(int64_t time) { return (time - 5 * 3600) / OneDaySec; }
@@ -163,7 +162,7 @@ struct AfterAnswer {
 };
 // Runs with a reply that can tell what has changed since the last one, when the player was as
 // `known`, for pushes about that.
-struct BesideNews {
+struct OnClientSync {
   void (*run)(const Value& known, World& world);
 };
 // Runs before every answer, for what changes with time.
@@ -172,9 +171,9 @@ struct AsTimePasses {
 };
 // Adds a field to every reply, unless there is nothing to tell. `known` is what the player had at
 // the last reply; the login tells everything itself.
-struct ToldWithReplies {
-  ToldWithReplies(const char* field, Value (*tell)(const Value& known, const Value& player));
-  ToldWithReplies(const char* field, Value (*tell)(const Value& known, World& world));
+struct SyncedField {
+  SyncedField(const char* field, Value (*tell)(const Value& known, const Value& player));
+  SyncedField(const char* field, Value (*tell)(const Value& known, World& world));
 };
 
 }  // namespace server
@@ -193,15 +192,15 @@ struct ToldWithReplies {
 // Answers a question: `request` is what the client sent, `player` is what the player has.
 #define ANSWER(mid) SERVER_ANSWER(mid, true, __COUNTER__)
 // The same for what is asked before the login.
-#define ANSWER_ANYBODY(mid) SERVER_ANSWER(mid, false, __COUNTER__)
-#define SERVER_BEGINNING(field, renewal, number)                \
-  static ::server::Value SERVER_NAME(beginning, number)();      \
-  static const ::server::AddBeginning SERVER_NAME(add, number)( \
-      field, &SERVER_NAME(beginning, number), renewal);         \
+#define ANSWER_BEFORE_LOGIN(mid) SERVER_ANSWER(mid, false, __COUNTER__)
+#define SERVER_INITIAL_VALUE(field, renewal, number)               \
+  static ::server::Value SERVER_NAME(beginning, number)();         \
+  static const ::server::AddInitialValue SERVER_NAME(add, number)( \
+      field, &SERVER_NAME(beginning, number), renewal);            \
   static ::server::Value SERVER_NAME(beginning, number)()
 
 // What the player has under this name before anything has happened.
-#define STARTS_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Never, __COUNTER__)
-// The same for what begins anew each day: STARTS_DAY_WITH("arena_left") { return 5; }
-#define STARTS_DAY_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Daily, __COUNTER__)
-#define STARTS_WEEK_WITH(field) SERVER_BEGINNING(field, ::server::Renewal::Weekly, __COUNTER__)
+#define INITIAL_VALUE(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Never, __COUNTER__)
+// The same for what begins anew each day: DAILY_RESET("arena_left") { return 5; }
+#define DAILY_RESET(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Daily, __COUNTER__)
+#define WEEKLY_RESET(field) SERVER_INITIAL_VALUE(field, ::server::Renewal::Weekly, __COUNTER__)

@@ -111,7 +111,7 @@ def main():
     patterns = [pattern for line in known for pattern in line]
     missing = [c for c in found if not any(fnmatch.fnmatch(c, p) for p in patterns)]
     if missing:
-        sys.exit("No row fills these columns, which the code reads. Fill one, or give the reason in "
+        sys.exit("The code reads these columns, but no row has a value there. Add one, or give the reason in "
                  f"{reasons.relative_to(root)}:\n  " + "\n  ".join(missing))
 
 

@@ -41,14 +41,14 @@ def event_of(path):
 
 def fault_of(file, included):
     if floor_of(included) is None:
-        return "is no part of the client"
+        return "isn't part of the client"
     if floor_of(included) > floor_of(file):
-        return "stands on a higher floor"
+        return "is on a higher floor (see the include rule in ARCHITECTURE.md)"
     if event_of(included) not in (None, event_of(file)) and not lies_in(included, "game/events/common"):
         return "belongs to another event"
     if (lies_in(file, "game/battle/rules") and not lies_in(included, "game/battle/rules")
             and any(lies_in(included, folder) for folder in SHOWN)):
-        return "is part of what is shown"
+        return "draws on the screen, but the rules of a fight also run on the server"
     return None
 
 
@@ -58,7 +58,7 @@ def faults():
             continue
         file = path.relative_to(SOURCES).as_posix()
         if floor_of(file) is None:
-            yield f"src/{file}: stands on no floor"
+            yield f"src/{file}: its folder is missing from FLOORS in tools/check_floors.py"
             continue
         for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.MULTILINE):
             if fault := fault_of(file, included):
@@ -76,7 +76,7 @@ def strays():
         if any(lies_in(file, "game/events") for file in files):
             for file in files:
                 if not lies_in(file, "game/events"):
-                    yield f"src/{file}: {name} belongs into its event's folder"
+                    yield f"src/{file}: only its event's folder may use Activities::{name}"
 
 
 # Who may change the bag without a request or a fight that says so.
@@ -85,7 +85,7 @@ BAG_KEEPERS = {
     "game/state/player": "where all that the server grants comes in, and what has run out goes",
     "game/state/hero/equip_plan.cpp": "the server decides which slots it fills, and the hero tells",
     "game/home/profile/avatars.cpp": "faces and frames whose days are over",
-    "game/battle/modes/win.cpp": "what a fight brings",
+    "game/battle/modes/fight_rewards.cpp": "what a fight brings",
 }
 
 
@@ -101,14 +101,15 @@ def hands_in_the_bag():
         for part in re.split(r"\n\n(?=\S)", path.read_text()):
             if not re.search(r"\b(?:OnPush|OnRecharge|const Value& push)\b", part):
                 for call in touch.findall(part):
-                    yield f"src/{file}: say it with the request, or add it to the fight's win: {call}"
+                    yield (f"src/{file}: {call}...) changes the bag directly; let the request say what it costs and "
+                           "grants, or add it to the fight's win")
 
 
 def numbers_for_all():
     """A field of misc.h rebuilds most of the program, so a feature's numbers are a MiscRows of its own."""
     fields = re.findall(r'\w+ =\s*\w+\(\s*"', (SOURCES / "base/tables/misc.h").read_text().split("struct MiscTable")[1])
     if len(fields) > 613:
-        yield "src/base/tables/misc.h: give the new numbers a MiscRows in their feature's folder"
+        yield "src/base/tables/misc.h: too many fields; put new ones into a MiscRows in their feature's folder"
 
 
 def classes_of(text):
@@ -133,7 +134,7 @@ def namesakes():
                 file = path.relative_to(SOURCES.parent)
                 for name in classes_of(path.read_text()):
                     if first.setdefault(name, file) != file:
-                        yield f"{file}: {name} is defined in {first[name]} too"
+                        yield f"{file}: {name} is already defined in {first[name]}"
 
 
 def foreign_marks():
@@ -142,7 +143,7 @@ def foreign_marks():
         for path in sorted((SOURCES.parent / folder).rglob("*")):
             if path.suffix in (".h", ".cpp"):
                 for mark in sorted(set(re.findall("[\u3000-\u303f\uff00-\uffef]", path.read_text()))):
-                    yield f"{path.relative_to(SOURCES.parent)}: {mark} is no English punctuation"
+                    yield f"{path.relative_to(SOURCES.parent)}: {mark} isn't English punctuation"
 
 
 if __name__ == "__main__":

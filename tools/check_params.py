@@ -112,7 +112,7 @@ def unread():
             near = {folder for name in names for folder in behind.get(name, ())}
             read = set().union(words["base/windows"], *(words[folder] for folder in near)) if near else everywhere
             for key in keys_of(more[0]) - read if more else ():
-                yield key, f"src/{file}: {window_name(window)} doesn't read \"{key}\""
+                yield key, f"src/{file}: the window {window_name(window)} never reads the param \"{key}\""
 
 
 def unsent():
@@ -123,7 +123,7 @@ def unsent():
     sent = set(re.findall(r'"(\w+)"', others) + re.findall(r"\w+", tables))
     for file, text in SOURCES.items():
         for key in sorted(set(asks.findall(text)) - sent):
-            yield key, f"src/{file}: nobody sends \"{key}\""
+            yield key, f"src/{file}: reads the param \"{key}\", which nothing sends"
 
 
 if __name__ == "__main__":

@@ -13,6 +13,6 @@ import rows
 failed = False
 for script in (monsters, people):
     for file in rows.outdated(script.tables()):
-        print(f"content/tables/{file} is older than the rows it follows: python3 tools/art/{script.__name__}.py")
+        print(f"content/tables/{file} is out of date; run python3 tools/art/{script.__name__}.py")
         failed = True
 sys.exit(failed)

@@ -25,9 +25,10 @@ def read(path):
         value = int(words[1], 0) if len(words) > 1 else len(members) + 1
         twin = next((name for name, known in members.items() if known == value), None)
         if twin and words[2:] != ["again"]:
-            sys.exit(f"{path}:{number}: {words[0]} and {twin} are both {value}")
+            sys.exit(f"{path}:{number}: {words[0]} and {twin} are both {value}; "
+                     f"if that is right, write '{words[0]} {value} again'")
         if not re.fullmatch(r"[A-Za-z_]\w*", words[0]) or words[0] in members:
-            sys.exit(f"{path}:{number}: '{words[0]}' is no name or stands twice")
+            sys.exit(f"{path}:{number}: '{words[0]}' isn't a valid name, or appears twice")
         members[words[0]] = value
     return families or {path.stem: members}
 

@@ -13,9 +13,9 @@ bool isWindowThere(std::string_view name) { return WindowManager::get().isWindow
 
 }  // namespace
 
-Ref<GuidingWindow> Beginner::guide() {
+Ref<GuideWindowBase> Beginner::guide() {
   for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
-    if (window.as<GuidingWindow>() && window->isShown()) return window.as<GuidingWindow>();
+    if (window.as<GuideWindowBase>() && window->isShown()) return window.as<GuideWindowBase>();
   }
   return {};
 }
@@ -28,8 +28,8 @@ void Beginner::logIn() {
 bool Beginner::takeTurn(int patience) {
   const Ref<BattleCreate> battle = BattleCreate::running();
   if (const std::string here = whereAmI(); std::exchange(seen_, here) != here) idleTurns_ = 0;
-  if (const Ref<GuidingWindow> shown = guide()) {
-    const Rect lit = shown->litPlace();
+  if (const Ref<GuideWindowBase> shown = guide()) {
+    const Rect lit = shown->spotlightArea();
     game_.tapAt(lit.empty() ? Playthrough::onStage({640, 20}) : lit.middle());
     game_.passTime(0.2);
   } else if (isWindowThere("cg_show") || director().runningSceneName() == "BattleStoryScene") {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/guide/guiding_window.h"
+#include "game/guide/guide_window_base.h"
 #include "walks/playthrough.h"
 
 namespace vyn {
@@ -27,7 +27,7 @@ class Beginner {
   void playUntil(const std::function<bool()>& isThere, bool fightsOn = true);
 
   // The guide's light or words on the screen.
-  static Ref<GuidingWindow> guide();
+  static Ref<GuideWindowBase> guide();
   static bool isGuided() { return static_cast<bool>(guide()); }
 
  private:

@@ -88,7 +88,7 @@ bool isTouchedAround(Node& node) {
 std::string whoGot(Point point) {
   if (Ref<Node> other = firstAmong(*director().runningScene(), isTouched)) return pathOf(*other);
   const BaseWindow* front = nullptr;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsInZOrder()) {
     if (window->isShown() && window->touch().contains(point)) front = window.get();
   }
   return front ? "the window " + front->name() : "nothing";
@@ -97,7 +97,7 @@ std::string whoGot(Point point) {
 }  // namespace
 
 Ref<Node> findPlace(std::string_view place) {
-  const std::vector<std::string> path = splitOutside(place, '/');
+  const std::vector<std::string> path = splitUnquoted(place, '/');
   const WindowManager& manager = WindowManager::get();
   if (path.size() > 1) {
     if (Ref<BaseWindow> window = manager.getWindow(path[0])) {
@@ -121,7 +121,7 @@ std::string pathOf(const Node& node) {
 
 std::string textAt(std::string_view place) {
   const Ref<Node> found = findPlace(place);
-  if (!found) throw Error(std::string(place) + " isn't there");
+  if (!found) throw Error(std::string(place) + " isn't on the screen");
   const Ref<Node> label =
       firstAmong(*found, [](const Node& node) { return dynamic_cast<const Label*>(&node); });
   if (!label) throw Error(std::string(place) + " has no text");
@@ -130,7 +130,7 @@ std::string textAt(std::string_view place) {
 
 Point press(std::string_view place) {
   const Ref<Node> target = findPlace(place);
-  if (!target) throw Error(std::string(place) + " isn't there");
+  if (!target) throw Error(std::string(place) + " isn't on the screen");
   return press(*target);
 }
 

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "base/data/lists.h"
-#include "engine/core/frame_record.h"
+#include "engine/core/frame_profiler.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/device/sound.h"
@@ -45,7 +45,7 @@ struct Options {
 // A name that is both a walk and a wing means the walk; "guide/" is the wing.
 std::vector<const Walk*> chosenWalks(const std::string& names) {
   std::vector<const Walk*> chosen;
-  for (const std::string& name : splitOutside(names, ',')) {
+  for (const std::string& name : splitUnquoted(names, ',')) {
     const size_t before = chosen.size();
     const bool isWindow = isInTable(allWalks(), name, &Walk::name);
     const std::string wing = "/" + name + (name.ends_with('/') ? "" : "/");
@@ -53,20 +53,21 @@ std::vector<const Walk*> chosenWalks(const std::string& names) {
       const bool isInWing = name == "all" || ("/" + walk.folder + "/").find(wing) != wing.npos;
       if (isWindow ? walk.name == name : isInWing) chosen.push_back(&walk);
     }
-    if (chosen.size() == before) throw Error("there is no walk or wing '" + name + "'");
+    if (chosen.size() == before)
+      throw Error("no window and no folder of src/game is called '" + name + "'");
   }
-  if (chosen.empty()) throw Error("no window was named");
+  if (chosen.empty()) throw Error("no window was chosen; name one with --window");
   return chosen;
 }
 
 // What went wrong is told, and still shown as far as it came.
 bool takeWalk(Playthrough& game, const Walk& walk, const Options& options, Size screen) {
   game.setScreenSize(screen);
-  game.beginAnew();
+  game.resetAll();
   std::vector<std::string> problems;
   try {
     walk.take(game);
-    takeSteps(game, splitOutside(options.then, ','));
+    takeSteps(game, splitUnquoted(options.then, ','));
     if (options.film == 0) game.passTime(1.2);  // for what comes in slowly
   } catch (const std::exception& error) {
     problems.push_back(error.what());
@@ -154,7 +155,7 @@ bool saveShots(const Options& options) {
 // From home on, in milliseconds. Of the client alone, and as a desktop's processor draws them; a
 // phone takes several times as long.
 double longestFrameOf(const Walk& walk, Playthrough& game) {
-  game.beginAnew();
+  game.resetAll();
   const Walk::Route route = walk.route();
   const auto [early, later] = std::pair(std::span(route.steps).first(route.early),
                                         std::span(route.steps).subspan(route.early));
@@ -187,9 +188,8 @@ void tellOfFrames(const Options& options) {
   const auto upTo = [&](double share) {
     return longest[static_cast<size_t>(static_cast<double>(longest.size()) * (1 - share))].first;
   };
-  std::printf(
-      "%zu walks. The longest frame of half of them takes up to %.2f ms, of 9 in 10 up to %.2f\n",
-      longest.size(), upTo(0.5), upTo(0.9));
+  std::printf("The longest frame of %zu windows: median %.2f ms, 90th percentile %.2f ms\n",
+              longest.size(), upTo(0.5), upTo(0.9));
 }
 
 bool live(const Options& options) {
@@ -202,7 +202,7 @@ bool live(const Options& options) {
   if (options.from.empty()) {
     life.begin();
   } else {
-    life.goOnFrom(options.from);
+    life.resumeFrom(options.from);
   }
   size_t told = 0;
   for (int day = 0; day < options.days; ++day) {
@@ -260,7 +260,10 @@ int main(int count, char** arguments) {
       {"--from", ""},   {"--diary", ""},  {"--manner", ""}};
   for (int i = 1; i < count; i += 2) {
     if (!given.contains(arguments[i]) || i + 1 == count) {
-      std::fprintf(stderr, "play: '%s' is no option for walks\n", arguments[i]);
+      std::fprintf(
+          stderr,
+          "play: '%s' can't be combined with --window, --frames or --live, or has no value\n",
+          arguments[i]);
       return 2;
     }
     given[arguments[i]] = arguments[i + 1];
@@ -278,7 +281,7 @@ int main(int count, char** arguments) {
   // Nobody asks for events while pictures are taken, so Ctrl+C must not become one.
   if (!options.shots.empty()) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   try {
-    std::optional<engine::FrameRecord> record;
+    std::optional<engine::FrameProfiler> record;
     if (!given["--trace"].empty()) record.emplace(given["--trace"]);
     if (!options.frames.empty()) return vyn::tellOfFrames(options), 0;
     const auto play = options.days > 0        ? vyn::live

@@ -27,7 +27,7 @@
 #include "server/veteran.h"
 #include "walks/compare_belongings.h"
 #include "walks/compare_events.h"
-#include "walks/same_start.h"
+#include "walks/deterministic_runs.h"
 #include "walks/walk.h"
 
 namespace vyn {
@@ -37,7 +37,7 @@ namespace {
 std::string newScratchFolder() {
   const bool hasQuickDisk = access("/dev/shm", W_OK) == 0;
   std::string path = std::string(hasQuickDisk ? "/dev/shm" : "/tmp") + "/vyn_walk_XXXXXX";
-  if (!mkdtemp(path.data())) throw Error("there is no room for " + path);
+  if (!mkdtemp(path.data())) throw Error("can't create the folder " + path);
   return path + "/";
 }
 
@@ -74,23 +74,23 @@ Playthrough::Playthrough(Records records)
         problems_.insert("the text " + std::string(key) + " is missing");
       }}),
       refusedResults_({[this] { noteRefusedResult(); }}) {
-  beginAnew();
+  resetAll();
 }
 
 Playthrough::~Playthrough() {
   endThisRun();
-  onMistake({});
+  onError({});
   std::filesystem::remove_all(folder_);
 }
 
 // -- Beginnings
 
-void Playthrough::beginAnew(Who who) {
+void Playthrough::resetAll(Who who) {
   endThisRun();
   problems_.clear();
   device_ = folder_ + std::to_string(getpid()) + "/";
   std::filesystem::remove_all(device_);
-  beginRunsAlike();
+  makeRunsDeterministic();
   beginRun(clock().wall());
   world_.emplace(server::World::Settings());
   static Value veteran;  // is made once, and copied
@@ -99,14 +99,14 @@ void Playthrough::beginAnew(Who who) {
     veteran = world_->player;
   }
   if (who == Who::Veteran) world_->player = veteran;
-  rewindDice();
+  reseedDice();
   wire_ = make<Wire>(*world_);
 }
 
 void Playthrough::forgetFiles() { knownFiles = nullptr; }
 
 void Playthrough::beginRun(double wall) {
-  onMistake([this](const std::string& sentence, const std::string& trail) {
+  onError([this](const std::string& sentence, const std::string& trail) {
     problems_.insert("mistake: " + sentence + "\n" + trail);
   });
   setHost(std::make_unique<QuietHost>(DesktopHost::Settings{.folder = device_}));
@@ -160,7 +160,7 @@ void Playthrough::restartServer() {
     std::filesystem::create_directories(settings.folder);
     server::SaveFile(settings.folder + "/player.json").save(world_->state());
   }
-  wire_->hangUp();
+  wire_->disconnect();
   world_.emplace(settings);
 }
 
@@ -171,8 +171,8 @@ void Playthrough::saveTo(const std::string& folder) const {
   server::SaveFile(folder + "/server/player.json").save(world_->state());
 }
 
-void Playthrough::goOnFrom(const std::string& folder, double moment) {
-  beginAnew(Who::Newcomer);
+void Playthrough::resumeFrom(const std::string& folder, double moment) {
+  resetAll(Who::Newcomer);
   endThisRun();
   std::filesystem::remove_all(device_);
   std::filesystem::copy(folder + "/device", device_, std::filesystem::copy_options::recursive);
@@ -250,7 +250,7 @@ void Playthrough::drag(std::string_view place, Point way) {
 void Playthrough::type(std::string_view place, std::string_view text) {
   tap(place);
   const Ref<EditBox> box = input().edited();
-  if (!box) throw Error(std::string(place) + " takes no text");
+  if (!box) throw Error("tapping " + std::string(place) + " starts no text input");
   box->setText("");
   input().textEntered(text);
   input().edit({});
@@ -259,7 +259,7 @@ void Playthrough::type(std::string_view place, std::string_view text) {
 
 void Playthrough::tapHome(std::string_view id) {
   const HomeButton* button = HomeButton::withId(id);
-  if (!button) throw Error("there is no such button at home");
+  if (!button) throw Error("the home screen has no such button");
   goHome();  // also from news that have just opened there
   const std::map<HomeBar, std::string> bars{{HomeBar::Bottom, "main_scene_bottom/"},
                                             {HomeBar::Left, "main_scene_left/"},
@@ -294,7 +294,7 @@ bool Playthrough::isHome() {
 void Playthrough::goHome() {
   release();
   for (int turn = 0; !isHome(); ++turn) {
-    if (turn == 60) throw Error("there is no way back home from " + whereAmI());
+    if (turn == 60) throw Error("can't get back home from " + whereAmI());
     stepBack();
   }
 }
@@ -308,7 +308,7 @@ void Playthrough::stepBack() {
 
 bool Playthrough::tryWayBack() {
   std::vector<std::string> names{director().runningSceneName()};
-  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsInZOrder()) {
     if (!belongsToHome(*window)) names.push_back(window->name());
   }
   for (auto name = names.rbegin(); name != names.rend(); ++name) {
@@ -332,7 +332,7 @@ bool Playthrough::tryWayBack() {
 void Playthrough::frame() {
   const double played = clock().playableOf(nextFrameLength());
   if (!canvas_) return director().advance(played);
-  const auto ofClient = [this] { return processorSeconds() - wire_->serverSeconds(); };
+  const auto ofClient = [this] { return cpuSeconds() - wire_->serverSeconds(); };
   const double begin = ofClient();
   director().advance(played);
   canvas_->start(screen_);
@@ -356,7 +356,7 @@ void Playthrough::waitUntil(const std::function<bool()>& happened, const std::st
                             double patience) {
   for (const double end = clock().seconds() + patience; !happened(); frame()) {
     if (clock().seconds() > end)
-      throw Error(what + " didn't come, or didn't stay; there is " + whereAmI());
+      throw Error("timed out waiting for " + what + "; on the screen: " + whereAmI());
   }
 }
 
@@ -395,7 +395,7 @@ void Playthrough::prepare(const std::string& name, const Value& words) {
 // Results that the test itself has made the server refuse don't count.
 void Playthrough::noteRefusedResult() {
   const Wire::Exchange& result = wire_->exchanges.back();
-  if (result.isMeddled) return;
+  if (result.isIntercepted) return;
   problems_.insert("a fight's result was refused: " + std::string(nameOf("mid", result.mid)) + " " +
                    toJson(result.params) + " " + toJson(result.reply));
 }

@@ -31,7 +31,7 @@ class Playthrough {
 
   // Forgets everything: a new device, and the player as at the beginning.
   enum class Who { Veteran, Newcomer };
-  void beginAnew(Who who = Who::Veteran);
+  void resetAll(Who who = Who::Veteran);
   // The next run looks which files there are. Else all of a program know those of the first.
   static void forgetFiles();
   void setScreenSize(Size pixels) { screen_ = pixels; }  // from the next start on
@@ -49,7 +49,7 @@ class Playthrough {
   // Copies the device and the server's state into a folder while the app isn't running, and goes on
   // from there at that moment, in this program or another. Only with records in files.
   void saveTo(const std::string& folder) const;
-  void goOnFrom(const std::string& folder, double moment);
+  void resumeFrom(const std::string& folder, double moment);
 
   // -- The finger. Places are written as walks/finger.h tells.
 

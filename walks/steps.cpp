@@ -16,12 +16,12 @@ Value valueOfWord(const std::string& word) { return parseJson(word).value_or(wor
 Value recordAt(Words words, size_t place) {
   if (place >= words.size()) return Value::record();
   if (std::optional<Value> record = parseJson(words[place])) return *record;
-  throw Error(words[place] + " is no JSON");
+  throw Error(words[place] + " isn't valid JSON");
 }
 
 int numberNamed(std::string_view family, const std::string& name) {
   if (const std::optional<int> number = valueOf(family, name)) return *number;
-  throw Error(name + " is no " + std::string(family));
+  throw Error("unknown " + std::string(family) + " " + name);
 }
 
 // "90s", "2h", "20:00" or "friday 20:00"
@@ -30,7 +30,7 @@ int64_t secondsAhead(Words words, int64_t now) {
   const size_t colon = last.find(':');
   if (colon == last.npos) {
     const std::map<char, int64_t> units{{'s', 1}, {'m', 60}, {'h', 3600}, {'d', OneDaySec}};
-    if (!units.contains(last.back())) throw Error(last + " has no unit");
+    if (!units.contains(last.back())) throw Error(last + " needs a unit: s, m, h or d");
     return std::stoll(last) * units.at(last.back());
   }
   const int second = std::stoi(last) * 3600 + std::stoi(last.substr(colon + 1)) * 60;
@@ -40,7 +40,7 @@ int64_t secondsAhead(Words words, int64_t now) {
     if (!strcasecmp(ServerCalendar(now + ahead).getWeekDay().c_str(), words[0].c_str()))
       return ahead;
   }
-  throw Error(words[0] + " is no day of the week");
+  throw Error(words[0] + " isn't a day of the week");
 }
 
 void sleepStep(Playthrough& game, Words words) {
@@ -99,7 +99,7 @@ void shutStep(Play game, Words words) {
   closeWindow(words[0]);
   game.settle();
 }
-void newcomerStep(Play game, Words) { game.beginAnew(Playthrough::Who::Newcomer); }
+void newcomerStep(Play game, Words) { game.resetAll(Playthrough::Who::Newcomer); }
 
 const Known commonSteps[] = {
     Known({"newcomer", newcomerStep, 0, WalkStep::BeforeLogin}),

@@ -114,13 +114,14 @@ std::optional<Color> colorAt(const Sprite& sprite, Point own) {
 }
 
 // Nothing where something shines through that isn't known.
-std::optional<Paint> paintAt(Point world, const std::vector<Ground>& grounds) {
+std::optional<Paint> paintAt(Point world, const std::vector<Backdrop>& backdrops) {
   Paint seen;
-  for (auto ground = grounds.rbegin(); ground != grounds.rend() && seen.cover < 0.95f; ++ground) {
-    if (!ground->bounds.contains(world)) continue;
-    const auto* sprite = dynamic_cast<const Sprite*>(ground->node);
+  for (auto backdrop = backdrops.rbegin(); backdrop != backdrops.rend() && seen.cover < 0.95f;
+       ++backdrop) {
+    if (!backdrop->bounds.contains(world)) continue;
+    const auto* sprite = dynamic_cast<const Sprite*>(backdrop->node);
     const std::optional<Color> color =
-        sprite ? colorAt(*sprite, sprite->fromWorld(world)) : drawnColor(*ground->node);
+        sprite ? colorAt(*sprite, sprite->fromWorld(world)) : drawnColor(*backdrop->node);
     if (!color) return std::nullopt;
     seen.putBehind(Paint::of(*color));
   }
@@ -148,7 +149,7 @@ std::optional<Color> outlineOf(Label& label) {
 
 }  // namespace
 
-std::optional<float> contrastOf(Label& label, const std::vector<Ground>& grounds) {
+std::optional<float> contrastOf(Label& label, const std::vector<Backdrop>& backdrops) {
   constexpr float enough = 4.5f;
   const float letters = Paint::of(drawnColor(label)).brightness();
   // Along the middle of the letters.
@@ -158,7 +159,7 @@ std::optional<float> contrastOf(Label& label, const std::vector<Ground>& grounds
   for (int i = 0; i < places; ++i) {
     const float share = (static_cast<float>(i) + 0.5f) / places;
     const auto behind =
-        paintAt(label.toWorld({ink.x + share * ink.width, ink.middle().y}), grounds);
+        paintAt(label.toWorld({ink.x + share * ink.width, ink.middle().y}), backdrops);
     if (!behind) return std::nullopt;
     ground += behind->brightness() / places;
   }

@@ -68,7 +68,7 @@ class TextInspector {
     if (dynamic_cast<ClipNode*>(&node)) return inspectClipped(node);
     if (auto* label = dynamic_cast<Label*>(&node)) inspectLabel(*label);
     if (dynamic_cast<Sprite*>(&node) || dynamic_cast<ColorLayer*>(&node)) {
-      grounds_.push_back({&node, node.worldBounds()});
+      backdrops_.push_back({&node, node.worldBounds()});
     }
     for (const Ref<Node>& child : node.children()) inspect(*child);
   }
@@ -76,12 +76,12 @@ class TextInspector {
  private:
   // What scrolls may lie anywhere, and its plates lie within it.
   void inspectClipped(const Node& clip) {
-    const size_t below = grounds_.size();
+    const size_t below = backdrops_.size();
     const size_t firstPlate = std::exchange(firstPlate_, below);
     const bool isClipped = std::exchange(isClipped_, true);
     const std::vector<const Label*> labels = std::exchange(labels_, {});
     for (const Ref<Node>& child : clip.children()) inspect(*child);
-    grounds_.resize(below);
+    backdrops_.resize(below);
     firstPlate_ = firstPlate;
     isClipped_ = isClipped;
     labels_ = labels;
@@ -106,10 +106,12 @@ class TextInspector {
     const Affine transform = label.toWorldTransform();
     const float scale = std::hypot(transform.c, transform.d);
     const float size = scale * std::min(label.fontSize(), label.drawnFontSize() / leastShare);
-    const float contrast = contrastOf(label, grounds_).value_or(leastContrast);
+    const float contrast = contrastOf(label, backdrops_).value_or(leastContrast);
     std::string fault;
-    if (size < leastSize - 0.3f) fault = format(" is %.1f px high", size);
-    if (contrast < leastContrast - 0.05f) fault += format(" has a contrast of %.1f", contrast);
+    if (size < leastSize - 0.3f)
+      fault = format(" is %.1f px high, not at least %.0f", size, leastSize);
+    if (contrast < leastContrast - 0.05f)
+      fault += format(" has a contrast of %.1f, not at least %.1f", contrast, leastContrast);
     if (!fault.empty()) {
       faults.smallPrint.emplace(placeOf(label), "\"" + label.text() + "\"" + fault);
     }
@@ -127,11 +129,13 @@ class TextInspector {
   const char* faultOf(const Label& label) const {
     constexpr float smallestShare = 0.6f;
     for (const char* place : {"%d", "%s", "(s)"}) {
-      if (label.text().find(place) != std::string::npos) return "has a place that nothing fills";
+      if (label.text().find(place) != std::string::npos)
+        return "shows a placeholder that was never filled in";
     }
-    if (label.drawnFontSize() < smallestShare * label.fontSize()) return "had to shrink too much";
+    if (label.drawnFontSize() < smallestShare * label.fontSize())
+      return "had to be shrunk too much to fit";
     if (label.textBounds().height > label.contentSize().height + label.fontSize() / 2) {
-      return "is higher than its box";
+      return "is taller than its box";
     }
     if (label.isActing()) return nullptr;  // it flies or swells just now
     const Rect ink = inkOf(label);
@@ -141,20 +145,20 @@ class TextInspector {
     }
     if (const Sprite* plate = plateUnder(ink)) {
       const Rect bounds = plate->worldBounds();
-      if (!isWithinWidth(ink, bounds)) return "is wider than its plate";
+      if (!isWithinWidth(ink, bounds)) return "is wider than the panel behind it";
       if (ink.y < bounds.y - slack || ink.top() > bounds.top() + slack) {
-        return "runs over the edge of its plate";
+        return "sticks out of the panel behind it";
       }
     }
     const auto runsInto = [&](const Label* other) { return overlap(*other, label); };
-    return std::ranges::any_of(labels_, runsInto) ? "runs into its neighbour" : nullptr;
+    return std::ranges::any_of(labels_, runsInto) ? "overlaps another text" : nullptr;
   }
 
   // Only what was stretched to a size is a plate: a caption may well be wider than its icon.
   const Sprite* plateUnder(const Rect& ink) const {
-    for (size_t i = grounds_.size(); i-- > firstPlate_;) {
-      const auto* picture = dynamic_cast<const Sprite*>(grounds_[i].node);
-      const Rect& bounds = grounds_[i].bounds;
+    for (size_t i = backdrops_.size(); i-- > firstPlate_;) {
+      const auto* picture = dynamic_cast<const Sprite*>(backdrops_[i].node);
+      const Rect& bounds = backdrops_[i].bounds;
       if (!picture || !bounds.contains(ink.middle()) || bounds.height < 0.8f * ink.height) continue;
       if (picture->anchor() == Point{0, 0.5f}) continue;  // a bar that fills from the left
       return picture->isSliced() ? picture : nullptr;
@@ -172,14 +176,14 @@ class TextInspector {
   }
 
   bool isClipped_ = false;
-  std::vector<Ground> grounds_;
+  std::vector<Backdrop> backdrops_;
   size_t firstPlate_ = 0;
   std::vector<const Label*> labels_;
 };
 
 }  // namespace
 
-TextFaults faultsOfTexts(const Node& window) {
+TextFaults findTextFaults(const Node& window) {
   TextInspector inspector;
   for (const Ref<Node>& child : window.children()) inspector.inspect(*child);
   return inspector.faults;

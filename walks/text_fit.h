@@ -18,6 +18,6 @@ struct TextFaults {
   // Numbers of four or more digits without commas, by the place of the text.
   std::map<std::string, std::string> plainNumbers;
 };
-TextFaults faultsOfTexts(const engine::Node& window);
+TextFaults findTextFaults(const engine::Node& window);
 
 }  // namespace vyn

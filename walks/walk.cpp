@@ -16,7 +16,7 @@ struct WalkFiles {
     for (const auto& [folder, line] : linesBesideTables("walks.txt")) {
       const size_t colon = std::min(line.find(':'), line.size());
       Walk walk{line.substr(0, colon), folder,
-                splitOutside(line.substr(std::min(colon + 1, line.size())), ',')};
+                splitUnquoted(line.substr(std::min(colon + 1, line.size())), ',')};
       const bool leadsBack = walk.name.starts_with(wayBack);
       if (leadsBack) walk.name.erase(0, wayBack.size());
       (leadsBack ? waysBack : walks).push_back(std::move(walk));
@@ -34,7 +34,7 @@ const WalkStep* kindOfStep(const std::string& step) {
   for (const WalkStep& kind : Registered<WalkStep>::all()) {
     // Alone, a word such as "open" is the name of a node.
     const bool isAlone = step.find(' ') == step.npos;
-    if (isAlone && kind.leastWords > 0) continue;
+    if (isAlone && kind.minWords > 0) continue;
     if (step.substr(0, step.find(' ')) == kind.name) return &kind;
   }
   return nullptr;
@@ -46,7 +46,7 @@ WalkStep::When timeOfStep(const std::string& step) {
 }
 
 Walk::Route unfold(const Walk& walk, int depth) {
-  if (depth > 30) throw Error("the walk to " + walk.name + " leads through itself");
+  if (depth > 30) throw Error("the walk to " + walk.name + " includes itself by \"via\"");
   Walk::Route route;
   for (const std::string& step : walk.written) {
     if (!step.starts_with(via)) {
@@ -63,17 +63,18 @@ Walk::Route unfold(const Walk& walk, int depth) {
 
 void takeStep(Playthrough& game, const std::string& step) {
   const WalkStep* kind = kindOfStep(step);
-  const std::vector<std::string> words = splitOutside(step, ' ');
+  const std::vector<std::string> words = splitUnquoted(step, ' ');
   if (timeOfStep(step) != WalkStep::AfterLogin) {
     if (kind->when == WalkStep::BeforeLogin && game.hasStarted()) {
-      throw Error("comes too late: the game has started");
+      throw Error("has to come before the login, but the game has already started");
     }
   } else if (!game.hasStarted()) {
     game.logIn();
   }
-  if (!kind && words.size() > 1) throw Error("is no step");
+  if (!kind && words.size() > 1) throw Error("unknown step");
   if (!kind) return game.tap(step);
-  if (words.size() <= kind->leastWords) throw Error("needs more words");
+  if (words.size() <= kind->minWords)
+    throw Error("needs at least " + std::to_string(kind->minWords) + " argument(s)");
   kind->take(game, Words(words).subspan(1));
 }
 
@@ -83,7 +84,7 @@ const std::vector<Walk>& allWalks() { return walkFiles().walks; }
 
 const Walk& walkNamed(std::string_view name) {
   const auto found = std::ranges::find(allWalks(), name, &Walk::name);
-  if (found == allWalks().end()) throw Error("there is no walk to " + std::string(name));
+  if (found == allWalks().end()) throw Error("no walks.txt has a walk to " + std::string(name));
   return *found;
 }
 

@@ -79,7 +79,7 @@ using Words = std::span<const std::string>;
 struct WalkStep {
   const char* name;
   void (*take)(Playthrough& game, Words words);
-  size_t leastWords = 0;
+  size_t minWords = 0;
   enum When { BeforeLogin, AsLogin, AfterLogin } when = AfterLogin;
 };
 

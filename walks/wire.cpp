@@ -3,14 +3,14 @@
 #include <ctime>
 
 #include "server/belongings.h"
-#include "server/chat_visit.h"
+#include "server/chat_session.h"
 #include "walks/web_requests.h"
 
 namespace vyn {
 
 static const HttpReply noReply{0, "", "timed out"};
 
-double processorSeconds() {
+double cpuSeconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
@@ -22,9 +22,9 @@ class Wire::Web : public Http {
 
   void send(HttpRequest request, Object& owner, Done done) override {
     wire_.later([this, request = std::move(request), tie = Tie(owner), done = std::move(done)] {
-      const double begin = processorSeconds();
+      const double begin = cpuSeconds();
       const HttpReply reply = wire_.answer(request);
-      wire_.serverSeconds_ += processorSeconds() - begin;
+      wire_.serverSeconds_ += cpuSeconds() - begin;
       if (const Ref<Object> alive = tie.owner()) done(reply);
     });
   }
@@ -36,8 +36,8 @@ class Wire::Web : public Http {
 class Wire::Socket : public TCPSocket {
  public:
   explicit Socket(Wire& wire) : wire_(wire) {}
-  int room() const { return visit_.room(); }
-  bool hearsNotices() const { return !isClosed() && visit_.hearsNotices(wire_.world_); }
+  int room() const { return session_.room(); }
+  bool receivesNotices() const { return !isClosed() && session_.receivesNotices(wire_.world_); }
 
   void connect() override {
     whileOpen([this] { connected(); });
@@ -45,7 +45,7 @@ class Wire::Socket : public TCPSocket {
   void sendMessage(int id, const Value& message) override {
     whileOpen([this, id, message = asSent(message)] {
       const auto reply = [this](int id, const Value& reply) { push(id, reply); };
-      if (!visit_.hear(wire_.world_, id, message, reply)) close();
+      if (!session_.hear(wire_.world_, id, message, reply)) close();
     });
   }
   void push(int id, const Value& message) {
@@ -54,7 +54,7 @@ class Wire::Socket : public TCPSocket {
 
  private:
   static Value asSent(const Value& message) { return parseJson(toJson(message)).value_or(Value()); }
-  void hangUp() override {}
+  void disconnect() override {}
   void whileOpen(std::function<void()> arrive) {
     wire_.later([self = Ref<Socket>(this), arrive = std::move(arrive)] {
       if (!self->isClosed()) arrive();
@@ -62,7 +62,7 @@ class Wire::Socket : public TCPSocket {
   }
 
   Wire& wire_;
-  server::ChatVisit visit_;
+  server::ChatSession session_;
 };
 
 Wire::Wire(server::World& world) : world_(world) {
@@ -75,11 +75,11 @@ Wire::Wire(server::World& world) : world_(world) {
   scheduler().eachFrame(*this, [this](double) {
     const bool isHeard = std::ranges::any_of(sockets_, [](const Weak<TCPSocket>& known) {
       const Ref<Socket> socket = known.lock().as<Socket>();
-      return socket && socket->hearsNotices();
+      return socket && socket->receivesNotices();
     });
-    const double begin = processorSeconds();
+    const double begin = cpuSeconds();
     if (isHeard) world_.tick();
-    serverSeconds_ += processorSeconds() - begin;
+    serverSeconds_ += cpuSeconds() - begin;
     deliverPushed();
   });
 }
@@ -101,20 +101,21 @@ HttpReply Wire::answer(const HttpRequest& request) {
   const auto ask = [&] {
     return outage_ == Outage::None ? replyOf(world_, request) : answerInOutage(request);
   };
-  const auto meddler = meddlers_.extract(mid);
+  const auto interceptor = interceptors_.extract(mid);
   world_.passTime();
   const Value before = world_.player;
-  HttpReply reply = meddler ? meddler.mapped()(ask) : ask();
-  // What a reload asks for has no key, and isn't the player's deed.
-  const bool isDeed = request.headers.contains("Idempotency-Key") && !(before == world_.player);
-  if (losesDeed_ && isDeed) {
-    losesDeed_ = false;
-    hasLostDeed_ = true;
+  HttpReply reply = interceptor ? interceptor.mapped()(ask) : ask();
+  // A reload has no key. What changes with it isn't the player's doing.
+  const bool changedPlayer =
+      request.headers.contains("Idempotency-Key") && !(before == world_.player);
+  if (losesNextChange_ && changedPlayer) {
+    losesNextChange_ = false;
+    hasLostChange_ = true;
     reply = noReply;
   }
   if (mid != 0) {
     const Value told = parseJson(reply.body).value_or(Value());
-    exchanges.push_back({mid, params, told, !meddler.empty(), isDeed});
+    exchanges.push_back({mid, params, told, !interceptor.empty(), changedPlayer});
   }
   return reply;
 }
@@ -130,20 +131,20 @@ void Wire::deliverLate() {
 }
 
 void Wire::refuseOnce(int mid) {
-  meddleOnce(mid, [](auto&) {
+  interceptOnce(mid, [](auto&) {
     return HttpReply{200, toJson({{"error_code", server::notPossible}})};
   });
 }
 
 void Wire::loseOnce(int mid) {
-  meddleOnce(mid, [](auto&) { return noReply; });
+  interceptOnce(mid, [](auto&) { return noReply; });
 }
 
 void Wire::loseReplyOnce(int mid) {
-  meddleOnce(mid, [](auto& ask) { return ask(), noReply; });
+  interceptOnce(mid, [](auto& ask) { return ask(), noReply; });
 }
 
-void Wire::hangUp() {
+void Wire::disconnect() {
   for (const Weak<TCPSocket>& known : std::exchange(sockets_, {})) {
     if (const Ref<TCPSocket> socket = known.lock()) socket->close();
   }

@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-std::vector<std::string> splitOutside(std::string_view text, char mark) {
+std::vector<std::string> splitUnquoted(std::string_view text, char mark) {
   std::vector<std::string> pieces;
   std::string piece;
   auto endPiece = [&] {

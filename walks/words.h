@@ -8,7 +8,7 @@ namespace vyn {
 
 // Cuts a text at a mark, but not inside quotes or brackets. Blanks around the pieces go, and so do
 // empty pieces.
-std::vector<std::string> splitOutside(std::string_view text, char mark);
+std::vector<std::string> splitUnquoted(std::string_view text, char mark);
 
 // A line of the files of one name below content/tables, neither empty nor a comment.
 struct NoteLine {

@@ -55,7 +55,7 @@ double measure() {
   std::printf("a fighter takes %.1f microseconds a frame, a dozen %.2f of its 16.7 milliseconds\n",
               1e6 * seconds / frames / fighters, 1e3 * seconds / frames);
 
-  const double ratio = frame.timesAsLongAsItsCorners();
+  const double ratio = frame.slowdownOverVertexWork();
   scene = nullptr;
   endRun();
   return ratio;

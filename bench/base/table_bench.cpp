@@ -66,12 +66,12 @@ struct TableOnDisk {
 
 Bench loading("loading a table of 3,000 x 100 / finding the cells of its text", 3, [] {
   TableOnDisk disk;
-  return timesAsLong([] { LargeTable table; },
-                     [&] {
-                       size_t length = 0;
-                       eachCell(disk.text, [&](int, const char*, size_t size) { length += size; });
-                       keep(length);
-                     });
+  return slowdown([] { LargeTable table; },
+                  [&] {
+                    size_t length = 0;
+                    eachCell(disk.text, [&](int, const char*, size_t size) { length += size; });
+                    keep(length);
+                  });
 });
 
 Bench reading("loading it and asking for every cell / keeping every cell in plain lists", 3, [] {
@@ -95,7 +95,7 @@ Bench reading("loading it and asking for every cell / keeping every cell in plai
     });
     keep(kept);
   };
-  return timesAsLong(ours, plain);
+  return slowdown(ours, plain);
 });
 
 }  // namespace

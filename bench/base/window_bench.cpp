@@ -51,7 +51,7 @@ FullWindow::FullWindow() {
 
 Bench time("opening and closing a window of 100 nodes against making them by hand", 3, [] {
   FullWindow window;
-  return timesAsLong(FullWindow::openAndClose, [] {
+  return slowdown(FullWindow::openAndClose, [] {
     Ref<Node> window = make<Node>();
     for (int i = 0; i < cells; ++i) {
       Sprite& cell = window->add(make<Sprite>("images/ui/row.png"));

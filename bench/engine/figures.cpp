@@ -34,7 +34,7 @@ double measure() {
   std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
   std::printf("a figure takes %.1f microseconds a frame\n", passed.count() / frames / 30);
 
-  const double ratio = frame.timesAsLongAsItsCorners();
+  const double ratio = frame.slowdownOverVertexWork();
   scene = nullptr;
   endRun();
   return ratio;

@@ -29,12 +29,12 @@ std::string largeReply() {
 
 Bench figure("decoding a reply of 1 MB / the JSON library's own document", 3, [] {
   const std::string reply = largeReply();
-  return timesAsLong([&] { keep(parseJson(reply)); },
-                     [&] {
-                       rapidjson::Document document;
-                       document.Parse(reply.data(), reply.size());
-                       keep(document);
-                     });
+  return slowdown([&] { keep(parseJson(reply)); },
+                  [&] {
+                    rapidjson::Document document;
+                    document.Parse(reply.data(), reply.size());
+                    keep(document);
+                  });
 });
 
 }  // namespace

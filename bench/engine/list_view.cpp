@@ -27,7 +27,7 @@ void drag(ListView& list) {
 
 double measure() {
   Ref<ListView> longList = listOf(10000), shortList = listOf(50);
-  double ratio = timesAsLong([&] { drag(*longList); }, [&] { drag(*shortList); });
+  double ratio = slowdown([&] { drag(*longList); }, [&] { drag(*shortList); });
   longList = shortList = {};
   endRun();
   return ratio;

@@ -55,14 +55,14 @@ double measure(bool turning) {
   Ref<Node> root = make<Node>();
   Ref<Texture> sheet =
       make<Texture>(sheetSide, sheetSide, std::vector<uint8_t>(sheetSide * sheetSide * 4, 200));
-  sheet->setOnCard(Texture::OnCard::Picture);  // as from the second frame on
+  sheet->setGpuState(Texture::GpuState::Picture);  // as from the second frame on
   for (int i = 0; i < sprites; ++i) {
     root->add(make<Sprite>(Frame{sheet, frameOf(i), false, {}, {side, side}}));
   }
   Canvas canvas(screen);
   Squares squares;
   int step = 0;
-  const double ratio = timesAsLong(
+  const double ratio = slowdown(
       [&] {
         ++step;
         int i = 0;

@@ -17,8 +17,8 @@ namespace {
 
 // Five heroes and a pet on each side.
 std::string reportOfRound(int campaignType, int round) {
-  return toJson(server::fightOut(campaignType, server::arenaLadder.team(1, round),
-                                 server::arenaLadder.team(8, round), 3));
+  return toJson(server::simulateFight(campaignType, server::arenaLadder.team(1, round),
+                                      server::arenaLadder.team(8, round), 3));
 }
 
 void showEmptyScene() {
@@ -45,7 +45,7 @@ double timeToFirstFrame(const std::string& reply, void (*replay)(const Value& re
   const double time = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   std::printf("a reply of %zu kB is shown after %.1f milliseconds\n", reply.size() / 1000, time);
   endRun();
-  return timesMovingCorners(time / 1000);
+  return relativeToVertexWork(time / 1000);
 }
 
 double measureFirstFrameOfReplay() {
@@ -71,9 +71,9 @@ double measureFirstFrameOfMatch() {
 }
 
 const Bench firstFrameOfReplay("from a report to its first frame", 9000,
-                               [] { return leastOfThree(measureFirstFrameOfReplay); });
+                               [] { return bestOfThree(measureFirstFrameOfReplay); });
 const Bench firstFrameOfMatch("from a peak match's reports to the first frame", 6000,
-                              [] { return leastOfThree(measureFirstFrameOfMatch); });
+                              [] { return bestOfThree(measureFirstFrameOfMatch); });
 
 }  // namespace
 }  // namespace vyn

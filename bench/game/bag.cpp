@@ -33,7 +33,7 @@ double timeOfFullBag() {
     for (int i = 0; i < count; ++i) {
       list.add({{"table_id", firstBagItem + i * 7919 % mostBagItems}, {"item_num", 2 + i}});
     }
-    selfPlayer().takeBackpack({{"list", list}});
+    selfPlayer().applyBackpack({{"list", list}});
     return selfPlayer().getBackpack();
   };
   Backpack few = bagOf(20), many = bagOf(mostBagItems);
@@ -45,7 +45,7 @@ double timeOfFullBag() {
       std::swap(selfPlayer().getBackpack(), bag);
     };
   };
-  const double ratio = timesAsLong(opening(many), opening(few));
+  const double ratio = slowdown(opening(many), opening(few));
   endRun();
   std::filesystem::remove_all(folder);
   return ratio;

@@ -36,14 +36,14 @@ double measureHiddenFights() {
   double watched = 0;
   const std::clock_t start = std::clock();
   for (setup.seed = 0; setup.seed < fights; ++setup.seed) {
-    watched += static_cast<double>(playHidden(setup).ticks()) / battleConst::frames;
+    watched += static_cast<double>(simulateBattle(setup).ticks()) / battleConst::frames;
   }
   const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   std::printf("a fight of %.0f seconds takes %.2f milliseconds: %.0f times faster than watched\n",
               watched / fights, 1e3 * seconds / fights, watched / seconds);
   setup = {};
   endRun();
-  return timesMovingCorners(seconds / fights);
+  return relativeToVertexWork(seconds / fights);
 }
 
 const Bench hiddenFights("a hidden fight", 170, measureHiddenFights);

@@ -57,11 +57,10 @@ double measureWatchedFight() {
   }
   std::ranges::sort(times);
   const double slow = times.at(times.size() * 99 / 100);
-  std::printf(
-      "of %zu frames the middle one takes %.2f milliseconds, a slow one %.2f, the worst %.2f\n",
-      times.size(), times[times.size() / 2], slow, times.back());
+  std::printf("%zu frames: median %.2f ms, 99th percentile %.2f ms, longest %.2f ms\n",
+              times.size(), times[times.size() / 2], slow, times.back());
   endRun();
-  return timesMovingCorners(slow / 1000);
+  return relativeToVertexWork(slow / 1000);
 }
 
 const Bench watchedFight("a slow frame of a watched fight", 150, measureWatchedFight);

@@ -79,7 +79,7 @@ double longestFrameOfBurst() {
     }
     best = std::min(best, longest);
   }
-  return timesMovingCorners(best);
+  return relativeToVertexWork(best);
 }
 
 double memoryOfLongTalk() {
@@ -105,8 +105,8 @@ double timeOfManyBannedWords() {
   std::string text;
   for (int i = 0; i < 50; ++i) text += "has anybody got three stars on that stage yet? ";
   const Ref<FilterWordManager> many = filterOf(10'000), few = filterOf(26);
-  return timesAsLong([&] { keep(many->warningStrGsub(text)); },
-                     [&] { keep(few->warningStrGsub(text)); });
+  return slowdown([&] { keep(many->warningStrGsub(text)); },
+                  [&] { keep(few->warningStrGsub(text)); });
 }
 
 Bench chatBurst("the longest frame when 200 chat messages come at once", 350, longestFrameOfBurst);

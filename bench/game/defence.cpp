@@ -42,8 +42,8 @@ double frameOfFullDefence() {
       }
       const auto start = std::chrono::steady_clock::now();
       defence.tick();
-      view.follow(battle.takeEvents());
-      view.glide(1);
+      view.handleEvents(battle.takeEvents());
+      view.interpolate(1);
       frame();
       const std::chrono::duration<double, std::milli> took =
           std::chrono::steady_clock::now() - start;
@@ -53,7 +53,7 @@ double frameOfFullDefence() {
   }
   endRun();
   std::ranges::sort(times);
-  return timesMovingCorners(times.at(times.size() * 99 / 100) / 1000);
+  return relativeToVertexWork(times.at(times.size() * 99 / 100) / 1000);
 }
 
 Bench fullDefence("99 frames in 100 of a full endless defence", 200, frameOfFullDefence);

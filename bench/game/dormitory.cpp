@@ -51,7 +51,7 @@ double millisecondsOfDragging() {
   }
   room.removeFromParent();
   endRun();
-  return timesMovingCorners(best / 1000);
+  return relativeToVertexWork(best / 1000);
 }
 
 Bench dragging("a frame that drags in a room of 200 pieces", 6, millisecondsOfDragging);

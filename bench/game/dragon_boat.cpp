@@ -49,7 +49,7 @@ double millisecondsOfRacing() {
     best = std::min(best, time.count() / frames);
   }
   endRun();
-  return timesMovingCorners(best / 1000);
+  return relativeToVertexWork(best / 1000);
 }
 
 const Bench racing("a frame of the boat race", 6, millisecondsOfRacing);

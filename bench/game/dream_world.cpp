@@ -18,7 +18,7 @@ double millisecondsOfRoad() {
     keep(dreamGrid.findRoad({1, 1}, {dreamGrid.columns, dreamGrid.rows}, passage));
     best = std::min<decltype(best)>(best, std::chrono::steady_clock::now() - start);
   }
-  return timesMovingCorners(best.count() / 1000);
+  return relativeToVertexWork(best.count() / 1000);
 }
 
 Bench dreamRoad("finding a road over the whole dream map", 3, millisecondsOfRoad);

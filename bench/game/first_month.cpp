@@ -166,7 +166,7 @@ class OrdinaryPlayer {
     setup.seed = seed_ * 100'000 + ++fights_;
     for (const Ref<Hero>& hero : team()) setup.teamA.push_back(recordOf(*hero));
     setup.waves = std::move(waves);
-    const Battle battle = playHidden(std::move(setup));
+    const Battle battle = simulateBattle(std::move(setup));
     return {getBattleStar(battle), getTotalHarms(battle, TeamType::A)};
   }
 
@@ -203,7 +203,7 @@ class OrdinaryPlayer {
           raiseAll();
           if (!fightStage(stage)) return;
         }
-        if (stage == 101003) server::grantHero(player_, heroOfStonesID);  // as the guide shows
+        if (stage == 101003) server::grantHero(player_, fragmentHeroID);  // as the guide shows
       }
     }
   }

@@ -25,7 +25,7 @@ double measureHiddenFishFights() {
   std::printf("a fish fight of %.0f seconds takes %.2f milliseconds\n", watched / fights,
               1e3 * seconds / fights);
   endRun();
-  return timesMovingCorners(seconds / fights);
+  return relativeToVertexWork(seconds / fights);
 }
 
 const Bench hiddenFishFights("a hidden fish fight", 10, measureHiddenFishFights);

@@ -22,7 +22,7 @@ double measureCourse() {
   }
   const double perStep = 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC / steps;
   std::printf("a step of the flying game takes %.5f milliseconds\n", perStep);
-  return timesMovingCorners(perStep);
+  return relativeToVertexWork(perStep);
 }
 
 const Bench courseSteps("1,000 steps of the flying game", 10, measureCourse);

@@ -27,7 +27,7 @@ double measureFruitCatch() {
   }
   endRun();
   std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);
-  return timesMovingCorners(1000 * seconds / steps);
+  return relativeToVertexWork(1000 * seconds / steps);
 }
 
 const Bench fruitCatch("1,000 steps of the fruit catch", 20, measureFruitCatch);

@@ -31,7 +31,7 @@ double measureGoldMine() {
   }
   endRun();
   std::printf("a step takes %.2f microseconds\n", 1e6 * seconds / steps);
-  return timesMovingCorners(1000 * seconds / steps);
+  return relativeToVertexWork(1000 * seconds / steps);
 }
 
 const Bench goldMine("1,000 steps in the gold mine", 60, measureGoldMine);

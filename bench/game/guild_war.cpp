@@ -54,7 +54,7 @@ double slowestFrameOfWarMap() {
     best = std::min(best, slowest);
   }
   endRun();
-  return timesMovingCorners(best / 1000);
+  return relativeToVertexWork(best / 1000);
 }
 
 Bench warMap("the slowest frame of the guild war's map", 7, slowestFrameOfWarMap);

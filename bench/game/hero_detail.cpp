@@ -52,7 +52,7 @@ double turningWith(HeroMainWindow::Tab tab) {
   screen = nullptr;
   endRun();
   std::filesystem::remove_all(folder);
-  return timesMovingCorners(std::ranges::max(best));
+  return relativeToVertexWork(std::ranges::max(best));
 }
 
 Bench nextHero("turning to the next hero", 15,

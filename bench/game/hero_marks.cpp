@@ -22,8 +22,8 @@ double timeOfManyBagChanges() {
                 {"color", 8},
                 {"equips", Value::list({0, 0, 0, 0, 0, 0})}});
   }
-  selfPlayer().takeHeros({{"heros", heroes}}, {});
-  selfPlayer().takeBackpack({{"list", Value::list()}});
+  selfPlayer().applyHeros({{"heros", heroes}}, {});
+  selfPlayer().applyBackpack({{"list", Value::list()}});
 
   auto frameWith = [](int changes) {
     return [changes] {
@@ -33,7 +33,7 @@ double timeOfManyBagChanges() {
       scheduler().advance(1.0 / 60);
     };
   };
-  const double ratio = timesAsLong(frameWith(50), frameWith(1));
+  const double ratio = slowdown(frameWith(50), frameWith(1));
   endRun();
   return ratio;
 }

@@ -50,7 +50,7 @@ double measurePower() {
     best = std::min<decltype(best)>(best, std::chrono::steady_clock::now() - start);
   }
   endRun();
-  return timesMovingCorners(best.count());
+  return relativeToVertexWork(best.count());
 }
 
 Bench powerFigure("the power of 300 grown heroes", 250, measurePower);

@@ -18,7 +18,7 @@ double measure() {
   files().setSearchFolders({contentFolder(), picturesFolder()});
   director().setContentScale(2);
   auto item = [](int i) { return 50010011 + i % 18 * 10 + i / 18 % 6; };
-  double ratio = timesAsLong(
+  double ratio = slowdown(
       [&] {
         Ref<Node> bag = make<Node>();
         for (int i = 0; i < icons; ++i) {

@@ -1,8 +1,8 @@
 #include <cstdio>
 
 #include "bench/bench.h"
+#include "walks/deterministic_runs.h"
 #include "walks/life/life.h"
-#include "walks/same_start.h"
 
 // The first thirty days of a player who follows what the screen says. It prints what such a player
 // complains about.
@@ -10,7 +10,7 @@ namespace vyn {
 namespace {
 
 Bench monthOfTaps("complaints in a month of taps", 0, [] {
-  beginRunsAlike();
+  makeRunsDeterministic();
   Diary diary;
   Playthrough game(Playthrough::Records::InFiles);
   Life life(game, diary);

@@ -46,11 +46,11 @@ double measurePaintingBoard() {
   endRun();
   std::filesystem::remove_all(folder);
   std::printf("it opens in %.1f milliseconds\n", 1e3 * seconds);
-  return timesMovingCorners(seconds);
+  return relativeToVertexWork(seconds);
 }
 
 const Bench paintingBoard("opening the full painting board", 3000,
-                          [] { return leastOfThree(measurePaintingBoard); });
+                          [] { return bestOfThree(measurePaintingBoard); });
 
 }  // namespace
 }  // namespace vyn

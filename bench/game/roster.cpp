@@ -50,7 +50,7 @@ double timeOfLongRoster() {
       std::swap(selfPlayer().*&OpenHeroList::heros_, heroes);
     };
   };
-  const double ratio = timesAsLong(opening(heroesOf(most)), opening(heroesOf(15)));
+  const double ratio = slowdown(opening(heroesOf(most)), opening(heroesOf(15)));
   endRun();
   std::filesystem::remove_all(folder);
   return ratio;

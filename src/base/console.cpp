@@ -35,7 +35,7 @@ std::string_view withinSources(std::string_view file) {
 
 }  // namespace
 
-std::string withoutTokens(std::string_view text) {
+std::string redactTokens(std::string_view text) {
   constexpr std::string_view name = "token\"";
   std::string safe;
   size_t copied = 0;
@@ -58,9 +58,9 @@ void console(std::string_view line, std::string_view file) {
   };
   if (!shownNames().empty() && std::ranges::none_of(shownNames(), isFrom)) return;
   const std::string folder(place.substr(0, place.rfind('/')));
-  std::fprintf(stdout, "%s: %s\n", folder.c_str(), withoutTokens(line).c_str());
+  std::fprintf(stdout, "%s: %s\n", folder.c_str(), redactTokens(line).c_str());
 }
 
-void showConsoleOf(std::string_view names) { shownNames() = split(names, ','); }
+void setConsoleFilter(std::string_view names) { shownNames() = split(names, ','); }
 
 }  // namespace vyn

@@ -11,9 +11,9 @@ void console(std::string_view line, std::string_view file = __builtin_FILE());
 
 // From here on only lines of these folders or files are shown, such as "requests,shops". An empty
 // text shows all.
-void showConsoleOf(std::string_view names);
+void setConsoleFilter(std::string_view names);
 
 // The text with the value of each "token" and "..._token" field of JSON replaced by "***".
-std::string withoutTokens(std::string_view text);
+std::string redactTokens(std::string_view text);
 
 }  // namespace vyn

@@ -10,7 +10,7 @@
 #include "desktop/play_money.h"
 #include "dev/busy_minute.h"
 #include "dev/tour.h"
-#include "engine/core/frame_record.h"
+#include "engine/core/frame_profiler.h"
 #include "engine/core/singleton.h"
 #include "engine/device/host.h"
 #include "engine/device/notifications.h"
@@ -161,7 +161,7 @@ class Desktop {
     FrameStatistics statistics;
     Moment last = programStart;
     while (desktop.wish() == DesktopHost::Wish::None && !isClosed_) {
-      goOnWith(FrameRecord::Playing);
+      continueWith(FrameProfiler::Playing);
       const Moment begin = now(), before = std::exchange(last, begin);
       const double passed = std::chrono::duration<double>(begin - before).count();
 
@@ -175,14 +175,14 @@ class Desktop {
         director().advance(0);
       }
       if (!isMinimised_) {
-        goOnWith(FrameRecord::Drawing);
+        continueWith(FrameProfiler::Drawing);
         Canvas& canvas = screen_.canvas();
         director().draw(canvas);
         if (desktop.isDebug() || FrameStatistics::isAskedFor) statistics.draw(canvas, passed);
-        goOnWith(FrameRecord::Showing);
+        continueWith(FrameProfiler::Showing);
         screen_.present();
       }
-      goOnWith(FrameRecord::Resting);
+      continueWith(FrameProfiler::Resting);
 
       if (isTour()) {
         const Moment before = now();
@@ -206,8 +206,8 @@ class Desktop {
     return 0;
   }
 
-  void goOnWith(FrameRecord::Part part) {
-    if (record_) record_->goOnWith(part);
+  void continueWith(FrameProfiler::Part part) {
+    if (record_) record_->continueWith(part);
   }
 
   // Begins it once the player is home, and tells of its frames at the end.
@@ -248,7 +248,7 @@ class Desktop {
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
   Ref<BusyMinute> busyMinute_;
-  std::optional<FrameRecord> record_;
+  std::optional<FrameProfiler> record_;
 };
 
 }  // namespace
@@ -267,12 +267,12 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; i += 2) {
     auto option = options.find(arguments[i]);
     if (option == options.end() || i + 1 == count) {
-      std::fprintf(stderr, "play: '%s' is no option with a value\n", arguments[i]);
+      std::fprintf(stderr, "play: '%s' isn't an option, or has no value\n", arguments[i]);
       return 2;
     }
     option->second = arguments[i + 1];
   }
-  if (options["--debug"] != "yes") vyn::showConsoleOf(options["--debug"]);
+  if (options["--debug"] != "yes") vyn::setConsoleFilter(options["--debug"]);
   int width = 1280, height = 720;
   const std::string& size = options["--size"];
   if (!size.empty() && std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2) return 2;

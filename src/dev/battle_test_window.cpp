@@ -172,7 +172,7 @@ class BattleTestOutputWindow : public BaseWindow {
         replayParams(reply["battle_report"],
                      {{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}});
     if (!params) return toast(tr("ARENA_RECORD_OUT_OF_DATE"));
-    returnTo("battle_test_output", {{"replays", replays_}, {"reports", reports_}});
+    setReturnWindow("battle_test_output", {{"replays", replays_}, {"reports", reports_}});
     pushBattleScene(*params);
   }
 
@@ -181,9 +181,9 @@ class BattleTestOutputWindow : public BaseWindow {
 WINDOW(BattleTestOutputWindow)
 
 const Registered<ReopenAfterBattle> backToBattleTest{
-    {.names = {"battle_test_output"}, .open = [](const LeftWindow& left, const Value&) {
+    {.names = {"battle_test_output"}, .open = [](const SuspendedWindow& window, const Value&) {
        openWindow("battle_test");
-       openWindow("battle_test_output", left.params);
+       openWindow("battle_test_output", window.params);
      }}};
 
 }  // namespace

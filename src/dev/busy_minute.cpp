@@ -110,7 +110,7 @@ void BusyMinute::fetchArchive() {
   const std::string archive = folder + "archive.zip";
   makeFolder(folder);
   const auto unzip = [this, archive, folder](int code, int, bool) {
-    if (code != FileDownloader::RESULT_SUCCESS) throw Error("the archive didn't come");
+    if (code != FileDownloader::RESULT_SUCCESS) throw Error("the archive wasn't downloaded");
     UnzipUtils::unzipFile(archive, folder, *this, {}, [this](int, int) { fetchArchive(); });
   };
   fileDownloader().download({program().resDownloadUrl + "archive.zip", archive}, *this, {}, unzip);

@@ -94,7 +94,7 @@ void showReport() {
       replayParams(files().read(file).value_or(""),
                    {{"campaignType", CampaignType::ARENA}, {"battleID", MapBattleID::ARENA}});
   if (!params) return toast("No report in " + file);
-  returnTo(WindowName::arenaRecordWnd, Value::record());
+  setReturnWindow(WindowName::arenaRecordWnd, Value::record());
   pushBattleScene(*params);
 }
 

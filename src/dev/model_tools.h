@@ -7,10 +7,10 @@ namespace vyn {
 
 // Measures the named points of every model, in the columns of the table model_points.
 struct PointExporter {
-  static constexpr const char* usualFile = "force/model_points.csv";
+  static constexpr const char* defaultFile = "force/model_points.csv";
   static void save();
   // Answers whether the file could be written.
-  static bool savePoints(const std::string& file = usualFile);
+  static bool savePoints(const std::string& file = defaultFile);
   static std::string generateRow(int modelID);
 };
 

@@ -64,7 +64,7 @@ void Tour::step(Screen& screen, double seconds) {
   const Stop& stop = stops_[next_];
   if (!isResting_ && !stop.isReached()) {
     hasFailed_ = seconds_ > patience;
-    if (hasFailed_) std::printf("%s was not reached\n", stop.name.c_str());
+    if (hasFailed_) std::printf("the stop %s was not reached in time\n", stop.name.c_str());
     return;
   }
   if (!isResting_) arrive(stop.name);

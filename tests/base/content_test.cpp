@@ -49,7 +49,7 @@ class Content : public testing::Test {
 };
 
 TEST_F(Content, SharedTablesAreWhole) {
-  int mistakes = engine::mistakesSoFar();
+  int mistakes = engine::errorCount();
   EXPECT_EQ(tables::misc->designWidth, 1280);
   EXPECT_GT(tables::message->size(), 0);
   EXPECT_GT(tables::vip->chargeReq(15), tables::vip->chargeReq(14));
@@ -65,7 +65,7 @@ TEST_F(Content, SharedTablesAreWhole) {
       EXPECT_TRUE(tables::item->has(item) || tables::hero->has(item) || tables::asset->has(item))
           << item;
   }
-  EXPECT_EQ(engine::mistakesSoFar(), mistakes);
+  EXPECT_EQ(engine::errorCount(), mistakes);
 }
 
 TEST_F(Content, EveryTextThatIsShownIsThere) {

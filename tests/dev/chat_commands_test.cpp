@@ -8,7 +8,7 @@ namespace {
 TEST_F(ServerAlone, EachOfTheDevelopersCommandsHasAnAnswer) {
   world.player.set("takes_commands", true);
   for (int command : vyn::tables::gmCommand->ids()) {
-    EXPECT_FALSE(world.partOfLogin(command).isNothing())
+    EXPECT_FALSE(world.replyForLogin(command).isNothing())
         << vyn::tables::gmCommand->words(command).front();
   }
 }

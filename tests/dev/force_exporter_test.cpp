@@ -11,7 +11,7 @@ namespace {
 using ForceExporterTest = GameTest;
 
 TEST_F(ForceExporterTest, WritesARowForEveryStateThatExists) {
-  ForceExporter exporter{ownFolder()};
+  ForceExporter exporter{freshTestFolder()};
   auto linesOf = [&](const std::string& name) {
     std::vector<std::string> lines;
     std::ifstream file(exporter.folder + name + ".csv");

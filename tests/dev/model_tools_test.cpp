@@ -21,7 +21,7 @@ TEST_F(ModelToolsTest, MeasuresWhatTheTableOfPointsSays) {
 }
 
 TEST_F(ModelToolsTest, WhatWasMeasuredFillsTheTable) {
-  const std::string folder = ownFolder();
+  const std::string folder = freshTestFolder();
   ASSERT_TRUE(PointExporter::savePoints(folder + "tables/model_points.tsv"));
   const int model = tables::model->modelIDs().front();
   const double head = tables::modelPoints->PheadY(model);

@@ -23,7 +23,7 @@ bool isFile(int file) {
   return ::fstat(file, &facts) == 0 && S_ISREG(facts.st_mode);
 }
 
-bool killsNow() { return disk().changesToLive-- == 0; }
+bool killsNow() { return disk().changesUntilKill-- == 0; }
 
 void kill() { ::kill(::getpid(), SIGKILL); }
 

@@ -13,7 +13,7 @@ struct Disk {
   // Bytes until it is full.
   std::atomic<int64_t> room = unlimited;
   // After so many changes, the program is killed in the middle of the next one.
-  std::atomic<int64_t> changesToLive = unlimited;
+  std::atomic<int64_t> changesUntilKill = unlimited;
 };
 Disk& disk();
 

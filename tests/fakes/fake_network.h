@@ -43,12 +43,12 @@ class FakeDownloader : public FileDownloader {
   std::map<std::string, std::string> files;
   std::vector<File> asked;
   double delay = 0;
-  bool isAway = false;  // no connection at all
+  bool isOffline = false;
 
   void download(File file, Object& owner, Progress onProgress, Done onDone) override {
     asked.push_back(file);
     scheduler().once(delay, owner, [this, file, onProgress, onDone] {
-      if (isAway) return onDone(RESULT_FAILED, 7, false);
+      if (isOffline) return onDone(RESULT_FAILED, 7, false);
       auto place = files.find(file.url);
       if (place == files.end()) return onDone(RESULT_FAILED, 404, false);
       std::string kept = engine::files().read(file.destination).value_or("");
@@ -62,11 +62,11 @@ class FakeDownloader : public FileDownloader {
   }
 };
 
-// A socket whose other end is the test. Use makeTCPSocket() after FakeSocket::useThem().
+// A socket whose other end is the test. Use makeTCPSocket() after FakeSocket::install().
 class FakeSocket : public TCPSocket {
  public:
   // The sockets that were made, oldest first.
-  static std::vector<Ref<FakeSocket>>& useThem() {
+  static std::vector<Ref<FakeSocket>>& install() {
     auto& made = singleton<std::vector<Ref<FakeSocket>>>();
     setSocketMaker([&made](const std::string& host, int port) {
       made.push_back(make<FakeSocket>());
@@ -89,7 +89,7 @@ class FakeSocket : public TCPSocket {
   using TCPSocket::isClosed;
 
  protected:
-  void hangUp() override {}
+  void disconnect() override {}
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@
 namespace engine {
 
 // An empty folder for this test alone, however many test programs run; ends with "/".
-inline std::string ownFolder() {
+inline std::string freshTestFolder() {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
   std::string folder = testing::TempDir() + "vyn_" + std::to_string(getpid()) + "/" +
                        test.test_suite_name() + "." + test.name() + "/";

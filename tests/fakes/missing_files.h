@@ -27,7 +27,7 @@ class MissingFiles {
     downloads->files[urlOf(path, text)] = text;
   }
   // The server has something else under the file's name.
-  void spoil(const std::string& path, const std::string& text = "text") {
+  void corrupt(const std::string& path, const std::string& text = "text") {
     downloads->files[urlOf(path, text)] = "spoilt";
   }
   // What is on the device by now.

@@ -11,7 +11,7 @@ namespace vyn {
 // What a deed asks a phone to do, a line for each call. Functions cross over as numbers, and every
 // call answers 3.
 inline std::string callsOn(int platform, const Value& player, const std::function<void()>& deed) {
-  setHost(std::make_unique<RecordingHost>(ownFolder(), platform));
+  setHost(std::make_unique<RecordingHost>(freshTestFolder(), platform));
   trackedFacts().player = [player] { return player; };
   std::string calls;
   auto note = [&calls](const std::string& method, const Value& arguments) {

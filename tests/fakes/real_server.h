@@ -12,9 +12,9 @@ namespace engine {
 
 // A port that the machine gives to no other program, also while nobody listens on it. Whoever
 // knocks then is refused.
-class OwnPort {
+class ReservedPort {
  public:
-  OwnPort() {
+  ReservedPort() {
     const int yes = 1;
     ::setsockopt(file_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
     sockaddr_in address{};
@@ -27,8 +27,8 @@ class OwnPort {
     }
     number_ = ntohs(address.sin_port);
   }
-  OwnPort(const OwnPort&) = delete;
-  ~OwnPort() { ::close(file_); }
+  ReservedPort(const ReservedPort&) = delete;
+  ~ReservedPort() { ::close(file_); }
 
   int number() const { return number_; }
 
@@ -54,7 +54,7 @@ class RealServer {
 
  private:
   const server::World::Settings settings_;
-  const OwnPort web_, chat_;
+  const ReservedPort web_, chat_;
   std::optional<server::Server> running_;
 };
 

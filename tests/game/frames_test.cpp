@@ -58,7 +58,7 @@ class FramesTest : public GameTest {
   }
 
   server::Sockets silence;
-  std::string address, folder = ownFolder() + "disk/";
+  std::string address, folder = freshTestFolder() + "disk/";
   std::vector<std::string> hangingFiles;
   Ref<Object> owner = make<Object>();
 };
@@ -81,8 +81,8 @@ TEST_F(FramesTest, GoOnWhileServersAndTheDiskHang) {
     worldRoom().enter(1);
     openWindow("new_rank_list");
   });
-  EXPECT_TRUE(cameThrough) << "a frame waited";
-  EXPECT_EQ(ended, 0) << "what should hang has ended";
+  EXPECT_TRUE(cameThrough) << "a frame was blocked";
+  EXPECT_EQ(ended, 0) << "something ended that should still hang";
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ TEST_P(UntoldPointsTest, LeaveItToTheServerWhatCanBeBought) {
   };
   const auto isLit = [] {
     const Ref<PriceButton> button = node("goods[1]/buy").as<PriceButton>();
-    return button->isEnabled() && !button->isTooDear();
+    return button->isEnabled() && !button->isTooExpensive();
   };
   tell(0);
   EXPECT_FALSE(isLit());

@@ -51,8 +51,9 @@ TEST_F(EventCalendarTest, EachDayOfTheYearHasEventsForEverybodyAndNeverTooMany) 
     std::set<std::string> plays;
     bool hasLarge = false;
     for (int id : running) {
-      EXPECT_TRUE(plays.insert(calendar.play(id)).second) << calendar.play(id) << " twice";
-      EXPECT_EQ(std::ranges::count(running, calendar.editionOf(id)), 0) << id << " beside its twin";
+      EXPECT_TRUE(plays.insert(calendar.play(id)).second) << calendar.play(id) << " runs twice";
+      EXPECT_EQ(std::ranges::count(running, calendar.editionOf(id)), 0)
+          << id << " runs beside its other edition";
       hasLarge |= calendar.size(id) == "large";
     }
     const bool isWeekend = (day + 3) % 7 >= 5;

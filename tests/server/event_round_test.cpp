@@ -26,7 +26,7 @@ class EventRoundTest : public testing::Test {
     world.moveClock(days * OneDaySec);
     world.passTime();
   }
-  int refusalOf(Value& (*details)(World&, int)) {
+  int errorCodeOf(Value& (*details)(World&, int)) {
     try {
       details(world, vyn::Activities::FISH);
       return 0;
@@ -48,15 +48,15 @@ TEST_F(EventRoundTest, TheClosingDaysCountNothingAndOnlyLetSpend) {
       {.id = vyn::Activities::FISH, .counts = {{"test_count", "test_deed"}}}};
   makeVeteran(world);
   prepare(world, "event", Value::list({vyn::Activities::FISH}));
-  EXPECT_EQ(refusalOf(playedDetails), 0);
+  EXPECT_EQ(errorCodeOf(playableDetails), 0);
   sleep(6);
   EXPECT_EQ(counted(), 1);
   sleep(1);
   EXPECT_EQ(counted(), 1);
-  EXPECT_EQ(refusalOf(playedDetails), eventIsOver);
-  EXPECT_EQ(refusalOf(activityDetails), 0);
+  EXPECT_EQ(errorCodeOf(playableDetails), eventIsOver);
+  EXPECT_EQ(errorCodeOf(activityDetails), 0);
   sleep(1);
-  EXPECT_EQ(refusalOf(activityDetails), eventIsOver);
+  EXPECT_EQ(errorCodeOf(activityDetails), eventIsOver);
 }
 
 // The lake with its candles asks each morning whether the term has begun.

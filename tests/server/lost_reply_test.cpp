@@ -298,7 +298,7 @@ TEST_F(LostReplyTest, AReturnToTheChatLoadsTheLoginOnlyAfterWhatWasPushedMeanwhi
   Ref<FakeSocket> room = sockets.front();  // the world's is entered first
   auto letIn = [&] {
     room->accept();
-    room->push(mid::CHAT_ROOM_ENTERED, {{"last_news", world.lastNews()}});
+    room->push(mid::CHAT_ROOM_ENTERED, {{"last_news", world.lastPushNumber()}});
     passTime(1);
   };
   auto comeBack = [&] {
@@ -312,7 +312,7 @@ TEST_F(LostReplyTest, AReturnToTheChatLoadsTheLoginOnlyAfterWhatWasPushedMeanwhi
   comeBack();
   EXPECT_EQ(reloads(), 0);
   server::grant(player(), {{bottle, 35}});
-  world.pushNews(mid::RECHARGE, Value::record());
+  world.pushToPlayer(mid::RECHARGE, Value::record());
   comeBack();
   EXPECT_EQ(reloads(), 1);
   expectInStep();

@@ -92,7 +92,8 @@ class PurseTest : public ServerAlone {
       }
       return false;
     };
-    for (int taken = 0; takeOne(); ++taken) ASSERT_LT(taken, 100) << "it gives without end";
+    for (int taken = 0; takeOne(); ++taken)
+      ASSERT_LT(taken, 100) << "it can be claimed without end";
   }
 
   Purse playRound(int activity, const Habits& habits) {

@@ -45,7 +45,7 @@ class PushedGoodsTest : public PlayedGame {
     return differencesBetween(belongingsOfClient(), belongingsOf(player));
   }
 
-  std::vector<Ref<FakeSocket>>& chat_ = FakeSocket::useThem();
+  std::vector<Ref<FakeSocket>>& chat_ = FakeSocket::install();
 };
 
 TEST_F(PushedGoodsTest, WhatALoginHasToldAlreadyIsCountedOnce) {

@@ -70,7 +70,7 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
 
   void await(const std::function<bool()>& happened, const std::string& what) {
     if (!engine::playUntil(happened, [this] { server.step(); })) {
-      throw Error(what + " didn't come; there is " + whereAmI());
+      throw Error("timed out waiting for " + what + "; on the screen: " + whereAmI());
     }
   }
 
@@ -83,7 +83,7 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
   }
 
   void play(std::string_view steps) {
-    for (const std::string& step : splitOutside(steps, ',')) {
+    for (const std::string& step : splitUnquoted(steps, ',')) {
       takeSteps(*this, std::span(&step, 1));
       live(1);
     }
@@ -105,7 +105,7 @@ class RealSocketsTest : public testing::Test, protected Playthrough {
     await([&] { return linesWith(channel, words) == times; }, words);
   }
 
-  const std::string saves = ownFolder();
+  const std::string saves = freshTestFolder();
   int64_t serverNow = world().now();
   int underWay = 0, openRooms = 0;
   RealServer server{{.folder = saves, .now = [this] { return serverNow; }}};

@@ -21,7 +21,7 @@ class SaveFileTest : public testing::Test {
   Value saved() const { return SaveFile(path).load(); }
   size_t length() const { return std::filesystem::file_size(path); }
 
-  const std::string path = engine::ownFolder() + "player.json";
+  const std::string path = engine::freshTestFolder() + "player.json";
   SaveFile file{path};
 };
 
@@ -33,13 +33,13 @@ TEST_F(SaveFileTest, TheSpareCopyTakesThePlaceOfAFileThatIsGoneOrDamaged) {
   testing::internal::CaptureStderr();
   std::filesystem::rename(path, path + ".damaged");
   EXPECT_EQ(saved()["crystal"].toInt(), 77'777);
-  EXPECT_EQ(saved()["crystal"].toInt(), 77'777) << "it is back";
+  EXPECT_EQ(saved()["crystal"].toInt(), 77'777) << "the file was restored";
   for (const char* damaged :
        {"{\"crys", "{\"crystal\":7}\n+{\"crys\n+{}", "{\"crystal\":7}\n+[8]"}) {
     engine::writeFile(path, damaged);
     EXPECT_EQ(saved()["crystal"].toInt(), 77'777) << damaged;
   }
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("spare copy"), std::string::npos);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("backup copy"), std::string::npos);
 }
 
 TEST_F(SaveFileTest, ADeedAddsWhatItHasChanged) {

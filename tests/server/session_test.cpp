@@ -40,7 +40,7 @@ class SessionTest : public testing::Test {
   }
 
   int64_t serverNow = 1'800'000'000;
-  RealServer server{{.folder = ownFolder(), .now = [this] { return serverNow; }}};
+  RealServer server{{.folder = freshTestFolder(), .now = [this] { return serverNow; }}};
   Ref<Object> owner = make<Object>();
   bool loggedIn = false;
 };

@@ -66,7 +66,7 @@ TEST(Standings, ScoresGrowWithTheRoundAndNobodyFallsBack) {
   EXPECT_EQ(early.rank(1), 1);
   int64_t last = 0;
   for (int64_t now = start; now <= start + 7 * day; now += 6 * hour) {
-    early.grown = partPassed(start, start + 7 * day, now);
+    early.grown = elapsedFraction(start, start + 7 * day, now);
     EXPECT_GE(early.scoreAt(10), last);
     last = early.scoreAt(10);
   }
@@ -81,12 +81,12 @@ TEST(Standings, InARaceLessIsBetter) {
   EXPECT_EQ(race.rank(0), 0);
 }
 
-TEST(CommonFoe, FallsLifeByLife) {
-  EXPECT_EQ(foeAfter({100, 200}, 99).left, 1);
-  EXPECT_EQ(foeAfter({100, 200}, 100).fallen, 1);
-  EXPECT_EQ(foeAfter({100, 200}, 150).left, 150);
-  EXPECT_EQ(foeAfter({100, 200}, 999).fallen, 2);
-  EXPECT_EQ(foeAfter({100, 200}, 999).left, 0);
+TEST(SharedBoss, FallsLifeByLife) {
+  EXPECT_EQ(bossAfterDamage({100, 200}, 99).left, 1);
+  EXPECT_EQ(bossAfterDamage({100, 200}, 100).fallen, 1);
+  EXPECT_EQ(bossAfterDamage({100, 200}, 150).left, 150);
+  EXPECT_EQ(bossAfterDamage({100, 200}, 999).fallen, 2);
+  EXPECT_EQ(bossAfterDamage({100, 200}, 999).left, 0);
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ double worthOf(const vyn::Reward& part) {
   };
   const auto count = static_cast<double>(part.count);
   if (part.id == crystals) return count;
-  if (part.id == gold) return 10 * count / vyn::GoldenHand::leastGold(40, 1);
+  if (part.id == gold) return 10 * count / vyn::GoldenHand::minGold(40, 1);
   if (part.id / 1000 == 50020) return 40 * count;
   EXPECT_TRUE(prices.contains(part.id)) << part.id << " has no price here";
   return prices.contains(part.id) ? prices.at(part.id) * count : 0;

@@ -144,7 +144,7 @@ TEST_F(ServerLife, DeedsOfAnswersAreHeardUnlessTheyAreRefused) {
 }
 
 TEST_F(ServerLife, WhatNobodyHasAskedForAndCannotBeLeavesNoTrace) {
-  const Registered<AfterAnswer> tooDear{{[](Value& player, World&) {
+  const Registered<AfterAnswer> tooExpensive{{[](Value& player, World&) {
     player.set("has_tried", true);
     pay(player, "crystal", 1'000'000'000);
   }}};

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <filesystem>
 
-#include "base/requests/unheard_deeds.h"
+#include "base/requests/unconfirmed_requests.h"
 #include "engine/core/singleton.h"
 #include "engine/files/compress.h"
 #include "engine/files/files.h"
@@ -19,9 +19,9 @@ namespace {
 
 constexpr int spend = 900'001, breakDown = 900'002;
 
-STARTS_WITH("test_coins") { return 10; }
-STARTS_WITH("test_acquaintance") { return neighbour(1)["player_id"]; }
-STARTS_WITH("test_heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
+INITIAL_VALUE("test_coins") { return 10; }
+INITIAL_VALUE("test_acquaintance") { return neighbour(1)["player_id"]; }
+INITIAL_VALUE("test_heros") { return Value::list({{{"partner_id", 1}, {"table_id", 10101}}}); }
 
 ANSWER(spend) {
   player.set("test_coins", player["test_coins"].integer() - request["coins"].integer());
@@ -38,7 +38,7 @@ class GameServerTest : public testing::Test {
  protected:
   GameServerTest() { engine::files().setSearchFolders({engine::contentFolder()}); }
   ~GameServerTest() override { engine::endRun(); }
-  std::string folder = engine::ownFolder();
+  std::string folder = engine::freshTestFolder();
   World::Settings settings{.folder = folder + "state", .downloads = folder + "downloads"};
 };
 
@@ -81,7 +81,7 @@ TEST_F(GameServerTest, UnderstandsEachWayToAsk) {
   EXPECT_EQ(ask({.parts = {{"mid", "20480"}, {"photo", "..."}}}), 1);
   EXPECT_EQ(ask({.body = "payload=nonsense"}), 0);
   EXPECT_EQ(world.answer({"POST", "/api", {{"origin", "null"}}, "payload=" + centre}).status, 404)
-      << "a page in a browser";
+      << "a page in a browser is refused";
 }
 
 TEST_F(GameServerTest, OffersTheUpdatesThatAClientLacks) {
@@ -158,7 +158,7 @@ TEST_F(GameServerTest, WhatComesAfterTheNextLoginIsNeverDoneAlsoAfterARestart) {
     world.ask(vyn::mid::RETRIEVE_TOKEN, asked, "a-12");
   }
   World world(settings);
-  const Value never(vyn::UnheardDeeds::neverDone);
+  const Value never(vyn::UnconfirmedRequests::neverDone);
   EXPECT_EQ(world.ask(spend, asked, "a-9")["error_code"], never);
   EXPECT_EQ(world.ask(vyn::mid::RETRIEVE_TOKEN, asked, "a-10")["error_code"], never);
   EXPECT_EQ(world.ask(spend, asked, "a-11")["error_code"], never);
@@ -167,7 +167,7 @@ TEST_F(GameServerTest, WhatComesAfterTheNextLoginIsNeverDoneAlsoAfterARestart) {
 
 TEST_F(GameServerTest, EachRegionHasAPlayerOfItsOwn) {
   int welcomed = 0;
-  settings.welcome = [&](World&) { ++welcomed; };
+  settings.initNewPlayer = [&](World&) { ++welcomed; };
   const auto logIn = [](World& world, int region) {
     return world.ask(vyn::mid::RETRIEVE_TOKEN, {{"sid", "ann"}, {"region", region}})["token"];
   };

@@ -8,17 +8,17 @@
 #include "engine/scene/input.h"
 #include "engine/widgets/scroll_view.h"
 #include "game/state/player/self_player.h"
-#include "tests/fixtures/journey.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
+#include "tests/fixtures/walk_questions.h"
+#include "walks/allowlist.h"
 #include "walks/compare_belongings.h"
-#include "walks/known_lines.h"
 #include "walks/text_fit.h"
 
 // Two tests for each walk: Walk.shops/energy/buy_tili, and the same .in_bad_weather. The veteran
-// logs in once. Each walk is taken in a copy of this process, so it costs only its own steps, and
-// a crash or a hang fails it alone. Other tests ask more at its end (tests/fixtures/journey.h).
+// logs in once. Each walk is taken in a fork of this process, so it costs only its own steps, and
+// a crash or a hang fails it alone. Other tests ask more at its end (see walk_questions.h).
 namespace vyn {
 namespace {
 
@@ -107,16 +107,16 @@ std::string faultsOfEscape(Playthrough& game, const std::string& window) {
   game.settle();
   const std::vector<std::string> problems = game.takeProblems();
   if (!problems.empty()) return "Escape:\n" + asLines(problems);
-  if (held("crystal") < crystals || held("mana") < gold) return "Escape pays for something\n";
+  if (held("crystal") < crystals || held("mana") < gold) return "Escape spends money\n";
   const std::string after = screen();
   if (after.find(tr("EXIT_GAME_PROMPT")) != after.npos)
-    return "Escape asks whether to leave the game\n";
+    return "Escape asks whether to quit the game, though a window is open\n";
   if (waiting.contains(window)) return "";
   if (after == before) return "Escape does nothing\n";
   // What lies open in a window may close before it, and a story is told line by line.
   constexpr int mostLines = 40;
   for (int line = 0; whereAmI() == place; ++line) {
-    if (line == mostLines) return "Escape doesn't lead out\n";
+    if (line == mostLines) return "pressing Escape again and again closes no window\n";
     input().keyPressed(Key::Back);
     game.passTime(0.5);
     game.settle();
@@ -149,7 +149,7 @@ std::string faultsOfTappingBackTwice(Playthrough& game, const std::string& windo
   const std::vector<std::string> before = openWindows();
   input().touchEnded(theFinger, *back);
   const auto tapAfter = [&](double pause) {
-    return parseJson(inCopyOfProcess([&] {
+    return parseJson(runInFork([&] {
              game.passTime(pause);
              const std::vector<std::string> once = openWindows();
              game.tapAt(*back);
@@ -162,7 +162,7 @@ std::string faultsOfTappingBackTwice(Playthrough& game, const std::string& windo
   const auto once = slow["once"].texts(), twice = slow["twice"].texts();
   const bool leadsBack = std::ranges::includes(before, once) && std::ranges::includes(once, twice);
   if (!leadsBack || twice == once || tapAfter(0.3)["twice"] == slow["twice"]) return "";
-  return "the second of two quick taps back is lost\n";
+  return "of two quick taps on the way back, only the first works\n";
 }
 
 // A list that goes on has to say so where the player can see it.
@@ -178,7 +178,7 @@ std::string hiddenEndsBelow(const Node& node) {
                                         ? Point{size.width / 2, 0}
                                         : Point{size.width, size.height / 2});
     if (!Rect{0, 0, screen.width, screen.height}.contains(end)) {
-      faults += "the list " + view->name() + " goes on outside the screen\n";
+      faults += "the list " + view->name() + " extends beyond the screen\n";
     }
     return faults;  // what stands in it may be out of view
   }
@@ -189,7 +189,7 @@ std::string hiddenEndsBelow(const Node& node) {
 std::string faultsOfClock(Playthrough& game) {
   if (!game.hasStarted() || !selfPlayer().hasLogin()) return "";
   const int64_t late = game.world().now() - serverTime().getServerTime();
-  return std::abs(late) > 1 ? format("the game's clock is %d s late\n", late) : "";
+  return std::abs(late) > 1 ? format("the game's clock is %d s behind the server's\n", late) : "";
 }
 
 std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
@@ -198,17 +198,17 @@ std::string faultsInFineWeather(Playthrough& game, const Walk& walk) {
     game.passTime(0.4);
     const Ref<Node> window = WindowManager::get().getWindow(walk.window());
     if (window) {
-      const TextFaults texts = faultsOfTexts(*window);
+      const TextFaults texts = findTextFaults(*window);
       faults = asLines(texts.misfits);
-      static const std::set<std::string> smallPrint = knownLines("small_print.txt");
-      static const std::set<std::string> plainNumbers = knownLines("plain_numbers.txt");
+      static const std::set<std::string> smallPrint = readAllowlist("small_print.txt");
+      static const std::set<std::string> plainNumbers = readAllowlist("plain_numbers.txt");
       faults += faultsByPlace(walk.window(), texts.smallPrint, smallPrint);
       faults += faultsByPlace(walk.window(), texts.plainNumbers, plainNumbers);
       faults += hiddenEndsBelow(*window);
     }
     if (game.hasStarted()) {
-      faults += inCopyOfProcess([&] { return faultsOfEscape(game, walk.window()); });
-      faults += inCopyOfProcess([&] { return faultsOfTappingBackTwice(game, walk.window()); });
+      faults += runInFork([&] { return faultsOfEscape(game, walk.window()); });
+      faults += runInFork([&] { return faultsOfTappingBackTwice(game, walk.window()); });
     }
     faults += faultsOfClock(game);
     faults += faultsOnTheWayBack(game);
@@ -229,14 +229,14 @@ void goAsFarAsItLeads(Playthrough& game, Words steps) {
 // An empty record may log an error, and the client can't know what the server has changed with it.
 struct Weather {
   const char* what;
-  void (*meddle)(Playthrough& game, int mid);
+  void (*intercept)(Playthrough& game, int mid);
   bool breaksRecord = false;
 };
 
 bool isUnknownToClient = false;  // what the last broken record has changed
 
 void breakRecordOnce(Playthrough& game, int mid) {
-  game.wire().meddleOnce(mid, [&game](const std::function<HttpReply()>& ask) {
+  game.wire().interceptOnce(mid, [&game](const std::function<HttpReply()>& ask) {
     const Value& player = game.world().player;
     const Value before = belongingsOf(player), eventsBefore = player["activities"];
     const Value reply = parseJson(ask().body).value_or(Value());
@@ -253,7 +253,7 @@ const Weather badWeathers[] = {
     {"gets an empty record", breakRecordOnce, true},
 };
 
-// The steps are taken once. At the first request of each number, a copy goes on from there in each
+// The steps are taken once. At the first request of each number, a fork goes on from there in each
 // weather.
 std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
   const Walk::Route route = walk.route();
@@ -264,14 +264,14 @@ std::string faultsInBadWeather(Playthrough& game, const Walk& walk) {
   game.takeProblems();  // fine weather tells of these
 
   std::string faults;
-  const Weather* weather = nullptr;  // of this copy
+  const Weather* weather = nullptr;  // of this fork
   // Without the first two nobody gets in; the start has tests of its own for them.
   std::set<int> met{mid::RETRIEVE_TOKEN, mid::LOAD_REGIONS};
   game.wire().beforeAnswer = [&](int mid) {
     if (weather || !met.insert(mid).second) return;
     for (const Weather& next : badWeathers) {
-      const std::optional<std::string> found = goOnInCopy();
-      if (!found) return weather = &next, next.meddle(game, mid);
+      const std::optional<std::string> found = continueInFork();
+      if (!found) return weather = &next, next.intercept(game, mid);
       if (found->empty()) continue;
       faults += format("when %s %s:\n%s", nameOf("mid", mid), next.what, *found);
     }
@@ -289,7 +289,7 @@ class WalkCase : public testing::Test {
   static void TearDownTestSuite() { endGame(); }
 
  protected:
-  virtual std::string faults() { return foundOnTheWay(); }
+  virtual std::string faults() { return walkQuestionFaults(); }
   const Walk& walk_;
 
  private:
@@ -305,7 +305,7 @@ class BadWeatherCase : public WalkCase {
   using WalkCase::WalkCase;
   std::string faults() override {
     Playthrough& game = gameBefore(walk_);
-    return inCopyOfProcess([&] { return faultsInBadWeather(game, walk_); });
+    return runInFork([&] { return faultsInBadWeather(game, walk_); });
   }
 };
 
@@ -318,8 +318,8 @@ const testing::TestInfo& addWalkCase(const Walk& walk, const char* ending) {
 
 [[maybe_unused]] const bool walksAreListed = [] {
   for (const Walk* walk : walksInOrder()) {
-    askOnTheWay(addWalkCase<WalkCase>(*walk, ""), *walk,
-                {.ask = faultsInFineWeather, .tellsOfTheWay = true});
+    addWalkQuestion(addWalkCase<WalkCase>(*walk, ""), *walk,
+                    {.ask = faultsInFineWeather, .reportsWalkFaults = true});
     addWalkCase<BadWeatherCase>(*walk, ".in_bad_weather");
   }
   return true;
@@ -334,7 +334,8 @@ TEST_F(Walks, EveryWindowHasOne) {
     windows.insert(walk.window());
   }
   for (const std::string& window : tables::window->names()) {
-    EXPECT_TRUE(windows.contains(window)) << window << " needs a line in a walks.txt";
+    EXPECT_TRUE(windows.contains(window))
+        << window << " has no walk; add one to the walks.txt of its feature";
   }
 }
 

@@ -1,6 +1,6 @@
 #include "base/windows/features.h"
 
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -23,8 +23,8 @@ TEST_F(VeteranTest, WhoOpensAFeatureSeesItAlsoWhenItLiesOpenBelow) {
   int seen = 0;
   for (const Feature& feature : Registered<Feature>::all()) {
     // Features that need params open nothing here.
-    const std::string first = inCopyOfProcess([&] { return opened(feature.name); });
-    const std::string again = inCopyOfProcess([&] {
+    const std::string first = runInFork([&] { return opened(feature.name); });
+    const std::string again = runInFork([&] {
       opened(feature.name);
       openWindow("backpack");
       settle();

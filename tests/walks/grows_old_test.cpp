@@ -16,18 +16,18 @@
 #include "names/event.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
-#include "tests/fixtures/journey.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/outage.h"
-#include "tests/fixtures/parts.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/shards.h"
 #include "tests/fixtures/walk_order.h"
+#include "tests/fixtures/walk_questions.h"
+#include "walks/allowlist.h"
 #include "walks/compare_belongings.h"
-#include "walks/known_lines.h"
 
 // An open window shows what it would show if it were opened now: after a new day has begun, after
 // its own first request or the reply to an action was lost, when its event has ended, and after
 // something was won in another window above it. That happens at the end of each walk, and then the
-// walk is taken once more in a copy of this process, to compare. Whatever the player has chosen in
+// walk is taken once more in a fork of this process, to compare. Whatever the player has chosen in
 // the window stays when it is redrawn. And no action is carried out twice, however an outage meets
 // it.
 //
@@ -65,7 +65,8 @@ Value differences(const std::string& one, const std::string& other) {
   for (const Value* side : {&here, &there}) {
     for (const auto& [place, text] : side->fields()) {
       if (here[place] != there[place]) {
-        found.set(place, "\"" + here[place].text() + "\", anew \"" + there[place].text() + "\"");
+        found.set(place, "\"" + here[place].text() + "\", but after a refresh \"" +
+                             there[place].text() + "\"");
       }
     }
   }
@@ -82,7 +83,7 @@ void takeAnew(Playthrough& game, const Walk& walk) {
 }
 
 std::string saidAnew(Playthrough& game, const Walk& walk, double seconds = 1) {
-  return inCopyOfProcess([&] {
+  return runInFork([&] {
     takeAnew(game, walk);
     game.passTime(seconds);
     return whatItSays(walk.window());
@@ -99,12 +100,12 @@ Value without(Value found, const Value& usual) {
 Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game,
                          const Walk& walk) {
   if (found.empty()) return found;
-  found = without(found, differences(anew, inCopyOfProcess([&] {
+  found = without(found, differences(anew, runInFork([&] {
                                        takeAnew(game, walk);
                                        return saidAnew(game, walk);
                                      })));
   for (int seed = 77; seed < 85 && !found.empty(); ++seed) {
-    const std::string later = inCopyOfProcess([&] {
+    const std::string later = runInFork([&] {
       engine::dice().setSeed(static_cast<uint64_t>(seed));
       game.sleep(15 * 60);
       return saidAnew(game, walk);
@@ -114,7 +115,7 @@ Value withoutWhatChanges(Value found, const std::string& anew, Playthrough& game
   if (found.empty()) return found;
   // A game that is played ends by itself.
   found = without(found, differences(anew, saidAnew(game, walk, 45)));
-  const std::string later = inCopyOfProcess([&] {
+  const std::string later = runInFork([&] {
     game.passTime(45);
     return whatItSays(walk.window());
   });
@@ -130,7 +131,7 @@ Value whatHasGrownOld(Playthrough& game, const Walk& walk, const Value& usual) {
 
 std::string reportOf(const Value& found) {
   std::string report;
-  for (const auto& [place, text] : found.fields()) report += place + " says " + text.text() + "\n";
+  for (const auto& [place, text] : found.fields()) report += place + " shows " + text.text() + "\n";
   return report;
 }
 
@@ -159,8 +160,8 @@ Value usedUp(const Value& morning) {
 }
 
 void beginUsedUp(Playthrough& game) {
-  game.beginAnew();
-  const Value evening = usedUp(server::dailyBeginnings());
+  game.resetAll();
+  const Value evening = usedUp(server::dailyResetValues());
   for (const auto& [field, value] : evening.fields()) game.world().player.set(field, value);
 }
 
@@ -194,7 +195,7 @@ bool isAskedToRetry() {
 void pressButton(Playthrough& game, const Walk& walk, const std::string& button) {
   game.tap(walk.window() + "/" + button);
   for (const char* yes : {"common_alert/right", "count/ok"}) {
-    if (!game.wire().hasLostDeed() && findPlace(yes) && !isAskedToRetry()) game.tap(yes);
+    if (!game.wire().hasLostChange() && findPlace(yes) && !isAskedToRetry()) game.tap(yes);
   }
   game.passTime(0.5);
 }
@@ -206,16 +207,16 @@ int lostDeed(Playthrough& game) {
   };
   const std::vector<Wire::Exchange>& told = game.wire().exchanges;
   const auto lost = std::find_if(told.rbegin(), told.rend(), [&](const Wire::Exchange& one) {
-    return one.isDeed && one.reply.isNothing() && !onlyLoads(one.mid);
+    return one.changedPlayer && one.reply.isNothing() && !onlyLoads(one.mid);
   });
   return lost == told.rend() ? 0 : lost->mid;
 }
 
 // Answers whether there was a deed.
 bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
-  game.wire().loseReplyOfNextDeed();
+  game.wire().loseReplyOfNextChange();
   pressButton(game, walk, button);
-  if (!game.wire().hasLostDeed()) return false;
+  if (!game.wire().hasLostChange()) return false;
   if (findPlace("common_alert/left")) game.tap("common_alert/left");
   game.passTime(2);
   return true;
@@ -269,7 +270,7 @@ std::string faultsInOutage(Playthrough& game, const Walk& walk, const std::strin
   const TappedDeed deed{.mid = mid,
                         .act = [&] { pressButton(game, walk, button); },
                         .isOffered = [&] { return isLit(walk.window() + "/" + button); }};
-  const std::string found = inCopyOfProcess([&]() -> std::string {
+  const std::string found = runInFork([&]() -> std::string {
     try {
       return faultsInOutage(game, deed, walk.name.size() + button.size());
     } catch (const std::exception&) {
@@ -287,7 +288,7 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
   std::string faults;
   for (const std::string& button : buttonsWithinReach(game, walk.window())) {
     const auto tryOut = [](const std::function<Value()>& look) {
-      return parseJson(inCopyOfProcess([&] { return toJson(look()); })).value_or(Value());
+      return parseJson(runInFork([&] { return toJson(look()); })).value_or(Value());
     };
     const auto differencesNow = [&] {
       return differences(whatItSays(walk.window()), saidAnew(game, walk));
@@ -308,7 +309,7 @@ std::string faultsAfterDeeds(Playthrough& game, const Walk& walk) {
         return {{"is_lit", isLit(walk.window() + "/" + button)}};
       });
       const bool isThrough = heard.isRecord() && !heard["is_lit"];
-      if (isThrough) faults += button + " is offered once more when nobody has heard of it\n";
+      if (isThrough) faults += button + " is still offered after its reply was lost\n";
     }
     const Value& found = after["differs"];
     if (found.empty()) continue;
@@ -408,7 +409,7 @@ std::string faultsBelowOthers(Playthrough& game, const Walk& walk) {
     closeWindow(other);
     game.passTime(1);
   };
-  const std::string first = inCopyOfProcess([&] {
+  const std::string first = runInFork([&] {
     winOverIt();
     return toJson(differences(whatItSays(walk.window()), saidAnew(game, walk)));
   });
@@ -461,7 +462,7 @@ std::string faultsOfRedraw(Playthrough& game, const std::string& name) {
                    {"requests", game.wire().exchanges.size()}});
   };
   const auto lookLater = [&](bool isDrawnAnew) {
-    return inCopyOfProcess([&] {
+    return runInFork([&] {
       if (isDrawnAnew) window->showStateSoon();
       game.passTime(0.4);
       return look();
@@ -485,7 +486,7 @@ std::string faultsWhenDrawnAnew(Playthrough& game, const Walk& walk) {
   game.passTime(1);
   const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
   if (!open) return "";
-  std::string faults = inCopyOfProcess([&] {
+  std::string faults = runInFork([&] {
     dragLists(*open);
     return faultsOfRedraw(game, window);
   });
@@ -495,7 +496,7 @@ std::string faultsWhenDrawnAnew(Playthrough& game, const Walk& walk) {
   addPlaces(*open, places);
   const auto windows = WindowManager::get().windows();
   for (const auto& [name, place] : places) {
-    const std::string found = inCopyOfProcess([&, at = place.second]() -> std::string {
+    const std::string found = runInFork([&, at = place.second]() -> std::string {
       const std::string before = whatItSays(window);
       const size_t told = game.wire().exchanges.size();
       game.tapAt(at);
@@ -551,13 +552,13 @@ std::string faultsAt(int64_t moment, Playthrough& game, const Walk& walk) {
       });
   if (isPlayed || !WindowManager::get().getWindow(walk.window())) return "";
   if (!parseJson(saidAnew(game, walk)).value_or(Value()).isRecord()) {
-    return "it is still open, though nothing leads there any more\n";
+    return "the window stays open, though it can't be reached any more\n";
   }
   std::string faults = reportOf(whatHasGrownOld(game, walk, usual));
   for (const std::string& button : buttonsWithinReach(game, walk.window())) {
-    const std::string answer = inCopyOfProcess(
-        [&]() -> std::string { return asksInVain(game, walk, button) ? "in vain" : ""; });
-    if (answer == "in vain") faults += button + " asks for what is refused\n";
+    const std::string answer =
+        runInFork([&]() -> std::string { return asksInVain(game, walk, button) ? "in vain" : ""; });
+    if (answer == "in vain") faults += button + " leads to a request that the server refuses\n";
   }
   return faults;
 }
@@ -587,12 +588,12 @@ std::string faultsAtTheEnd(Playthrough& game, const Walk& walk) {
 
 // An exception for noon holds for the used-up day, too.
 bool isKnown(const std::string& test) {
-  static const std::set<std::string> known = knownLines("grows_old.txt");
+  static const std::set<std::string> known = readAllowlist("grows_old.txt");
   return known.contains(test.substr(0, test.find("_used_up")));
 }
 
 // Exceptions can't fail, and take longest. They run only when asked for by name.
-bool isSkipped(const std::string& test) { return areAllAskedFor() && isKnown(test); }
+bool isSkipped(const std::string& test) { return isFullRun() && isKnown(test); }
 
 class AgeCase : public testing::Test {
  public:
@@ -600,7 +601,7 @@ class AgeCase : public testing::Test {
   static void TearDownTestSuite() { endGame(); }
 
  protected:
-  virtual std::string faults() { return foundOnTheWay(); }
+  virtual std::string faults() { return walkQuestionFaults(); }
   const Walk& walk_;
 
  private:
@@ -609,7 +610,8 @@ class AgeCase : public testing::Test {
     const std::string found = faults();
     if (!found.empty() && !isKnown(name_)) ADD_FAILURE() << found;
     // Chance and other players may hide a fault in one run, so this only prints it.
-    if (found.empty() && isKnown(name_)) std::cout << name_ << " stays right now\n";
+    if (found.empty() && isKnown(name_))
+      std::cout << name_ << " passes now; if it always does, remove it from grows_old.txt\n";
   }
 
   std::string name_;
@@ -619,7 +621,7 @@ class LastDayCase : public AgeCase {
   using AgeCase::AgeCase;
   std::string faults() override {
     Playthrough& game = gameBeforeLogin();
-    return inCopyOfProcess([&]() -> std::string {
+    return runInFork([&]() -> std::string {
       try {
         const std::string found = faultsAtTheEnd(game, walk_);
         const std::string crash = takeCrash();
@@ -641,7 +643,7 @@ const testing::TestInfo& addAgeCase(const Walk& walk, const std::string& name) {
 void askOfAge(const Walk& walk, const char* ending, Question question) {
   const std::string name = walk.folder + "/" + walk.name + ending;
   question.isSkipped = isSkipped;
-  askOnTheWay(addAgeCase(walk, name), walk, question);
+  addWalkQuestion(addAgeCase(walk, name), walk, question);
 }
 
 [[maybe_unused]] const bool agesAreListed = [] {

@@ -7,10 +7,10 @@
 #include "game/activities/centre/activity_marks.h"
 #include "game/home/home_button.h"
 #include "server/deeds.h"
-#include "tests/fixtures/journey.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/fixtures/walk_order.h"
+#include "tests/fixtures/walk_questions.h"
 
 // What waits can be seen from home: where a window has a red mark or a lit button "Claim", the
 // button that led there was marked. Each walk asks it of its last button.
@@ -30,11 +30,11 @@ std::string unmarkedTap(Playthrough& game, const Walk& walk) {
   // What comes after a window has closed, or to talk to somebody, isn't where one was led.
   const bool leadsNowhere = place.ends_with("close") || place.ends_with("chat_btn");
   if (leadsNowhere || isMarked(place)) return "";
-  const std::multiset<std::string> before = callsIn(walk.window());
+  const std::multiset<std::string> before = attentionMarksIn(walk.window());
   game.tap(place);
   walk.arrive(game);
   game.passTime(1);
-  return faultOfWay(place, before, callsIn(walk.window()));
+  return faultOfWay(place, before, attentionMarksIn(walk.window()));
 }
 
 std::string unmarkedHomeButton(Playthrough& game, const Walk& walk) {
@@ -44,7 +44,7 @@ std::string unmarkedHomeButton(Playthrough& game, const Walk& walk) {
   const auto& buttons = Registered<HomeButton>::all();
   const auto button = std::ranges::find(buttons, steps.back().substr(5), &HomeButton::id);
   const bool isLit = button != buttons.end() && button->hasNews && button->hasNews();
-  return isLit ? "" : faultOfWay(steps.back(), {}, callsIn(walk.window()));
+  return isLit ? "" : faultOfWay(steps.back(), {}, attentionMarksIn(walk.window()));
 }
 
 class MarkCase : public testing::Test {
@@ -53,7 +53,7 @@ class MarkCase : public testing::Test {
 
  private:
   void TestBody() override {
-    const std::string found = foundOnTheWay();
+    const std::string found = walkQuestionFaults();
     if (!found.empty()) ADD_FAILURE() << found;
   }
 };
@@ -63,7 +63,7 @@ class MarkCase : public testing::Test {
     const testing::TestInfo& test =
         *testing::RegisterTest("WalkIsMarked", (walk->folder + "/" + walk->name).c_str(), nullptr,
                                nullptr, __FILE__, __LINE__, [] { return new MarkCase; });
-    askOnTheWay(test, *walk, {.ask = unmarkedHomeButton, .askBeforeLastTap = unmarkedTap});
+    addWalkQuestion(test, *walk, {.ask = unmarkedHomeButton, .askBeforeLastTap = unmarkedTap});
   }
   return true;
 }();
@@ -71,7 +71,7 @@ class MarkCase : public testing::Test {
 // -- The same for all events, and a player who has done whatever they count
 
 struct EventMarks : VeteranTest {
-  void beBusy() {
+  void simulateBusyDay() {
     for (const Activity& row : Registered<Activity>::all()) {
       std::vector<ActivityCount> counts = row.counts;
       if (row.countsOfTable) std::ranges::copy(row.countsOfTable(), std::back_inserter(counts));
@@ -85,13 +85,13 @@ struct EventMarks : VeteranTest {
 
   // What the windows show to which a button leads.
   std::string callsBehind(const std::string& button) {
-    return inCopyOfProcess([&]() -> std::string {
+    return runInFork([&]() -> std::string {
       const std::vector<Ref<BaseWindow>> before = WindowManager::get().windows();
       std::string calls;
       play(button + ", wait 1");
       for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
         if (isInTable(before, window)) continue;
-        for (const std::string& call : callsIn(*window)) calls += call + ' ';
+        for (const std::string& call : attentionMarksIn(*window)) calls += call + ' ';
       }
       return calls;
     });
@@ -100,7 +100,7 @@ struct EventMarks : VeteranTest {
 
 TEST_F(EventMarks, LeadFromTheListToWhatWaits) {
   logIn();
-  beBusy();
+  simulateBusyDay();
   play("home activities, wait 1");
   for (const Value& record : Value::List(activityList().getActivitiesList())) {
     const int event = activityOf(record);
@@ -110,7 +110,7 @@ TEST_F(EventMarks, LeadFromTheListToWhatWaits) {
     for (const Activity* row : Activity::rowsOf(event)) {
       for (const ActivityEntry& entry : row->entries) {
         const bool isThere = !entry.text.empty() && isShown("left_container/" + entry.feature);
-        if (!isThere || entry.isToRead || isMarked(entry.feature)) continue;
+        if (!isThere || entry.isInfoOnly || isMarked(entry.feature)) continue;
         EXPECT_EQ(callsBehind(entry.feature), "") << "event " << event << ": " << entry.feature;
       }
     }

@@ -9,14 +9,14 @@
 #include "game/state/player/self_player.h"
 #include "server/belongings.h"
 #include "tests/fixtures/buttons.h"
-#include "tests/fixtures/journey.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/walk_order.h"
-#include "walks/known_lines.h"
+#include "tests/fixtures/walk_questions.h"
+#include "walks/allowlist.h"
 #include "walks/life/eyes.h"
 
 // What a tap takes from the player can be read beforehand in the tapped window, nothing impossible
-// is offered, and no lit button does nothing. Each button of a window is pressed in a copy of this
+// is offered, and no lit button does nothing. Each button of a window is pressed in a fork of this
 // process, and its questions are answered with yes. A button that has brought things is pressed
 // once more with a bag that has room for all but one of each: then the last one comes by mail, or
 // nothing is bought. The veteran takes all walks; an ordinary player of level 45, who lacks much of
@@ -59,14 +59,14 @@ bool wasSoldOut(const Value& player) {
 
 bool promises(const std::string& place) {
   const Ref<Node> node = findPlace(place);
-  return node && promisesSomething(*node);
+  return node && isActionable(*node);
 }
 
 // Taps, and answers what went without a word, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
   const bool acts = promises(window + "/" + place);
   closeWindow("toast", {.immediately = true});  // it may say the same again
-  const std::string shown = lookOfScreen();
+  const std::string shown = describeScreen();
   std::set<int64_t> numbers;
   addNumbers(*WindowManager::get().getWindow(window), numbers);
   const std::map<std::string, int64_t> before = purseOf(game.world().player);
@@ -75,10 +75,10 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
   game.passTime(0.5);
   std::string faults;
   std::map<std::string, int64_t> won;  // a draw may pay some of its price back
-  static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
-  if (acts && game.wire().exchanges.size() == heard && lookOfScreen() == shown &&
+  static const std::set<std::string> quiet = readAllowlist("quiet_buttons.txt");
+  if (acts && game.wire().exchanges.size() == heard && describeScreen() == shown &&
       !quiet.contains(window) && !quiet.contains(window + ": " + place)) {
-    faults += format("%s/%s is lit, and does nothing\n", window, place);
+    faults += format("%s/%s looks enabled, but does nothing when tapped\n", window, place);
   }
   for (size_t i = heard; i < game.wire().exchanges.size(); ++i) {
     const Wire::Exchange& one = game.wire().exchanges[i];
@@ -88,12 +88,14 @@ std::string faultsOfTap(Playthrough& game, const std::string& window, const std:
     const int refusal = one.reply["error_code"].toInt();
     const bool isRefused = refusal == server::notPossible || refusal == server::bagIsFull;
     if (!isRefused && !(one.mid == buyWithPlayMoney && wasSoldOut(game.world().player))) continue;
-    faults += format("%s/%s is lit, and %s is refused\n", window, place, nameOf("mid", one.mid));
+    faults += format("%s/%s looks enabled, but the server refuses %s\n", window, place,
+                     nameOf("mid", one.mid));
   }
   for (const auto& [money, left] : purseOf(game.world().player)) {
     const int64_t taken = before.at(money) - left;
     if (taken <= 0 || numbers.contains(taken) || numbers.contains(taken + won[money])) continue;
-    faults += format("%s/%s takes %d %s, which isn't written there\n", window, place, taken, money);
+    faults += format("%s/%s costs %d %s, a price that the window doesn't show\n", window, place,
+                     taken, money);
   }
   return faults;
 }
@@ -191,7 +193,7 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
     const int item = Value(id).toInt();
     const int64_t came = now["gained"][id].integer();
     if (!isSame || came >= count.integer() || tables::item->stack(item) == 1) continue;
-    faults += format("only %d of %d %s come\n", came, count, tables::item->name(item));
+    faults += format("only %d of %d %s arrive\n", came, count, tables::item->name(item));
   }
   return faults.empty() ? "" : "with a full bag:\n" + faults;
 }
@@ -201,7 +203,7 @@ std::string faultsWithoutRoom(Playthrough& game, const Value& usual,
 std::string faultsOfDeed(Playthrough& game, const std::function<std::string()>& deed,
                          const std::function<std::string()>& look) {
   const auto tryOut = [](const std::function<std::string()>& work) {
-    return inCopyOfProcess([&]() -> std::string {
+    return runInFork([&]() -> std::string {
       try {
         return work();
       } catch (const std::exception&) {
@@ -275,7 +277,7 @@ std::string faultsOfPayments(Playthrough& game, const Walk& walk) {
 
 // As the first month ends for one who never pays (bench/game/first_month.cpp).
 void beOrdinary(Playthrough& game) {
-  game.beginAnew(Playthrough::Who::Newcomer);
+  game.resetAll(Playthrough::Who::Newcomer);
   std::ifstream file(std::string(contentFolder()) + "/../tests/fixtures/ordinary_player.json");
   const std::string text(std::istreambuf_iterator<char>(file), {});
   const Value record = parseJson(text).value();
@@ -290,7 +292,7 @@ class PaymentCase : public testing::Test {
  private:
   void TestBody() override {
     Playthrough& game = gameBefore(walk_, begin_);
-    const std::string faults = inCopyOfProcess([&] { return faultsOfPayments(game, walk_); });
+    const std::string faults = runInFork([&] { return faultsOfPayments(game, walk_); });
     if (!faults.empty()) ADD_FAILURE() << faults;
   }
 

@@ -47,7 +47,7 @@ class References : public testing::Test {
       hasTable = true;
       readCells(path, name, known->second);
     }
-    EXPECT_TRUE(hasTable) << "there is no table " << table;
+    EXPECT_TRUE(hasTable) << "the table " << table << " is missing";
     return known->second;
   }
 
@@ -63,7 +63,7 @@ class References : public testing::Test {
       std::string list(file.cell(row, column).value_or(""));
       std::ranges::replace_if(
           list, [](char mark) { return std::strchr(",;:&", mark); }, '|');
-      for (std::string& value : splitOutside(list, '|')) {
+      for (std::string& value : splitUnquoted(list, '|')) {
         if (value != "0") cells.push_back({std::move(value), path});
       }
     }
@@ -84,7 +84,7 @@ class References : public testing::Test {
     std::map<std::string, std::string> seen;
     for (const Cell& cell : cellsOf(column)) {
       const auto [first, isNew] = seen.emplace(cell.value, cell.file);
-      EXPECT_TRUE(isNew) << column << " " << cell.value << " stands in " << first->second
+      EXPECT_TRUE(isNew) << column << " " << cell.value << " appears in " << first->second
                          << " and in " << cell.file;
     }
   }
@@ -92,17 +92,18 @@ class References : public testing::Test {
   void expectReferences(const std::string& column, std::span<const std::string> targets) {
     for (const Cell& cell : cellsOf(column)) {
       if (std::ranges::none_of(targets, [&](auto& target) { return isIn(cell.value, target); })) {
-        ADD_FAILURE() << cell.file << ": " << column << " " << cell.value << " is no "
-                      << targets[0];
+        ADD_FAILURE() << cell.file << ": " << column << " " << cell.value
+                      << " refers to no existing " << targets[0];
       }
     }
   }
 
   void follow(const NoteLine& line) {
-    const std::vector<std::string> words = splitOutside(line.text, ' ');
+    const std::vector<std::string> words = splitUnquoted(line.text, ' ');
     if (words.size() == 2 && words[0] == "unique") return expectUnique(words[1]);
     const auto arrow = std::ranges::find(words, "->");
-    ASSERT_GE(words.end() - arrow, 2) << line.folder << ": '" << line.text << "' is no reference";
+    ASSERT_GE(words.end() - arrow, 2)
+        << line.folder << ": '" << line.text << "' isn't a reference such as gift.items -> item.id";
     for (auto column = words.begin(); column != arrow; ++column) {
       expectReferences(*column, {arrow + 1, words.end()});
     }

@@ -24,7 +24,7 @@ TEST_P(GivenUpTest, TheWindowShowsWhatItWouldHaveShown) {
   const std::string after = text(place);
   ASSERT_NE(after, before);
 
-  beginAnew();
+  resetAll();
   play(way);
   play(format("lose_reply %s, %s, until common_alert, common_alert/left, wait 1", request, deed));
   EXPECT_EQ(text(place), after);

@@ -5,7 +5,7 @@
 #include "base/storage/settings.h"
 #include "game/home/home_button.h"
 #include "game/state/player/self_player.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "walks/text_fit.h"
 
 namespace vyn {
@@ -41,7 +41,7 @@ TEST_F(VeteranTest, FaultsOfAWalkAreNoticed) {
   selfPlayer().getBackpack().addItemsByID(50001013, 1);
 
   node("settings/version").as<Label>()->setText(std::string(90, 'w'));
-  EXPECT_THAT(faultsOfTexts(*WindowManager::get().getWindow("settings")).misfits,
+  EXPECT_THAT(findTextFaults(*WindowManager::get().getWindow("settings")).misfits,
               ElementsAre(HasSubstr("version")));
 
   play("go_home, open asset_wnd");
@@ -52,8 +52,8 @@ TEST_F(VeteranTest, FaultsOfAWalkAreNoticed) {
 }
 
 TEST(ProcessCopyTest, ACrashIsToldHoweverDeepInCopies) {
-  const std::string told = inCopyOfProcess([] {
-    inCopyOfProcess([] { return inCopyOfProcess([]() -> std::string { std::abort(); }) + "seen"; });
+  const std::string told = runInFork([] {
+    runInFork([] { return runInFork([]() -> std::string { std::abort(); }) + "seen"; });
     return takeCrash();
   });
   EXPECT_THAT(told, HasSubstr("the game crashed"));

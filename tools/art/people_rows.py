@@ -46,20 +46,20 @@ def check(heroes, figures):
     for hero in heroes:
         own = f"state/hero/partner.tsv: {hero['name']} ({hero['id']})"
         if int(hero["modelid"]) not in figures:
-            raise SystemExit(f"{own} has the model {hero['modelid']}, which neither looks.txt nor PEOPLE in tools/art/people.py has")
+            raise SystemExit(f"{own} has the model {hero['modelid']}, which looks.txt and PEOPLE in tools/art/people.py lack")
         skills = {skill for slot in range(7) for skill in hero[f"skill{slot}"].split("|")}
         for column in ("buff_skill", "circle", "start_circle", "enter_skill"):
             for skill in hero[column].split("|"):
                 if len(skill) > 1 and skill not in skills:  # one digit is a slot
-                    raise SystemExit(f"{own} has {skill} in the column {column}, which is none of its skills")
+                    raise SystemExit(f"{own} has {skill} in the column {column}, which isn't one of its skills")
         if hero["first_table_id"] != "0":  # awakened
             continue
         for column in ("id", "modelid", "stone_id", "search_name", "awaken_table_id"):
             other = known.setdefault((column, hero[column]), hero)
             if other is not hero and hero[column]:
-                raise SystemExit(f"{own} has the {column} of {other['name']}")
+                raise SystemExit(f"{own} has the same {column} as {other['name']}")
         if figures[int(hero["modelid"])][0]["album"] not in PAGES:
-            raise SystemExit(f"{own}: the column album of its colours says none of {', '.join(PAGES)}")
+            raise SystemExit(f"{own}: the column album of its colours must be one of {', '.join(PAGES)}")
 
 
 class Faces:

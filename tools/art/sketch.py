@@ -433,5 +433,5 @@ def asked_for(known):
     """The names that a script was called with; without any, it draws all. Ends with a word for one that nothing has."""
     for name in sys.argv[1:]:
         if name not in known:
-            raise SystemExit(f"{sys.argv[0]}: nothing here is called '{name}'")
+            raise SystemExit(f"{sys.argv[0]}: there is no drawing called '{name}'")
     return sys.argv[1:]

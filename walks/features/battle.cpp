@@ -74,7 +74,7 @@ void fightUntilStep(Playthrough& game, Words words) {
     return goal == "wave" + std::to_string(battle.wave());
   };
   while (!isThere()) {
-    if (!scene->isTicking()) throw Error("the fight has stopped before that");
+    if (!scene->isTicking()) throw Error("the fight ended before that");
     if (goal == "ready") {
       battle.nextWave();
     } else {

@@ -12,7 +12,7 @@ inline std::vector<int> bestPath(const FishShoal& shoal, const std::vector<int>&
     std::vector<int> longer = begun;
     longer.push_back(place);
     longer = bestPath(shoal, longer);
-    if (shoal.harm(longer, false) > shoal.harm(best, false)) best = longer;
+    if (shoal.damage(longer, false) > shoal.damage(best, false)) best = longer;
   }
   return best;
 }

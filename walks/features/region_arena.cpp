@@ -25,8 +25,8 @@ void draftUntilStep(Playthrough& game, Words words) {
   };
   size_t chosen = 0;
   while (true) {
-    game.waitUntil([&] { return isOwnTurn() || shownTurn() == draftOver; }, "the player's turn",
-                   20);
+    game.waitUntil([&] { return isOwnTurn() || shownTurn() == draftTurnCount; },
+                   "the player's turn", 20);
     const int turn = shownTurn();
     if (turn >= last) return;
     const size_t left = selfPlayer().getHeros().size() - chosen;

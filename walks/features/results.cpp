@@ -40,8 +40,8 @@ void endingStep(Playthrough&, Words words) {
 
 void duelStep(Playthrough&, Words words) {
   const std::vector<Ref<Hero>> own = fiveHeroesFrom(0), enemy = fiveHeroesFrom(5);
-  const Value report = server::fightOut(CampaignType::ARENA, {own.begin(), own.end()},
-                                        {enemy.begin(), enemy.end()}, 1);
+  const Value report = server::simulateFight(CampaignType::ARENA, {own.begin(), own.end()},
+                                             {enemy.begin(), enemy.end()}, 1);
   LoadingProxy::get().openBattleLoading({{"campaignType", CampaignType::ARENA},
                                          {"battleID", MapBattleID::ARENA},
                                          {"battle_report", toJson(report)},

@@ -27,7 +27,8 @@ void nameVoicesStep(Playthrough& game, Words words) {
     return count;
   };
   while (right() != std::stoi(words[0])) {
-    if (!std::next_permutation(cards.begin(), cards.end())) throw Error("no answer is so right");
+    if (!std::next_permutation(cards.begin(), cards.end()))
+      throw Error("no order of the names has exactly " + words[0] + " right");
   }
   for (int hero = 1; hero <= std::ssize(heroes); ++hero) {
     const std::string card = format("name_%d", cards[static_cast<size_t>(hero - 1)]);

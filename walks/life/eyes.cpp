@@ -138,7 +138,7 @@ void describe(const Node& node, bool isHome, std::string& shown) {
     shown += withoutTimes(label->text()) + "|";
   }
   const auto* input = dynamic_cast<const EditBox*>(&node);
-  if (input && input->isEdited()) shown += "edited|";
+  if (input && input->isEditing()) shown += "edited|";
   const bool isButton = dynamic_cast<const Button*>(&node) != nullptr;
   for (const Ref<Node>& child : node.children()) {
     const Ref<Sprite> face = isButton ? child.as<Sprite>() : Ref<Sprite>();
@@ -195,7 +195,7 @@ Ref<BaseWindow> shownToast() { return WindowManager::get().getWindow("toast"); }
 
 std::vector<Ref<BaseWindow>> openedWindows() {
   std::vector<Ref<BaseWindow>> windows;
-  for (const Ref<BaseWindow>& window : WindowManager::get().windowsByHeight()) {
+  for (const Ref<BaseWindow>& window : WindowManager::get().windowsInZOrder()) {
     if (!Playthrough::belongsToHome(*window) && window->isShown()) windows.push_back(window);
   }
   return windows;
@@ -219,13 +219,13 @@ bool isQuestion(const BaseWindow& window) {
   return window.name() == "common_alert" || window.name() == "alert_green";
 }
 
-std::string lookOfScreen() {
+std::string describeScreen() {
   std::string shown;
   describe(*director().runningScene(), openedWindows().empty(), shown);
   return shown;
 }
 
-bool promisesSomething(const Node& node) {
+bool isActionable(const Node& node) {
   const auto* button = dynamic_cast<const Button*>(&node);
   if (!button || !button->isEnabled()) return false;
   const auto* box = dynamic_cast<const CheckBox*>(&node);

@@ -48,8 +48,8 @@ bool isQuestion(const BaseWindow& window);
 
 // All that a player would notice: texts but for times, what is there, how buttons look, and where
 // one writes.
-std::string lookOfScreen();
+std::string describeScreen();
 // Whether it is a lit button, and not the chosen one of several tabs or boxes.
-bool promisesSomething(const Node& node);
+bool isActionable(const Node& node);
 
 }  // namespace vyn

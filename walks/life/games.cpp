@@ -30,18 +30,18 @@ const std::map<std::string, std::vector<std::string>>& rounds() {
 }  // namespace
 
 bool playGame(Resident& player) {
-  constexpr int mostRounds = 40;
+  constexpr int maxRounds = 40;
   const Ref<BaseWindow> front = frontWindow();
   const auto round = rounds().find(front ? front->name() : "");
   if (round == rounds().end()) return false;
-  if (player.today.add("games", round->first) > mostRounds) return false;
+  if (player.today.add("games", round->first) > maxRounds) return false;
   player.diary.write("plays " + round->first);
   const size_t asked = player.requests();
   try {
     player.take(round->second);
   } catch (const Error& error) {
     player.diary.write(error.what());  // the day's tries are used up
-    player.today.set("games", round->first, mostRounds);
+    player.today.set("games", round->first, maxRounds);
   }
   return player.requests() > asked;
 }

@@ -5,8 +5,8 @@
 #include "base/data/lists.h"
 #include "base/windows/window_manager.h"
 #include "engine/scene/director.h"
+#include "walks/allowlist.h"
 #include "walks/beginner.h"
-#include "walks/known_lines.h"
 #include "walks/text_fit.h"
 
 namespace vyn {
@@ -17,7 +17,7 @@ std::string shortened(const std::string& words, size_t most = 240) {
 }
 
 bool isKnown(const std::string& complaint) {
-  static const std::set<std::string> known = knownLines("known_complaints.txt");
+  static const std::set<std::string> known = readAllowlist("known_complaints.txt");
   return std::ranges::any_of(known,
                              [&](const std::string& piece) { return contains(complaint, piece); });
 }
@@ -86,7 +86,7 @@ void Judge::look(Doing last) {
     open.emplace_back(window);
     const bool isKnown =
         std::ranges::any_of(seen_, [&](const auto& one) { return one.lock() == window; });
-    if (!isKnown && !window.as<GuidingWindow>()) see(window, last);
+    if (!isKnown && !window.as<GuideWindowBase>()) see(window, last);
   }
   seen_ = std::move(open);
   seeGuide();
@@ -98,7 +98,7 @@ void Judge::hear(const std::string& toast, Doing last) {
   // A refusal has to give its reason, and a button may say the same each time.
   const std::span all = game_.wire().exchanges;  // begin anew when the app was killed
   const bool isRefused = std::ranges::none_of(all.subspan(std::min(exchangesBefore_, all.size())),
-                                              &Wire::Exchange::isDeed);
+                                              &Wire::Exchange::changedPlayer);
   const auto isFirst = [&] {
     return today_.isNew("answers", button_ + ": " + withoutNumbers(toast));
   };
@@ -137,13 +137,13 @@ void Judge::seeOpenByItself(const BaseWindow& window, const std::string& words) 
 void Judge::read() {
   const Ref<BaseWindow> front = frontWindow();
   if (!front || WindowManager::get().isMoving() || !today_.isNew("read", front->name())) return;
-  for (const std::string& fault : faultsOfTexts(*front).misfits) complain(front->name(), fault);
+  for (const std::string& fault : findTextFaults(*front).misfits) complain(front->name(), fault);
 }
 
 void Judge::countUnasked(const std::string& name, const std::string& words) {
   constexpr int tooOften = 3;
   if (today_.add("unasked", withoutNumbers(words)) == tooOften) {
-    complain(name, "comes for the third time today, and nobody has asked for it: " + words);
+    complain(name, "comes up for the third time today without being asked for: " + words);
   }
 }
 
@@ -151,37 +151,37 @@ void Judge::countQuestion(const std::string& name, const std::string& words) {
   countUnasked(name, words);
   constexpr int tooOften = 10;
   if (memory_.add("unasked", withoutNumbers(words)) == tooOften) {
-    complain(name, "comes for the tenth time in this life, and nobody has asked for it: " + words);
+    complain(name, "comes up for the tenth time in this life without being asked for: " + words);
   }
 }
 
 // A lesson may say the same on several pages. Once the player was free, it is over.
 void Judge::seeGuide() {
-  const Ref<GuidingWindow> guide = Beginner::guide();
+  const Ref<GuideWindowBase> guide = Beginner::guide();
   const std::string now = guide ? guide->name() + " \"" + wordsOn(*guide) + "\"" : "";
   if (std::exchange(guide_, now) == now || !guide) return;
   std::string below;
   for (const Ref<BaseWindow>& window : openedWindows()) {
     if (window != guide) below = window->name();
   }
-  const Rect lit = guide->litPlace();
+  const Rect lit = guide->spotlightArea();
   diary_.write("GUIDE " + now + (lit.empty() ? "" : " with a light") + " over " +
                (below.empty() ? "home" : below));
   const std::string lesson = withoutNumbers(now) + " over " + below;
   const bool isSameLesson = !memory_.isNew("guided just now", lesson);
   if (isSameLesson || memory_.isNew("guided", lesson)) return;
-  complain(below.empty() ? "home" : below, "is covered once more by the guide " + now);
+  complain(below.empty() ? "home" : below, "is covered by a guide that was shown before: " + now);
 }
 
-void Judge::meetSilence(const Control& button) {
-  static const std::set<std::string> quiet = knownLines("quiet_buttons.txt");
+void Judge::reportNoReaction(const Control& button) {
+  static const std::set<std::string> quiet = readAllowlist("quiet_buttons.txt");
   const std::string window = button.place.substr(0, button.place.find('/'));
   if (quiet.contains(window) || quiet.contains(window + ": " + button.name())) return;
-  complain(button.told(), "is lit, and does nothing");
+  complain(button.told(), "looks enabled, but does nothing when tapped");
 }
 
 // A player may have overlooked something, but not day after day.
-void Judge::meetStaleMark(const std::string& place, std::set<std::string> marksThere) {
+void Judge::reportStaleMark(const std::string& place, std::set<std::string> marksThere) {
   constexpr int tooLong = 3;
   if (marksThere.empty()) marksThere.insert(place);
   for (const std::string& mark : marksThere) {
@@ -191,7 +191,8 @@ void Judge::meetStaleMark(const std::string& place, std::set<std::string> marksT
     diary_.write(format("%s stays marked, for %d days now", mark, days));
     if (days == tooLong) {
       complain(mark,
-               "was still marked on three days in a row when all that it leads to was tapped");
+               "was still marked on three days in a row, although everything it leads to had been "
+               "tapped");
     }
   }
 }

@@ -26,10 +26,10 @@ class Judge {
   // To be called after each deed, and while time passes: tells what has come since.
   void look(Doing last);
   // A lit button was tapped, and nothing has changed.
-  void meetSilence(const Control& button);
+  void reportNoReaction(const Control& button);
   // All that this place leads to was tapped today, and it is still marked. `marksThere` are those
   // that were left behind it.
-  void meetStaleMark(const std::string& place, std::set<std::string> marksThere);
+  void reportStaleMark(const std::string& place, std::set<std::string> marksThere);
   void complain(const std::string& where, const std::string& what);
   // What the client and the server don't agree on, and what has gone wrong unseen.
   void compare();

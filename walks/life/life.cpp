@@ -26,18 +26,21 @@ Life::Life(Playthrough& game, Diary& diary, const Manner& manner)
       resident_(game, judge_, diary, memory_, today_, manner) {}
 
 void Life::begin() {
-  game_.beginAnew(Playthrough::Who::Newcomer);
+  game_.resetAll(Playthrough::Who::Newcomer);
   game_.prepare("first_start");
 }
 
-void Life::goOnFrom(const std::string& morning) {
+void Life::resumeFrom(const std::string& morning) {
   std::ifstream file(morning + "/memory.json");
   const std::string text(std::istreambuf_iterator<char>(file), {});
   const std::optional<Value> kept = parseJson(text);
-  if (!kept) throw Error(morning + " is no morning of a life");
+  if (!kept)
+    throw Error(
+        morning +
+        " isn't a saved morning; --from expects one that --diary wrote, such as DIR/morning_004");
   memory_.record = *kept;
   day_ = (*kept)["life"]["day"].toInt();
-  game_.goOnFrom(morning, (*kept)["life"]["moment"].number());
+  game_.resumeFrom(morning, (*kept)["life"]["moment"].number());
 }
 
 void Life::keepMorning() {

@@ -12,7 +12,7 @@ class Life {
 
   // A new player on a new device, or from such a morning on.
   void begin();
-  void goOnFrom(const std::string& morning);
+  void resumeFrom(const std::string& morning);
   void live(int days);
 
   const std::vector<std::string>& faults() const { return judge_.faults(); }

@@ -10,7 +10,7 @@ namespace {
 
 std::string habitNamed(const std::string& name) {
   if (!isInTable(Registered<Habit>::all(), name, &Habit::name)) {
-    throw Error("there is no habit '" + name + "'");
+    throw Error("no habit in walks/life/habits is called '" + name + "'");
   }
   return name;
 }
@@ -18,7 +18,7 @@ std::string habitNamed(const std::string& name) {
 double numberIn(const std::string& word) {
   char* end = nullptr;
   const double number = std::strtod(word.c_str(), &end);
-  if (*end != 0) throw Error("'" + word + "' is no number");
+  if (*end != 0) throw Error("expected a number, not '" + word + "'");
   return number;
 }
 
@@ -26,8 +26,8 @@ double numberIn(const std::string& word) {
 
 Manner Manner::of(std::string_view text) {
   Manner manner;
-  for (const std::string& trait : splitOutside(text, ',')) {
-    const std::vector<std::string> words = splitOutside(trait, ' ');
+  for (const std::string& trait : splitUnquoted(text, ',')) {
+    const std::vector<std::string> words = splitUnquoted(trait, ' ');
     const std::string &kind = words.front(), &last = words.back();
     if (trait == "slow") {
       manner.secondsToRead = 8;
@@ -45,7 +45,7 @@ Manner Manner::of(std::string_view text) {
     } else if (kind == "only" && words.size() == 2) {
       manner.only.insert(habitNamed(last));
     } else {
-      throw Error("nobody knows the manner '" + trait + "'");
+      throw Error("unknown trait '" + trait + "'; walks/life/manner.h lists them");
     }
   }
   return manner;

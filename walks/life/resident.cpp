@@ -29,7 +29,7 @@ std::string withNeighbours(const Control& control) {
 
 }  // namespace
 
-bool isFinal(const std::string& words) {
+bool isDestructive(const std::string& words) {
   static const std::regex final(
       "Switch|Delete|Leave|Dissolve|Sell|Reset|Account|Region|Quit|Recycle|Skip",
       std::regex::icase);
@@ -92,8 +92,8 @@ bool Resident::tap(std::string_view place) {
 }
 
 bool Resident::tap(const Control& control, Doing doing) {
-  const bool promises = promisesSomething(*control.node);
-  const std::string look = lookOfScreen(), deed = withNeighbours(control);
+  const bool promises = isActionable(*control.node);
+  const std::string look = describeScreen(), deed = withNeighbours(control);
   const Ref<BaseWindow> toast = shownToast();
   const size_t asked = requests();
   diary.write("taps " + control.told());
@@ -111,7 +111,7 @@ bool Resident::tap(const Control& control, Doing doing) {
   // A caret in a text box is an answer, too.
   const auto isSilent = [&] {
     return promises && !isToldWhy() && !input().edited() && !isFighting() && requests() == asked &&
-           lookOfScreen() == look;
+           describeScreen() == look;
   };
   if (!isSilent()) return true;
   // The button may still have been moving into place.
@@ -119,7 +119,7 @@ bool Resident::tap(const Control& control, Doing doing) {
   if (!isSilent() || !control.node->isShown()) return true;
   game.tapAt(control.node->worldBounds().middle());
   wait(0.8);
-  if (isSilent()) judge.meetSilence(control);
+  if (isSilent()) judge.reportNoReaction(control);
   return true;
 }
 
@@ -172,7 +172,7 @@ bool Resident::enter(const std::string& homeButton) {
 void Resident::goHome() {
   constexpr int patience = 8;
   if (answerUntil([this] { return !takeTurn(patience); })) return;
-  throw Error("there is no way home from " + whereAmI());
+  throw Error("can't get back home from " + whereAmI());
 }
 
 void Resident::answerAll() {
@@ -181,7 +181,7 @@ void Resident::answerAll() {
     if (!isLed() && (Playthrough::isHome() || !openedWindows().empty())) return true;
     return takeTurn(patience), false;
   };
-  if (!answerUntil(isOver)) throw Error("there is no end to " + whereAmI());
+  if (!answerUntil(isOver)) throw Error("can't get out of " + whereAmI());
 }
 
 // Asks whether it is over whenever there is nothing to answer.
@@ -251,7 +251,8 @@ void Resident::answerQuestion(const BaseWindow& question) {
   bool agrees = chance(0.6);
   if (contains(words, "crystal")) agrees = chance(0.3);
   if (contains(words, " USD")) agrees = manner.pays && today.isNew("bought", words);
-  if (isFinal(words)) agrees = last_ == Doing::Leaves;  // "Leave this room?" on the way out of it
+  if (isDestructive(words))
+    agrees = last_ == Doing::Leaves;  // "Leave this room?" on the way out of it
   for (const char* button : agrees ? std::array{"right", "centre", "left", "close"}
                                    : std::array{"left", "close", "centre", "right"}) {
     const std::optional<Control> answer = seenAt(question.name() + "/" + button);

@@ -10,7 +10,7 @@
 namespace vyn {
 
 // Whether these words take away friends or belongings, or end the game.
-bool isFinal(const std::string& words);
+bool isDestructive(const std::string& words);
 
 // A player who lives with the game: reads the screen, and does what it says. What is done in a
 // visit, and how, are habits.

@@ -57,7 +57,7 @@ bool Search::isWhole() const {
 }
 bool Search::isOver() const { return deeds_ == 0 || deeds_ == most(); }
 
-std::set<std::string> Search::leftLit() const {
+std::set<std::string> Search::remainingMarks() const {
   std::set<std::string> all;
   for (const auto& [window, marks] : lit_) all.insert(marks.begin(), marks.end());
   return all;
@@ -115,7 +115,7 @@ bool Search::isOnTrail(const Control& control, const std::string& door) {
 
 bool Search::isNewInLife(const Control& control, const std::string& window) const {
   return care_ == Care::Curious && !player_.manner.isShy && !leadsBack(control) &&
-         !isFinal(control.words) && !player_.wasRefused(control) &&
+         !isDestructive(control.words) && !player_.wasRefused(control) &&
          player_.memory.isNew("curious", window + "/" + control.name());
 }
 
@@ -127,7 +127,7 @@ std::optional<Control> Search::knownDoor(const std::vector<Control>& controls,
   std::vector<Control> doors;
   for (const Control& control : controls) {
     const std::string name = window + "/" + control.name();
-    if (player_.memory.count("doors", name) > 0 && !isFinal(control.words))
+    if (player_.memory.count("doors", name) > 0 && !isDestructive(control.words))
       doors.push_back(control);
   }
   if (doors.empty()) return {};
@@ -139,11 +139,11 @@ void Search::take(const Control& control, const Ref<BaseWindow>& front) {
   lit_[front->name()].clear();
   last_ = {doors_[front->name()] + control.told(), front->name(), withoutTimes(wordsOn(*front)),
            control.node};
-  const bool isLit = promisesSomething(*control.node);
+  const bool isLit = isActionable(*control.node);
   player_.tapAndAnswer(control, isClaim(control) ? Doing::Claims : Doing::Taps);
   // A wheel turns until its button is lit again.
   constexpr int patience = 16;
-  for (int i = 0; i < patience && isLit && !promisesSomething(*control.node); ++i) {
+  for (int i = 0; i < patience && isLit && !isActionable(*control.node); ++i) {
     player_.wait(0.5);
   }
   // What was refused may open one day.
@@ -165,7 +165,7 @@ void Search::seeWhatHasCome(const BaseWindow& front) {
   if (last_.window != front.name()) return;
   const Taken taken = std::exchange(last_, {});
   const bool isNews = withoutTimes(wordsOn(front)) != taken.words;
-  const bool goesOn = isNews && taken.node->isShown() && promisesSomething(*taken.node);
+  const bool goesOn = isNews && taken.node->isShown() && isActionable(*taken.node);
   if (goesOn && tapped_.add("turns", taken.lead) < mostTurns) tapped_.forget("leads", taken.lead);
 }
 
@@ -183,7 +183,8 @@ void Search::findLeads(const Control& last) {
     const bool isBar = contains(control.place, "_sidebar");
     const bool isNeighbour = rowOf(control) == rowOf(last);
     const bool isIcon = control.name().starts_with("reward_");
-    if (isBar || isNeighbour || isIcon || leadsBack(control) || isFinal(control.words)) continue;
+    if (isBar || isNeighbour || isIcon || leadsBack(control) || isDestructive(control.words))
+      continue;
     if (player_.wasRefused(control)) continue;
     if (control.isMarked || isClaim(control)) return;
     found.emplace(door + control.told(), distance);

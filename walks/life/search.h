@@ -20,7 +20,7 @@ class Search {
 
   bool isOver() const;   // the last look found nothing more to tap, or was too long
   bool isWhole() const;  // and all was tapped
-  std::set<std::string> leftLit() const;  // what is marked still
+  std::set<std::string> remainingMarks() const;
 
  private:
   std::optional<Control> next(const std::vector<Control>& controls, const std::string& window);

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "base/models/shared_rule.h"
+#include "base/models/no_model_access.h"
 #include "base/tables/gift.h"
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/activity.h"
@@ -140,7 +140,7 @@ Value toldRecord(int activity, const Round& round, Value details, World& world) 
 void countNewSteps(int activity, const Round& round, Value& details, World& world) {
   const Value record = toldRecord(activity, round, details, world);
   for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
-    if (!step.taken) setNoneTaken(details, step);
+    if (!step.taken) resetTakenCount(details, step);
   }
 }
 
@@ -190,7 +190,7 @@ void endRound(int activity, World& world) {
 bool mayStillCount(int activity, const World& world) {
   const Value& kept = keptRound(world.player, activity);
   const Round round = wholeRound(activity, kept["first_day"].integer());
-  return world.now() < startOfDay(round.endDay()) + longestFight;
+  return world.now() < startOfDay(round.endDay()) + maxFightSeconds;
 }
 
 void sendLetters(int activity, World& world) {
@@ -206,7 +206,7 @@ void sendLetters(int activity, World& world) {
   const auto told = [&](const Value& now) { return toldRecord(activity, round, now, world); };
   Value left = kept;
   mailDrawsLeft(told(kept), left, world.player);
-  mailWhatIsLeft(left, told, world.player);
+  mailUnclaimedAwards(left, told, world.player);
   eachPart(activity, [&](const ServedActivity& part) {
     if (part.end) part.end(kept, world.player);
   });
@@ -281,7 +281,7 @@ void beginDay(int activity, const Round& round, World& world) {
   });
   const Value record = toldRecord(activity, round, details, world);
   for (const AwardStep& step : stepsOf(record, world.player, world.now())) {
-    if (step.isDaily) setNoneTaken(details, step);
+    if (step.isDaily) resetTakenCount(details, step);
   }
   eachPart(activity, [&](const ServedActivity& part) {
     if (part.newDay) part.newDay(details, world.player, world);
@@ -313,7 +313,7 @@ const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world)
 }}};
 
 // Something free of this activity can be taken.
-bool isWaiting(const Value& player, int activity, World& world) {
+bool hasRedMark(const Value& player, int activity, World& world) {
   const Value& kept = keptRound(player, activity);
   if (!kept || kept["is_over"]) return false;
   const Round round = wholeRound(activity, kept["first_day"].integer());
@@ -321,18 +321,18 @@ bool isWaiting(const Value& player, int activity, World& world) {
   const vyn::ActivityFacts facts = factsOf(record, player, world.now());
   bool waits = false;
   eachPart(activity,
-           [&](const ServedActivity& part) { waits |= part.isWaiting && part.isWaiting(facts); });
-  const vyn::SharedRule rule;
-  return waits || vyn::isOneReady(facts);
+           [&](const ServedActivity& part) { waits |= part.hasRedMark && part.hasRedMark(facts); });
+  const vyn::NoModelAccess rule;
+  return waits || vyn::hasReadyStep(facts);
 }
 
 // When a deed elsewhere brings something within reach, this notice makes clients reload the list.
-const Registered<BesideNews> comesWithinReach{{[](const Value& known, World& world) {
+const Registered<OnClientSync> comesWithinReach{{[](const Value& known, World& world) {
   const Value rounds = world.player["activities"];
   for (const auto& [id, round] : rounds.fields()) {
     const int activity = Value(id).toInt();
-    if (round == known["activities"][id] || !isWaiting(world.player, activity, world)) continue;
-    if (!isWaiting(known, activity, world))
+    if (round == known["activities"][id] || !hasRedMark(world.player, activity, world)) continue;
+    if (!hasRedMark(known, activity, world))
       return world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
   }
 }}};
@@ -361,7 +361,7 @@ Value sellPack(int chargeID, Value& player, World& world) {
   const Value awards = take(world, pack.activity, pack.step, {});
   int64_t counted = 0;
   for (int gift : pack.step.gifts) counted += vyn::tables::gift->vipExp(gift);
-  chargePrice(player, Value(pack.step.offer->price).number(), awards, counted);
+  countTowardsVip(player, Value(pack.step.offer->price).number(), awards, counted);
   return {{"items", awards}};
 }
 const Registered<StoreProduct> packs{
@@ -424,30 +424,30 @@ Value& activityDetails(World& world, int activity) {
   return editRound(world.player, activity).edit("details");
 }
 
-bool isActivityPlayed(World& world, int activity) {
+bool isActivityPlayable(World& world, int activity) {
   return isActivityOpen(world, activity) && isOldEnough(world.player, activity) &&
          !isClosing(world.player, activity);
 }
 
-Value& playedDetails(World& world, int activity) {
+Value& playableDetails(World& world, int activity) {
   Value& details = activityDetails(world, activity);
   if (isClosing(world.player, activity)) throw Refusal{eventIsOver};
   return details;
 }
 
-Value& begunDetails(World& world, int activity) {
+Value& detailsForGameEnd(World& world, int activity) {
   activityRecord(world, activity);  // the event may end here
   if (!keptRound(world.player, activity)) throw Refusal{eventIsOver};
   return editRound(world.player, activity).edit("details");
 }
 
-Value& foughtDetails(World& world, int activity) {
-  Value& details = begunDetails(world, activity);
+Value& detailsForFightResult(World& world, int activity) {
+  Value& details = detailsForGameEnd(world, activity);
   const Round round =
       wholeRound(activity, keptRound(world.player, activity)["first_day"].integer());
   const int64_t sinceClose = world.now() - startOfDay(round.endDay() - round.closingDays);
-  const bool isJustOver = round.days >= 0 && sinceClose >= 0 && sinceClose < longestFight;
-  return isJustOver ? details : playedDetails(world, activity);
+  const bool isJustOver = round.days >= 0 && sinceClose >= 0 && sinceClose < maxFightSeconds;
+  return isJustOver ? details : playableDetails(world, activity);
 }
 
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count) {
@@ -456,7 +456,7 @@ void countForActivity(Value& player, int activity, std::string_view place, int64
   vyn::addToField(editRound(player, activity).edit("details"), place, count);
 }
 
-Value takeStep(World& world, int activity, int step, const Value& choice) {
+Value claimStep(World& world, int activity, int step, const Value& choice) {
   activityDetails(world, activity);
   const std::optional<AwardStep> found = findStep(world, activity, step, choice);
   if (!found) throw Refusal{notPossible};

@@ -33,7 +33,7 @@ struct ServedActivity {
   const char* run = nullptr;
   bool (*isOpen)(const Value& details, const Value& player) = nullptr;  // null: always
   // Whether something free waits that is no step, such as a draw. If so, the client is told.
-  bool (*isWaiting)(const vyn::ActivityFacts& facts) = nullptr;
+  bool (*hasRedMark)(const vyn::ActivityFacts& facts) = nullptr;
   // Adds what the reply to GET_ACTIVITY_REWARD says of a step besides its awards.
   void (*tellClaim)(Value& reply, const vyn::AwardStep& step, const Value& details) = nullptr;
   // Answers GET_ACTIVITY_REWARD for what is no step.
@@ -58,17 +58,17 @@ Value& editRound(Value& player, int activity);
 // in now.
 Value& activityDetails(World& world, int activity);
 // The same for what is played: it refuses also in the closing days, which are for spending.
-Value& playedDetails(World& world, int activity);
+Value& playableDetails(World& world, int activity);
 // The same for a game that was begun in time: it may end when the event is over. The caller checks
 // that one was begun.
-Value& begunDetails(World& world, int activity);
-// The same for the result of a fight that told the server nothing at its start: up to longestFight
-// after the close it may have begun in time.
-Value& foughtDetails(World& world, int activity);
+Value& detailsForGameEnd(World& world, int activity);
+// The same for the result of a fight that told the server nothing at its start: up to
+// maxFightSeconds after the close it may have begun in time.
+Value& detailsForFightResult(World& world, int activity);
 // False also for one that this server doesn't run.
 bool isActivityOpen(World& world, int activity);
 // False also in the closing days, and for players whose level is too low for it.
-bool isActivityPlayed(World& world, int activity);
+bool isActivityPlayable(World& world, int activity);
 // The record that the client gets; nothing on days on which it hears nothing of the activity.
 Value activityRecord(World& world, int activity);
 // These fields of its details, for a reply to a message that changes them.
@@ -78,6 +78,6 @@ Value detailsNow(World& world, int activity, const std::vector<const char*>& fie
 void countForActivity(Value& player, int activity, std::string_view place, int64_t count);
 // Takes a step for the player, or refuses. For steps that are claimed by a message other than
 // GET_ACTIVITY_REWARD; `choice` names the picked gifts as that one does. Answers the awards.
-Value takeStep(World& world, int activity, int step, const Value& choice = {});
+Value claimStep(World& world, int activity, int step, const Value& choice = {});
 
 }  // namespace server

@@ -11,7 +11,7 @@
 #include "game/activities/draws/event_draw.h"
 #include "names/Activities.h"
 #include "names/mid.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/answers/activities/steps.h"
 #include "server/belongings.h"
 #include "server/mail.h"
@@ -34,7 +34,7 @@ Value grantPrizes(World& world, const EventDraw& draw, const std::vector<int>& r
   Value awards = Value::list();
   for (int row : rows) {
     const vyn::ActivityFacts facts = factsOf(record, world.player, world.now());
-    awards.add(grantAny(world.player, prizeOf(draw, row, facts)));
+    awards.add(grantReward(world.player, prizeOf(draw, row, facts)));
   }
   return awards;
 }
@@ -53,7 +53,7 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
   const int activity = request["activity_id"].toInt(), mode = request["sub_award_id"].toInt();
   const EventDraw* draw = EventDraw::of(activity, (mode + 1) / 2);
   if (!draw || mode < 1 || player["vip"].toInt() < draw->vip) throw Refusal{notPossible};
-  Value kept = playedDetails(world, activity)[draw->place()];
+  Value kept = playableDetails(world, activity)[draw->place()];
 
   const Value record = activityRecord(world, activity);
   const vyn::ActivityFacts facts = factsOf(record, player, world.now());
@@ -65,7 +65,7 @@ Value drawPrizes(const Value& request, Value& player, World& world) {
   const Value awards = grantPrizes(world, *draw, rows, record);
   vyn::PrizePool::log(kept, awards, world.now());
 
-  Value& details = playedDetails(world, activity);
+  Value& details = playableDetails(world, activity);
   details.set(draw->place(), kept);
   countDraws(details, *draw, rows);
   return {{"awards", awards}, {"rows", rows}, {draw->place(), kept}};
@@ -118,22 +118,22 @@ const Registered<ServedActivity> fountain{
     {.id = Activities::CollegeConsume,
      .tell = [](Value& details, const Value&,
                 World&) { vyn::addToField(details, "base_info.free_times", drawsFor(details)); },
-     .isWaiting = hasFreeDraw,
+     .hasRedMark = hasFreeDraw,
      .claim = drawPrizes}};
 const Registered<ServedActivity> ticketsForPurchases{
     {.id = Activities::LotteryConsume,
      .tell = [](Value& details, const Value&,
                 World&) { vyn::addToField(details, "times", drawsFor(details)); },
-     .isWaiting = hasFreeDraw,
+     .hasRedMark = hasFreeDraw,
      .claim = drawPrizes}};
 
 ANSWER(mid::ACTIVITY_CONSUME_EXCHANGE) {
-  const Value awards = takeStep(world, Activities::CollegeConsume, request["id"].toInt());
+  const Value awards = claimStep(world, Activities::CollegeConsume, request["id"].toInt());
   return detailsNow(world, Activities::CollegeConsume, {"base_info"}).set("awards", awards);
 }
 
 ANSWER(mid::EXCHANGE_ROLL_ITEM) {
-  return {{"awards", takeStep(world, Activities::SpringDial, request["exchange_id"].toInt())}};
+  return {{"awards", claimStep(world, Activities::SpringDial, request["exchange_id"].toInt())}};
 }
 
 // -- Tickets for the contract
@@ -141,14 +141,14 @@ ANSWER(mid::EXCHANGE_ROLL_ITEM) {
 ANSWER(mid::ACTIVITY_CONTRACT_BUG_TICKET) {
   const auto misc = [](const char* key) { return vyn::tables::misc->getValue(key).toInt(); };
   const int64_t count = request["num"].integer();
-  const int64_t bought = playedDetails(world, Activities::Contract)["buy_times"].integer();
+  const int64_t bought = playableDetails(world, Activities::Contract)["buy_times"].integer();
   if (count < 1 || count > misc("activity_tie_ticket_buy_limit") - bought) {
     throw Refusal{notPossible};
   }
   requireRoom(player, {{misc("activity_tie_summon_item"), count}});
   pay(player, "crystal", count * misc("activity_tie_ticket_price"));
   const Value awards = grant(player, {{misc("activity_tie_summon_item"), count}});
-  playedDetails(world, Activities::Contract).set("buy_times", bought + count);
+  playableDetails(world, Activities::Contract).set("buy_times", bought + count);
   return {{"awards", awards}, {"buy_times", bought + count}};
 }
 
@@ -170,37 +170,37 @@ int bestRow(const Table& table, const Crowd::Deed& luck, IsBest isBest) {
   return best.empty() ? 0 : best[luck.number(0, static_cast<int>(best.size()) - 1)];
 }
 
-const Registered<OthersLuck> luckOfGaCha{
+const Registered<PrizeAnnouncer> luckOfGaCha{
     {.activity = Activities::GaCha, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activityGachaCollection;
        const int row = bestRow(table, luck, [&](int id) { return table.rarity(id) == 3; });
        return {{"id", table.itemID(row)}};
      }}};
-const Registered<OthersLuck> luckOfSqTurntable{
+const Registered<PrizeAnnouncer> luckOfSqTurntable{
     {.activity = Activities::SqTurntable, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activitySqRaffle;
        const auto isHero = [&](int id) { return vyn::tables::item->heroID(table.itemID(id)) != 0; };
        return {{"id", vyn::tables::item->heroID(table.itemID(bestRow(table, luck, isHero)))}};
      }}};
-const Registered<OthersLuck> luckOfContract{
+const Registered<PrizeAnnouncer> luckOfContract{
     {.activity = Activities::Contract, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activityContract;
        return {{"table_id", bestRow(table, luck, [&](int id) { return table.rarity(id) == 1; })}};
      }}};
-const Registered<OthersLuck> luckOfCollegeConsume{
+const Registered<PrizeAnnouncer> luckOfCollegeConsume{
     {.activity = Activities::CollegeConsume, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activityConsumePool;
        const int row = bestRow(table, luck, [&](int id) { return table.isRarest(id) == 1; });
        return {{"region_id", luck.person()["region"]},
                {"special_item", vyn::nth(vyn::rewardsOfGift(table.gift(row)), 1).id}};
      }}};
-const Registered<OthersLuck> luckOfLetters{
+const Registered<PrizeAnnouncer> luckOfLetters{
     {.activity = Activities::LOVELETTER, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activityLoveLetter;
        const int row = bestRow(table, luck, [&](int id) { return table.rarity(id) == 3; });
        return {{"item_id", table.itemID(row)}};
      }}};
-const Registered<OthersLuck> luckOfBags{
+const Registered<PrizeAnnouncer> luckOfBags{
     {.activity = Activities::LUCKY_BAG,
      .prize = [](const Crowd::Deed&) { return Value::record(); }}};
 

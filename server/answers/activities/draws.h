@@ -11,7 +11,7 @@ Value drawPrizes(const Value& request, Value& player, World& world);
 bool hasFreeDraw(const vyn::ActivityFacts& facts);
 struct Draws : Registered<ServedActivity> {
   explicit Draws(int activity)
-      : Registered({.id = activity, .isWaiting = hasFreeDraw, .claim = drawPrizes}) {}
+      : Registered({.id = activity, .hasRedMark = hasFreeDraw, .claim = drawPrizes}) {}
 };
 
 // Draws that were earned and not made by the end of the round: what they bring comes by mail. The

@@ -24,12 +24,12 @@ ANSWER(mid::ACTIVITY_STONE_EXCHANGE_BUY) {
   requireRoom(player, {{pact.pact, times}});
   takeItem(player, pact.stone, times * pact.rate);
   vyn::addToField(details, StonePact::timesOf(row), times);
-  return {{"awards", grantAny(player, {pact.pact, times})}};
+  return {{"awards", grantReward(player, {pact.pact, times})}};
 }
 
 // `award_id` is the player's own hero, `choice_ids` how many of its pieces.
 Value exchangeHeroes(const Value& request, Value& player, World& world) {
-  playedDetails(world, Activities::HeroExchange);
+  playableDetails(world, Activities::HeroExchange);
   const Value& hero = heroOf(player, request["award_id"]);
   const int source = vyn::getOriginHeroId(hero["table_id"].toInt());
   const int target = request["sub_award_id"].toInt();

@@ -33,7 +33,7 @@ bool isNotOver(const Value& details, const Value&) { return details["is_awarded"
 
 bool isFirstWeekOver(const Value& player) {
   const Value& round = keptRound(player, Activities::NewSevenDayLogin);
-  return vyn::areAllTaken(round["details"]["is_award"]);
+  return vyn::areAllClaimed(round["details"]["is_award"]);
 }
 
 const Registered<ServedActivity> firstWeek{
@@ -44,7 +44,7 @@ const Registered<ServedActivity> firstWeek{
      },
      .newDay = [](Value& details, const Value&,
                   World&) { countLoginDay(details, vyn::tables::activitySevenDay->size()); },
-     .tell = [](Value& details, const Value&, World&) { vyn::tellFirstWeek(details); },
+     .tell = [](Value& details, const Value&, World&) { vyn::updateFirstWeekMark(details); },
      .isOpen = isNotOver}};
 
 // It begins on the day after the first week's last gift.
@@ -57,7 +57,7 @@ const Registered<ServedActivity> secondWeek{
          [](Value& details, const Value& player, World&) {
            if (isFirstWeekOver(player)) countLoginDay(details, vyn::tables::sevenDayLogin->size());
          },
-     .tell = [](Value& details, const Value&, World&) { vyn::tellSecondWeek(details); },
+     .tell = [](Value& details, const Value&, World&) { vyn::updateSecondWeekMark(details); },
      .isOpen =
          [](const Value& details, const Value& player) {
            return details["login_day"].integer() > 0 && isNotOver(details, player);
@@ -161,7 +161,7 @@ const Registered<ServedActivity> heroADay{
 template <int activity>
 ServedActivity paysForTheDay() {
   return {.id = activity, .endDay = [](Value& details, Value& player) {
-            mailEarnedToday(activity, details, player);
+            mailUnclaimedDailyAwards(activity, details, player);
           }};
 }
 const Registered<ServedActivity> dailyTea{paysForTheDay<Activities::EveryDayCharge>()},

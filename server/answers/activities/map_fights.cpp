@@ -73,7 +73,7 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   payRent(player, request);
   Value team = request;
   if (!team.has("formation")) team.set("formation", request["partner_ids"]);
-  const BegunFight fought = resultOnly(player, {type, stage, team, {.allowsRent = true}});
+  const BegunFight fought = fightFromResult(player, {type, stage, team, {.allowsRent = true}});
   Value reply = settleFight(player, fought, star);
   if (star == 0) return reply;
   gainExp(player, studentsExp(player, cost, vyn::expForEnergy(player["lev"].toInt())));
@@ -81,7 +81,7 @@ Value MapStages::fight(Value& player, const Value& request, bool isFirstWin) con
   std::ranges::copy(drinksFor(heroExpOf(table, stage)), std::back_inserter(gifts));
   Value gained = Value::list();
   for (const Gift& gift : gifts) {
-    const Value award = grantAny(player, gift);
+    const Value award = grantReward(player, gift);
     gained.add(listsAwards ? award : Value{{"item_id", gift.item}, {"item_num", gift.count}});
   }
   return reply.set(listsAwards ? "awards" : "items", gained);
@@ -96,7 +96,7 @@ Value MapStages::sweep(Value& player, int stage, int times) const {
         studentsExp(player, table.winCost(stage), vyn::expForEnergy(player["lev"].toInt()));
     gainExp(player, exp);
     Value awards = Value::list();
-    for (const Gift& gift : drops(player, stage, false)) awards.add(grantAny(player, gift));
+    for (const Gift& gift : drops(player, stage, false)) awards.add(grantReward(player, gift));
     reply.edit("sweeps").add({{"awards", awards}, {"mana", 0}, {"exp", exp}});
   }
   reply.set("bonus", grant(player, drinksFor(heroExpOf(table, stage) * times)));

@@ -8,7 +8,7 @@
 //   const MapStages stages{*vyn::tables::chocolateCampaignTable, CampaignType::CHOCOLATE, ...};
 //
 //   ANSWER(mid::CHOCOLATE_FIGHT_RESULT) {
-//     Value& map = foughtDetails(world, Activities::CHOCOLATE).edit("map");
+//     Value& map = detailsForFightResult(world, Activities::CHOCOLATE).edit("map");
 //     ...  // is the stage open?
 //     return stages.fight(player, request, star == 0);
 //   }

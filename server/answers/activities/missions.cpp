@@ -7,7 +7,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/belongings.h"
 
 namespace server {
@@ -48,10 +48,10 @@ const Registered<ServedActivity> sealedPendants{
     {.id = Activities::Decode,
      .tell = [](Value& details, const Value&,
                 World&) { details.set("mission_list", toldMissions(details)); },
-     .isWaiting =
+     .hasRedMark =
          [](const vyn::ActivityFacts& facts) { return vyn::canOpenSeal(facts.record["details"]); },
      .claim = [](const Value&, Value&, World& world) -> Value {
-       const int found = openSeal(playedDetails(world, Activities::Decode));
+       const int found = openSeal(playableDetails(world, Activities::Decode));
        if (found == 0) throw Refusal{notPossible};
        return {{"pendant", found}};
      },
@@ -63,7 +63,7 @@ const Registered<ServedActivity> sealedPendants{
 
 // -- The Bargain Cellar
 
-const Registered<OthersLuck> bargainsOfOthers{
+const Registered<PrizeAnnouncer> bargainsOfOthers{
     {.activity = Activities::SPShop, .prize = [](const Crowd::Deed& luck) -> Value {
        const std::vector<int>& goods = vyn::tables::discountShopLocked->ids();
        const int which = luck.number(1, static_cast<int>(goods.size()));
@@ -71,8 +71,8 @@ const Registered<OthersLuck> bargainsOfOthers{
      }}};
 
 ANSWER(mid::DISCOUNT_SHOP_GET_TASK) {
-  return {{"awards", takeStep(world, Activities::SPShop, request["mission_id"].toInt(),
-                              {{"sub_award_id", vyn::asTask}})}};
+  return {{"awards", claimStep(world, Activities::SPShop, request["mission_id"].toInt(),
+                               {{"sub_award_id", vyn::asTask}})}};
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ Value sendPresent(const Value& request, Value& player, World& world) {
   const Value& receiver = request["player_id"];
   if (gift < 1 || gift > (activity == Activities::Valentine ? 2 : 1)) throw Refusal{notPossible};
   requireFriend(player, receiver);
-  Value& details = playedDetails(world, activity);
+  Value& details = playableDetails(world, activity);
   if (holdsId(details["given_today"], receiver)) throw Refusal{notPossible};
   details.edit("given_today").add(receiver);
   vyn::addToField(details, "given", 1);

@@ -8,7 +8,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 #include "server/veteran.h"
@@ -84,8 +84,8 @@ const Registered<EachSecond> ringing{{[](Value& player, World& world) {
   const Value& rung = round["details"]["open_time"];
   constexpr int64_t clocksLag = 2;
   if (!isInTable(rung, Value(world.now() - clocksLag))) return;
-  if (!isActivityPlayed(world, Activities::Quiz)) return;
-  tellOfLuck(world, Activities::Quiz, player, Value::record());
+  if (!isActivityPlayable(world, Activities::Quiz)) return;
+  announcePrize(world, Activities::Quiz, player, Value::record());
   world.pushNotice(vyn::NoticeType::OPEN_SERVER);
 }}};
 
@@ -97,7 +97,7 @@ ANSWER(mid::ACTIVITY_OPEN_SUBJECT) {
 }
 
 ANSWER(mid::ACTIVITY_ANSWER_QUESTION) {
-  Value& details = playedDetails(world, Activities::Quiz);
+  Value& details = playableDetails(world, Activities::Quiz);
   const int time = BellQuiz::runningTime(details, world.now());
   const std::string place = std::to_string(time);
   if (time == 0 ||
@@ -128,7 +128,7 @@ ANSWER(mid::ACTIVITY_SELECT_AWARD) {
   const Value award = vyn::entryAt(extraAwards(), request["index"].integer());
   if (!award || details["extra_awards"].integer() < 1) throw Refusal{notPossible};
   vyn::addToField(details, "extra_awards", -1);
-  return grantAny(player, {award["table_id"].toInt(), award["item_num"].integer()});
+  return grantReward(player, {award["table_id"].toInt(), award["item_num"].integer()});
 }
 
 PREPARATION(quiz_choice) { activityDetails(world, Activities::Quiz).set("extra_awards", 1); }
@@ -161,7 +161,7 @@ const Registered<ServedActivity> testPaper{
          }}};
 
 ANSWER(mid::TEXT_PAPER_QUIZ_ANSWER) {
-  Value& info = playedDetails(world, Activities::TextPaperQuiz).edit("base_info");
+  Value& info = playableDetails(world, Activities::TextPaperQuiz).edit("base_info");
   const int question = info["quiz_count"].toInt(), answer = request["answer_id"].toInt();
   if (question < 1 || question > questionsOfPaper() || answer < 1 || answer > 4) {
     throw Refusal{notPossible};

@@ -30,7 +30,7 @@ Standings inRound(int activity, const Value& player, int64_t now, Standings riva
   const Value& kept = keptRound(player, activity);
   const Round round = roundFrom(activity, kept ? kept["first_day"].integer() : dayOf(now));
   rivals.seed = activity * int64_t{100'000} + round.firstDay;
-  rivals.grown = partPassed(startOfDay(round.firstDay), startOfDay(round.endDay()), now);
+  rivals.grown = elapsedFraction(startOfDay(round.firstDay), startOfDay(round.endDay()), now);
   return rivals;
 }
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "base/models/shared_rule.h"
+#include "base/models/no_model_access.h"
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
 #include "base/tables/media.h"
@@ -14,7 +14,7 @@
 #include "server/mail.h"
 
 namespace server {
-using vyn::AwardStep, vyn::countTaken;
+using vyn::AwardStep, vyn::applyClaim;
 
 namespace {
 
@@ -98,11 +98,11 @@ vyn::ActivityFacts factsOf(const Value& record, const Value& player, int64_t now
 }
 
 vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now) {
-  const vyn::SharedRule rule;
+  const vyn::NoModelAccess rule;
   return vyn::awardStepsOf(factsOf(record, player, now));
 }
 
-void setNoneTaken(Value& details, const AwardStep& step) {
+void resetTakenCount(Value& details, const AwardStep& step) {
   if (step.counter.empty()) return;
   const size_t dot = step.counter.rfind('.');
   if (dot != std::string::npos && std::isdigit(step.counter[dot + 1])) {
@@ -145,24 +145,24 @@ void mailReady(Value& details, const Told& told, Value& player, const std::strin
     if (lines.empty() || lines.back().first != text) lines.emplace_back(text, 0);
     lines.back().second += count;
     enclose(letter, player, *step);
-    countTaken(details, *step);
+    applyClaim(details, *step);
     record = told(details);
   }
   for (const auto& [text, count] : lines) {
     if (text.empty()) continue;
     letter.content += "\n" + text + (count > 1 ? " x" + vyn::num2ThousandsStr(count) : "");
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 }  // namespace
 
-void mailWhatIsLeft(Value details, const Told& told, Value& player) {
+void mailUnclaimedAwards(Value details, const Told& told, Value& player) {
   mailReady(details, told, player, "The event is over, and this was still waiting for you:",
             [](const AwardStep& step) { return !step.isDaily; });
 }
 
-void mailEarnedToday(int activity, Value& details, Value& player) {
+void mailUnclaimedDailyAwards(int activity, Value& details, Value& player) {
   const auto told = [activity](const Value& now) -> Value {
     return {{"table_id", activity}, {"is_open", 1}, {"days", -1}, {"details", now}};
   };
@@ -175,18 +175,18 @@ Value take(World& world, int activity, const AwardStep& step, const Value& choic
   const std::vector<int> gifts = giftsOf(step, choice);
   if (!step.cost.empty()) requireRoom(world.player, goodsOf(gifts, step.items));
   payFor(world.player, step);
-  countTaken(activityDetails(world, activity), step);
+  applyClaim(activityDetails(world, activity), step);
   for (const AwardStep& other :
        stepsOf(activityRecord(world, activity), world.player, world.now())) {
     // Taking this step has opened the other.
-    if (!other.taken) setNoneTaken(activityDetails(world, activity), other);
+    if (!other.taken) resetTakenCount(activityDetails(world, activity), other);
   }
   Value awards = Value::list();
   for (int gift : gifts) {
     for (const Value& award : grantGift(world.player, gift)) awards.add(award);
   }
   for (const vyn::Reward& item : step.items) {
-    awards.add(grantAny(world.player, {item.id, item.count}));
+    awards.add(grantReward(world.player, {item.id, item.count}));
   }
   return awards;
 }

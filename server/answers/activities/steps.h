@@ -12,14 +12,14 @@ vyn::ActivityFacts factsOf(const Value& record, const Value& player, int64_t now
 vyn::AwardSteps stepsOf(const Value& record, const Value& player, int64_t now);
 
 // Sets a step's counter to 0, and makes it where there is none.
-void setNoneTaken(Value& details, const vyn::AwardStep& step);
+void resetTakenCount(Value& details, const vyn::AwardStep& step);
 // When a round has ended: mails what the player had reached and not taken, and the dearest things
 // that the points left over can buy. Daily gifts aren't sent, as they end with their day. The steps
 // are judged by the record that a client would get: `told` makes it from the details.
-void mailWhatIsLeft(Value details, const std::function<Value(const Value& details)>& told,
-                    Value& player);
+void mailUnclaimedAwards(Value details, const std::function<Value(const Value& details)>& told,
+                         Value& player);
 // When a day has ended: the same for what the day's purchases had earned.
-void mailEarnedToday(int activity, Value& details, Value& player);
+void mailUnclaimedDailyAwards(int activity, Value& details, Value& player);
 
 // Checks, takes the price, counts the step as taken and grants. `choice` names the picked gifts as
 // GET_ACTIVITY_REWARD does. Answers the awards.

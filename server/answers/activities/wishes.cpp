@@ -43,12 +43,12 @@ void tellWishes(Value& details, const Value& player, World& world) {
         .seed = firstDay * 10 + wish, .since = startOfDay(firstDay), .perHour = 0.92};
     const int64_t lit =
         fieldAt(details, Candles::placeOf(wish)).integer() + others.count(world.now());
-    setField(details, Candles::placeOf(wish), std::min<int64_t>(lit, Candles::most()));
+    setField(details, Candles::placeOf(wish), std::min<int64_t>(lit, Candles::candlesPerWish()));
   }
   Value events = Value::list();
   for (int row : vyn::tables::activityAnniversaryCandle->ids()) {
     const int event = vyn::tables::activityAnniversaryCandle->activityID(row);
-    events.add(isActivityPlayed(world, event) ? 1 : 0);
+    events.add(isActivityPlayable(world, event) ? 1 : 0);
   }
   details.set("events", events);
 }
@@ -64,8 +64,9 @@ int64_t litFor(int wish, World& world) {
 ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   const vyn::ActivityServerCandleTable& wishes = *vyn::tables::activityServerCandle;
   const int wish = request["id"].toInt(), type = request["wish_type"].toInt();
-  playedDetails(world, Activities::NewCandle);
-  if (!wishes.has(wish) || litFor(wish, world) >= Candles::most()) throw Refusal{notPossible};
+  playableDetails(world, Activities::NewCandle);
+  if (!wishes.has(wish) || litFor(wish, world) >= Candles::candlesPerWish())
+    throw Refusal{notPossible};
   if (type == WishCandleType::candle) {
     takeItem(player, Candles::item(), 1);
   } else if (type == WishCandleType::yuanbao) {
@@ -76,8 +77,9 @@ ANSWER(mid::ACTIVITY_NEW_CANDLE_WISH) {
   const std::vector<Gift> things = giftsOf(wishes.itemIds(wish), wishes.itemNums(wish));
   Value awards = Value::list();
   const auto count = static_cast<size_t>(std::max(wishes.random(wish), 1));
-  for (const Gift& thing : engine::dice().draw(things, count)) awards.add(grantAny(player, thing));
-  Value& details = playedDetails(world, Activities::NewCandle);
+  for (const Gift& thing : engine::dice().draw(things, count))
+    awards.add(grantReward(player, thing));
+  Value& details = playableDetails(world, Activities::NewCandle);
   addToField(details, Candles::placeOf(wish), 1);
   addToField(details, "base_info.wish_times", 1);
   return {{"awards", awards}, {"wish_info", {{"wish_times", litFor(wish, world)}}}};
@@ -100,18 +102,18 @@ void hangWall(Value& details, int wall) {
 Value popBalloon(int place, Value& player, World& world) {
   const std::string popped = "popped." + std::to_string(place);
   const bool isThere = place >= 1 && place <= Balloons::onWall;
-  if (!isThere || fieldAt(playedDetails(world, Activities::Balloon), popped).integer() != 0) {
+  if (!isThere || fieldAt(playableDetails(world, Activities::Balloon), popped).integer() != 0) {
     throw Refusal{notPossible};
   }
   takeItem(player, Balloons::dart(), 1);
-  Value& details = playedDetails(world, Activities::Balloon);
+  Value& details = playableDetails(world, Activities::Balloon);
   const int wall = details["wall"].toInt();
   const int row = vyn::nth(Balloons::prizesOf(wall).draw(details.edit("pool"), 1), 1);
   setField(details, popped, row);
   const std::vector<int> all = details["popped"].integers();
   if (!isInTable(all, 0)) hangWall(details, wall + 1);
   const vyn::ActivityBalloonDropboxTable& prizes = *vyn::tables::activityBalloonDropbox;
-  const Value award = grantAny(player, {prizes.itemId(row), prizes.itemNum(row)});
+  const Value award = grantReward(player, {prizes.itemId(row), prizes.itemNum(row)});
   return detailsNow(world, Activities::Balloon, {"wall", "popped", "pool"})
       .set("awards", Value::list({award}));
 }
@@ -120,10 +122,10 @@ Value atTheFair(const Value& request, Value& player, World& world) {
   const int wish = request["sub_award_id"].toInt();
   if (wish == Balloons::popOne) return popBalloon(request["choice_ids"].toInt(), player, world);
   if (wish != Balloons::newOnes) throw Refusal{notPossible};
-  const int price = Balloons::priceOfNew(playedDetails(world, Activities::Balloon));
+  const int price = Balloons::priceOfNew(playableDetails(world, Activities::Balloon));
   if (price < 0) throw Refusal{notPossible};
   pay(player, "crystal", price);
-  Value& details = playedDetails(world, Activities::Balloon);
+  Value& details = playableDetails(world, Activities::Balloon);
   addToField(details, "refresh_times", 1);
   hangWall(details, details["wall"].toInt() + 1);
   return detailsNow(world, Activities::Balloon, {"wall", "popped", "pool", "refresh_times"});
@@ -137,7 +139,7 @@ const Registered<ServedActivity> fair{
 
 ANSWER(mid::BALLOON_BUY) {
   const int64_t count = request["num"].integer();
-  playedDetails(world, Activities::Balloon);
+  playableDetails(world, Activities::Balloon);
   if (count < 1 || count > 9999) throw Refusal{notPossible};
   requireRoom(player, {{Balloons::dart(), count}});
   pay(player, "crystal",

@@ -11,7 +11,7 @@
 #include "server/answers/social/player_card.h"
 #include "server/answers/tasks/ranks.h"
 #include "server/belongings.h"
-#include "server/past_moments.h"
+#include "server/clamp_to_now.h"
 #include "server/people.h"
 #include "server/veteran.h"
 
@@ -19,18 +19,18 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("arena") { return arenaLadder.beginning(); }
-STARTS_WITH("arena_mode") { return arenaModeLadder.beginning(); }
-STARTS_DAY_WITH("arena_tickets") { return vyn::ArenaSide::fullTickets; }
-STARTS_DAY_WITH("arena_mode_tickets") { return vyn::ArenaSide::fullTickets; }
-STARTS_DAY_WITH("arena_bought") { return 0; }
-STARTS_DAY_WITH("arena_mode_bought") { return 0; }
+INITIAL_VALUE("arena") { return arenaLadder.beginning(); }
+INITIAL_VALUE("arena_mode") { return arenaModeLadder.beginning(); }
+DAILY_RESET("arena_tickets") { return vyn::ArenaSide::fullTickets; }
+DAILY_RESET("arena_mode_tickets") { return vyn::ArenaSide::fullTickets; }
+DAILY_RESET("arena_bought") { return 0; }
+DAILY_RESET("arena_mode_bought") { return 0; }
 
 namespace {
 
 const AsTimePasses nextMatchComes{[](Value& player, int64_t now) {
   for (const Ladder* ladder : {&arenaLadder, &arenaModeLadder}) {
-    keepInPast(player.edit(ladder->key), "last_match_time", now);
+    clampToNow(player.edit(ladder->key), "last_match_time", now);
   }
 }};
 
@@ -88,10 +88,10 @@ const Registered<OwnRanking> arenaModeRanking{
     {vyn::SubRankType::ARENA_MODE_RANK_INFO,
      [](const Value& player) { return arenaModeLadder.ranking(player); }}};
 
-const Registered<Foreigners> cardsOfArena{{arenaLadder.firstPerson + 1, arenaLadder.size,
-                                           [](int one) { return arenaLadder.personOfAll(one); }}};
-const Registered<Foreigners> cardsOfArenaMode{
-    {arenaModeLadder.firstPerson + 1, arenaModeLadder.size,
+const Registered<ArenaPlayers> cardsOfArena{{arenaLadder.baseNumber + 1, arenaLadder.size,
+                                             [](int one) { return arenaLadder.personOfAll(one); }}};
+const Registered<ArenaPlayers> cardsOfArenaMode{
+    {arenaModeLadder.baseNumber + 1, arenaModeLadder.size,
      [](int one) { return arenaModeLadder.personOfAll(one); }}};
 
 const Registered<OwnCardPage> arenaHistoryOnCard{
@@ -110,7 +110,7 @@ const Registered<OwnCardPage> arenaRecordsOnCard{
      }}};
 
 Value arenaReport(const Value& request, const Value& player) {
-  refuseOthers(request, player);
+  requireOwnID(request, player);
   const Value record = arenaFightRecords.find(player, "report_key", request["report_key"]);
   if (record.empty()) return Value::record();
   return {{"report", reportList(record["kept"]["report"])}};
@@ -138,7 +138,7 @@ ANSWER(mid::LOAD_ARENA) {
 
 ANSWER(mid::LOAD_ARENA_PLAYER_LIST) { return ArenaDivision::ordinary(world).newOpponents(); }
 ANSWER(mid::ARENA_BUY_TICKET) { return ArenaDivision::ordinary(world).buyTickets(); }
-ANSWER(mid::ARENA_RESET_TIMER) { return ArenaDivision::ordinary(world).skipWait(); }
+ANSWER(mid::ARENA_RESET_TIMER) { return ArenaDivision::ordinary(world).skipCooldown(); }
 ANSWER(mid::START_FIGHT) { return ArenaDivision::ordinary(world).fight(request); }
 ANSWER(mid::ARENA_FIGHT_RESULT) { return ArenaDivision::ordinary(world).takeReport(request); }
 
@@ -203,7 +203,7 @@ ANSWER(mid::ARENA_MODE_SCHEDULE) {
 
 ANSWER(mid::ARENA_MODE_ENEMY_LIST) { return ArenaDivision::inMode(world).newOpponents(); }
 ANSWER(mid::ARENA_MODE_BUY_TICKET) { return ArenaDivision::inMode(world).buyTickets(); }
-ANSWER(mid::ARENA_MODE_RESET_TIME) { return ArenaDivision::inMode(world).skipWait(); }
+ANSWER(mid::ARENA_MODE_RESET_TIME) { return ArenaDivision::inMode(world).skipCooldown(); }
 ANSWER(mid::ARENA_MODE_FIGHT) { return ArenaDivision::inMode(world).fight(request); }
 
 ANSWER(mid::ARENA_MODE_DEFENCE) {

@@ -89,7 +89,7 @@ ArenaDivision ArenaDivision::inMode(World& world) {
 bool ArenaDivision::isCoolingDown() const {
   vyn::ArenaSide told;
   told.takeStanding(tickets());
-  return told.coolDownLeft(world_.now()) > 0;
+  return told.cooldownLeft(world_.now()) > 0;
 }
 
 Value ArenaDivision::tickets() const {
@@ -129,7 +129,7 @@ Value ArenaDivision::buyTickets() {
   return tickets();
 }
 
-Value ArenaDivision::skipWait() {
+Value ArenaDivision::skipCooldown() {
   const bool mayReset = vyn::tables::vip->arenaReset(player_["vip"].integer()) ||
                         player_["privilege_month_card_end"].integer() > 0;
   if (!mayReset || !isCoolingDown()) throw Refusal{notPossible};
@@ -272,7 +272,7 @@ Value ArenaDivision::play(const Lineup& attackers, const Lineup& defenders) cons
   };
   enter(attackers, setup.teamA, setup.teamA);
   enter(defenders, setup.waves[0], setup.petsB);
-  return vyn::writeReport(vyn::playHidden(std::move(setup)));
+  return vyn::writeReport(vyn::simulateBattle(std::move(setup)));
 }
 
 void ArenaDivision::keepRecord(int number, bool isAttack, bool hasWon, const std::string& report) {
@@ -305,7 +305,7 @@ Value ArenaDivision::settleAttack(int number, const Value& request, const std::s
   player_.set(daily("_tickets"), std::max(freeTickets() - 1, 0));
   const int best = kept()["best_rank"].toInt(), rankBefore = ladder_.rank(player_);
   ladder_.settle(player_, number, star > 0);
-  ladder_.awaitAttack(player_, world_.now());
+  ladder_.scheduleAttack(player_, world_.now());
   keepRecord(number, true, star > 0, report);
   if (!mode_) tellOfAttack(number, star > 0, rankBefore);
 

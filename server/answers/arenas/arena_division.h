@@ -7,8 +7,8 @@
 
 namespace server {
 
-constexpr Ladder arenaLadder{.key = "arena", .firstPerson = 2700, .robots = 50};
-constexpr Ladder arenaModeLadder{.key = "arena_mode", .firstPerson = 3100};
+constexpr Ladder arenaLadder{.key = "arena", .baseNumber = 2700, .robots = 50};
+constexpr Ladder arenaModeLadder{.key = "arena_mode", .baseNumber = 3100};
 // The fights of both; those of the mode have its number as `mode`.
 constexpr FightRecords arenaFightRecords{.key = "arena"};
 
@@ -31,7 +31,7 @@ class ArenaDivision {
   Value standing();
   Value newOpponents();
   Value buyTickets();
-  Value skipWait();
+  Value skipCooldown();
   void saveDefense(const Value& request);
 
   Value rival(int number) const;

@@ -60,7 +60,7 @@ Ladder leagueLadder(int group) {
   const auto [lowest, highest] = levels[std::clamp(group, 1, vyn::leagueGroups) - 1];
   return {.key = "champions",
           .size = leagueRivals,
-          .firstPerson = firstOfLeague + peopleOfAGroup * group,
+          .baseNumber = firstOfLeague + peopleOfAGroup * group,
           .lowestLevel = lowest,
           .highestLevel = highest};
 }
@@ -69,7 +69,7 @@ Ladder leagueLadder(const Value& player) { return leagueLadder(seasonOf(player)[
 
 Value leagueRival(int group, int number) {
   constexpr int servers[] = {4, 1, 6, 2, 7, 5};
-  Value rival = onServer(leagueLadder(group).person(number), servers[number % 6]);
+  Value rival = movedToServer(leagueLadder(group).person(number), servers[number % 6]);
   const Value guild = otherGuild(number % 23);
   rival.set("guild_id", guild["guild_id"]).set("guild_name", guild["name"]);
   const std::string least = "cross_arena_group" + std::to_string(group) + "_level";
@@ -77,7 +77,7 @@ Value leagueRival(int group, int number) {
                    std::max(rival["lev"].toInt(), vyn::tables::misc->getValue(least).toInt()));
 }
 
-const Registered<Foreigners> cardsOfLeague{
+const Registered<ArenaPlayers> cardsOfLeague{
     {firstOfLeague + peopleOfAGroup, vyn::leagueGroups* peopleOfAGroup, [](int person) {
        return leagueRival((person - firstOfLeague) / peopleOfAGroup, person % peopleOfAGroup);
      }}};
@@ -140,7 +140,7 @@ bool isLeagueProtected(const Value& player, int number, int64_t now) {
 }
 
 std::vector<int> leagueDefense(const Value& player) {
-  return stillHere(player, player["champions"]["defense"].integers());
+  return stillOwned(player, player["champions"]["defense"].integers());
 }
 
 std::vector<Ref<Unit>> leagueTeam(Value& player, int group, int number) {
@@ -223,10 +223,10 @@ void changeLeagueGroup(Value& player, int group) {
 // The rivals' fights among themselves count when their round is over. They have dice of their own,
 // so that passing time changes nobody's luck. Of a long absence only the last days are made up for.
 void settleRivalsFights(Value& player, int64_t now) {
-  constexpr int64_t mostRounds = 36;
+  constexpr int64_t maxRounds = 36;
   constexpr double stake = 8;
   const int64_t running = now / leagueRound, first = seasonOf(player)["round"].integer(running);
-  for (int64_t round = std::max(first, running - mostRounds); round < running; ++round) {
+  for (int64_t round = std::max(first, running - maxRounds); round < running; ++round) {
     engine::Dice dice;
     dice.setSeed(static_cast<uint64_t>(round));
     for (int defender = 1; defender <= leagueRivals; ++defender) {
@@ -280,11 +280,11 @@ Value fightInLeague(Value& player, int number, const std::vector<Ref<Unit>>& own
   constexpr double stake = 32;
   const int group = seasonOf(player)["group"].toInt();
   const std::vector<Ref<Unit>> theirs = leagueLadder(group).team(number);
-  const Value report =
-      fightOut(CampaignType::ARENA, isAttack ? own : theirs, isAttack ? theirs : own, newSeed());
+  const Value report = simulateFight(CampaignType::ARENA, isAttack ? own : theirs,
+                                     isAttack ? theirs : own, newSeed());
   const bool hasWon = (report["star"].toInt() > 0) == isAttack;
   editSeason(player).edit("attacked").set(std::to_string(isAttack ? number : leagueSelf), now);
-  leagueLadder(group).awaitAttack(player, now);
+  leagueLadder(group).scheduleAttack(player, now);
   Value record = duelRecord(player, leaguePerson(player, group, number), isAttack, hasWon);
   record.set("change_point", moveLeaguePoints(player, leagueSelf, number, hasWon, stake));
   record.set("kept", {{"report", toJson(report)}, {"star", report["star"]}});
@@ -302,7 +302,7 @@ const Registered<EachSecond> leagueRivalsAttack{{[](Value& player, World& world)
   const int64_t due = player["champions"]["attack_at"].integer();
   if (due == 0 || world.now() < due) return;
   passLeagueTime(player, world.now());
-  leagueLadder(player).awaitAttack(player, world.now());
+  leagueLadder(player).scheduleAttack(player, world.now());
   if (seasonOf(player)["total_fight"].toInt() == 0) return;
   if (isLeagueProtected(player, leagueSelf, world.now())) return;
   const int from = leagueRank(player) + engine::dice().whole(-4, 8);

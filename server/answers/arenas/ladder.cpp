@@ -14,7 +14,7 @@ int Ladder::level(int number) const {
 }
 
 Value Ladder::person(int number) const {
-  Value rival = otherPlayer(firstPerson + number, std::max(level(number), 10));
+  Value rival = otherPlayer(baseNumber + number, std::max(level(number), 10));
   const int64_t id = rival["player_id"].integer();
   if (isRobot(number)) rival.set("player_id", id - id % idsInRegion + number);
   return rival.set("table_id", rival["player_id"].integer() % idsInRegion);
@@ -23,7 +23,7 @@ Value Ladder::person(int number) const {
 int Ladder::numberOf(const Value& id) const {
   const int64_t tableID = id.integer() % idsInRegion;
   if (tableID <= size && isRobot(static_cast<int>(tableID))) return static_cast<int>(tableID);
-  const int64_t number = tableID - otherPlayer(firstPerson, 1)["player_id"].integer() % idsInRegion;
+  const int64_t number = tableID - otherPlayer(baseNumber, 1)["player_id"].integer() % idsInRegion;
   if (number < 1 || number > size - robots) throw Refusal{notPossible};
   return static_cast<int>(number);
 }
@@ -34,7 +34,7 @@ std::vector<Ref<Unit>> Ladder::team(int number, int which) const {
   Value grown{{"level", lev}, {"star", std::min(1 + lev / 20, 5)}, {"color", 1 + lev / 10}};
   std::vector<Ref<Unit>> team;
   for (int id = 5 * which + 1; id <= 5 * which + 5; ++id) {
-    team.push_back(madeUpHero(heroOfRival(number, id), Value(grown).set("partner_id", id)));
+    team.push_back(generateHero(heroOfRival(number, id), Value(grown).set("partner_id", id)));
   }
   if (lev < petLevel) return team;
   grown.set("pet_id", which + 1).set("table_id", petOfRival(number + which));
@@ -106,14 +106,14 @@ std::vector<int> Ladder::offered(Value& player) const {
   return numbers;
 }
 
-void Ladder::awaitAttack(Value& player, int64_t now) const {
+void Ladder::scheduleAttack(Value& player, int64_t now) const {
   player.edit(key).set("attack_at", now + engine::dice().whole(20 * 60, 3 * 3600));
 }
 
 int Ladder::dueAttacker(Value& player, int64_t now) const {
   const int64_t due = player[key]["attack_at"].integer();
   if (due == 0 || now < due) return 0;
-  awaitAttack(player, now);
+  scheduleAttack(player, now);
   const int from = std::min(rank(player) + engine::dice().whole(1, 8), size + 1);
   return from == rank(player) ? 0 : holderOf(player, from);
 }

@@ -9,12 +9,12 @@ namespace server {
 // it began, and teams as strong as that rank. The player's field `key` keeps rank, best_rank, who
 // is on offer and the ranks that have changed hands; its feature may keep more there.
 //
-//   constexpr Ladder peak{.key = "peak", .size = 200, .firstPerson = 2000, .lowestLevel = 40};
-//   STARTS_WITH("peak") { return peak.beginning(); }
+//   constexpr Ladder peak{.key = "peak", .size = 200, .baseNumber = 2000, .lowestLevel = 40};
+//   INITIAL_VALUE("peak") { return peak.beginning(); }
 struct Ladder {
   const char* key;
   int size = 300;
-  int firstPerson = 0;  // rival n is otherPlayer(firstPerson + n)
+  int baseNumber = 0;  // rival n is otherPlayer(baseNumber + n)
   int lowestLevel = 8, highestLevel = 100;
   int robots = 0;  // so many at the foot have the small ids of robots
 
@@ -23,7 +23,7 @@ struct Ladder {
   int level(int number) const;  // rises ever more steeply towards the top
   bool isRobot(int number) const { return number > size - robots; }
   Value person(int number) const;  // as otherPlayer(), with a table_id
-  Value personOfAll(int among) const { return person(among - firstPerson); }  // for Foreigners
+  Value personOfAll(int among) const { return person(among - baseNumber); }  // for ArenaPlayers
   // Takes an id with or without its region. Refuses a stranger.
   int numberOf(const Value& id) const;
   // Five heroes, and a pet from level 40 on. The teams 0 to 2 have no hero in common.
@@ -51,7 +51,7 @@ struct Ladder {
   std::vector<int> offered(Value& player) const;
   void drawAgain(Value& player) const { player.edit(key).remove("offered"); }
   // Rivals attack a while after this, and then again and again.
-  void awaitAttack(Value& player, int64_t now) const;
+  void scheduleAttack(Value& player, int64_t now) const;
   // For EachSecond: the rival from a little below whose attack is due, or 0.
   int dueAttacker(Value& player, int64_t now) const;
 

@@ -26,7 +26,7 @@ namespace server::region {
 using vyn::CampaignType, vyn::mid, vyn::RegionExchangeTable, vyn::RegionMissionTable;
 namespace tables = vyn::tables;
 
-STARTS_DAY_WITH("region_fights") { return 0; }
+DAILY_RESET("region_fights") { return 0; }
 
 namespace {
 
@@ -55,7 +55,7 @@ void mailDailyPrize(Value& player) {
 }
 
 void mailSeasonPrize(Value& player) {
-  const int rank = Standing::atEnd().rankOf(ownPoints(player));
+  const int rank = RivalRanking::atEnd().rankOf(ownPoints(player));
   const int band = tables::regionArenaNewAward->bands.getID(rank);
   Mail mail{.title = "The region arena's season is over"};
   for (const vyn::Reward& part : vyn::seasonPrizeOfBand(band, levelOf(player))) {
@@ -127,7 +127,7 @@ Value infoOf(Value& player, World& world) {
              {"day_count", season.day()},
              {"index", 1},
              {"total", rivals + 1},
-             {"my_rank", Standing(world.now()).rankOf(ownPoints(player))},
+             {"my_rank", RivalRanking(world.now()).rankOf(ownPoints(player))},
              {"daily_fight", player["region_fights"]},
              {"missions", today["open"]},
              {"mission_time", today["next_change"].integer()},
@@ -180,7 +180,7 @@ std::vector<Ref<Unit>> teamOfRival(int number) {
 }
 
 Value fightRanked(const std::vector<Ref<Unit>>& attack, const std::vector<Ref<Unit>>& defence) {
-  return fightOut(CampaignType::REGION_ARENA, attack, defence, newSeed());
+  return simulateFight(CampaignType::REGION_ARENA, attack, defence, newSeed());
 }
 
 // -- What a fight changes
@@ -197,7 +197,7 @@ void keepRankedRecord(Value& player, int number, bool isAttack, bool hasWon, int
 
 // Beating a better rival brings more points, and losing to one costs fewer.
 int pointsAtStake(const Value& player, int number, bool hasWon, int64_t now) {
-  const int lead = std::clamp((Standing(now).pointsOf(number) - ownPoints(player)) / 5, -8, 8);
+  const int lead = std::clamp((RivalRanking(now).pointsOf(number) - ownPoints(player)) / 5, -8, 8);
   return hasWon ? 20 + lead : -12 + lead / 2;
 }
 
@@ -246,7 +246,7 @@ int foundRival(const Value& player, const Value& enemyID) {
 
 // A defence moves half the points of an attack, and no stars.
 void attackDefence(Value& player, int64_t now) {
-  const int number = Standing(now).drawRival(ownPoints(player));
+  const int number = RivalRanking(now).drawRival(ownPoints(player));
   const Value report =
       fightRanked(teamOfRival(number), ownTeam(player, Value(player["region_defence"])));
   const bool hasHeld = report["star"].toInt() == 0;
@@ -353,7 +353,7 @@ ANSWER(mid::GET_REARENA_INFO) { return infoOf(player, world); }
 
 ANSWER(mid::REARENA_LOAD_RANKS) {
   turnSeason(player, world);
-  const Standing standing(world.now());
+  const RivalRanking standing(world.now());
   return {
       {"rank_list", standing.ranking(player, ownPoints(player), shownRanks)},
       {"my_rank", {{"rank", standing.rankOf(ownPoints(player))}, {"point", ownPoints(player)}}}};
@@ -373,7 +373,7 @@ ANSWER(mid::REARENA_MATCH_ENEMY) {
   if (!isPractice && player["region_fights"].toInt() >= tables::misc->regionTimesLeft) {
     throw Refusal{noFightsLeft};
   }
-  const Standing standing(world.now());
+  const RivalRanking standing(world.now());
   const int drawn = standing.drawRival(ownPoints(player));
   Value& season = player.edit("region_arena");
   const int number = isPractice ? drawn : season["rival"].toInt(drawn);
@@ -431,7 +431,7 @@ ANSWER(mid::GET_REARENA_PARTNERS) {
     return {{"partner_info", heroes}, {"arena_info", infoOf(player, world)}};
   }
   const int number = numberOf(request["player_id"]);
-  const Value other = Standing(world.now()).rivalWithPoints(number);
+  const Value other = RivalRanking(world.now()).rivalWithPoints(number);
   for (Value hero : rivalHeroes(number)) {
     heroes.add(
         hero.set("region_arena_times", other["total_fight"]).set("win_times", other["win_times"]));
@@ -514,7 +514,7 @@ PREPARATION(region_points) { player.edit("region_arena").set("point", words[0]);
 // So many ranked fights with the defence.
 PREPARATION(region_fought) {
   for (int i = 0; i < words[0].toInt(); ++i) {
-    const int number = Standing(world.now()).drawRival(ownPoints(player));
+    const int number = RivalRanking(world.now()).drawRival(ownPoints(player));
     const std::vector<Ref<Unit>> team = ownTeam(player, Value(player["region_defence"]));
     settleRanked(player, world, number, team, fightRanked(team, teamOfRival(number)));
   }

@@ -23,10 +23,10 @@ Value rivalSide(int number);  // as a match takes it
 
 // Their points at one time of a season. They gather them hour by hour, each with ups and downs, and
 // the qualifying ends in the order of their numbers.
-class Standing {
+class RivalRanking {
  public:
-  explicit Standing(int64_t now);
-  static Standing atEnd() { return {1, 0}; }
+  explicit RivalRanking(int64_t now);
+  static RivalRanking atEnd() { return {1, 0}; }
 
   int pointsOf(int number) const;
   Value rivalWithPoints(int number) const { return rival(number).set("point", pointsOf(number)); }
@@ -37,7 +37,7 @@ class Standing {
   Value ranking(const Value& player, int points, int most, bool isCasual = false) const;
 
  private:
-  Standing(double progress, int64_t hour) : progress_(progress), hour_(hour) {}
+  RivalRanking(double progress, int64_t hour) : progress_(progress), hour_(hour) {}
   std::vector<int> order() const;  // the best first
 
   double progress_;  // of the qualifying, from 0 to 1

@@ -32,7 +32,7 @@ const Registered<EachSecond> findCasualRival{{[](Value& player, World& world) {
   if (late > patience) return void(player.set("region_search", world.now()));
   player.remove("region_search");
   if (hasRoom(player)) return;
-  openRoom(player, world, Standing(world.now()).drawRival(casualPoints(player)),
+  openRoom(player, world, RivalRanking(world.now()).drawRival(casualPoints(player)),
            engine::dice().chance(0.5), 0);
 }}};
 
@@ -70,7 +70,7 @@ int64_t keepCasualMatch(Value& player, const Value& match, int64_t now) {
 
 void endCasualSeason(Value& player) {
   if (!player.has("region_casual")) return;
-  const int rank = Standing::atEnd().rankOf(casualPoints(player));
+  const int rank = RivalRanking::atEnd().rankOf(casualPoints(player));
   const int band = vyn::tables::regionCasualGift->bands.getID(rank);
   player.remove("region_casual");
   Mail mail{.title = "Your casual matches"};
@@ -81,7 +81,7 @@ void endCasualSeason(Value& player) {
 ANSWER(mid::REGION_CASUAL_GET_INFO) {
   constexpr int shown = 50;
   turnSeason(player, world);
-  const Standing standing(world.now());
+  const RivalRanking standing(world.now());
   const int points = casualPoints(player);
   return {{"point", points},
           {"rank", standing.rankOf(points)},

@@ -10,7 +10,7 @@
 // The one live match, as the field "region_room": both say that they are ready, choose their teams
 // by turns, and then the server fights. The server also chooses for a player who lets a turn pass.
 namespace server::region {
-using vyn::draftOver, vyn::draftTurns, vyn::mid;
+using vyn::draftTurnCount, vyn::draftTurns, vyn::mid;
 
 namespace {
 
@@ -142,7 +142,7 @@ class Room {
 
   void endTurn() {
     room_.set("turn", turn() + 1);
-    if (turn() < draftOver) {
+    if (turn() < draftTurnCount) {
       setTime();
       return tell();
     }
@@ -152,7 +152,7 @@ class Room {
   }
 
   void finishUnseen() {
-    for (; turn() < draftOver; room_.set("turn", turn() + 1)) chooseForTurn();
+    for (; turn() < draftTurnCount; room_.set("turn", turn() + 1)) chooseForTurn();
     fight();
     leave();
   }

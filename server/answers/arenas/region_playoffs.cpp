@@ -26,7 +26,7 @@ const Value& playersOfStage(const Value& player, int stage) {
 bool hasQualified(const Value& player) {
   const Value& season = player["region_arena"];
   return season["total_fight"].toInt() > 0 &&
-         Standing::atEnd().rankOf(season["point"].toInt()) <= PlayoffStage::players;
+         RivalRanking::atEnd().rankOf(season["point"].toInt()) <= PlayoffStage::players;
 }
 
 // So that the best meet last: 1, 32, 16, 17, 8, 25 and so on.
@@ -45,7 +45,7 @@ std::vector<int> seeding() {
 void drawGroups(Value& player) {
   const bool takesPart = hasQualified(player);
   const int points = takesPart ? player["region_arena"]["point"].toInt() : 0;
-  const Value best = Standing::atEnd().ranking(player, points, PlayoffStage::players);
+  const Value best = RivalRanking::atEnd().ranking(player, points, PlayoffStage::players);
   Value ids = Value::list();
   for (int seed : seeding()) ids.add(best[seed - 1]["player_id"]);
   editPlayoffs(player)
@@ -178,7 +178,7 @@ Value contender(const Value& player, const Value& id) {
   // By the place in the draw, so that no two of a group say the same.
   const Value& drawn = playersOfStage(player, PlayoffStage::Groups);
   const auto place = static_cast<size_t>(std::ranges::find(drawn, id) - drawn.begin());
-  return Standing::atEnd()
+  return RivalRanking::atEnd()
       .rivalWithPoints(number)
       .set("sign_up_times", 1 + number * 3 % 5)
       .set("fans", 200 - 5 * number + supported)
@@ -278,7 +278,7 @@ ANSWER(mid::PLAYOFFS_SET_DECLARATION) {
 
 ANSWER(mid::PLAYOFFS_SUPPORT) {
   followPlayoffs(player, world);
-  if (currentStage(player) > PlayoffStage::lastToSupport) throw Refusal{tooLateToSupport};
+  if (currentStage(player) > PlayoffStage::lastSupportStage) throw Refusal{tooLateToSupport};
   const Value id = request["player_id"].integer();
   if (!holdsId(playersOfStage(player, currentStage(player)), id)) throw Refusal{notPossible};
   editPlayoffs(player).set("support", id);

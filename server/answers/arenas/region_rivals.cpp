@@ -18,17 +18,17 @@ static int starsOf(int number, int place) {
 
 Value rival(int number) {
   const int fights = 40 + number * 7 % 50;
-  return onServer(otherPlayer(firstOfSection + number, 100 - number / 4), 4 + number % 4)
+  return movedToServer(otherPlayer(firstOfSection + number, 100 - number / 4), 4 + number % 4)
       .set("guild_name", otherGuild(number % 23)["name"])
       .set("total_fight", fights)
       .set("win_times", fights * (80 - number / 5) / 100);
 }
 
-static const vyn::Registered<Foreigners> cardsOfRivals{
+static const vyn::Registered<ArenaPlayers> cardsOfRivals{
     {firstOfSection + 1, rivals, [](int person) { return rival(person - firstOfSection); }}};
 
 int numberOf(const Value& playerID) {
-  const int number = numberOfOther(playerID).value_or(0) - firstOfSection;
+  const int number = numberFromID(playerID).value_or(0) - firstOfSection;
   if (number < 1 || number > rivals) throw Refusal{notPossible};
   return number;
 }
@@ -57,34 +57,34 @@ Value rivalSide(int number) {
   return {{"info", rival(number)}, {"team", rivalHeroes(number)}, {"pet", rivalPet(number)}};
 }
 
-Standing::Standing(int64_t now) : hour_(now / 3600) {
+RivalRanking::RivalRanking(int64_t now) : hour_(now / 3600) {
   const vyn::RegionSeason season(now);
   const int64_t end = season.timeOf(vyn::PlayoffStage::Qualifying);
   const double gone = static_cast<double>(hour_ * 3600 - season.start());
   progress_ = now >= end ? 1 : std::max(gone, 0.0) / static_cast<double>(end - season.start());
 }
 
-int Standing::pointsOf(int number) const {
+int RivalRanking::pointsOf(int number) const {
   constexpr double shareAtStart = 0.5, swing = 12;
   const double lead = (rivals + 1 - number) * pointsApart * std::lerp(shareAtStart, 1, progress_);
   const double form = std::sin(static_cast<double>(hour_) / (4 + number % 7) + number);
   return firstPoints + static_cast<int>(std::lround(lead + swing * form * (1 - progress_)));
 }
 
-std::vector<int> Standing::order() const {
+std::vector<int> RivalRanking::order() const {
   std::vector<int> numbers(rivals);
   std::iota(numbers.begin(), numbers.end(), 1);
   std::ranges::stable_sort(numbers, std::greater(), [this](int one) { return pointsOf(one); });
   return numbers;
 }
 
-int Standing::rankOf(int points) const {
+int RivalRanking::rankOf(int points) const {
   int rank = 1;
   for (int number = 1; number <= rivals; ++number) rank += pointsOf(number) > points;
   return rank;
 }
 
-int Standing::drawRival(int points) const {
+int RivalRanking::drawRival(int points) const {
   constexpr int reach = 8;
   const int rank = rankOf(points);
   return vyn::nth(order(),
@@ -97,7 +97,7 @@ Value ownInfo(const Value& player) {
       .set("guild_name", ownGuild(player)["name"]);
 }
 
-Value Standing::ranking(const Value& player, int points, int most, bool isCasual) const {
+Value RivalRanking::ranking(const Value& player, int points, int most, bool isCasual) const {
   const int own = rankOf(points);
   const std::vector<int> numbers = order();
   Value list = Value::list();

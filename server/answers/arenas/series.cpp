@@ -22,8 +22,8 @@ std::vector<Ref<Unit>> teamOfSide(const Value& side, bool isOnEqualFooting) {
 
 Value fightRound(const Value& match, const Value& seed) {
   const bool isEqual = static_cast<bool>(match["is_equal"]);
-  return fightOut(match["type"].toInt(), teamOfSide(match["A"], isEqual),
-                  teamOfSide(match["B"], isEqual), static_cast<uint32_t>(seed.integer()));
+  return simulateFight(match["type"].toInt(), teamOfSide(match["A"], isEqual),
+                       teamOfSide(match["B"], isEqual), static_cast<uint32_t>(seed.integer()));
 }
 
 Value looksOfMember(const Value& record) {

@@ -39,9 +39,9 @@ std::vector<Ref<Unit>> testedTeam(const Value& player, const Value& side) {
 ANSWER(vyn::mid::GET_TEST_REPORT) {
   int ticks = 0;
   const Value report =
-      fightOut(vyn::CampaignType::ARENA, testedTeam(player, request["formationA"]),
-               testedTeam(player, request["formationB"]),
-               static_cast<uint32_t>(engine::dice().whole(1, 2'000'000'000)), &ticks);
+      simulateFight(vyn::CampaignType::ARENA, testedTeam(player, request["formationA"]),
+                    testedTeam(player, request["formationB"]),
+                    static_cast<uint32_t>(engine::dice().whole(1, 2'000'000'000)), &ticks);
   return {{"report",
            {{"battle_report", toJson(report)}, {"cost_time", ticks / vyn::battleConst::frames}}}};
 }

@@ -91,7 +91,7 @@ Value meetEnemy(Value& player, const Value& mission) {
   }
   if (team.empty() || enemies.empty()) return {};
   const auto seed = static_cast<uint32_t>(mission["start_time"].integer());
-  return fightOut(vyn::CampaignType::ARENA, team, enemies, seed);
+  return simulateFight(vyn::CampaignType::ARENA, team, enemies, seed);
 }
 
 void noteInHistory(Value& player, int mission, bool isWon, const Value& report) {
@@ -123,7 +123,7 @@ void endMission(Value& player, const Value& mission) {
 
 }  // namespace
 
-STARTS_DAY_WITH("board_taken") { return Value::list(); }
+DAILY_RESET("board_taken") { return Value::list(); }
 
 // "given mission_away 3": the first two heroes have just left on it, and are sure to meet its
 // enemy.
@@ -165,7 +165,7 @@ ANSWER(mid::RECEIVE_MISSION) {
   const int id = request["mission_id"].toInt();
   const size_t members = request["partners"].items().size();
   if (!holdsMission(boardOffers(player, world.now()), id) || members < 1 ||
-      members > vyn::mostMissionMembers) {
+      members > vyn::maxMissionMembers) {
     throw Refusal{notPossible};
   }
   std::vector<int> taken = heroesAway(player);

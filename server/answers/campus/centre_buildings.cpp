@@ -170,18 +170,18 @@ void settleCentre(Value& player, int64_t now) {
   if (isDue(player["cabinet_info"])) finishStudy(player);
 }
 
-STARTS_WITH("buildings") {
+INITIAL_VALUE("buildings") {
   Value buildings;
   for (int type = CentrePlace::CABINET; type <= CentrePlace::PETROOM; ++type) {
     buildings.set(std::to_string(type), idleBuilding(1));
   }
   return buildings;
 }
-STARTS_WITH("desk_info") { return idleTable(); }
-STARTS_WITH("pet_cabin_info") { return idleTable(); }
-STARTS_WITH("cabinet_info") { return idleCabinet(); }
-STARTS_DAY_WITH("recycle_energy_used") { return 0; }
-STARTS_DAY_WITH("conversions") { return Value::record(); }
+INITIAL_VALUE("desk_info") { return idleTable(); }
+INITIAL_VALUE("pet_cabin_info") { return idleTable(); }
+INITIAL_VALUE("cabinet_info") { return idleCabinet(); }
+DAILY_RESET("recycle_energy_used") { return 0; }
+DAILY_RESET("conversions") { return Value::record(); }
 
 VETERAN(eventCentre, Features) {
   buildingOf(player, CentrePlace::ADMIN) = idleBuilding(3);

@@ -19,9 +19,9 @@
 namespace server {
 using vyn::mid, vyn::CourseRecord, vyn::StudyRoomLogType;
 
-STARTS_WITH("study_infos") { return Value::list(); }
-STARTS_WITH("study_log") { return Value::list(); }
-STARTS_DAY_WITH("course_gift") { return 1; }
+INITIAL_VALUE("study_infos") { return Value::list(); }
+INITIAL_VALUE("study_log") { return Value::list(); }
+DAILY_RESET("course_gift") { return 1; }
 
 namespace {
 
@@ -102,7 +102,8 @@ class SchoolPupil {
   }
   void completeStudy(int64_t time) {
     int& progress = course().progress;
-    progress = std::min(progress + vyn::tables::misc->objectClassRoomKnowledge, vyn::wholeCourse);
+    progress =
+        std::min(progress + vyn::tables::misc->objectClassRoomKnowledge, vyn::fullCourseProgress);
     log(StudyRoomLogType::EndStudying, courseID, time, progress);
     countDeed(player_, {.name = deed::courseStudied, .id = courseID});
     getUp();
@@ -275,7 +276,7 @@ ANSWER(mid::FORGET_COURSE) {
   std::vector<Gift> returned;
   if (const CourseRecord course = pupil.course(); isLearned(course)) {
     pay(player, "crystal", vyn::tables::misc->objectClassForget);
-    for (const vyn::Reward& books : vyn::booksBack(course)) {
+    for (const vyn::Reward& books : vyn::refundedBooks(course)) {
       returned.push_back({books.id, books.count});
     }
   }
@@ -328,13 +329,13 @@ ANSWER(mid::GET_COURSES_RECOMMEND) {
     for (int slot = 1; slot <= 4 - rank / 4; ++slot) {
       const int quality = std::max(7 - (rank + slot) / 2, 1);
       courses[vyn::inTurn(all, kind + rank + slot * 5)] = {
-          .progress = vyn::wholeCourse,
+          .progress = vyn::fullCourseProgress,
           .quality = quality,
           .add_skill = slot,
           .exp = vyn::tables::objectBookColor->totalProficiency(quality)};
     }
     const int level = 101 - rank * 2;
-    const Ref<Hero> pupil = madeUpHero(
+    const Ref<Hero> pupil = generateHero(
         table, {{"level", level}, {"star", vyn::MAX_STAR_LEVEL}, {"color", vyn::MAX_HERO_COLOR}});
     pupil->setCoursesInfo(courses);
     ranked.add({{"player_info", neighbourOfLevel(level, kind)},

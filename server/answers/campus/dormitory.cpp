@@ -79,7 +79,7 @@ Value payLounge(Value& player, const Value& houseID, int64_t now) {
     const int64_t before = hero->getExp();
     hero->addExp(exp, levelCap(player));
     if (hero->getExp() <= before) continue;
-    keepGrowth(player, *hero);
+    saveGrowth(player, *hero);
     reply.edit("exp_partners").add({{"partner_id", id}, {"exp", hero->getExp()}});
   }
   return reply;
@@ -226,7 +226,7 @@ ANSWER(mid::HOUSE_EQUIP) {
 
 ANSWER(mid::CHANGE_HOUSE_NAME) {
   const std::string name = request["house_name"].text();
-  if (name.empty() || vyn::getTextLen(name) > vyn::longestHouseName) throw Refusal{notPossible};
+  if (name.empty() || vyn::getTextLen(name) > vyn::maxHouseNameLength) throw Refusal{notPossible};
   return tellOfHouse(player, ownHouse(player, request["house_id"]).set("house_name", name));
 }
 

@@ -102,7 +102,7 @@ ANSWER(mid::GET_DORM_COMMENT_LIST) { return boardOf(houseOf(player, request), re
 ANSWER(mid::COMMENT_HOUSE) {
   const std::string content = request["content"].text();
   // The client cuts comments by their width: a wide last letter may exceed the limit by one.
-  if (content.empty() || vyn::getTextLenNewTTF(content) > vyn::longestHouseComment + 1) {
+  if (content.empty() || vyn::getTextLenNewTTF(content) > vyn::maxHouseCommentLength + 1) {
     throw Refusal{notPossible};
   }
   const Value self = asOthersSee(player);

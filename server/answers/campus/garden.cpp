@@ -93,7 +93,7 @@ bool isOwnGarden(const World& world, const Value& owner) {
 
 Value& gardenOfPlayer(World& world, const Value& owner) {
   if (isOwnGarden(world, owner)) return ownGarden(world);
-  const std::optional<int> number = numberOfOther(owner);
+  const std::optional<int> number = numberFromID(owner);
   if (!number) throw Refusal{notPossible};
   Value& garden = ownGarden(world).edit("visited").edit(std::to_string(*number));
   if (garden.empty()) garden = plantGardenOf(*number, world.now());

@@ -74,7 +74,7 @@ const Registered<AfterAnswer> leaveOthers{{[](Value& player, World&) {
 
 }  // namespace
 
-STARTS_WITH("houses") {
+INITIAL_VALUE("houses") {
   return Value::list({newHouse(1, lounge, 1, 1), newHouse(2, greenRoom, 1, 1)});
 }
 
@@ -82,7 +82,7 @@ Value& housesOf(Value& player, const Value& hostID) {
   if (hostID.isNothing() || hostID.integer() == player["player_id"].integer()) {
     return player.edit("houses");
   }
-  const std::optional<int> number = numberOfOther(hostID);
+  const std::optional<int> number = numberFromID(hostID);
   if (!number) throw Refusal{notPossible};
   Value& houses = player.edit("visited_houses").edit(std::to_string(*number));
   if (houses.isList()) return houses;

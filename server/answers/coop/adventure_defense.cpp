@@ -23,7 +23,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_DAY_WITH("defenses_helped") { return 0; }
+DAILY_RESET("defenses_helped") { return 0; }
 
 namespace {
 using Busy = vyn::AdventureDefenseBusyType;
@@ -174,8 +174,8 @@ class Gate {
     const Value waves = vyn::monstersOf(battleOf(pos));
     for (const Value& monster : waves[0]) enemies.push_back(monster.as<Hero>());
     int ticks = 0;
-    const Value report = fightOut(vyn::CampaignType::ADVENTURE_DEFENSE, bestTeamOf(mate), enemies,
-                                  static_cast<uint32_t>(now() + mate), &ticks);
+    const Value report = simulateFight(vyn::CampaignType::ADVENTURE_DEFENSE, bestTeamOf(mate),
+                                       enemies, static_cast<uint32_t>(now() + mate), &ticks);
     edit(pos).set("star", report["star"]);
     hold(mate, pos, Busy::BATTLE, ticks / vyn::battleConst::frames);
   }

@@ -36,7 +36,7 @@ Value heroesOfChallenger(const Value& id) {
 
 // Every other one brings a pet.
 Value petOfChallenger(const Value& id) {
-  const int number = *numberOfOther(id);
+  const int number = *numberFromID(id);
   return number % 2 == 0 ? petOfMate(number) : Value();
 }
 
@@ -63,7 +63,7 @@ const Registered<AdventureKind> challengers{
 Value wishOfHero(World& world, int64_t turn) {
   std::vector<Value> wishers;
   for (const Value& hero : world.player["heros"]) {
-    if (canGrowFonder(hero)) wishers.push_back(hero);
+    if (canGainFavor(hero)) wishers.push_back(hero);
   }
   if (wishers.empty()) return {};
   const Value& wisher = wishers[static_cast<size_t>(turn) % wishers.size()];
@@ -91,7 +91,7 @@ void hearOfPresent(Value& player, const Deed& done) {
 }
 
 const Registered<DeedListener> presentsForWishes{{hearOfPresent}};
-const Registered<Errand> wishFulfilled{
+const Registered<ScheduledAction> wishFulfilled{
     {"wish_fulfilled", [](Value& player, World& world, const Value&) {
        player.set("owes_thanks", activeAdventure(world, Encounter::FAVOR)["special_data"]);
        finishAdventure(world, Encounter::FAVOR, 0);
@@ -113,7 +113,7 @@ Value sellOffer(World& world, int kind, const vyn::AdventureOfferTable& offers,
   pay(world.player, "crystal", offers.price(offer));
   constexpr int heroIsGreeted = 6, itemIsShown = 2;
   finishAdventure(world, kind, kind == Encounter::SUMMON ? heroIsGreeted : itemIsShown);
-  return {{"awards", Value::list().add(grantAny(world.player, {offers.itemId(offer), 1}))}};
+  return {{"awards", Value::list().add(grantReward(world.player, {offers.itemId(offer), 1}))}};
 }
 
 const Registered<AdventureKind> pedlars{{pedlarAdventure, [](World&, int64_t turn) {
@@ -129,9 +129,9 @@ ANSWER(mid::START_PVP_FIGHT) {
   const Value rival = activeAdventure(world, Encounter::BATTLE)["special_data"];
   if (request["enemy_id"].integer() != rival.integer()) throw Refusal{notPossible};
   checkFormation(player, request);
-  const Value report =
-      fightOut(vyn::CampaignType::ARENA, loadTeam(player, request["formation"], request["pet_id"]),
-               teamOfChallenger(rival), static_cast<uint32_t>(world.now()));
+  const Value report = simulateFight(vyn::CampaignType::ARENA,
+                                     loadTeam(player, request["formation"], request["pet_id"]),
+                                     teamOfChallenger(rival), static_cast<uint32_t>(world.now()));
   const bool isWon = report["star"].toInt() > 0;
   countFights(player, 0, 0, 1, isWon);
   Value reply{{"battle_report", reportList(toJson(report))},

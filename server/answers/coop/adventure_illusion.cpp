@@ -20,7 +20,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_DAY_WITH("illusions_helped") { return 0; }
+DAILY_RESET("illusions_helped") { return 0; }
 
 namespace {
 using TeamNotice = vyn::AdventureFunctionType;
@@ -33,7 +33,7 @@ int strayBoss() { return vyn::tables::misc->adventureIllusionBoss; }
 
 void beginStrayPicks(Room& room) {
   if (!room.isFull() || TeamPicks::areOpen(room)) throw Refusal{notPossible};
-  room.shutDoor();
+  room.lockRoom();
   room.notify(TeamNotice::ENTER_TEAM_FIGHT, {{"self_infos", TeamPicks::begin(room).all()}});
 }
 
@@ -143,8 +143,8 @@ ANSWER(mid::ADVENTURE_ILLUSION_TEAM_FIGHT) {
 }
 
 ANSWER(mid::FIGHT_PARADISE_FIGHT) {
-  activeAdventure(world, strayAdventure, longestFight);
-  const BegunFight fight = resultOnly(
+  activeAdventure(world, strayAdventure, maxFightSeconds);
+  const BegunFight fight = fightFromResult(
       player,
       {vyn::CampaignType::ADVENTURE_ILLUSION_SINGLE, strayBoss(), request, {.allowsRent = true}});
   payRent(player, request);

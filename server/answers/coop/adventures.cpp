@@ -73,8 +73,8 @@ void countTowardsAdventure(Value& player, const Deed& done) {
 }
 
 const Registered<DeedListener> adventurousDeeds{{countTowardsAdventure}};
-const Registered<Errand> adventureMet{{"adventure_met", meetAdventure}};
-const Registered<Errand> adventureFinished{
+const Registered<ScheduledAction> adventureMet{{"adventure_met", meetAdventure}};
+const Registered<ScheduledAction> adventureFinished{
     {"adventure_finished", [](Value&, World& world, const Value& plan) {
        if (isUnderWay(world, plan["table_id"].toInt())) return;  // another one has begun
        world.pushNotice(vyn::NoticeType::ADVENTURE_EVENT_FINISH, {{"table_id", plan["table_id"]}});

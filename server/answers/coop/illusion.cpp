@@ -24,9 +24,9 @@ namespace server {
 using vyn::mid;
 
 // {week, best, bets}
-STARTS_WEEK_WITH("illusion") { return Value::record(); }
+WEEKLY_RESET("illusion") { return Value::record(); }
 // {used, bought}
-STARTS_DAY_WITH("illusion_tries") { return Value::record(); }
+DAILY_RESET("illusion_tries") { return Value::record(); }
 
 namespace {
 
@@ -115,7 +115,7 @@ Value illusionRankList(const World& world) {
 // A fight with the last boss may still be under way. Its ranks are paid already.
 bool hasJustLeft(const World& world) {
   return hasIllusions(world.player) && isBettingDay(world) &&
-         world.now() < startOfDay(dayOf(world.now())) + longestFight;
+         world.now() < startOfDay(dayOf(world.now())) + maxFightSeconds;
 }
 
 Value illusionResult(int64_t week, int64_t hurt, int64_t best) {
@@ -212,7 +212,7 @@ Value illusionTeamInfo(Room& room) {
 }
 
 void pushIllusion(World& world, const Value& record) {
-  world.pushNews(mid::ILLUSION_NOTICE, {{"message", record}});
+  world.pushToPlayer(mid::ILLUSION_NOTICE, {{"message", record}});
 }
 
 bool haveIllusionMatesGathered(Room& room) {
@@ -223,7 +223,7 @@ bool haveIllusionMatesGathered(Room& room) {
 
 void beginIllusionPicks(Room& room) {
   TeamPicks::begin(room, false);
-  room.shutDoor();
+  room.lockRoom();
   room.tellMembers();
 }
 
@@ -318,10 +318,10 @@ ANSWER(mid::ILLUSION_BUY_TIMES) {
 
 ANSWER(mid::ILLUSION_FIGHT_RESULT) {
   const int64_t hurt = request["total_damage"].integer();
-  if (hurt < 0) throw Refusal{falseResult};
+  if (hurt < 0) throw Refusal{implausibleResult};
   const bool isLate = hasJustLeft(world);
   const int64_t week = illusionWeek(world) - (isLate ? 1 : 0);
-  const BegunFight fight = resultOnly(
+  const BegunFight fight = fightFromResult(
       player, {vyn::CampaignType::ILLUSION, bossOfWeek(week), request, {.allowsRent = true}});
   payRent(player, request);
   settleFight(player, fight, claimedStar(request["star"]));

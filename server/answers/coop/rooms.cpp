@@ -55,7 +55,7 @@ Value ownMemberRecord(const Value& player) {
 
 Value mateRecord(World& world, int64_t id) {
   Value mate = personOf(world.player, id, world.now());
-  return mate.set("force", forceOfBest(heroesOf(*numberOfOther(id))));
+  return mate.set("force", forceOfBest(heroesOf(*numberFromID(id))));
 }
 
 bool levelFits(const RoomKind& kind, int level, int roomLevel) {
@@ -85,8 +85,8 @@ Value guildMateIDs(const Value& player) {
   return ids;
 }
 
-void planInRoom(Room& room, const char* errand, int seconds, Value fields = Value::record()) {
-  plan(room.player(), errand, room.world().now() + seconds,
+void planInRoom(Room& room, const char* action, int seconds, Value fields = Value::record()) {
+  plan(room.player(), action, room.world().now() + seconds,
        fields.set("type", room.kind().type).set("room_id", room.id()));
 }
 
@@ -202,16 +202,17 @@ void takeTurns(Value& player, World& world) {
 
 const Registered<EachSecond> roomOffers{{offerNowAndThen}}, roomTurns{{takeTurns}};
 
-const Registered<Errand> roomEntry{{"room_entry", [](Value&, World& world, const Value& plan) {
-                                      Room room = roomOfPlan(world, plan);
-                                      const int64_t invited = plan["player_id"].integer();
-                                      const bool isHidden = room.info()["is_public"].toInt(1) == 0;
-                                      if (plan["from_list"] && isHidden) return;
-                                      if (invited) return room.admit(invited);
-                                      room.admitStranger();
-                                    }}};
+const Registered<ScheduledAction> roomEntry{
+    {"room_entry", [](Value&, World& world, const Value& plan) {
+       Room room = roomOfPlan(world, plan);
+       const int64_t invited = plan["player_id"].integer();
+       const bool isHidden = room.info()["is_public"].toInt(1) == 0;
+       if (plan["from_list"] && isHidden) return;
+       if (invited) return room.admit(invited);
+       room.admitStranger();
+     }}};
 
-const Registered<Errand> roomAnswer{
+const Registered<ScheduledAction> roomAnswer{
     {"room_answer", [](Value&, World& world, const Value& plan) {
        constexpr const char* lines[] = {"Hello! Let's do this.", "I'm with you.",
                                         "Bring somebody who can take a hit.", "Good luck to us!"};
@@ -259,7 +260,7 @@ int64_t strangerNear(World& world, int level, const Value& taken, int64_t turn) 
 
 std::vector<Ref<Unit>> bestTeamOf(int64_t otherID) {
   std::vector<Ref<Unit>> team;
-  for (const Value& hero : heroesOf(*numberOfOther(otherID))) {
+  for (const Value& hero : heroesOf(*numberFromID(otherID))) {
     if (team.size() < strongestHeroes) team.push_back(Hero::from(hero));
   }
   std::ranges::stable_sort(team, {}, [](const Ref<Unit>& hero) { return hero->getDistance(); });

@@ -37,10 +37,10 @@ std::vector<Ref<Unit>> bestTeamOf(int64_t otherID);
 class Room;
 
 struct RoomKind {
-  int type;                    // of ChatTextType
-  int selectType;              // of FriendMsgSelectType
-  int size = vyn::roomPlaces;  // unless the room's fields say room_size
-  int function = 0;            // of FunctionID; has to be open
+  int type;                         // of ChatTextType
+  int selectType;                   // of FriendMsgSelectType
+  int size = vyn::defaultRoomSize;  // unless the room's fields say room_size
+  int function = 0;                 // of FunctionID; has to be open
   // How far a member's level may be from the room's.
   int (*levelSpan)() = nullptr;
   bool takesAnyFriend = false;       // one who is invited in person needn't fit
@@ -106,7 +106,7 @@ class Room {
   // Strangers see the room in a list and take its free places, unless its is_public is 0 by then.
   void showToStrangers();
   // Nobody comes in or is kicked any more.
-  void shutDoor() { state().set("is_shut", true); }
+  void lockRoom() { state().set("is_shut", true); }
   // The client is told, and the room is gone: this object must not be used any more.
   void close(RoomKind::Change why = RoomKind::Closed);
 

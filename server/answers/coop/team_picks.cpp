@@ -92,7 +92,7 @@ void TeamPicks::pick(const Value& request) {
 
 void TeamPicks::setReady(bool isReady) {
   const TeamSeat seat = seatOf(room_.self());
-  if (isReady && !vyn::arePicksEnough(of(seat.playerID), seat.heroes + seat.hasPet)) {
+  if (isReady && !vyn::hasEnoughPicks(of(seat.playerID), seat.heroes + seat.hasPet)) {
     throw Refusal{notPossible};
   }
   setupOf(seat.playerID).set("is_prepare", isReady ? 1 : 0);
@@ -102,8 +102,8 @@ TeamPicks::Step TeamPicks::letAct(int64_t mate, const std::function<bool(const V
   const Value setup = of(mate);
   if (!setup || isReady(mate)) return Nothing;
   const TeamSeat seat = seatOf(mate);
-  if (vyn::pickedHeroes(setup) < seat.heroes) {
-    for (const Value& hero : heroesOf(*numberOfOther(mate))) {
+  if (vyn::pickedHeroCount(setup) < seat.heroes) {
+    for (const Value& hero : heroesOf(*numberFromID(mate))) {
       if (isTaken(hero["table_id"].toInt()) || (mayPick && !mayPick(hero))) continue;
       setupOf(mate).edit("formation").add(hero);
       return Picked;
@@ -143,7 +143,7 @@ TeamPicks::Fought TeamPicks::fight(int campaignType, int battleID) {
   const Value waves = vyn::monstersOf(battleID);
   for (const Value& monster : waves[0]) enemies.push_back(monster.as<Hero>());
   const auto seed = static_cast<uint32_t>(room_.world().now() + room_.id());
-  const Value report = fightOut(campaignType, team(), enemies, seed);
+  const Value report = simulateFight(campaignType, team(), enemies, seed);
 
   // The damage that the boss has taken. The heroes' total would also count its helpers, and lack
   // what it does to itself.

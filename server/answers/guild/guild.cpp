@@ -77,8 +77,8 @@ const Registered<DeedListener> activeMember{{[](Value& player, const Deed& deed)
 
 }  // namespace
 
-STARTS_WITH("guild_id") { return 0; }
-STARTS_DAY_WITH("guild_today_huoyue") { return 0; }
+INITIAL_VALUE("guild_id") { return 0; }
+DAILY_RESET("guild_today_huoyue") { return 0; }
 
 bool isInGuild(const Value& player) { return player["guild_id"].integer() != 0; }
 
@@ -208,7 +208,7 @@ void spendHuoyue(Value& player, int64_t points) {
   addHuoyue(player, -points);
 }
 
-void logInGuild(Value& player, int type, const Value& playerName, int64_t now) {
+void addGuildLog(Value& player, int type, const Value& playerName, int64_t now) {
   const Value line{{"type", type}, {"player_name", playerName}, {"time", now}};
   Value& log = player.edit("guild_log").add(line);
   if (log.size() > linesInLog) log.remove(size_t{0});
@@ -239,8 +239,8 @@ void enterGuild(Value& player, const Value& card, const std::vector<int>& mates,
     player.edit("guild_mates")
         .add({{"number", mates[place]}, {"job", job}, {"since", now - (30 - place) * OneDaySec}});
   }
-  logInGuild(player, mates.empty() ? GuildLogType::Founded : GuildLogType::Joined,
-             player["player_name"], now);
+  addGuildLog(player, mates.empty() ? GuildLogType::Founded : GuildLogType::Joined,
+              player["player_name"], now);
 }
 
 void admitMate(Value& player, int number, int64_t now) {
@@ -249,7 +249,7 @@ void admitMate(Value& player, int number, int64_t now) {
   }
   removeFrom(player.edit("guild_applicants"), number);
   player.edit("guild_mates").add({{"number", number}, {"job", GuildJob::Member}, {"since", now}});
-  logInGuild(player, GuildLogType::Joined, neighbour(number)["player_name"], now);
+  addGuildLog(player, GuildLogType::Joined, neighbour(number)["player_name"], now);
 }
 
 void leaveGuild(Value& player, World& world) {
@@ -270,8 +270,8 @@ VETERAN(guild, Belongings) {
   enterLamplighters(player.set("guild_id", veteransGuild), world.now() - month);
   giveJob(player, GuildJob::Leader);
   player.set("guild_own_huoyue", 4200).set("guild_applicants", Value::list({30, 31}));
-  logInGuild(player, GuildLogType::BecameLeader, player["player_name"], world.now() - month / 2);
-  logInGuild(player, GuildLogType::Joined, neighbour(23)["player_name"], world.now() - month / 9);
+  addGuildLog(player, GuildLogType::BecameLeader, player["player_name"], world.now() - month / 2);
+  addGuildLog(player, GuildLogType::Joined, neighbour(23)["player_name"], world.now() - month / 9);
 }
 
 }  // namespace server

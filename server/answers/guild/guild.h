@@ -27,7 +27,7 @@ std::vector<int> matesOfGuild(int number, const Value& player = {});
 Value guildOfPerson(const Value& player, int number);  // empty for one who has none
 // A mate's team as records, {heros, pet}. The second one, 1, has the three heroes that are left.
 Value teamOfMate(int number, int team = 0);
-std::vector<Ref<Unit>> unitsOfMate(int number, int team = 0);  // the same for fightOut()
+std::vector<Ref<Unit>> unitsOfMate(int number, int team = 0);  // the same for simulateFight()
 Value petOfMate(int number);
 
 // -- Guilds
@@ -43,7 +43,7 @@ std::optional<int> numberOfGuild(const Value& guildID);
 void addHuoyue(Value& player, int64_t points);
 void spendHuoyue(Value& player, int64_t points);
 
-void logInGuild(Value& player, int type, const Value& playerName, int64_t now);
+void addGuildLog(Value& player, int type, const Value& playerName, int64_t now);
 // A system message in the guild's chat.
 void broadcastInGuild(World& world, const std::string& text);
 

@@ -17,7 +17,7 @@ namespace {
 constexpr int notOnOffer = 75'321, lentEnough = 75'322;
 // Far above the player's own ids, so that a team tells them apart.
 constexpr int firstLentID = 1'000'000;
-constexpr int hoursBetweenHires = 4, mostPaidHours = 72, goldEachHour = 200;
+constexpr int hoursBetweenHires = 4, maxPaidHours = 72, goldEachHour = 200;
 
 // What differs between heroes and pets.
 struct LentKind {
@@ -69,7 +69,7 @@ int64_t countOf(const Value& offers) {
 }
 
 void hire(Value& player, const LentKind& kind, const Value& id, const Value& ownerID) {
-  const std::optional<int> mate = numberOfOther(ownerID);
+  const std::optional<int> mate = numberFromID(ownerID);
   if (!mate || id.integer() != firstLentID + *mate ||
       (!isInTable(matesOf(player), *mate) && !holdsId(player["former_mates"], *mate))) {
     throw Refusal{notOnOffer};
@@ -85,7 +85,7 @@ void hire(Value& player, const LentKind& kind, const Value& id, const Value& own
 // The guild pays by the hour, and now and then a mate pays the fee.
 Value loanAt(const Value& player, const LentKind& kind, Value loan, int64_t now) {
   const Value& owned = player[kind.own];
-  const int64_t hours = std::min<int64_t>((now - loan["time"].integer()) / 3600, mostPaidHours);
+  const int64_t hours = std::min<int64_t>((now - loan["time"].integer()) / 3600, maxPaidHours);
   const int64_t hired = matesOf(player).empty() ? 0 : hours / hoursBetweenHires;
   const int64_t fee = feeFor(owned[placeIn(owned, kind.id, loan[kind.id])]);
   return loan.set("hired", hired).set("mana", hours * goldEachHour + hired * fee);
@@ -133,9 +133,9 @@ const Registered<OnLeavingGuild> loansComeHome{{[](Value& player, World& world) 
 
 }  // namespace
 
-STARTS_DAY_WITH("heroes_hired_from") { return Value::list(); }
-STARTS_DAY_WITH("pets_hired_from") { return Value::list(); }
-STARTS_DAY_WITH("former_mates") { return Value::list(); }
+DAILY_RESET("heroes_hired_from") { return Value::list(); }
+DAILY_RESET("pets_hired_from") { return Value::list(); }
+DAILY_RESET("former_mates") { return Value::list(); }
 
 void payRent(Value& player, const Value& request) {
   const Value& formation = request["rent_formation"];
@@ -187,7 +187,7 @@ ANSWER(mid::RENT_HERO) {
 
 ANSWER(mid::RENT_PET) {
   if (loadPet(player, request["pet_id"])->isBorn() != 1) throw Refusal{notPossible};
-  return lend(player, lentPets, request["pet_id"], vyn::GuildLending::mostLentPets, world.now());
+  return lend(player, lentPets, request["pet_id"], vyn::GuildLending::maxLentPets, world.now());
 }
 
 ANSWER(mid::CANCEL_RENT_HERO) { return takeBack(player, lentHeroes, request, world.now()); }

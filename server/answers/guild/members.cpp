@@ -22,7 +22,7 @@ constexpr int hasGuildAlready = 75'303, levelTooLowForGuild = 75'305, guildNameT
               tooManyDeputies = 75'310, leaderStays = 75'311;
 constexpr int firstFoundedGuild = 3101, firstStranger = 100;
 constexpr int secondsToDecide = 20, secondsBetweenApplicants = 900;
-constexpr size_t mostApplicants = 5;
+constexpr size_t maxApplicants = 5;
 
 void requireNoGuild(const Value& player) {
   if (isInGuild(player)) throw Refusal{hasGuildAlready};
@@ -39,7 +39,7 @@ int guildNamedBy(const Value& request) {
 
 // The player's oldest friend keeps a place free.
 bool isInvitedTo(const Value& player, int guild) {
-  const std::optional<int> friendNumber = numberOfOther(player["friends"][0]);
+  const std::optional<int> friendNumber = numberFromID(player["friends"][0]);
   return friendNumber && *friendNumber % guildsInRegion == guild;
 }
 
@@ -133,14 +133,14 @@ Value applicantsOf(const Value& player, int64_t now) {
 
 int takeApplicant(Value& player, const Value& request) {
   requireOfficer(player);
-  const std::optional<int> number = numberOfOther(request["player_id"]);
+  const std::optional<int> number = numberFromID(request["player_id"]);
   if (!number || !removeFrom(player.edit("guild_applicants"), *number)) throw Refusal{notPossible};
   return *number;
 }
 
 size_t placeOfMate(const Value& player, const Value& request) {
   const Value& mates = player["guild_mates"];
-  const size_t place = placeIn(mates, "number", numberOfOther(request["player_id"]).value_or(-1));
+  const size_t place = placeIn(mates, "number", numberFromID(request["player_id"]).value_or(-1));
   if (place == mates.size()) throw Refusal{notPossible};
   return place;
 }
@@ -152,7 +152,7 @@ Value withSettings(Value guild, const Value& request) {
   const auto& misc = *vyn::tables::misc;
   const std::string name = request["name"].text();
   const int level = request["min_allow_level"].toInt(), way = request["apply_type"].toInt();
-  if (!vyn::isFitGuildName(name)) throw Refusal{guildTextUnfit};
+  if (!vyn::isValidGuildName(name)) throw Refusal{guildTextUnfit};
   for (int number = 0; number < guildsInRegion; ++number) {
     if (otherGuild(number)["name"].view() == name) throw Refusal{guildNameTaken};
   }
@@ -175,14 +175,14 @@ void welcomeMate(Value& player, World& world, int number) {
 
 void tellOfApplication(World& world) { world.pushNotice(vyn::NoticeType::GUILD_BE_APPLYED); }
 
-const Registered<Errand> applicationAnswered{
+const Registered<ScheduledAction> applicationAnswered{
     {"guild_answers", [](Value& player, World& world, const Value& planned) {
        if (!holdsId(player["guild_applications"], planned["guild_id"])) return;
        joinGuild(player, world, guildNamedBy(planned));
        tellOfApplication(world);
      }}};
 
-const Registered<Errand> invitationAnswered{
+const Registered<ScheduledAction> invitationAnswered{
     {"friend_joins_guild", [](Value& player, World& world, const Value& planned) {
        const int number = planned["number"].toInt();
        if (planned["guild_id"] != player["guild_id"] || isMate(player, number)) return;
@@ -203,11 +203,11 @@ void partWithMate(Value& player, size_t place, int logType, int64_t now) {
   const int number = player["guild_mates"][place]["number"].toInt();
   player.edit("guild_mates").remove(place);
   player.edit("former_mates").add(number);
-  logInGuild(player, logType, neighbour(number)["player_name"], now);
+  addGuildLog(player, logType, neighbour(number)["player_name"], now);
 }
 
 // An ordinary member moves on. Where others lead, they find somebody new.
-const Registered<Errand> mateLeaves{
+const Registered<ScheduledAction> mateLeaves{
     {"mate_leaves", [](Value& player, World& world, const Value&) {
        constexpr size_t fewest = 5;
        const Value& mates = player["guild_mates"];
@@ -232,7 +232,7 @@ const Registered<EachSecond> strangers{{[](Value& player, World& world) {
   player.set("guild_next_applicant", world.now() + secondsBetweenApplicants);
   const Value guild = ownGuild(player);
   if (due == 0 || guild["apply_type"].toInt() == GuildApplyType::Closed ||
-      player["guild_applicants"].size() >= mostApplicants ||
+      player["guild_applicants"].size() >= maxApplicants ||
       std::ssize(matesOf(player)) + 1 >= vyn::tables::misc->teamPeopleLimit) {
     return;
   }
@@ -362,7 +362,7 @@ ANSWER(mid::INVITE_TO_GUILD) {
   requireOfficer(player);
   requireFriend(player, request["player_id"]);
   plan(player, "friend_joins_guild", world.now() + secondsToDecide,
-       {{"guild_id", player["guild_id"]}, {"number", *numberOfOther(request["player_id"])}});
+       {{"guild_id", player["guild_id"]}, {"number", *numberFromID(request["player_id"])}});
   return Value::record();
 }
 
@@ -385,12 +385,12 @@ ANSWER(mid::APPOINT_JOB_TEAM) {
   }
   const auto holders = std::ranges::count(player["guild_mates"], job,
                                           [](const Value& one) { return one["job"].toInt(); });
-  if (job == GuildJob::Deputy && holders >= vyn::mostDeputies) throw Refusal{tooManyDeputies};
+  if (job == GuildJob::Deputy && holders >= vyn::maxDeputies) throw Refusal{tooManyDeputies};
   player.edit("guild_mates").edit(place).set("job", job);
   if (job == GuildJob::Leader) player.set("guild_job", GuildJob::Member);
   constexpr int lines[] = {GuildLogType::BecameMember, GuildLogType::BecameLeader,
                            GuildLogType::BecameDeputy};
-  logInGuild(player, lines[job], neighbour(mate["number"].toInt())["player_name"], world.now());
+  addGuildLog(player, lines[job], neighbour(mate["number"].toInt())["player_name"], world.now());
   return Value::record();
 }
 
@@ -403,8 +403,8 @@ ANSWER(mid::SETTING_TEAM) {
 ANSWER(mid::UPDATE_DES_TEAM) {
   requireOfficer(player);
   const std::string text = request["des"].text();
-  if (!vyn::isFitGuildText(text, vyn::tables::misc->guildDescMinCharNum,
-                           vyn::tables::misc->guildDescMaxCharNum)) {
+  if (!vyn::isValidGuildText(text, vyn::tables::misc->guildDescMinCharNum,
+                             vyn::tables::misc->guildDescMaxCharNum)) {
     throw Refusal{guildTextUnfit};
   }
   player.edit("guild").set("des", text);
@@ -418,8 +418,8 @@ ANSWER(mid::MESSAGE_TEAM) {
                     .content = request["content"].text(),
                     .sender = player["player_name"].text(),
                     .isNew = false};
-  if (!vyn::isFitGuildText(letter.title, 1, vyn::tables::misc->teamMailTitleLimit) ||
-      !vyn::isFitGuildText(letter.content, 1, vyn::tables::misc->teamMailBodyLimit)) {
+  if (!vyn::isValidGuildText(letter.title, 1, vyn::tables::misc->teamMailTitleLimit) ||
+      !vyn::isValidGuildText(letter.content, 1, vyn::tables::misc->teamMailBodyLimit)) {
     throw Refusal{guildTextUnfit};
   }
   sendMail(player, letter);

@@ -142,11 +142,11 @@ const Registered<OnLeavingGuild> wishEnds{{[](Value& player, World&) {
 
 }  // namespace
 
-STARTS_DAY_WITH("teas_drunk") { return Value::list(); }
-STARTS_DAY_WITH("teas_bought") { return Value::list(); }
-STARTS_DAY_WITH("cups_exchanged") { return 0; }
-STARTS_DAY_WITH("tea_wished") { return 0; }
-STARTS_DAY_WITH("tea_presents") { return Value::record(); }
+DAILY_RESET("teas_drunk") { return Value::list(); }
+DAILY_RESET("teas_bought") { return Value::list(); }
+DAILY_RESET("cups_exchanged") { return 0; }
+DAILY_RESET("tea_wished") { return 0; }
+DAILY_RESET("tea_presents") { return Value::record(); }
 
 ANSWER(mid::LOAD_DRINK_INFO) {
   requireGuild(player);
@@ -226,7 +226,7 @@ ANSWER(mid::TEA_TALK_PRESENT) {
   }
   takeItem(player, wish["item_id"].toInt(), 1);
   Value& given =
-      player.edit("tea_presents").edit(std::to_string(*numberOfOther(request["player_id"])));
+      player.edit("tea_presents").edit(std::to_string(*numberFromID(request["player_id"])));
   given = given.integer() + 1;
   earn(player, "friend_medal", vyn::tables::misc->guildDonateScrollReward);
   return {{"wish_list", wishList(player, world.now())}};

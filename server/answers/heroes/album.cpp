@@ -26,7 +26,7 @@ Value claimSet(Value& player, World& world, int set) {
     throw Refusal{notPossible};
   }
   player.edit("album_sets").set(key, 1);
-  Value reply = world.partOfLogin(mid::ALBUM_SPECIAL_COLLECT_INFO);
+  Value reply = world.replyForLogin(mid::ALBUM_SPECIAL_COLLECT_INFO);
   if (sets.type(set) == sets.givesAttribute) return reply;
   const Gift prize{sets.reward(set), static_cast<int64_t>(sets.num(set))};
   return reply.set("awards", grant(player, {prize}));

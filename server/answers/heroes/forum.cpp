@@ -70,7 +70,7 @@ ANSWER(mid::ADD_FORUM_LIKE) {
 
 ANSWER(mid::ADD_FORUM_COMMENT) {
   const std::string text = vyn::trimString(request["content"].text());
-  if (text.empty() || vyn::utf8len(text) > vyn::longestComment) throw Refusal{notPossible};
+  if (text.empty() || vyn::utf8len(text) > vyn::maxCommentLength) throw Refusal{notPossible};
   Value& forum = forumOf(player, request);
   Value::List written = forum["written"].items();
   const int id = (written.empty() ? othersWriting : written.front()["comment_id"].toInt()) + 1;

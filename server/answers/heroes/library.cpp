@@ -227,28 +227,28 @@ void tellBondNews(Value& player, World& world) {
 const Registered<DeedListener> heroMissions{{countHeroMissions}}, newFriends{{noteNewFriend}};
 const Registered<AfterAnswer> bondNews{{tellBondNews}};
 
-vyn::LibraryReader readerOf(const Value& player, World& world) {
-  vyn::LibraryReader reader;
-  reader.lev = player["lev"].toInt();
-  reader.chapter = world.partOfLogin(mid::LOAD_WORLD_MAP)["normal_chapter_id"].toInt();
-  reader.levelOfHero = [&player](int tableID) {
+vyn::LibraryProgress progressOf(const Value& player, World& world) {
+  vyn::LibraryProgress progress;
+  progress.lev = player["lev"].toInt();
+  progress.chapter = world.replyForLogin(mid::LOAD_WORLD_MAP)["normal_chapter_id"].toInt();
+  progress.levelOfHero = [&player](int tableID) {
     for (const Value& hero : player["heros"]) {
       if (hero["table_id"].toInt() == tableID) return hero["lev"].toInt(1);
     }
     return 0;
   };
-  reader.hasSkin = [&player](int item) {
+  progress.hasSkin = [&player](int item) {
     const std::string look = std::to_string(tables::skinSkill->getModelID(item));
     return itemCount(player, item) > 0 ||
            std::ranges::any_of(player["heros"],
                                [&](const Value& hero) { return hero["skin_ids"].has(look); });
   };
-  return reader;
+  return progress;
 }
 
 bool mayHang(const Value& player, int id, int64_t now) {
   const vyn::LibraryBGTable& table = *tables::libraryBG;
-  const bool isLent = table.getLimit(id) == table.forATime && now < table.getTime(id);
+  const bool isLent = table.getLimit(id) == table.timeLimited && now < table.getTime(id);
   return table.has(id) && (table.getLimit(id) == table.free || isLent ||
                            isInTable(player["backgrounds"].integers(), id));
 }
@@ -298,7 +298,7 @@ ANSWER(mid::ADD_FAVOR) {
                            : state == vyn::FavorState::NOT_FULL && tables::item->getAmour(item) > 0;
   if (!fits) throw Refusal{notPossible};
   const int form = formBeforeAwakening(hero);
-  if (!isRing && count > vyn::presentsToFill(form, item, hero["favor_degree"].toInt())) {
+  if (!isRing && count > vyn::giftsToFillFavor(form, item, hero["favor_degree"].toInt())) {
     throw Refusal{notPossible};
   }
   takeItem(player, item, count);
@@ -430,7 +430,7 @@ ANSWER(mid::GET_SCHOOL_STORY_REWARD) {
   const vyn::LibraryTalkTable& table = *tables::libraryTalkTable;
   const int talk = request["talk_id"].toInt();
   if (!table.has(talk) || isInTable(player["school_talks"].integers(), talk) ||
-      !readerOf(player, world).opensTalk(talk)) {
+      !progressOf(player, world).opensTalk(talk)) {
     throw Refusal{notPossible};
   }
   player.edit("school_talks").add(talk);
@@ -443,7 +443,7 @@ ANSWER(mid::GET_SCHOOL_STORY_REWARD) {
 ANSWER(mid::GET_CG_AWARD) {
   const vyn::LibraryCGTable& table = *tables::libraryCG;
   const int memory = request["index"].toInt();
-  const std::vector<bool> met = readerOf(player, world).memoryConditions(memory);
+  const std::vector<bool> met = progressOf(player, world).memoryConditions(memory);
   if (!table.has(memory) || isInTable(player["memories"].integers(), memory) ||
       isInTable(met, false)) {
     throw Refusal{notPossible};

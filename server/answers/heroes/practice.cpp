@@ -70,7 +70,7 @@ ANSWER(mid::PRACTICE) {
     if (round.locks[i]) continue;
     points[i] +=
         engine::dice().whole(styles.getLowerLimit(round.style), styles.getUpLimit(round.style));
-    points[i] = std::clamp(points[i], 0, round.mostPoints());
+    points[i] = std::clamp(points[i], 0, round.maxPoints());
   }
   takeOutcome(player, who);
   player.edit("practice_outcome").add({{"who", who}, {"points", points}});

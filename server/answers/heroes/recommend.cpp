@@ -80,7 +80,7 @@ std::vector<Owner> ownersOf(int hero, const Value& player) {
 }
 
 Value withGuild(Value person, const Value& player) {
-  const std::optional<int> number = numberOfOther(person["player_id"]);
+  const std::optional<int> number = numberFromID(person["player_id"]);
   const Value guild = number ? guildOfPerson(player, *number) : ownGuild(player);
   return person.set("guild_id", guild["guild_id"]).set("guild_name", guild["name"]);
 }

@@ -12,9 +12,9 @@
 #include "names/SystemBroadcast.h"
 #include "names/mid.h"
 #include "server/answers/social/chat.h"
+#include "server/clamp_to_now.h"
 #include "server/deeds.h"
 #include "server/growth.h"
-#include "server/past_moments.h"
 #include "server/veteran.h"
 
 namespace server {
@@ -120,7 +120,7 @@ void tellOfRareHeroes(World& world, const Value& results) {
 }
 
 const AsTimePasses freeSummonsComeBack{[](Value& player, int64_t now) {
-  for (const char* last : {"mana_free_time", "crystal_free_time"}) keepInPast(player, last, now);
+  for (const char* last : {"mana_free_time", "crystal_free_time"}) clampToNow(player, last, now);
 }};
 
 // When the last free summon was; 0 once the next one is there.
@@ -161,7 +161,7 @@ Value payFor(Value& player, const SummonOrder& order) {
 
 }  // namespace
 
-STARTS_DAY_WITH("mana_free_num") { return 5; }
+DAILY_RESET("mana_free_num") { return 5; }
 
 ANSWER(mid::LOAD_SUMMON_INFO) {
   const Featured featured = featuredAt(world.now());

@@ -4,7 +4,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("pic_notice_read") { return 0; }
+INITIAL_VALUE("pic_notice_read") { return 0; }
 
 // The posters are the same every day, so each player sees them once.
 ANSWER(mid::GET_PIC_NOTICE_INFO) {

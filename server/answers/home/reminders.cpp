@@ -6,7 +6,7 @@ namespace server {
 using vyn::mid;
 
 // Full energy, full skill points, and a team that is back from its search.
-STARTS_WITH("message_pushes") { return Value::list({3, 8, 10}); }
+INITIAL_VALUE("message_pushes") { return Value::list({3, 8, 10}); }
 
 static Value switchReminder(const Value& request, Value& player, bool on) {
   const int kind = request["message_type"].toInt();

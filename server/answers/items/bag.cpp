@@ -5,7 +5,7 @@
 #include "game/state/backpack/rune_tables.h"
 #include "names/ConsumeItemType.h"
 #include "names/mid.h"
-#include "server/answers/items/awakening_wish.h"
+#include "server/answers/items/awakening_item.h"
 #include "server/growth.h"
 
 namespace server {
@@ -39,7 +39,7 @@ ANSWER(mid::EXCHANGE_ITEM) {
 }
 
 ANSWER(mid::GET_AWAKE_ITEM) {
-  const auto& missions = Registered<AwakeningWish>::all();
+  const auto& missions = Registered<AwakeningItem>::all();
   const int item = missions.empty() ? 0 : missions.front().item(player);
   const int64_t count = request["item_num"].integer(1);
   if (item == 0 || count < 1) throw Refusal{notPossible};

@@ -16,10 +16,10 @@
 namespace server {
 using vyn::CampaignTable, vyn::CampaignType, vyn::ChapterTable, vyn::mid;
 
-STARTS_WITH("chapter_events") { return Value::record(); }
-STARTS_WITH("star_chests") { return Value::record(); }  // the last one opened, by mode
-STARTS_DAY_WITH("elite_wins") { return Value::record(); }
-STARTS_DAY_WITH("elite_resets") { return Value::record(); }
+INITIAL_VALUE("chapter_events") { return Value::record(); }
+INITIAL_VALUE("star_chests") { return Value::record(); }  // the last one opened, by mode
+DAILY_RESET("elite_wins") { return Value::record(); }
+DAILY_RESET("elite_resets") { return Value::record(); }
 
 namespace {
 
@@ -49,7 +49,7 @@ bool hasReached(const Value& player, int stage) {
 }
 
 int eliteTriesLeft(const Value& player, int stage) {
-  return vyn::eliteTriesADay - player["elite_wins"][std::to_string(stage)].toInt();
+  return vyn::eliteTriesPerDay - player["elite_wins"][std::to_string(stage)].toInt();
 }
 
 Value stageRecord(const Value& player, int stage) {
@@ -231,7 +231,7 @@ ANSWER(mid::GET_CHAPTER_GACHA_AWARD) {
   const int prize = engine::dice().whole(1, static_cast<int>(rows.rewardDisplay(chapter).size()));
   const Gift drawn{vyn::nth(rows.rewardDisplay(chapter), prize),
                    vyn::nth(rows.rewardDisplayNums(chapter), prize)};
-  return {{"awards", Value::list({grantAny(player, drawn)})}, {"chapter_event", found}};
+  return {{"awards", Value::list({grantReward(player, drawn)})}, {"chapter_event", found}};
 }
 
 // The boss keeps its wounds. Once it has fallen it pays, and stands up whole.
@@ -239,9 +239,9 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const int chapter = request["chapter_id"].toInt();
   // Rounded up, so that the blow which takes the last of its life counts as that.
   const int64_t damage = Value(std::ceil(request["total_damage"].number())).toInt();
-  if (damage < 0) throw Refusal{falseResult};
+  if (damage < 0) throw Refusal{implausibleResult};
   const BegunFight fight =
-      resultOnly(player, {CampaignType::CHAPTER_BOSS, chapter, request, {.allowsRent = true}});
+      fightFromResult(player, {CampaignType::CHAPTER_BOSS, chapter, request, {.allowsRent = true}});
   payRent(player, request);
   Value& found = tryChapterEvent(player, chapter, ChapterTable::HiddenBoss);
   const bool hasFallen = found["val"].integer() + damage >= found["record"].integer();
@@ -251,7 +251,7 @@ ANSWER(mid::FIGHT_CHAPTER_BOSS) {
     const ChapterTable& rows = *vyn::tables::chapter;
     for (const Gift& prize :
          giftsOf(rows.rewardDisplay(chapter), rows.rewardDisplayNums(chapter))) {
-      reply.edit("items").add(grantAny(player, prize));
+      reply.edit("items").add(grantReward(player, prize));
     }
   }
   return reply.set("chapter_event", after);

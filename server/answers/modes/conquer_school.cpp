@@ -21,15 +21,15 @@
 namespace server {
 using vyn::CampaignType, vyn::ConquerSchoolBuff, vyn::mid;
 
-STARTS_WITH("conquer") { return {{"current_id", 1}, {"passed_id", 0}}; }
-STARTS_DAY_WITH("conquer_fights") { return 0; }
-STARTS_DAY_WITH("conquer_bought") { return 0; }
+INITIAL_VALUE("conquer") { return {{"current_id", 1}, {"passed_id", 0}}; }
+DAILY_RESET("conquer_fights") { return 0; }
+DAILY_RESET("conquer_bought") { return 0; }
 
 namespace {
 
 const vyn::ConquerSchoolCampaignTable& ladder() { return *vyn::tables::conquerSchoolCampaign; }
 
-int mostLoops() { return vyn::tables::misc->conquerSchoolMaxLoop; }
+int maxLoops() { return vyn::tables::misc->conquerSchoolMaxLoop; }
 
 const BoughtTries boughtConquests{"conquests_kept"};
 
@@ -43,7 +43,7 @@ int64_t conquerTriesLeft(const Value& player) {
 Value conquerInfo(const Value& player) {
   const Value& state = player["conquer"];
   Value status = Value::list();
-  for (int team = 1; team <= vyn::conquerTeamsOf(state["current_id"].toInt()); ++team) {
+  for (int team = 1; team <= vyn::conquerTeamCount(state["current_id"].toInt()); ++team) {
     status.add(std::ranges::count(state["beaten"].integers(), team));
   }
   return {{"conquer_loop_id", player["conquer_loop_id"]},
@@ -83,8 +83,8 @@ void setConquered(Value& player, int lev, int loop) {
 // In older saves the last loop is still the player's when it is won.
 const AsTimePasses leavesLastLoop{[](Value& player, int64_t) {
   const Value& state = player["conquer"];
-  if (state["current_id"] == state["passed_id"] && player["conquer_loop_id"] == mostLoops()) {
-    setConquered(player, player["conquer_lev"].toInt(), mostLoops() + 1);
+  if (state["current_id"] == state["passed_id"] && player["conquer_loop_id"] == maxLoops()) {
+    setConquered(player, player["conquer_lev"].toInt(), maxLoops() + 1);
   }
 }};
 
@@ -100,7 +100,7 @@ void promoteInSchool(Value& player, Value& reply) {
   if (next == 0) {
     const vyn::ConquerSchoolLoopTable& loops = *vyn::tables::ConquerSchoolLoop;
     awards.push_back({loops.rewardItem(won), loops.rewardItemNum(won)});
-    next = loop > mostLoops() ? stage : ladder().ids().front();
+    next = loop > maxLoops() ? stage : ladder().ids().front();
   }
   player.set("conquer", {{"current_id", next}, {"passed_id", stage}});
   setConquered(player, ladder().lev(stage), loop);
@@ -137,7 +137,7 @@ Value winningReport(int loop, int stage, int team, int number) {
   setup.waves = vyn::wavesOf(ladder().fightIDs(stage)[team]);
   if (setup.waves.empty()) return {};
   vyn::scaleDefenders(setup, loop);
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   return vyn::getBattleStar(battle) > 0 ? vyn::writeReport(battle) : Value();
 }
 
@@ -147,7 +147,7 @@ ANSWER(mid::GET_CONQUER_SCHOOL_INFO) { return {{"info", conquerInfo(player)}}; }
 
 ANSWER(mid::BUY_CONQUER_TIMES) {
   const int bought = player["conquer_bought"].toInt();
-  if (player["privilege_left_card_day"].toInt() <= 0 || bought >= vyn::mostConquerPurchases) {
+  if (player["privilege_left_card_day"].toInt() <= 0 || bought >= vyn::maxConquerPurchases) {
     throw Refusal{notPossible};
   }
   const int price = vyn::tables::refreshCost->buyConquerCost(bought + 1);
@@ -192,7 +192,7 @@ ANSWER(mid::START_CONQUER_SCHOOL_FIGHT) {
 }
 
 ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
-  constexpr int type = CampaignType::CONQUER_SCHOOL, mostInspired = 5;
+  constexpr int type = CampaignType::CONQUER_SCHOOL, maxInspired = 5;
   const int stage = request["campaign_id"].toInt(), loop = player["conquer_loop_id"].toInt();
   const BegunFight fight = endFight(player, type, stage);
   const Value& pet = fight.team["pet_id"];
@@ -205,14 +205,14 @@ ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
   Value reply = settleFight(player, fight, star);
   Value& state = player.edit("conquer");
   if (star == 0) {
-    state.set("inspired", std::min(state["inspired"].toInt() + 1, mostInspired));
+    state.set("inspired", std::min(state["inspired"].toInt() + 1, maxInspired));
   } else {
     state.edit("beaten").add(enemy);
     for (const Ref<Unit>& unit : team) {
       if (const Ref<Hero> hero = unit.as<Hero>()) state.edit("used_heroes").add(hero->getHeroID());
     }
     if (pet.toInt() != 0) state.edit("used_pets").add(pet);
-    if (std::ssize(state["beaten"]) >= vyn::conquerTeamsOf(stage)) promoteInSchool(player, reply);
+    if (std::ssize(state["beaten"]) >= vyn::conquerTeamCount(stage)) promoteInSchool(player, reply);
   }
   if (reply["is_promote"] && ladder().checkAttrOpen(ladder().region(stage), ladder().lev(stage))) {
     tellRegion(world, vyn::SystemBroadcast::CONQUER_SCHOOL,
@@ -226,7 +226,7 @@ ANSWER(mid::CONQUER_SCHOOL_FIGHT_RESULT) {
 
 ANSWER(mid::GET_CONQUER_SCHOOL_REPORT_LIST) {
   const int stage = request["campaign_id"].toInt(), team = request["team_id"].toInt();
-  const int loop = std::min(request["conquer_loop_id"].toInt(), mostLoops());
+  const int loop = std::min(request["conquer_loop_id"].toInt(), maxLoops());
   Value reports = Value::list();
   for (int number = 1; number <= schoolRecords; ++number) {
     if (!winningReport(loop, stage, team, number)) continue;

@@ -29,7 +29,7 @@ constexpr int mapKinds[] = {DreamWorldType::STORY, DreamWorldType::CHALLENGE};
 std::string key(int number) { return std::to_string(number); }
 void raise(Value& number, int64_t by = 1) { number = number.integer() + by; }
 
-STARTS_WITH("dream_world") { return {{"tickets", 1}, {"energy", 0}, {"floor", 1}}; }
+INITIAL_VALUE("dream_world") { return {{"tickets", 1}, {"energy", 0}, {"floor", 1}}; }
 
 // -- Tickets: one for each day, and more for energy that is spent
 
@@ -123,7 +123,7 @@ bool winsFight(Value& player, int event, const Value& told) {
     });
   };
   if (told["formation"].empty() || !std::ranges::all_of(told["formation"], isOwn)) {
-    throw Refusal{falseResult};
+    throw Refusal{implausibleResult};
   }
   const int star = claimedStar(told["star"]);
   settleFight(player, {CampaignType::DREAM_WORLD, event, star});

@@ -18,8 +18,8 @@
 namespace server {
 using vyn::mid;
 
-STARTS_DAY_WITH("incubus_times") { return {{"left_times", 2}, {"buy_times", 0}}; }
-STARTS_WITH("incubus_records") { return Value::record(); }  // {count, best} by trial
+DAILY_RESET("incubus_times") { return {{"left_times", 2}, {"buy_times", 0}}; }
+INITIAL_VALUE("incubus_records") { return Value::record(); }  // {count, best} by trial
 
 namespace {
 
@@ -176,10 +176,10 @@ ANSWER(mid::UNLIMIT_FIGHT_RESULT) {
   const vyn::IncubusTable& trials = *vyn::tables::incubusTable;
   const int trial = request["incubus_id"].toInt(), cleared = request["num"].toInt();
   const BegunFight fight = endFight(player, defenceType, trial);
-  if (cleared < 0 || cleared > wavesOfDefence(trial)) throw Refusal{falseResult};
+  if (cleared < 0 || cleared > wavesOfDefence(trial)) throw Refusal{implausibleResult};
   const bool isWon = cleared == wavesOfDefence(trial);
   if (!isOrdinaryDefence(trial)) {
-    if (!isWon) throw Refusal{falseResult};
+    if (!isWon) throw Refusal{implausibleResult};
     countFights(player, defenceType, trial, 1, 1);
     countDeed(player, {deed::awakeningTrial, 0, trial});
     return Value::record();

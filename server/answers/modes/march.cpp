@@ -18,9 +18,9 @@
 namespace server {
 using vyn::marchStages, vyn::mid;
 
-STARTS_DAY_WITH("march") { return Value::record(); }
-STARTS_DAY_WITH("march_restarts") { return 0; }
-STARTS_WITH("last_march") { return Value::record(); }
+DAILY_RESET("march") { return Value::record(); }
+DAILY_RESET("march_restarts") { return 0; }
+INITIAL_VALUE("last_march") { return Value::record(); }
 
 namespace {
 
@@ -36,7 +36,7 @@ std::vector<Gift> marchBox(const Value& player, int stage) {
 Value grantMarchBox(Value& player, const std::vector<Gift>& box) {
   Value rewards = Value::list();
   for (const Gift& gift : box) {
-    Value reward = grantAny(player, gift);
+    Value reward = grantReward(player, gift);
     rewards.add(gift.item > 0 ? reward.set("is_partner", false) : reward);
   }
   return rewards;
@@ -168,12 +168,12 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
   const int stage = marchStageOf(player), drunk = request["cost_drink"].toInt();
   const int drinks = run["map_info"]["power_drink"].toInt();
   if (stage > marchStages || run["map_info"]["stage_done"] == 1) throw Refusal{notPossible};
-  if (drunk < 0 || drunk > drinks) throw Refusal{falseResult};
+  if (drunk < 0 || drunk > drinks) throw Refusal{implausibleResult};
   std::vector<int> team;
   Value hired = Value::list();
   for (const Value& status : request["hero_status"]) {
     team.push_back(status["hero_id"].toInt());
-    if (!numberOfOther(status["player_id"])) continue;
+    if (!numberFromID(status["player_id"])) continue;
     hireForMarch(player, run, status["hero_id"], status["player_id"]);
     hired.add(status["hero_id"]);
   }
@@ -186,7 +186,7 @@ ANSWER(mid::MARCH_FIGHT_RESULT) {
   const bool isWon = std::ranges::all_of(enemies.fields(), [&](const auto& enemy) {
     return vyn::hasFallen(enemies, Value(enemy.first).integer());
   });
-  if (request["win"] && !isWon) throw Refusal{falseResult};
+  if (request["win"] && !isWon) throw Refusal{implausibleResult};
   Value reply =
       settleFight(player, {vyn::CampaignType::MARCH, stage, isWon ? 1 : 0, team, {}, 0, hired});
   const Value own = takeWounds(run.edit("hero_status"), request["hero_status"], team);

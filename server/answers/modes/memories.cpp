@@ -57,7 +57,7 @@ constexpr std::string_view plans[finalMazeFloor] = {
 
 std::string key(int number) { return std::to_string(number); }
 
-STARTS_DAY_WITH("memories_left") { return 1; }
+DAILY_RESET("memories_left") { return 1; }
 
 int kindOf(char sign) {
   static const std::map<char, int> kinds{
@@ -182,7 +182,7 @@ std::vector<Ref<Hero>> rivalsOf(const Value& walk) {
   const int leader = tables::mazeFloor->arenaPlayerModel(floor);
   std::vector<Ref<Hero>> rivals;
   for (int place = 0; place < 3; ++place) {
-    rivals.push_back(madeUpHero(
+    rivals.push_back(generateHero(
         leader + place,
         {{"partner_id", place + 1}, {"level", level}, {"star", 3}, {"color", 1 + level / 8}}));
   }
@@ -195,12 +195,12 @@ Battle fightRivals(const Team& team, const Value& walk, uint32_t seed) {
   setup.seed = seed;
   for (const Ref<Hero>& hero : team.heroes) {
     FighterRecord& record = setup.teamA.emplace_back(recordOf(*hero));
-    bringWounded(record, walk["wounds"][key(hero->getHeroID())]);
+    restoreWounds(record, walk["wounds"][key(hero->getHeroID())]);
   }
   if (team.pet) setup.teamA.push_back(recordOf(*team.pet));
   setup.waves.resize(1);
   for (const Ref<Hero>& rival : rivalsOf(walk)) setup.waves[0].push_back(recordOf(*rival));
-  return playHidden(std::move(setup));
+  return simulateBattle(std::move(setup));
 }
 
 // -- The walk
@@ -329,7 +329,7 @@ ANSWER(mid::MEMORIES_OF_SCHOOL_FIGHT_PLAYER) {
                   {"mp", fighter->getEnergy()},
                   {"is_reborn", fighter->hasReborned() ? 1 : 0}});
   }
-  keepWounds(walkOf(player).edit("wounds"), statuses);
+  updateWounds(walkOf(player).edit("wounds"), statuses);
   const int star = getBattleStar(battle);
   settleFight(player, {mode, grid, star, request["formation"], request["pet_id"]});
   return withDrops(player, star > 0 ? clearGrid(player, grid) : Value())

@@ -18,10 +18,10 @@ namespace server {
 using vyn::mid;
 
 // Floors are counted as won: `now` in this climb, `max` ever.
-STARTS_WITH("pet_tower") {
+INITIAL_VALUE("pet_tower") {
   return {{"now", 0}, {"max", 0}, {"super_now", 0}, {"super_max", 0}, {"sweep_start", 0}};
 }
-STARTS_DAY_WITH("pet_tower_day") { return Value::record(); }
+DAILY_RESET("pet_tower_day") { return Value::record(); }
 
 namespace {
 
@@ -94,8 +94,8 @@ class Tower {
   Value finishSweep(int64_t now, int64_t agreed) {
     require(sweepStart() > 0);
     const int64_t end = sweepStart() + floors_.getSweepTime(kept("now"), kept("max"));
-    require(floors_.hurryCost(end - now) <= agreed);
-    pay(player_, "crystal", floors_.hurryCost(end - now));
+    require(floors_.speedUpCost(end - now) <= agreed);
+    pay(player_, "crystal", floors_.speedUpCost(end - now));
     const Value awards = reap(normalType, kept("now") + 1, kept("max"), false);
     keep("now", kept("max"));
     keep("sweep_start", 0);
@@ -173,7 +173,7 @@ class Tower {
     }
     Value awards = Value::list();
     for (const auto& [item, count] : sum) {
-      if (count > 0) awards.add(grantAny(player_, {item, count}));
+      if (count > 0) awards.add(grantReward(player_, {item, count}));
     }
     return awards;
   }

@@ -18,12 +18,12 @@ namespace server {
 using vyn::mid;
 
 // By CampaignType: {total, best, used, bought}.
-STARTS_DAY_WITH("score_bosses") { return Value::record(); }
+DAILY_RESET("score_bosses") { return Value::record(); }
 
 namespace {
 
 bool mayFightBosses(const Value& player) {
-  return player["lev"].toInt() >= vyn::ScoreBossTable::leastLevel;
+  return player["lev"].toInt() >= vyn::ScoreBossTable::minLevel;
 }
 
 class BossDay {
@@ -72,8 +72,8 @@ class BossDay {
     const bool isLate = boss != bossID();
     if (isLate && !isOfYesterday(boss)) throw Refusal{notPossible};
     const int64_t told = request["total_damage"].integer();
-    if (told < 0) throw Refusal{falseResult};
-    const BegunFight fight = resultOnly(player_, {type_, boss, request, {.allowsRent = true}});
+    if (told < 0) throw Refusal{implausibleResult};
+    const BegunFight fight = fightFromResult(player_, {type_, boss, request, {.allowsRent = true}});
     payRent(player_, request);
     settleFight(player_, fight, 1);
     const double life = vyn::monsterRecord(table().monsterID(boss)).getHpLimit(false);
@@ -104,7 +104,7 @@ class BossDay {
   // A fight with that one may have been under way when the day turned, but only one.
   bool isOfYesterday(int boss) const {
     const int64_t today = dayOf(world_.now());
-    return boss == bossOf(today - 1) && world_.now() < startOfDay(today) + longestFight &&
+    return boss == bossOf(today - 1) && world_.now() < startOfDay(today) + maxFightSeconds &&
            own("late") == 0;
   }
 
@@ -149,7 +149,7 @@ class BossDay {
   Value payOut(int64_t damage, int boss) {
     Value awards = Value::list();
     for (const Gift& prize : prizes(damage, boss)) {
-      if (prize.count > 0) awards.add(grantAny(player_, prize));
+      if (prize.count > 0) awards.add(grantReward(player_, prize));
     }
     return awards;
   }

@@ -10,7 +10,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("spirit_stages_passed") { return 0; }
+INITIAL_VALUE("spirit_stages_passed") { return 0; }
 
 ANSWER(mid::HUNQI_START_GAME_GET_INFO) { return {{"auto_start_time", 0}, {"auto_times", 0}}; }
 
@@ -28,7 +28,7 @@ ANSWER(mid::HUNQI_FIGHT_RESULT) {
   pay(player, "spirit_energy", star > 0 ? stages.winCostNum(stage) : stages.loseCostNum(stage));
   const Value team{{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}};
   Value reply =
-      settleFight(player, resultOnly(player, {vyn::CampaignType::HUNQI, stage, team}), star);
+      settleFight(player, fightFromResult(player, {vyn::CampaignType::HUNQI, stage, team}), star);
   if (star == 0) return reply;
 
   std::vector<int> pieces = stages.initDisplay(stage);

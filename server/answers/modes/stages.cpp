@@ -17,8 +17,8 @@
 namespace server {
 using vyn::mid, vyn::nth;
 
-STARTS_WITH("stage_stars") { return Value::record(); }
-STARTS_WITH("loot_ahead") { return Value::record(); }  // of stages that were begun, until a win
+INITIAL_VALUE("stage_stars") { return Value::record(); }
+INITIAL_VALUE("loot_ahead") { return Value::record(); }  // of stages that were begun, until a win
 
 int starOf(const Value& player, int stage) {
   return player["stage_stars"][std::to_string(stage)].toInt();
@@ -141,7 +141,7 @@ ANSWER(mid::FIGHT_RESULT) {
 ANSWER(mid::SWEEP_CAMPAIGN) {
   const int stage = request["campaign_id"].toInt(), type = request["campaign_type"].toInt();
   const int times = request["sweep_num"].toInt();
-  if (times < 1 || times > vyn::mostSweeps) throw Refusal{notPossible};
+  if (times < 1 || times > vyn::maxSweeps) throw Refusal{notPossible};
   for (const SweepKind& kind : Registered<SweepKind>::all()) {
     if (kind.type == type) return kind.sweep(player, world, stage, times);
   }

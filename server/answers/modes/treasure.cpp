@@ -6,7 +6,7 @@
 #include "engine/core/random.h"
 #include "game/modes/treasure/treasure_item.h"
 #include "game/modes/treasure/treasure_tables.h"
-#include "game/state/player/recovering.h"
+#include "game/state/player/regenerating_resource.h"
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "names/FunctionID.h"
@@ -19,27 +19,28 @@
 #include "server/answers/modes/wounds.h"
 #include "server/answers/social/chat.h"
 #include "server/belongings.h"
+#include "server/clamp_to_now.h"
 #include "server/deeds.h"
 #include "server/formation.h"
-#include "server/past_moments.h"
 #include "server/people.h"
 
 namespace server {
 using vyn::mid, vyn::TreasureAwardType, vyn::TreasureProductType;
 
-STARTS_WITH("treasure_sp") { return vyn::tables::misc->treasureSPLimit; }
-STARTS_WITH("treasure_teams") { return Value::record(); }
-STARTS_WITH("treasure_match") { return Value::record(); }
-STARTS_DAY_WITH("treasure_searches") { return 0; }
-STARTS_DAY_WITH("treasure_sp_bought") { return 0; }
+INITIAL_VALUE("treasure_sp") { return vyn::tables::misc->treasureSPLimit; }
+INITIAL_VALUE("treasure_teams") { return Value::record(); }
+INITIAL_VALUE("treasure_match") { return Value::record(); }
+DAILY_RESET("treasure_searches") { return 0; }
+DAILY_RESET("treasure_sp_bought") { return 0; }
 
 namespace {
 
 void recoverSearchPoints(Value& player, int64_t now) {
-  keepInPast(player, "treasure_sp_time", now);
+  clampToNow(player, "treasure_sp_time", now);
   int64_t held = player["treasure_sp"].integer(), since = player["treasure_sp_time"].integer();
-  vyn::Recovering(held, since, static_cast<int64_t>(vyn::tables::misc->treasureSPInterval),
-                  vyn::tables::misc->treasureSPLimit, now);
+  vyn::RegeneratingResource(held, since,
+                            static_cast<int64_t>(vyn::tables::misc->treasureSPInterval),
+                            vyn::tables::misc->treasureSPLimit, now);
   player.set("treasure_sp", held).set("treasure_sp_time", since);
 }
 const AsTimePasses searchPoints{recoverSearchPoints};
@@ -250,7 +251,7 @@ ANSWER(mid::TREASURE_SAVE_BATTLE_RESULT) {
               grantFind(player, match["award_type"].toInt(), 150 * match["lev"].integer()));
     match = Value::record();
   } else {
-    vyn::keepWounds(match.edit("herosStatus"), request["hero_status"]);
+    vyn::updateWounds(match.edit("herosStatus"), request["hero_status"]);
     takeWounds(match.edit("enymyStatus"), request["enemy_status"], rivalIDs);
   }
   player.set("treasure_match", match);

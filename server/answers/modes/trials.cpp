@@ -13,8 +13,8 @@
 namespace server {
 using vyn::CampaignType, vyn::mid;
 
-STARTS_DAY_WITH("trial_wins") { return Value::record(); }
-STARTS_DAY_WITH("challenge_wins") { return 0; }
+DAILY_RESET("trial_wins") { return Value::record(); }
+DAILY_RESET("challenge_wins") { return 0; }
 
 namespace {
 

@@ -19,10 +19,10 @@ Value takeWounds(Value& wounds, const Value& statuses, const std::vector<int>& f
   for (const Value& status : statuses) {
     const int id = status["hero_id"].toInt();
     if (!isInTable(fought, id)) continue;
-    if (vyn::hasFallen(wounds, id) && status["hp"].number() > 0) throw Refusal{falseResult};
-    vyn::keepWounds(changed, Value::list({Value(status).set("health", 1)}));
+    if (vyn::hasFallen(wounds, id) && status["hp"].number() > 0) throw Refusal{implausibleResult};
+    vyn::updateWounds(changed, Value::list({Value(status).set("health", 1)}));
   }
-  vyn::keepWounds(wounds, changed);
+  vyn::updateWounds(wounds, changed);
   return changed;
 }
 
@@ -32,7 +32,7 @@ void refuseFallen(const Value& wounds, const std::vector<int>& team) {
   }
 }
 
-void bringWounded(vyn::FighterRecord& fighter, const Value& wounds) {
+void restoreWounds(vyn::FighterRecord& fighter, const Value& wounds) {
   fighter.hp = wounds["hp"].maybeNumber();
   fighter.energy = wounds["mp"].number(fighter.energy);
   fighter.hasReborn = wounds["is_reborn"].toInt() > 0;

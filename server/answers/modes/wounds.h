@@ -21,7 +21,7 @@ void refuseFallen(const Value& wounds, const std::vector<int>& team);
 
 // For a battle that the server fights out itself: how a fighter comes from its last one, and how it
 // leaves this one.
-void bringWounded(vyn::FighterRecord& fighter, const Value& wounds);
+void restoreWounds(vyn::FighterRecord& fighter, const Value& wounds);
 void noteWounds(Value& wounds, const vyn::Fighter& fighter);
 
 }  // namespace server

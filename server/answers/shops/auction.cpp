@@ -50,7 +50,7 @@ void letRivalsBid(Value& player, Value& lot, int64_t until) {
   int64_t time = lot["next_bid"].integer();
   for (; time <= until; time += rivalsPause()) {
     const int64_t price =
-        vyn::AuctionLot::from(lot).leastOffer() * engine::dice().whole(100, 115) / 100;
+        vyn::AuctionLot::from(lot).minBid() * engine::dice().whole(100, 115) / 100;
     if (price <= lot["limit"].integer()) {
       raiseLot(player, lot, neighbour(engine::dice().whole(1, 200)), price, time);
     }
@@ -160,7 +160,7 @@ ANSWER(mid::AUCTION_BIDDING) {
   if (now <= auctionOpens(dayOf(now)) || lot["is_done"].integer() == 1) {
     throw Refusal{auctionIsClosed};
   }
-  if (price < vyn::AuctionLot::from(lot).leastOffer()) throw Refusal{offerIsTooLow};
+  if (price < vyn::AuctionLot::from(lot).minBid()) throw Refusal{offerIsTooLow};
   raiseLot(player, lot, asOthersSee(player), price, now);
   deposit(player, moneyOfLot(lot), price);
   lotOf(request, player, now) = lot;

@@ -68,7 +68,7 @@ void endPass(Value& player) {
     pass.set("senior_until", std::max(pass["senior_until"].integer(), end));
   }
   player.set("last_battle_pass", pass);
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 // In older saves a season was to last until 2030. It goes on as today's, and its senior pass is
@@ -162,7 +162,7 @@ Value sellSeniorPass(int id, Value& player, World&) {
     base.set("point", points);
   }
   const Value items = grantGift(player, passSeason().bonusGift);
-  chargePrice(player, vyn::tables::charge->charge(id), items);
+  countTowardsVip(player, vyn::tables::charge->charge(id), items);
   return {{"items", items}};
 }
 const Registered<StoreProduct> seniorPasses{{[](int id, World&) {

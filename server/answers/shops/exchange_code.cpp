@@ -4,7 +4,7 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("used_codes") { return Value::list(); }
+INITIAL_VALUE("used_codes") { return Value::list(); }
 
 // LANTERN brings items, WELCOME a hero. Each works once.
 ANSWER(mid::REDEEM_CODE) {

@@ -39,7 +39,7 @@ Value sellOffer(int gift, Value& player, World&) {
   if (!has(player["gift_infos"], gift)) throw Refusal{notPossible};
   player.set("gift_infos", withoutOffer(player["gift_infos"], gift));
   const Value items = grantGift(player, vyn::tables::giftPush->giftId(gift));
-  chargePrice(player, vyn::tables::giftPush->charge(gift), items);
+  countTowardsVip(player, vyn::tables::giftPush->charge(gift), items);
   return {{"items", items}};
 }
 
@@ -48,7 +48,7 @@ const Registered<StoreProduct> soldOffers{
 
 }  // namespace
 
-STARTS_DAY_WITH("gifts_offered") { return Value::list(); }
+DAILY_RESET("gifts_offered") { return Value::list(); }
 
 static const Registered<ServedActivity> giftOffers{
     {.id = vyn::Activities::GiftPushNew,

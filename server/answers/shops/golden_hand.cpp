@@ -26,7 +26,7 @@ Value use(Value& player, int64_t extraCost, int multiplier) {
   const int next = player["buy_mana_times"].toInt() + 1;
   const int64_t cost = vyn::tables::refreshCost->buyCoinCost(next) + extraCost;
   pay(player, "crystal", cost);
-  const int64_t least = vyn::GoldenHand::leastGold(player["lev"].integer(), next);
+  const int64_t least = vyn::GoldenHand::minGold(player["lev"].integer(), next);
   const int64_t gold = (least + engine::dice().whole(0, static_cast<int>(least / 5))) * multiplier;
   earn(player, "mana", gold);
   countDeed(player, {deed::goldBought});
@@ -45,8 +45,8 @@ ANSWER(mid::USE_GOLDEN_HAND) {
   return result.set("buy_mana_times", used + 1);
 }
 
-STARTS_DAY_WITH("tenfold_gold_times") { return 0; }
-STARTS_DAY_WITH("full_enchant_times") { return 0; }
+DAILY_RESET("tenfold_gold_times") { return 0; }
+DAILY_RESET("full_enchant_times") { return 0; }
 
 ANSWER(mid::DAILY_CONSUNME) {
   const int64_t kind = request["consume_id"].integer();

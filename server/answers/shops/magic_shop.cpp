@@ -66,7 +66,7 @@ Value tellMagicShop(const Value& player, int64_t now) {
 
 }  // namespace
 
-STARTS_DAY_WITH("magic_slots") { return Value::list(); }
+DAILY_RESET("magic_slots") { return Value::list(); }
 
 ANSWER(mid::LOAD_MAGIC_SHOP) {
   requireOpen(player, vyn::FunctionID::ID_SHOP);

@@ -133,7 +133,7 @@ Value sellSlot(Value& player, int shop, int index, int times, int64_t now) {
   Value& shelves = shownStock(player, shop, now).edit("items");
   size_t place = 0;
   while (place < shelves.size() && shelves[place]["index"].toInt() != index) ++place;
-  if (place == shelves.size() || times < 1 || times > vyn::ShopItemRecord::mostAtOnce)
+  if (place == shelves.size() || times < 1 || times > vyn::ShopItemRecord::maxAtOnce)
     throw Refusal{notPossible};
 
   const int limit = vyn::nth(vyn::tables::shop->limitTimes(shop), index);
@@ -154,7 +154,7 @@ Gift soldOf(const Value& goods, int times) {
 
 void handOver(Value& player, const std::vector<Gift>& sold) {
   requireRoom(player, sold);
-  for (const Gift& gift : sold) grantAny(player, gift);
+  for (const Gift& gift : sold) grantReward(player, gift);
 }
 
 Value sellParcel(Value& player, int shop, int64_t now) {
@@ -177,8 +177,8 @@ Value sellParcel(Value& player, int shop, int64_t now) {
 
 }  // namespace
 
-STARTS_DAY_WITH("shop_refreshes") { return Value::record(); }
-STARTS_DAY_WITH("shop_visits") { return Value::record(); }
+DAILY_RESET("shop_refreshes") { return Value::record(); }
+DAILY_RESET("shop_visits") { return Value::record(); }
 
 VETERAN(star_coins, Features) { grant(player, {{vyn::tables::misc->spaceShopItem, 200}}); }
 

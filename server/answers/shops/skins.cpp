@@ -50,7 +50,7 @@ const Registered<StoreProduct> skinsInStore{
        const bool isCheaper = chargeID != vyn::tables::avartarMall->chargeid(offer);
        const Value items = grant(player, {{item, 1}});
        for (const auto& [kind, price] : vyn::skinPrices(offer, isCheaper)) {
-         if (vyn::moneyOfSkinPayment(kind) == 0) chargePrice(player, price, items);
+         if (vyn::moneyOfSkinPayment(kind) == 0) countTowardsVip(player, price, items);
        }
        countDeed(player, {deed::bought, vyn::ShopType::SKIN, item});
        return Value{{"items", items}};

@@ -19,7 +19,7 @@ using vyn::mid;
 // What the shop's smallest heap brings for such a price.
 static int64_t crystalsFor(double price) { return static_cast<int64_t>(std::ceil(price)) * 60; }
 
-void chargePrice(Value& player, double price, const Value& brought, int64_t counted) {
+void countTowardsVip(Value& player, double price, const Value& brought, int64_t counted) {
   int64_t crystals = 0;
   for (const Value& award : brought) {
     if (award["type"].view() == "crystal") crystals += award["item_num"].integer();
@@ -98,7 +98,7 @@ bool isBagOnSale(World& world, int id) {
   const int activity = vyn::tables::giftbag->activity(id);
   return isInTable(vyn::tables::giftbag->getChargeIds(), id) &&
          world.player["bags_bought"][std::to_string(id)].integer() != endOfBag(id, world.now()) &&
-         (activity == 0 || isActivityPlayed(world, activity));
+         (activity == 0 || isActivityPlayable(world, activity));
 }
 
 Value sellBag(int id, Value& player, World& world) {
@@ -106,7 +106,7 @@ Value sellBag(int id, Value& player, World& world) {
   if (!isBagOnSale(world, id)) throw Refusal{notPossible};
   player.edit("bags_bought").set(std::to_string(id), endOfBag(id, world.now()));
   Value sold = sellBundle(player, table.giftId(id), table.diamond(id));
-  chargePrice(player, table.charge(id), sold["items"]);
+  countTowardsVip(player, table.charge(id), sold["items"]);
   return sold;
 }
 
@@ -154,7 +154,7 @@ void keepAmongLatest(Value& player, Value& recharge) {
 
 }  // namespace
 
-STARTS_WITH("purchases") { return Value::list(); }
+INITIAL_VALUE("purchases") { return Value::list(); }
 
 // How often the player has bought what the store sells.
 ANSWER(mid::QUERY_CHARGE_DATA) {
@@ -190,7 +190,7 @@ static Value buy(const Value& request, Value& player, World& world) {
   for (const char* told : {"vip", "charge"}) recharge.set(told, player[told]);
   const Value days = cardsOf(player);
   for (const auto& [field, value] : days.fields()) recharge.set(field, value);
-  world.pushNews(mid::RECHARGE, {{"params", recharge}});
+  world.pushToPlayer(mid::RECHARGE, {{"params", recharge}});
   return Value::record();
 }
 

@@ -24,7 +24,7 @@ struct PurchaseExtra {
 
 // Counts a price in real money towards the VIP level: as many crystals as it buys in the shop, and
 // never fewer than it has `brought`. What came with a gift's own `vip_exp` is `counted` already.
-void chargePrice(Value& player, double price, const Value& brought, int64_t counted = 0);
+void countTowardsVip(Value& player, double price, const Value& brought, int64_t counted = 0);
 int64_t timesCharged(const Value& player, int chargeID);
 
 }  // namespace server

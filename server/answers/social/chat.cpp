@@ -32,7 +32,7 @@ int homeRoom(const Value& player) { return player["region"].toInt(); }
 // -- Who talks
 
 Value withLooks(Value who) {
-  const int number = numberOfOther(who["player_id"]).value_or(0);
+  const int number = numberFromID(who["player_id"]).value_or(0);
   Value extras{{"bubble_info", std::to_string(10001 + number % 7 % 4)}};
   if (number % 5 == 0) extras.set("title_info", vyn::format("%d@0@0", 1 + number % 2));
   return who.set("np_info", toJson(extras));
@@ -172,7 +172,7 @@ void tellWorld(World& world, int kind, const Value& values) {
 }
 
 void whisper(World& world, const Value& playerID, const std::string& text, int type) {
-  if (!numberOfOther(playerID)) return;
+  if (!numberFromID(playerID)) return;
   const Value from = withLooks(otherWithID(playerID));
   world.push(homeRoom(world.player), mid::CHAT_FROM_PLAYER,
              {{"player_id", world.player["player_id"]},
@@ -204,7 +204,7 @@ ANSWER(mid::SEND_CHAT_MESSAGE) {
 
 ANSWER(mid::CHAT_TO_PLAYER) {
   const Value& id = request["to_player_id"];
-  if (!numberOfOther(id)) throw Refusal{unreachablePlayer};
+  if (!numberFromID(id)) throw Refusal{unreachablePlayer};
   player.set("whisper_due", {{"player_id", id}, {"time", world.now() + secondsToReply}});
   return Value::record();
 }
@@ -219,7 +219,7 @@ ANSWER(mid::SEND_BARRAGE_MESSAGE) {
 
 // -- The game masters
 
-STARTS_WITH("gm_questions") { return Value::list(); }
+INITIAL_VALUE("gm_questions") { return Value::list(); }
 
 ANSWER(mid::LOAD_GM_QUESTIONS) { return {{"list", player["gm_questions"]}}; }
 
@@ -282,7 +282,7 @@ const AsTimePasses titlesEnd{[](Value& player, int64_t now) {
 
 // -- Bubbles
 
-STARTS_WITH("bubbles") { return {{vyn::tables::misc->getValue("default_bubble").text(), 0}}; }
+INITIAL_VALUE("bubbles") { return {{vyn::tables::misc->getValue("default_bubble").text(), 0}}; }
 
 void grantBubble(Value& player, int bubble, int64_t end) {
   player.edit("bubbles").set(std::to_string(bubble), end);

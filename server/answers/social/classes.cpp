@@ -107,7 +107,7 @@ Value classInfo(const Value& player, int64_t now) {
 Value classCandidates(const Value& player, size_t side, const Value& people) {
   Value::List fitting;
   for (Value person : people) {
-    if (!numberOfOther(person["player_id"]) || !canBePartners(player, person, side)) continue;
+    if (!numberFromID(person["player_id"]) || !canBePartners(player, person, side)) continue;
     fitting.push_back(
         person.set("is_send_apply", holdsId(player["class_asked"], person["player_id"])));
   }
@@ -120,7 +120,7 @@ Value allNeighbours(const Value& player, int64_t now) {
   return peopleOf(player, ids, now);
 }
 
-const Registered<Errand> agreeToClass{
+const Registered<ScheduledAction> agreeToClass{
     {"class", [](Value& player, World& world, const Value& plan) {
        beginClass(player, plan["player_id"], sideOfRequest(plan), world.now());
        world.pushNotice(vyn::NoticeType::MASTER_FRESH, classInfo(player, world.now()));
@@ -190,11 +190,11 @@ int studentsExp(const Value& player, int base, int multiplier) {
   return static_cast<int>(vyn::getStudentExp(base, multiplier, ratio).exp);
 }
 
-STARTS_WITH("classes") { return Value::list({Value::record(), Value::record()}); }
-STARTS_WITH("class_applications") { return Value::list(); }
-STARTS_DAY_WITH("class_applied") { return Value::list({0, 0}); }
-STARTS_DAY_WITH("class_asked") { return Value::list(); }
-STARTS_DAY_WITH("intimacy_today") { return Value::list({0, 0}); }
+INITIAL_VALUE("classes") { return Value::list({Value::record(), Value::record()}); }
+INITIAL_VALUE("class_applications") { return Value::list(); }
+DAILY_RESET("class_applied") { return Value::list({0, 0}); }
+DAILY_RESET("class_asked") { return Value::list(); }
+DAILY_RESET("intimacy_today") { return Value::list({0, 0}); }
 
 ANSWER(mid::GET_CLASS_INFO) { return classInfo(player, world.now()); }
 
@@ -259,8 +259,8 @@ ANSWER(mid::STUDENT_OVER_FIGHT_RESULT) {
     throw Refusal{notPossible};
   }
   classOf(player, teacherSide).set("passed", 1);
-  return settleFight(player, resultOnly(player, {vyn::CampaignType::STUDENT_OVER, 0, request}), 1)
-      .set("items", Value::list());
+  const BegunFight fight = fightFromResult(player, {vyn::CampaignType::STUDENT_OVER, 0, request});
+  return settleFight(player, fight, 1).set("items", Value::list());
 }
 
 VETERAN(classes, Features) {

@@ -44,7 +44,7 @@ int64_t fightChallenge(Value& player, int64_t now) {
   Value rival = personOf(player, challenge["player_id"], now);
   if (!rival.has("region_name")) rival.set("region_name", player["region_name"]);
   const Value other =
-      duelSide(rival, heroesOf(*numberOfOther(challenge["player_id"]), rival["lev"].toInt()));
+      duelSide(rival, heroesOf(*numberFromID(challenge["player_id"]), rival["lev"].toInt()));
   const bool isOwn = static_cast<bool>(challenge["is_own"]);
   const int64_t id = player["friend_fight"]["id"].integer() + 1;
   const MatchTerms terms{vyn::CampaignType::FRIEND_FIGHT, challenge["rounds"].toInt(),
@@ -73,11 +73,11 @@ void challengePlayer(Value& player, World& world, const Value& terms) {
 }
 
 // Those who stay offline never get one; every fifth of the rest is always busy.
-const Registered<Errand> answerChallenge{
+const Registered<ScheduledAction> answerChallenge{
     {"duel", [](Value& player, World& world, const Value& planned) {
        const Value challenge = player["challenge"];
        if (!challenge["is_own"] || challenge["player_id"] != planned["player_id"]) return;
-       if (*numberOfOther(challenge["player_id"]) % 5 == 0) {
+       if (*numberFromID(challenge["player_id"]) % 5 == 0) {
          player.remove("challenge");
          return world.pushNotice(vyn::NoticeType::REJECT_FRIEND_FIGHT);
        }
@@ -85,7 +85,7 @@ const Registered<Errand> answerChallenge{
        plan(player, "rematch", world.now() + 900, challenge);
      }}};
 
-const Registered<Errand> askForRematch{
+const Registered<ScheduledAction> askForRematch{
     {"rematch", [](Value& player, World& world, const Value& planned) {
        const bool isLate = world.now() - planned["due"].integer() > 30;
        if (!isLate && !player["challenge"]["is_own"]) challengePlayer(player, world, planned);

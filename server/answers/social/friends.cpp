@@ -24,7 +24,7 @@ namespace {
 constexpr int alreadyAsked = 75'104, isBlockedByPlayer = 75'105, noGiftLeft = 75'106,
               tooManyBlocked = 75'117;
 constexpr int coinsForGiving = 5, coinsOfGift = 10;
-constexpr size_t mostNotices = 40, mostBlocked = 50, longestFriendMessage = 4000;
+constexpr size_t maxNotices = 40, maxBlocked = 50, maxFriendMessageSize = 4000;
 // The lines of the text FRIEND_NOTICES.
 enum FriendNotice { GaveGift = 1, AcceptedRequest, CameBack };
 
@@ -86,7 +86,7 @@ void addFriendNotice(Value& player, const Value& id, FriendNotice type, int64_t 
                                    {"player_id", id},
                                    {"player_name", personOf(player, id, now)["player_name"]},
                                    {"time", now}});
-  notices.resize(std::min(notices.size(), mostNotices));
+  notices.resize(std::min(notices.size(), maxNotices));
   player.set("friend_notices", notices);
 }
 
@@ -124,7 +124,7 @@ Value sendGifts(Value& player, const Value& ids, int64_t now) {
 
 // -- What the others do
 
-const Registered<Errand> acceptRequest{
+const Registered<ScheduledAction> acceptRequest{
     {"accept", [](Value& player, World& world, const Value& plan) {
        const Value& id = plan["player_id"];
        if (!hasEntry(player, "friend_asked", id)) return;
@@ -134,19 +134,19 @@ const Registered<Errand> acceptRequest{
        pushReload(world, "friend_notice");
      }}};
 
-const Registered<Errand> giveBack{{"gift", [](Value& player, World& world, const Value& plan) {
-                                     requireFriend(player, plan["player_id"]);
-                                     addFriendNotice(player, plan["player_id"], GaveGift,
-                                                     world.now());
-                                     pushReload(world, "friend_notice");
-                                   }}};
+const Registered<ScheduledAction> giveBack{
+    {"gift", [](Value& player, World& world, const Value& plan) {
+       requireFriend(player, plan["player_id"]);
+       addFriendNotice(player, plan["player_id"], GaveGift, world.now());
+       pushReload(world, "friend_notice");
+     }}};
 
 Value payloadOfWords(const char* words) {
   return toJson(Value{{"message", words}, {"msgType", vyn::FriendMsgType::COMMON}});
 }
 
 // What was due while nobody could hear it waits for the next list.
-const Registered<Errand> writeBack{
+const Registered<ScheduledAction> writeBack{
     {"write", [](Value& player, World& world, const Value& plan) {
        constexpr const char* lines[] = {"Good to hear from you!", "Ha! Tell me more.",
                                         "I am stuck on a hard stage. Any advice?",
@@ -162,7 +162,7 @@ const Registered<Errand> writeBack{
                   {{"friend_id", plan["player_id"]}, {"message", message}, {"time", world.now()}});
      }}};
 
-const Registered<Errand> comeBack{
+const Registered<ScheduledAction> comeBack{
     {"come_back", [](Value& player, World& world, const Value& plan) {
        const Value& id = plan["player_id"];
        takeOut(player.edit("doing_recall"), id);
@@ -202,12 +202,12 @@ const Registered<AtNewDay> friendsOfTheDay{{[](Value& player, World& world, int6
 
 }  // namespace
 
-STARTS_WITH("friends") { return Value::list(); }
-STARTS_WITH("blacklist") { return Value::list(); }
-STARTS_WITH("friend_requests") { return Value::list(); }
-STARTS_WITH("friend_asked") { return Value::list(); }
-STARTS_DAY_WITH("gifts_sent") { return Value::list(); }
-STARTS_DAY_WITH("gifts_taken") { return 0; }
+INITIAL_VALUE("friends") { return Value::list(); }
+INITIAL_VALUE("blacklist") { return Value::list(); }
+INITIAL_VALUE("friend_requests") { return Value::list(); }
+INITIAL_VALUE("friend_asked") { return Value::list(); }
+DAILY_RESET("gifts_sent") { return Value::list(); }
+DAILY_RESET("gifts_taken") { return 0; }
 
 // -- The lists
 
@@ -252,7 +252,7 @@ ANSWER(mid::GET_RECOMMEND_FRIENDS) { return {{"list", strangers(player, world.no
 ANSWER(mid::LOAD_FRIEND_REP_HEROS) {
   Value heroes = Value::list();
   for (const Value& person : peopleOf(player, player["friends"], world.now())) {
-    Value hero = heroesOf(*numberOfOther(person["player_id"]), person["lev"].toInt())[0];
+    Value hero = heroesOf(*numberFromID(person["player_id"]), person["lev"].toInt())[0];
     for (const char* field : {"player_id", "player_name", "point"}) hero.set(field, person[field]);
     heroes.add(hero);
   }
@@ -329,7 +329,7 @@ ANSWER(mid::DELETE_FRIEND) {
 ANSWER(mid::ADD_BLACK_LIST) {
   const Value id = personOf(player, request["player_id"], world.now())["player_id"];
   if (holdsId(player["blacklist"], id)) throw Refusal{notPossible};
-  if (player["blacklist"].size() >= mostBlocked) throw Refusal{tooManyBlocked};
+  if (player["blacklist"].size() >= maxBlocked) throw Refusal{tooManyBlocked};
   unfriend(player, id);
   takeOut(player.edit("friend_asked"), id);
   if (takeOut(player.edit("friend_requests"), id)) pushReload(world, "friend_req");
@@ -371,7 +371,7 @@ ANSWER(mid::READ_NOTICE) {
   earn(player, "gifts_taken", taken);
   constexpr int friendshipCoins = -18;
   if (taken > 0) {
-    awards.add(grantAny(player, {friendshipCoins, taken * coinsOfGift}));
+    awards.add(grantReward(player, {friendshipCoins, taken * coinsOfGift}));
     constexpr int sweetheartBubble = 10004;
     grantBubble(player, sweetheartBubble);
   }
@@ -383,7 +383,7 @@ ANSWER(mid::READ_NOTICE) {
 ANSWER(mid::CHAT_TO_FRIEND) {
   const int64_t now = world.now();
   const Value payload = engine::parseJson(request["msg"].view()).value_or(Value());
-  if (!payload.isRecord() || request["msg"].view().size() > longestFriendMessage) {
+  if (!payload.isRecord() || request["msg"].view().size() > maxFriendMessageSize) {
     throw Refusal{notPossible};
   }
   if (payload.has("selectType")) {
@@ -417,7 +417,7 @@ ANSWER(mid::recall_friend) {
   const int64_t now = world.now(), id = request["friend_id"].integer();
   requireFriend(player, id);
   if (!vyn::FriendRecall(recallInfo(player, now), now).isCanRecall(friendRecord(player, id, now)) ||
-      player["doing_recall"].size() >= vyn::FriendRecall::mostRunning) {
+      player["doing_recall"].size() >= vyn::FriendRecall::maxRunning) {
     throw Refusal{notPossible};
   }
   player.edit("got_recall").add(id);
@@ -434,7 +434,7 @@ ANSWER(mid::get_recall_award) {
   player.edit("recall_awarded").add(id);
   Value awards = grantGift(player, vyn::tables::friendRecall->gift(id));
   if (const int crystals = vyn::tables::friendRecall->crystal(id)) {
-    awards.add(grantAny(player, {vyn::CRYSTAL_ICON, crystals}));
+    awards.add(grantReward(player, {vyn::CRYSTAL_ICON, crystals}));
   }
   return {{"awards", awards}, {"recall_awarded", player["recall_awarded"]}};
 }

@@ -6,7 +6,7 @@
 // The player among the others of this server. The player's "friends" and "blacklist" are lists of
 // ids. The others take their time: what they will do is planned, and done when it is due.
 //
-//   static const Registered<Errand> thanks{
+//   static const Registered<ScheduledAction> thanks{
 //       {"thank", [](Value& player, World& world, const Value& plan) {...}}};
 //   plan(player, "thank", world.now() + 5, {{"player_id", id}});
 namespace server {
@@ -29,11 +29,11 @@ void requireFriend(const Value& player, const Value& id);
 // Also settles the requests between the two. Refuses when the player has too many.
 void befriend(Value& player, const Value& id);
 
-struct Errand {
+struct ScheduledAction {
   const char* name;
   void (*run)(Value& player, World& world, const Value& plan);
 };
-void plan(Value& player, const char* errand, int64_t due, Value fields);
+void plan(Value& player, const char* action, int64_t due, Value fields);
 
 // The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
 void pushReload(World& world, const char* flag, const Value& playerID = {});

@@ -73,7 +73,7 @@ ANSWER(mid::INVITE_FRIEND) {
   }
   const std::string code = request["invite_code"].text(), prefix = inviteCodeOf("");
   const auto number =
-      code.starts_with(prefix) ? numberOfOther(code.substr(prefix.size())) : std::nullopt;
+      code.starts_with(prefix) ? numberFromID(code.substr(prefix.size())) : std::nullopt;
   if (!number) throw Refusal{unknownInviteCode};
   const Value invitor = neighbour(*number);
   player.set("invitor", invitor);
@@ -85,7 +85,7 @@ ANSWER(mid::INVITE_FRIEND) {
 }
 
 // Posts are offered for an awakened hero, a new pet and a high rank in the arena.
-STARTS_WITH("fbshare_open") { return 1; }
+INITIAL_VALUE("fbshare_open") { return 1; }
 
 VETERAN(invitations, Features) {
   inviteNext(player);

@@ -85,7 +85,7 @@ Value emptyMail(Value& player, size_t place) {
 
 }  // namespace
 
-STARTS_WITH("mails") { return Value::list(); }
+INITIAL_VALUE("mails") { return Value::list(); }
 
 ANSWER(mid::LOAD_MAIL_LIST) {
   return mailList(player, world.now(), request["load_num"].toInt(vyn::MailPerLoadNum));

@@ -28,15 +28,15 @@ std::string inSmallLetters(std::string text) {
 
 int tableOfHero(int number, int place) { return 10001001 + (number + 3 * place) % 16; }
 
-const Registered<EachSecond> errands{{[](Value& player, World& world) {
+const Registered<EachSecond> runDueActions{{[](Value& player, World& world) {
   const Value plans = player["plans"];
   for (const Value& planned : plans) {
     if (planned["due"].integer() > world.now()) continue;
     removeFrom(player.edit("plans"), planned);
     const Value before = player;
     try {
-      for (const Errand& errand : Registered<Errand>::all()) {
-        if (planned["errand"].view() == errand.name) errand.run(player, world, planned);
+      for (const ScheduledAction& action : Registered<ScheduledAction>::all()) {
+        if (planned["errand"].view() == action.name) action.run(player, world, planned);
       }
     } catch (const Refusal&) {
       player = before;  // things have changed since it was planned
@@ -47,7 +47,7 @@ const Registered<EachSecond> errands{{[](Value& player, World& world) {
 }  // namespace
 
 Value personOf(const Value& player, const Value& id, int64_t now) {
-  const std::optional<int> number = numberOfOther(id);
+  const std::optional<int> number = numberFromID(id);
   if (!number) throw Refusal{nobodyFound};
   Value person = otherWithID(id);
   int64_t away = secondsAway(*number, now);
@@ -70,7 +70,7 @@ Value peopleOf(const Value& player, const Value& ids, int64_t now) {
 }
 
 Value findPeople(const Value& player, const std::string& text, int64_t now) {
-  if (numberOfOther(text)) return Value::list({personOf(player, text, now)});
+  if (numberFromID(text)) return Value::list({personOf(player, text, now)});
   auto fits = [wanted = inSmallLetters(vyn::trimString(text))](const Value& person) {
     return !wanted.empty() &&
            (person["player_id"].text() == wanted ||
@@ -93,10 +93,10 @@ Value heroesOf(int number, int lev) {
   for (int place = 0; place < heroes; ++place) {
     const int level = lev - 2 * place;
     const Ref<Hero> hero =
-        madeUpHero(tableOfHero(number, place), {{"partner_id", place + 1},
-                                                {"level", level},
-                                                {"star", std::min(2 + level / 25, 5)},
-                                                {"color", 1 + level / 8}});
+        generateHero(tableOfHero(number, place), {{"partner_id", place + 1},
+                                                  {"level", level},
+                                                  {"star", std::min(2 + level / 25, 5)},
+                                                  {"color", 1 + level / 8}});
     records.add(hero->toParams());
   }
   return records;
@@ -118,12 +118,12 @@ void befriend(Value& player, const Value& id) {
   player.edit("friends").add(id.integer());
 }
 
-void plan(Value& player, const char* errand, int64_t due, Value fields) {
-  player.edit("plans").add(fields.set("errand", errand).set("due", due));
+void plan(Value& player, const char* action, int64_t due, Value fields) {
+  player.edit("plans").add(fields.set("errand", action).set("due", due));
 }
 
 void pushReload(World& world, const char* flag, const Value& playerID) {
-  world.pushNews(vyn::mid::FORCE_RELOAD, {{flag, 1}, {"player_id", playerID}});
+  world.pushToPlayer(vyn::mid::FORCE_RELOAD, {{flag, 1}, {"player_id", playerID}});
 }
 
 bool holdsId(const Value& ids, const Value& id) {

@@ -21,7 +21,7 @@ namespace {
 
 using CardPage = vyn::PlayerCardButtonStyle;
 constexpr int alreadyPraised = 75'115, pageIsHidden = 75'116;
-constexpr size_t mostComments = 100, mostBestComments = 3;
+constexpr size_t maxComments = 100, maxBestComments = 3;
 constexpr int praisesOfBest = 5;
 // The rows of person_display_words.
 enum CardWord { HeroCount = 1, BestHeroLevel, StarCount, FriendCount };
@@ -31,7 +31,7 @@ bool isOwnCard(const Value& player, const Value& id) {
 }
 
 int numberOfCard(const Value& id) {
-  if (const auto number = numberOfOther(id)) return *number;
+  if (const auto number = numberFromID(id)) return *number;
   throw Refusal{nobodyFound};
 }
 
@@ -45,7 +45,7 @@ void addCardComment(Value& card, const Value& writer, const std::string& text, i
                                      {"content", text},
                                      {"praise_num", praises},
                                      {"time", now}});
-  comments.resize(std::min(comments.size(), mostComments));
+  comments.resize(std::min(comments.size(), maxComments));
   card.set("comments", comments);
 }
 
@@ -82,9 +82,9 @@ Value cardOf(const Value& player, const Value& id, int64_t now) {
 
 // The others' are forgotten some time after the last mark.
 void forgetOldCard(Value& player) {
-  constexpr size_t mostCards = 100;
+  constexpr size_t maxCards = 100;
   const auto& cards = player["cards"].fields();
-  if (cards.size() <= mostCards) return;
+  if (cards.size() <= maxCards) return;
   const auto oldest = std::ranges::min_element(cards, {}, [](const auto& entry) {
     return std::pair(entry.first == "own", entry.second["marked_at"].integer());
   });
@@ -194,7 +194,7 @@ Value::List bestCommentsOf(const Value& card) {
   auto praises = [](const Value& comment) { return comment["praise_num"].toInt(); };
   std::erase_if(best, [&](const Value& comment) { return praises(comment) < praisesOfBest; });
   std::ranges::stable_sort(best, std::greater(), praises);
-  best.resize(std::min(best.size(), mostBestComments));
+  best.resize(std::min(best.size(), maxBestComments));
   return best;
 }
 
@@ -223,7 +223,7 @@ void requireShownPage(const Value& player, const Value& id, int page, int64_t no
 
 std::string cardText(const Value& content) {
   const std::string text = vyn::trimString(content.text());
-  if (vyn::utf8len(text) > vyn::longestCardText) throw Refusal{notPossible};
+  if (vyn::utf8len(text) > vyn::maxCardTextLength) throw Refusal{notPossible};
   return text;
 }
 
@@ -256,7 +256,7 @@ ANSWER(mid::GET_SHOWCASE_DETAIL) {
 // -- The player's own
 
 ANSWER(mid::MODIFY_SHOW_CASE) {
-  const std::vector<int> ids = fewNumbers(request["ids"], vyn::mostInShowCase);
+  const std::vector<int> ids = fewNumbers(request["ids"], vyn::maxShowCaseHeroes);
   for (int id : ids) heroOf(player, id);
   ownCard(player, world.now()).set("show_case", ids);
   return cardMainPage(player, player["player_id"], world.now());
@@ -267,7 +267,7 @@ ANSWER(mid::GET_ALL_SHOW_TYPE_INFOS) {
 }
 
 ANSWER(mid::MODIFY_SHOW_TYPES) {
-  const std::vector<int> types = fewNumbers(request["show_types"], vyn::mostShowTypes);
+  const std::vector<int> types = fewNumbers(request["show_types"], vyn::maxShowTypes);
   ownCard(player, world.now()).set("show_types", types);
   return cardMainPage(player, player["player_id"], world.now());
 }

@@ -6,20 +6,20 @@
 namespace server {
 using vyn::mid;
 
-ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
+ANSWER_BEFORE_LOGIN(mid::RETRIEVE_TOKEN) {
   // A device that only loads anew can't throw out another one that has logged in since.
   const std::string token = request["token"].text();
   if (!token.empty() && !world.isToken(token)) throw Refusal{sessionEnded};
   world.enterRegion(request["region"].toInt(1));
   player.set("sid", request["sid"].text());
-  const Value all = world.partOfLogin(mid::LOAD_REGIONS);
+  const Value all = world.replyForLogin(mid::LOAD_REGIONS);
   for (const Value& known : all["regions"]) {
     if (known["region_id"] == player["region"]) player.set("region_name", known["name"]);
   }
   settleCentre(player, world.now());  // what has ended there strengthens heroes
   Value detail = Value::record();
   for (int question : vyn::loginParts)
-    detail.set(std::to_string(question), world.partOfLogin(question));
+    detail.set(std::to_string(question), world.replyForLogin(question));
   // A client that only loads the player again keeps its session.
   return {{"token", world.isToken(token) ? token : world.newToken()},
           {"region", player["region"]},
@@ -28,7 +28,7 @@ ANSWER_ANYBODY(mid::RETRIEVE_TOKEN) {
           {"uid", player["sid"]},
           {"is_new", player["story_id"].toInt() == 0 ? 1 : 0},
           {"server_time", world.now()},
-          {"last_news", world.lastNews()},
+          {"last_news", world.lastPushNumber()},
           {"detail", detail}};
 }
 

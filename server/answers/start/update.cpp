@@ -22,7 +22,7 @@ Value::List packsAfter(const std::string& version, const World& world) {
 
 }  // namespace
 
-ANSWER_ANYBODY(centreQuery) {
+ANSWER_BEFORE_LOGIN(centreQuery) {
   const std::string& address = world.settings().address;
   return {{"url", address + "/api"},
           {"server_id", 1},
@@ -30,7 +30,7 @@ ANSWER_ANYBODY(centreQuery) {
           {"res_download_url", address + "/download/"}};
 }
 
-ANSWER_ANYBODY(versionCheck) {
+ANSWER_BEFORE_LOGIN(versionCheck) {
   Value::List packs = packsAfter(request["v"].text(), world);
   return {
       {"is_appstore", 0}, {"is_inapp", packs.empty() ? 0 : 1}, {"is_review", 0}, {"res", packs}};

@@ -11,13 +11,13 @@ namespace server {
 using vyn::mid;
 
 // Sweep tickets, skill books, a drink, and some pieces of a hero to look forward to.
-STARTS_WITH("items") {
+INITIAL_VALUE("items") {
   Value player;
   grant(player, {{50001013, 20}, {50091002, 10}, {50099001, 5}, {50020005, 8}});
   return player["items"];
 }
-STARTS_WITH("spirits") { return Value::list(); }
-STARTS_WITH("backpack_sort") { return 0; }
+INITIAL_VALUE("spirits") { return Value::list(); }
+INITIAL_VALUE("backpack_sort") { return 0; }
 
 // Some of everything that can be stacked, but for the best equipment: that is left to be made.
 VETERAN(bag, Belongings) {

@@ -18,8 +18,8 @@
 namespace server {
 using vyn::mid;
 
-STARTS_WITH("max_hero_num") { return vyn::tables::heroSlot->maxHeroSlotNum(); }
-STARTS_WITH("essences") { return Value::record(); }
+INITIAL_VALUE("max_hero_num") { return vyn::tables::heroSlot->maxHeroSlotNum(); }
+INITIAL_VALUE("essences") { return Value::record(); }
 
 // A hero who is new in the game has a place with those who played before, too.
 static const Registered<AtNewDay> roomForNewHeroes{{[](Value& player, World&, int64_t) {
@@ -86,7 +86,7 @@ ANSWER(mid::BUY_SKILL_POINT) {
 // -- Teams and the filter
 
 ANSWER(mid::LOAD_BATTLE_FORMATION) {
-  refuseOthers(request, player);
+  requireOwnID(request, player);
   return {{"list", player["formations"][request["type"].text()].items()}};
 }
 
@@ -107,7 +107,7 @@ ANSWER(mid::SAVE_TEAM) {
   };
   const auto count = std::ranges::count_if(
       teams, [&](const std::vector<int>& team) { return std::ranges::any_of(team, isThere); });
-  if (count > vyn::SavedTeams::mostTeams(player["vip"].integer())) throw Refusal{notPossible};
+  if (count > vyn::SavedTeams::maxTeams(player["vip"].integer())) throw Refusal{notPossible};
   for (const std::vector<int>& team : teams) {
     if (team.size() > vyn::MAX_TEAM_MEMBER_NUM) throw Refusal{notPossible};
   }

@@ -59,7 +59,7 @@ ANSWER(mid::EVOLVE_HERO) {
       isSuper ? vyn::tables::superPartnerStar->manaCost(next)
               : vyn::tables::star->evolvePrice(next));
   hero->setStar(next);
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   countDeed(player, {.name = deed::heroStarred, .id = hero->getTableID()});
   return Value::record();
 }
@@ -70,7 +70,7 @@ ANSWER(mid::USE_EXP_ITEM) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
   const int64_t held = itemCount(player, request["item_id"].toInt());
   drinkExp(player, *hero, request);
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   Value reply{{"partner_exp", hero->getExp()}};
   // Only a client that has lost count is told it.
   if (request["total_num"] == Value(held)) return reply;
@@ -81,7 +81,7 @@ ANSWER(mid::USE_EXP_ITEM) {
 ANSWER(mid::USE_EXP_ITEMS) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
   for (const Value& drink : request["items"]) drinkExp(player, *hero, drink);
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   return {{"partner_exp", hero->getExp()}};
 }
 
@@ -90,14 +90,14 @@ ANSWER(mid::USE_EXP_ITEMS) {
 ANSWER(mid::SET_HERO_EQUIP) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
   wearFromBag(player, *hero, request["equip_index"].toInt());
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   return {{"fumos", hero->getFumos()}};
 }
 
 ANSWER(mid::ONE_CLICK_EQUIP) {
   const Ref<Hero> hero = loadHero(player, request["partner_id"]);
-  wearWithOneKey(player, *hero, false);
-  keepGrowth(player, *hero);
+  autoEquip(player, *hero, false);
+  saveGrowth(player, *hero);
   return {{"equips", hero->getEquips()}};
 }
 
@@ -110,17 +110,17 @@ static Ref<Hero> loadNormalHero(Value& player, const Value& request) {
 ANSWER(mid::POWERUP_HERO) {
   const Ref<Hero> hero = loadNormalHero(player, request);
   const Value restored = promote(player, *hero, player["max_color"].toInt());
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   return {{"restore_items", restored}};
 }
 
 ANSWER(mid::ONE_CLICK_JINJIE) {
   const Ref<Hero> hero = loadNormalHero(player, request);
   const int lastColor = player["max_color"].toInt();
-  wearWithOneKey(player, *hero, true);
+  autoEquip(player, *hero, true);
   const Value restored =
       hero->getColor() < lastColor ? promote(player, *hero, lastColor) : Value::list();
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   return {{"restore_items", restored}};
 }
 
@@ -139,7 +139,7 @@ ANSWER(mid::UPGRADE_SUPER_EQUIP) {
   std::vector<int> equips = hero->getEquips();
   equips[slot - 1] += times;
   hero->setEquips(equips);
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   return Value::record();
 }
 
@@ -153,7 +153,7 @@ static Ref<vyn::Item> itemToEnchant(const Hero& hero, const Value& request) {
 
 static Value enchant(Value& player, Hero& hero, const Value& request, int points) {
   hero.updateFumo(points, request["equip_index"].toInt());
-  keepGrowth(player, hero);
+  saveGrowth(player, hero);
   countDeed(player, {.name = deed::gearEnchanted, .id = hero.getTableID()});
   std::vector<int> levels;
   for (int slot = 1; slot <= vyn::MAX_ITEM_NUM; ++slot) {
@@ -201,7 +201,7 @@ static Value trainSkills(Value& player, const Value& partnerID,
     pay(player, "skill_point", count);
     countDeed(player, {.name = deed::skillRaised, .id = hero->getTableID(), .count = count});
   }
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   if (player["skill_time"].integer() == 0) player.set("skill_time", world.now());  // were full
   return {{"is_success", 1},
           {"skills", vyn::joinText(hero->toParams()["skills"].integers(), "|")},

@@ -7,18 +7,17 @@ namespace server {
 using vyn::mid;
 
 // Wren, Bram, Kestrel, Mirelle and Old Marrow: the team that a new player leads.
-STARTS_WITH("heros") {
+INITIAL_VALUE("heros") {
   Value player;
   for (int hero : {10001001, 10001002, 10001007, 10001006, 10001012}) grantHero(player, hero);
   return player["heros"];
 }
-STARTS_WITH("last_hero") { return 5; }
-STARTS_WITH("pets") { return Value::list(); }
+INITIAL_VALUE("last_hero") { return 5; }
+INITIAL_VALUE("pets") { return Value::list(); }
 
 ANSWER(mid::LOAD_HEROS) {
-  if (const auto number = numberOfOther(request["player_id"]))
-    return {{"heros", heroesOf(*number)}};
-  refuseOthers(request, player);
+  if (const auto number = numberFromID(request["player_id"])) return {{"heros", heroesOf(*number)}};
+  requireOwnID(request, player);
   return {{"heros", player["heros"]}, {"sort_type", player["hero_sort"].integer()}};
 }
 ANSWER(mid::PETS_GET) { return {{"pets", player["pets"]}}; }

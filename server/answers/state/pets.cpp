@@ -21,7 +21,7 @@ Value growPet(Value& player, const Value& request, Step step) {
   const Ref<Pet> pet = loadPet(player, request["pet_id"]);
   if (!pet->isBorn()) throw Refusal{notPossible};
   step(*pet);
-  keepGrowth(player, *pet);
+  saveGrowth(player, *pet);
   return {{"exp", pet->getExp()}, {"equips", pet->getEquips()}};
 }
 
@@ -92,7 +92,7 @@ ANSWER(mid::PET_EQUIP) {
 }
 
 ANSWER(mid::PET_ONE_KEY_EQUIP) {
-  return growPet(player, request, [&](Pet& pet) { wearWithOneKey(player, pet, false); });
+  return growPet(player, request, [&](Pet& pet) { autoEquip(player, pet, false); });
 }
 
 ANSWER(mid::PET_ADVANCE) {
@@ -101,7 +101,7 @@ ANSWER(mid::PET_ADVANCE) {
 
 ANSWER(mid::PET_ONE_KEY_UP) {
   return growPet(player, request, [&](Pet& pet) {
-    wearWithOneKey(player, pet, true);
+    autoEquip(player, pet, true);
     if (pet.getColor() < lastPetColor()) promote(player, pet, lastPetColor());
   });
 }

@@ -3,10 +3,10 @@
 #include "base/text/text.h"
 #include "game/state/player/player_record.h"
 #include "game/state/player/player_table.h"
-#include "game/state/player/recovering.h"
+#include "game/state/player/regenerating_resource.h"
 #include "names/mid.h"
 #include "server/belongings.h"
-#include "server/past_moments.h"
+#include "server/clamp_to_now.h"
 
 namespace server {
 using vyn::mid;
@@ -37,7 +37,7 @@ const std::vector<std::string> others = vyn::split(
 Value countersOfTheDay(const Value& player) {
   Value counters;
   for (const std::string& name : others) {
-    if (beginsEachDay(name)) counters.set(name, player[name]);
+    if (resetsDaily(name)) counters.set(name, player[name]);
   }
   return counters;
 }
@@ -50,9 +50,10 @@ constexpr std::pair<const char*, const char*> recoveringAmounts[] = {
 
 void recover(Value& player, const char* amount, const char* last, double interval, double limit,
              int64_t now) {
-  keepInPast(player, last, now);
+  clampToNow(player, last, now);
   int64_t held = player[amount].integer(), since = player[last].integer();
-  vyn::Recovering(held, since, static_cast<int64_t>(interval), static_cast<int64_t>(limit), now);
+  vyn::RegeneratingResource(held, since, static_cast<int64_t>(interval),
+                            static_cast<int64_t>(limit), now);
   player.set(amount, held);
   player.set(last, since);
 }
@@ -97,7 +98,7 @@ Value changedMoney(const Value& known, const Value& player) {
   }
   return changes;
 }
-const ToldWithReplies economy{"economy_", changedMoney};
+const SyncedField economy{"economy_", changedMoney};
 
 Value openedFunctions(const Value& known, const Value& player) {
   bool hasRisen = false;
@@ -108,31 +109,31 @@ Value openedFunctions(const Value& known, const Value& player) {
   std::erase_if(opened, [&](int id) { return isInTable(old, id); });
   return opened.empty() ? Value() : Value(opened);
 }
-const ToldWithReplies newFunctions{"new_funcs_", openedFunctions};
+const SyncedField newFunctions{"new_funcs_", openedFunctions};
 
 }  // namespace
 
-STARTS_WITH("player_name") { return "Lamplighter"; }
-STARTS_WITH("lev") { return 1; }
-STARTS_WITH("max_lev") { return 100; }
-STARTS_WITH("max_color") { return vyn::MAX_HERO_COLOR; }
-STARTS_WITH("mana") { return 20'000; }
-STARTS_WITH("crystal") { return 600; }
-STARTS_WITH("energy") { return 60; }
-STARTS_WITH("spirit_energy") { return 60; }
-STARTS_WITH("skill_point") { return 10; }
-STARTS_WITH("conquer_loop_id") { return 1; }
-STARTS_WITH("comment_open") { return 1; }
-STARTS_WITH("is_commented") { return 0; }
-STARTS_WITH("avatar_id") { return 10001001; }
-STARTS_DAY_WITH("buy_mana_times") { return 0; }
-STARTS_DAY_WITH("buy_energy_times") { return 0; }
-STARTS_DAY_WITH("buy_spirit_energy_times") { return 0; }
-STARTS_DAY_WITH("buy_skill_times") { return 0; }
-STARTS_DAY_WITH("buy_glue_times") { return 0; }
+INITIAL_VALUE("player_name") { return "Lamplighter"; }
+INITIAL_VALUE("lev") { return 1; }
+INITIAL_VALUE("max_lev") { return 100; }
+INITIAL_VALUE("max_color") { return vyn::MAX_HERO_COLOR; }
+INITIAL_VALUE("mana") { return 20'000; }
+INITIAL_VALUE("crystal") { return 600; }
+INITIAL_VALUE("energy") { return 60; }
+INITIAL_VALUE("spirit_energy") { return 60; }
+INITIAL_VALUE("skill_point") { return 10; }
+INITIAL_VALUE("conquer_loop_id") { return 1; }
+INITIAL_VALUE("comment_open") { return 1; }
+INITIAL_VALUE("is_commented") { return 0; }
+INITIAL_VALUE("avatar_id") { return 10001001; }
+DAILY_RESET("buy_mana_times") { return 0; }
+DAILY_RESET("buy_energy_times") { return 0; }
+DAILY_RESET("buy_spirit_energy_times") { return 0; }
+DAILY_RESET("buy_skill_times") { return 0; }
+DAILY_RESET("buy_glue_times") { return 0; }
 
 ANSWER(mid::LOAD_PLAYER_INFO) {
-  refuseOthers(request, player);
+  requireOwnID(request, player);
   Value record;
   for (const std::string& name : money) record.set(name, amountOf(player, name));
   for (const std::string& name : others) record.set(name, player[name]);

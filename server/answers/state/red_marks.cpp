@@ -17,7 +17,7 @@ Value changedMarks(const Value& known, const Value& player) {
   }
   return entries;
 }
-const ToldWithReplies redMarks{"redmarks_", changedMarks};
+const SyncedField redMarks{"redmarks_", changedMarks};
 
 }  // namespace
 

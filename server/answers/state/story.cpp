@@ -9,9 +9,9 @@ namespace server {
 using vyn::mid;
 
 // A fresh record is past the opening. PREPARATION(first_start) sets it back to before.
-STARTS_WITH("guide_id") { return vyn::GuideStoryType::GUIDE_END; }
-STARTS_WITH("story_id") { return 10000; }
-STARTS_WITH("story_state") { return 2; }
+INITIAL_VALUE("guide_id") { return vyn::GuideStoryType::GUIDE_END; }
+INITIAL_VALUE("story_id") { return 10000; }
+INITIAL_VALUE("story_state") { return 2; }
 
 // The guide introduces two heroes, and each lantern's first call brings one whom it needs later.
 PREPARATION(first_start) {

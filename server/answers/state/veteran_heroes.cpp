@@ -24,7 +24,7 @@ void follow(const Career& career, Value& record, Value& player) {
     const int held = unit->getSkillLevel(slot);
     if (held > 0) unit->setSkillLevel(slot, std::max(held, career.level * 4 / 5));
   }
-  keepGrowth(player, *unit);
+  saveGrowth(player, *unit);
 }
 
 Value& recordOfHero(Value& player, int tableID) {

@@ -142,7 +142,7 @@ ANSWER(mid::GET_ACHIEVEMENT_AWARD) {
   player.set("achievement_awards", lev);
   Value awards = Value::list();
   for (const Gift& gift : giftsOf(levelRows().items(lev), levelRows().itemNums(lev))) {
-    awards.add(grantAny(player, gift));
+    awards.add(grantReward(player, gift));
   }
   return {{"awards", awards}, {"award_status", awardStatus(player)}};
 }

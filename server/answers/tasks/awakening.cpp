@@ -7,7 +7,7 @@
 #include "names/AwakeType.h"
 #include "names/TaskType.h"
 #include "names/mid.h"
-#include "server/answers/items/awakening_wish.h"
+#include "server/answers/items/awakening_item.h"
 #include "server/answers/modes/stages.h"
 #include "server/deeds.h"
 #include "server/growth.h"
@@ -83,7 +83,7 @@ int missionUnderWay(const Value& player, int awakeType) {
   return 0;
 }
 
-const Registered<AwakeningWish> wishedItem{{[](const Value& player) {
+const Registered<AwakeningItem> wishedItem{{[](const Value& player) {
   return awakeRows().items(missionUnderWay(player, AwakeType::HERO));
 }}};
 
@@ -91,7 +91,7 @@ void setTwiceStage(Value& player, int mission, int stage) {
   if (!awakeRows().isAwakeTwiceMission(mission)) return;
   const Ref<Hero> hero = loadHero(player, sleeperOf(player, mission)["partner_id"]);
   hero->setAwakeTwiceStage(stage);
-  keepGrowth(player, *hero);
+  saveGrowth(player, *hero);
   heroOf(player, hero->getHeroID()).set("twice_awake_stage", stage);
 }
 

@@ -39,7 +39,7 @@ int piecesToEnchant(const Value& player, const Value& record) {
   return left;
 }
 
-int presentsToGet(const Value&, const Value& record) { return canGrowFonder(record); }
+int presentsToGet(const Value&, const Value& record) { return canGainFavor(record); }
 
 int coursesToStudy(const Value&, const Value& record) {
   const Ref<Hero> hero = Hero::from(record);
@@ -63,7 +63,7 @@ bool isLeftToDo(const Value& player, std::string_view deed, int times) {
   return left >= times || player["heros"].empty();  // nobody has come yet
 }
 
-bool canGrowFonder(const Value& hero) {
+bool canGainFavor(const Value& hero) {
   return Hero::from(hero)->getFavorState() == vyn::FavorState::NOT_FULL;
 }
 

@@ -11,6 +11,6 @@ using engine::Value;
 // can still do this deed so often, be it after raising a level or a rank. Most have no end.
 bool isLeftToDo(const Value& player, std::string_view deed, int times);
 
-bool canGrowFonder(const Value& hero);  // by presents
+bool canGainFavor(const Value& hero);  // by presents
 
 }  // namespace server

@@ -23,9 +23,9 @@ namespace server {
 using vyn::mid;
 using vyn::TaskType;
 
-STARTS_DAY_WITH("daily_missions") { return Value::record(); }
-STARTS_DAY_WITH("day_activity") { return {{"points", 0}}; }
-STARTS_WEEK_WITH("week_activity") { return {{"points", 0}}; }
+DAILY_RESET("daily_missions") { return Value::record(); }
+DAILY_RESET("day_activity") { return {{"points", 0}}; }
+WEEKLY_RESET("week_activity") { return {{"points", 0}}; }
 
 namespace {
 
@@ -195,11 +195,11 @@ Value changedMissions(const Value& known, const Value& player) {
   }
   return changed;
 }
-const ToldWithReplies missionProgress[] = {{"daily_mission_", changedMissions<TaskType::DAILY>},
-                                           {"mainline_mission_", changedMissions<TaskType::GROW>},
-                                           {"story_mission_", changedMissions<TaskType::STORY>},
-                                           {"partner_mission_", changedMissions<TaskType::PARTNER>},
-                                           {"awake_mission_", changedMissions<TaskType::AWAKE>}};
+const SyncedField missionProgress[] = {{"daily_mission_", changedMissions<TaskType::DAILY>},
+                                       {"mainline_mission_", changedMissions<TaskType::GROW>},
+                                       {"story_mission_", changedMissions<TaskType::STORY>},
+                                       {"partner_mission_", changedMissions<TaskType::PARTNER>},
+                                       {"awake_mission_", changedMissions<TaskType::AWAKE>}};
 
 std::vector<vyn::Reward> rewardsOf(const Value& player, int id) {
   return vyn::rewardsOfMission(vyn::MissionIDs::payingRow(id), isAtTopLevel(player),
@@ -217,7 +217,7 @@ void mailFromCards(Value& player, int64_t passed) {
     for (const vyn::Reward& reward : rewardsOf(player, id)) {
       letter.add({reward.id, reward.count * days});
     }
-    sendFullMail(player, letter);
+    sendMailUnlessEmpty(player, letter);
   }
 }
 const Registered<AtNewDay> unclaimedCards{
@@ -313,10 +313,10 @@ ANSWER(mid::TAKE_MISSION_AWARD) {
   editEntry(player, id).set("is_reward", 1);
   Value awards = Value::list();
   for (const vyn::Reward& reward : rewardsOf(player, id)) {
-    awards.add(grantAny(player, {reward.id, reward.count}));
+    awards.add(grantReward(player, {reward.id, reward.count}));
   }
   if (const int inscription = entryOf(player, id)["inscript_id"].toInt()) {
-    awards.add(grantAny(player, {inscription, 1}));
+    awards.add(grantReward(player, {inscription, 1}));
   }
   gainVipExp(player, missionRows().vipExp(id));
   if (const int points = missionRows().medal(id)) {

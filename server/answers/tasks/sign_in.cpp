@@ -77,7 +77,7 @@ ANSWER(mid::SIGN) {
   const int times = signTimes(player, today) + 1;
   player.set("sign_in", {{"day", today}, {"times", times}});
   return {{"sign_times", times},
-          {"awards", Value::list({grantAny(player, awardOfSignIn(times, today))})}};
+          {"awards", Value::list({grantReward(player, awardOfSignIn(times, today))})}};
 }
 
 // On every day of this month but today.

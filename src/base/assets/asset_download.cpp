@@ -50,7 +50,7 @@ std::string nameOf(const VersionEntry& file) { return file.path.substr(file.path
 AssetDownload& AssetDownload::get() { return singleton<AssetDownload>(); }
 
 AssetDownload::AssetDownload() {
-  scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); }).alsoInBackground();
+  scheduler().every(15, *this, [] { lazyFileManager().tryFlush(); }).continueInBackground();
 }
 
 bool AssetDownload::isFileExist(std::string_view path) const {
@@ -176,12 +176,12 @@ void AssetDownload::finished(const std::string& path, int detail,
   // A whole file that found no room here may still be had.
   const bool isUnknownThere = (md5 && md5 != file.md5) || detail / 100 == 4;
   if (isUnknownThere && failures >= mostRefusals) {
-    reportMistake("the server doesn't have " + path);
+    reportError("the server doesn't have " + path);
     return settle(path);
   }
   pending.isRunning = false;
   pending.pause = scheduler().once(pauseAfter(failures), *this, [this, path] { putOnTop(path); });
-  pending.pause.alsoInBackground();
+  pending.pause.continueInBackground();
   received(path, 0);
   startNext();
 }
@@ -193,7 +193,7 @@ void AssetDownload::settle(const std::string& path) {
     request->finishedBytes += done.mapped().file.size;
     request->missing.erase(path);
     showPercent(*request);
-    if (request->missing.empty()) fenced("what waited for files", request->ready);
+    if (request->missing.empty()) fenced("a callback that waited for files", request->ready);
   }
 }
 
@@ -203,7 +203,7 @@ void AssetDownload::showPercent(const Request& request) {
   for (const auto& [path, received] : request.missing) bytes += received;
   const int64_t total = std::max<int64_t>(request.totalBytes, 1);
   const int64_t percent = std::min<int64_t>((bytes * 100 + total - 1) / total, 100);
-  fenced("the progress of files", [&] { request.percent(static_cast<int>(percent)); });
+  fenced("the progress of a download", [&] { request.percent(static_cast<int>(percent)); });
 }
 
 }  // namespace vyn

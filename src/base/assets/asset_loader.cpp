@@ -88,7 +88,7 @@ Ref<Button> loadButton(const std::vector<std::string>& names) {
 
 bool assetDownloadErrorLog(const std::string& path) {
   if (!path.empty() && files().exists(path)) return true;
-  reportMistake(std::string(missingFile) + path);
+  reportError(std::string(missingFile) + path);
   return false;
 }
 

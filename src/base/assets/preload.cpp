@@ -6,7 +6,7 @@
 #include "base/tables/preload.h"
 #include "base/tables/window.h"
 #include "base/windows/loading_proxy.h"
-#include "engine/scene/figures_ahead.h"
+#include "engine/scene/figure_prefetch.h"
 
 namespace vyn {
 namespace {
@@ -120,7 +120,7 @@ void preloadBattleInfos(const std::vector<std::string>& sounds,
   for (const std::string& image : images) plan.file(image);
   for (const std::string& sound : sounds) plan.file(sound);
   plan.runWithSign([modelIDs, ready = std::move(ready)] {
-    readModelsAhead(modelIDs);
+    prefetchModels(modelIDs);
     ready();
   });
 }
@@ -130,13 +130,13 @@ void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
   PreloadPlan().figure(modelID).voice(modelID).run(std::move(ready), std::move(percent));
 }
 
-void readModelsAhead(const std::vector<int>& modelIDs) {
+void prefetchModels(const std::vector<int>& modelIDs) {
   std::vector<engine::FigureFiles> figures;
   for (int model : modelIDs) {
     const SkeletonFiles files = tables::model->resource(model);
     if (!files.empty()) figures.push_back({files.skeleton, files.atlas});
   }
-  engine::readFiguresAhead(figures);
+  engine::prefetchFigures(figures);
 }
 
 }  // namespace vyn

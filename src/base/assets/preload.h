@@ -27,6 +27,6 @@ void preloadBattleInfos(const std::vector<std::string>& sounds,
 void preloadCharacterModelWithPath(int modelID, PreloadReady ready,
                                    std::function<void(int percent)> percent = {});
 // Has these figures, which lie on the device, read beside the game: they will be seen in a moment.
-void readModelsAhead(const std::vector<int>& modelIDs);
+void prefetchModels(const std::vector<int>& modelIDs);
 
 }  // namespace vyn

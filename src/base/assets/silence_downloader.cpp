@@ -52,7 +52,7 @@ SilenceDownloader& SilenceDownloader::get() { return singleton<SilenceDownloader
 
 void SilenceDownloader::delaySilenceDownload() {
   if (hasStarted_) return;
-  scheduler().once(10, *this, [this] { silenceDownload(); }).alsoInBackground();
+  scheduler().once(10, *this, [this] { silenceDownload(); }).continueInBackground();
 }
 
 void SilenceDownloader::silenceDownload() {
@@ -91,7 +91,7 @@ void SilenceDownloader::handled() {
 
 void SilenceDownloader::waitAtGate() {
   if (!playerIsBusy()) return fetchNext();
-  scheduler().once(0.5, *this, [this] { waitAtGate(); }).alsoInBackground();
+  scheduler().once(0.5, *this, [this] { waitAtGate(); }).continueInBackground();
 }
 
 void SilenceDownloader::finish() {

@@ -9,7 +9,7 @@
 #include "engine/core/fence.h"
 
 namespace vyn {
-using engine::reportMistake;
+using engine::reportError;
 namespace {
 
 enum RowType { File = 1, Figure = 2, Sounds = 3, Pattern = 100 };
@@ -60,7 +60,7 @@ SilencePriorityTable::SilencePriorityTable() {
     const int version = file.column("version"), path = file.column("path"),
               type = file.column("type"), value = file.column("priority");
     if (std::min({version, type, value}) < 0)
-      throw engine::Error("silence_priority lacks a column");
+      throw engine::Error("silence_priority needs the columns version, type and priority");
     for (size_t row = 0; row < file.rows(); ++row) {
       if (!isForUs(file.cell(row, version).value_or(""))) continue;
       int kind = 0;
@@ -91,7 +91,7 @@ void SilencePriorityTable::add(const std::string& path, int kind, double priorit
       try {
         patterns_.emplace_back(readPattern(path), priority);
       } catch (const std::regex_error& error) {
-        reportMistake("silence_priority: '" + path + "' is no pattern: " + error.what());
+        reportError("silence_priority: '" + path + "' isn't a valid pattern: " + error.what());
       }
       break;
     default:

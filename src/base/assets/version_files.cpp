@@ -102,7 +102,7 @@ std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path
   if (!text) return std::nullopt;
   std::optional<Value> list = parseJson(*text);
   if (!list || !(list->isList() || list->isRecord())) {
-    reportMistake(path + " is no version list");
+    reportError(path + " isn't a version list");
     if (path.starts_with(versionUpdatePath())) removeFile(path);
     return std::nullopt;
   }
@@ -111,7 +111,7 @@ std::optional<std::vector<VersionEntry>> readVersionList(const std::string& path
     VersionEntry file{entry["path"].text(), entry["version"].text(), entry["md5"].text(),
                       entry["size"].integer(), entry["force"].integer() != 1};
     if (staysInside(file.path)) return entries.push_back(std::move(file));
-    reportMistake(path + " names '" + file.path + "', which lies outside of the game's files");
+    reportError(path + " names '" + file.path + "', which lies outside of the game's files");
   });
   return entries;
 }

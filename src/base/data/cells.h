@@ -61,7 +61,7 @@ bool readList(std::string_view cell, char separator, std::vector<int>& value);
 bool readList(std::string_view cell, char separator, std::vector<double>& value);
 bool readList(std::string_view cell, char separator, std::vector<std::string>& value);
 template <char separator, class T>
-bool partedBy(std::string_view cell, std::vector<T>& value) {
+bool separatedBy(std::string_view cell, std::vector<T>& value) {
   return readList(cell, separator, value);
 }
 

@@ -64,10 +64,10 @@ void ConfigTable::refuseRepeats(std::string_view sentence) {
     const uint32_t earlier = rows_[row].earlier;
     if (earlier == none) continue;
     if (ids_.empty()) {
-      engine::reportMistake(format(sentence, names_[row]));
+      engine::reportError(format(sentence, names_[row]));
       rowOfName_[names_[row]] = earlier;
     } else {
-      engine::reportMistake(format(sentence, ids_[row]));
+      engine::reportError(format(sentence, ids_[row]));
       rowOfId_[ids_[row]] = earlier;
       ids_.erase(ids_.begin() + static_cast<ptrdiff_t>(row));
     }

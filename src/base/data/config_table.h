@@ -253,7 +253,8 @@ class Lazy {
 
 template <class Table>
 void Lazy<Table>::build() {
-  if (building_) throw Error(engine::className(typeid(Table)) + " needs itself while it is read");
+  if (building_)
+    throw Error(engine::className(typeid(Table)) + " is used while it is still being loaded");
   struct Mark {
     bool& building;
     explicit Mark(bool& flag) : building(flag) { building = true; }

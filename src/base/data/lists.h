@@ -35,7 +35,7 @@ inline int weightedChoise(const std::vector<double>& weights) {
 // The item whose turn it is, in rotation: a different one each day, say. There must be one.
 template <class List>
 const auto& inTurn(const List& list, int64_t turn) {
-  if (list.empty()) throw engine::Error("there is nothing whose turn it could be");
+  if (list.empty()) throw engine::Error("can't take turns in an empty list");
   return list[static_cast<size_t>(turn) % list.size()];
 }
 

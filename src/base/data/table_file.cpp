@@ -58,7 +58,7 @@ TableFile::TableFile(std::string path, std::string text, std::string_view keyCol
     if (!skipped && keyColumn_ < 0) {
       keyColumn_ = column(keyColumn);
       if (keyColumn_ < 0) {
-        reportMistake(placeOf(begin) + " has no column '" + std::string(keyColumn) + "'");
+        reportError(placeOf(begin) + " has no column '" + std::string(keyColumn) + "'");
         columns_.clear();
         return;
       }
@@ -87,8 +87,8 @@ void TableFile::readLine(size_t begin, size_t end) {
   }
   if (cells > columns_.size()) {
     cells_.resize(row);
-    reportMistake(placeOf(begin) + " has " + std::to_string(cells) + " cells for " +
-                  std::to_string(columns_.size()) + " columns");
+    reportError(placeOf(begin) + " has " + std::to_string(cells) + " cells for " +
+                std::to_string(columns_.size()) + " columns");
     return;
   }
   cells_.resize(row + columns_.size() + 1, static_cast<uint32_t>(end + 1));
@@ -104,9 +104,9 @@ void TableFile::renameColumn(std::string_view from, std::string_view to) {
 }
 
 void TableFile::reportBadCell(size_t row, std::string_view name) const {
-  engine::reportMistake(placeOf(cells_[row * (columns_.size() + 1)]) + ": '" +
-                        std::string(cell(row, column(name)).value_or("")) + "' is no value for '" +
-                        std::string(name) + "'");
+  engine::reportError(placeOf(cells_[row * (columns_.size() + 1)]) + ": '" +
+                      std::string(cell(row, column(name)).value_or("")) +
+                      "' isn't a valid value for '" + std::string(name) + "'");
 }
 
 std::string TableFile::placeOf(size_t offset) const {
@@ -120,7 +120,7 @@ std::vector<TableFile> readTable(const std::string& name, std::string_view keyCo
   for (const std::string& path : paths) {
     if (auto text = files().read(path)) tables.emplace_back(path, std::move(*text), keyColumn);
   }
-  if (tables.empty()) throw Error("there is no table '" + name + "'");
+  if (tables.empty()) throw Error("the table '" + name + "' is missing");
   return tables;
 }
 

@@ -19,7 +19,8 @@ class TableList : public std::vector<T> {
 
   const T& operator[](size_t place) const {
     if (place < this->size()) return this->data()[place];
-    throw engine::Error("a list of " + std::to_string(this->size()) + " in a table is too short");
+    throw engine::Error("entry " + std::to_string(place + 1) +
+                        " is missing from a table's list of " + std::to_string(this->size()));
   }
   const T& front() const { return (*this)[0]; }
   const T& back() const { return (*this)[this->size() - 1]; }

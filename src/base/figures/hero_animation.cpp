@@ -66,7 +66,7 @@ HeroAnimation::HeroAnimation(int tableID, int modelID, float scale, bool loadAtt
 void HeroAnimation::receiveModel() {
   if (arrived_) return;
   const SkeletonFiles paths = tables::model->resource(modelID_);
-  if (paths.skeleton.empty()) return reportMistake(format("model %d has no skeleton", modelID_));
+  if (paths.skeleton.empty()) return reportError(format("model %d has no skeleton", modelID_));
   if (!assetDownloadErrorLog(paths.skeleton)) return;
   arrived_ = true;
   Ref<Skeleton> lantern = model_;

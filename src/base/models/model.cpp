@@ -1,6 +1,6 @@
 #include "base/models/model.h"
 
-#include "base/models/shared_rule.h"
+#include "base/models/no_model_access.h"
 #include "base/tables/model_define.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
@@ -49,12 +49,12 @@ BaseModel& ModelManager::loadModel(int modelType) {
               std::to_string(modelType));
 }
 
-SharedRule::SharedRule() { ++rulesAtWork; }
-SharedRule::~SharedRule() { --rulesAtWork; }
+NoModelAccess::NoModelAccess() { ++rulesAtWork; }
+NoModelAccess::~NoModelAccess() { --rulesAtWork; }
 
 BaseModel& ModelManager::loadModel(const std::type_info& type) {
   if (rulesAtWork > 0) {
-    throw Error("a rule that the server shares asks the model " + engine::className(type));
+    throw Error("rules that also run on the server can't use the model " + engine::className(type));
   }
   auto [place, isNew] = models_.try_emplace(type);
   Ref<BaseModel>& model = place->second;

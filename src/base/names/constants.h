@@ -10,7 +10,7 @@ namespace vyn {
 // A short list that is counted from 1, as ids, levels and colours are. Any other position gives an
 // empty value.
 template <class T, size_t count>
-struct From1 {
+struct OneBased {
   T items[count];
   constexpr T operator[](int position) const {
     return position >= 1 && position <= static_cast<int>(count) ? items[position - 1] : T();
@@ -18,7 +18,7 @@ struct From1 {
   constexpr int size() const { return static_cast<int>(count); }
 };
 template <class T, class... More>
-From1(T, More...) -> From1<T, 1 + sizeof...(More)>;
+OneBased(T, More...) -> OneBased<T, 1 + sizeof...(More)>;
 
 // -- What a point of a main attribute is worth to a hero
 
@@ -95,24 +95,24 @@ inline constexpr int AWAKEN_HERO_DIFF = 1000000;
 
 // White, green, blue, purple, orange, red: the part of a frame's name, and the skill slot
 // (SKILL_INDEX) that opens with the colour.
-inline constexpr From1 Color2Quality{1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 4, 5, 5, 5, 6, 6};
+inline constexpr OneBased Color2Quality{1, 2, 2, 3, 3, 3, 4, 4, 4, 4, 4, 5, 5, 5, 6, 6};
 // What follows the hero's name.
-inline constexpr From1<std::string_view, MAX_HERO_COLOR> Color2Level{
+inline constexpr OneBased<std::string_view, MAX_HERO_COLOR> Color2Level{
     "", "", "+1", "", "+1", "+2", "", "+1", "+2", "+3", "+4", "", "+1", "+2", "", "+1"};
 // The same colours for the newer frames, which share their numbers with NewQuality.
-inline constexpr From1 Color2NewQuality{3, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 7, 7, 7, 8, 8};
+inline constexpr OneBased Color2NewQuality{3, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 7, 7, 7, 8, 8};
 
 // -- Rules by skill slot (SKILL_INDEX): the levels that a skill has before it is first trained.
 // The server counts without them.
 
-inline constexpr From1 SKILL_EXTRA{0, 0, 10, 20, 30, 40};
-inline constexpr From1 PET_SKILL_EXTRA{0, 0, 10, 20, 30, 40};
+inline constexpr OneBased SKILL_EXTRA{0, 0, 10, 20, 30, 40};
+inline constexpr OneBased PET_SKILL_EXTRA{0, 0, 10, 20, 30, 40};
 
 // -- Rules by star: the pieces that raise a hero to that star, and those that call a hero who
 // begins with it.
 
-inline constexpr From1 StarLevelSuipian{10, 20, 50, 100, 150, 200, 250, 300};
-inline constexpr From1 TotalStarSuipian{10, 30, 80, 180, 330, 530, 780, 1080};
+inline constexpr OneBased StarLevelSuipian{10, 20, 50, 100, 150, 200, 250, 300};
+inline constexpr OneBased TotalStarSuipian{10, 30, 80, 180, 330, 530, 780, 1080};
 
 // What the price of a skill's next level is multiplied by.
 namespace SkillUpgradeDiscount {
@@ -125,9 +125,9 @@ inline constexpr double NOT_DISCOUNT = 1, EIGHT_DISCOUNT = 0.8, FIVE_DISCOUNT = 
 namespace MapBattleID {
 inline constexpr int STORY = 10000;
 inline constexpr int ARENA = 111001;
-inline constexpr From1 MARCH{112001, 112002, 112003, 112004, 112005, 112006, 112007, 112008,
-                             112009, 112010, 112011, 112012, 112013, 112014, 112015};
-inline constexpr From1 TREASURE{113001, 113002, 113003};
+inline constexpr OneBased MARCH{112001, 112002, 112003, 112004, 112005, 112006, 112007, 112008,
+                                112009, 112010, 112011, 112012, 112013, 112014, 112015};
+inline constexpr OneBased TREASURE{113001, 113002, 113003};
 inline constexpr int PEAK_ARENA = 114001;
 inline constexpr int FERROW_ENEMY = 9526100;
 inline constexpr int SNOW_ACTIVITY = 9700000;
@@ -143,7 +143,7 @@ inline constexpr double MIN_ATTACK_SPEED = 0.2;
 inline constexpr double MAX_ATTACK_SPEED = 5;
 inline constexpr int KILL_RE_MP = 300;                // energy for a kill
 inline constexpr int PAOWUXIAN_BASIC_DISTANCE = 600;  // of a thrown missile
-inline constexpr From1 BattleRmp{1.0, 1.0, 1.0, 1.1, 1.2};
+inline constexpr OneBased BattleRmp{1.0, 1.0, 1.0, 1.1, 1.2};
 
 // Skills and buffs with rules of their own
 inline constexpr int COPY_BUFFS = 50010041;  // its hits may add COPY_BUFFS_DHARM

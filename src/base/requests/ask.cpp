@@ -14,7 +14,7 @@ namespace {
 
 const PlayersGoods& goods() {
   const auto& registered = Registered<PlayersGoods>::all();
-  if (registered.empty()) throw Error("nobody keeps what the player has");
+  if (registered.empty()) throw Error("no PlayersGoods is registered");
   return registered.front();
 }
 
@@ -59,7 +59,7 @@ void Ask::Plan::carryOut(int code, const Value& reply) const {
   if (code != error::OK || !player.holds()) return tell(code, reply);  // or nothing to book
   Value shown = Value::list();
   // Whoever waits is told even if this fails.
-  fenced("booking a reply", [&] {
+  fenced("booking the costs and rewards of a reply", [&] {
     for (const auto& one : spent) {
       Value gone = Value::list();
       addRewards(gone, one(reply));

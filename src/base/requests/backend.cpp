@@ -89,7 +89,7 @@ Backend::Backend() {
 
 void Backend::askQuietly(const std::function<void()>& work) {
   const bool before = std::exchange(asksQuietly_, true);
-  fenced("what nobody waits for", work);
+  fenced("a quiet request", work);
   asksQuietly_ = before;
 }
 
@@ -112,7 +112,7 @@ void Backend::request(int mid, Value params, Callback callback, Value userdata,
 }
 
 std::string Backend::keyFor(int mid, const Value& params) {
-  const std::string first = unheard_.takeKey(mid, params);
+  const std::string first = unconfirmed_.takeKey(mid, params);
   if (first.empty()) return newKey();
   resync().markOutOfDate();  // the reply and a login under way may both include its effect
   return first;
@@ -132,7 +132,7 @@ Value Backend::withSession(Value message) const {
 void Backend::webRequest(Request request) {
   if (isUpload(request.mid) && !canUpload(request.params)) return;
   if (request.showLoading) loading().add(1.5);
-  resync().letPass(request.showLoading, [this, request] { send(request); });
+  resync().sendOrHold(request.showLoading, [this, request] { send(request); });
 }
 
 void Backend::send(Request request) {
@@ -150,7 +150,7 @@ void Backend::send(Request request) {
                   asksQuietly_ = request.isQuiet;
                   fenced("a reply", [&] {
                     if (reply.arrived()) return onReply(request, reply);
-                    onSilence(request);
+                    onNoReply(request);
                   });
                   followsReload_ = asksQuietly_ = isOvertaken_ = false;
                 }
@@ -167,7 +167,7 @@ HttpRequest Backend::webForm(const Request& request) const {
   params.set("v_", program().version);
   params.set("app_v", host().getVersionName());
   params.set("platform", host().platform());
-  if (const Value keys = unheardKeys(); keys.size() > 0) params.set("unheard", keys);
+  if (const Value keys = unconfirmedKeys(); keys.size() > 0) params.set("unheard", keys);
   const std::string json = toJson(params);
 
   HttpRequest form;
@@ -201,8 +201,8 @@ HttpRequest Backend::webForm(const Request& request) const {
 }
 
 // The keys of requests whose answers the server has to keep, since they may be sent again.
-Value Backend::unheardKeys() const {
-  Value keys = unheard_.keys();
+Value Backend::unconfirmedKeys() const {
+  Value keys = unconfirmed_.keys();
   for (const Request& request : unanswered_) keys.add(request.key);
   return keys;
 }
@@ -225,7 +225,7 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   // Some servers write a reply without fields as a list.
   if (answer && answer->isList() && answer->empty() && !isPlain) answer = Value::record();
   if (!answer || !(answer->isRecord() || isPlain)) {
-    console(format("The reply to mid %d is no record", request.mid));
+    console(format("The reply to mid %d isn't a record", request.mid));
     return giveUp(request);
   }
   const bool refused = isRefusal(*answer);
@@ -237,7 +237,7 @@ void Backend::onReply(const Request& request, const HttpReply& reply) {
   takeExtras(*answer);
   if (needsRestart_) return;
   // Only once: to other servers the code may mean any refusal.
-  const bool wasNeverDone = (*answer)["error_code"].toInt() == UnheardDeeds::neverDone;
+  const bool wasNeverDone = (*answer)["error_code"].toInt() == UnconfirmedRequests::neverDone;
   if (wasNeverDone && !request.key.empty() && !request.isAskedAnew) {
     Request anew = request;
     anew.key = newKey();
@@ -255,7 +255,7 @@ void Backend::takeSession(const Value& reply) {
   token_ = reply["token"];
   region_ = reply["region"];
   logURL_ = reply["log_url"].text();
-  unheard_.clear();
+  unconfirmed_.clear();
 }
 
 void Backend::takeExtras(const Value& reply) {
@@ -280,7 +280,7 @@ void Backend::complete(const Request& request, int code, const Value& reply) {
   showRefusal(reply, std::ranges::any_of(prompts().shown(), isNew));
 }
 
-void Backend::onSilence(const Request& request) {
+void Backend::onNoReply(const Request& request) {
   logFailure(request.mid, toJson(request.params));
   if (isToldOnlyOnce(request.mid) && !request.showLoading) {
     constexpr double pause = 5;
@@ -331,16 +331,17 @@ void Backend::askForRetry() {
 
 // The server may have carried it out all the same.
 void Backend::giveUp(const Request& request, const Value& reply) {
-  const bool isUnheard = !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
-  if (isUnheard) {
-    unheard_.add(request.mid, request.params, request.key);
+  const bool isUnconfirmed =
+      !request.key.empty() && !isInBackground(request.mid) && !isRefusal(reply);
+  if (isUnconfirmed) {
+    unconfirmed_.add(request.mid, request.params, request.key);
     // Or the player would do once more what the window still offers.
     if (!isToldOnlyOnce(request.mid)) {
       resync().markOutOfDate(request.showLoading || !request.skipRetryPrompt);
     }
   }
   complete(request, error::ERROR, reply);
-  if (isUnheard && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
+  if (isUnconfirmed && !request.skipRetryPrompt) dispatchEvent(event::DEED_UNHEARD);
 }
 
 // Called because of something that the server has sent, so the network is back.

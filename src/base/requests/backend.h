@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/requests/reply_order.h"
-#include "base/requests/unheard_deeds.h"
+#include "base/requests/unconfirmed_requests.h"
 #include "names/error.h"
 
 namespace engine {
@@ -76,13 +76,13 @@ class Backend : public Object {
   void webRequest(Request request);
   void send(Request request);
   HttpRequest webForm(const Request& request) const;
-  Value unheardKeys() const;
+  Value unconfirmedKeys() const;
   void onArrival(const Request& request, int64_t place, const HttpReply& reply);
   void onReply(const Request& request, const HttpReply& reply);
   void takeSession(const Value& login);
   void takeExtras(const Value& reply);
   void complete(const Request& request, int code, const Value& reply);
-  void onSilence(const Request& request);
+  void onNoReply(const Request& request);
   void askForRetry();
   void giveUp(const Request& request, const Value& reply = {});
   void gameMasterRequest(int mid, Value params);
@@ -102,7 +102,7 @@ class Backend : public Object {
   int64_t lastNumber_ = 0;
   int underWay_ = 0;
   std::vector<Request> unanswered_;  // until the player says whether to try again
-  UnheardDeeds unheard_;
+  UnconfirmedRequests unconfirmed_;
   ReplyOrder order_;
   std::map<int, int> lostLoads_;  // by message, how often in a row none came after a new login
   double networkIsBack_ = 0;      // at the latest, after a sleep; by the device's clock

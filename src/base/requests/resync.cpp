@@ -46,7 +46,7 @@ void Resync::onReply(const Value& login) {
   proceed();
 }
 
-void Resync::letPass(bool isWaitedFor, std::function<void()> send) {
+void Resync::sendOrHold(bool isWaitedFor, std::function<void()> send) {
   const bool isOutage = pause_ > shortestPause;
   if (isWaitedFor && isOutage && isUnderWay()) putOff();
   if (isUnderWay()) return held_.push_back(std::move(send));

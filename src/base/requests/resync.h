@@ -17,7 +17,7 @@ class Resync : public Object {
   // twice, or not at all.
   void proceed();
   // Sends a request, at once or after the login that is under way and would undo what it changes.
-  void letPass(bool isWaitedFor, std::function<void()> send);
+  void sendOrHold(bool isWaitedFor, std::function<void()> send);
   // Something has come from the server, so the network is back.
   void endOutage();
 

@@ -99,7 +99,7 @@ Sqlite& file(const std::string& name) {
 }
 
 void init() {
-  for (const TableRule& table : schema()) bringUpToDate(file(table.file), table);
+  for (const TableSchema& table : schema()) bringUpToDate(file(table.file), table);
   for (const char* key : loadOrder) {
     auto kind = kinds().find(key);
     if (kind == kinds().end()) continue;
@@ -117,7 +117,7 @@ void makeFiles(Object& owner, std::function<void()> made) {
       [folder] {
         try {
           std::map<std::string, Sqlite> opened;
-          for (const TableRule& table : schema()) {
+          for (const TableSchema& table : schema()) {
             bringUpToDate(opened.try_emplace(table.file, folder + table.file).first->second, table);
           }
         } catch (const std::exception&) {

@@ -5,8 +5,8 @@
 
 namespace vyn::db {
 
-static const TableRule& tableNamed(std::string_view name) {
-  const auto found = std::ranges::find(schema(), name, &TableRule::name);
+static const TableSchema& tableNamed(std::string_view name) {
+  const auto found = std::ranges::find(schema(), name, &TableSchema::name);
   if (found == schema().end()) throw Error("there is no local table " + std::string(name));
   return *found;
 }
@@ -50,7 +50,7 @@ void Rows::put(const Value& key, const Value& values) {
 }
 
 void Rows::add(Value row) {
-  for (const ColumnRule& rule : table_.columns) {
+  for (const ColumnSchema& rule : table_.columns) {
     if (row.has(rule.name) || rule.hasDefault) continue;
     const bool isText = rule.type == "TEXT";
     row.set(rule.name, !isText ? Value(0) : rule.name == "id" ? Value(generateUUID()) : Value(""));
@@ -82,7 +82,7 @@ void Rows::trim(const Value& where, std::string_view orderBy, int most) {
 }
 
 const std::string& Rows::column(std::string_view name) const {
-  const auto found = std::ranges::find(table_.columns, name, &ColumnRule::name);
+  const auto found = std::ranges::find(table_.columns, name, &ColumnSchema::name);
   if (found == table_.columns.end()) {
     throw Error(table_.name + " has no column '" + std::string(name) + "'");
   }
@@ -111,7 +111,7 @@ std::string Rows::lastFirst(std::string_view orderBy) const {
 void Rows::write(const std::string& sql, const std::vector<Value>& bound) {
   Sqlite& database = file(table_.file);
   if (database.run(sql, bound)) return;
-  reportMistake("can't save " + table_.name + ": " + database.problem());
+  reportError("can't save " + table_.name + ": " + database.problem());
 }
 
 }  // namespace vyn::db

@@ -41,7 +41,7 @@ class Rows {
   std::string lastFirst(std::string_view orderBy) const;
   void write(const std::string& sql, const std::vector<Value>& bound);
 
-  const TableRule& table_;
+  const TableSchema& table_;
 };
 
 }  // namespace vyn::db

@@ -50,8 +50,8 @@ gitTable: charges TEXT; giftbags TEXT | charges, giftbags
 skinSkillRedMark: playerID INT = 0; partnerID INT = 0; isShow INT = 0 | playerID, partnerID
 )";
 
-ColumnRule readColumn(const std::string& text) {
-  ColumnRule column;
+ColumnSchema readColumn(const std::string& text) {
+  ColumnSchema column;
   std::istringstream words(text);
   words >> column.name >> column.type;
   std::string sign, value;
@@ -66,15 +66,15 @@ ColumnRule readColumn(const std::string& text) {
   return column;
 }
 
-std::vector<TableRule> readRules() {
-  std::vector<TableRule> tables;
+std::vector<TableSchema> readRules() {
+  std::vector<TableSchema> tables;
   std::istringstream lines(rules);
   std::string line, file;
   while (std::getline(lines, line)) {
     if (line.starts_with("file ")) file = line.substr(5);
     size_t colon = line.find(':'), bar = line.find('|');
     if (colon == std::string::npos) continue;
-    TableRule table{file, line.substr(0, colon), {}, line.substr(bar + 1)};
+    TableSchema table{file, line.substr(0, colon), {}, line.substr(bar + 1)};
     std::istringstream columns(line.substr(colon + 1, bar - colon - 1));
     for (std::string column; std::getline(columns, column, ';');) {
       table.columns.push_back(readColumn(column));
@@ -84,7 +84,7 @@ std::vector<TableRule> readRules() {
   return tables;
 }
 
-std::string declaration(const ColumnRule& column, const std::string& byDefault, bool hasDefault) {
+std::string declaration(const ColumnSchema& column, const std::string& byDefault, bool hasDefault) {
   std::string sql = column.name + " " + column.type + " NOT NULL";
   if (hasDefault) sql += " DEFAULT " + (column.type == "TEXT" ? "'" + byDefault + "'" : byDefault);
   return sql;
@@ -92,33 +92,33 @@ std::string declaration(const ColumnRule& column, const std::string& byDefault, 
 
 }  // namespace
 
-const std::vector<TableRule>& schema() {
-  static const std::vector<TableRule> tables = readRules();
+const std::vector<TableSchema>& schema() {
+  static const std::vector<TableSchema> tables = readRules();
   return tables;
 }
 
-void bringUpToDate(engine::Sqlite& file, const TableRule& table) {
+void bringUpToDate(engine::Sqlite& file, const TableSchema& table) {
   std::set<std::string> present;
   for (const engine::Value& row : file.rows("PRAGMA table_info(" + table.name + ")")) {
     present.insert(row["name"].text());
   }
   std::string sql;
   if (present.empty()) {
-    for (const ColumnRule& column : table.columns) {
+    for (const ColumnSchema& column : table.columns) {
       sql += (sql.empty() ? "" : ", ") + declaration(column, column.byDefault, column.hasDefault);
     }
     if (table.key.find_first_not_of(' ') != std::string::npos)
       sql += ", PRIMARY KEY (" + table.key + ")";
     sql = "CREATE TABLE " + table.name + " (" + sql + ")";
   } else {
-    for (const ColumnRule& column : table.columns) {
+    for (const ColumnSchema& column : table.columns) {
       if (present.contains(column.name)) continue;
       sql += "ALTER TABLE " + table.name + " ADD COLUMN " +
              declaration(column, column.forOldRows, true) + ";";
     }
   }
   if (!sql.empty() && !file.run(sql)) {
-    throw engine::Error("can't make the table " + table.name + ": " + file.problem());
+    throw engine::Error("can't create the table " + table.name + ": " + file.problem());
   }
 }
 

@@ -9,21 +9,21 @@
 namespace vyn::db {
 
 // A column as it is declared. `forOldRows` is what the rows of older files get when it is added.
-struct ColumnRule {
+struct ColumnSchema {
   std::string name, type, byDefault, forOldRows;
   bool hasDefault = false;
 };
 
-struct TableRule {
+struct TableSchema {
   std::string file, name;
-  std::vector<ColumnRule> columns;
+  std::vector<ColumnSchema> columns;
   std::string key;  // empty: rows are known by their rowid
 };
 
 // Every table of the eight database files, in the order in which they are made.
-const std::vector<TableRule>& schema();
+const std::vector<TableSchema>& schema();
 
 // Makes a missing table, and gives an older one the columns that it lacks.
-void bringUpToDate(engine::Sqlite& file, const TableRule& table);
+void bringUpToDate(engine::Sqlite& file, const TableSchema& table);
 
 }  // namespace vyn::db

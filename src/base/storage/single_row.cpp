@@ -29,7 +29,7 @@ void SingleRow::persist() {
   }
   if (!file_.run("INSERT OR REPLACE INTO " + table_ + " (" + columns + ") VALUES (" + marks + ")",
                  values)) {
-    reportMistake("can't save " + table_ + ": " + file_.problem());
+    reportError("can't save " + table_ + ": " + file_.problem());
   }
 }
 

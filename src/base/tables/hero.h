@@ -126,7 +126,7 @@ struct HeroTable : ConfigTable {
   Column<int> getEgg{this, "egg_item"};
   Column<std::string> getEggImg{this, "icon"};
   Column<double> getHatchTime{this, "hatch_time"};
-  Column<std::vector<double>> getHolyAttr{this, "holy_attr", {}, partedBy<','>};
+  Column<std::vector<double>> getHolyAttr{this, "holy_attr", {}, separatedBy<','>};
   Column<std::vector<int>> getHeroRecommend{this, "hero_recommend"};
   Column<std::vector<int>> getPetHomeID{this, "home_id"};
   Column<std::vector<std::string>> getPetHomeColor{this, "home_color"};
@@ -248,7 +248,7 @@ struct HeroTable : ConfigTable {
   Column<int> move_{this, "move", 1};
   Column<int> partner_{this, "partner_id"};
   Column<std::vector<int>> colorLevels_{this, "color_levels"};
-  Column<std::vector<std::string>> itemLists_{this, "table_item_id", {}, partedBy<'@'>};
+  Column<std::vector<std::string>> itemLists_{this, "table_item_id", {}, separatedBy<'@'>};
   Column<std::vector<int>> plainAttacks_{this, "skill0", std::vector{0}};
   NumberedColumn<std::vector<int>> skills_{this, "skill", 6, {0}};
   std::map<std::pair<int, int>, int> changedSkills_;

@@ -16,7 +16,7 @@ MiscRows::MiscRows(const std::string& table) {
     };
     for (size_t row = 0; row < file.rows(); ++row) {
       const std::string key = textOf(row, file.keyColumn());
-      if (rows_.contains(key)) engine::reportMistake("the number '" + key + "' stands there twice");
+      if (rows_.contains(key)) engine::reportError("the key '" + key + "' appears twice");
       rows_[key] = {textOf(row, value), textOf(row, kind)};
     }
   }
@@ -52,7 +52,7 @@ double MiscRows::number(const char* key) { return engine::toNumber(take(key)).va
 
 static int wholeNumber(const char* key, double number) {
   const int whole = engine::Value(number).toInt();
-  if (whole != number) engine::reportMistake(std::string(key) + " must be a whole number");
+  if (whole != number) engine::reportError(std::string(key) + " must be a whole number");
   return whole;
 }
 

@@ -8,7 +8,7 @@ WindowTable::WindowTable() {
   for (const std::string& name : names()) {
     children_[dependency(name)].push_back(name);
     if (!kind(name).empty() && !kinds_.has(kind(name))) {
-      engine::reportMistake(name + ": there is no window kind '" + kind(name) + "'");
+      engine::reportError(name + ": unknown kind of window '" + kind(name) + "'");
     }
   }
 }

@@ -50,7 +50,7 @@ void CellList::scrollToEntry(size_t index, double seconds) {
 }
 
 void CellList::showCount(size_t count, FillCell fill) {
-  if (layout_.empty()) throw Error("the list '" + name() + "' has no cell");
+  if (layout_.empty()) throw Error("the list '" + name() + "' has no layout for its cells");
   if (!cellSize_) cellSize_ = makeCell(layout_)->contentSize();
   const auto length = [this, count, length = along(*cellSize_), gap = gap_](size_t) {
     return length + lineGap(along(contentSize()), count, length, gap);

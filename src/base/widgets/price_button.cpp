@@ -34,7 +34,7 @@ std::string withoutNumbers(std::string text) {
 std::string pictureOfMoney(const std::string& money) {
   const std::string path =
       money.empty() || money.ends_with(".png") ? money : tables::ecoType->getEcoPath(money);
-  if (path.empty() && !money.empty()) throw Error("there is no money '" + money + "'");
+  if (path.empty() && !money.empty()) throw Error("unknown currency '" + money + "'");
   // A price in a hero's pieces shows the hero's face cut like a piece.
   constexpr std::string_view faces = "images/avatars/";
   if (!path.starts_with(faces)) return path;
@@ -100,20 +100,20 @@ void PriceButton::hidePrice() {
 // Grey like a disabled one, but it takes touches as before. One that is disabled stays so.
 void PriceButton::judge() {
   const std::optional<int64_t> owned = owned_ ? owned_ : inWallet(money_);
-  const bool isTooDear = owned && *owned < price_;
-  if (isTooDear) {
+  const bool isTooExpensive = owned && *owned < price_;
+  if (isTooExpensive) {
     label_->setStyle("too_dear");
   } else {
     label_->setTextColor({});
   }
-  if (isTooDear && isEnabled()) {
+  if (isTooExpensive && isEnabled()) {
     const bool takesTouches = touch().isEnabled();
     setEnabled(false);
     touch().setEnabled(takesTouches);
-  } else if (!isTooDear && isTooDear_ && touch().isEnabled()) {
+  } else if (!isTooExpensive && isTooExpensive_ && touch().isEnabled()) {
     setEnabled(true);
   }
-  isTooDear_ = isTooDear;
+  isTooExpensive_ = isTooExpensive;
 }
 
 void PriceButton::arrange() {
@@ -167,7 +167,7 @@ void PriceButton::drawAll(Canvas& canvas, const Affine& toScreen, const Shade& i
   if (label_ && title().contentSize().width != captionWidth_) arrange();
   TextButton::drawAll(canvas, toScreen, inherited);
   const std::string words = this->words();
-  if (words != std::exchange(words_, words)) input().contentChanges(*this);
+  if (words != std::exchange(words_, words)) input().noteContentChange(*this);
 }
 
 OldPrice::OldPrice(const std::string& money) : PriceLabel(money) {

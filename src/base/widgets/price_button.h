@@ -46,7 +46,7 @@ class PriceButton : public TextButton {
   void hidePrice();
   void setPriceSign(const std::string& sign) { sign_ = sign; }
   Label& price();
-  bool isTooDear() const { return isTooDear_; }
+  bool isTooExpensive() const { return isTooExpensive_; }
   // The caption and the price, without the numbers.
   std::string words();
 
@@ -63,7 +63,7 @@ class PriceButton : public TextButton {
   std::string words_;  // that were last read on it
   int64_t price_ = 0;
   std::optional<int64_t> owned_;  // as it was told
-  bool isTooDear_ = false, isListening_ = false;
+  bool isTooExpensive_ = false, isListening_ = false;
   float usualFont_ = 0;     // of the caption alone; 0 until it is known
   float captionWidth_ = 0;  // that it was arranged for
 };

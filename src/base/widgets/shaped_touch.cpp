@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-void touchByShape(engine::Button& button, std::string_view picture) {
+void hitTestByPicture(engine::Button& button, std::string_view picture) {
   const auto file = engine::files().find(picture);
   if (!file) return;
   const engine::Pixels pixels = engine::readPicture(*file);

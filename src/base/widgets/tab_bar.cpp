@@ -93,7 +93,7 @@ void TabBar::highlight(size_t tab) {
 
 Button& TabBar::tab(size_t tab) const {
   if (tab >= tabs_.size()) {
-    throw Error(name() + ": no tab " + std::to_string(tab + 1) + " of " +
+    throw Error(name() + ": there is no tab " + std::to_string(tab + 1) + ", only " +
                 std::to_string(tabs_.size()));
   }
   return *tabs_[tab];

@@ -42,7 +42,7 @@ class BaseScene : public Scene {
 
 // A game with music of its own that is played over home:
 //
-//   returnTo("flappy_bird_main");
+//   setReturnWindow("flappy_bird_main");
 //   director().pushScene(make<FlappyBirdScene>(partner));
 //
 // Nothing of home is heard until it has left.

@@ -29,7 +29,7 @@ std::multimap<std::string, std::function<Ref<BaseWindow>()>>& classes() {
 }
 
 void checkName(const std::string& name) {
-  if (classes().count(name) > 1) throw Error("there are two window classes " + name);
+  if (classes().count(name) > 1) throw Error("two window classes are called " + name);
 }
 
 void addTouchable(Node& node, std::vector<Ref<Node>>& found) {
@@ -144,7 +144,7 @@ void BaseWindow::addBlockLayer(BlockLayer settings) {
     if (!settings.closes) return;
     // A tap that only dismisses the keyboard, even a double tap, keeps the window and what was
     // typed in it.
-    if (input().hasEndedTyping()) return input().screenChanges(0, true);
+    if (input().hasEndedTyping()) return input().noteScreenChange(0, true);
     playTapSound("ui_close_window");
     close();
   };

@@ -77,7 +77,7 @@ Ref<Node> LayoutHost::needed(std::string_view name) const {
 void LayoutHost::failAbout(std::string_view name, const std::type_info& found,
                            const std::type_info& wanted) const {
   throw Error(this->name() + ": node '" + std::string(name) + "' is a " + plainName(found) +
-              ", no " + plainName(wanted));
+              ", not a " + plainName(wanted));
 }
 
 void LayoutHost::onTap(std::string_view name, std::function<void()> action, TapOptions options) {
@@ -109,7 +109,8 @@ void LayoutHost::setTexts(const Value& texts) {
     } else if (const Ref<Button> button = found.as<Button>()) {
       button->setTitle(shownText(text));
     } else if (owner && found.get() == &owner->price()) {
-      if (!text.maybeNumber()) throw Error(std::string(name) + " is no price: " + text.text());
+      if (!text.maybeNumber())
+        throw Error(std::string(name) + " expects a price, not " + text.text());
       owner->setPrice(text.integer());
     } else {
       label(name)->setText(shownText(text));

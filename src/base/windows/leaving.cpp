@@ -80,7 +80,7 @@ bool leadBack(const BaseWindow& window) {
 
 }  // namespace
 
-void putAwayFirst(Node& open, std::function<void()> putAway) {
+void interceptBack(Node& open, std::function<void()> putAway) {
   auto& all = singleton<Leaving>().open;
   std::erase_if(all, [](const auto& one) { return !one.first.lock(); });
   all.emplace_back(Ref<Node>(&open), std::move(putAway));
@@ -92,7 +92,7 @@ bool isWayBack(const Node& node) {
 
 bool stepBack() {
   if (!isDesktop()) return false;
-  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windowsByHeight();
+  const std::vector<Ref<BaseWindow>> windows = WindowManager::get().windowsInZOrder();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
     if (!WindowManager::isReady(**window)) continue;
     if (putAwayIn(**window) || leadBack(**window)) return true;

@@ -21,7 +21,7 @@ bool stepBack();
 // For something that is open inside a window, such as a card: while it is shown, the key calls
 // `putAway` instead of closing the window. `putAway` may ask first, if the player would lose
 // something.
-void putAwayFirst(Node& open, std::function<void()> putAway);
+void interceptBack(Node& open, std::function<void()> putAway);
 
 // Asks whether to leave the game. Until the answer, fights and games stand still.
 void askToLeave();

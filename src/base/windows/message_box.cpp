@@ -211,7 +211,7 @@ void CommonAlertWindow::showButtons(const Value& params, const Style& style) {
     label(name + "_caption")->setText(caption);
     onTap(name, std::move(press));
     if (name != "left") tapWithKey(Key::Return, *node(name));
-    // A left button with a name of its own is another deed, and no way back.
+    // A left button with a name of its own is another action, and no way back.
     if (name != "right" && !(name == "left" && params.has("leftName"))) {
       tapWithKey(Key::Back, *node(name));
     }

@@ -89,7 +89,7 @@ void lowerMusic(float to) {
   applyVolume();
 }
 
-std::string musicNow() {
+std::string currentMusic() {
   const std::vector<Piece>& pieces = playlist().pieces;
   return pieces.empty() ? "" : pieces.back().file;
 }

@@ -25,7 +25,7 @@ void setMusicVolume(const Node& owner, float volume);
 void lowerMusic(float to);
 
 // For a scene that goes on with what the one before it plays. Empty at home, and in silence.
-std::string musicNow();
+std::string currentMusic();
 void playThemeOfHome();  // unless somebody has begun something else
 
 }  // namespace vyn

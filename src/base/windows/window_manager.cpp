@@ -54,7 +54,7 @@ void holdTouches(const BaseWindow& window, const Ref<Node>& blockLayer, double s
   if (!coversOthers) return;
   // A page may open because the player goes back to it, so it doesn't count as new.
   const bool isPage = tables::window->isOpaque(window.name());
-  input().screenChanges(seconds, WindowManager::isReady(window) && !isPage);
+  input().noteScreenChange(seconds, WindowManager::isReady(window) && !isPage);
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ void WindowManager::show(Ref<BaseWindow> window, Value params) {
 
 void WindowManager::finishOpening(Ref<BaseWindow> window, const Value& params) {
   window->state_ = State::Open;
-  fenced("having opened", [&] { window->didOpen(params); });
+  fenced("didOpen()", [&] { window->didOpen(params); });
   completeOpening(window, window->key_, params, std::exchange(window->waitingForOpen_, {}),
                   window->key_ != window->name());
   if (window->isReady()) {
@@ -154,7 +154,7 @@ void WindowManager::finishOpening(Ref<BaseWindow> window, const Value& params) {
 
 void WindowManager::place(BaseWindow& window) {
   Ref<BaseScene> scene = director().runningScene().as<BaseScene>();
-  if (!scene) throw Error("windows open only on a BaseScene");
+  if (!scene) throw Error("windows can only open while a BaseScene is shown");
   Node& layer = this->layer(window.windowType());
   if (!layer.parent()) scene->addWindowLayer(layer, window.windowType());
 
@@ -186,7 +186,8 @@ void WindowManager::completeOpening(Ref<BaseWindow> window, const std::string& k
     setSideWindows(*window, false);
   }
   addWindowHistory(key, params, opened.empty() ? Value() : opened.front());
-  if (window && !isCopy) fenced("having opened", [&] { window->afterCompleteOpenWindow(); });
+  if (window && !isCopy)
+    fenced("afterCompleteOpenWindow()", [&] { window->afterCompleteOpenWindow(); });
 }
 
 // -- Closing
@@ -237,7 +238,7 @@ void WindowManager::remove(Ref<BaseWindow> window, Value params) {
   const std::string key = window->key_;
   holdTouches(*window, window->blockLayer_, 0);
   forget(*window);
-  fenced("having closed", [&] { window->didClose(params); });
+  fenced("didClose()", [&] { window->didClose(params); });
   completeClosing(window, key, std::exchange(window->waitingForClose_, {}));
   dispatchEvent(event::WINDOW_DID_CLOSE, {{"windowName", key}});
   checkHideTouchWindow();
@@ -324,7 +325,7 @@ Ref<BaseWindow> WindowManager::getWindow(std::string_view name) const {
   return {};
 }
 
-std::vector<Ref<BaseWindow>> WindowManager::windowsByHeight() const {
+std::vector<Ref<BaseWindow>> WindowManager::windowsInZOrder() const {
   std::vector<Ref<BaseWindow>> windows = windows_;
   std::ranges::stable_sort(windows, {}, [](const Ref<BaseWindow>& window) {
     return std::pair(window->windowType(), window->z());

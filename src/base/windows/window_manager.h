@@ -43,7 +43,7 @@ class WindowManager : public Object {
   Ref<BaseWindow> getWindow(std::string_view name) const;
   const std::vector<Ref<BaseWindow>>& windows() const { return windows_; }  // oldest first
   // The one in front last: rewards, say, lie over what opens later.
-  std::vector<Ref<BaseWindow>> windowsByHeight() const;
+  std::vector<Ref<BaseWindow>> windowsInZOrder() const;
   // Whether the layout is there and the window isn't closing.
   static bool isReady(const BaseWindow& window) { return window.isReady(); }
   // A window is being fetched, or is just coming in or going out.

@@ -15,7 +15,7 @@ void Mailbox::Slot::post(Letter letter) {
 }
 
 Mailbox::Mailbox() {
-  scheduler().eachFrame(*this, [this](double) { open(); }).alsoInBackground();
+  scheduler().eachFrame(*this, [this](double) { open(); }).continueInBackground();
 }
 
 void Mailbox::close() {
@@ -31,7 +31,7 @@ void Mailbox::open() {
   }
   for (const Letter& letter : letters) {
     if (closed_) return;
-    fenced("news from another thread", letter);
+    fenced("a message from another thread", letter);
   }
 }
 

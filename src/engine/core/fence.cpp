@@ -9,8 +9,8 @@ namespace {
 
 thread_local Trail* innermost = nullptr;
 thread_local TrailWatch* trailWatch = nullptr;
-MistakeListener mistakeListener;
-int mistakes = 0;
+ErrorListener errorListener;
+int errors = 0;
 
 }  // namespace
 
@@ -38,23 +38,23 @@ std::string Trail::now() {
 
 void watchTrails(TrailWatch* watch) { trailWatch = watch; }
 
-void onMistake(MistakeListener listener) { mistakeListener = std::move(listener); }
+void onError(ErrorListener listener) { errorListener = std::move(listener); }
 
-int mistakesSoFar() { return mistakes; }
+int errorCount() { return errors; }
 
-void reportMistake(const std::string& sentence, const std::string& trail) {
-  ++mistakes;
+void reportError(const std::string& sentence, const std::string& trail) {
+  ++errors;
   std::fprintf(stderr, "mistake: %s\n%s", sentence.c_str(), trail.c_str());
-  if (!mistakeListener) return;
-  // A listener that fails must not bring the next mistake to itself.
-  MistakeListener listener;
-  std::swap(listener, mistakeListener);
+  if (!errorListener) return;
+  // A listener that fails must not report the next error to itself.
+  ErrorListener listener;
+  std::swap(listener, errorListener);
   try {
     listener(sentence, trail);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "mistake while reporting: %s\n", error.what());
   }
-  if (!mistakeListener) mistakeListener = std::move(listener);
+  if (!errorListener) errorListener = std::move(listener);
 }
 
 void reportCaught() noexcept {
@@ -62,11 +62,11 @@ void reportCaught() noexcept {
     try {
       throw;
     } catch (const Error& error) {
-      reportMistake(error.what(), error.trail());
+      reportError(error.what(), error.trail());
     } catch (const std::exception& error) {
-      reportMistake(error.what());
+      reportError(error.what());
     } catch (...) {
-      reportMistake("something was thrown that is no exception");
+      reportError("caught something that isn't a std::exception");
     }
   } catch (...) {
     std::fputs("mistake: out of memory while reporting one\n", stderr);

@@ -35,16 +35,16 @@ class TrailWatch {
 };
 void watchTrails(TrailWatch* watch);
 
-// Hears of every mistake that a fence caught. The last one set is asked; without one, the line
+// Hears of every error that a fence caught. The last one set is asked; without one, the line
 // goes to the console.
-using MistakeListener = std::function<void(const std::string& sentence, const std::string& trail)>;
-void onMistake(MistakeListener listener);
+using ErrorListener = std::function<void(const std::string& sentence, const std::string& trail)>;
+void onError(ErrorListener listener);
 
-// Tells of a mistake that was mended on the spot, such as a file that had to be skipped.
-void reportMistake(const std::string& sentence, const std::string& trail = Trail::now());
+// Tells of an error that was mended on the spot, such as a file that had to be skipped.
+void reportError(const std::string& sentence, const std::string& trail = Trail::now());
 
-// How many mistakes were reported since the program began: tests expect none.
-int mistakesSoFar();
+// How many errors were reported since the program began: tests expect none.
+int errorCount();
 
 // Reports the exception that is being handled. Only for use inside a catch block.
 void reportCaught() noexcept;

@@ -11,7 +11,7 @@ namespace engine {
 Error::Error(const std::string& sentence) : std::runtime_error(sentence), trail_(Trail::now()) {}
 
 void throwMissing(const std::type_info& type) {
-  throw Error("used a " + className(type) + " that isn't there");
+  throw Error("used an empty Ref<" + className(type) + ">");
 }
 
 std::string className(const std::type_info& type) {

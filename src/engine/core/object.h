@@ -11,7 +11,7 @@
 // still lives, and a Tie ends with it. All objects belong to the game's one thread.
 namespace engine {
 
-// A mistake, told in a plain sentence. It ends the callback in which it happened, not the game.
+// An error, told in a plain sentence. It ends the callback in which it happened, not the game.
 class Error : public std::runtime_error {
  public:
   explicit Error(const std::string& sentence);

@@ -38,7 +38,7 @@ class Dice {
   // There must be an item.
   template <class T>
   T drawOne(const std::vector<T>& items) {
-    if (items.empty()) throw Error("there is nothing to draw from");
+    if (items.empty()) throw Error("can't draw an item from an empty list");
     return draw(items, 1)[0];
   }
 

@@ -40,7 +40,7 @@ struct Timer::Entry {
   std::function<void(double)> step;
   double seen = clock().seconds();  // up to when it has waited
   double waited = 0;
-  bool cancelled = false, alsoInBackground = false;
+  bool cancelled = false, continueInBackground = false;
 
   bool alive() const { return !cancelled && tie.holds(); }
 };
@@ -52,7 +52,7 @@ void Timer::cancel() {
 
 bool Timer::running() const { return entry_ && entry_->alive(); }
 
-void Timer::alsoInBackground() { entry_->alsoInBackground = true; }
+void Timer::continueInBackground() { entry_->continueInBackground = true; }
 
 Timer Scheduler::add(Kind kind, double interval, Object& owner, std::function<void(double)> step) {
   Timer timer;
@@ -68,7 +68,7 @@ Timer Scheduler::repeat(double interval, Object& owner, std::function<void(doubl
 
 Timer Scheduler::every(double interval, Object& owner, std::function<void()> step) {
   if (interval <= 0)
-    throw Error("a timer was asked to step every " + std::to_string(interval) + " s");
+    throw Error("a timer's interval must be above 0 s, not " + std::to_string(interval));
   return add(Kind::Every, interval, owner, [step = std::move(step)](double) { step(); });
 }
 
@@ -95,7 +95,7 @@ void Scheduler::advanceInBackground(double seconds) {
   std::erase_if(entries_, [](const auto& entry) { return !entry->alive(); });
   const auto present = entries_;
   for (const auto& entry : present) {
-    if (entry->alsoInBackground) advance(*entry, seconds);
+    if (entry->continueInBackground) advance(*entry, seconds);
   }
 }
 

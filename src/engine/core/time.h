@@ -39,7 +39,7 @@ class Timer {
   void cancel();
   bool running() const;
   // It goes on while the app is in the background, as downloads do.
-  void alsoInBackground();
+  void continueInBackground();
 
  private:
   friend class Scheduler;

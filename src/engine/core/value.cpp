@@ -223,7 +223,7 @@ std::vector<std::string> Value::texts() const {
 Value& Value::edit(std::string_view name) {
   if (isNothing() || (isList() && empty())) *this = record();
   if (!isRecord())
-    throw Error("set the field '" + std::string(name) + "' of a value that is no record");
+    throw Error("can't set the field '" + std::string(name) + "': the value isn't a record");
   Record& record = own<Record>();
   auto place = placeOf(record, name);
   if (place == record.end() || place->first != name) {
@@ -233,7 +233,9 @@ Value& Value::edit(std::string_view name) {
 }
 
 Value& Value::edit(size_t position) {
-  if (position >= items().size()) throw Error("changed an item beyond the end of a list");
+  if (position >= items().size())
+    throw Error("index " + std::to_string(position) + " is out of range: the list has " +
+                std::to_string(items().size()) + " items");
   return own<List>()[position];
 }
 
@@ -248,7 +250,7 @@ Value& Value::set(std::string_view name, Value value) {
 
 Value& Value::add(Value item) {
   if (isNothing() || (isRecord() && empty())) *this = list();
-  if (!isList()) throw Error("added an item to a value that is no list");
+  if (!isList()) throw Error("can't add an item: the value isn't a list");
   own<List>().push_back(std::move(item));
   return *this;
 }

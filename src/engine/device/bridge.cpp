@@ -47,7 +47,7 @@ void PhoneBridge::callBack(int function, const std::string& argument) {
   mailbox_->slot()->post([this, function, argument] {
     auto place = static_cast<size_t>(function) - 1;
     if (place >= functions_.size())
-      throw Error("the phone called back a function that it never got");
+      throw Error("the phone called a callback that was never passed to it");
     Value called = functions_[place];  // it may hand over more functions meanwhile
     called(handedBack(argument));
   });

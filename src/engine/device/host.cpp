@@ -24,14 +24,14 @@ void Host::openURL(const std::string& address) {
   if (address.starts_with("https://") || address.starts_with("http://")) {
     browse(address);
   } else {
-    reportMistake("'" + address + "' is no web address, so it wasn't opened");
+    reportError("'" + address + "' isn't a web address, so it wasn't opened");
   }
 }
 
 DesktopHost::DesktopHost(Settings settings) : settings_(std::move(settings)) {
   settings_.folder = (std::filesystem::absolute(settings_.folder) / "").lexically_normal();
   for (const std::string& folder : {writableFolder(), supportFolder(), documentFolder()}) {
-    if (!makeFolder(folder)) reportMistake("the folder " + folder + " can't be made");
+    if (!makeFolder(folder)) reportError("can't create the folder " + folder);
   }
 }
 
@@ -61,7 +61,7 @@ void DesktopHost::keepScreenOn(bool on) {
 void DesktopHost::copyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void DesktopHost::browse(const std::string& webAddress) {
-  if (SDL_OpenURL(webAddress.c_str()) != 0) reportMistake("no browser opened " + webAddress);
+  if (SDL_OpenURL(webAddress.c_str()) != 0) reportError("can't open a browser for " + webAddress);
 }
 
 }  // namespace engine

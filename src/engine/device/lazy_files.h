@@ -34,7 +34,7 @@ class LazyFileManager {
   void deleteValueForKeyNoFlush(std::string_view key) { file().remove(key); }
 
   // Returns when the whole index is on the disk. For many changes at once.
-  bool flush() { return file().saveWhole(); }
+  bool flush() { return file().rewrite(); }
   // Saves what has changed since the last time; costs nothing when nothing has.
   bool tryFlush() { return !file_ || file_->save(); }
 

@@ -28,11 +28,11 @@ EngineNotificationCenter& EngineNotificationCenter::get() {
   return singleton<EngineNotificationCenter>();
 }
 
-EngineNotificationCenter::~EngineNotificationCenter() { onMistake(nullptr); }
+EngineNotificationCenter::~EngineNotificationCenter() { onError(nullptr); }
 
 void EngineNotificationCenter::setHandler(Handler handler) {
   handler_ = std::move(handler);
-  onMistake([this](const std::string& sentence, const std::string& trail) {
+  onError([this](const std::string& sentence, const std::string& trail) {
     notify(EngineNotificationType::ERROR_REPORT, {{"traceback", sentence + "\n" + trail}});
   });
   scheduler().once(0, *nextFrame_, [this] { reportOldCrashes(); });

@@ -11,7 +11,7 @@ struct EngineNotificationType {
   enum Value : int { CRASH = 1, ERROR_REPORT = 2, LOW_MEMORY = 3 };
 };
 
-// Tells the game's one handler of trouble: the crash that ended an earlier run, a mistake that a
+// Tells the game's one handler of trouble: the crash that ended an earlier run, an error that a
 // fence caught, memory that runs short.
 class EngineNotificationCenter {
  public:

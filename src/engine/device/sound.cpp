@@ -120,7 +120,7 @@ class Speakers : public Sound, public Object {
           if (!music) {
             const std::string broken = asked_.path;
             stopMusic(0);
-            throw Error(broken + ": no music");
+            throw Error(broken + ": the music can't be decoded");
           }
           if (!Mix_PlayingMusic()) return startMusic(music, fadeIn);
           constexpr double makingRoom = 0.3;
@@ -191,7 +191,7 @@ class Speakers : public Sound, public Object {
           });
           if (pitches.empty()) {
             clips_.erase(path);
-            throw Error(path + ": no sound");
+            throw Error(path + ": the sound can't be decoded");
           }
           Clip& clip = clips_[path];
           clip.pitches = std::move(pitches);
@@ -237,7 +237,7 @@ class Speakers : public Sound, public Object {
   // The full path. A missing file is told once, however often the button is pressed.
   std::optional<std::string> find(const std::string& path) {
     std::optional<std::string> file = files().find(path);
-    if (!file && missing_.insert(path).second) reportMistake(path + ": the sound is missing");
+    if (!file && missing_.insert(path).second) reportError(path + ": the sound is missing");
     return file;
   }
 
@@ -336,7 +336,7 @@ struct NoSpeakersYet : SilentSound {
 
 std::unique_ptr<Sound> openSpeakers() {
   if (std::unique_ptr<Sound> speakers = findSpeakers()) return speakers;
-  reportMistake(std::string("no speakers: ") + SDL_GetError());
+  reportError(std::string("can't open an audio device: ") + SDL_GetError());
   return std::make_unique<NoSpeakersYet>();
 }
 

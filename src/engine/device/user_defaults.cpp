@@ -10,7 +10,7 @@ namespace engine {
 UserDefaults& userDefaults() { return singleton<UserDefaults>(); }
 
 UserDefaults::UserDefaults() : file_(host().writableFolder() + "defaults.txt") {
-  if (file_.isLost()) file_.saveWhole();
+  if (file_.isLost()) file_.rewrite();
 }
 
 void UserDefaults::setText(std::string_view key, std::string_view text) {
@@ -33,7 +33,7 @@ void UserDefaults::remove(std::string_view key) {
 }
 
 void UserDefaults::save() {
-  if (!file_.save()) reportMistake("the user defaults can't be saved; the disk may be full");
+  if (!file_.save()) reportError("the user defaults can't be saved; the disk may be full");
 }
 
 }  // namespace engine

@@ -88,7 +88,7 @@ bool writeFile(const std::string& path, std::string_view bytes) {
   if (!folder.empty() && !makeFolder(folder)) return false;
   std::string fresh = path + ".new";
   GrowingFile file;
-  const bool whole = file.open(fresh) && file.cutTo(0) && file.write(bytes) && file.finish();
+  const bool whole = file.open(fresh) && file.truncate(0) && file.write(bytes) && file.finish();
   std::error_code error;
   if (whole) fs::rename(fresh, path, error);
   if (whole && !error) return true;

@@ -20,7 +20,7 @@ int64_t GrowingFile::size() const {
   return ::fstat(file_, &facts) == 0 ? static_cast<int64_t>(facts.st_size) : 0;
 }
 
-bool GrowingFile::cutTo(int64_t size) {
+bool GrowingFile::truncate(int64_t size) {
   return ::ftruncate(file_, size) == 0 && ::lseek(file_, size, SEEK_SET) == size;
 }
 

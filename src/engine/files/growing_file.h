@@ -20,7 +20,7 @@ class GrowingFile {
   bool isOpen() const { return file_ >= 0; }
   int64_t size() const;
   // Drops what stands beyond; the next bytes follow there.
-  bool cutTo(int64_t size);
+  bool truncate(int64_t size);
   bool write(std::string_view bytes);
   // Returns when everything is on the disk.
   bool finish();

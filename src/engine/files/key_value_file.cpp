@@ -89,10 +89,10 @@ void KeyValueFile::load() {
   if (start < bytes.size()) std::filesystem::resize_file(path_, start);
   lost_ = badLine > 0 || together != 1;
   if (lost_) {
-    reportMistake(path_ + ":" + std::to_string(badLine > 0 ? badLine : lines) +
-                  ": the file is damaged");
+    reportError(path_ + ":" + std::to_string(badLine > 0 ? badLine : lines) +
+                ": the file is damaged");
   } else if (lines > 2 * texts_.size() + 100) {
-    saveWhole();
+    rewrite();
   }
 }
 
@@ -145,15 +145,15 @@ bool KeyValueFile::save() {
   GrowingFile file;
   if (!file.open(path_)) return false;
   int64_t size = file.size();
-  if (!file.cutTo(size) || !file.write(unsaved_)) {
-    file.cutTo(size);
+  if (!file.truncate(size) || !file.write(unsaved_)) {
+    file.truncate(size);
     return false;
   }
   unsaved_.clear();
   return true;
 }
 
-bool KeyValueFile::saveWhole() {
+bool KeyValueFile::rewrite() {
   std::string lines = "texts " + std::to_string(texts_.size()) + "\n";
   for (const auto& [key, text] : texts_) appendLine(lines, '=', key, text);
   if (!writeFile(path_, lines)) return false;

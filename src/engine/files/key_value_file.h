@@ -27,7 +27,7 @@ class KeyValueFile {
   // Adds the changes to the file. They outlive the program, though not a failing battery.
   bool save();
   // Writes the whole file anew and returns when it is on the disk.
-  bool saveWhole();
+  bool rewrite();
 
   // The file wasn't there, or parts of it are damaged: more may have been saved than is known now.
   // It stays so until the file is written anew.

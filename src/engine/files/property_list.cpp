@@ -52,7 +52,8 @@ class Reader {
 
   std::string textOf(std::string_view tag) {
     std::string text = unescaped(until("<"));
-    if (until(">") != "/" + std::string(tag)) fail("the " + std::string(tag) + " has no end");
+    if (until(">") != "/" + std::string(tag))
+      fail("the tag <" + std::string(tag) + "> isn't closed");
     return text;
   }
 
@@ -83,14 +84,14 @@ class Reader {
     if (tag.name == "string" || tag.name == "date" || tag.name == "data") return text;
     if (tag.name == "real") return toNumber(text).value_or(0);
     if (tag.name == "integer") return Value(toNumber(text).value_or(0)).integer();
-    fail("'" + std::string(tag.name) + "' isn't known");
+    fail("unknown tag <" + std::string(tag.name) + ">");
   }
 
   Value record() {
     goDeeper();
     Value::Record fields;
     for (Tag tag = nextTag(); tag.name != "/dict"; tag = nextTag()) {
-      if (tag.name != "key") fail("a key is missing");
+      if (tag.name != "key") fail("expected a <key>, not <" + std::string(tag.name) + ">");
       std::string key = textOf("key");
       fields.emplace_back(std::move(key), value(nextTag()));
     }
@@ -107,7 +108,7 @@ class Reader {
   }
 
   void goDeeper() {
-    if (++depth_ > 100) fail("too many lists inside each other");
+    if (++depth_ > 100) fail("nested more than 100 levels deep");
   }
 
   std::string_view text_;
@@ -125,7 +126,7 @@ Value readPropertyList(std::string_view path) {
     if (!text) throw Error("the file is missing");
     return parsePropertyList(*text);
   } catch (const Error& error) {
-    reportMistake(std::string(path) + ": " + error.what());
+    reportError(std::string(path) + ": " + error.what());
     return {};
   }
 }

@@ -141,7 +141,7 @@ void Sqlite::moveAside() {
     std::filesystem::rename(path_ + part, path_ + ".broken" + part, ignored);
   }
   for (const std::string& part : {path_ + "-shm", mark()}) std::filesystem::remove(part, ignored);
-  reportMistake(path_ + " is damaged; it was moved aside and begins anew");
+  reportError(path_ + " is damaged; it was renamed to .broken, and a new one is created");
 }
 
 // Others may be using the tables, so the file is only marked now and replaced at the next start.
@@ -150,7 +150,7 @@ bool Sqlite::noteProblem(bool isDone) {
       (sqlite3_errcode(connection_) & 0xff) != SQLITE_ERROR &&
       isDamage(sqlite3_errcode(connection_), path_)) {
     isMarked_ = writeFile(mark(), "");
-    reportMistake(path_ + " is damaged: " + problem());
+    reportError(path_ + " is damaged, and will be replaced at the next start: " + problem());
   }
   return isDone;
 }

@@ -73,8 +73,8 @@ class Unpacking {
       member_ = facts.name;
       zip_uint32_t attributes = 0;
       zip_file_get_external_attributes(zip_.get(), facts.index, 0, nullptr, &attributes);
-      if (!staysInside(member_)) throw failure(0, "would leave its folder");
-      if (S_ISLNK(attributes >> 16)) throw failure(0, "is a link");
+      if (!staysInside(member_)) throw failure(0, "would be unpacked outside of the target folder");
+      if (S_ISLNK(attributes >> 16)) throw failure(0, "is a symbolic link, which isn't allowed");
       packed_ += weightOf(facts);
     }
     member_.clear();
@@ -85,7 +85,7 @@ class Unpacking {
     std::string target = folder_ + "/" + member_;
     bool isFolder = member_.back() == '/';
     if (!makeFolder(std::filesystem::path(target).parent_path()))
-      throw failure(errno, "has no folder");
+      throw failure(errno, "can't be written: its folder can't be created");
     if (isFolder) return;
 
     std::unique_ptr<zip_file_t, Close> source(zip_fopen_index(zip_.get(), facts.index, 0));
@@ -103,7 +103,7 @@ class Unpacking {
 
   void copy(zip_file_t* source, const std::string& target) {
     GrowingFile file;
-    if (!file.open(target) || !file.cutTo(0)) throw failure(errno, "can't be written");
+    if (!file.open(target) || !file.truncate(0)) throw failure(errno, "can't be written");
     char piece[1 << 14];
     zip_int64_t length;
     while ((length = zip_fread(source, piece, sizeof(piece))) > 0) {
@@ -170,7 +170,7 @@ void UnzipUtils::unzipFile(const std::string& zip, const std::string& folder, Ob
       [job, reportProgress, eachFrame, onDone = std::move(onDone)]() mutable {
         eachFrame.cancel();
         reportProgress();
-        if (!job->result.sentence.empty()) reportMistake(job->result.sentence);
+        if (!job->result.sentence.empty()) reportError(job->result.sentence);
         if (onDone) onDone(job->result.code, job->result.detail);
       });
 }

@@ -44,7 +44,7 @@ std::optional<Point> AtlasPage::place(Texture& texture) {
       shelves_->take(texture.width() + 2 * margin, texture.height() + 2 * margin);
   if (!spot) return std::nullopt;
   textures_.push_back(&texture);
-  onCard.complete = false;
+  gpuState.complete = false;
   return Point{static_cast<float>(spot->x + margin), static_cast<float>(spot->y + margin)};
 }
 

@@ -38,11 +38,11 @@ class AtlasPage : public Object {
   static size_t bytesOfAll();
 
   // What the graphics card has of it. Only Graphics uses this.
-  struct OnCard {
+  struct GpuState {
     int context = 0;  // which one has it
     unsigned texture = 0, frameBuffer = 0, stencil = 0;
     bool complete = false;  // nothing new to hand over
-  } onCard;
+  } gpuState;
 
  protected:
   ~AtlasPage() override;

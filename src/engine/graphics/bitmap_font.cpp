@@ -60,8 +60,8 @@ BitmapFont::BitmapFont(const std::string& path, float contentScale) {
       kernings_[{letter(line, "first"), letter(line, "second")}] = number(line, "amount") / size_;
     }
   }
-  if (letters_.empty()) throw Error(path + " is no bitmap font");
-  ownSize_ = size_ * scale_ / contentScale;
+  if (letters_.empty()) throw Error(path + " isn't a bitmap font");
+  nativeSize_ = size_ * scale_ / contentScale;
 }
 
 void BitmapFont::readPage(const Value& line, const std::string& folder) {

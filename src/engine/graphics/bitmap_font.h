@@ -13,7 +13,7 @@ class Value;
 class BitmapFont : public Font {
  public:
   BitmapFont(const std::string& path, float contentScale);
-  float ownSize() const override { return ownSize_; }
+  float nativeSize() const override { return nativeSize_; }
   float advance(char32_t letter) override;
   float kerning(char32_t left, char32_t right) override;
   Glyph glyph(char32_t letter, Ink ink) override;
@@ -26,7 +26,7 @@ class BitmapFont : public Font {
   void readPage(const Value& line, const std::string& folder);
   void readLetter(const Value& line);
 
-  float size_ = 0, ownSize_ = 0;        // in the file's numbers, and in units
+  float size_ = 0, nativeSize_ = 0;     // in the file's numbers, and in units
   float pictureWidth_ = 0, scale_ = 1;  // the picture's pixels for one of the file's numbers
   std::map<int64_t, Ref<Texture>> pages_;
   std::unordered_map<char32_t, Letter> letters_;

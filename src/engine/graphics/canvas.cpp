@@ -79,7 +79,7 @@ void Canvas::beginMask(float threshold) {
   unsigned taken = 0;
   for (const Open& outer : open_) taken |= outer.ownBit;
   unsigned bit = 1u << std::countr_one(taken);
-  if (bit > 0x80) throw Error("more than eight clips by a picture stand inside each other");
+  if (bit > 0x80) throw Error("more than eight picture masks are nested");
   Clip mask = clip();
   mask.setsBit = static_cast<uint8_t>(bit);
   mask.threshold = threshold;
@@ -137,7 +137,7 @@ void Canvas::drawLater(int z, std::function<void()> draw) {
   waiting_.push_back({z, std::move(draw)});
 }
 
-void Canvas::drawWhatWaits() {
+void Canvas::drawDeferred() {
   // Drawing these may add more that waits.
   open_.resize(1);
   while (!waiting_.empty()) {
@@ -165,7 +165,7 @@ bool Canvas::complete() const {
 
 [[gnu::always_inline]] inline const Ref<AtlasPage>& Canvas::pageFor(const Ref<Texture>& texture) {
   if (texture) {
-    bool isFresh = texture->onCard() != Texture::OnCard::Picture;
+    bool isFresh = texture->gpuState() != Texture::GpuState::Picture;
     if (isFresh && (fresh_.empty() || fresh_.back() != texture)) fresh_.push_back(texture);
     return texture->page();
   }

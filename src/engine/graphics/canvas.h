@@ -55,7 +55,7 @@ class Canvas {
 
   // Runs after the whole tree, those with a higher z last.
   void drawLater(int z, std::function<void()> draw);
-  void drawWhatWaits();
+  void drawDeferred();
 
   // Whether all pictures have been loaded.
   bool complete() const;

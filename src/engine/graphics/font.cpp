@@ -22,7 +22,7 @@ std::shared_ptr<FT_LibraryRec_> freeType() {
   std::shared_ptr<FT_LibraryRec_> library = shared.lock();
   if (!library) {
     FT_Library fresh = nullptr;
-    if (FT_Init_FreeType(&fresh)) throw Error("FreeType doesn't start");
+    if (FT_Init_FreeType(&fresh)) throw Error("can't initialise FreeType");
     library.reset(fresh, FT_Done_FreeType);
     shared = library;
   }
@@ -116,9 +116,9 @@ class TrueTypeFont : public Font {
   explicit TrueTypeFont(const std::string& file, Ref<TrueTypeFont> spare = {})
       : library_(freeType()), spare_(std::move(spare)) {
     FT_Face face = nullptr;
-    if (FT_New_Face(library_.get(), file.c_str(), 0, &face)) throw Error(file + " is no font");
+    if (FT_New_Face(library_.get(), file.c_str(), 0, &face)) throw Error(file + " isn't a font");
     face_.reset(face);
-    if (!FT_IS_SCALABLE(face)) throw Error(file + " has letters of one size only");
+    if (!FT_IS_SCALABLE(face)) throw Error(file + " isn't a scalable font");
     ascent_ = part(face->ascender);
     descent_ = part(-face->descender);
   }
@@ -236,11 +236,11 @@ Ref<Font> Fonts::open(const std::string& path) {
   std::optional<std::string> file = files().find(path);
   if (!file && isDefault) file = systemFont();
   try {
-    if (!file) throw Error("there is no font " + path);
+    if (!file) throw Error(path + ": the font is missing");
     if (path.ends_with(".fnt")) return make<BitmapFont>(path, contentScale_);
     return make<TrueTypeFont>(*file, openSymbols());
   } catch (const Error& mistake) {
-    reportMistake(mistake.what());
+    reportError(mistake.what());
   }
   return isDefault ? make<ClearFont>() : get(defaultPath_);
 }

@@ -34,7 +34,7 @@ class Font : public Object {
   virtual float kerning(char32_t, char32_t) { return 0; }
   virtual Glyph glyph(char32_t letter, Ink ink) = 0;
   // The size in which it was drawn; 0 for a font that has every size.
-  virtual float ownSize() const { return 0; }
+  virtual float nativeSize() const { return 0; }
 
  protected:
   float ascent_ = 0.8f, descent_ = 0.2f;

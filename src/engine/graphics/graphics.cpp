@@ -72,13 +72,13 @@ std::vector<uint8_t> withMargin(const Texture& texture) {
 Graphics* Graphics::current() { return theCurrent; }
 
 Graphics::Graphics() {
-  startAfresh();
+  initContext();
   theCurrent = this;
 }
 
 Graphics::~Graphics() { theCurrent = nullptr; }
 
-void Graphics::startAfresh() {
+void Graphics::initContext() {
   context_ = ++contexts;
   shaders_ = Shaders();
   shaders_.buildUsual();
@@ -90,7 +90,7 @@ void Graphics::startAfresh() {
 }
 
 void Graphics::forget(AtlasPage& page) {
-  AtlasPage::OnCard& on = page.onCard;
+  AtlasPage::GpuState& on = page.gpuState;
   if (on.context != context_) return;
   glDeleteTextures(1, &on.texture);
   if (on.frameBuffer) glDeleteFramebuffers(1, &on.frameBuffer);
@@ -99,10 +99,10 @@ void Graphics::forget(AtlasPage& page) {
 }
 
 void Graphics::create(AtlasPage& page) {
-  page.onCard = {};
-  page.onCard.context = context_;
-  glGenTextures(1, &page.onCard.texture);
-  glBindTexture(GL_TEXTURE_2D, page.onCard.texture);
+  page.gpuState = {};
+  page.gpuState.context = context_;
+  glGenTextures(1, &page.gpuState.texture);
+  glBindTexture(GL_TEXTURE_2D, page.gpuState.texture);
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
     glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   }
@@ -120,13 +120,13 @@ void Graphics::create(AtlasPage& page) {
     std::vector<uint8_t> white(4 * 4 * 4, 255);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 4, 4, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
   }
-  for (Texture* texture : page.textures()) texture->setOnCard(Texture::OnCard::Nothing);
+  for (Texture* texture : page.textures()) texture->setGpuState(Texture::GpuState::Nothing);
 }
 
 void Graphics::handOver(Texture& texture) const {
-  using OnCard = Texture::OnCard;
-  OnCard wanted = texture.ready() ? OnCard::Picture : OnCard::Blank;
-  if (texture.onCard() >= wanted) return;
+  using GpuState = Texture::GpuState;
+  GpuState wanted = texture.ready() ? GpuState::Picture : GpuState::Blank;
+  if (texture.gpuState() >= wanted) return;
   bool shared = texture.page()->use() == AtlasPage::Use::Shared;
   if (shared) {
     constexpr int margin = AtlasPage::margin;
@@ -134,11 +134,11 @@ void Graphics::handOver(Texture& texture) const {
                     static_cast<GLint>(texture.corner().y) - margin, texture.width() + 2 * margin,
                     texture.height() + 2 * margin, GL_RGBA, GL_UNSIGNED_BYTE,
                     withMargin(texture).data());
-  } else if (wanted == OnCard::Picture) {
+  } else if (wanted == GpuState::Picture) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.width(), texture.height(), GL_RGBA,
                     GL_UNSIGNED_BYTE, texture.pixels().data());
   }
-  texture.setOnCard(wanted);
+  texture.setGpuState(wanted);
 }
 
 bool Graphics::prepare(AtlasPage& page) {
@@ -147,17 +147,17 @@ bool Graphics::prepare(AtlasPage& page) {
            std::ranges::all_of(page.textures(), [](Texture* texture) { return texture->ready(); });
   };
   if (!isRead()) return false;
-  if (page.onCard.context != context_) create(page);
-  glBindTexture(GL_TEXTURE_2D, page.onCard.texture);
-  if (page.onCard.complete) return true;
-  page.onCard.complete = true;
+  if (page.gpuState.context != context_) create(page);
+  glBindTexture(GL_TEXTURE_2D, page.gpuState.texture);
+  if (page.gpuState.complete) return true;
+  page.gpuState.complete = true;
   for (Texture* texture : page.textures()) handOver(*texture);
   return isRead();  // with a new context a picture has to be read again
 }
 
 void Graphics::bind(AtlasPage& target) {
-  if (target.onCard.context != context_) create(target);
-  AtlasPage::OnCard& on = target.onCard;
+  if (target.gpuState.context != context_) create(target);
+  AtlasPage::GpuState& on = target.gpuState;
   if (!on.frameBuffer) {
     glGenFramebuffers(1, &on.frameBuffer);
     glGenRenderbuffers(1, &on.stencil);
@@ -180,7 +180,7 @@ void Graphics::drawInto(const Ref<AtlasPage>& target, Canvas canvas) {
 
 void Graphics::wipe(const Ref<AtlasPage>& target) { waiting_.push_back({target, std::nullopt}); }
 
-void Graphics::drawWhatWaits() {
+void Graphics::drawDeferred() {
   while (!waiting_.empty()) {
     Drawing& next = waiting_.front();
     if (next.canvas && !next.canvas->complete()) return;
@@ -195,7 +195,7 @@ void Graphics::drawWhatWaits() {
 
 void Graphics::draw(const Canvas& canvas) {
   pictureReader().deliver();
-  drawWhatWaits();
+  drawDeferred();
   auto width = static_cast<GLsizei>(canvas.size().width);
   auto height = static_cast<GLsizei>(canvas.size().height);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);

@@ -27,14 +27,14 @@ class Graphics {
 
   void forget(AtlasPage& page);
   // The system has taken the memory of the graphics card away: everything is handed over again.
-  void startAfresh();
+  void initContext();
 
  private:
   // Answers whether it can be drawn: a large picture can't before it has been read.
   bool prepare(AtlasPage& page);
   void create(AtlasPage& page);
   void handOver(Texture& texture) const;
-  void drawWhatWaits();
+  void drawDeferred();
   void bind(AtlasPage& target);
   void drawBatches(const Canvas& canvas, bool upsideDown);
   void drawBatch(const Canvas& canvas, const Canvas::Batch& batch, bool upsideDown);

@@ -13,7 +13,7 @@ struct Programs {
 
 std::string textOf(const std::string& path) {
   std::optional<std::string> text = files().read(path);
-  if (!text) reportMistake(path + ": the shader is missing");
+  if (!text) reportError(path + ": the shader is missing");
   return text.value_or("");
 }
 

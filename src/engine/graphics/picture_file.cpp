@@ -90,7 +90,7 @@ uint8_t Pixels::alpha(int x, int y) const {
   return bytes[static_cast<size_t>(y * width + x) * 4 + 3];
 }
 
-void multiplyByAlpha(std::vector<uint8_t>& pixels) {
+void premultiplyAlpha(std::vector<uint8_t>& pixels) {
   uint8_t* const bytes = pixels.data();
   for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
     const uint8_t alpha = bytes[i + 3];

@@ -33,7 +33,7 @@ Pixels readPicture(const PictureSource& source);
 // the middle and is as high as the picture; nothing is left beside it.
 void cut(Pixels& picture, const Pixels& mask, bool inverted);
 // Multiplies the colours of pixels by their alpha, as the graphics card wants them.
-void multiplyByAlpha(std::vector<uint8_t>& pixels);
+void premultiplyAlpha(std::vector<uint8_t>& pixels);
 bool writePicture(const std::string& file, const Pixels& pixels);
 
 }  // namespace engine

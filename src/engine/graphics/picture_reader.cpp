@@ -41,7 +41,7 @@ void PictureReader::work() {
     lock.unlock();
     try {
       job.pixels = readPicture(job.source).bytes;
-      multiplyByAlpha(job.pixels);
+      premultiplyAlpha(job.pixels);
     } catch (const std::bad_alloc&) {
       job.pixels.clear();  // as if it were broken
     }
@@ -63,7 +63,7 @@ void PictureReader::deliver() {
     Ref<Texture> texture = waiting->second.lock();
     waiting_.erase(waiting);
     if (!texture) continue;
-    if (job.pixels.empty()) reportMistake(job.source.file + ": the picture is broken");
+    if (job.pixels.empty()) reportError(job.source.file + ": the picture can't be decoded");
     texture->receive(std::move(job.pixels));
   }
 }

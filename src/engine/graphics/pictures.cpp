@@ -72,14 +72,14 @@ Ref<Texture> Pictures::texture(std::string_view path, const Mask& mask) {
   Pixels size{width, height, {}};
   if (size.empty() && !file.empty()) size = readPictureSize(file);
   if (size.empty()) {
-    const char* fault = file.empty() ? ": the picture is missing" : ": no picture";
-    reportMistake(path.empty() ? "a picture has an empty path" : std::string(path) + fault);
+    const char* fault = file.empty() ? ": the picture is missing" : ": not a picture";
+    reportError(path.empty() ? "a picture has an empty path" : std::string(path) + fault);
     size.width = size.height = missingSize;
     file.clear();
   }
   PictureSource source{file, {}, mask.inverted};
   if (mask) source.mask = files().find(mask.path).value_or("");
-  if (mask && source.mask.empty()) reportMistake(mask.path + ": the mask is missing");
+  if (mask && source.mask.empty()) reportError(mask.path + ": the mask is missing");
   Ref<Texture> texture = make<Texture>(size.width, size.height, std::move(source));
   texture->lastUse = turn_;
   textures_.emplace(std::move(name), texture);
@@ -97,7 +97,7 @@ bool Pictures::addSheet(std::string_view path, std::string_view picture) {
   if (sheets_.contains(path)) return true;
   Value sheet = readPropertyList(path);
   if (!sheet["frames"].isRecord()) {
-    if (!sheet.isNothing()) reportMistake(std::string(path) + ": the sheet has no frames");
+    if (!sheet.isNothing()) reportError(std::string(path) + ": the sprite sheet has no frames");
     return false;
   }
   std::string beside(picture);
@@ -186,7 +186,7 @@ size_t Pictures::bytes() const {
   return bytes;
 }
 
-void Pictures::keepWithin(size_t budget) {
+void Pictures::trimTo(size_t budget) {
   ++turn_;
   std::vector<Texture*> unused;
   const auto held = heldByOthers();

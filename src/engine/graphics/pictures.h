@@ -57,7 +57,7 @@ class Pictures {
   size_t bytes() const;
   // Unloads pictures that nobody else holds, the longest unused first, until bytes() is within the
   // budget. Their paths, frames and animations stay known.
-  void keepWithin(size_t budget);
+  void trimTo(size_t budget);
 
  private:
   template <class T>
@@ -74,7 +74,7 @@ class Pictures {
   ByName<Named> frames_;
   std::set<std::string, std::less<>> sheets_;
   ByName<FrameAnimation> animations_;
-  uint32_t turn_ = 0;  // counts the calls of keepWithin()
+  uint32_t turn_ = 0;  // counts the calls of trimTo()
 };
 Pictures& pictures();
 

@@ -22,13 +22,13 @@ Screen::Screen() : canvas_({1, 1}) {
   // Without a display the library would draw for nobody.
   if (!hasDisplay() && !SDL_getenv("SDL_VIDEODRIVER")) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    throw Error("there is no display");
+    throw Error("no display was found; set SDL_VIDEODRIVER=offscreen to draw without one");
   }
 }
 
 // Delegates to the other constructor, so that the destructor runs when this one fails.
 Screen::Screen(int width, int height, const std::string& title) : Screen() {
-  auto fail = [] { throw Error(std::string("there is no screen: ") + SDL_GetError()); };
+  auto fail = [] { throw Error(std::string("can't open a window: ") + SDL_GetError()); };
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -78,6 +78,6 @@ Pixels Screen::pixels() {
 
 bool Screen::save(const std::string& file) { return writePicture(file, pixels()); }
 
-void Screen::restore() { graphics_->startAfresh(); }
+void Screen::restore() { graphics_->initContext(); }
 
 }  // namespace engine

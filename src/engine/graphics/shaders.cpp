@@ -104,7 +104,7 @@ GLuint compile(GLenum kind, const std::string& text) {
   if (works) return shader;
   char complaint[1000] = "";
   glGetShaderInfoLog(shader, sizeof complaint, nullptr, complaint);
-  throw Error(std::string("a shader can't be used: ") + complaint);
+  throw Error(std::string("a shader doesn't compile: ") + complaint);
 }
 
 }  // namespace
@@ -154,7 +154,7 @@ Shaders::Shader Shaders::build(const Program& program, Duties duties) {
   glLinkProgram(built);
   GLint works = 0;
   glGetProgramiv(built, GL_LINK_STATUS, &works);
-  if (!works) throw Error("two shaders don't fit together");
+  if (!works) throw Error("a vertex shader and a fragment shader can't be linked");
 
   auto uniform = [&](const char* name) { return glGetUniformLocation(built, name); };
   glUseProgram(built);

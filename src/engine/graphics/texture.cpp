@@ -29,9 +29,9 @@ std::vector<uint8_t> quietTile(int width, int height) {
 Texture::Texture(int width, int height, std::vector<uint8_t> pixels)
     : width_(width), height_(height), pixels_(std::move(pixels)), ready_(true) {
   if (width <= 0 || height <= 0 || pixels_.size() != static_cast<size_t>(width * height) * 4) {
-    throw Error("a texture was made with too few or too many pixels");
+    throw Error("a texture's pixels don't match its width and height");
   }
-  multiplyByAlpha(pixels_);
+  premultiplyAlpha(pixels_);
 }
 
 Texture::Texture(int width, int height, PictureSource source)
@@ -63,13 +63,13 @@ void Texture::receive(std::vector<uint8_t> pixels) {
     pixels_ = quietTile(width_, height_);
     source_ = {};
   }
-  if (page_) page_->onCard.complete = false;
+  if (page_) page_->gpuState.complete = false;
 }
 
-void Texture::setOnCard(OnCard onCard) {
-  onCard_ = onCard;
+void Texture::setGpuState(GpuState gpuState) {
+  gpuState_ = gpuState;
   if (source_.file.empty()) return;
-  if (onCard == OnCard::Picture) {
+  if (gpuState == GpuState::Picture) {
     pixels_ = std::vector<uint8_t>();  // assigning {} would keep the capacity
   } else if (pixels_.empty()) {
     ready_ = asked_ = false;
@@ -80,7 +80,7 @@ void Texture::unload() {
   if (!isFromFile()) return;
   if (page_) std::exchange(page_, {})->remove(*this, corner_);
   pixels_ = std::vector<uint8_t>();
-  onCard_ = OnCard::Nothing;
+  gpuState_ = GpuState::Nothing;
   if (ready_) ready_ = asked_ = false;
 }
 

@@ -48,9 +48,9 @@ class Texture : public Object {
   const std::vector<uint8_t>& pixels() const { return pixels_; }
   void receive(std::vector<uint8_t> pixels);  // none for a broken file
   // How much of it is on the card.
-  enum class OnCard : uint8_t { Nothing, Blank, Picture };
-  OnCard onCard() const { return onCard_; }
-  void setOnCard(OnCard onCard);
+  enum class GpuState : uint8_t { Nothing, Blank, Picture };
+  GpuState gpuState() const { return gpuState_; }
+  void setGpuState(GpuState gpuState);
 
  protected:
   ~Texture() override;
@@ -63,7 +63,7 @@ class Texture : public Object {
   PictureSource source_;
   std::vector<uint8_t> pixels_;  // of a file only until the card has them
   bool ready_ = false, asked_ = false;
-  OnCard onCard_ = OnCard::Nothing;
+  GpuState gpuState_ = GpuState::Nothing;
   Point corner_;
   Ref<AtlasPage> page_;
 };

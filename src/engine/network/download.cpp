@@ -87,7 +87,7 @@ class Fetch : public Transfer {
     if (destination_.isOpen()) return true;
     if (!destination_.open(file_.destination)) return false;
     tooShort_ = destination_.size() < file_.offset;
-    return !tooShort_ && destination_.cutTo(file_.offset);
+    return !tooShort_ && destination_.truncate(file_.offset);
   }
 
   // A later attempt asks for the rest only. Some servers send the whole all the same, or another
@@ -104,7 +104,7 @@ class Fetch : public Transfer {
     } else {
       received_ = 0;
       expected_ = std::max<int64_t>(length, 0);
-      if (!destination_.cutTo(file_.offset)) return false;
+      if (!destination_.truncate(file_.offset)) return false;
     }
     begun_ = true;
     return true;

@@ -76,7 +76,7 @@ std::optional<MessageReader::Message> MessageReader::next() {
   constexpr size_t header = 8;
   if (broken_ || bytes_.size() < header) return std::nullopt;
   size_t length = numberAt(bytes_, 0);
-  broken_ = length > longestMessage;
+  broken_ = length > maxMessageSize;
   if (broken_ || bytes_.size() < header + length) return std::nullopt;
   Message message{static_cast<int>(numberAt(bytes_, 4)), bytes_.substr(header, length)};
   bytes_.erase(0, header + length);
@@ -87,7 +87,7 @@ void TCPSocket::close() {
   if (closed_) return;
   closed_ = true;
   Ref<TCPSocket> alive(this);
-  hangUp();
+  disconnect();
   if (onDisconnect_) fenced("a socket's end", [this] { onDisconnect_(*this); });
 }
 
@@ -137,7 +137,7 @@ class Line {
     }
   }
 
-  void hangUp() {
+  void disconnect() {
     std::lock_guard hold(lock_);
     abandoned_ = true;
     if (up_) ::shutdown(file_, SHUT_RDWR);
@@ -211,7 +211,7 @@ class RealSocket : public TCPSocket {
   }
 
  protected:
-  void hangUp() override { letGo(); }
+  void disconnect() override { letGo(); }
 
  private:
   // Runs on the line's thread. The socket may be gone by then: only the letters may use it.
@@ -237,7 +237,7 @@ class RealSocket : public TCPSocket {
     if (std::optional<Value> value = message.value()) {
       received(message.id, *value);
     } else {
-      reportMistake(host_ + " sent a message " + std::to_string(message.id) + " that is no JSON");
+      reportError("message " + std::to_string(message.id) + " from " + host_ + " isn't valid JSON");
     }
   }
 
@@ -245,7 +245,7 @@ class RealSocket : public TCPSocket {
 
   void letGo() {
     if (mailbox_) mailbox_->close();
-    line_->hangUp();
+    line_->disconnect();
   }
 
   std::string host_;

@@ -16,7 +16,7 @@
 // connection.
 namespace engine {
 
-constexpr size_t longestMessage = 1 << 20;
+constexpr size_t maxMessageSize = 1 << 20;
 
 std::string packMessage(int id, const Value& message);
 
@@ -59,7 +59,7 @@ class TCPSocket : public Object {
   void close();
 
  protected:
-  virtual void hangUp() = 0;
+  virtual void disconnect() = 0;
   void connected();
   void received(int id, const Value& message);
   bool isClosed() const { return closed_; }

@@ -174,7 +174,7 @@ Way bezier(Point from, Point control1, Point control2, Point to) {
 }
 
 Way spline(std::vector<Point> points, float tension) {
-  if (points.empty()) throw Error("a spline needs points");
+  if (points.empty()) throw Error("a spline needs at least one point");
   return [points = std::move(points), slack = (1 - tension) / 2](float t) {
     int last = static_cast<int>(points.size()) - 1;
     auto point = [&](int i) { return points[static_cast<size_t>(std::clamp(i, 0, last))]; };
@@ -389,7 +389,7 @@ Tween animate(FrameAnimation animation) {
           [frames,
            animation = std::make_shared<const FrameAnimation>(std::move(animation))](Node& node) {
             auto* sprite = dynamic_cast<Sprite*>(&node);
-            if (!sprite) throw Error("a frame animation was run on a node that is no sprite");
+            if (!sprite) throw Error("a frame animation needs a Sprite to run on");
             return [=, shown = frames](float progress) mutable {
               if (frames == 0) return;
               size_t now =
@@ -473,7 +473,7 @@ Action repeat(int times, Action action) {
 Action forever(Action action) { return repeated(0, std::move(action)); }
 
 Action speed(float factor, Action action) {
-  if (factor <= 0) throw Error("an action was asked to run at speed " + std::to_string(factor));
+  if (factor <= 0) throw Error("an action's speed must be above 0, not " + std::to_string(factor));
   return Action([factor, action] {
     return [factor, run = action.begin()](const Action::Stage& stage,
                                           double seconds) -> std::optional<double> {

@@ -80,7 +80,7 @@ void Director::changeScene() {
     const bool entered = fenced("a scene's entry", [&] { scene->onEnter(); });
     const bool started = fenced("a scene's start", [&] { scene->onEnterTransitionFinish(); });
     if (!(entered && started) && rescue_) fenced("a scene's rescue", rescue_);
-    input().screenChanges(0, false);
+    input().noteScreenChange(0, false);
   }
 }
 
@@ -98,7 +98,7 @@ void Director::draw(Canvas& canvas) {
                      std::max(0.0f, std::floor((window.height - frameSize_.height) / 2))};
   Affine toScreen{pixelsPerUnit_, 0, 0, pixelsPerUnit_, corner.x, corner.y};
   fenced("drawing", [&] { scene->visit(canvas, toScreen, Shade()); });
-  fenced("drawing above all", [&] { canvas.drawWhatWaits(); });
+  fenced("drawing on top of the scene", [&] { canvas.drawDeferred(); });
   // Black bars cover what sticks out.
   const float right = corner.x + frameSize_.width, top = corner.y + frameSize_.height;
   for (const Rect& bar : {Rect{0, 0, corner.x, window.height}, Rect{0, 0, window.width, corner.y},

@@ -82,7 +82,7 @@ void EditBox::setPassword(bool password) {
 void EditBox::edit() { input().edit(this); }
 
 void EditBox::beginEditing() {
-  isEdited_ = true;
+  isEditing_ = true;
   caret_ = mark_ = letters_.size();
   show();
   listener_(EditEvent::Began);
@@ -91,7 +91,7 @@ void EditBox::beginEditing() {
 void EditBox::endEditing() {
   // Text that is still being composed counts as well: whoever taps "Send" sees it in the box.
   if (!composed_.empty()) type(textOf(composed_));
-  isEdited_ = false;
+  isEditing_ = false;
   mark_ = caret_;
   show();
   listener_(EditEvent::Ended);
@@ -100,7 +100,7 @@ void EditBox::endEditing() {
 
 // A box that is removed while it is edited sends no events: its window is closing.
 void EditBox::onExit() {
-  if (isEdited_) {
+  if (isEditing_) {
     listener_.set(*this, {});
     input().edit(nullptr);
   }
@@ -183,7 +183,7 @@ Keyboard EditBox::keyboard() const {
 }
 
 void EditBox::touched(Touch& touch) {
-  if (!isEdited_) {
+  if (!isEditing_) {
     if (touch.phase == Touch::Phase::Ended && touch.isInside()) {
       edit();
       moveCaret(letterAt(touch.point), false);
@@ -217,7 +217,7 @@ void EditBox::show() {
   const size_t end = caret_ + composed_.size();
   const float height = label_->fontSize() * 1.2f, top = height / 2;
   auto mark = [&](ColorLayer& layer, size_t from, size_t to, Rect place) {
-    layer.setVisible(isEdited_ && from < to);
+    layer.setVisible(isEditing_ && from < to);
     layer.setPosition(places[from], place.y);
     layer.setContentSize({places[to] - places[from], place.height});
   };
@@ -225,9 +225,9 @@ void EditBox::show() {
   mark(*composedMark_, caret_, end, {0, -top, 0, 1});
   caretMark_->setPosition(places[end], -top);
   caretMark_->setContentSize({caretWidth, height});
-  caretMark_->setVisible(isEdited_);
+  caretMark_->setVisible(isEditing_);
   blink_.cancel();
-  if (isEdited_) {
+  if (isEditing_) {
     blink_ = every(blinking, [this] { caretMark_->setVisible(!caretMark_->visible()); });
   }
 
@@ -236,7 +236,7 @@ void EditBox::show() {
   const float room = std::max(0.0f, view.width - caretWidth);
   const float hidden = std::clamp(-line_->position().x, places[end] - room, places[end]);
   const float most = std::max(0.0f, places.back() - room);
-  line_->setPosition(isEdited_ ? -std::clamp(hidden, 0.0f, most) : 0, view.height / 2);
+  line_->setPosition(isEditing_ ? -std::clamp(hidden, 0.0f, most) : 0, view.height / 2);
 }
 
 static const LayoutKind editKind("edit",

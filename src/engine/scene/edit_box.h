@@ -31,7 +31,7 @@ class EditBox : public Node {
   }
   // As if the player had tapped it.
   void edit();
-  bool isEdited() const { return isEdited_; }
+  bool isEditing() const { return isEditing_; }
 
   // Shown while there is no text.
   void setPlaceholder(std::string_view text);
@@ -72,7 +72,7 @@ class EditBox : public Node {
   size_t caret_ = 0, mark_ = 0;  // what lies between them is selected
   size_t maxLength_ = 0;
   Keyboard keyboard_;
-  bool isEdited_ = false;
+  bool isEditing_ = false;
   Callback<EditEvent> listener_;
   Timer blink_;
 

@@ -131,7 +131,7 @@ void Input::touchBegan(int finger, Point point) {
   contact->touch.finger = finger;
   contact->touch.point = contact->touch.previous = contact->touch.start = point;
   // Keys have no accidental double taps: pressing one again is meant.
-  contact->isEarly = change_.running() || (finger != ofKeys && comesTooSoon(point));
+  contact->isEarly = change_.running() || (finger != ofKeys && isAccidental(point));
   contacts_.push_back(contact);
   if (!watch_.running()) {
     watch_ = scheduler().eachFrame(*this, [this](double) { cancelUnreachable(); });
@@ -159,13 +159,13 @@ void Input::begin(Contact& contact) {
   }
 }
 
-void Input::screenChanges(double seconds, bool bringsNew) {
+void Input::noteScreenChange(double seconds, bool bringsNew) {
   if (bringsNew) lastLift_.meaning.kind = TapKind::Other;
   if (seconds > 0) change_ = scheduler().once(seconds, *this, [] {});
   holdLastPlace();
 }
 
-void Input::contentChanges(const Node& node) {
+void Input::noteContentChange(const Node& node) {
   const auto isThere = [&](const Weak<Node>& tapped) { return tapped.lock() == &node; };
   if (std::ranges::none_of(lastLift_.nodes, isThere)) return;
   constexpr double glance = 0.15;  // seconds, to see what a slow reply has changed
@@ -180,7 +180,7 @@ void Input::holdLastPlace(double atLeast) {
   held_.push_back({lastLift_.point, std::max(lastLift_.seconds + doubleTap, now + atLeast)});
 }
 
-bool Input::comesTooSoon(Point point) const {
+bool Input::isAccidental(Point point) const {
   const double now = clock().seconds();
   const auto isNear = [point](Point other) { return (point - other).length() < reach; };
   const bool isHeld = std::ranges::any_of(
@@ -188,7 +188,7 @@ bool Input::comesTooSoon(Point point) const {
   const bool isDoubleTap = now < lastLift_.seconds + doubleTap && isNear(lastLift_.point);
   if (!isHeld && !isDoubleTap) return false;
   const TapMeaning tap = meaningAt(point);
-  return (isHeld || saysElse(tap)) && !isMeant(tap);
+  return (isHeld || isOtherButton(tap)) && !isMeant(tap);
 }
 
 TapMeaning Input::meaningAt(Point point) const {
@@ -202,7 +202,7 @@ TapMeaning Input::meaningAt(Point point) const {
 }
 
 // Another button may have come where the tapped one was: "Withdraw" for "Apply".
-bool Input::saysElse(const TapMeaning& tap) const {
+bool Input::isOtherButton(const TapMeaning& tap) const {
   const std::string& before = lastLift_.meaning.words;
   if (before.empty() || tap.words == before) return false;
   const Ref<Node> tapped = lastLift_.nodes.front().lock();
@@ -223,7 +223,7 @@ void Input::wheelTurned(Point point, float steps) {
       const TouchArea* area = above->touchArea();
       if (!area || !area->wheel_) continue;
       const auto turn = area->wheel_;
-      fenced("the wheel", [&] { turn(steps); });
+      fenced("the mouse wheel", [&] { turn(steps); });
       return;
     }
     if (NodesUnderTouch::swallows(*node)) return;

@@ -35,11 +35,11 @@ class Input : public Object {
   // The screen will be changing for so many seconds. Until then taps do nothing, and near the last
   // tap for a moment longer: the second half of a double tap was meant for what stood there before.
   // A touch that comes so soon may still drag a list.
-  void screenChanges(double seconds, bool bringsNew);
+  void noteScreenChange(double seconds, bool bringsNew);
   // The same where a tap on this node has changed what it shows, as when the rows move up.
-  void contentChanges(const Node& node);
+  void noteContentChange(const Node& node);
   // What has just come may be tapped anywhere, since nothing is decided there.
-  void welcomeTaps() {
+  void allowTaps() {
     held_.clear();
     lastLift_ = {};
   }
@@ -110,9 +110,9 @@ class Input : public Object {
 
   void noteLift(const Contact& contact, Point point);
   void holdLastPlace(double atLeast = 0);
-  bool comesTooSoon(Point point) const;
+  bool isAccidental(Point point) const;
   TapMeaning meaningAt(Point point) const;
-  bool saysElse(const TapMeaning& tap) const;
+  bool isOtherButton(const TapMeaning& tap) const;
   bool isMeant(const TapMeaning& tap) const;
   std::shared_ptr<Contact> contact(int finger) const;
   void begin(Contact& contact);

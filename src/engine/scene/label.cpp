@@ -35,7 +35,7 @@ void Label::setText(std::string_view text) {
 
 void Label::setFont(const std::string& path) {
   font_ = fonts().get(path);
-  if (font_->ownSize() > 0) fontSize_ = font_->ownSize();
+  if (font_->nativeSize() > 0) fontSize_ = font_->nativeSize();
   arrange();
 }
 

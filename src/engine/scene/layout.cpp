@@ -39,7 +39,7 @@ const LayoutKind includeKind("include", loadLayout);
 const Line& styleNamed(std::string_view name);
 
 void readSettings(Line& line, std::string_view written) {
-  LayoutValues values(written);
+  LayoutParser values(written);
   size_t styled = 0;  // styles come first wherever they stand, so that own settings win
   for (std::string_view name = values.word(); !name.empty(); name = values.word()) {
     if (name == "style") {
@@ -56,7 +56,7 @@ void readSettings(Line& line, std::string_view written) {
     try {
       line.steps.push_back(setting.read(values));
     } catch (const Error& mistake) {
-      throw Error(std::string(name) + " wants " + mistake.what());
+      throw Error(std::string(name) + " expects " + mistake.what());
     }
     line.hasPosition |= name == "at";
   }
@@ -70,10 +70,10 @@ void giveTextLast(Line& line) {
 }
 
 void readLine(Line& line, std::string_view written) {
-  LayoutValues values(written);
+  LayoutParser values(written);
   std::string_view kind = values.word();
   if (!values.atText()) line.name = values.word();
-  if (line.name.empty()) throw Error("a name has to follow the kind");
+  if (line.name.empty()) throw Error("a name has to follow the kind of node");
   line.kind = &LayoutKind::named(kind);
   if (values.atText()) {
     if (!line.kind->hasText()) throw Error("the kind " + std::string(kind) + " takes no text");
@@ -104,7 +104,7 @@ std::vector<Line> readLines(std::string_view path, std::string_view text,
       readLine(line, written);
       if (understood) understood(line);
     } catch (const Error& mistake) {
-      reportMistake(line.place + ": " + mistake.what(), "");
+      reportError(line.place + ": " + mistake.what(), "");
     }
   }
   return std::move(root.children);
@@ -117,11 +117,12 @@ const Line& styleNamed(std::string_view name) {
     styles.emplace();
     // One by one, since a style may build on those above it.
     readLines(path, files().read(path).value_or(""), [&](const Line& line) {
-      if (!styles->emplace(line.name, line).second) throw Error("the style is there already");
+      if (!styles->emplace(line.name, line).second)
+        throw Error("a style of this name is already defined");
     });
   }
   const auto found = styles->find(name);
-  if (found == styles->end()) throw Error("there is no style \"" + std::string(name) + '"');
+  if (found == styles->end()) throw Error("unknown style \"" + std::string(name) + '"');
   return found->second;
 }
 
@@ -131,7 +132,7 @@ void attempt(const Line& line, Step step) {
   try {
     step();
   } catch (const std::exception& mistake) {
-    reportMistake(line.place + ": " + mistake.what());
+    reportError(line.place + ": " + mistake.what());
   }
 }
 
@@ -157,7 +158,7 @@ Ref<Node> loadLayout(std::string_view path) {
   auto known = layouts().read.find(path);
   if (known == layouts().read.end()) {
     std::optional<std::string> text = files().read(path);
-    if (!text) throw Error("there is no layout " + std::string(path));
+    if (!text) throw Error("the layout " + std::string(path) + " is missing");
     known = layouts().read.emplace(path, Layout{readLines(path, *text)}).first;
   }
   Layout& layout = known->second;

@@ -12,7 +12,8 @@ namespace {
 constexpr std::string_view blanks = " \t\r";
 
 [[noreturn]] void failExpecting(const std::string& what, std::string_view found) {
-  throw Error(what + (found.empty() ? "; there is none" : ", not \"" + std::string(found) + '"'));
+  throw Error(what +
+              (found.empty() ? ", but nothing is there" : ", not \"" + std::string(found) + '"'));
 }
 
 template <class Names>
@@ -24,23 +25,23 @@ std::string listed(const Names& names) {
 
 }  // namespace
 
-char LayoutValues::next() {
+char LayoutParser::next() {
   rest_.remove_prefix(std::min(rest_.find_first_not_of(blanks), rest_.size()));
   return rest_.empty() ? '\0' : rest_[0];
 }
 
-std::string_view LayoutValues::word() {
+std::string_view LayoutParser::word() {
   if (next() == '#') rest_ = {};
   return upTo(blanks);
 }
 
-std::string_view LayoutValues::upTo(std::string_view ends) {
+std::string_view LayoutParser::upTo(std::string_view ends) {
   std::string_view found = rest_.substr(0, rest_.find_first_of(ends));
   rest_.remove_prefix(found.size());
   return found;
 }
 
-void LayoutValues::beginValue() {
+void LayoutParser::beginValue() {
   if (!first_) {
     if (next() != ',') failExpecting("one more value after a comma", word());
     rest_.remove_prefix(1);
@@ -49,19 +50,19 @@ void LayoutValues::beginValue() {
   next();
 }
 
-std::string_view LayoutValues::value() {
+std::string_view LayoutParser::value() {
   beginValue();
   return upTo(", \t\r");
 }
 
-void LayoutValues::read(float& number) {
+void LayoutParser::read(float& number) {
   std::string_view written = value();
   std::optional<double> known = toNumber(written);
   if (!known) failExpecting("a number", written);
   number = static_cast<float>(*known);
 }
 
-double LayoutValues::whole(double least, double most) {
+double LayoutParser::whole(double least, double most) {
   std::string_view written = value();
   std::optional<double> known = toNumber(written);
   if (!known || *known != std::floor(*known) || *known < least || *known > most) {
@@ -70,17 +71,17 @@ double LayoutValues::whole(double least, double most) {
   return *known;
 }
 
-void LayoutValues::read(Point& point) {
+void LayoutParser::read(Point& point) {
   read(point.x);
   read(point.y);
 }
 
-void LayoutValues::read(Size& size) {
+void LayoutParser::read(Size& size) {
   read(size.width);
   read(size.height);
 }
 
-void LayoutValues::read(Color& color) {
+void LayoutParser::read(Color& color) {
   std::string_view written = value();
   std::string digits(written.substr(std::min<size_t>(1, written.size())));
   if (!written.starts_with('#') || (digits.size() != 6 && digits.size() != 8) ||
@@ -93,7 +94,7 @@ void LayoutValues::read(Color& color) {
            static_cast<uint8_t>(all >> 8), static_cast<uint8_t>(all)};
 }
 
-void LayoutValues::read(Length& length) {
+void LayoutParser::read(Length& length) {
   std::string_view written = value();
   size_t percent = written.find('%');
   std::string_view units = percent == written.npos ? written : written.substr(percent + 1);
@@ -105,7 +106,7 @@ void LayoutValues::read(Length& length) {
   length = {static_cast<float>(*part / 100), static_cast<float>(*plain)};
 }
 
-void LayoutValues::read(std::string& text) {
+void LayoutParser::read(std::string& text) {
   beginValue();
   if (next() != '"') failExpecting("a text in quotes", word());
   text.clear();
@@ -118,15 +119,15 @@ void LayoutValues::read(std::string& text) {
     if (escaped) ++i;
     text += escaped && rest_[i] == 'n' ? '\n' : rest_[i];
   }
-  throw Error("a quote at the end of its text");
+  throw Error("a closing quote at the end of its text");
 }
 
-void LayoutValues::read(Word& word) {
+void LayoutParser::read(Word& word) {
   word.text = value();
   if (word.text.empty()) failExpecting("a name", "");
 }
 
-size_t LayoutValues::oneOf(const std::vector<std::string_view>& words) {
+size_t LayoutParser::oneOf(const std::vector<std::string_view>& words) {
   std::string_view written = value();
   auto found = std::ranges::find(words, written);
   if (found == words.end()) failExpecting("one of " + listed(words), written);
@@ -215,7 +216,7 @@ void LayoutKind::add(std::string_view name) const { kinds()[std::string(name)] =
 
 const LayoutKind& LayoutKind::named(std::string_view name) {
   auto found = kinds().find(name);
-  if (found == kinds().end()) throw Error("there is no kind \"" + std::string(name) + '"');
+  if (found == kinds().end()) throw Error("unknown kind of node \"" + std::string(name) + '"');
   return *found->second;
 }
 
@@ -223,7 +224,7 @@ const LayoutSetting& LayoutKind::setting(std::string_view name) const {
   if (const LayoutSetting* own = findSetting(settings_, name)) return *own;
   if (!base_.empty()) return named(base_).setting(name);
   if (const LayoutSetting* common = findSetting(settingsOfAll(), name)) return *common;
-  throw Error("there is no setting \"" + std::string(name) + '"');
+  throw Error("unknown setting \"" + std::string(name) + '"');
 }
 
 }  // namespace engine

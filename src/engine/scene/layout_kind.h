@@ -35,9 +35,9 @@ struct Word {
 };
 
 // Reads one line from left to right. Throws a sentence about what isn't as expected.
-class LayoutValues {
+class LayoutParser {
  public:
-  explicit LayoutValues(std::string_view line) : rest_(line) {}
+  explicit LayoutParser(std::string_view line) : rest_(line) {}
 
   // The next word up to a blank; empty at the end of the line and before a comment.
   std::string_view word();
@@ -100,7 +100,7 @@ class LayoutSetting {
 
   std::string name;
   // Reads the values once; the step then applies them to any number of nodes.
-  std::function<Step(LayoutValues&)> read;
+  std::function<Step(LayoutParser&)> read;
 
   // A text as the player sees it: "@" begins the key of a translation.
   static std::string shown(const std::string& text);
@@ -115,9 +115,9 @@ class LayoutSetting {
   }
 
   template <class Function, class T, class... Arguments>
-  static std::function<Step(LayoutValues&)> reader(Function function,
+  static std::function<Step(LayoutParser&)> reader(Function function,
                                                    void (Function::*)(T&, Arguments...) const) {
-    return [function](LayoutValues& line) -> Step {
+    return [function](LayoutParser& line) -> Step {
       std::tuple<Kept<Arguments>...> values;
       std::apply([&](auto&... each) { line.readAll(each...); }, values);
       return [function, values](Node& node) {

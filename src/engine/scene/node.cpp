@@ -42,9 +42,9 @@ Node::~Node() {
 }
 
 void Node::addChild(Ref<Node> child, int z, int tag) {
-  if (!child) throw Error("added a node that isn't there");
+  if (!child) throw Error("can't add an empty Ref as a child");
   for (Node* above = this; above; above = above->parent_) {
-    if (child == above) throw Error("added a node to itself or to one below it");
+    if (child == above) throw Error("can't add a node to itself or to one of its descendants");
   }
   if (child->parent_) child->parent_->detach(*child, false);
   child->parent_ = this;

@@ -139,7 +139,7 @@ class Node : public Object {
   virtual void onExit();
   virtual void onCleanup();
 
-  // Draws this node and all below it. What has a global z waits for canvas.drawWhatWaits().
+  // Draws this node and all below it. What has a global z waits for canvas.drawDeferred().
   virtual void visit(Canvas& canvas, const Affine& parentToScreen, const Shade& inherited);
 
  protected:

@@ -20,7 +20,7 @@ void RenderTarget::paint(Node& node) {
   Affine toPicture{frame().size.width / contentSize().width,   0, 0,
                    frame().size.height / contentSize().height, 0, 0};
   node.visit(canvas, toPicture, {});
-  canvas.drawWhatWaits();
+  canvas.drawDeferred();
   graphics->drawInto(frame().texture->page(), std::move(canvas));
 }
 

@@ -15,7 +15,7 @@ std::shared_ptr<const SkeletonFile> loadOrReport(const std::string& skeletonPath
   try {
     return loadSkeleton(skeletonPath, atlasPath);
   } catch (const Error& error) {
-    reportMistake(error.what(), error.trail());
+    reportError(error.what(), error.trail());
     return std::make_shared<const SkeletonFile>();
   }
 }
@@ -78,7 +78,8 @@ Skeleton::Turn Skeleton::turnFor(std::string_view animation, bool loop) const {
 }
 
 Skeleton::Track& Skeleton::trackAt(int track) {
-  if (track < 0 || track > 15) throw Error("a figure has no track " + std::to_string(track));
+  if (track < 0 || track > 15)
+    throw Error("a figure has the animation tracks 0 to 15, not " + std::to_string(track));
   auto index = static_cast<size_t>(track);
   if (index >= tracks_.size()) tracks_.resize(index + 1);
   return tracks_[index];

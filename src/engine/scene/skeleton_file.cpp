@@ -20,10 +20,10 @@ namespace {
 
 // Reads figures beside the game's thread. Its own thread lasts as long as there is something to
 // read.
-class AheadReader {
+class FigurePrefetcher {
  public:
-  AheadReader() { files(), fileIndex(); }  // its thread uses them, so they have to outlive it
-  ~AheadReader() {
+  FigurePrefetcher() { files(), fileIndex(); }  // its thread uses them, so they have to outlive it
+  ~FigurePrefetcher() {
     {
       std::lock_guard hold(lock_);
       isEnding_ = true;
@@ -91,7 +91,7 @@ class AheadReader {
 struct Cache {
   std::map<FigureFiles, std::shared_ptr<const SkeletonFile>> files;
   SkeletonBases bases;
-  AheadReader ahead;
+  FigurePrefetcher ahead;
 };
 
 std::shared_ptr<const SkeletonFile> finished(const SkeletonDraft& draft) {
@@ -123,7 +123,7 @@ std::shared_ptr<const SkeletonFile> loadSkeleton(const std::string& skeletonPath
   return known = finished(ahead ? *ahead : readSkeleton(files, cache.bases));
 }
 
-void readFiguresAhead(const std::vector<FigureFiles>& figures) {
+void prefetchFigures(const std::vector<FigureFiles>& figures) {
   Cache& cache = singleton<Cache>();
   for (const FigureFiles& files : figures) {
     if (!cache.files[files]) cache.ahead.ask(files);
@@ -136,6 +136,6 @@ void dropUnusedSkeletons() {
   std::erase_if(cache.files, [](const auto& entry) { return entry.second.use_count() <= 1; });
 }
 
-void forgetFiguresAhead() { singleton<Cache>().ahead.forget(); }
+void dropPrefetchedFigures() { singleton<Cache>().ahead.forget(); }
 
 }  // namespace engine

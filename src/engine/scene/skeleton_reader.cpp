@@ -37,10 +37,10 @@ void mergeNamed(Value& list, const Value& changes) {
 // The content of a skeleton file, merged over those that it is "like".
 Value readLayers(const std::string& path, SkeletonBases& bases, int layersAbove = 0) {
   std::optional<Value> own = parseJson(readText(path));
-  if (!own) throw Error(path + ": no JSON");
+  if (!own) throw Error(path + ": not valid JSON");
   std::string base = (*own)["like"].text();
   if (base.empty()) return *own;
-  if (layersAbove == 8) throw Error(path + ": \"like\" leads round in a circle");
+  if (layersAbove == 8) throw Error(path + ": the files named by \"like\" form a circle");
   Value& known = bases[base];
   if (!known) known = readLayers(base + ".json", bases, layersAbove + 1);
   Value merged = known;
@@ -88,7 +88,8 @@ class Builder {
       }
       float left, top, width, height, x, y;
       if (picture.empty() || !(words >> left >> top >> width >> height >> x >> y)) {
-        throw Error(path + ": line " + std::to_string(row) + " is no part of a picture");
+        throw Error(path + ": line " + std::to_string(row) +
+                    " doesn't describe a part of a picture");
       }
       file_->parts.push_back(
           {name, {}, {left, top, width, height}, {-x, y - height, width, height}, -1});
@@ -224,7 +225,7 @@ class Builder {
     if (channel == Channel::Scale && !key[2].isNumber()) read.value[1] = read.value[0];
     if (const Value& way = key[key.size() - 1]; way.isText()) {
       auto known = ways.find(way.view());
-      if (known == ways.end()) fail("there is no way \"" + way.text() + "\" to a key");
+      if (known == ways.end()) fail("unknown easing \"" + way.text() + "\"");
       read.ease = known->second;
     }
     return read;

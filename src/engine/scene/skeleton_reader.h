@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/core/value.h"
-#include "engine/scene/figures_ahead.h"
+#include "engine/scene/figure_prefetch.h"
 #include "engine/scene/skeleton_file.h"
 
 namespace engine {

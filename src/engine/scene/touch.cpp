@@ -100,7 +100,7 @@ class HoldListener : public TouchListener {
     const HoldRepeat& settings = wish->settings;
     ++ticks_;
     if (ticks_ < settings.firstStep) return;
-    if (ticks_ - settings.firstStep + 1 >= settings.mostSteps) timer_.cancel();
+    if (ticks_ - settings.firstStep + 1 >= settings.maxSteps) timer_.cancel();
     if (ticks_ != settings.fastFrom) return wish->step();
     timer_.cancel();
     timer_ = scheduler().every(settings.fastTick, *this, [this] { tick(); });
@@ -208,7 +208,7 @@ void onHold(Node& node, std::function<void()> step, HoldRepeat settings) {
 void onLongPress(Node& node, std::function<void()> action, std::function<void()> tap) {
   if (!tap) tap = [] {};
   onHold(node, std::move(action),
-         {.tick = 0.2, .firstStep = 1, .mostSteps = 1, .drift = 10, .shortPress = std::move(tap)});
+         {.tick = 0.2, .firstStep = 1, .maxSteps = 1, .drift = 10, .shortPress = std::move(tap)});
 }
 
 }  // namespace engine

@@ -161,7 +161,7 @@ struct HoldRepeat {
   int firstStep = 6;       // the tick of the first step; from there on each tick takes one
   int fastFrom = 40;       // the tick that starts the fast ones and takes no step itself
   double fastTick = 0.03;  // seconds
-  int mostSteps = std::numeric_limits<int>::max();  // of one press
+  int maxSteps = std::numeric_limits<int>::max();  // of one press
   // A finger that goes farther than this in x or in y doesn't hold the node any more.
   float drift = unlimited;
   std::optional<PressScale> scale = {};

@@ -50,7 +50,7 @@ void ListView::refreshFrom(size_t line) {
   const size_t countBefore = countOf(lines_);
   measureFrom(line);
   const size_t count = countOf(lines_);
-  if (count > 0 && count < countBefore) input().contentChanges(*this);
+  if (count > 0 && count < countBefore) input().noteContentChange(*this);
   setLength(lines_.empty() ? 0 : lines_.back().start + lines_.back().length);
   for (const auto& [index, entry] : std::exchange(shownBefore_, {})) {
     if (!isShown(entry.node)) takeOut(entry);

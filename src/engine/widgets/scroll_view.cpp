@@ -194,7 +194,7 @@ void ScrollView::touched(Touch& touch) {
     case Touch::Phase::Moved:
       reach_ = direction_ == Direction::Vertical ? touch.reach.y : touch.reach.x;
       if (isDragged_) return drag(touch);
-      if (reach_ < dragLimit_) return;
+      if (reach_ < dragThreshold_) return;
       isDragged_ = true;
       touch.takeOver();
       traces_ = {{clock().seconds(), scrolled_}};

@@ -49,7 +49,7 @@ class ScrollView : public ClipNode {
 
   // A touch that goes this far along the direction drags the content, and is no tap any more for
   // what stands on it.
-  void setDragLimit(float distance) { dragLimit_ = distance; }
+  void setDragThreshold(float distance) { dragThreshold_ = distance; }
   // Whether the last touch went at least this far.
   bool wasDragged(float distance) const { return reach_ >= distance; }
 
@@ -89,7 +89,7 @@ class ScrollView : public ClipNode {
   Direction direction_;
   Ref<Node> content_;
   float length_ = 0, scrolled_ = 0, speed_ = 0;
-  float dragLimit_ = 20, reach_ = 0;
+  float dragThreshold_ = 20, reach_ = 0;
   bool bounces_ = true, alignsAtEnd_ = false, isDragged_ = false, isWhereDragged_ = false;
   std::vector<Trace> traces_;  // recent positions under the finger, which give the speed of a flick
   Timer movement_;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/guide/guiding_window.h"
+#include "game/guide/guide_window_base.h"
 
 namespace vyn {
 
@@ -18,7 +18,7 @@ void goNextGuideNewWnd(int step, int guide);
 
 // The window "guide_new": one step. `nowGuideID` is its row, `nowFuncID` the guide's, and
 // `nextGuideID` the step that follows when it isn't the row's own.
-class GuideNewWindow : public GuidingWindow {
+class GuideNewWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override;
 

@@ -18,7 +18,7 @@ void GuideActivityWindow::willOpen(const Value&) {
 }
 
 void GuideActivityWindow::setStencil(const std::string& text, Size size, Point middle,
-                                     const Pointing& how) {
+                                     const GuideOptions& how) {
   light(middle, size, how.style());
   node("speech")->setVisible(!text.empty());
   if (text.empty()) return;
@@ -26,7 +26,7 @@ void GuideActivityWindow::setStencil(const std::string& text, Size size, Point m
   speakAt(how.tip);
 }
 
-void showActivityGuide(const Node& control, int textID, const Pointing& how) {
+void showActivityGuide(const Node& control, int textID, const GuideOptions& how) {
   openWindow("guide_activity");
   withWindow<GuideActivityWindow>("guide_activity", [&](GuideActivityWindow& guide) {
     const Rect bounds = control.worldBounds();

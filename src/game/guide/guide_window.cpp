@@ -37,9 +37,9 @@ FindControl just(Node& control) {
 
 }  // namespace
 
-void showGuideWnd(Node& control, const Pointing& how) { showGuideWnd(just(control), how); }
+void showGuideWnd(Node& control, const GuideOptions& how) { showGuideWnd(just(control), how); }
 
-void showGuideWnd(FindControl find, const Pointing& how) {
+void showGuideWnd(FindControl find, const GuideOptions& how) {
   if (tables::misc->getValue("guide_window_not_show").integer() == 1) return;
   for (const char* name : {"sign_in", "guide", "guide_new"}) closeWindow(name);
   openWindow("guide");
@@ -64,15 +64,17 @@ bool GuideWindow::checkOldGuide(int step) {
   return tables::guideNew->type(step) == GuideNewTable::Place;
 }
 
-void GuideWindow::setStencil(Node& control, const Pointing& how) { setStencil(just(control), how); }
+void GuideWindow::setStencil(Node& control, const GuideOptions& how) {
+  setStencil(just(control), how);
+}
 
-void GuideWindow::setStencil(FindControl find, const Pointing& how) {
+void GuideWindow::setStencil(FindControl find, const GuideOptions& how) {
   how_ = how;
   find_ = std::move(find);
   // Escape taps it, too, where it leads back.
   const Ref<Node> control = find_();
   if (control && isWayBack(*control)) {
-    putAwayFirst(*this, [this] {
+    interceptBack(*this, [this] {
       const Ref<Node> lit = find_();
       if (lit) input().tapByKey(*lit, lit->worldBounds().middle());
     });
@@ -92,7 +94,7 @@ void GuideWindow::setStencil(FindControl find, const Pointing& how) {
   if (!text.empty()) say(text, how.mirrored);
   node("click_node")
       ->setVisible(step > Step::GUIDE_CAMPAIGN_MAP_DETAIL && !endsWithAnyTouch(step) &&
-                   !how.letsAllThrough);
+                   !how.allowsOtherTaps);
   follow();
 }
 
@@ -104,7 +106,7 @@ bool GuideWindow::takesTouch(Point world) {
     close();
     return false;
   }
-  if (!isTouchInContent(world)) return !how_.letsAllThrough;
+  if (!isTouchInContent(world)) return !how_.allowsOtherTaps;
   countTap();
   return false;
 }
@@ -158,7 +160,7 @@ void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLO
 //   tipPosition  {x, y}
 //   right        she stands to the right of her words
 //   callback     called once it has closed
-class GuideOnlyDialogWindow : public GuidingWindow {
+class GuideOnlyDialogWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override {
     addBlockLayer({.color = {0, 0, 0, 0}});

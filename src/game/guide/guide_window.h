@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/guide/guiding_window.h"
+#include "game/guide/guide_window_base.h"
 
 namespace vyn {
 
@@ -13,20 +13,20 @@ namespace vyn {
 // The light follows the control and ends with it. It waits while the control is hidden, and while
 // something lies over it that has to be answered first.
 // A player whose taps on the control lead nowhere is let go.
-void showGuideWnd(Node& control, const Pointing& how = {});
+void showGuideWnd(Node& control, const GuideOptions& how = {});
 // For a control that may be built anew, or stand elsewhere from one moment to the next.
 using FindControl = std::function<Ref<Node>()>;
-void showGuideWnd(FindControl find, const Pointing& how = {});
+void showGuideWnd(FindControl find, const GuideOptions& how = {});
 
 // The window "guide". Each step opens it anew, and whoever leads on closes it by its name.
-class GuideWindow : public GuidingWindow {
+class GuideWindow : public GuideWindowBase {
  public:
   void willOpen(const Value& params) override;
   void didClose(const Value& params) override;
 
   // Shows the current step at this control.
-  void setStencil(Node& control, const Pointing& how);
-  void setStencil(FindControl find, const Pointing& how);
+  void setStencil(Node& control, const GuideOptions& how);
+  void setStencil(FindControl find, const GuideOptions& how);
   // Whether the step's row in GuideNewTable only says where the girl speaks.
   static bool checkOldGuide(int step);
 
@@ -36,7 +36,7 @@ class GuideWindow : public GuidingWindow {
   void follow();
   void setSeen(bool isSeen, bool isNew);
 
-  Pointing how_;
+  GuideOptions how_;
   FindControl find_;
   int taps_ = 0;  // on the control, with a pause before each
   Timer sinceTap_;

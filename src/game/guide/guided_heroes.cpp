@@ -6,11 +6,11 @@
 
 namespace vyn {
 
-bool canCallHeroOfStones() {
+bool canSummonFragmentHero() {
   SelfPlayer& player = selfPlayer();
-  const int64_t held = player.getBackpack().getItemNumByID(tables::hero->stoneID(heroOfStonesID));
-  return !player.getHeroIgnoreAwaken(heroOfStonesID) &&
-         held >= TotalStarSuipian[tables::hero->initialStar(heroOfStonesID)];
+  const int64_t held = player.getBackpack().getItemNumByID(tables::hero->stoneID(fragmentHeroID));
+  return !player.getHeroIgnoreAwaken(fragmentHeroID) &&
+         held >= TotalStarSuipian[tables::hero->initialStar(fragmentHeroID)];
 }
 
 }  // namespace vyn

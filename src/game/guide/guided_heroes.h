@@ -5,9 +5,9 @@ namespace vyn {
 
 constexpr int firstHeroID = 10001051, secondHeroID = 10001001;
 constexpr int heroOfSecondFightID = 10001003;  // who shows what an energy skill is
-constexpr int heroOfStonesID = 10001004;       // whose stones the first task pays
+constexpr int fragmentHeroID = 10001004;       // whose fragments the first task pays
 
-// Whether the player lacks that hero, and has the stones to call him.
-bool canCallHeroOfStones();
+// Whether the player lacks that hero, and has the fragments to summon him.
+bool canSummonFragmentHero();
 
 }  // namespace vyn

@@ -11,13 +11,13 @@ namespace vyn {
 enum class Side { None, Above, Below, Left, Right };
 
 // The step from the place to that side: {0, 1} for what is above.
-inline engine::Point wayTo(Side side) {
+inline engine::Point directionTo(Side side) {
   constexpr engine::Point ways[] = {{0, 0}, {0, 1}, {0, -1}, {-1, 0}, {1, 0}};
   return ways[static_cast<int>(side)];
 }
 
 // How far a picture is turned that stands there, when it was drawn for the place's lower side.
-inline float turnAt(engine::Point way) {
+inline float rotationFor(engine::Point way) {
   return std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>;
 }
 

@@ -121,7 +121,7 @@ void Spotlight::placeHand() {
     return;
   }
   if (style_.hand == Side::None) return;
-  Point way = wayTo(style_.hand);
+  Point way = directionTo(style_.hand);
   auto at = [&](float distance) {
     return place_.middle() +
            Point{way.x * (place_.width / 2 + distance), way.y * (place_.height / 2 + distance)};
@@ -131,11 +131,11 @@ void Spotlight::placeHand() {
     constexpr float halfHand = 40;
     return grown({0, 0, stage.width, stage.height}, -halfHand).contains(at(handLength - halfHand));
   };
-  for (Point other : {way * -1, wayTo(Side::Below), wayTo(Side::Above), way}) {
+  for (Point other : {way * -1, directionTo(Side::Below), directionTo(Side::Above), way}) {
     if (!fits()) way = other;
   }
   hand_->setPosition(at(gap + 4) + Point{0, way.x == 0 ? style_.handRise : 0});
-  hand_->setRotation(turnAt(way));
+  hand_->setRotation(rotationFor(way));
   const Point middle = at(handLength / 2);
   taken_ = taken_.with(grown({middle.x, middle.y, 1, 1}, handLength / 2));
 }

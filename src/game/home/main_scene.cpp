@@ -6,10 +6,10 @@
 #include "base/windows/scenes.h"
 #include "engine/core/fence.h"
 #include "engine/scene/shapes.h"
-#include "game/home/dragged_lists.h"
 #include "game/home/restore.h"
 #include "game/home/scenery/background.h"
 #include "game/home/scenery/stroller.h"
+#include "game/home/scroll_positions.h"
 #include "game/state/player/self_player.h"
 #include "names/event.h"
 
@@ -24,7 +24,7 @@ constexpr std::string_view fixedWindows[] = {"main_scene_left", "main_scene_midd
 void doWhenHome(WhenHome::Order order) {
   for (const WhenHome& feature : Registered<WhenHome>::all()) {
     if (order == WhenHome::Quiet && !WindowManager::get().isInMainWindow()) return;
-    if (feature.order == order) fenced("what happens at home", feature.action);
+    if (feature.order == order) fenced("a feature's action at home", feature.action);
   }
 }
 
@@ -57,7 +57,7 @@ MainScene::MainScene() {
 
 // Some of the player's heroes, each on a part of the floor. They come one after the other, since
 // all their figures at once would hold up the frame.
-void MainScene::inviteHeroes() {
+void MainScene::placeStrollers() {
   constexpr float left = 130, right = 1130, gap = 40;
   constexpr size_t most = 5;
   const Ref<Node> floor = scenery_->floor();
@@ -106,7 +106,7 @@ void MainScene::onEnterTransitionFinish() {
     hasBeenLeft_ = true;
   }
   if (!hasBeenLeft_) playThemeOfHome();
-  inviteHeroes();
+  placeStrollers();
   openFixedWindows();
   doWhenHome(WhenHome::Greeting);
   listenForGuides();
@@ -131,7 +131,8 @@ void MainScene::openFixedWindows() {
   mainSceneAnimation_ = true;
   for (std::string_view name : fixedWindows) {
     openWindow(name);
-    if (!WindowManager::get().isWindowOpen(name)) throw Error("home lacks " + std::string(name));
+    if (!WindowManager::get().isWindowOpen(name))
+      throw Error("the home screen's window " + std::string(name) + " didn't open");
   }
   if (!battleReturn().isArenaBattle) return;
   for (std::string_view name : fixedWindows) closeWindow(name, {.immediately = true});
@@ -142,7 +143,7 @@ void MainScene::restore() {
     openAdvice(choice);
   } else if (hasBeenLeft_) {
     restoreWindows(windowHistory_, restoreParams_, *stay_);
-    bringBackDraggedLists(*stay_);
+    restoreScrollPositions(*stay_);
   }
   WindowManager::get().releaseRetainedHistory();
 }
@@ -161,7 +162,7 @@ void MainScene::listenWhileHome() {
 void MainScene::onExitTransitionDidStart() {
   BaseScene::onExitTransitionDidStart();
   windowHistory_ = WindowManager::get().getRetainedHistory();
-  keepDraggedLists();
+  saveScrollPositions();
   hasBeenLeft_ = true;
   stay_ = {};
 }

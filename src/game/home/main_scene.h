@@ -46,7 +46,7 @@ class MainScene : public BaseScene {
   void playFuncGuide(int guideID);
 
  private:
-  void inviteHeroes();
+  void placeStrollers();
   void openFixedWindows();
   void restore();
   void listenWhileHome();

@@ -7,17 +7,17 @@
 namespace vyn {
 namespace {
 
-bool fits(const ReopenAfterBattle& rule, const LeftWindow& window) {
+bool fits(const ReopenAfterBattle& rule, const SuspendedWindow& window) {
   const bool isNamed = rule.names.empty() || isInTable(rule.names, window.name);
   return isNamed && (!rule.fits || rule.fits(window));
 }
 
-void open(const ReopenAfterBattle& rule, const LeftWindow& window, const Value& reply) {
+void open(const ReopenAfterBattle& rule, const SuspendedWindow& window, const Value& reply) {
   if (rule.open) return rule.open(window, reply);
   openWindow(window.name, window.params, window.opened);
 }
 
-void restore(const LeftWindow& window, Object& stay) {
+void restore(const SuspendedWindow& window, Object& stay) {
   const auto& rules = Registered<ReopenAfterBattle>::all();
   auto found = std::ranges::find_if(
       rules, [&](const ReopenAfterBattle& rule) { return fits(rule, window); });
@@ -32,7 +32,7 @@ const Registered<ReopenAfterBattle> stayClosed{
     {.names = {"activities", "world_boss"}, .order = 6, .open = [](auto&, auto&) {}}};
 
 // Whatever was open for one of the daily trials, their hall comes back in its place.
-bool isOfTrial(const LeftWindow& window) {
+bool isOfTrial(const SuspendedWindow& window) {
   constexpr int firstTrial = 11, lastTrial = 15;
   const int type = window.params["chapter_type"].toInt();
   return type >= firstTrial && type <= lastTrial;
@@ -47,7 +47,7 @@ void restoreWindows(const std::vector<WindowManager::Entry>& history, const Valu
   const std::string last = request["window"].text();
   if (last.empty()) return;
   for (const WindowManager::Entry& entry : history) {
-    LeftWindow window{entry.name, entry.params, entry.opened, request["status"]};
+    SuspendedWindow window{entry.name, entry.params, entry.opened, request["status"]};
     if (!window.params.isRecord()) window.params = Value::record();
     for (const auto& [name, value] : window.status.fields()) window.params.set(name, value);
     restore(window, stay);

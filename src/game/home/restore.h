@@ -11,7 +11,7 @@
 namespace vyn {
 
 // A window that was open when the player left for a battle.
-struct LeftWindow {
+struct SuspendedWindow {
   std::string name;
   // As it was opened, with what the battle's caller has added to it (status).
   Value params, opened;
@@ -29,10 +29,10 @@ struct ReopenAfterBattle {
   // Of several rules that fit, the one with the lowest number counts. Without one a rule is the
   // last.
   int order = 1000;
-  std::function<bool(const LeftWindow& window)> fits = {};  // a further condition
+  std::function<bool(const SuspendedWindow& window)> fits = {};  // a further condition
   std::function<void(Done done)> load = {};  // comes first; when it fails, nothing opens
   // Instead of opening the window with its params. The reply is that of loading.
-  std::function<void(const LeftWindow& window, const Value& reply)> open = {};
+  std::function<void(const SuspendedWindow& window, const Value& reply)> open = {};
 };
 
 // Opens again what was open, from the first window up to the one that the battle's caller has

@@ -95,7 +95,7 @@ void LoadingScene::openRecords() {
   try {
     db::init();
   } catch (const Error& error) {
-    reportMistake(error.what());
+    reportError(error.what());
     notice(tr("MEMORY_NOT_ENOUGH"), tied(*this, [this] { openRecords(); }),
            {{"middleName", tr("RETRY")}});
     return;

@@ -109,7 +109,7 @@ void PackUpdate::start() {
 
 // A loading game that fails to start must not stop the update, which may bring its repair.
 void PackUpdate::beginGame() {
-  if (game_ || totalSize() <= leastSizeForGame) return;
+  if (game_ || totalSize() <= minSizeForGame) return;
   fenced("beginning a loading game", [this] {
     Ref<LoadingGame> game = makeLoadingGame(loadingGameType());
     if (!game) return;

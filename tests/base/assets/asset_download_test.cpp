@@ -73,7 +73,7 @@ TEST_F(AssetDownloadTest, WhatWasAskedForLastComesFirst) {
 
 TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
   files.add("a");
-  files.downloads->isAway = true;
+  files.downloads->isOffline = true;
   assets().downloadFiles({"a"}, note("ready"));
   for (double pause : {1, 2, 4, 8, 16, 30, 30}) {
     passTime(0.1);
@@ -87,7 +87,7 @@ TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
   EXPECT_THAT(heard, IsEmpty());
 
   // Somebody else who needs it doesn't wait for the end of the pause.
-  files.downloads->isAway = false;
+  files.downloads->isOffline = false;
   assets().downloadFiles({"a"}, note("another"));
   EXPECT_THAT(files.asked(), ElementsAre("a"));
   ASSERT_TRUE(files.arriveAll());
@@ -97,14 +97,15 @@ TEST_F(AssetDownloadTest, TriesAgainWithGrowingPauses) {
 TEST_F(AssetDownloadTest, GoesOnWithoutWhatTheServerDoesNotHave) {
   files.add("a");
   files.add("b");
-  files.spoil("a");
+  files.corrupt("a");
   std::vector<int> percents;
   assets().downloadFiles({"a", "b"}, note("ready"),
                          [&](int percent) { percents.push_back(percent); });
   ASSERT_TRUE(files.arriveAll());
   EXPECT_THAT(heard, ElementsAre("ready"));
   EXPECT_THAT(files.asked(), ElementsAre("a", "b", "a", "a", "a", "a"));
-  EXPECT_FALSE(std::ranges::is_sorted(percents)) << "what came was worth nothing";
+  EXPECT_FALSE(std::ranges::is_sorted(percents))
+      << "the progress falls back after a failed download";
   EXPECT_EQ(percents.back(), 100);
   EXPECT_EQ(files.arrived("a"), std::nullopt);
 
@@ -247,7 +248,7 @@ TEST_F(SilenceDownloaderTest, BringsTheRestInTheOrderOfItsWorth) {
 
 TEST_F(SilenceDownloaderTest, LeavesAFileThatCanNotBeHad) {
   offer({"sound/a", "images/b"});
-  files.spoil("sound/a");
+  files.corrupt("sound/a");
   silence().silenceDownload();
   ASSERT_TRUE(finish());
   EXPECT_THAT(files.asked(), ElementsAre("a", "a", "a", "a", "a", "b"));

@@ -12,7 +12,7 @@ namespace {
 // Sheets and pictures of the test's own.
 class AssetLoaderTest : public GameTest {
  protected:
-  AssetLoaderTest() : folder_(ownFolder()) {
+  AssetLoaderTest() : folder_(freshTestFolder()) {
     files().setSearchFolders({folder_});
     for (const char* name : {"one.png", "two.png", "a-normal.png", "a-selected.png", "b.png"}) {
       writePicture(folder_ + name, {20, 20, std::vector<uint8_t>(1600, 255)});

@@ -20,11 +20,11 @@ class ConfigTableTest : public testing::Test {
  protected:
   ConfigTableTest() {
     engine::files().setSearchFolders({folder_});
-    engine::onMistake(
+    engine::onError(
         [this](const std::string& sentence, const std::string&) { mistakes_.push_back(sentence); });
   }
   ~ConfigTableTest() override {
-    engine::onMistake(nullptr);
+    engine::onError(nullptr);
     engine::endRun();
   }
 
@@ -35,7 +35,7 @@ class ConfigTableTest : public testing::Test {
   std::vector<std::string> mistakes_;
 
  private:
-  std::string folder_ = engine::ownFolder();
+  std::string folder_ = engine::freshTestFolder();
 };
 
 struct FruitTable : ConfigTable {
@@ -45,7 +45,7 @@ struct FruitTable : ConfigTable {
   Column<double> weight{this, "weight", 1, dividedBy<10000>};
   Column<bool> sweet{this, "sweet"};
   Column<std::vector<int>> seeds{this, "seeds"};
-  Column<std::vector<int>> days{this, "days", {}, partedBy<','>};
+  Column<std::vector<int>> days{this, "days", {}, separatedBy<','>};
   Column<std::vector<std::vector<int>>> boxes{this, "boxes"};
   Column<std::optional<int>> rank{this, "rank"};
   Column<engine::Color> color{this, "color"};
@@ -125,11 +125,12 @@ TEST_F(ConfigTableTest, ABrokenFileTellsWhereAndTheRestIsRead) {
   EXPECT_THAT(table.ids(), ElementsAre(1, 4, 5));
   EXPECT_EQ(table.price(4), 7);
   EXPECT_EQ(table.price(5), 6);
-  EXPECT_THAT(mistakes_, ElementsAre("tables/fruit.tsv, line 4 has 3 cells for 2 columns",
-                                     "tables/fruit.second.tsv, line 1 has no column 'id'",
-                                     "tables/fruit.tsv, line 3: 'x' is no value for 'id'",
-                                     "tables/shop/fruit.tsv, line 2: '' is no value for 'id'",
-                                     "tables/fruit.tsv, line 5: 'dear' is no value for 'price'"));
+  EXPECT_THAT(mistakes_,
+              ElementsAre("tables/fruit.tsv, line 4 has 3 cells for 2 columns",
+                          "tables/fruit.second.tsv, line 1 has no column 'id'",
+                          "tables/fruit.tsv, line 3: 'x' isn't a valid value for 'id'",
+                          "tables/shop/fruit.tsv, line 2: '' isn't a valid value for 'id'",
+                          "tables/fruit.tsv, line 5: 'dear' isn't a valid value for 'price'"));
 }
 
 TEST_F(ConfigTableTest, ATableMayReadOneFileAfterAnotherUnderItsOwnNames) {
@@ -196,7 +197,7 @@ TEST_F(ConfigTableTest, IsReadAtFirstUseAndTriedAgainAfterAFailure) {
     return std::string();
   };
   OnceTable::built = 0;
-  EXPECT_EQ(failure(), "there is no table 'once'");
+  EXPECT_EQ(failure(), "the table 'once' is missing");
   write("once.tsv", "id\tvalue\n1\t5\n2\t6\n1\t7\n");
   EXPECT_EQ(once->value(1), 5);
   EXPECT_THAT(once->ids(), ElementsAre(1, 2));

@@ -68,7 +68,7 @@ TEST_F(ModelTest, ListenersEndWithTheirModel) {
 }
 
 TEST_F(ModelTest, IsKnownByANumberToo) {
-  std::string folder = ownFolder();
+  std::string folder = freshTestFolder();
   files().setSearchFolders({folder});
   writeFile(folder + "tables/model_define.tsv", "id\tname\n13\tKiosk\n14\tBazaar\n");
   EXPECT_EQ(&ModelManager::get().loadModel(ModelType::SHOP), &model<Kiosk>());

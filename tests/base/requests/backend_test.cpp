@@ -138,7 +138,7 @@ TEST_F(BackendTest, UnansweredRequestsWaitForThePlayer) {
 }
 
 TEST_F(BackendTest, WhatWasNeverDoneIsAskedForOnceMore) {
-  const Value refusal{{"error_code", UnheardDeeds::neverDone}};
+  const Value refusal{{"error_code", UnconfirmedRequests::neverDone}};
   server.on(mid::LOAD_ARENA, refusal);
   request(mid::LOAD_ARENA);
   for (int reply = 0; reply < 3; ++reply) server.answer();
@@ -275,7 +275,7 @@ TEST_F(BackendTest, BodiesComeInThreeForms) {
   EXPECT_LT(packed.parts.at(0).text.size(), 300u);
   EXPECT_EQ(packed.timeout, 30);
 
-  std::string path = ownFolder() + "me.png";
+  std::string path = freshTestFolder() + "me.png";
   Value face{{"form_name", "avatar"}, {"file_name", "me.png"}, {"file_path", path}};
   server.forgetSent();
   request(mid::UPLOAD_SPACE_AVATAR, face);  // no such file
@@ -350,7 +350,7 @@ TEST(Console, ShowsNoTokens) {
       {R"({"token":"cut off he)", R"({"token":"***")"},
       {R"(a token and a "token")", R"(a token and a "token")"},
   };
-  for (auto [line, safe] : cases) EXPECT_EQ(withoutTokens(line), safe);
+  for (auto [line, safe] : cases) EXPECT_EQ(redactTokens(line), safe);
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ class ChatRoomTest : public testing::Test {
 
   Ref<Node> owner = make<Node>();
   std::vector<int> heard;
-  std::vector<Ref<FakeSocket>>& sockets = FakeSocket::useThem();
+  std::vector<Ref<FakeSocket>>& sockets = FakeSocket::install();
   FakeServer server;
 };
 
@@ -198,7 +198,7 @@ class ChatWireTest : public testing::Test {
     backend().request(mid::SEND_CHAT_MESSAGE, {{"channel", 0}, {"message", line}});
   }
 
-  RealServer server{{.folder = ownFolder()}};
+  RealServer server{{.folder = freshTestFolder()}};
   Ref<Object> owner = make<Object>();
   std::vector<std::string> heard;
 };

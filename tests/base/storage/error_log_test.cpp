@@ -21,7 +21,7 @@ namespace {
 class ErrorLogTest : public testing::Test {
  protected:
   ErrorLogTest() {
-    setHost(std::make_unique<RecordingHost>(ownFolder()));
+    setHost(std::make_unique<RecordingHost>(freshTestFolder()));
     files().setSearchFolders({contentFolder()});
     db::setFolder(host().documentFolder());
     db::init();

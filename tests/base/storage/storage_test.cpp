@@ -15,7 +15,7 @@ namespace {
 class StorageTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder = ownFolder();
+    folder = freshTestFolder();
     db::setFolder(folder);
   }
   void TearDown() override { endRun(); }

@@ -12,7 +12,7 @@
 #include "engine/core/fence.h"
 #include "engine/core/text.h"
 #include "names/ConsumeItemType.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
@@ -20,14 +20,14 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-class GameTablesTest : public OwnTables {
+class GameTablesTest : public CustomTables {
  protected:
   template <class Use>
   std::string failure(Use use) {
     std::string reported;
-    engine::onMistake([&](const std::string& sentence, auto&) { reported = sentence; });
+    engine::onError([&](const std::string& sentence, auto&) { reported = sentence; });
     engine::fenced("the test", use);
-    engine::onMistake({});
+    engine::onError({});
     return reported;
   }
 };

@@ -20,7 +20,7 @@ class TablesTest : public testing::Test {
   void write(const std::string& name, const std::string& text) {
     ASSERT_TRUE(engine::writeFile(folder_ + "tables/" + name + ".tsv", text));
   }
-  std::string folder_ = engine::ownFolder();
+  std::string folder_ = engine::freshTestFolder();
 };
 
 TEST_F(TablesTest, MiscConvertsEachKeyInItsOwnWay) {
@@ -103,9 +103,9 @@ TEST_F(TablesTest, ATextMayHaveOneTranslationOnly) {
   write("translation.a", "name\ttranslation\nOK\tOkay\n");
   write("translation.b", "name\ttranslation\nOK\tFine\n");
   std::string reported;
-  engine::onMistake([&](const std::string& sentence, auto&) { reported = sentence; });
+  engine::onError([&](const std::string& sentence, auto&) { reported = sentence; });
   EXPECT_EQ(tr("OK"), "Okay");
-  engine::onMistake({});
+  engine::onError({});
   EXPECT_EQ(reported, "Duplicate translation for key: OK");
 }
 

@@ -10,7 +10,7 @@
 #include "names/AlertInfo.h"
 #include "names/Currency.h"
 #include "tests/fakes/folder.h"
-#include "walks/same_start.h"
+#include "walks/deterministic_runs.h"
 
 namespace vyn {
 namespace {
@@ -51,7 +51,7 @@ TEST(Date, FollowsThePlayersClockThroughTheYear) {
 }
 
 TEST(FormatDuration, WritesEachStyle) {
-  engine::files().setSearchFolders({engine::ownFolder()});
+  engine::files().setSearchFolders({engine::freshTestFolder()});
   engine::writeFile(
       engine::files().searchFolders()[0] + "tables/translation.tsv",
       "name\ttranslation\nUNIT_DAY\tD\nUNIT_HOUR\tH\nUNIT_MINUTE\tM\nUNIT_SECOND\tS\n");

@@ -17,7 +17,7 @@ constexpr double dayBegins = 5 * 3600;
 class ServerTimeTest : public testing::Test {
  protected:
   void SetUp() override {
-    std::string folder = ownFolder();
+    std::string folder = freshTestFolder();
     files().setSearchFolders({folder});
     writeFile(folder + "tables/misc.tsv", "key\tvalue\tparse\nauction_end_time\t30000\t\n");
     for (int name : {event::UPDATE_MISSION_ONTIME, event::UPDATE_ACTIVITIES_ONTIME,
@@ -85,7 +85,7 @@ TEST_F(ServerTimeTest, WhatALongFrameASleepOrACorrectionPassesOverIsToldAfterIt)
     EXPECT_EQ(heard.size(), 3u);
     EXPECT_GE(serverTime().getSecondsOfDay(), 18'003);
     nextStep();
-    EXPECT_EQ(heard.size(), 3u) << "told twice";
+    EXPECT_EQ(heard.size(), 3u) << "the events were sent twice";
   }
 }
 

@@ -41,11 +41,11 @@ TEST_F(PriceButtonTest, WhoCannotPaySeesItAndMayStillTap) {
   selfPlayer().crystal = 50;
   const Ref<PriceButton> button = this->button({200, 76});
   button->setPrice(60);
-  EXPECT_TRUE(button->isTooDear());
+  EXPECT_TRUE(button->isTooExpensive());
   EXPECT_TRUE(button->touch().isEnabled());
   selfPlayer().crystal = 60;
   dispatchEvent(event::ECONOMY_AFTER);
-  EXPECT_FALSE(button->isTooDear());
+  EXPECT_FALSE(button->isTooExpensive());
   // While a game has switched it off, it stays so.
   button->touch().setEnabled(false);
   button->setPrice(70);

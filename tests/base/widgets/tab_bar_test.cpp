@@ -20,7 +20,7 @@ TEST_F(TabBarTest, ATabWhosePageIsRefusedLeavesTheLastOne) {
                {"fifth_anni_party_gift", "sources", 2}};
   for (const auto& [walk, bar, tab] : pages) {
     SCOPED_TRACE(walk);
-    beginAnew();
+    resetAll();
     walkTo(walk);
     const Ref<TabBar> shown = node(std::string(walk) + "/" + bar).as<TabBar>();
     const std::string tap = format("%s/%s[%d]", walk, bar, tab + 1);
@@ -42,7 +42,7 @@ TEST_F(TabBarTest, AFirstPageThatWasLostComesWithTheNetwork) {
       {"fifth_anni_party_gift", "sources", "people", mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS}};
   for (const auto& [walk, bar, rows, lost] : pages) {
     SCOPED_TRACE(walk);
-    beginAnew();
+    resetAll();
     wire().beforeAnswer = [this, lost = lost](int mid) {
       if (mid == lost) wire().cutOff(Wire::Outage::LosesRequests);
     };

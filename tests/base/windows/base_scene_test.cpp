@@ -52,7 +52,7 @@ TEST_F(BaseSceneTest, AnEnlargedWindowHasTheStageInItsMiddleAlsoInTheSceneBelow)
 }
 
 TEST_F(BaseSceneTest, OnAndroidTheBackKeyAsksWhetherToLeave) {
-  auto device = std::make_unique<RecordingHost>(ownFolder(), Host::Android);
+  auto device = std::make_unique<RecordingHost>(freshTestFolder(), Host::Android);
   const RecordingHost& android = *device;
   setHost(std::move(device));
   input().keyPressed(Key::Back);

@@ -1,12 +1,12 @@
 #include "base/windows/features.h"
 
 #include "base/time/server_time.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
 
-using FeaturesTest = OwnTables;
+using FeaturesTest = CustomTables;
 
 TEST_F(FeaturesTest, SomeAreOpenOnlyAtTheirTime) {
   write("misc", "key value\n");

@@ -72,7 +72,7 @@ TEST_F(LayoutHostTest, FindsNodesByName) {
     return "";
   };
   EXPECT_EQ(sentence([&] { host->node("x"); }), "host: no node 'x'");
-  EXPECT_EQ(sentence([&] { host->button("cost"); }), "host: node 'cost' is a Label, no Button");
+  EXPECT_EQ(sentence([&] { host->button("cost"); }), "host: node 'cost' is a Label, not a Button");
 }
 
 TEST_F(LayoutHostTest, APriceIsANumber) {

@@ -44,8 +44,7 @@ TEST_F(WindowShapes, OwnSettingsWinOverAStyleWhereverItStands) {
   EXPECT_EQ(window->label("large")->fontSize(), 40);
   EXPECT_EQ(window->label("large")->color(), window->label("plain")->color());
   ASSERT_EQ(mistakes.size(), 1u);
-  EXPECT_EQ(std::exchange(mistakes, {})[0],
-            "windows/front.layout:4: there is no style \"nothing\"\n");
+  EXPECT_EQ(std::exchange(mistakes, {})[0], "windows/front.layout:4: unknown style \"nothing\"\n");
 
   window->label("large")->setStyle("note");
   EXPECT_EQ(window->label("large")->fontSize(), window->label("plain")->fontSize());

@@ -10,7 +10,7 @@ namespace vyn {
 // Windows of the test's own: their rows, their layouts, and a diary of what happened to them.
 class WindowTest : public GameTest {
  protected:
-  WindowTest() : folder_(ownFolder()) {
+  WindowTest() : folder_(freshTestFolder()) {
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder_);
     files().setSearchFolders(folders);

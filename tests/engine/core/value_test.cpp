@@ -102,7 +102,7 @@ TEST(Value, TurnsAnyNumberIntoAWholeOne) {
 // comma.
 TEST(Value, ReadsDecimalsInEachLocale) {
   const uint32_t numeric[] = {0x20031114, 6, 32, 34, 35, 36, 40, 44, ',', ',', 0, 0};
-  const std::string folder = ownFolder();
+  const std::string folder = freshTestFolder();
   writeFile(folder + "comma/LC_NUMERIC", {reinterpret_cast<const char*>(numeric), sizeof(numeric)});
   setenv("LOCPATH", folder.c_str(), 1);
   ASSERT_TRUE(std::setlocale(LC_NUMERIC, "comma"));

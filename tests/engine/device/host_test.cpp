@@ -18,7 +18,7 @@ namespace {
 
 class HostTest : public testing::Test {
  protected:
-  HostTest() { setHost(std::make_unique<RecordingHost>(ownFolder())); }
+  HostTest() { setHost(std::make_unique<RecordingHost>(freshTestFolder())); }
   ~HostTest() override { endRun(); }
   RecordingHost& device() { return dynamic_cast<RecordingHost&>(host()); }
 };
@@ -58,7 +58,7 @@ TEST_F(HostTest, TheHandlerHearsOfMistakesAndOfTheLastCrash) {
   EXPECT_TRUE(heard[0].second["traceback"].text().starts_with("signal 11\n"));
   EXPECT_TRUE(std::filesystem::exists(heard[0].second["dump_file"].text()));
   install();
-  EXPECT_EQ(heard.size(), 1u) << "a crash was told twice";
+  EXPECT_EQ(heard.size(), 1u) << "the crash was reported twice";
 
   fenced("the shop", [] { throw Error("no row 7"); });
   ASSERT_EQ(heard.size(), 2u);
@@ -107,8 +107,8 @@ TEST_F(HostTest, BackgroundWorkComesBackToItsOwner) {
   inBackground(
       *owner, [here] { return std::this_thread::get_id() == here ? -3 : 5; },
       [&](int came) { result = came; });
-  int mistakes = mistakesSoFar();
-  EXPECT_TRUE(playUntil([&] { return result != 0 && mistakesSoFar() > mistakes; }));
+  int mistakes = errorCount();
+  EXPECT_TRUE(playUntil([&] { return result != 0 && errorCount() > mistakes; }));
   EXPECT_EQ(result, 5);
 }
 

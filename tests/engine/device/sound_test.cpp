@@ -123,7 +123,8 @@ TEST_F(SoundTest, SpeakersAreLookedForAgainWhenThePlayerComesBack) {
   setenv("SDL_AUDIODRIVER", "none", 1);
   testing::internal::CaptureStderr();
   setSound(openSpeakers());
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("no speakers"), std::string::npos);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("can't open an audio device"),
+            std::string::npos);
   sound().playMusic("long.wav");
   sound().resume();  // still none
   setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -132,13 +133,14 @@ TEST_F(SoundTest, SpeakersAreLookedForAgainWhenThePlayerComesBack) {
 }
 
 TEST_F(SoundTest, AMissingOrBrokenFileIsToldOnce) {
-  int before = mistakesSoFar();
+  int before = errorCount();
   testing::internal::CaptureStderr();
   for (int i = 0; i < 3; ++i) sound().play("nowhere.wav");
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
   sound().play("broken.wav");
-  EXPECT_TRUE(soon([&] { return mistakesSoFar() == before + 2; }));
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("broken.wav: no sound"), std::string::npos);
+  EXPECT_TRUE(soon([&] { return errorCount() == before + 2; }));
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("broken.wav: the sound can't be decoded"),
+            std::string::npos);
 }
 
 }  // namespace

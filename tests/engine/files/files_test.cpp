@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 TEST(Files, WhatAnUpdateBroughtStandsInFront) {
-  std::string folder = ownFolder();
+  std::string folder = freshTestFolder();
   ASSERT_TRUE(writeFile(folder + "shipped/a.txt", "old"));
   ASSERT_TRUE(writeFile(folder + "shipped/b.txt", "b"));
   ASSERT_TRUE(writeFile(folder + "update/a.txt", "new"));
@@ -26,7 +26,7 @@ TEST(Files, WhatAnUpdateBroughtStandsInFront) {
 }
 
 TEST(Files, TheIndexAnswersForTheDiskUntilItIsRenewed) {
-  const std::string folder = ownFolder();
+  const std::string folder = freshTestFolder();
   ASSERT_TRUE(writeFile(folder + "shipped/a.txt", "old"));
   const std::vector<std::string> folders{folder + "update/", folder + "shipped/"};
   files().setSearchFolders(folders);

@@ -17,7 +17,7 @@ namespace {
 class KeyValueFileTest : public testing::Test {
  protected:
   ~KeyValueFileTest() override { endRun(); }
-  std::string path = ownFolder() + "texts";
+  std::string path = freshTestFolder() + "texts";
 };
 
 TEST_F(KeyValueFileTest, KeepsWhatWasSaved) {
@@ -28,7 +28,7 @@ TEST_F(KeyValueFileTest, KeepsWhatWasSaved) {
     file.set("odd", odd);
     file.set("empty", "");
     file.set(odd, "as a key");
-    EXPECT_TRUE(file.saveWhole());
+    EXPECT_TRUE(file.rewrite());
     file.set("later", "1");
     file.set("later", "2");
     file.remove("odd");
@@ -49,7 +49,7 @@ TEST_F(KeyValueFileTest, ACutFileIsCalledLostUnlessAllThatWasFlushedIsThere) {
   {
     KeyValueFile file(path);
     for (int i = 0; i < 5; ++i) file.set("flushed" + std::to_string(i), "text");
-    file.saveWhole();
+    file.rewrite();
     file.set("added", "whole");
     file.save();
   }
@@ -76,7 +76,7 @@ TEST_F(KeyValueFileTest, ACutFileIsCalledLostUnlessAllThatWasFlushedIsThere) {
 }
 
 TEST_F(KeyValueFileTest, ServesDefaultsAndTheIndexOfLazyFiles) {
-  std::string folder = ownFolder();
+  std::string folder = freshTestFolder();
   auto restart = [&] {
     endRun();
     setHost(std::make_unique<DesktopHost>(DesktopHost::Settings{.folder = folder}));

@@ -27,7 +27,7 @@ class SqliteTest : public testing::Test {
            file.run("INSERT INTO notes (text) VALUES ('new')");
   }
 
-  const std::string path = vyn::ownFolder() + "notes.db", filler = std::string(500, 'n');
+  const std::string path = vyn::freshTestFolder() + "notes.db", filler = std::string(500, 'n');
 };
 
 // Byte 47 is the format of the schema, and 18 that in which the file may be written.

@@ -48,7 +48,7 @@ class UnzipTest : public testing::Test {
     return end.value_or(std::pair(-1, -1));
   }
 
-  std::string folder = ownFolder(), zip = folder + "pack.zip", target = folder + "update";
+  std::string folder = freshTestFolder(), zip = folder + "pack.zip", target = folder + "update";
   Ref<Object> owner = make<Object>();
   int64_t processed = 0;
 };

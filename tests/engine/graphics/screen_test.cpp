@@ -56,7 +56,7 @@ class ScreenTest : public PictureFolder {
   void draw() {
     Canvas& canvas = screen_->canvas();
     root_->visit(canvas, {}, {});
-    canvas.drawWhatWaits();
+    canvas.drawDeferred();
     screen_->present();
   }
   Pixels shot() {
@@ -299,10 +299,11 @@ TEST_F(ScreenTest, APictureThatWasUnloadedComesBack) {
       draw();
       pictures().settle();
       EXPECT_EQ(at(shot(), 5, 5), Color()) << side;
-      EXPECT_EQ(sprite.frame().texture->pixels().capacity(), 0u) << "only the card has it";
+      EXPECT_EQ(sprite.frame().texture->pixels().capacity(), 0u)
+          << "only the graphics card keeps the pixels";
       root_->removeAllChildren();
       draw();
-      pictures().keepWithin(0);
+      pictures().trimTo(0);
     }
   }
 }
@@ -312,7 +313,8 @@ TEST_F(ScreenTest, ASizeInAPartThatTheLibraryPassesOverDoesNotCount) {
   write("a.jpg",
         std::string_view("\xff\xd8\xff\xd0\0\2\xff\xc0\0\x11\x08\0\x0a\0\x0a.........", 24));
   for (const char* name : {"a.png", "a.jpg"}) {
-    EXPECT_TRUE(readPictureSize(folder_ / name).empty()) << name << " may have any size";
+    EXPECT_TRUE(readPictureSize(folder_ / name).empty())
+        << name << " has a size only in a part that the library skips";
   }
 }
 
@@ -343,7 +345,7 @@ TEST_F(ScreenTest, TheShippedShadersWork) {
       {"masked_sprite", "masked_sprite", "maskColor", {0, 0, 0, 0}, {200, 100, 0, 255}},
       {"no_mvp", "masked_sprite_no_vert_color", "maskColor", {0, 0, 1, 1}, {0, 0, 255, 255}},
   };
-  int before = mistakesSoFar();
+  int before = errorCount();
   ColorLayer& layer = root_->add(make<ColorLayer>(Color{200, 100, 0, 255}, Size{10, 10}));
   for (const Case& shader : cases) {
     std::string folder = "shaders/";
@@ -356,7 +358,7 @@ TEST_F(ScreenTest, TheShippedShadersWork) {
     EXPECT_NEAR(shown.g, shader.expected.g, 1) << shader.fragment;
     EXPECT_NEAR(shown.b, shader.expected.b, 1) << shader.fragment;
   }
-  EXPECT_EQ(mistakesSoFar(), before);
+  EXPECT_EQ(errorCount(), before);
 }
 
 }  // namespace

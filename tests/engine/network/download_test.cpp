@@ -50,7 +50,7 @@ class DownloadTest : public testing::Test {
 
   server::Sockets sockets;
   Ref<Object> owner = make<Object>();
-  std::string path = ownFolder() + "pack.zip";
+  std::string path = freshTestFolder() + "pack.zip";
   std::vector<std::string> ranges;  // what each request asked for
   std::pair<int64_t, int64_t> progress;
 };
@@ -92,11 +92,11 @@ TEST_F(DownloadTest, GivesUpWithAReason) {
   EXPECT_EQ(download({"HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\ngone"}),
             (End{failed, 404, false}));
   EXPECT_EQ(files().read(path), std::nullopt);
-  EXPECT_EQ(download({}), (End{failed, 28, false})) << "a silent server";
+  EXPECT_EQ(download({}), (End{failed, 28, false})) << "the server never answers";
   EXPECT_EQ(download({cutAfterHalf, cutAfterHalf}), (End{failed, 18, false}))
-      << "no attempt gets further";
-  EXPECT_EQ(download({whole}, 100), (End{failed, 23, true})) << "the volumes before it are gone";
-  path = ownFolder() + "no/such/folder";
+      << "the second attempt gets no further";
+  EXPECT_EQ(download({whole}, 100), (End{failed, 23, true})) << "the earlier volumes are missing";
+  path = freshTestFolder() + "no/such/folder";
   EXPECT_EQ(download({whole}), (End{failed, 23, false}));
 }
 

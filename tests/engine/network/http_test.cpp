@@ -66,7 +66,7 @@ class HttpTest : public testing::Test {
 
 TEST_F(HttpTest, FormsArriveAsTheyWereSent) {
   const std::string bytes("\r\n--\0zeros & more", 18);
-  const std::string path = ownFolder() + "photo.jpg";
+  const std::string path = freshTestFolder() + "photo.jpg";
   ASSERT_TRUE(writeFile(path, std::string(300'000, 'p')));
   std::map<std::string, std::string> fields;
   std::string address = answer([&](const server::Request& request) {
@@ -119,7 +119,7 @@ TEST_F(HttpTest, ASilentNameServerHoldsUpNobodyElse) {
 
 TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
   auto hello = [](const server::Request& request) { return server::Response{200, request.body}; };
-  const OwnPort port;
+  const ReservedPort port;
   const std::string address = answer(hello, port.number());
   EXPECT_EQ(ask({.url = address, .body = "1"}).body, "1");
   sockets.emplace();
@@ -167,14 +167,14 @@ TEST_F(HttpTest, IdleConnectionsMakeRoomForOthers) {
   door.sin_family = AF_INET;
   door.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   door.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
-  std::vector<int> idle(server::Sockets::mostPeers + 10);
+  std::vector<int> idle(server::Sockets::maxPeers + 10);
   for (int& file : idle) {
     file = ::socket(AF_INET, SOCK_STREAM, 0);
     ASSERT_EQ(::connect(file, reinterpret_cast<sockaddr*>(&door), sizeof(door)), 0);
     sockets->step(1);
   }
   EXPECT_EQ(ask({.url = address}).status, 200);
-  EXPECT_EQ(sockets->peers().size(), server::Sockets::mostPeers);
+  EXPECT_EQ(sockets->peers().size(), server::Sockets::maxPeers);
   for (int file : idle) ::close(file);
 }
 

@@ -93,7 +93,7 @@ TEST_F(TCPSocketTest, MayBeClosedAndForgottenInItsHandlers) {
 TEST_F(TCPSocketTest, CarriesLongMessagesWhole) {
   server::Sockets sockets;
   int port = sockets.listen(0, [](server::Peer& peer) { peer.out += std::exchange(peer.in, {}); });
-  Value message{{"text", std::string(longestMessage - 100, 'x')}};
+  Value message{{"text", std::string(maxMessageSize - 100, 'x')}};
   size_t arrived = 0;
   dial(port);
   socket->setConnectHandler([&](TCPSocket& self) {

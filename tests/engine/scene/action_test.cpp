@@ -226,12 +226,12 @@ TEST_F(ActionTest, CallbacksMayStopMoveOrRemoveTheirNode) {
 }
 
 TEST_F(ActionTest, AMistakeInACallbackLeavesTheSequenceRunning) {
-  int before = mistakesSoFar();
+  int before = errorCount();
   testing::internal::CaptureStderr();
   node->run(sequence(call([] { Ref<Node>()->name(); }), note('a')));
   advance(1);
   testing::internal::GetCapturedStderr();
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
   EXPECT_EQ(log, "a");
 }
 

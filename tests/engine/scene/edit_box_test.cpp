@@ -37,7 +37,7 @@ TEST_F(EditBoxTest, TellsWhatHappensWhileItIsEdited) {
   EXPECT_EQ(log, "bcer");
   tap({100, 20});
   tap({100, 200});  // elsewhere
-  EXPECT_FALSE(box->isEdited());
+  EXPECT_FALSE(box->isEditing());
   EXPECT_EQ(log, "bcerber");
   EXPECT_EQ(box->text(), "12");
 }
@@ -85,7 +85,7 @@ TEST_F(EditBoxTest, TakesAComposedTextOnlyWhenItIsAccepted) {
   box->edit();
   input().textComposed("ni");
   press({Key::Backspace, Key::Return});  // these are the input method's
-  EXPECT_TRUE(box->isEdited());
+  EXPECT_TRUE(box->isEditing());
   EXPECT_EQ(box->text(), "");
   input().textEntered("你");
   EXPECT_EQ(box->text(), "你");

@@ -186,11 +186,11 @@ TEST_F(LabelTest, AnOutlineLiesAroundTheLetter) {
 }
 
 TEST_F(LabelTest, AMissingFontIsReportedAndReplaced) {
-  int before = mistakesSoFar();
+  int before = errorCount();
   testing::internal::CaptureStderr();
   Ref<Label> label = make<Label>("漢字", 20);
   label->setFont("fonts/nowhere.ttf");
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
   EXPECT_FLOAT_EQ(label->contentSize().width, 40);
   testing::internal::GetCapturedStderr();
 }

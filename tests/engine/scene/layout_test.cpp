@@ -61,33 +61,32 @@ TEST_F(LayoutTest, TellsEachMistakeWithItsPlaceAndBuildsTheRest) {
     const char *line, *message;
   };
   const Case cases[] = {
-      {"nod x", "there is no kind \"nod\""},
-      {"node", "a name has to follow the kind"},
-      {"text \"Hello\"", "a name has to follow the kind"},
+      {"nod x", "unknown kind of node \"nod\""},
+      {"node", "a name has to follow the kind of node"},
+      {"text \"Hello\"", "a name has to follow the kind of node"},
       {"node x \"Hello\"", "the kind node takes no text"},
-      {"node x sise 1,2", "there is no setting \"sise\""},
-      {"node x size 20", "size wants one more value after a comma; there is none"},
-      {"node x size 20 z 3", "size wants one more value after a comma, not \"z\""},
-      {"node x at 5%%,1", "at wants lengths such as 20, 50% or 100%-20, not \"5%%\""},
-      {"node x rotate much", "rotate wants a number, not \"much\""},
-      {"node x opacity 256", "opacity wants a whole number from 0 to 255, not \"256\""},
-      {"node x color red", "color wants a color such as #ff8800, not \"red\""},
-      {"text x \"a", "a quote at the end of its text"},
-      {"text x face a.ttf", "face wants a text in quotes, not \"a.ttf\""},
-      {"text x \"a\" align up", "align wants one of left, center, right, not \"up\""},
-      {"include x \"nowhere\"", "there is no layout nowhere"},
+      {"node x sise 1,2", "unknown setting \"sise\""},
+      {"node x size 20", "size expects one more value after a comma, but nothing is there"},
+      {"node x size 20 z 3", "size expects one more value after a comma, not \"z\""},
+      {"node x at 5%%,1", "at expects lengths such as 20, 50% or 100%-20, not \"5%%\""},
+      {"node x rotate much", "rotate expects a number, not \"much\""},
+      {"node x opacity 256", "opacity expects a whole number from 0 to 255, not \"256\""},
+      {"node x color red", "color expects a color such as #ff8800, not \"red\""},
+      {"text x \"a", "a closing quote at the end of its text"},
+      {"text x face a.ttf", "face expects a text in quotes, not \"a.ttf\""},
+      {"text x \"a\" align up", "align expects one of left, center, right, not \"up\""},
+      {"include x \"nowhere\"", "the layout nowhere is missing"},
       {"include x \"bad\"", "layout bad includes itself"},
   };
   for (const Case& each : cases) {
     forgetLayouts();
     write("bad", std::string("node first\n") + each.line + "\n  node below\nnode last\n");
     std::vector<std::string> messages;
-    onMistake(
-        [&](const std::string& sentence, const std::string&) { messages.push_back(sentence); });
+    onError([&](const std::string& sentence, const std::string&) { messages.push_back(sentence); });
     testing::internal::CaptureStderr();
     Ref<Node> root = loadLayout("bad");
     testing::internal::GetCapturedStderr();
-    onMistake({});
+    onError({});
     EXPECT_EQ(messages.size(), 1u) << each.line;
     EXPECT_EQ(messages.front(), std::string("bad:2: ") + each.message);
     EXPECT_TRUE(root->find("below") && root->find("last")) << each.line;
@@ -131,9 +130,9 @@ node window size 600,400
   scroll texts size 300,200 length 500
     node first at 0,100%
   list heroes size 300,200 horizontal columns 2)");
-  const int before = mistakesSoFar();
+  const int before = errorCount();
   Ref<Node> window = loadLayout("touched");
-  EXPECT_EQ(mistakesSoFar(), before);
+  EXPECT_EQ(errorCount(), before);
   EXPECT_FALSE(window->find("go").as<Button>()->isEnabled());
   EXPECT_TRUE(window->find("tick").as<CheckBox>()->isOn());
   EXPECT_EQ(window->find("amount").as<Slider>()->value(), 5);

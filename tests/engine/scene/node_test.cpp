@@ -52,14 +52,14 @@ TEST_F(NodeTest, WhatIsTiedToANodeEndsWithIt) {
 
 TEST_F(NodeTest, AMistakeEndsOneCallbackOnly) {
   Ref<Node> node = make<Node>();
-  int before = mistakesSoFar(), steps = 0;
+  int before = errorCount(), steps = 0;
   node->every(1, [] { Ref<Node>()->name(); });
   node->every(1, [&] { ++steps; });
   testing::internal::CaptureStderr();
   scheduler().advance(1);
-  EXPECT_NE(testing::internal::GetCapturedStderr().find("used a engine::Node that isn't there"),
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("used an empty Ref<engine::Node>"),
             std::string::npos);
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
   EXPECT_EQ(steps, 1);
 }
 

@@ -10,7 +10,7 @@
 #include "engine/graphics/picture_file.h"
 #include "engine/graphics/screen.h"
 #include "engine/scene/director.h"
-#include "engine/scene/figures_ahead.h"
+#include "engine/scene/figure_prefetch.h"
 
 namespace engine {
 namespace {
@@ -82,12 +82,12 @@ class SkeletonTest : public testing::Test {
 
 TEST_F(SkeletonTest, FiguresReadAheadAreThoseOfTheFiles) {
   write("broken.json", "{");
-  readFiguresAhead({{"broken.json", "arms.atlas"}, {"arms.json", "arms.atlas"}});
+  prefetchFigures({{"broken.json", "arms.atlas"}, {"arms.json", "arms.atlas"}});
   Skeleton& early = figure();
   EXPECT_EQ(early.animations(), (std::vector<std::string>{"jump", "nod", "wave"}));
-  const int before = mistakesSoFar();
+  const int before = errorCount();
   scene->add(make<Skeleton>("broken.json", "arms.atlas", 1));
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
 }
 
 TEST_F(SkeletonTest, BonesFollowTheirParents) {
@@ -280,17 +280,18 @@ TEST_F(SkeletonTest, AMissingOrBrokenFileIsOneLineAndAnEmptyFigure) {
   for (auto [skeleton, atlasFile, message] : std::initializer_list<std::array<const char*, 3>>{
            {"nowhere.json", "arms.atlas", "nowhere.json: the file is missing"},
            {"arms.json", "nowhere.atlas", "nowhere.atlas: the file is missing"},
-           {"round.json", "arms.atlas", "round.json: \"like\" leads round in a circle"},
-           {"text.json", "arms.atlas", "text.json: no JSON"},
+           {"round.json", "arms.atlas", "round.json: the files named by \"like\" form a circle"},
+           {"text.json", "arms.atlas", "text.json: not valid JSON"},
            {"limb.json", "arms.atlas", "limb.json: there is no bone \"b\""},
-           {"keys.json", "arms.atlas", "keys.json: there is no way \"soon\" to a key"},
+           {"keys.json", "arms.atlas", "keys.json: unknown easing \"soon\""},
            {"arms.json", "picture.atlas", "lost.png: the picture is missing"},
-           {"arms.json", "line.atlas", "line.atlas: line 2 is no part of a picture"}}) {
-    int before = mistakesSoFar();
+           {"arms.json", "line.atlas",
+            "line.atlas: line 2 doesn't describe a part of a picture"}}) {
+    int before = errorCount();
     testing::internal::CaptureStderr();
     Skeleton& empty = scene->add(make<Skeleton>(skeleton, atlasFile, 1));
     EXPECT_NE(testing::internal::GetCapturedStderr().find(message), std::string::npos) << message;
-    EXPECT_EQ(mistakesSoFar(), before + 1);
+    EXPECT_EQ(errorCount(), before + 1);
     EXPECT_FALSE(empty.play("idle", true));
     advance(0.1);
     EXPECT_TRUE(empty.figureBounds().empty());
@@ -301,7 +302,7 @@ TEST_F(SkeletonTest, AMissingOrBrokenFileIsOneLineAndAnEmptyFigure) {
 TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
   files().setSearchFolders({engine::contentFolder(), engine::picturesFolder()});
   director().setContentScale(2);
-  int before = mistakesSoFar(), heroes = 0;
+  int before = errorCount(), heroes = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::contentFolder())) {
     if (entry.path().extension() != ".atlas") continue;
     std::string path =
@@ -322,7 +323,7 @@ TEST(Figures, AreWholeAndCanDoWhatTheGameAsksOfThem) {
       EXPECT_TRUE(figure->hasBone(bone)) << bone;
     }
   }
-  EXPECT_EQ(mistakesSoFar(), before);
+  EXPECT_EQ(errorCount(), before);
   EXPECT_GE(heroes, 12);
   endRun();
 }

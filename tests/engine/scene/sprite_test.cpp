@@ -30,12 +30,12 @@ TEST_F(SpriteTest, TakesTheSizeOfItsPictureUntilASizeIsSet) {
 }
 
 TEST_F(SpriteTest, AMissingPictureIsATileAndOneLogLine) {
-  int before = mistakesSoFar();
+  int before = errorCount();
   testing::internal::CaptureStderr();
   Ref<Sprite> sprite = make<Sprite>("nowhere.png");
   make<Sprite>("nowhere.png");
   EXPECT_NE(testing::internal::GetCapturedStderr().find("nowhere.png"), std::string::npos);
-  EXPECT_EQ(mistakesSoFar(), before + 1);
+  EXPECT_EQ(errorCount(), before + 1);
   EXPECT_EQ(sprite->contentSize(), (Size{32, 32}));
 }
 

@@ -56,14 +56,14 @@ TEST_F(SystemInputTest, HandsOverFingersAndKeys) {
   director().setFrameSize({2560, 1440});
   const EditBox& box = editBox({640, 680});  // the top of the middle
   tapOn(box);
-  ASSERT_TRUE(box.isEdited());
+  ASSERT_TRUE(box.isEditing());
   system.endFrame();
 
   type("勇a");
   press(SDLK_BACKSPACE);
   EXPECT_EQ(box.text(), "勇");
   press(SDLK_AC_BACK);
-  EXPECT_FALSE(box.isEdited());
+  EXPECT_FALSE(box.isEditing());
 }
 
 TEST_F(SystemInputTest, AHeldKeyRepeatsOnlyWhatIsTyped) {

@@ -152,7 +152,7 @@ TEST_F(ListViewTest, WhoTapsElsewhereWhileAReplyIsAwaitedMayTapThereAgainAtOnce)
 TEST_F(ListViewTest, ASwipeRightAfterATapScrollsAndTapsNothing) {
   const ListView& numbers = list(this->numbers());
   tap({50, 15});
-  input().screenChanges(0, true);
+  input().noteScreenChange(0, true);
   pass(0.2);
   tapped.clear();
   input().touchBegan(1, {50, 15});

@@ -17,7 +17,7 @@ TEST_F(DefendedFightsTest, TheirReplaysEndAsTheirRecordsSay) {
       {"peak_arena_report", "", "rounds[1]/defenders/won", "peak_arena_report/replay_btn"}};
   for (const auto& [walk, then, won, watch] : fights) {
     SCOPED_TRACE(watch);
-    beginAnew();
+    resetAll();
     walkTo(walk);
     play(then);
     const bool hasHeld = isShown(won);

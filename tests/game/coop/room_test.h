@@ -9,8 +9,8 @@ namespace vyn {
 class RoomTest : public VeteranTest {
  protected:
   RoomTest() { waitForWednesday(); }
-  void beginAnew() {
-    VeteranTest::beginAnew();
+  void resetAll() {
+    VeteranTest::resetAll();
     waitForWednesday();
   }
 

@@ -133,7 +133,7 @@ TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
     const auto& [walk, begin] = fights[i / 2];
     const bool isLoadedAnew = i % 2 == 1;  // so that the server has begun the new day's run
     SCOPED_TRACE(std::string(walk) + (isLoadedAnew ? ", and the login was loaded again" : ""));
-    beginAnew();
+    resetAll();
     sleep(server::startOfDay(server::dayOf(world().now()) + 1) - 250 - world().now());
     walkTo(walk);
     play(std::string(begin) + ", " + team + ", wait 2");
@@ -142,7 +142,8 @@ TEST_F(LastMinuteTest, AFightOfEachModeOutlastsItsDay) {
     play("wait 1, fight_out win, wait 4");
     if (isOpen("alert_award")) play("see_awards");
     play("wait 2, go_home");
-    EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1) << "today's first stage is won";
+    EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1)
+        << "yesterday's fight has won today's first stage";
     expectSameBelongings();
     for (const std::string& problem : takeProblems()) ADD_FAILURE() << problem;
   }
@@ -157,7 +158,8 @@ TEST_F(LastMinuteTest, AMarchOverWhichThePlayerSleptCountsForItsDay) {
   play("wait 1, fight_out win, wait 4");
   if (isOpen("alert_award")) play("see_awards");
   play("wait 2, go_home");
-  EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1) << "today's first stage is won";
+  EXPECT_NE(player()["march"]["map_info"]["stage_done"], 1)
+      << "yesterday's fight has won today's first stage";
   expectSameBelongings();
 }
 
@@ -193,7 +195,7 @@ TEST_F(LastMinuteTest, ARunWhosePointsNobodyCouldSpendDoesntBegin) {
   sleepUntilEnd(240);
   play("challege_btn1");
   EXPECT_EQ(text("toast/message"), tr("CATCH_TOO_LATE"));
-  EXPECT_NE(refusalOf(mid::THIRD_ANNI_DIGLETT_START, {{"bt_type", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::THIRD_ANNI_DIGLETT_START, {{"bt_type", 1}}), 0);
 }
 
 }  // namespace

@@ -3,14 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "game/guide/guide_data_table.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class GuideTables : public OwnTables {};
+class GuideTables : public CustomTables {};
 
 TEST_F(GuideTables, KnowWhichGuidesAWindowBegins) {
   write("guide_function", "id window_name\n5 arena\n7 shop\n2 arena\n");

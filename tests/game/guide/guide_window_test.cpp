@@ -38,7 +38,7 @@ class GuideTest : public PlayedGame {
   }
   int step() { return StoryData::get().getGuideID(); }
   Value savedStep() { return world.player["guide_id"]; }
-  void show(const Pointing& how = {}) {
+  void show(const GuideOptions& how = {}) {
     showGuideWnd(*control, how);
     passTime(0.4);
   }
@@ -71,7 +71,7 @@ TEST_F(GuideTest, LetsOnlyItsControlBeTapped) {
   show({.size = {20, 20}});
   touch({701, 501});
   EXPECT_EQ(taps, 1);
-  show({.size = {20, 20}, .letsAllThrough = true});
+  show({.size = {20, 20}, .allowsOtherTaps = true});
   touch({701, 501});
   EXPECT_EQ(taps, 2);
 }
@@ -229,7 +229,7 @@ TEST_F(GuideTest, LeadsThroughTheAlertThatCallsAHero) {
     EXPECT_EQ(logs, (std::vector<int>{StatID::ID_STONE_3, StatID::ID_STONE_4}));
   }
   open("common_alert", {{"guideID", Step::GUIDE_STONE_ONE}});
-  EXPECT_FALSE(isOpen("guide")) << "its turn is over";
+  EXPECT_FALSE(isOpen("guide")) << "this guide is already over";
 }
 
 TEST_F(GuideTest, PointsAtTheWayOutOfTheFirstRewards) {

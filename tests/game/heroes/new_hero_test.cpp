@@ -25,7 +25,7 @@ class NewHero : public testing::Test {
 
 // Names what was forgotten when one was added.
 TEST_F(NewHero, HasAllThatHeroesHave) {
-  const int mistakes = engine::mistakesSoFar();
+  const int mistakes = engine::errorCount();
   const HeroTable& heroes = *tables::hero;
   std::vector<int> ids = heroes.getAllHeroes();
   EXPECT_GT(ids.size(), 12);
@@ -34,7 +34,7 @@ TEST_F(NewHero, HasAllThatHeroesHave) {
     SCOPED_TRACE(heroes.name(id) + " " + std::to_string(id));
     EXPECT_TRUE(tables::model->has(heroes.modelID(id))) << "no model";
     EXPECT_TRUE(tables::item->has(heroes.stoneID(id))) << "no pieces";
-    EXPECT_GT(heroes.getInitialAttr(id, AttributeType::HP), 0) << "no life";
+    EXPECT_GT(heroes.getInitialAttr(id, AttributeType::HP), 0) << "no HP";
     for (int slot = 0; slot < 5; ++slot) {
       for (int skill : heroes.getSkillTable(id, slot)) {
         EXPECT_TRUE(tables::skill->has(skill)) << "no skill " << skill;
@@ -53,13 +53,14 @@ TEST_F(NewHero, HasAllThatHeroesHave) {
     SCOPED_TRACE(heroes.name(id) + " " + std::to_string(id));
     EXPECT_EQ(heroes.equipList(id).size(), MAX_HERO_COLOR) << "no gear in some colour";
     EXPECT_TRUE(tables::albumNormalCollectTable->has(id)) << "no page in the album";
-    EXPECT_NE(tables::avatar->rowOfIcon(heroes.modelID(id)), heroes.modelID(id)) << "no face";
+    EXPECT_NE(tables::avatar->rowOfIcon(heroes.modelID(id)), heroes.modelID(id)) << "no avatar";
     const bool isSummoned = std::ranges::any_of(tables::summonListShow->ids(), [&](int pool) {
       return isInTable(tables::summonListShow->herolist(pool), id);
     });
-    EXPECT_TRUE(isSummoned || given.contains(heroes.stoneID(id))) << "nobody can win it";
+    EXPECT_TRUE(isSummoned || given.contains(heroes.stoneID(id)))
+        << "players have no way to get it";
   }
-  EXPECT_EQ(engine::mistakesSoFar(), mistakes);
+  EXPECT_EQ(engine::errorCount(), mistakes);
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ TEST_F(HomeGuide, AHandWaitsForHomeToRestAndGoesWithATapOnItsButton) {
   EXPECT_EQ(text("text_open"), "New: Shop");
 
   play("home shop, go_home, wait 0.6");
-  EXPECT_EQ(text("text_open"), "New: Golden hand") << "the one that had given way";
+  EXPECT_EQ(text("text_open"), "New: Golden hand") << "the news that was put off";
   restart();
   play("main_scene_top/coin");
   EXPECT_TRUE(isOpen("golden_hand"));
@@ -96,7 +96,7 @@ TEST_F(HomeGuide, WhoHasTwoPetsIsPastTheGuideToTheFirst) {
 
 TEST_F(HomeGuide, OnlyAPlayerOfTheFirstLevelIsToldTheStories) {
   for (int level : {1, 2}) {
-    beginAnew(Who::Newcomer);
+    resetAll(Who::Newcomer);
     player().set("lev", level).set("story_id", 10000).set("story_state", 1);
     Beginner(*this).logIn();
     passTime(1);

@@ -1,6 +1,6 @@
 #include "base/names/names.h"
 #include "game/home/home_button.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -14,7 +14,7 @@ TEST_F(HomeMarks, ShineBeforeTheirWindowsWereOpened) {
   passTime(2);
   for (const HomeButton& button : Registered<HomeButton>::all()) {
     if (!button.hasNews || !button.exists() || !button.isOpen() || button.hasNews()) continue;
-    const std::string later = inCopyOfProcess([&] {
+    const std::string later = runInFork([&] {
       tapHome(button.id);
       passTime(1);
       goHome();
@@ -27,7 +27,7 @@ TEST_F(HomeMarks, ShineBeforeTheirWindowsWereOpened) {
 TEST_F(HomeMarks, ShineAlsoWhereTheirLoadAtTheLoginWasLost) {
   start();
   const auto marked = [this](int lost) {
-    return inCopyOfProcess([&] {
+    return runInFork([&] {
       if (lost) wire().loseOnce(lost);
       logIn();
       passTime(5);

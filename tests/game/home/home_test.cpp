@@ -57,7 +57,7 @@ TEST_F(HomeTest, AButtonOpensWhatItSaysOnceThatIsThere) {
   const Registered<HomeButton> parcels{
       {.id = "parcels", .bar = HomeBar::Bottom, .picture = picture}};
   goHome();
-  EXPECT_FALSE(node("parcels")) << "a button that leads nowhere";
+  EXPECT_FALSE(node("parcels")) << "a button without an action is left out";
 
   const Registered<Feature> feature{
       {.name = "parcels", .open = [](const Value&, const Value&) { ++opened; }}};
@@ -121,7 +121,7 @@ TEST_F(HomeTest, TheTopBarFollowsThePlayer) {
     player.set("energy", 500);
   });
   EXPECT_EQ(text("main_scene_top/coin"), "5");
-  EXPECT_FALSE(isShown("main_scene_top/energy_time")) << "nothing is missing any more";
+  EXPECT_FALSE(isShown("main_scene_top/energy_time")) << "the energy is full";
 }
 
 TEST_F(HomeTest, NewsPassByOneAfterTheOther) {
@@ -175,14 +175,14 @@ TEST_F(HomeTest, QuitEndsTheProgramOnceItIsConfirmed) {
 TEST_F(HomeTest, WindowsComeBackUpToTheOneThatWasNamed) {
   static std::vector<std::string> back;
   back.clear();
-  auto remember = [](const LeftWindow& window, const Value&) {
+  auto remember = [](const SuspendedWindow& window, const Value&) {
     back.push_back(window.name + " " + window.params["floor"].text());
   };
   const Registered<ReopenAfterBattle> rules[] = {
       Registered<ReopenAfterBattle>{{.names = {"settings"}, .open = remember}},
       Registered<ReopenAfterBattle>{
           {.names = {"player_info"},
-           .fits = [](const LeftWindow& window) { return window.params.has("floor"); },
+           .fits = [](const SuspendedWindow& window) { return window.params.has("floor"); },
            .open = remember}},
       Registered<ReopenAfterBattle>{{.names = {"toast"}, .open = remember}}};
   goHome();

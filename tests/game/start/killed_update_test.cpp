@@ -44,7 +44,7 @@ class KilledUpdateTest : public StartTest, public testing::WithParamInterface<in
     return WIFEXITED(status) ? static_cast<End>(WEXITSTATUS(status)) : Killed;
   }
   bool reachesLogin(int64_t changes) {
-    disk().changesToLive = changes;
+    disk().changesUntilKill = changes;
     const DesktopHost* device;
     do {
       endRun();
@@ -77,7 +77,7 @@ class KilledUpdateTest : public StartTest, public testing::WithParamInterface<in
     return version() == packs.items().back()["version"].text();
   }
 
-  const std::string folder = ownFolder(), downloads = folder + "server/";
+  const std::string folder = freshTestFolder(), downloads = folder + "server/";
   Value packs = Value::list(), list = Value::list();
   server::Server server{0, 0, {.downloads = downloads}};
 };

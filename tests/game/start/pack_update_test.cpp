@@ -98,7 +98,7 @@ class PackUpdateTest : public StartTest {
     EXPECT_EQ(files().read(versionUpdatePath() + ".download_infos"), "{}");
   }
 
-  const std::string downloads = ownFolder() + "../downloads/";
+  const std::string downloads = freshTestFolder() + "../downloads/";
   server::Sockets sockets;
   std::optional<server::World> web;
   Value packs = Value::list();
@@ -194,7 +194,7 @@ TEST_F(PackUpdateTest, UnpacksWhatTheStoreBroughtAlong) {
 }
 
 TEST_F(PackUpdateTest, AGameIsPlayedDuringALargeOne) {
-  textSize = leastSizeForGame;
+  textSize = minSizeForGame;
   offer("1.0.1", 2);
   loadingGameType() = 1;
   begin();

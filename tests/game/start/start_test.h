@@ -30,7 +30,7 @@ class StartTest : public GameTest {
   // The game itself hears of mistakes once it runs, so they are counted here.
   ~StartTest() override {
     if (!mayStumble) {
-      EXPECT_EQ(mistakesSoFar() - mistakesBefore_, expectedMistakes);
+      EXPECT_EQ(errorCount() - mistakesBefore_, expectedMistakes);
     }
     mistakes.clear();
   }
@@ -47,7 +47,7 @@ class StartTest : public GameTest {
 
   // The same device as another phone or computer, before anything has begun.
   RecordingHost& useHost(int platform) {
-    auto made = std::make_unique<RecordingHost>(ownFolder(), platform);
+    auto made = std::make_unique<RecordingHost>(freshTestFolder(), platform);
     RecordingHost& device = *made;
     setHost(std::move(made));
     return device;
@@ -88,7 +88,7 @@ class StartTest : public GameTest {
   server::World world;
 
  private:
-  const int mistakesBefore_ = mistakesSoFar();
+  const int mistakesBefore_ = errorCount();
 };
 
 }  // namespace vyn

@@ -159,7 +159,7 @@ TEST_F(UpdateTest, ANewAppReplacesWhatUpdatesBrought) {
     const char *installed, *after;
   } cases[] = {{"0.9.9", "1.0.0"}, {"1.0.0", "1.0.0"}, {"1.0.1", "1.0.1"}, {"", ""}};
   lazyFileManager().init();
-  files().setSearchFolders({ownFolder() + "shipped/", contentFolder(), picturesFolder()});
+  files().setSearchFolders({freshTestFolder() + "shipped/", contentFolder(), picturesFolder()});
   for (const auto& [installed, after] : cases) {
     writeFile(files().searchFolders()[0] + "src_64/version.json", "[]");
     writeFile(folder + "res/windows/old.layout", "");

@@ -105,7 +105,7 @@ TEST_F(Missions, EveryFightCountsWhereverItIsFought) {
       {"board_task_bonus_window", "wait 1"}};
   for (const auto& [walk, steps] : fought) {
     SCOPED_TRACE(walk);
-    beginAnew();
+    resetAll();
     fights = 0;
     walkTo(walk);
     play(steps);
@@ -146,7 +146,7 @@ TEST_F(Missions, EachLeadsToItsPlaceFromTheLevelAtWhichItComes) {
 
   const std::map<std::string, std::string> windows{{"add_energy", "buy_tili"}};
   for (const auto& [level, ofLevel] : goals) {
-    beginAnew();
+    resetAll();
     prepare("level", Value::list({level}));
     player().set("guild_id", 0);
     logIn();

@@ -12,7 +12,7 @@ namespace {
 bool leadsAway(const Control& control) {
   static const std::regex names(
       ".*(_sidebar|rank_list)/.*|.*(close|return).*|.*/(avatar|icon|speaker|reward_.*)");
-  return control.words == "Cancel" || isFinal(control.words) ||
+  return control.words == "Cancel" || isDestructive(control.words) ||
          std::regex_match(control.place, names);
 }
 

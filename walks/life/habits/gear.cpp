@@ -21,8 +21,8 @@ std::optional<Control> firstIn(const char* list, bool (*isMeant)(const Control&)
 // From the recipe to what is missing of it, and on to the stage that brings that. Answers whether
 // something has come of it.
 bool fetch(Resident& player) {
-  constexpr int mostSteps = 6, bottles = 2;
-  for (int i = 0; i < mostSteps && isInFront("item_compose"); ++i) {
+  constexpr int maxSteps = 6, bottles = 2;
+  for (int i = 0; i < maxSteps && isInFront("item_compose"); ++i) {
     const bool isRecipe = player.sees("item_compose/materials");
     const std::optional<Control> next =
         isRecipe ? firstIn("/materials/", isShort) : firstIn("/gain_ways/", [](const Control& way) {
@@ -35,10 +35,10 @@ bool fetch(Resident& player) {
 }
 
 void fetchGear(Resident& player) {
-  constexpr int heroes = 5, slots = 6, mostVain = 6;
+  constexpr int heroes = 5, slots = 6, maxVain = 6;
   int vain = 0;
   for (int hero = 1; hero <= heroes; ++hero) {
-    for (int slot = 1; slot <= slots && vain < mostVain; ++slot) {
+    for (int slot = 1; slot <= slots && vain < maxVain; ++slot) {
       if (!player.enter("heroes")) return;
       if (!player.tapAndAnswer(format("hero_list/heroes[%d]", hero))) return;
       const auto place = seenAt(format("hero_main/equip_container%d", slot));

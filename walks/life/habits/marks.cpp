@@ -30,15 +30,17 @@ void followMarks(Resident& player) {
     if (!button) return;
     Search quick(player, Search::Care::Quick), thorough(player, Search::Care::Thorough);
     if (follow(button->place, player, quick)) continue;
-    const bool leadsNowhere = quick.isWhole() && quick.leftLit().empty();
+    const bool leadsNowhere = quick.isWhole() && quick.remainingMarks().empty();
     if (follow(button->place, player, thorough)) {
-      if (leadsNowhere) player.judge.complain(button->place, "is marked, but not what it is about");
+      if (leadsNowhere)
+        player.judge.complain(button->place,
+                              "has a red mark, but leads to a window where nothing is marked");
       continue;
     }
     player.today.add("followed in vain", button->place);
     // Too much may lie behind it to be tapped. Then there should be marks to follow.
     if (thorough.isWhole() || leadsNowhere) {
-      player.judge.meetStaleMark(button->place, thorough.leftLit());
+      player.judge.reportStaleMark(button->place, thorough.remainingMarks());
     }
   }
 }

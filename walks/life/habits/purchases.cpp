@@ -43,13 +43,13 @@ void loseReply(Resident& player) {
 }
 
 void payAndWait(Resident& player) {
-  player.game.wire().meddleOnce(buyWithPlayMoney, [](auto&) { return HttpReply{200, "{}"}; });
+  player.game.wire().interceptOnce(buyWithPlayMoney, [](auto&) { return HttpReply{200, "{}"}; });
   pay(player);
   const std::vector<Wire::Exchange>& all = player.game.wire().exchanges;
   const auto wish = std::find_if(all.rbegin(), all.rend(), [](const Wire::Exchange& one) {
     return one.mid == buyWithPlayMoney;
   });
-  if (wish == all.rend()) throw Error("the store has heard of no purchase");
+  if (wish == all.rend()) throw Error("no purchase was sent to the store");
   const Value& region = player.game.world().player["region"];
   player.memory.record.edit(onTheWay).add(
       Value::list({wish->params["charge_id"], wish->params["cents"], region}));
@@ -117,8 +117,8 @@ bool askStore(Resident& player) {
     player.tapAndAnswer("main_scene_top/crystal");
     if (player.chance(0.5)) player.tap("vip_recharge/@RECHARGE_BAGS");
   }
-  constexpr int mostWindows = 3;
-  for (int i = 0; i < mostWindows && !storeAsks(); ++i) {
+  constexpr int maxWindows = 3;
+  for (int i = 0; i < maxWindows && !storeAsks(); ++i) {
     std::vector<Control> offers = controlsInFront();
     std::erase_if(offers, [](const Control& one) { return !contains(one.words, "USD"); });
     if (offers.empty()) return false;
@@ -135,7 +135,7 @@ void checkThanks(Resident& player) {
   const Value told =
       db::record<StateVariable>().getState(selfPlayer().playerID, state::LAST_PURCHASE_TOLD);
   if (told.integer() == lastPurchase(player)) return;
-  player.judge.complain("home", "nobody has said that what was paid for has come");
+  player.judge.complain("home", "never said that a purchase has arrived");
 }
 
 void buyForMoney(Resident& player) {
@@ -152,7 +152,7 @@ void buyForMoney(Resident& player) {
   const int64_t came = lastPurchase(player) - before;
   if (came == fate.brings || player.memory.record[onTheWay]) return;
   player.judge.complain("the store",
-                        format("a purchase that %s has come %d times", fate.name, came));
+                        format("credited %d times a purchase that %s", came, fate.name));
 }
 
 const Registered<Habit> purchases{{"purchases", 25, buyForMoney}};

@@ -5,8 +5,8 @@ namespace {
 
 // Says yes to what is asked, and puts away what shows the gain.
 void returnToHero(Resident& player) {
-  constexpr int mostWindows = 4;
-  for (int i = 0; i < mostWindows && !isInFront("hero_main"); ++i) {
+  constexpr int maxWindows = 4;
+  for (int i = 0; i < maxWindows && !isInFront("hero_main"); ++i) {
     const std::string front = frontWindow() ? frontWindow()->name() : "";
     if (!player.tap(front + "/btn_sure")) player.stepBack();
     player.answerAll();
@@ -48,10 +48,10 @@ const Registered<Habit> raising{{"raising", 40, raiseHeroes}};
 
 // The strongest come first.
 void raiseHeroes(Resident& player) {
-  constexpr int mostHeroes = 5;
+  constexpr int maxHeroes = 5;
   Memory raised;
   bool canLearn = true;
-  for (int i = 0; i < mostHeroes && player.enter("heroes"); ++i) {
+  for (int i = 0; i < maxHeroes && player.enter("heroes"); ++i) {
     player.wait(0.3);
     const auto next = firstInFront([&](const Control& control) {
       return contains(control.place, "/hero_") && raised.isNew("heroes", control.place);

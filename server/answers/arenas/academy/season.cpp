@@ -13,7 +13,7 @@
 namespace server::academy {
 using vyn::AcademyPhase, vyn::AcademyStage, vyn::mid;
 
-STARTS_WITH("academy") { return {{"season", 0}}; }
+INITIAL_VALUE("academy") { return {{"season", 0}}; }
 
 namespace {
 

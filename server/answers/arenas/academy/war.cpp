@@ -18,7 +18,7 @@ using engine::Ref, vyn::AttributeType, vyn::Hero;
 
 namespace {
 
-constexpr int firstPerson = 5000, firstActionPoints = 10;
+constexpr int firstRivalNumber = 5000, firstActionPoints = 10;
 constexpr double healing = 0.25, lifeAfterDefeat = 0.25;
 
 // The buffs of ACADEMY_ARENA_BUFF, by how many buff lands they need.
@@ -86,12 +86,12 @@ constexpr int madeUpRivals = 1000, rivalsOfASeason = 4;
 // A season's rivals have consecutive numbers, and each comes from a server of its own.
 Value madeUpRival(int person) {
   const int seat = 1 + (person - 1) % rivalsOfASeason;
-  return onServer(otherPlayer(person, 70 + seat * 7), 3 + seat);
+  return movedToServer(otherPlayer(person, 70 + seat * 7), 3 + seat);
 }
-const vyn::Registered<Foreigners> cardsOfAcademy{{firstPerson, madeUpRivals, madeUpRival}};
+const vyn::Registered<ArenaPlayers> cardsOfAcademy{{firstRivalNumber, madeUpRivals, madeUpRival}};
 
 Value rivalPerson(int season, int number) {
-  return madeUpRival(firstPerson + (season * rivalsOfASeason + number) % madeUpRivals);
+  return madeUpRival(firstRivalNumber + (season * rivalsOfASeason + number) % madeUpRivals);
 }
 
 }  // namespace
@@ -362,7 +362,7 @@ bool War::fight(Seat& attacker, const Team& a, Seat& defender, const Team& b, Cl
   Value told{{"A_partners_str", lineUp(attacker, a, setup.teamA)},
              {"B_partners_str", lineUp(defender, b, setup.waves.emplace_back())}};
 
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   for (const auto& [side, seat] :
        {std::pair{vyn::TeamType::A, &attacker}, {vyn::TeamType::B, &defender}}) {
     for (const vyn::Fighter* fighter : battle.team(side)) {

@@ -33,7 +33,7 @@ int PeakLeague::rankOf(const Value& player, int number) const {
 
 RoundTeams PeakLeague::teams(int number) const {
   RoundTeams all;
-  for (int round = 0; round < vyn::BestOfThree::mostRounds; ++round) {
+  for (int round = 0; round < vyn::BestOfThree::maxRounds; ++round) {
     all.push_back(ladder.team(number, round));
   }
   return all;
@@ -71,7 +71,7 @@ int PeakLeague::dueAttacker(Value& player, int64_t now) const {
   if (firstPoints == 0) return ladder.dueAttacker(player, now);
   const int64_t due = player[ladder.key]["attack_at"].integer();
   if (due == 0 || now < due) return 0;
-  ladder.awaitAttack(player, now);
+  ladder.scheduleAttack(player, now);
   return std::min(rank(player) + engine::dice().whole(0, 7), ladder.size);
 }
 

@@ -18,7 +18,7 @@ int checkedRound(Value& player, const PeakMatch& match, const Value& text) {
   const Value report = engine::parseJson(text.view()).value_or(Value());
   const std::optional<vyn::BattleSetup> setup = vyn::replayOf(report, peakType);
   if (!setup || setup->seed != peakSeed(player) || !setup->inputs.empty()) {
-    throw Refusal{falseResult};
+    throw Refusal{implausibleResult};
   }
   const size_t round = match.stars.size();
   return checkedStar(report, peakType,
@@ -38,7 +38,7 @@ void playRounds(PeakMatch& match, Play play) {
 }  // namespace
 
 RoundTeams loadRoundTeams(Value& player, const Value& texts) {
-  if (texts.items().size() != BestOfThree::mostRounds) throw Refusal{notPossible};
+  if (texts.items().size() != BestOfThree::maxRounds) throw Refusal{notPossible};
   RoundTeams teams;
   std::set<int> kinds;
   for (const std::string& text : texts.texts()) {
@@ -55,7 +55,7 @@ RoundTeams loadRoundTeams(Value& player, const Value& texts) {
 
 Value roundTeamTexts(const Value& request) {
   Value texts;
-  for (int round = 1; round <= BestOfThree::mostRounds; ++round) {
+  for (int round = 1; round <= BestOfThree::maxRounds; ++round) {
     const std::string number = std::to_string(round), pet = request["pet" + number].text();
     texts.add(request["team" + number].text() + (pet.empty() ? "" : "@" + pet));
   }
@@ -79,7 +79,7 @@ Value formationsOf(const RoundTeams& teams) {
 }
 
 Value dealtTeams(const Value& player) {
-  constexpr size_t rounds = BestOfThree::mostRounds;
+  constexpr size_t rounds = BestOfThree::maxRounds;
   Value::List heroes = player["heros"].items();
   if (heroes.size() < rounds) return Value::list();
   std::ranges::stable_sort(heroes, std::greater(),
@@ -105,7 +105,7 @@ PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defender
   playRounds(match,
              [&](size_t round) { return checkedRound(player, match, match.reports[round]); });
   if (match.stars != request["stars"].integers() || match.stars.size() != match.reports.size()) {
-    throw Refusal{falseResult};
+    throw Refusal{implausibleResult};
   }
   player.remove("peak_seed");
   settleFight(player, {peakType, 0, match.isWon ? 1 : 0, request["team1"], request["pet1"]});
@@ -123,7 +123,7 @@ std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,
   }
   playRounds(match, [&match](size_t round) {
     const Value report =
-        fightOut(peakType, match.attackers[round], match.defenders[round], newSeed());
+        simulateFight(peakType, match.attackers[round], match.defenders[round], newSeed());
     match.reports.add(toJson(report));
     return report["star"].toInt();
   });

@@ -22,9 +22,9 @@ namespace {
 
 constexpr FightRecords peakRecords{.key = "peak", .most = 5};  // each has up to three reports
 constexpr Ladder peakLadders[] = {
-    {.key = "peak_1", .size = 200, .firstPerson = 1000, .lowestLevel = 25, .highestLevel = 70},
-    {.key = "peak_2", .size = 100, .firstPerson = 1210, .lowestLevel = 60, .highestLevel = 88},
-    {.key = "peak_3", .size = 60, .firstPerson = 1320, .lowestLevel = 82, .highestLevel = 100}};
+    {.key = "peak_1", .size = 200, .baseNumber = 1000, .lowestLevel = 25, .highestLevel = 70},
+    {.key = "peak_2", .size = 100, .baseNumber = 1210, .lowestLevel = 60, .highestLevel = 88},
+    {.key = "peak_3", .size = 60, .baseNumber = 1320, .lowestLevel = 82, .highestLevel = 100}};
 constexpr int topLevel = std::size(peakLadders);
 
 const vyn::PeakArenaRankTable& peakLevels() { return *vyn::tables::peakArenaRank; }
@@ -206,10 +206,10 @@ const Registered<AtNewWeek> peakWeek{{[](Value& player, World& world, int64_t) {
 }}};
 
 template <int level>
-constexpr Foreigners rivalsOfLevel{peakLadders[level - 1].firstPerson + 1,
-                                   peakLadders[level - 1].size,
-                                   [](int one) { return peakLadders[level - 1].personOfAll(one); }};
-const Registered<Foreigners> cardsOfPeak1{rivalsOfLevel<1>}, cardsOfPeak2{rivalsOfLevel<2>},
+constexpr ArenaPlayers rivalsOfLevel{
+    peakLadders[level - 1].baseNumber + 1, peakLadders[level - 1].size,
+    [](int one) { return peakLadders[level - 1].personOfAll(one); }};
+const Registered<ArenaPlayers> cardsOfPeak1{rivalsOfLevel<1>}, cardsOfPeak2{rivalsOfLevel<2>},
     cardsOfPeak3{rivalsOfLevel<3>};
 
 const Registered<OwnCardPage> peakWeeksOnCard{
@@ -230,12 +230,12 @@ const Registered<OwnCardPage> peakMatchesOnCard{
 
 }  // namespace
 
-STARTS_WITH("peak") { return {{"level", 1}}; }
-STARTS_WITH("peak_1") { return leagueOf(1).beginning(); }
-STARTS_WITH("peak_2") { return leagueOf(2).beginning(); }
-STARTS_WITH("peak_3") { return leagueOf(3).beginning(); }
-STARTS_DAY_WITH("peak_used") { return 0; }
-STARTS_DAY_WITH("peak_bought") { return 0; }
+INITIAL_VALUE("peak") { return {{"level", 1}}; }
+INITIAL_VALUE("peak_1") { return leagueOf(1).beginning(); }
+INITIAL_VALUE("peak_2") { return leagueOf(2).beginning(); }
+INITIAL_VALUE("peak_3") { return leagueOf(3).beginning(); }
+DAILY_RESET("peak_used") { return 0; }
+DAILY_RESET("peak_bought") { return 0; }
 
 ANSWER(mid::LOAD_PEAK_ARENA) {
   requirePeak(player);
@@ -298,7 +298,7 @@ ANSWER(mid::RESET_PEAK_TIME) {
 ANSWER(mid::PEAK_START_FIGHT) {
   challengedPeakRival(player, request["enemy_id"], world.now());
   loadRoundTeams(player, request["formations"]);
-  ownLeague(player).ladder.awaitAttack(player, world.now());
+  ownLeague(player).ladder.scheduleAttack(player, world.now());
   return peakStanding(player, world.now()).set("seed", peakSeed(player));
 }
 

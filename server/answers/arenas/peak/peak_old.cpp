@@ -18,7 +18,7 @@ using vyn::mid, vyn::PeakArenaOld;
 namespace {
 
 constexpr PeakLeague oldLeague{
-    {.key = "old_peak", .size = 150, .firstPerson = 1500, .lowestLevel = 25}, 1000};
+    {.key = "old_peak", .size = 150, .baseNumber = 1500, .lowestLevel = 25}, 1000};
 constexpr FightRecords oldRecords{.key = "old_peak", .most = 5};
 const BoughtTries boughtOldChallenges{"old_peak_kept"};
 constexpr int oldRest = 300;
@@ -83,8 +83,8 @@ const Registered<SharedFights> oldMatchesInChat{{[](const Value& player, const V
       .set("report", reportList(record["kept"]["reports"].items().back()));
 }}};
 
-const Registered<Foreigners> cardsOfOldPeak{
-    {oldLeague.ladder.firstPerson + 1, oldLeague.ladder.size,
+const Registered<ArenaPlayers> cardsOfOldPeak{
+    {oldLeague.ladder.baseNumber + 1, oldLeague.ladder.size,
      [](int one) { return oldLeague.ladder.personOfAll(one); }}};
 
 const Registered<EachSecond> oldRivalsAttack{{[](Value& player, World& world) {
@@ -95,12 +95,12 @@ const Registered<EachSecond> oldRivalsAttack{{[](Value& player, World& world) {
 
 }  // namespace
 
-STARTS_WITH("old_peak") { return oldLeague.beginning().set("last_record", firstOldRecord); }
-STARTS_DAY_WITH("old_peak_times") { return PeakArenaOld::boughtTimes; }
-STARTS_DAY_WITH("old_peak_bought") { return 0; }
+INITIAL_VALUE("old_peak") { return oldLeague.beginning().set("last_record", firstOldRecord); }
+DAILY_RESET("old_peak_times") { return PeakArenaOld::boughtTimes; }
+DAILY_RESET("old_peak_bought") { return 0; }
 
 bool isOldPeakRival(const Value& id) {
-  const int number = numberOfOther(id).value_or(0) - oldLeague.ladder.firstPerson;
+  const int number = numberFromID(id).value_or(0) - oldLeague.ladder.baseNumber;
   return number >= 1 && number <= oldLeague.ladder.size;
 }
 
@@ -112,7 +112,7 @@ Value takeOldPeakResult(const Value& request, Value& player, World& world) {
   const PeakMatch match = takePeakMatch(player, request, oldLeague.teams(number));
   settleOldMatch(player, match, number, true, world.now());
   oldLeague.ladder.drawAgain(player);
-  oldLeague.ladder.awaitAttack(player, world.now());
+  oldLeague.ladder.scheduleAttack(player, world.now());
   boughtOldChallenges.use(player, free);
   player.set("old_peak_times", std::max(free - 1, 0));
   Value& kept = player.edit("old_peak").set("last_fight_time", world.now());

@@ -40,15 +40,15 @@ void heal(Value& status) {
 
 vyn::FighterRecord woundedRecord(Unit& unit, const Value& status) {
   vyn::FighterRecord record = vyn::recordOf(unit);
-  bringWounded(record, status);
+  restoreWounds(record, status);
   return record;
 }
 
-const Registered<Errand> occultEvent{{"occult_event", [](Value&, World& world, const Value& plan) {
-                                        Expedition map(world);
-                                        if (map.room.id() == plan["room_id"].integer())
-                                          map.bringAbout(plan["campaign_id"].toInt());
-                                      }}};
+const Registered<ScheduledAction> occultEvent{
+    {"occult_event", [](Value&, World& world, const Value& plan) {
+       Expedition map(world);
+       if (map.room.id() == plan["room_id"].integer()) map.bringAbout(plan["campaign_id"].toInt());
+     }}};
 
 }  // namespace
 
@@ -65,7 +65,7 @@ Expedition Expedition::begin(Room room) {
   if (isUnderWay(room.player()) || !room.isFull()) throw Refusal{notPossible};
   pay(room.player(), "occult_ticket", 1);
   Expedition map(room);
-  room.shutDoor();
+  room.lockRoom();
   room.setField("start_time", map.now());
   room.state().set("end_time", map.now() + std::llround(misc->creatsCampaignDuration));
   room.state().set("dispatch_limit", misc->creatsDispatchHeroLimit);
@@ -150,7 +150,7 @@ Value Expedition::news() {
 
 Value Expedition::heroesOfMember(int64_t id) {
   if (!room.member(id)) throw Refusal{notPossible};
-  return id == room.self() ? room.player()["heros"] : heroesOf(*numberOfOther(id));
+  return id == room.self() ? room.player()["heros"] : heroesOf(*numberFromID(id));
 }
 
 Value Expedition::move(int64_t id, int campaignID) {
@@ -251,7 +251,7 @@ Value Expedition::fight(int campaignType, int64_t starter, const std::vector<Fig
   const bool isAlone = campaignType == vyn::CampaignType::OCCULT;
   if (isAlone) vyn::addChapterBuffs(setup, chapter());
 
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   for (const vyn::Fighter* fighter : battle.team(vyn::TeamType::A)) {
     if (!fighter->isHero()) continue;
     wound(owners[fighter->record().tableID],
@@ -271,7 +271,7 @@ void Expedition::settle(int64_t starter, bool isWon, bool isTogether, const Valu
   for (const Value& monster : vyn::occultMonsters(stage.campaign, stage.sub, wounds)) {
     const std::string id = std::to_string(monster.as<Hero>()->getHeroID());
     if (!isWon && !monsters[id].has("hp")) continue;
-    vyn::keepWounds(wounds, {{id, isWon ? Value{{"hp", 0}} : monsters[id]}});
+    vyn::updateWounds(wounds, {{id, isWon ? Value{{"hp", 0}} : monsters[id]}});
   }
   // Where both sides have fallen, nobody is left to fight.
   isWon = vyn::occultMonsters(stage.campaign, stage.sub, wounds).empty();
@@ -391,7 +391,7 @@ Value grantChapter(Value& player, int chapter, double share) {
   Value awards = Value::list();
   const auto give = [&](int id, double whole) {
     const auto count = static_cast<int64_t>(whole);
-    if (count > 0) awards.add(grantAny(player, {id, count}));
+    if (count > 0) awards.add(grantReward(player, {id, count}));
   };
   give(vyn::MANA_ICON, table.mana(chapter) * share);
   for (const Gift& gift : giftsOf(table.item(chapter), table.itemNum(chapter))) {

@@ -29,7 +29,7 @@ constexpr int secondsForBattle = 900;
 
 // -- Tickets and chapters
 
-STARTS_WITH("occult_ticket") { return vyn::tables::misc->creatsTicketGet; }
+INITIAL_VALUE("occult_ticket") { return vyn::tables::misc->creatsTicketGet; }
 
 const Registered<AtNewDay> occultTickets{{[](Value& player, World&, int64_t days) {
   const int64_t room = vyn::tables::misc->creatsTicketMax - player["occult_ticket"].integer();

@@ -25,8 +25,10 @@ MapStages fjordStages() {
           "activity_ragnarok_campaign_skin", "activity_ragnarok_campaign_skin_add"};
 }
 
-Value& fjordMap(World& world) { return playedDetails(world, Activities::Ragnarok).edit("map"); }
-Value& foughtMap(World& world) { return foughtDetails(world, Activities::Ragnarok).edit("map"); }
+Value& fjordMap(World& world) { return playableDetails(world, Activities::Ragnarok).edit("map"); }
+Value& foughtMap(World& world) {
+  return detailsForFightResult(world, Activities::Ragnarok).edit("map");
+}
 
 int starsAt(const Value& map, int stage) {
   return map["campaign_list"][std::to_string(stage)]["star"].toInt();
@@ -76,7 +78,7 @@ const Registered<ServedActivity> fjord{
      .begin = [](const Value&, World&) -> Value {
        return {{"map",
                 {{"base_info", {{"first_enter", 1}}},
-                 {"campaign_list", vyn::stageMap::begin(stageTable())}}},
+                 {"campaign_list", vyn::stageMap::initialStages(stageTable())}}},
                {"wins", 0},
                {"score", 0},
                {"carry", 0}};
@@ -111,7 +113,7 @@ ANSWER(mid::RAGNAROK_FIGHT_RESULT) {
   const Value& map = foughtMap(world);
   if (map["campaign_list"][std::to_string(stage)].empty()) throw Refusal{notPossible};
   const Value reply = fjordStages().fight(player, request, starsAt(map, stage) == 0);
-  vyn::stageMap::settle(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
+  vyn::stageMap::recordResult(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
   return reply;
 }
 
@@ -131,7 +133,7 @@ ANSWER(mid::RAGNAROK_BOSS_INFO) {
 }
 
 ANSWER(mid::RAGNAROK_GET_AWARD) {
-  return {{"awards", takeStep(world, Activities::Ragnarok, request["award_id"].toInt(), request)}};
+  return {{"awards", claimStep(world, Activities::Ragnarok, request["award_id"].toInt(), request)}};
 }
 
 // -- The ice
@@ -149,7 +151,7 @@ ANSWER(mid::RAGNAROK_EXCHANGE) {
   const vyn::RagnarokGachaTable& ice = *vyn::tables::ragnarokGacha;
   Value kept = Value::record(), awards = Value::list();
   for (int row : vyn::ragnarok::ice().draw(kept, times)) {
-    awards.add(grantAny(player, {ice.getItemIdById(row), ice.getItemNumById(row)}));
+    awards.add(grantReward(player, {ice.getItemIdById(row), ice.getItemNumById(row)}));
   }
   return {{"awards", awards}};
 }
@@ -158,7 +160,7 @@ ANSWER(mid::RAGNAROK_RANK_LIST) {
   const Value details = activityDetails(world, Activities::Ragnarok);
   const Value record = activityRecord(world, Activities::Ragnarok);
   const double passed =
-      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now());
+      elapsedFraction(record["start_time"].integer(), record["end_time"].integer(), world.now());
   Value reply;
   for (const Board& board : fjordBoards()) {
     const Standings standings = fjordStandings(board, player, passed);
@@ -175,9 +177,9 @@ PREPARATION(fjord_stages) {
   map.edit("base_info").set("first_enter", 0);
   for (int left = words[0].toInt(); int stage : stageTable().ids()) {
     if (stageTable().campaignType(stage) != vyn::ActivityCampaignType::STORY || left-- <= 0) break;
-    vyn::stageMap::settle(stageTable(), map.edit("campaign_list"), stage, 3);
-    vyn::stageMap::settle(stageTable(), map.edit("campaign_list"),
-                          stageTable().itemCampaignId(stage), 3);
+    vyn::stageMap::recordResult(stageTable(), map.edit("campaign_list"), stage, 3);
+    vyn::stageMap::recordResult(stageTable(), map.edit("campaign_list"),
+                                stageTable().itemCampaignId(stage), 3);
   }
 }
 

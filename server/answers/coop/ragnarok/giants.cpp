@@ -79,11 +79,12 @@ void takeBattle(World& world, Value& fight, Value& fallen, const Value& request)
   if (!isKnown || isOver(fight, world.now())) throw Refusal{notPossible};
   for (size_t i = 0; i < heroes.size(); ++i) {
     const std::string id = std::to_string(heroes[i]);
-    if (fallen.has(id)) throw Refusal{falseResult};
+    if (fallen.has(id)) throw Refusal{implausibleResult};
     if (standing[i] == 0) fallen.set(id, 1);
   }
   const int64_t harm = strike(fight, position, damage);
-  const BegunFight fought = resultOnly(player, {vyn::CampaignType::RAGNAROK, position, request});
+  const BegunFight fought =
+      fightFromResult(player, {vyn::CampaignType::RAGNAROK, position, request});
   settleFight(player, fought, fight["monsters"][position - 1]["is_dead"].toInt());
   countForActivity(player, Activities::Ragnarok, "score", harm / 1000);
 }
@@ -100,7 +101,7 @@ Value prizeOfGiants(Value& player, int type) {
 // -- Alone
 
 Value& fightAlone(World& world) {
-  Value& details = begunDetails(world, Activities::Ragnarok);
+  Value& details = detailsForGameEnd(world, Activities::Ragnarok);
   if (!details["fight"].has("monsters")) throw Refusal{notPossible};
   return details.edit("fight");
 }
@@ -108,7 +109,7 @@ Value& fightAlone(World& world) {
 // -- Together
 
 bool isRoomOpen(World& world) {
-  return isActivityPlayed(world, Activities::Ragnarok) &&
+  return isActivityPlayable(world, Activities::Ragnarok) &&
          vyn::ragnarok::areRoomsOpen(
              keptRound(world.player, Activities::Ragnarok)["details"]["map"]["campaign_list"]);
 }
@@ -142,7 +143,7 @@ class GiantRoom {
     room_.setField("start_time", now);
     room_.state().set("fight", newFight(RagnarokType::TEAM, now));
     room_.state().set("end_time", now + timeLimit() + 60);
-    room_.shutDoor();
+    room_.lockRoom();
     room_.notify(GiantNotice::ENTER_TEAM_FIGHT,
                  told().set("room_info", room_.info()).set("pos_infos", room_.members()));
   }
@@ -262,12 +263,12 @@ GiantRoom giantRoomOf(World& world) { return GiantRoom(Room(world, giantRoom)); 
 
 // Whoever was thrown out of a fight that isn't over comes back to it.
 ANSWER(mid::RAGNAROK_ENTER_SINGLE_FIGHT) {
-  Value fight = playedDetails(world, Activities::Ragnarok)["fight"];
+  Value fight = playableDetails(world, Activities::Ragnarok)["fight"];
   Room::leave(world, giantRoom);
   if (!fight.has("monsters") || isOver(fight, world.now())) {
     payForGiants(player);
     fight = newFight(RagnarokType::SINGLE, world.now());
-    playedDetails(world, Activities::Ragnarok).set("fight", fight);
+    playableDetails(world, Activities::Ragnarok).set("fight", fight);
   }
   return {{"single_start_time", fight["start_time"]},
           {"moster_status", fight["monsters"]},
@@ -296,7 +297,7 @@ ANSWER(mid::RAGNAROK_SINGLE_FIGHT_RESULT) {
 // When the time is up, or the player has had enough. It may be won already, without the client
 // knowing.
 ANSWER(mid::RAGNAROK_END_SINGLE_FIGHT) {
-  Value& details = begunDetails(world, Activities::Ragnarok);
+  Value& details = detailsForGameEnd(world, Activities::Ragnarok);
   const Value won = details["fight"]["won"];
   details.remove("fight");
   return {{"is_finish", 1}, {"is_pass", won ? 1 : 0}, {"awards", won}};

@@ -28,7 +28,7 @@ Value& CatchHost::record(World& world) const {
 
 // A run counts when it begins, so that one that breaks off isn't lost.
 Value CatchHost::start(const Value& request, Value& player, World& world) const {
-  playedDetails(world, activity);
+  playableDetails(world, activity);
   const int64_t end = activityRecord(world, activity)["end_time"].integer();
   if (CatchGame::isTooLate(activity, end - world.now())) throw Refusal{eventIsOver};
   const CatchGame::Setup setup = this->setup();
@@ -54,7 +54,7 @@ Value CatchHost::start(const Value& request, Value& player, World& world) const 
 }
 
 Value CatchHost::end(const Value& request, Value& player, World& world) const {
-  Value& record = begunDetails(world, activity).edit(setup().record);
+  Value& record = detailsForGameEnd(world, activity).edit(setup().record);
   const Value run = record["run"];
   const int64_t score = request["score"].integer(), cleared = request["wave_nums"].integer();
   const int mode = run["bt_type"].toInt();
@@ -101,7 +101,7 @@ Value CatchHost::exchange(const Value& request, Value& player, World& world) con
   times += static_cast<int>(count);
   record.set("exchange_times", bought);
   add(record, "point", -goods->price * count);
-  return told(record, {{"awards", Value::list({grantAny(player, sold)})}});
+  return told(record, {{"awards", Value::list({grantReward(player, sold)})}});
 }
 
 // A single run counts, so the others' best grows little.
@@ -120,7 +120,7 @@ int CatchHost::rank(const Value& details, double roundPassed) const {
 Value CatchHost::ranking(Value& player, World& world) const {
   const Value about = activityRecord(world, activity);
   const double passed =
-      partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now());
+      elapsedFraction(about["start_time"].integer(), about["end_time"].integer(), world.now());
   const int64_t own = record(world)["inf_score"].integer();
   return {{"self_info", {{"rank", standings(passed).rank(own)}, {"score", own}}},
           {"rank_info", standings(passed).list(player, own)}};

@@ -38,7 +38,7 @@ Value takeLevelGifts(Value& place, Value& player, const vyn::PointTrack& track) 
   place.set("award_step_n", level);
   if (hasPass(player, track)) place.set("award_step_s", level);
   Value awards = Value::list();
-  for (const Gift& gift : due) awards.add(grantAny(player, gift));
+  for (const Gift& gift : due) awards.add(grantReward(player, gift));
   return awards;
 }
 

@@ -58,7 +58,7 @@ void tellCounts(const Value& known, World& world, int activity, int notice) {
     world.pushNotice(notice, {{"type", Value(type).toInt()}, {"count", count}});
   }
 }
-const Registered<BesideNews> grownCounts{{[](const Value& known, World& world) {
+const Registered<OnClientSync> grownCounts{{[](const Value& known, World& world) {
   tellCounts(known, world, Activities::Jigsaw, vyn::NoticeType::JIGSAW_CHANGE);
   tellCounts(known, world, Activities::Jigsaw2, vyn::NoticeType::JIGSAW2_CHANGE);
 }}};
@@ -70,12 +70,12 @@ void tellOfPicture(World& world, const Value& player) {
 }
 
 Value putPiece(World& world, int activity, int id) {
-  playedDetails(world, activity);
+  playableDetails(world, activity);
   const Value infos = activityRecord(world, activity)["details"]["jig_infos"];
   if (id < 1 || id > jigsaw::pieces || !jigsaw::isReady(activity, infos[id - 1])) {
     throw Refusal{notPossible};
   }
-  Value& put = playedDetails(world, activity).edit("put");
+  Value& put = playableDetails(world, activity).edit("put");
   put.edit(static_cast<size_t>(id - 1)) = 1;
   if (!isInTable(put.integers(), 0)) tellOfPicture(world, world.player);
   return Value::record();
@@ -98,7 +98,7 @@ const Registered<EachSecond> picturesOfOthers{{[](Value&, World& world) {
   for (int activity : {Activities::Jigsaw, Activities::Jigsaw2}) {
     const Crowd others{.seed = activity, .perHour = 3};
     for (const Crowd::Deed& done : others.latest(world.now() - 1, world.now(), 1)) {
-      if (isActivityPlayed(world, activity)) tellOfPicture(world, done.person());
+      if (isActivityPlayable(world, activity)) tellOfPicture(world, done.person());
     }
   }
 }}};

@@ -111,7 +111,7 @@ Value thanksFor(Value& player, int count) {
 }
 
 ANSWER(mid::POPULARITY_POLL) {
-  const Value details = playedDetails(world, Activities::PopularityContest);
+  const Value details = playableDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt(), model = request["model_id"].toInt();
   const int kind = request["poll_type"].toInt(), count = request["poll_num"].toInt();
   const bool isKnown = kind == Kind::NORMAL || (kind == Kind::SUPER && countsSuper(details));
@@ -122,7 +122,7 @@ ANSWER(mid::POPULARITY_POLL) {
   takeItem(player, vyn::tables::activityVoteTicket->itemID(kind), count);
   const Value awards = thanksFor(player, count);
 
-  Value& kept = playedDetails(world, Activities::PopularityContest);
+  Value& kept = playableDetails(world, Activities::PopularityContest);
   Value& own = kept.edit("poll_record").edit(std::to_string(hero));
   const std::string form = std::to_string(model);
   if (!own.has(form)) own.set(form, Value::list({0, 0}));
@@ -135,7 +135,7 @@ ANSWER(mid::POPULARITY_POLL) {
 }
 
 ANSWER(mid::POPULARITY_PREDICT) {
-  Value& details = playedDetails(world, Activities::PopularityContest);
+  Value& details = playableDetails(world, Activities::PopularityContest);
   const int hero = request["table_id"].toInt();
   const bool isTime = vyn::tables::activityVoteTimeline->isChooseFav(phaseOf(details)) == 1;
   if (!isTime || !candidates().has(hero)) throw Refusal{notPossible};
@@ -175,7 +175,7 @@ ANSWER(mid::POPULARITY_POLL_RANK_LIST) {
 const Registered<EachSecond> votesOfOthers{{[](Value&, World& world) {
   const Crowd others{.seed = Activities::PopularityContest, .perHour = 4};
   for (const Crowd::Deed& vote : others.latest(world.now() - 1, world.now(), 1)) {
-    if (!isActivityPlayed(world, Activities::PopularityContest)) continue;
+    if (!isActivityPlayable(world, Activities::PopularityContest)) continue;
     const int last = static_cast<int>(candidates().ids().size()) - 1;
     world.push(world.player["region"].toInt(), mid::WORLD_NOTICE,
                {{"notice_type", vyn::NoticeType::POPULARITY_CONTEST},

@@ -105,13 +105,13 @@ ANSWER(mid::STAR_TREASURE_INFO) {
 // A lamp lifts the shadow, a spade digs a hole, and without a tool the player goes down a hole.
 ANSWER(mid::STAR_TREASURE_NEXT) {
   const int cell = request["cell"].toInt() - 1, tool = request["tool"].toInt();
-  const Value details = playedDetails(world, Activities::StarTreasure);
+  const Value details = playableDetails(world, Activities::StarTreasure);
   if (cell < 0 || cell >= stars::cells) throw Refusal{notPossible};
   const int floor = details["current_floor"].toInt();
   const bool isLifted = details["lifted"][cell].toInt() != 0;
   if (tool == 0) {
     if (!isLifted || details["hidden"][cell].toInt() != stars::hole) throw Refusal{notPossible};
-    enterFloor(playedDetails(world, Activities::StarTreasure), floor + 1);
+    enterFloor(playableDetails(world, Activities::StarTreasure), floor + 1);
     return floorNow(world);
   }
   const bool digs = tool == stars::spade();
@@ -122,7 +122,7 @@ ANSWER(mid::STAR_TREASURE_NEXT) {
   const int found = details["hidden"][cell].toInt();
   const Value awards = grantCell(player, floor, found);
 
-  Value& kept = playedDetails(world, Activities::StarTreasure);
+  Value& kept = playableDetails(world, Activities::StarTreasure);
   const auto place = static_cast<size_t>(cell);
   kept.edit("lifted").edit(place) = 1;
   if (digs) kept.edit("hidden").edit(place) = stars::hole;
@@ -132,12 +132,12 @@ ANSWER(mid::STAR_TREASURE_NEXT) {
 }
 
 ANSWER(mid::STAR_TREASURE_RESTART) {
-  enterFloor(playedDetails(world, Activities::StarTreasure), 1);
+  enterFloor(playableDetails(world, Activities::StarTreasure), 1);
   return floorNow(world);
 }
 
 ANSWER(mid::STAR_TREASURE_BUY) {
-  playedDetails(world, Activities::StarTreasure);
+  playableDetails(world, Activities::StarTreasure);
   const vyn::StarTreasureShopTable& shop = *vyn::tables::starTreasureShop;
   const int id = request["id"].toInt();
   if (!shop.getSellPrice(id)) throw Refusal{notPossible};

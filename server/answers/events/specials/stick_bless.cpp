@@ -52,7 +52,7 @@ void tellOfLuckiest(World& world, const Value& person) {
 const Registered<EachSecond> luckOfOthers{{[](Value&, World& world) {
   const Crowd others{.seed = Activities::StickBless, .perHour = 3};
   for (const Crowd::Deed& luck : others.latest(world.now() - 1, world.now(), 1)) {
-    if (isActivityPlayed(world, Activities::StickBless)) tellOfLuckiest(world, luck.person());
+    if (isActivityPlayable(world, Activities::StickBless)) tellOfLuckiest(world, luck.person());
   }
 }}};
 
@@ -68,7 +68,7 @@ std::vector<double> weightsOf(const Value& page) {
 
 ANSWER(mid::STICK_BLESS_WORD) {
   const int times = request["times"].toInt();
-  Value page = playedDetails(world, Activities::StickBless)["sticker_list"];
+  Value page = playableDetails(world, Activities::StickBless)["sticker_list"];
   if (times != 1 && times != 10) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->activityStickerItem, stickers::costOf(times));
   const vyn::ActivityStickerTable& table = *vyn::tables::activitySticker;
@@ -88,7 +88,7 @@ ANSWER(mid::STICK_BLESS_WORD) {
   std::vector<Gift> gifts;
   for (const auto& [item, count] : brought) gifts.push_back({item, count});
   const Value awards = grant(player, gifts);
-  Value& details = playedDetails(world, Activities::StickBless);
+  Value& details = playableDetails(world, Activities::StickBless);
   details.set("sticker_list", page);
   vyn::addToField(details, "base_info.points", points);
   vyn::addToField(details, "base_info.total", points);
@@ -96,7 +96,7 @@ ANSWER(mid::STICK_BLESS_WORD) {
 }
 
 ANSWER(mid::STICK_BLESS_BAN) {
-  Value& details = playedDetails(world, Activities::StickBless);
+  Value& details = playableDetails(world, Activities::StickBless);
   const Value& page = details["sticker_list"];
   const int place = request["idx"].toInt() - 1;
   if (!page[place] || stickers::isBanned(page[place]) || stickers::bansLeft(page) < 1) {
@@ -118,10 +118,10 @@ Value payForSets(World& world) {
 }
 
 ANSWER(mid::STICK_BLESS_RESET) {
-  const Value page = playedDetails(world, Activities::StickBless)["sticker_list"];
+  const Value page = playableDetails(world, Activities::StickBless)["sticker_list"];
   if (const int price = stickers::resetCost(page)) pay(player, "crystal", price);
   const Value awards = payForSets(world);
-  Value& details = playedDetails(world, Activities::StickBless);
+  Value& details = playableDetails(world, Activities::StickBless);
   details.set("sticker_list", newPage()).set("set_awards", stickers::noSets());
   return {{"base_info", details["base_info"]},
           {"sticker_list", details["sticker_list"]},
@@ -129,7 +129,7 @@ ANSWER(mid::STICK_BLESS_RESET) {
 }
 
 ANSWER(mid::STICK_BLESS_BUY) {
-  playedDetails(world, Activities::StickBless);
+  playableDetails(world, Activities::StickBless);
   const std::vector<Gift> sheets{
       {vyn::tables::misc->activityStickerItem, vyn::tables::misc->activityStickerBuyNum}};
   requireRoom(player, sheets);

@@ -8,7 +8,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/events/common/last_purchases.h"
+#include "server/answers/events/common/leftover_money.h"
 #include "server/belongings.h"
 #include "server/fights.h"
 #include "server/mail.h"
@@ -237,8 +237,8 @@ Standings neighboursOnSquare(const Value& player, int64_t now) {
   return {.seed = square + day,
           .best = 1800,
           .middle = 600,
-          .grown = partPassed(startOfDay(day),
-                              startOfDay(day + vyn::tables::eventCalendar->days(square)), now),
+          .grown = elapsedFraction(startOfDay(day),
+                                   startOfDay(day + vyn::tables::eventCalendar->days(square)), now),
           .field = "stamps"};
 }
 
@@ -259,7 +259,7 @@ int giftForErrand() { return misc().getValue("activity_rich_errand_reward").toIn
 void spendStamps(const Value& details, Value& player) {
   constexpr int ownItems = 50'187;
   const vyn::ActivityRichShopTable& table = *vyn::tables::activityRichShop;
-  std::vector<LastOffer> shop;
+  std::vector<LeftoverOffer> shop;
   for (int row : table.ids()) {
     if (table.costType(row) == vyn::ActivityRichShopTable::Crystals) continue;
     const int64_t bought = details["shop_info"][std::to_string(row)].integer();
@@ -267,7 +267,7 @@ void spendStamps(const Value& details, Value& player) {
                     table.cost(row),
                     leftOf(table.buyLimit(row), bought)});
   }
-  mailLastPurchases(player, square, details["base_info"]["stamps"].integer(), shop, ownItems);
+  spendLeftoverMoney(player, square, details["base_info"]["stamps"].integer(), shop, ownItems);
 }
 
 void closeSquare(const Value& details, Value& player) {
@@ -343,7 +343,7 @@ ANSWER(mid::MONOPLY_INFO) {
 }
 
 ANSWER(mid::MONOPLY_DICING) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   const int wanted = request["cheat_num"].toInt();
   if (walker.base()["choose_skip"].toInt() == 1 || wanted < 0 || wanted > 6) {
     throw Refusal{notPossible};
@@ -358,7 +358,7 @@ ANSWER(mid::MONOPLY_DICING) {
 }
 
 ANSWER(mid::MONOPOLY_SKIP) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   if (walker.base()["choose_skip"].toInt() != 1) throw Refusal{notPossible};
   const bool isAverted = request["skip"].toInt() == 1;
   if (isAverted) takeItem(player, misc().activityRichPasserByCardItem, 1);
@@ -368,7 +368,7 @@ ANSWER(mid::MONOPOLY_SKIP) {
 }
 
 ANSWER(mid::MONOPLY_OPERATE) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   const int type = walker.type();
   walker.requireOffer(type);
   Value awards = Value::list();
@@ -390,7 +390,7 @@ ANSWER(mid::MONOPLY_OPERATE) {
       const Value fight = walker.part("fight_info");
       if (fight["times"].toInt() < 1) throw Refusal{notEnough};
       beginFight(world, {letterType, fight["lev"].integer(), request});
-      Walker challenger(playedDetails(world, square));
+      Walker challenger(playableDetails(world, square));
       challenger.part("fight_info").set("times", fight["times"].toInt() - 1);
       return challenger.toldWithLetter();  // the offer stands until a fight is won
     }
@@ -402,7 +402,7 @@ ANSWER(mid::MONOPLY_OPERATE) {
 }
 
 ANSWER(mid::MONOPOLY_PIPE_LINK) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   walker.requireOffer(Place::Pipes);
   walker.closeOffer();
   const Value awards = linkPipes(walker, 1, player);
@@ -410,7 +410,7 @@ ANSWER(mid::MONOPOLY_PIPE_LINK) {
 }
 
 ANSWER(mid::MONOPOLY_USE_CARD) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   const int type = request["grid_type"].toInt();
   if (!rich::takesGuestCard(type)) throw Refusal{notPossible};
   walker.requireOffer(type);
@@ -431,16 +431,16 @@ ANSWER(mid::MONOPOLY_USE_CARD) {
 
 // It may have begun in time, and end when the event is over.
 ANSWER(mid::MONOPOLY_FIGHT_WIN) {
-  const int64_t letter = begunDetails(world, square)["fight_info"]["lev"].integer();
+  const int64_t letter = detailsForGameEnd(world, square)["fight_info"]["lev"].integer();
   settleFight(player, endFight(player, letterType, letter), 1);
-  Walker walker(begunDetails(world, square));
+  Walker walker(detailsForGameEnd(world, square));
   const Value awards = answerLetter(walker, player);
   walker.closeOffer();
   return walker.toldWithLetter(awards);
 }
 
 ANSWER(mid::MONOPOLY_MISSION_AWARD) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   if (!rich::isErrandDone(walker.part("mission_info"))) throw Refusal{notPossible};
   walker.part("mission_info") = {{"times", 0}};
   const Value awards = grantGift(player, giftForErrand());
@@ -473,7 +473,7 @@ ANSWER(mid::MONOPOLY_SHOP_BUY) {
 }
 
 ANSWER(mid::MONOPOLY_BUY_DICE) {
-  playedDetails(world, square);
+  playableDetails(world, square);
   const int count = request["num"].toInt();
   if (count < 1 || count > 999) throw Refusal{notPossible};
   requireRoom(player, {{misc().activityRichDiceItem, count}});
@@ -493,13 +493,13 @@ VETERAN(market_square, Features) {
                  {misc().activityRichRemoteDiceItem, 2},
                  {misc().activityRichPasserByCardItem, 2},
                  {misc().activityRichVipCardItem, 2}});
-  Value& base = playedDetails(world, square).edit("base_info");
+  Value& base = playableDetails(world, square).edit("base_info");
   base.set("stamps", 180).set("earned", 260);
 }
 
 // "given market_place 17": the player stands there, and has just come.
 PREPARATION(market_place) {
-  Walker walker(playedDetails(world, square));
+  Walker walker(playableDetails(world, square));
   walker.base().set("pos", words[0]);
   walker.arrive();
 }

@@ -172,7 +172,7 @@ ANSWER(mid::TUTOR_INFO) {
 
 // A failed exam can be sat again: nobody has handed anything in.
 ANSWER(mid::TUTOR_END_CAMPAIGN) {
-  Value details = foughtDetails(world, Activities::Tutor);
+  Value details = detailsForFightResult(world, Activities::Tutor);
   Value& exam = openExam(details, request);
   const int campaign = request["campaign_id"].toInt(), mode = request["mode"].toInt();
   const int star = claimedStar(request["star"]), standing = request["alive_num"].toInt();
@@ -184,8 +184,8 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   const int64_t day = dayOfFight(world, request);
   Value& sitting = sittingOf(exam, day);
   if (exams::triesLeft(sitting) == 0) throw Refusal{notEnough};
-  if (standing < 1 || standing > std::ssize(heroes)) throw Refusal{falseResult};
-  if (heroes.size() > exams::mostHeroes || !maySit(sitting, heroes, day)) {
+  if (standing < 1 || standing > std::ssize(heroes)) throw Refusal{implausibleResult};
+  if (heroes.size() > exams::maxHeroes || !maySit(sitting, heroes, day)) {
     throw Refusal{notPossible};
   }
   dismiss(player, sitting, heroes, exams::tutorsFee(campaign, mode));
@@ -194,12 +194,12 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
   exam.set(best, std::max(exams::starOf(exam, mode), star));
   details.set("handed_in", details["handed_in"].integer() + 1)
       .set("score", details["score"].integer() + scoreFor(standing, mode));
-  foughtDetails(world, Activities::Tutor) = details;
+  detailsForFightResult(world, Activities::Tutor) = details;
   countFights(player, CampaignType::TUTOR, campaign, 1, 1);
 
   Value items = Value::list();
   for (const Gift& gift : unwrapGift(player, examTable().giftId(campaign))) {
-    grantAny(player, gift);
+    grantReward(player, gift);
     if (gift.item > 0) items.add({{"item_id", gift.item}, {"item_num", gift.count}});
   }
   const int coins = exams::coins(campaign, mode);
@@ -210,7 +210,7 @@ ANSWER(mid::TUTOR_END_CAMPAIGN) {
 }
 
 ANSWER(mid::TUTOR_RESET_HERO) {
-  Value& exam = openExam(playedDetails(world, Activities::Tutor), request);
+  Value& exam = openExam(playableDetails(world, Activities::Tutor), request);
   const int resets = exam["resets"].toInt();
   if (resets >= exams::resetsADay) throw Refusal{notEnough};
   Value lent = lendHeroes();
@@ -223,7 +223,7 @@ ANSWER(mid::TUTOR_RESET_HERO) {
 
 // "given exams_passed 3": so many exams were passed, the first of them also in its hard form.
 PREPARATION(exams_passed) {
-  Value& exams = playedDetails(world, Activities::Tutor).edit("campaign_infos");
+  Value& exams = playableDetails(world, Activities::Tutor).edit("campaign_infos");
   const int count = std::min<int>(words[0].toInt(), std::ssize(examTable().ids()));
   for (int i = 0; i < count; ++i) exams.edit(std::to_string(examTable().ids()[i])).set("star", 3);
   exams.edit(std::to_string(examTable().ids().front()))

@@ -67,7 +67,7 @@ bool areCards(std::vector<std::string> names, const std::vector<int>& heroes) {
 }  // namespace
 
 ANSWER(mid::CV_LINK_ANSWER) {
-  Value& info = playedDetails(world, Activities::CvLink).edit("base_info");
+  Value& info = playableDetails(world, Activities::CvLink).edit("base_info");
   const CvLink::Answer given{request["ids"].integers(), request["names"].texts()};
   if (info["is_daily_answer"].toInt() != 0 || given.ids != info["daily_ids"].integers() ||
       !areCards(given.names, given.ids)) {

@@ -40,12 +40,10 @@ Value chapterList(const Value& player);
 int stageOf(const Value& request);
 bool isStageOpen(const Value& player, int stage);
 // The monsters' hit points, as a list of waves.
-const Value& fullLivesOf(int stage);
-Value livesOf(const Value& player, int stage);
+const Value& maxHpOf(int stage);
+Value hpOf(const Value& player, int stage);
 double sumOf(const Value& lives);
-inline bool isStageWon(const Value& player, int stage) {
-  return sumOf(livesOf(player, stage)) <= 0;
-}
+inline bool isStageWon(const Value& player, int stage) { return sumOf(hpOf(player, stage)) <= 0; }
 // The first in which somebody lives, else the last.
 int waveOf(const Value& lives);
 // Takes the monsters' new lives after a member's fight, and answers what has fallen for the guild.

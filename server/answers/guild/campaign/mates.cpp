@@ -90,7 +90,7 @@ std::optional<int> nextVisitor(Value& player, int stage) {
   for (size_t turn = last + 1; turn <= last + mates.size(); ++turn) {
     const int mate = mates[turn % mates.size()];
     if (neighbour(mate)["lev"].toInt() < tables::teamCampaign->openLv(stage)) continue;
-    if (fightsToday(player, stage, mate) >= vyn::guildFightsOfStage) continue;
+    if (fightsToday(player, stage, mate) >= vyn::dailyGuildStageFights) continue;
     campaignOf(player).set("turn", turn % mates.size());
     return mate;
   }
@@ -104,7 +104,7 @@ void queueUp(Value& player, int mate, int chapter, int64_t time) {
 }
 
 void fightAsMate(Value& player, World& world, int stage, int mate, int64_t time) {
-  const Value before = livesOf(player, stage);
+  const Value before = hpOf(player, stage);
   vyn::BattleSetup setup;
   setup.rules = vyn::BattleRules::of(vyn::CampaignType::GUILD);
   setup.rules.autoA = true;
@@ -118,7 +118,7 @@ void fightAsMate(Value& player, World& world, int stage, int mate, int64_t time)
       setup.waves[wave][place].hp = before[wave][place].number();
     }
   }
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
 
   Value after = before;
   const size_t last = battle.wave() - 1;
@@ -204,7 +204,7 @@ const Registered<OnLeavingGuild> leftCampaign{
 
 // Sets the stage's monsters to a share of their life, as after a fight of this member.
 void wound(Value& player, World& world, int stage, int member, double share, int64_t time) {
-  Value lives = fullLivesOf(stage);
+  Value lives = maxHpOf(stage);
   double toTake = sumOf(lives) * (1 - share);
   for (size_t wave = 0; wave < lives.size(); ++wave) {
     for (size_t place = 0; place < lives[wave].size(); ++place) {
@@ -215,7 +215,7 @@ void wound(Value& player, World& world, int stage, int member, double share, int
     }
   }
   const int strength = recordOfMember(player, member)["lev"].toInt();
-  const auto damage = static_cast<int64_t>(sumOf(fullLivesOf(stage)) * strength / 800);
+  const auto damage = static_cast<int64_t>(sumOf(maxHpOf(stage)) * strength / 800);
   campaignOf(player).set("is_behind", true);
   takeFight(player, world, stage, member, lives, damage, time);
   campaignOf(player).remove("is_behind");

@@ -17,7 +17,7 @@ namespace {
 void requireMayFight(const Value& player, int stage, int64_t now) {
   if (!isStageOpen(player, stage) || isStageWon(player, stage)) throw Refusal{stageClosed};
   if (player["lev"].toInt() < tables::teamCampaign->openLv(stage)) throw Refusal{notPossible};
-  if (fightsToday(player, stage, self) >= vyn::guildFightsOfStage) throw Refusal{noFightsLeft};
+  if (fightsToday(player, stage, self) >= vyn::dailyGuildStageFights) throw Refusal{noFightsLeft};
   if (isRestTime(now)) throw Refusal{restTime};
 }
 
@@ -47,7 +47,7 @@ Value startFight(const Value& request, Value& player, World& world, int stage) {
 
   beginFight(world, {CampaignType::GUILD, stage, request, {.allowsRent = true}});
   return detailOf(player, stage, world.now())
-      .set("normal_drop", carriedDrops(stage, livesOf(player, stage)));
+      .set("normal_drop", carriedDrops(stage, hpOf(player, stage)));
 }
 
 // A fight heals nobody, and harms nobody behind a wave that still stands.
@@ -55,12 +55,12 @@ Value livesAfter(const Value& before, const Value& enemyStatus) {
   Value lives = before;
   for (const Value& enemy : enemyStatus) {
     const size_t wave = enemy["index"].toInt() - 1, place = enemy["hero_id"].toInt() - 1;
-    if (before[wave][place].isNothing()) throw Refusal{falseResult};
+    if (before[wave][place].isNothing()) throw Refusal{implausibleResult};
     const double hp = std::ceil(enemy["hp"].number());
     lives.edit(wave).edit(place) = std::clamp(hp, 0.0, before[wave][place].number());
   }
   for (size_t wave = waveOf(lives); wave < lives.size(); ++wave) {
-    if (!(lives[wave] == before[wave])) throw Refusal{falseResult};
+    if (!(lives[wave] == before[wave])) throw Refusal{implausibleResult};
   }
   return lives;
 }
@@ -106,12 +106,12 @@ ANSWER(mid::GUILD_FIGHT_RESULT) {
   if (hold["member"].toInt() != self || hold["stage"].toInt() != GuildFightStage::Fighting) {
     throw Refusal{vyn::battleConst::errorIdTimeEnd};
   }
-  const Value before = livesOf(player, stage), after = livesAfter(before, request["enemy_status"]);
+  const Value before = hpOf(player, stage), after = livesAfter(before, request["enemy_status"]);
   // What counts is the life that the monsters have lost.
   const double lost = sumOf(before) - sumOf(after);
   const auto damage = static_cast<int64_t>(std::clamp(request["total_damage"].number(), 0.0, lost));
   const auto gold = static_cast<int64_t>(tables::teamCampaign->gainMana(stage) *
-                                         vyn::shareOf(lost, sumOf(fullLivesOf(stage))));
+                                         vyn::shareOf(lost, sumOf(maxHpOf(stage))));
   earn(player, "mana", gold);
 
   Value partners = Value::list();

@@ -25,7 +25,7 @@ Value withGuild(int number) {
 // Theirs stay below the stage's whole life, so that each can be beaten.
 int64_t damageOfChampion(int stage, int place) {
   constexpr double ofStrongTeam = 440'000;
-  const double best = std::min(sumOf(fullLivesOf(stage)) * 2 / 3, ofStrongTeam);
+  const double best = std::min(sumOf(maxHpOf(stage)) * 2 / 3, ofStrongTeam);
   return static_cast<int64_t>(best * (1.07 - 0.07 * place)) + 7919LL * stage * place % 5000;
 }
 

@@ -87,7 +87,7 @@ Value awardLists(const Value& player, int64_t now) {
 
 }  // namespace
 
-STARTS_WEEK_WITH("guild_rewards_this_week") { return 0; }
+WEEKLY_RESET("guild_rewards_this_week") { return 0; }
 
 int awaitedBy(const Value& player, int member) {
   for (const auto& [item, queue] : player["guild_campaign"]["queues"].fields()) {
@@ -121,7 +121,7 @@ ANSWER(mid::APPLY_REWARD) {
   if (!isInTable(offered, item)) throw Refusal{notPossible};
   if (before != 0) leaveQueue(player, self, before);
   if (item != before) {
-    if (player["guild_rewards_this_week"].toInt() >= vyn::guildRewardsAWeek) {
+    if (player["guild_rewards_this_week"].toInt() >= vyn::weeklyGuildRewards) {
       throw Refusal{tooManyRewards};
     }
     joinQueue(player, self, item);

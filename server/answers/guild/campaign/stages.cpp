@@ -70,14 +70,14 @@ void clearChapter(Value& player, World& world, int chapter, int64_t time) {
 }
 
 Value monsterStatus(const Value& player, int stage) {
-  const Value lives = livesOf(player, stage);
+  const Value lives = hpOf(player, stage);
   Value waves = Value::list();
   for (size_t wave = 0; wave < lives.size(); ++wave) {
     const std::vector<int> ids =
         tables::battle->monsters(tables::teamCampaign->fightID(stage), static_cast<int>(wave) + 1);
     Value monsters = Value::list();
     for (size_t place = 0; place < ids.size(); ++place) {
-      const bool isWounded = !(lives[wave][place] == fullLivesOf(stage)[wave][place]);
+      const bool isWounded = !(lives[wave][place] == maxHpOf(stage)[wave][place]);
       monsters.add({{"table_id", ids[place]},
                     {"lev", tables::hero->level(ids[place])},
                     {"color", tables::hero->color(ids[place])},
@@ -166,7 +166,7 @@ bool isStageOpen(const Value& player, int stage) {
          (before == 0 || isStageWon(player, before));
 }
 
-const Value& fullLivesOf(int stage) {
+const Value& maxHpOf(int stage) {
   static std::map<int, Value> known;
   Value& lives = known[stage];
   if (lives) return lives;
@@ -179,9 +179,9 @@ const Value& fullLivesOf(int stage) {
   return lives;
 }
 
-Value livesOf(const Value& player, int stage) {
+Value hpOf(const Value& player, int stage) {
   const Value& kept = player["guild_campaign"]["stages"][keyOf(stage)]["lives"];
-  return kept.isNothing() ? fullLivesOf(stage) : kept;
+  return kept.isNothing() ? maxHpOf(stage) : kept;
 }
 
 double sumOf(const Value& lives) {
@@ -217,7 +217,7 @@ const Value& lastHoldOf(const Value& player, int stage) {
 
 Value holdOf(const Value& player, int stage, int64_t time) {
   const Value& hold = lastHoldOf(player, stage);
-  return vyn::secondsLeftOfHold(hold, time) > 0 ? hold : Value();
+  return vyn::holdSecondsLeft(hold, time) > 0 ? hold : Value();
 }
 
 void setHold(Value& player, World& world, int stage, int member, const Value& hold) {
@@ -229,7 +229,7 @@ void setHold(Value& player, World& world, int stage, int member, const Value& ho
               {"player_id", recordOfMember(player, member)["player_id"]}});
 }
 
-STARTS_DAY_WITH("guild_fights_today") { return Value::record(); }
+DAILY_RESET("guild_fights_today") { return Value::record(); }
 
 int fightsToday(const Value& player, int stage, int member) {
   return player["guild_fights_today"][keyOf(stage)][keyOf(member)].toInt();
@@ -248,7 +248,7 @@ Value detailOf(const Value& player, int stage, int64_t now) {
   const Value hold = holdOf(player, stage, now);
   const Value holder = hold ? recordOfMember(player, hold["member"].toInt()) : Value();
   return {{"server_time", now},  // by which the hold is counted down
-          {"current_index", waveOf(livesOf(player, stage))},
+          {"current_index", waveOf(hpOf(player, stage))},
           {"monster_status", monsterStatus(player, stage)},
           {"is_open", isStageOpen(player, stage) ? 1 : 0},
           {"is_win", isStageWon(player, stage) ? 1 : 0},
@@ -269,7 +269,7 @@ ANSWER(mid::LOAD_GUILD_MAP) {
   catchUp(player, world);
   Value copies = Value::list();
   for (int stage : tables::teamCampaign->ids()) {
-    const double left = vyn::shareOf(sumOf(livesOf(player, stage)), sumOf(fullLivesOf(stage)));
+    const double left = vyn::shareOf(sumOf(hpOf(player, stage)), sumOf(maxHpOf(stage)));
     copies.add({{"copy_id", stage},
                 {"is_open", isStageOpen(player, stage) ? 1 : 0},
                 {"is_win", isStageWon(player, stage) ? 1 : 0},

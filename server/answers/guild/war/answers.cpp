@@ -163,7 +163,7 @@ ANSWER(mid::GUILD_WAR_INFO) {
   const Value war = warOf(player), match = war["match"];
   auto& calendar = *vyn::tables::guildBattleTable;
   auto next = calendar.periodAt(war["end"].integer());
-  for (int step = stepOf(war); step < calendar.stepsOfRound; ++step) {
+  for (int step = stepOf(war); step < calendar.stepsPerRound; ++step) {
     next = calendar.periodAt(next.end);
   }
   Value stepInfo{{"troop", toldTroop(player)}};

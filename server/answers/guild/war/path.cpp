@@ -15,7 +15,7 @@ namespace {
 using vyn::FighterRecord, vyn::PathWinType, vyn::TeamType;
 using Units = std::vector<Ref<Unit>>;
 
-constexpr int64_t longestFight = 240;  // seconds between two results
+constexpr int64_t maxSecondsBetweenResults = 240;
 constexpr double attackOfBuffLevel = 0.02;
 
 Value describe(Value team, const Units& units) {
@@ -54,7 +54,7 @@ class Duel {
         fronts_{frontOf(path, Own, fight), frontOf(path, Enemy, fight)},
         units_{unitsOf(path["teams"][Own][fronts_[Own].team]),
                unitsOf(path["teams"][Enemy][fronts_[Enemy].team])},
-        battle_(vyn::playHidden(setup(fight))) {}
+        battle_(vyn::simulateBattle(setup(fight))) {}
 
   Value report() const { return vyn::writeReport(battle_); }
 
@@ -213,7 +213,7 @@ int resultOf(const Value& path) {
 
 void fightUntil(Value& path, int64_t elapsed, int64_t length) {
   const auto teams = static_cast<int64_t>(path["teams"][Own].size() + path["teams"][Enemy].size());
-  const int64_t each = std::min(longestFight, length / std::max<int64_t>(teams, 1));
+  const int64_t each = std::min(maxSecondsBetweenResults, length / std::max<int64_t>(teams, 1));
   while (resultOf(path) == PathWinType::NOT_END) {
     const size_t fight = path["fights"].size();
     if (elapsed < static_cast<int64_t>(fight + 1) * each) return;

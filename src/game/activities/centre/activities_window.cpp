@@ -40,7 +40,7 @@ bool isUsedUp(int id, const Value& details) {
     return id != Activities::SevenLogin && id != Activities::SmallMonthCard &&
            id != Activities::MonthCard;
   }
-  if (areAllTaken(details["is_awards"])) return true;
+  if (areAllClaimed(details["is_awards"])) return true;
   if (!details.has("start_time") || id == Activities::SevendayGoal) return false;
   const int64_t daysOfGrace =
       id == Activities::PointExchange ? tables::activities->cutOffTime(id) : 0;
@@ -147,7 +147,8 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
     // Whatever was done in a window above may count for the page, such as crystals spent.
     listen(event::ECONOMY_AFTER, *this, [this](const Event&) { mayHaveCounted_ = true; });
     listen(event::WINDOW_DID_CLOSE, *this, [this](const Event&) {
-      if (chosen_ != 0 && std::exchange(mayHaveCounted_, false)) activityList().lookAt(chosen_);
+      if (chosen_ != 0 && std::exchange(mayHaveCounted_, false))
+        activityList().reloadQuietly(chosen_);
     });
     switchTo(Tab::Activity);
     wanted_ = params["default_table_id"].toInt(anyActivity);
@@ -281,7 +282,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   static void setOpened(int id) {
-    activityList().lookAt(id);  // deeds elsewhere may have counted for it
+    activityList().reloadQuietly(id);  // deeds elsewhere may have counted for it
     if (activityMarks().getRedMarkMap(id).state == 0) return;
     activityMarks().clearRedMarkState(id, ActivityMarks::Opened);
   }
@@ -435,7 +436,7 @@ class ActivitiesWindow : public BaseWindow, public ActivityCentre {
   }
 
   void leave() {
-    if (ActivityGuide::letsLeave(chosen_ != 0)) close();
+    if (ActivityGuide::mayClose(chosen_ != 0)) close();
   }
 
   std::vector<int> listed_;

@@ -57,7 +57,7 @@ std::vector<Reward> AwardStep::rewards() const {
   return all;
 }
 
-void countTaken(Value& details, const AwardStep& step) {
+void applyClaim(Value& details, const AwardStep& step) {
   if (!step.counter.empty()) addToField(details, step.counter, 1);
   if (step.points.count > 0) addToField(details, step.points.place, -step.points.count);
   if (step.afterwards) step.afterwards(details);
@@ -131,8 +131,9 @@ bool anySteps(const Rows& rows, const ActivityFacts& facts, const Enough& areEno
 void judge(AwardStep& step, const ActivityFacts& facts) {
   const Value& details = facts.record["details"];
   const AwardStep::Points& points = step.points;
-  const bool canPay = points.count <= 0 || fieldAt(details, points.place).integer() >= points.count;
-  step.isOpen = step.isOpen && canPay && isWithinItsTime(facts.record, facts.now);
+  const bool isAffordable =
+      points.count <= 0 || fieldAt(details, points.place).integer() >= points.count;
+  step.isOpen = step.isOpen && isAffordable && isWithinItsTime(facts.record, facts.now);
   if (step.counter.empty()) return;
   const Value taken = fieldAt(details, step.counter);
   // A count that the server doesn't tell is unknown, not 0: the step stays locked.
@@ -143,7 +144,7 @@ bool isReady(const AwardStep& step) { return step.isFree() && step.state() == Aw
 
 // Most steps aren't reached yet, so how often they were taken is only looked up for the others.
 template <class Counts>
-bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts, const Counts& counts) {
+bool hasReadyStepOf(const Rows& rows, const ActivityFacts& facts, const Counts& counts) {
   if (!isWithinItsTime(facts.record, facts.now)) return false;
   return anySteps(rows, facts, [&](AwardSteps steps, const Activity& row) {
     return std::ranges::any_of(steps, [&](AwardStep& step) {
@@ -154,8 +155,8 @@ bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts, const Counts& co
     });
   });
 }
-bool isOneReadyOf(const Rows& rows, const ActivityFacts& facts) {
-  return isOneReadyOf(rows, facts, [](const AwardStep&, const Activity&) { return true; });
+bool hasReadyStepOf(const Rows& rows, const ActivityFacts& facts) {
+  return hasReadyStepOf(rows, facts, [](const AwardStep&, const Activity&) { return true; });
 }
 
 // Whether this button leads to the step: the one that opens the step's window or, if there is none,
@@ -196,13 +197,13 @@ AwardSteps awardStepsOf(const ActivityFacts& facts) {
   return all;
 }
 
-bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts) {
+bool isEntryMarked(const ActivityEntry& entry, const ActivityFacts& facts) {
   if (hasNews(entry, facts)) return true;
   const Rows rows = Activity::rowsOf(activityOf(facts.record));
   const auto isBehind = [&](const AwardStep& step, const Activity& row) {
     return leadsTo(entry, step, row, rows);
   };
-  return letsIn(entry, facts) && isOneReadyOf(rows, facts, isBehind);
+  return letsIn(entry, facts) && hasReadyStepOf(rows, facts, isBehind);
 }
 
 bool isAwardWaiting(const ActivityFacts& facts) {
@@ -214,20 +215,20 @@ bool isAwardWaiting(const ActivityFacts& facts) {
   };
   if (std::ranges::any_of(rows, hasNewsBehind)) return true;
   for (const Activity* row : rows) {
-    if (row->isWaiting) return row->isWaiting(facts);
+    if (row->hasRedMark) return row->hasRedMark(facts);
   }
   const bool hasSteps = haveSteps(rows) || tables::activities->dailyGift(activity) != 0;
-  return hasSteps ? isOneReadyOf(rows, facts) : isSingleAwardWaiting(facts);
+  return hasSteps ? hasReadyStepOf(rows, facts) : isSingleAwardWaiting(facts);
 }
 
 bool isSingleAwardWaiting(const ActivityFacts& facts) {
   return hasValue(facts["can_award"], 1) && hasValue(facts["is_awarded"], 0);
 }
 
-bool isOneReady(const AwardSteps& steps) { return std::ranges::any_of(steps, isReady); }
+bool hasReadyStep(const AwardSteps& steps) { return std::ranges::any_of(steps, isReady); }
 
-bool isOneReady(const ActivityFacts& facts) {
-  return isOneReadyOf(Activity::rowsOf(activityOf(facts.record)), facts);
+bool hasReadyStep(const ActivityFacts& facts) {
+  return hasReadyStepOf(Activity::rowsOf(activityOf(facts.record)), facts);
 }
 
 }  // namespace vyn

@@ -56,10 +56,11 @@ std::vector<ActivityCount> missionsOf(const Table& table, const Targets& target,
 // table_id, count (the position in the list), activity (the record), details, and a callback that
 // draws the page again.
 struct ActivityEntry {
-  std::string text;       // the key of its caption
-  std::string feature;    // see openFeature(); also its name for guides and walks
-  bool isToRead = false;  // rules, prizes and rankings open before the begin and after the end, too
-  Value params = {};      // further ones
+  std::string text;     // the key of its caption
+  std::string feature;  // see openFeature(); also its name for guides and walks
+  // Rules, prizes and rankings open before the begin and after the end, too.
+  bool isInfoOnly = false;
+  Value params = {};  // further ones
   std::function<bool(const Value& details)> isShown = {};
   // Whether anything but a free step waits there: free steps are found without it.
   std::function<bool(const ActivityFacts& facts)> hasNews = {};
@@ -67,7 +68,7 @@ struct ActivityEntry {
 
 // Whether something waits behind this button of the page. It is marked then, and so are the
 // activity in the list and the button at home.
-bool isWaitingBehind(const ActivityEntry& entry, const ActivityFacts& facts);
+bool isEntryMarked(const ActivityEntry& entry, const ActivityFacts& facts);
 
 // A line of the page with these values, or none while the server hasn't told one of them.
 template <class... Values>
@@ -88,7 +89,7 @@ struct Activity {
   std::function<AwardSteps(const ActivityFacts& facts)> steps = {};
   // Whether the page has a red mark. Without this, it has one while a free step can be taken. Asked
   // only for an activity that is open, shown and has details.
-  std::function<bool(const ActivityFacts& facts)> isWaiting = {};
+  std::function<bool(const ActivityFacts& facts)> hasRedMark = {};
 
   std::vector<ActivityEntry> entries = {};
   // A line of the page that tells how things stand: "Tickets: 3". Empty: none. See statusText().

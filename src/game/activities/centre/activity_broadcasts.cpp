@@ -26,7 +26,7 @@ Value toldOf(const Value& msg, const std::string& field) {
   if (kind == "hero") return heroNamed(id);
   constexpr int playersOfRegion = 100'000;
   if (kind == "region_of") return id / playersOfRegion;
-  throw Error("announce: there is no kind of field '" + kind + "'");
+  throw Error("announce: unknown kind of field '" + kind + "'");
 }
 
 std::string sentenceOf(int row, const Value& msg) {

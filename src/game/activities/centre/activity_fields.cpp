@@ -76,7 +76,7 @@ Value leftOf(int64_t all, const Value& used) {
 
 Value flagsIn(const Value& field) { return field.isList() ? field : Value(split(field.text())); }
 
-bool areAllTaken(const Value& field) {
+bool areAllClaimed(const Value& field) {
   if (field.isNothing()) return false;
   return std::ranges::none_of(flagsIn(field), [](const Value& flag) { return hasValue(flag, 0); });
 }

@@ -34,6 +34,6 @@ Value leftOf(int64_t all, const Value& used);
 // Award flags as a list, whether they came as one or as the text "1|0|0".
 Value flagsIn(const Value& field);
 // Whether there are flags, and none of them says that its award is still to be taken.
-bool areAllTaken(const Value& field);
+bool areAllClaimed(const Value& field);
 
 }  // namespace vyn

@@ -72,7 +72,7 @@ bool ActivityGuide::isRunning() {
   return guideStep() >= GuideStoryType::ACTIVITY_FOUR && guideStep() < GuideStoryType::ACTIVITY_END;
 }
 
-bool ActivityGuide::letsLeave(bool hasPage) {
+bool ActivityGuide::mayClose(bool hasPage) {
   if (!isRunning()) return true;
   const WindowManager& windows = WindowManager::get();
   if (hasPage && (windows.isWindowOpen("guide") || windows.isWindowOpen("guide_only_dialog"))) {

@@ -14,7 +14,7 @@ class ActivityGuide {
 
   static bool isRunning();
   // Whether the centre may close. Where there is no page to talk about, the steps are given up.
-  static bool letsLeave(bool hasPage);
+  static bool mayClose(bool hasPage);
   // The centre has closed. Answers whether the guide goes on at home.
   static bool finish();
 

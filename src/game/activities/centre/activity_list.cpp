@@ -40,7 +40,7 @@ bool isWithinItsTime(const Value& record) {
   return record["start_time"].integer() <= now && now < record["end_time"].integer();
 }
 
-bool isAllTaken(const Value& record) {
+bool isAllClaimed(const Value& record) {
   return std::ranges::all_of(awardStepsOf(ActivityFacts::of(record)), [](const AwardStep& step) {
     return step.state() == AwardStep::Taken;
   });
@@ -100,8 +100,8 @@ void ActivityList::changeDetails(int activity, const std::function<void(Value& d
   changed();
 }
 
-void ActivityList::takeDetails(int activity,
-                               const std::vector<std::pair<std::string, Value>>& told) {
+void ActivityList::mergeDetails(int activity,
+                                const std::vector<std::pair<std::string, Value>>& told) {
   changeDetails(activity, [&](Value& details) {
     for (const auto& [place, value] : told) {
       const std::string field = place.substr(0, place.find('.'));
@@ -261,7 +261,7 @@ void ActivityList::loadSingleActivity(int activity, Done done) {
   ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}}).then(std::move(done));
 }
 
-void ActivityList::lookAt(int activity, Done done) {
+void ActivityList::reloadQuietly(int activity, Done done) {
   ask(mid::LOAD_SINGLE_ACTIVITY, {{"activity_id", activity}})
       .quiet()
       .noRetryPrompt()
@@ -298,27 +298,27 @@ void ActivityList::claim(int activity, Value params, const AwardStep& step, Done
     if (part.id > 0) request.spend(part.id, part.count);
   }
   request.grant("awards")
-      .onOk(takes(activity, step))
+      .onOk(claims(activity, step))
       .onOk([activity](const Value&) {
         activityMarks().clearRedMarkState(activity, ActivityMarks::AwardTaken);
       })
       .then(std::move(done));
 }
 
-std::function<void(const Value& reply)> ActivityList::takes(int activity, int step, int sub) {
-  return takes(activity, stepOf(activity, step, sub));
+std::function<void(const Value& reply)> ActivityList::claims(int activity, int step, int sub) {
+  return claims(activity, stepOf(activity, step, sub));
 }
 
-std::function<void(const Value& reply)> ActivityList::takes(int activity, const AwardStep& step) {
+std::function<void(const Value& reply)> ActivityList::claims(int activity, const AwardStep& step) {
   return [this, activity, step](const Value&) {
     const auto untold = untoldSteps(getActivityInfo(activity));
-    changeDetails(activity, [&step](Value& details) { countTaken(details, step); });
+    changeDetails(activity, [&step](Value& details) { applyClaim(details, step); });
     // Asks the server where the outcome is uncertain: the activity may end with its last award, the
     // step may have opened others, and the server has the last word on points.
     const Value& record = getActivityInfo(activity);
     const bool isOpenQuestion =
-        isAllTaken(record) || untoldSteps(record) > untold || step.points.count > 0;
-    if (isOpenQuestion) lookAt(activity);
+        isAllClaimed(record) || untoldSteps(record) > untold || step.points.count > 0;
+    if (isOpenQuestion) reloadQuietly(activity);
   };
 }
 

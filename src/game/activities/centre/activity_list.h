@@ -31,7 +31,7 @@ class ActivityList : public BaseModel {
   void changeDetails(int activity, const std::function<void(Value& details)>& change);
   // Sets details that another reply tells, by their paths. They outlast a reload whose record
   // doesn't have them.
-  void takeDetails(int activity, const std::vector<std::pair<std::string, Value>>& told);
+  void mergeDetails(int activity, const std::vector<std::pair<std::string, Value>>& told);
   // The field may lie deeper: "base_info.times".
   void setDetail(int activity, std::string_view field, Value value);
 
@@ -51,7 +51,8 @@ class ActivityList : public BaseModel {
 
   void loadActivities(Done done = {});
   void loadSingleActivity(int activity, Done done = {});
-  void lookAt(int activity, Done done = {});  // the same without a loading sign or retry prompt
+  // The same without a loading sign or retry prompt.
+  void reloadQuietly(int activity, Done done = {});
   // The caller hands the reply's `awards` to handleRewards(), or says claim() instead.
   void getActivityReward(int activity, const Value& awardID, Done done = {});
   void getActivityReward2(int activity, const Value& awardID, const Value& subAwardID,
@@ -62,9 +63,10 @@ class ActivityList : public BaseModel {
   // The same for an award that no step tells of ({award_id, ...}).
   void claim(int activity, Value params, Done done);
   // Completes a request that takes a step by a message of its own:
-  //   ask(mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", row}}).onOk(takes(Activities::SpringDial, row))
-  std::function<void(const Value& reply)> takes(int activity, int step, int sub = 0);
-  std::function<void(const Value& reply)> takes(int activity, const AwardStep& step);
+  //   ask(mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", row}})
+  //       .onOk(claims(Activities::SpringDial, row));
+  std::function<void(const Value& reply)> claims(int activity, int step, int sub = 0);
+  std::function<void(const Value& reply)> claims(int activity, const AwardStep& step);
   void buyFund(Done done = {});
 
   // -- Places in the list, from 1

@@ -24,7 +24,7 @@ namespace {
 bool isOverForMarks(const Value& record) {
   if (!isPermanent(record)) return serverTime().getServerTime() >= record["end_time"].integer();
   const Value& details = record["details"];
-  return hasValue(details["is_awarded"], 1) || areAllTaken(details["is_awards"]);
+  return hasValue(details["is_awarded"], 1) || areAllClaimed(details["is_awards"]);
 }
 
 }  // namespace

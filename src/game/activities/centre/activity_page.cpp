@@ -112,7 +112,7 @@ class PageView : public BaseNode {
     std::vector<const ActivityEntry*> entries;
     for (const Activity* row : Activity::rowsOf(activity_)) {
       for (const ActivityEntry& entry : row->entries) {
-        if (!hasFeature(entry.feature) || (isOver_ && !entry.isToRead)) continue;
+        if (!hasFeature(entry.feature) || (isOver_ && !entry.isInfoOnly)) continue;
         if (entry.text.empty()) {
           showRules(entry);
         } else if (!entry.isShown || entry.isShown(record["details"])) {
@@ -130,7 +130,7 @@ class PageView : public BaseNode {
     const ActivityFacts facts = ActivityFacts::of(activityList().getActivityInfo(activity_));
     for (const ActivityEntry* entry : entries_) {
       const Ref<Node> mark = node("entries")->find(entry->feature)->find("red_point");
-      mark->setVisible(isWaitingBehind(*entry, facts));
+      mark->setVisible(isEntryMarked(*entry, facts));
     }
   }
 
@@ -152,7 +152,7 @@ class PageView : public BaseNode {
       BaseNode& holder = addLayout(row, "windows/activities/centre/entry");
       holder.setTexts({{"button", tr(entry->text)}});
       holder.onTap("button", [this, entry] { enter(*entry); });
-      if (place == 0 && !entry->isToRead) holder.button("button")->setStyle("green");
+      if (place == 0 && !entry->isInfoOnly) holder.button("button")->setStyle("green");
       holder.button("button")->setName(entry->feature);
       if (place++ == perRow) {
         width = 0;
@@ -169,7 +169,7 @@ class PageView : public BaseNode {
   void enter(const ActivityEntry& entry) {
     const Value record = activityList().getActivityInfo(activity_);
     const ActivityTime time = ActivityTime::of(record);
-    if (!entry.isToRead && !time.isForever && !Period{time.start, time.end}.require()) return;
+    if (!entry.isInfoOnly && !time.isForever && !Period{time.start, time.end}.require()) return;
     Value params = entry.params;
     params.set("table_id", activity_).set("count", activityList().positionOf(activity_));
     params.set("activity", record).set("details", record["details"]);

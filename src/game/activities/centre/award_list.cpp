@@ -179,11 +179,11 @@ ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::strin
       .goods = goods, .money = money, .balance = points, .buy = buy, .adjustDeal = askAboutStep};
 }
 
-void takeStep(int activity, const AwardStep& step, Done done) {
+void claimStep(int activity, const AwardStep& step, Done done) {
   if (step.offer) return storeBuy(*step.offer);
   if (step.isChoice()) return chooseGifts(activity, step, std::move(done));
   auto take = [=] { activityList().claim(activity, step, {}, done); };
-  if (step.isEitherOr) {
+  if (step.isExclusive) {
     confirm(tr("ACTIVITY_CHOICE_ASK", step.text), take);
     return;
   }
@@ -191,13 +191,13 @@ void takeStep(int activity, const AwardStep& step, Done done) {
   offer(activityList(), dealOf(step, step.rewards()), take);
 }
 
-std::function<void(Ask&, int)> takesRow(int activity, int first) {
+std::function<void(Ask&, int)> claimsRow(int activity, int first) {
   return [activity, first](Ask& ask, int row) {
     const AwardStep taken = activityList().stepOf(activity, first + row);
     const auto brought = [goods = listOf(taken.rewards())](const Value& reply) {
       return reply.has("awards") ? reply["awards"] : goods;
     };
-    ask.grant(brought).onOk(activityList().takes(activity, taken));
+    ask.grant(brought).onOk(activityList().claims(activity, taken));
   };
 }
 
@@ -210,7 +210,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
   }
   // The list may be older than what the server has told since.
   auto claim = [=](const Claim& row, Done done) {
-    takeStep(activity, stepIn(activity, {}, row.id), std::move(done));
+    claimStep(activity, stepIn(activity, {}, row.id), std::move(done));
   };
   const bool isOver = ActivityTime::of(activityList().getActivityInfo(activity)).isFinished();
   auto decorate = [=, &host](LayoutHost& cell, const Claim& row) {
@@ -219,7 +219,7 @@ void showAwardList(LayoutHost& host, int activity, const std::function<void()>& 
     const AwardStep& step = steps.at(row.id);
     showCost(cell, step);
     const bool isEarned = step.target > 0;
-    if (step.isEitherOr && !isEarned) cell.button("claim")->setTitle(tr("HERO_SELL_CHOOSE"));
+    if (step.isExclusive && !isEarned) cell.button("claim")->setTitle(tr("HERO_SELL_CHOOSE"));
     if (!isOver && isForCardsOnly(step)) leadToCards(cell);
     if (!isOver) showWait(cell, step, [&host, changed] { host.after(0, changed); });
   };

@@ -18,12 +18,12 @@ std::vector<Claim> claimsOf(int activity, const std::string& shop);
 ExchangeShop shopOfSteps(int activity, const std::string& shop, const std::string& money);
 // What a tap on a step does: where there is a choice the player makes it, what has a price is asked
 // for, and then it is taken. `done` is called only then.
-void takeStep(int activity, const AwardStep& step, Done done);
+void claimStep(int activity, const AwardStep& step, Done done);
 // Completes a request that takes a step by a message of its own, whose argument is the row behind
 // the step `first`. Where the reply doesn't tell what that has brought, the step does:
 //
-//   Request<int> buy{*this, mid::REGATTA_BUY, {"id"}, takesRow(activity, regatta::goods)};
-std::function<void(Ask& ask, int row)> takesRow(int activity, int first = 0);
+//   Request<int> buy{*this, mid::REGATTA_BUY, {"id"}, claimsRow(activity, regatta::goods)};
+std::function<void(Ask& ask, int row)> claimsRow(int activity, int first = 0);
 
 // Fills the host's list "awards", of the cells windows/activities/centre/award. `changed` is called
 // when one was taken or has become due, and has to fill it again.

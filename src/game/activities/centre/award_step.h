@@ -14,9 +14,9 @@ namespace vyn {
 
 // A number in an activity's details, or how long a list there is. The server doesn't tell of each,
 // and what it hasn't told isn't 0.
-struct KnownCount : std::optional<int64_t> {
-  KnownCount(int64_t count) : optional(count) {}
-  KnownCount(const Value& told) {
+struct OptionalCount : std::optional<int64_t> {
+  OptionalCount(int64_t count) : optional(count) {}
+  OptionalCount(const Value& told) {
     if (told.isList() || told.maybeNumber()) {
       emplace(told.isList() ? std::ssize(told.items()) : told.integer());
     }
@@ -51,7 +51,7 @@ struct AwardStep {
   int picks = 1;
   std::vector<Reward> items = {};  // come besides
 
-  KnownCount progress = 0;
+  OptionalCount progress = 0;
   int64_t target = 0;   // above 0, the progress is shown
   bool isOpen = true;   // whether all other conditions are met
   int64_t readyAt = 0;  // when it opens by the server's clock, if only time is missing
@@ -66,7 +66,7 @@ struct AwardStep {
   int64_t cheaperUntil = 0;              // 0: the price stays
   double formerPrice = 0;                // from which it has fallen, if it has
   bool isDeposit = false;                // may be paid back, and so doesn't count as spent yet
-  bool isEitherOr = false;               // whoever takes it can't have another one any more
+  bool isExclusive = false;              // whoever takes it can't have another one any more
 
   int limit = 1;                     // how often it can be taken; 0: without end
   bool isDaily = false;              // the limit is for each day
@@ -87,15 +87,15 @@ struct AwardStep {
 using AwardSteps = std::vector<AwardStep>;
 
 // What taking a step changes in the activity's details, apart from what it costs and brings.
-void countTaken(Value& details, const AwardStep& step);
+void applyClaim(Value& details, const AwardStep& step);
 
 // All steps of the record's activity, with how often each was taken. An activity whose row says
 // `daily_gift` has that as a step too, and for whoever holds a card the `card_gift`.
 AwardSteps awardStepsOf(const ActivityFacts& facts);
 // Whether the red mark shows: something free can be taken, or waits behind a button of the page.
 bool isAwardWaiting(const ActivityFacts& facts);
-bool isOneReady(const AwardSteps& steps);
-bool isOneReady(const ActivityFacts& facts);  // quicker than to ask for all steps
+bool hasReadyStep(const AwardSteps& steps);
+bool hasReadyStep(const ActivityFacts& facts);  // quicker than to ask for all steps
 // The rule of an activity of which no steps are known.
 bool isSingleAwardWaiting(const ActivityFacts& facts);
 
@@ -105,8 +105,8 @@ inline std::vector<int> asList(std::vector<int> gifts) { return gifts; }
 // A step for each row of a table with a `name` and a `gift`, reached when a count gets to its
 // target. `flags` is the detail that counts what was taken, row by row.
 template <class Table, class Targets>
-AwardSteps ladder(const Table& table, const Targets& target, KnownCount count,
-                  const std::string& flags = "is_awards") {
+AwardSteps milestones(const Table& table, const Targets& target, OptionalCount count,
+                      const std::string& flags = "is_awards") {
   AwardSteps steps;
   steps.reserve(table.ids().size());
   for (int id : table.ids()) {
@@ -126,7 +126,7 @@ template <class Table, class Owner>
 auto stepsBy(Lazy<Table>& table, Column<int> Owner::*target, std::string count,
              std::string flags = "is_awards") {
   return [&table, target, count, flags](const ActivityFacts& facts) {
-    return ladder(*table, (*table).*target, facts[count], flags);
+    return milestones(*table, (*table).*target, facts[count], flags);
   };
 }
 

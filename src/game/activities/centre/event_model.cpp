@@ -22,7 +22,7 @@ void EventModel::keep(const Value& reply, const std::vector<Kept>& fields) {
       told.emplace_back(one.place, value);
     }
   }
-  activityList().takeDetails(activity, told);
+  activityList().mergeDetails(activity, told);
 }
 
 namespace {

@@ -70,8 +70,8 @@ class EventModel : public BaseModel {
     return [this, all = std::vector<Kept>{fields...}](const Value& reply) { keep(reply, all); };
   }
   // The same for one that takes a step of the event by a message of its own.
-  std::function<void(const Value& reply)> takes(int step, int sub = 0) {
-    return activityList().takes(activity, step, sub);
+  std::function<void(const Value& reply)> claims(int step, int sub = 0) {
+    return activityList().claims(activity, step, sub);
   }
   // The same for an award whose number is the first argument: a list of the details has its flag.
   auto ticksOff(const char* flags) {

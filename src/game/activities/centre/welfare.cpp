@@ -39,7 +39,7 @@ void Welfare::getWalfareActivityRedMark(const Value& record) {
   if (isComing) {
     walfareRedMarkMap_.try_emplace(id, true);
   } else {
-    walfareRedMarkMap_[id] = isOneReady(steps);
+    walfareRedMarkMap_[id] = hasReadyStep(steps);
   }
 }
 

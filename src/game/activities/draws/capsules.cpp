@@ -66,9 +66,9 @@ Activity machinePage(int id) {
        .steps = oneMoreTurn,
        .entries = {
            {.text = "DRAW_ENTER", .feature = "activity_gacha_mode"},
-           {.text = "DRAW_PRIZES", .feature = "activity_gacha_collection", .isToRead = true},
+           {.text = "DRAW_PRIZES", .feature = "activity_gacha_collection", .isInfoOnly = true},
            {.feature = "activity_gacha_rule",
-            .isToRead = true,
+            .isInfoOnly = true,
             .params = {{"title", "DRAW_RULES"}, {"rule", "GACHA_RULE"}}}}});
 }
 const Registered<Activity> brassPage{machinePage(Activities::GaCha)},

@@ -40,7 +40,7 @@ const Registered<Activity> contractPage{drawPage(
     {.id = Activities::Contract,
      .details = {{"buy_times", 0}},
      .entries = {drawEntry(),
-                 {.text = "DRAW_PRIZES", .feature = "activity_contract_browse", .isToRead = true},
+                 {.text = "DRAW_PRIZES", .feature = "activity_contract_browse", .isInfoOnly = true},
                  {.text = "DRAW_BUY_TICKETS",
                   .feature = "activity_contract_buy_ticket",
                   .isShown = [](const Value& details) { return ticketsForSale(details) > 0; }}},

@@ -15,7 +15,7 @@
 
 namespace vyn {
 
-constexpr int mostAtOnce = 10;
+constexpr int maxAtOnce = 10;
 
 // -- The rules
 
@@ -26,7 +26,7 @@ const EventDraw* EventDraw::of(int activity, int number) {
   return nullptr;
 }
 
-KnownCount EventDraw::left(const ActivityFacts& facts) const {
+OptionalCount EventDraw::left(const ActivityFacts& facts) const {
   return ticket ? facts.owned(ticket()) : fieldAt(facts.record["details"], tries);
 }
 
@@ -38,7 +38,7 @@ void EventDraw::countDrawn(Value& details, int64_t count, const std::vector<int>
 }
 
 int EventDraw::countOf(Mode mode, int64_t left) {
-  return static_cast<int>(std::clamp<int64_t>(left, 0, mode == One ? 1 : mostAtOnce));
+  return static_cast<int>(std::clamp<int64_t>(left, 0, mode == One ? 1 : maxAtOnce));
 }
 
 std::string chanceText(double chance) { return format("%.1f%%", chance * 100); }
@@ -51,7 +51,7 @@ static ActivityFacts factsHere(int activity) {
 
 PrizePool EventDraw::ownPool() const { return pool(factsHere(activity)); }
 
-KnownCount EventDraw::left() const { return left(factsHere(activity)); }
+OptionalCount EventDraw::left() const { return left(factsHere(activity)); }
 
 std::string EventDraw::textOfLeft() const {
   if (ticket) return tr("DRAW_TICKETS", tables::item->name(ticket()), itemCount(ticket()));
@@ -59,7 +59,7 @@ std::string EventDraw::textOfLeft() const {
 }
 
 bool EventDraw::mayDraw() const {
-  if (ticket) return canPay({{ticket(), 1}});
+  if (ticket) return checkFunds({{ticket(), 1}});
   if (!hasDraws()) toast(tr("DRAW_NO_TRIES"));
   return hasDraws();
 }
@@ -100,8 +100,8 @@ void EventDraw::show(const Value& reply) const {
                    .extra = reply["items"],
                    .text = tr(sentence, tr("ACTIVITY_CHOCOLATE_NUM" + std::to_string(count))),
                    .window = result};
-  if (ticket) shown.price = priceOfDraws(ticket(), mostAtOnce);
-  if (count == mostAtOnce && left() >= mostAtOnce) {
+  if (ticket) shown.price = priceOfDraws(ticket(), maxAtOnce);
+  if (count == maxAtOnce && left() >= maxAtOnce) {
     shown.again = [this] { drawAndShow(Ten); };
   }
   openDrawResult(activityList(), shown);
@@ -146,19 +146,20 @@ namespace {
 class EventDrawWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     draw_ = EventDraw::of(params["table_id"].toInt());
-    if (!draw_) throw Error("there is no such draw");
-    const EventDraw::More& more = draw_->more;
+    if (!draw_)
+      throw Error("no EventDraw is registered for the activity " + params["table_id"].text());
+    const EventDraw::ExtraButton& extra = draw_->extraButton;
     setTexts({{"title",
                draw_->title.empty() ? tables::activities->name(draw_->activity) : tr(draw_->title)},
-              {"button_3", more.caption.empty() ? "" : tr(more.caption)}});
-    setShown({{"button_3", !more.feature.empty()}});
+              {"button_3", extra.caption.empty() ? "" : tr(extra.caption)}});
+    setShown({{"button_3", !extra.feature.empty()}});
     picture("stage")->setPicture(drawing(""));
     shut();
     onTap("thing", [this] { open(EventDraw::One); });
     onTap("button_1", [this] { open(EventDraw::One); });
     onTap("button_2", [this] { open(EventDraw::Ten); });
-    onTap("button_3", [&more, this] {
-      openFeature(more.feature, {{"table_id", draw_->activity}});
+    onTap("button_3", [&extra, this] {
+      openFeature(extra.feature, {{"table_id", draw_->activity}});
     });
     follow(activityList());
   }
@@ -167,7 +168,7 @@ class EventDrawWindow : public BaseWindow {
 
   void showState() override {
     setTexts({{"note", draw_->textOfLeft()}});
-    for (auto [name, most] : {std::pair("button_1", 1), {"button_2", mostAtOnce}}) {
+    for (auto [name, most] : {std::pair("button_1", 1), {"button_2", maxAtOnce}}) {
       PriceButton& button = *node<PriceButton>(name);
       button.setEnabled(draw_->hasDraws());
       if (draw_->ticket) setPrice(button, priceOfDraws(draw_->ticket(), most));

@@ -47,14 +47,14 @@ struct EventDraw {
   // What is said of the drawn rows before their prizes.
   std::string (*told)(const std::vector<int>& rows, const ActivityFacts& facts) = nullptr;
   std::string sentence = "DRAW_RESULT";
-  struct More {
+  struct ExtraButton {
     std::string caption, feature;
   };
-  More more = {};  // one more button
+  ExtraButton extraButton = {};
 
   static const EventDraw* of(int activity, int number = 1);
   std::string place() const { return "pool_" + std::to_string(number); }  // of what the pool keeps
-  KnownCount left(const ActivityFacts& facts) const;
+  OptionalCount left(const ActivityFacts& facts) const;
   // Counts `count` draws, which have brought these rows, in the event's details.
   void countDrawn(Value& details, int64_t count, const std::vector<int>& rows) const;
   // How many draws are made for the player when the event ends, with the prizes sent by mail.
@@ -68,7 +68,7 @@ struct EventDraw {
   // -- For the one who plays here
 
   PrizePool ownPool() const;
-  KnownCount left() const;
+  OptionalCount left() const;
   // Where the server hasn't told how many are left, it decides.
   bool hasDraws() const { return left().value_or(1) > 0; }
   std::string textOfLeft() const;  // "Brass keys: 3", or nothing

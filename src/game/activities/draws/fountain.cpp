@@ -120,7 +120,7 @@ void openExchange(const Value&, const Value&) {
                   cell.setShown(
                       {{"most_rare", tables::activityConsumePoolExchange->rare(goods.id) == 1}});
                   PriceButton& button = *cell.node<PriceButton>("buy");
-                  button.setEnabled(!goods.isSoldOut() && !button.isTooDear() &&
+                  button.setEnabled(!goods.isSoldOut() && !button.isTooExpensive() &&
                                     !isClosedRow(goods.id, baseInfo()));
                 }});
 }

@@ -65,7 +65,7 @@ const Registered<EventDraw> lockedChests{
      .ticket = chestKey,
      .result = "activity_girls_treasure_award_show",
      .sentence = "ACTIVITY_GIRLS_TREASURE_TEXT_15",
-     .more = {"ACTIVITY_GIRLS_TREASURE_TEXT_1", "activity_girls_treasure_record"}}};
+     .extraButton = {"ACTIVITY_GIRLS_TREASURE_TEXT_1", "activity_girls_treasure_record"}}};
 
 const Registered<Activity> chestsPage{drawPage(
     {.id = Activities::GirlsTreasure,
@@ -75,9 +75,9 @@ const Registered<Activity> chestsPage{drawPage(
          },
      .entries = {
          drawEntry(),
-         {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse", .isToRead = true},
+         {.text = "DRAW_PRIZES", .feature = "activity_girls_treasure_browse", .isInfoOnly = true},
          {.feature = "activity_girls_treasure_rule",
-          .isToRead = true,
+          .isInfoOnly = true,
           .params = {{"title_name", "DRAW_RULES"}, {"rule", "ACTIVITY_GIRLS_TREASURE_RULE"}}}}})};
 
 ActivityFacts factsOfChests() {

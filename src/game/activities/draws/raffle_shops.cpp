@@ -183,7 +183,7 @@ ExchangeShop exchangeOf(const RaffleShop& shop) {
   return {.goods = [shop] { return goodsOf(shop); },
           .money = starPicture,
           .balance = [shop] { return activityList().details(shop.activity)[shop.money]; },
-          .tooDear = "SQUARE_TURNTABLE2_POINT_TIP",
+          .tooExpensive = "SQUARE_TURNTABLE2_POINT_TIP",
           .soldOutButton = ExchangeShop::SoldOutButton::Lit};
 }
 
@@ -245,13 +245,13 @@ void openDialShop(const Value&, const Value&) {
     if (isClosed) return;
     Ask(activityList(), mid::EXCHANGE_ROLL_ITEM, {{"exchange_id", goods.id}})
         .grant("awards")
-        .onOk(activityList().takes(dialShop.activity, goods.id))
+        .onOk(activityList().claims(dialShop.activity, goods.id))
         .then(std::move(done));
   };
   exchange.steps = isClosed ? std::vector{ExchangeShop::InPeriod}
                             : std::vector{ExchangeShop::Affordable, ExchangeShop::InStock};
   exchange.period = Period::of(record);
-  exchange.tooDear = "LUCKY_STAR_NOT_ENOUGH";
+  exchange.tooExpensive = "LUCKY_STAR_NOT_ENOUGH";
   openShop(activityList(),
            {.title = "ACTIVITY_1090_TEXT4", .follows = &activityList(), .window = dialShop.window},
            exchange);

@@ -34,7 +34,7 @@ int64_t StonePact::timesLeft(const Value& details, int row) {
   return tables::activityDeExchange->limitTimes(row) - fieldAt(details, timesOf(row)).integer();
 }
 
-int StonePact::most(int64_t times, int64_t stones) const {
+int StonePact::maxPacts(int64_t times, int64_t stones) const {
   return rate > 0 ? Value(std::min(times, stones / rate)).toInt() : 0;
 }
 
@@ -116,7 +116,7 @@ class ActivityDeExchangeWindow : public BaseWindow {
     row_ = params["id"].toInt();
     pact_ = StonePact::of(row_);
     callback_ = params["callback"];
-    most_ = pact_.most(params["times"].integer(), params["stone_num"].integer());
+    most_ = pact_.maxPacts(params["times"].integer(), params["stone_num"].integer());
     setItemAndAddTips(*node("icon_hero"), pact_.stone);
     setItemAndAddTips(*node("icon_item"), pact_.pact);
     setItemBorder(*node("pos_stone"), pact_.stone);

@@ -12,7 +12,7 @@ struct StonePact {
   static std::string timesOf(int row);  // where the details count its pacts
   static int64_t timesLeft(const engine::Value& details, int row);
   // How many pacts can be made with so many times left and so many pieces.
-  int most(int64_t times, int64_t stones) const;
+  int maxPacts(int64_t times, int64_t stones) const;
 };
 
 }  // namespace vyn

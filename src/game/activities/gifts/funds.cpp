@@ -41,12 +41,12 @@ const Registered<Activity> growthFund{
      .steps =
          [](const ActivityFacts& facts) {
            const ActivityFundTable& table = *tables::activityFund;
-           return openOnlyIf(ladder(table, table.level, facts.lev),
+           return openOnlyIf(milestones(table, table.level, facts.lev),
                              [&](int) { return hasValue(facts["is_buy"], 1); });
          },
-     .isWaiting =
+     .hasRedMark =
          [](const ActivityFacts& facts) {
-           return hasValue(facts["is_buy"], 1) ? isOneReady(facts) : isSingleAwardWaiting(facts);
+           return hasValue(facts["is_buy"], 1) ? hasReadyStep(facts) : isSingleAwardWaiting(facts);
          },
      .entries = {{.text = "FUND_BUY", .feature = "buy_fund", .isShown = isFundForSale}},
      .status =
@@ -101,7 +101,7 @@ const Registered<Activity> savingsJar{
      .details = {{"is_award", Value::list()}},
      .steps = [](Facts facts) { return savings(Activities::MonthFundAward, weekOf(facts), facts); },
      // The red mark shows only for this week's payment.
-     .isWaiting =
+     .hasRedMark =
          [](Facts facts) {
            return hasValue(facts["is_buy"], 1) &&
                   hasValue(entryAt(facts["is_award"], weekOf(facts)), 0);
@@ -209,7 +209,7 @@ const Registered<Activity> daysWithAFriend{
                    {.id = friendly,
                     .text = tr("CULTIVATE_CHOOSE", tables::hero->name(friendly)),
                     .items = {{piecesOf(friendly), 1}},
-                    .isEitherOr = true,
+                    .isExclusive = true,
                     .counter = "is_chosen",
                     .afterwards = [friendly](Value& details) { details.set("hero", friendly); }});
              }
@@ -240,7 +240,7 @@ const Registered<Activity> daysWithAFriend{
            }
            return steps;
          },
-     .isWaiting = [](Facts facts) { return facts["hero"].integer() > 0 && isOneReady(facts); },
+     .hasRedMark = [](Facts facts) { return facts["hero"].integer() > 0 && hasReadyStep(facts); },
      .status =
          [](const Value& details) {
            const std::string& name = tables::hero->name(details["hero"].integer());

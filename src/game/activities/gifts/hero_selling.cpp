@@ -68,7 +68,7 @@ std::string howFar(const Value& details) {
   return today + "\n" + tr("HERO_SELL_NEXT", bought, *next);
 }
 
-bool hasOneMore(const Value&) { return isOneReady(stepsOf(Activities::HeroSelling, oneMore)); }
+bool hasOneMore(const Value&) { return hasReadyStep(stepsOf(Activities::HeroSelling, oneMore)); }
 
 const Registered<Activity> heroADay{
     {.id = Activities::HeroSelling,

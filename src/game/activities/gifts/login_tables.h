@@ -86,7 +86,7 @@ TABLE(ActivityLevelUpTable, activityLevelUp)
 
 // Type says what the satchels of the first weeks ask for.
 struct ActivityGreenhandGiftTable : ConfigTable {
-  enum Type { ForComing = 1, ForStages = 2, ForCrystals = 3 };
+  enum Type { ForLogin = 1, ForStages = 2, ForCrystals = 3 };
   Column<int> type{this, "type"};
   Column<std::string> name{this, "name"};
   Column<int> gift{this, "gift"};
@@ -146,7 +146,7 @@ struct ActivityOnlineRewardTable : ConfigTable {
 TABLE(ActivityOnlineRewardTable, activityOnlineReward)
 
 // What the gifts taken in the first weeks mean for their red marks. The server goes by it too.
-void tellFirstWeek(Value& details);
-void tellSecondWeek(Value& details);
+void updateFirstWeekMark(Value& details);
+void updateSecondWeekMark(Value& details);
 
 }  // namespace vyn

@@ -12,17 +12,17 @@
 namespace vyn {
 
 // The centre's red mark goes by these two.
-static void tellState(Value& details, int64_t taken, size_t days) {
+static void updateMark(Value& details, int64_t taken, size_t days) {
   details.set("can_award", taken < details["login_day"].integer() ? 1 : 0)
       .set("is_awarded", taken >= static_cast<int64_t>(days) ? 1 : 0);
 }
 
-void tellFirstWeek(Value& details) {
-  tellState(details, std::ranges::count(details["is_award"].integers(), 1),
-            tables::activitySevenDay->size());
+void updateFirstWeekMark(Value& details) {
+  updateMark(details, std::ranges::count(details["is_award"].integers(), 1),
+             tables::activitySevenDay->size());
 }
-void tellSecondWeek(Value& details) {
-  tellState(details, details["award_id"].integer(), tables::sevenDayLogin->size());
+void updateSecondWeekMark(Value& details) {
+  updateMark(details, details["award_id"].integer(), tables::sevenDayLogin->size());
 }
 
 namespace {
@@ -45,11 +45,11 @@ const Registered<Activity> firstWeek{
                               .progress = facts["login_day"],
                               .target = day,
                               .counter = "is_award." + std::to_string(day),
-                              .afterwards = tellFirstWeek});
+                              .afterwards = updateFirstWeekMark});
            }
            return steps;
          },
-     .isWaiting = isOver,
+     .hasRedMark = isOver,
      // What the latest day brings.
      .status =
          [](const Value& details) {
@@ -71,12 +71,12 @@ const Registered<Activity> secondWeek{
                               .taken = day <= taken,
                               .afterwards = [day](Value& details) {
                                 details.set("award_id", day);
-                                tellSecondWeek(details);
+                                updateSecondWeekMark(details);
                               }});
            }
            return steps;
          },
-     .isWaiting = isOver}};
+     .hasRedMark = isOver}};
 
 // One gift, a while after the player began; only for those who began during the activity.
 const Registered<Activity> tomorrowsParcel{
@@ -92,7 +92,7 @@ const Registered<Activity> tomorrowsParcel{
                 .readyAt = due,
                 .counter = "is_award"}};
      },
-     .isWaiting = isOver}};
+     .hasRedMark = isOver}};
 
 // The wait for each begins when the one before it is taken.
 const Registered<Activity> stayAWhile{
@@ -184,7 +184,7 @@ const Registered<Activity> hugForOne{
 template <class Table>
 Activity heights(int id, Lazy<Table>& table) {
   return {.id = id,
-          .steps = [&table](Facts facts) { return ladder(*table, table->level, facts.lev); }};
+          .steps = [&table](Facts facts) { return milestones(*table, table->level, facts.lev); }};
 }
 const Registered<Activity> growingUp{heights(Activities::GROW_UP, tables::activityNewLevUp)};
 const Registered<Activity> growingFurther{heights(Activities::LevelUp, tables::activityLevelUp)};

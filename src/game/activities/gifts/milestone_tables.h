@@ -53,7 +53,7 @@ TABLE(ActivityStoneTable, activityStone)
 
 // A week with one hero: one or two rows a day.
 struct ActivityCultivateTable : ConfigTable {
-  enum Type { ForComing = 1, ForSpending = 2 };
+  enum Type { ForLogin = 1, ForSpending = 2 };
   Column<std::string> desc{this, "desc"};
   Column<int> day{this, "day"};
   Column<int> type{this, "type"};

@@ -87,7 +87,7 @@ const Registered<Activity> masonsThanks{
          [](Facts facts) {
            const ActivityStoneTable& table = *tables::activityStone;
            const int64_t day = facts.today();
-           return openOnlyIf(ladder(table, table.recharge, facts.charge), [&](int id) {
+           return openOnlyIf(milestones(table, table.recharge, facts.charge), [&](int id) {
              return table.dayMin(id) <= day && day <= table.dayMax(id) &&
                     table.level(id) <= facts.lev;
            });
@@ -188,7 +188,7 @@ const Registered<Activity> allTogether{
      .steps =
          [](Facts facts) {
            const ActivityServerChargeTable& table = *tables::activityServerCharge;
-           return openOnlyIf(ladder(table, table.num, facts["player_num"]), [&](int id) {
+           return openOnlyIf(milestones(table, table.num, facts["player_num"]), [&](int id) {
              return hasValue(facts["is_charged"], 1) && table.vip(id) <= facts.vip;
            });
          },
@@ -233,7 +233,7 @@ const Registered<Activity> sunkenChest{
 template <class Table>
 AwardSteps petSteps(Facts facts, const Table& table, const std::string& taken) {
   const Value reached = flagsIn(facts["can_award"]);
-  AwardSteps steps = ladder(table, table.recharge, facts["charge_count"], taken);
+  AwardSteps steps = milestones(table, table.recharge, facts["charge_count"], taken);
   for (AwardStep& step : steps) {
     step.isOpen = hasValue(entryAt(reached, step.id), 1);
     if (step.isOpen) step.progress = step.target;

@@ -60,7 +60,7 @@ AwardSteps withoutExcluded(Facts facts, const Table& table, AwardSteps steps) {
       return hasValue(fieldAt(details, "is_awards." + std::to_string(other)), 1);
     });
   });
-  for (AwardStep& step : steps) step.isEitherOr = !table.exclude(step.id).empty();
+  for (AwardStep& step : steps) step.isExclusive = !table.exclude(step.id).empty();
   return steps;
 }
 
@@ -94,7 +94,7 @@ const Registered<Activity> headToToe{
            const ActivitySkinConsumeSetTable& table = *tables::activitySkinConsumeSet;
            return withoutExcluded(
                facts, table,
-               openOnlyIf(ladder(table, table.consume, facts["consume_count"]),
+               openOnlyIf(milestones(table, table.consume, facts["consume_count"]),
                           [&](int id) { return table.vipLimit(id) <= facts.vip; }));
          },
      .entries = toWardrobe}};

@@ -15,7 +15,7 @@ static const Registered<Activity> goalsOfTheWeek{
      .steps = [](const ActivityFacts& facts) -> AwardSteps {
        const int64_t goal = tables::misc->getValue("week_goal_wins").integer();
        const int64_t due = facts["end_time"].integer();
-       const KnownCount wins = facts["win_count"];
+       const OptionalCount wins = facts["win_count"];
        return {{.id = 1,
                 .text = tr("ACTIVITY_WEEK_GOAL", goal),
                 .gifts = {tables::activities->gift(Activities::SevendayGoal)},
@@ -25,7 +25,7 @@ static const Registered<Activity> goalsOfTheWeek{
                 .readyAt = wins >= goal ? due + 1 : 0,
                 .counter = "is_awarded"}};
      },
-     .isWaiting =
+     .hasRedMark =
          [](const ActivityFacts& facts) {
            return facts.now > facts["end_time"].integer() && isSingleAwardWaiting(facts);
          }}};

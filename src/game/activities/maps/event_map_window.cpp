@@ -54,7 +54,7 @@ void hidePoint(BaseNode& point) {
 
 void EventMapWindow::open(EventMap map) {
   map_.emplace(std::move(map));
-  const std::vector<int> shown = stageMap::shown(stages(), map_->info["campaign_list"]);
+  const std::vector<int> shown = stageMap::visibleStages(stages(), map_->info["campaign_list"]);
   for (int stage : shown) {
     addPoint(stage);
     if (const int last = stages().lastCampaignId(stage); last != 0) {
@@ -66,7 +66,7 @@ void EventMapWindow::open(EventMap map) {
     onTap("bonus", [this] { tapBonus(); });
     const auto hideDetail = [this] { setShown({{"bonus_detail", false}, {"bonus_shade", false}}); };
     onTap("bonus_shade", hideDetail, {.sound = "none"});
-    putAwayFirst(*node("bonus_shade"), hideDetail);
+    interceptBack(*node("bonus_shade"), hideDetail);
   }
   listen(event::ACT_ITEM_CHANGE, *this,
          [this](const Event& event) { takeItemChange(event.params()); });
@@ -137,7 +137,7 @@ void EventMapWindow::showHardPoints() {
 void EventMapWindow::showHardPoint(BaseNode& point, int stage) {
   const bool isOpen = record(stage)["is_open"].toInt() == 1;
   const int count = countOfItems(stage), need = stages().inCampNum(stage);
-  const bool isReady = !isOpen && stageMap::isEnough(stages(), stage, count);
+  const bool isReady = !isOpen && stageMap::canUnlock(stages(), stage, count);
   showPointStars(point, isOpen ? record(stage) : Value());
   point.setShown({{"locked", !isOpen}, {"bar_bg", !isReady}});
   point.setTexts({{"desc", tr(isReady ? "CHOCOLATE_CAMPAIGN_TIP2" : "CHOCOLATE_CAMPAIGN_TIP1")},
@@ -153,7 +153,7 @@ void EventMapWindow::tapPoint(int stage) {
   const bool isLocked =
       stages().campaignType(stage) == ActivityCampaignType::HARD && stored["is_open"].toInt() != 1;
   if (!isLocked) return map_->openStage(stage, stored["star"].toInt());
-  if (!stageMap::isEnough(stages(), stage, countOfItems(stage))) {
+  if (!stageMap::canUnlock(stages(), stage, countOfItems(stage))) {
     const int need = stages().inCampNum(stage);
     return toast(tr(need < 0 ? "ACTIVITY_MAP_SPEND_FIRST" : "CHOCOLATE_CAMPAIGN_TIP3",
                     std::abs(need), tables::item->name(stages().inCampItem(stage))));
@@ -180,7 +180,7 @@ void EventMapWindow::playFirstEntry() {
 void EventMapWindow::playResult(int stage, int star) {
   const Ref<BaseNode> point = nodeByName("point" + std::to_string(stage)).as<BaseNode>();
   const std::vector<int> next =
-      stageMap::settle(stages(), map_->info.edit("campaign_list"), stage, star);
+      stageMap::recordResult(stages(), map_->info.edit("campaign_list"), stage, star);
   if (!point) return;
   if (stages().campaignType(stage) == ActivityCampaignType::STORY) {
     if (star > 0) finishStory(stage, next);

@@ -2,7 +2,7 @@
 
 #include "base/text/text.h"
 #include "game/activities/maps/stage_map.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/state/player/self_player.h"
@@ -39,11 +39,11 @@ void reportMapFight(const MapFight& map, Fight& fight, bool exited) {
   const int64_t expBefore = selfPlayer().exp;
   Ask(fight, map.mid, told).then(whenRecorded(fight, [=, &fight](const Value& reply) {
     if (exited) return;
-    fight.win.tell({{"addExp", selfPlayer().exp - expBefore}});
-    if (map.gains) {
-      map.gains(fight, reply);
+    fight.rewards.setWindowParams({{"addExp", selfPlayer().exp - expBefore}});
+    if (map.addRewards) {
+      map.addRewards(fight, reply);
     } else {
-      fight.win.add(reply["items"]);
+      fight.rewards.add(reply["items"]);
     }
     finishBattle(fight);
   }));
@@ -71,12 +71,12 @@ static bool isSameMap(const Value& one, const Value& other) {
          });
 }
 
-void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
-                 const MapStageTable& stages) {
+void applyMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
+                  const MapStageTable& stages) {
   const Value before = map["campaign_list"];
   if (lastFight) {
     Value after = before;
-    stageMap::settle(stages, after, lastFight->stage, lastFight->told["star"].toInt());
+    stageMap::recordResult(stages, after, lastFight->stage, lastFight->told["star"].toInt());
     if (!isSameMap(after, reply["campaign_list"])) lastFight.reset();
   }
   map = reply;

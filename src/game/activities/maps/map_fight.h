@@ -23,9 +23,9 @@ struct MapFight {
   int type, mid;
   std::function<void(const MapResult& result)> ended = {};  // before the server is asked
   const char* heroesField = "partner_ids";
-  // Adds to fight.win what the reply brings besides the player's experience; without one, its
+  // Adds to fight.rewards what the reply brings besides the player's experience; without one, its
   // `items`.
-  std::function<void(Fight& fight, const Value& reply)> gains = {};
+  std::function<void(Fight& fight, const Value& reply)> addRewards = {};
 };
 BattleMode mapFight(MapFight map);
 
@@ -33,7 +33,7 @@ BattleMode mapFight(MapFight map);
 // fight leads to, the stages stay as they were before it, so that the map's window can play the
 // change. If not, the fight is forgotten.
 struct MapStageTable;
-void takeMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
-                 const MapStageTable& stages);
+void applyMapInfo(Value& map, std::optional<MapResult>& lastFight, const Value& reply,
+                  const MapStageTable& stages);
 
 }  // namespace vyn

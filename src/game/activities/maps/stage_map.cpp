@@ -49,13 +49,13 @@ void open(Value& stages, int stage, bool isOpen) {
 
 }  // namespace
 
-Value begin(const MapStageTable& table) {
+Value initialStages(const MapStageTable& table) {
   Value stages = Value::record();
   for (int start : table.startPoints()) open(stages, start, true);
   return stages;
 }
 
-std::vector<int> shown(const MapStageTable& table, const Value& stages) {
+std::vector<int> visibleStages(const MapStageTable& table, const Value& stages) {
   std::vector<int> found = table.startPoints();
   for (size_t i = 0; i < found.size(); ++i) {
     const int stage = found[i], item = table.itemCampaignId(stage);
@@ -68,7 +68,7 @@ std::vector<int> shown(const MapStageTable& table, const Value& stages) {
   return found;
 }
 
-std::vector<int> settle(const MapStageTable& table, Value& stages, int stage, int star) {
+std::vector<int> recordResult(const MapStageTable& table, Value& stages, int stage, int star) {
   Value record = recordOf(stages, stage);
   record.set("count", record["count"].integer() + 1);
   record.set("star", std::max<int64_t>(record["star"].integer(), star));
@@ -97,7 +97,7 @@ int64_t stars(const MapStageTable& table, const Value& stages) {
   return sum;
 }
 
-bool isEnough(const MapStageTable& table, int stage, int64_t count) {
+bool canUnlock(const MapStageTable& table, int stage, int64_t count) {
   return std::abs(count) >= std::abs(table.inCampNum(stage));
 }
 

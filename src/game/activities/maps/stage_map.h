@@ -70,14 +70,14 @@ struct StarBonusTable : ConfigTable {
 // isn't on the map yet.
 namespace stageMap {
 
-Value begin(const MapStageTable& table);
+Value initialStages(const MapStageTable& table);
 // In the order in which they are drawn. A story stage that was won stands for its item stage.
-std::vector<int> shown(const MapStageTable& table, const Value& stages);
+std::vector<int> visibleStages(const MapStageTable& table, const Value& stages);
 // Counts a fight, keeps the best stars, and answers the stages that have come up behind it.
-std::vector<int> settle(const MapStageTable& table, Value& stages, int stage, int star);
+std::vector<int> recordResult(const MapStageTable& table, Value& stages, int stage, int star);
 int64_t stars(const MapStageTable& table, const Value& stages);  // story stages have none
 // Whether so much of the item unlocks a hard stage.
-bool isEnough(const MapStageTable& table, int stage, int64_t count);
+bool canUnlock(const MapStageTable& table, int stage, int64_t count);
 
 }  // namespace stageMap
 }  // namespace vyn

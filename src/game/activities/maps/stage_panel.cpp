@@ -91,7 +91,7 @@ void StagePanelWindow::showState() {
 }
 
 // Energy is the only currency of which more is offered.
-bool StagePanelWindow::canPay(int times) {
+bool StagePanelWindow::checkFunds(int times) {
   const int type = panel_.stages.costType(stage_);
   const int64_t cost = int64_t{panel_.stages.winCost(stage_)} * times;
   if (selfPlayer().getEconomicItemNumByType(type) >= cost) return true;
@@ -100,7 +100,7 @@ bool StagePanelWindow::canPay(int times) {
 }
 
 void StagePanelWindow::start() {
-  if (!canPay(1)) return;
+  if (!checkFunds(1)) return;
   const MapStageTable& stages = panel_.stages;
   Value params{{"type", panel_.teamType},
                {"campaignID", stage_},
@@ -111,7 +111,7 @@ void StagePanelWindow::start() {
     params.set("stories",
                Value::list({stages.preWarStory(stage_), 0, stages.victoryStory(stage_)}));
   }
-  if (panel_.hires) return selectTeamWithRent(*this, params, [this] { close(); });
+  if (panel_.allowsRentedHeroes) return selectTeamWithRent(*this, params, [this] { close(); });
   params.set("isMercenary", false).set("allTeamHeros", Value::list());
   vyn::openWindow(WindowName::SelectTeamWnd, params);
   close();
@@ -121,7 +121,7 @@ void StagePanelWindow::sweep(int times) {
   if (itemCount(panel_.sweepItem) < times) {
     return toast(tr("NO_ACTIVITY_MAP_SWEEP_ITEM", tables::item->name(panel_.sweepItem)));
   }
-  if (!canPay(times)) return;
+  if (!checkFunds(times)) return;
   openWindow("sweep_window", {{"sweep_num", times},
                               {"campaign_id", stage_},
                               {"campaign_type", panel_.campaignType},

@@ -11,7 +11,7 @@ struct StagePanel {
   int campaignType, teamType;  // of CampaignType and SelectTeamType
   int sweepItem;
   std::string sweepText = "MAP_SWEEP_ITEM";  // takes how many the player has
-  bool hires = true;                         // heroes of the guild may come along
+  bool allowsRentedHeroes = true;            // heroes of the guild may come along
   bool tellsStories = true;                  // the fight tells its stories until it is won
 };
 
@@ -35,7 +35,7 @@ class StagePanelWindow : public BaseWindow {
  private:
   void showDrops();
   bool isStory() const;
-  bool canPay(int times);
+  bool checkFunds(int times);
   void start();
   void sweep(int times);
 

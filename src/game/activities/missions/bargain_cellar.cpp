@@ -138,7 +138,7 @@ void buyFromCellar(const Goods& goods, const Done& done) {
       tied(activityList(),
            [=](const Value& usesToken) {
              const AwardStep step = stepFor(usesToken ? withToken : atPrice);
-             if (step.id == 0 || !canHold(step.rewards()) || !canPay(step.cost)) return;
+             if (step.id == 0 || !checkBagRoom(step.rewards()) || !checkFunds(step.cost)) return;
              activityList().claim(Activities::SPShop, step, {}, done);
            }),
       {{"with_token", question(withToken)}});
@@ -169,7 +169,7 @@ void showCellarTasks(const Value&, const Value&) {
   const auto claim = [](const Claim& row, Done done) {
     Ask(activityList(), mid::DISCOUNT_SHOP_GET_TASK, {{"mission_id", row.id}})
         .grant("awards")
-        .onOk(activityList().takes(Activities::SPShop, row.id, asTask))
+        .onOk(activityList().claims(Activities::SPShop, row.id, asTask))
         .then(std::move(done));
   };
   openClaims(

@@ -67,7 +67,7 @@ const Registered<Activity> goodDeeds{
      .counts = {{"day_count", deed::daysPassed}},
      .countsOfTable = deedsThatCount,
      .steps = whatPointsBuy,
-     .isWaiting = [](const ActivityFacts&) { return false; },  // players may be saving up
+     .hasRedMark = [](const ActivityFacts&) { return false; },  // players may be saving up
      .entries = {{.text = "POINT_WAYS", .feature = "get_point_window"}},
      .status =
          [](const Value& details) { return statusText("ACTIVITY_POINTS", pointsLeft(details)); }}};
@@ -126,7 +126,7 @@ const Registered<Feature> pointWays{
     {.name = "get_point_window", .open = [](const Value&, const Value&) { openWaysToPoints(); }}};
 // Opened before the list is loaded, so that the windows that were above it reopen above it.
 const Registered<ReopenAfterBattle> pointWaysAfterBattle{
-    {.names = {"get_point_window"}, .order = 13, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"get_point_window"}, .order = 13, .open = [](const SuspendedWindow&, const Value&) {
        openWaysToPoints();
        activityList().loadActivities();
      }}};

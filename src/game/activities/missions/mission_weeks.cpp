@@ -15,7 +15,7 @@ namespace {
 using Facts = const ActivityFacts&;
 
 // Its count, and the whole target once the server says that it is done.
-KnownCount progressOf(Facts facts, int mission, int target) {
+OptionalCount progressOf(Facts facts, int mission, int target) {
   const Value& state = entryAt(facts["mission_list"], mission);
   return hasValue(state["is_complete"], 1) ? target : state["count"];
 }
@@ -150,13 +150,13 @@ const Registered<Activity> houseParty{
                  {"mission_list", Value::list()}},
      .countsOfTable = missionsOfGuests,
      .steps = partySteps,
-     .isWaiting =
+     .hasRedMark =
          [](Facts facts) {
-           return facts["mission_list"] ? isOneReady(facts) : isSingleAwardWaiting(facts);
+           return facts["mission_list"] ? hasReadyStep(facts) : isSingleAwardWaiting(facts);
          },
      .entries = {{.text = "PARTY_GUESTS", .feature = "party_guests"},
                  {.feature = "new_text_rule",
-                  .isToRead = true,
+                  .isInfoOnly = true,
                   .params = {{"title_name", "ACTIVITY_PARTY_RULE_TITLE"},
                              {"rule", "ACTIVITY_PARTY_RULE_TEXT"}}}},
      .status =

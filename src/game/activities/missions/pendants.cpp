@@ -67,7 +67,7 @@ const Registered<Activity> sealedPendants{
                       }},
                  {.text = "DECODE_MISSIONS", .feature = "decode_task"},
                  {.feature = "new_text_rule",
-                  .isToRead = true,
+                  .isInfoOnly = true,
                   .params = {{"title_name", "DECODE_RULE_TITLE"}, {"rule", "DECODE_RULE"}}}},
      .status =
          [](const Value& details) {
@@ -96,7 +96,7 @@ void openSeal() {
   activityList().claim(Activities::Decode, {{"sub_award_id", 1}},
                        doneIfOk(activityList(), [](const Value& reply) {
                          if (!reply.has("pendant"))
-                           return activityList().lookAt(Activities::Decode);
+                           return activityList().reloadQuietly(Activities::Decode);
                          activityList().changeDetails(Activities::Decode, [&](Value& details) {
                            details.edit("collect_items").add(reply["pendant"].text());
                          });
@@ -113,7 +113,7 @@ void showPendants(const Value&, const Value&) {
   openBoard(activityList(),
             {.title = "ACTIVITY_DECODE_PROGRESS_TEXT1",
              .note = note,
-             .buttons = {{.caption = "DECODE_OPEN", .action = openSeal, .isLit = isLit}},
+             .buttons = {{.caption = "DECODE_OPEN", .action = openSeal, .isEnabled = isLit}},
              .follows = &activityList(),
              .window = "decode_collection"},
             {.cells = pendants, .decorate = [](LayoutHost& cell, const BoardCell& pendant) {

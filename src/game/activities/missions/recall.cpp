@@ -111,7 +111,7 @@ class ActivityRecallWindow : public BaseWindow {
               {"awards", page_ == Missions},
               {"search_container", page_ == Search}});
     showRedPoint(tabs("pages")->tab(Missions),
-                 isOneReady(stepsOf(Activities::Recall, recallWindow)));
+                 hasReadyStep(stepsOf(Activities::Recall, recallWindow)));
     if (page_ == Guide) showGuide();
     if (page_ == Missions) showMissions();
     if (page_ == Search) showSearch();

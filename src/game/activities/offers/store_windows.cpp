@@ -158,7 +158,7 @@ class GardenSeedWindow : public BaseWindow {
 
   static void buy(const AwardStep& pack) {
     if (!period().isRunning()) return toast(whyClosed());
-    takeStep(Activities::END_MONTH, pack, {});
+    claimStep(Activities::END_MONTH, pack, {});
     closeWindow("activities");
   }
 };

@@ -7,7 +7,7 @@ namespace vyn {
 AnswerButton::AnswerButton() { setupContentView("windows/activities/quizzes/answer"); }
 
 void AnswerButton::show(const std::string& text) {
-  input().contentChanges(*node("background"));  // a double tap mustn't answer the next one too
+  input().noteContentChange(*node("background"));  // a double tap mustn't answer the next one too
   setTexts({{"text", text}});
   mark(None);
 }

@@ -204,7 +204,7 @@ const Registered<Activity> bellTowerQuiz{
                                isUnanswered(facts.record["details"], facts.now);
                       }},
                  {.feature = "new_text_rule",
-                  .isToRead = true,
+                  .isInfoOnly = true,
                   .params = {{"title_name", "LANTERN_RULE_TITLE"}, {"rule", "LATERN_RULE_TEXT"}}}},
      .status = [](const Value& details) {
        if (!details.has("open_time")) return std::string();

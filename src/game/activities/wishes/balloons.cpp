@@ -91,7 +91,7 @@ const Registered<Activity> fair{
      .entries = {{.text = "BALLOON_WALL",
                   .feature = "balloons",
                   .hasNews = [](const ActivityFacts&) { return Balloons::held() > 0; }},
-                 {.text = "BALLOON_PRIZES", .feature = "balloon_prizes", .isToRead = true}},
+                 {.text = "BALLOON_PRIZES", .feature = "balloon_prizes", .isInfoOnly = true}},
      .status = [](const Value&) { return tr("BALLOON_DARTS", Balloons::held()); }}};
 
 Reward prizeIn(int row) {

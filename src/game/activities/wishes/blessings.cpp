@@ -127,7 +127,7 @@ class ActivityWufuMainWindow : public BaseWindow {
   void tap(int blessing) {
     if (event_.isReached(blessing)) {
       // The server counts how many there are then.
-      const auto loadState = [] { activityList().lookAt(Activities::Wufu); };
+      const auto loadState = [] { activityList().reloadQuietly(Activities::Wufu); };
       return event_.claim(blessing, doneIfOk(event_, loadState));
     }
     openWindow(event_.isClaimed(blessing) ? "activity_wufu_blessing" : "activity_wufu_award",

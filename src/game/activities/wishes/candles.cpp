@@ -25,7 +25,7 @@ int64_t Candles::lit(int wish) const { return fieldAt(details(), placeOf(wish)).
 std::string Candles::placeOf(int wish) {
   return "wish_info." + std::to_string(wish) + ".wish_times";
 }
-int Candles::most() { return tables::misc->activityServerCandleTotal; }
+int Candles::candlesPerWish() { return tables::misc->activityServerCandleTotal; }
 int Candles::item() { return tables::misc->activityServerCandleItem; }
 int64_t Candles::held() { return itemCount(item()); }
 
@@ -56,7 +56,7 @@ AwardSteps candleSteps(const ActivityFacts& facts) {
   for (int id : deeds.ids()) {
     steps.push_back({.id = ofDeeds + id,
                      .text = deeds.name(id),
-                     .items = thingsInBox(deeds.dropbox(id)),
+                     .items = dropboxRewards(deeds.dropbox(id)),
                      .progress = entryAt(facts["deeds"], id),
                      .target = deeds.num(id),
                      .isDaily = true,
@@ -103,8 +103,8 @@ const Registered<Activity> lake{
      .countsOfTable = deedsForCandles,
      .steps = candleSteps,
      .entries = {{.text = "CANDLE_WISHES", .feature = "candle_wishes"},
-                 {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
-                 {.feature = "candle_rules", .isToRead = true}},
+                 {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isInfoOnly = true},
+                 {.feature = "candle_rules", .isInfoOnly = true}},
      .status = [](const Value&) { return tr("WISH_CANDLE_TIPS_3", Candles::held()); }}};
 
 const Registered<RankedActivity> ranksAtTheLake{
@@ -128,10 +128,11 @@ void showWishes(const Value& params, const Value&) {
     std::vector<BoardCell> cells;
     for (int wish : tables::activityServerCandle->ids()) {
       const std::vector<Reward> things = thingsOf(wish);
-      cells.push_back({.id = wish,
-                       .reward = things.empty() ? Reward() : things.front(),
-                       .name = tables::activityServerCandle->name(wish),
-                       .note = format("%'d/%'d", model<Candles>().lit(wish), Candles::most())});
+      cells.push_back(
+          {.id = wish,
+           .reward = things.empty() ? Reward() : things.front(),
+           .name = tables::activityServerCandle->name(wish),
+           .note = format("%'d/%'d", model<Candles>().lit(wish), Candles::candlesPerWish())});
     }
     return cells;
   };
@@ -170,7 +171,7 @@ class ActivityNewCandleWishWindow : public BaseWindow {
       offer(*this,
             {.cost = {{CRYSTAL_ICON, cost}},
              .words = tr("ACTIVITY_NEW_CANDLE_WISH_DIAMOND_TIPS", cost),
-             .comparesFirst = true},
+             .checksFundsFirst = true},
             [this] { light(WishCandleType::yuanbao); });
     });
   }
@@ -178,7 +179,7 @@ class ActivityNewCandleWishWindow : public BaseWindow {
   // The others light theirs meanwhile.
   void loadState(Done loaded) override { candles_.load(std::move(loaded)); }
   void showState() override {
-    const int64_t lit = candles_.lit(wish_), most = Candles::most();
+    const int64_t lit = candles_.lit(wish_), most = Candles::candlesPerWish();
     node<Gauge>("loading_bar")
         ->setPercent(lit >= most ? 100.f : static_cast<float>(100 * lit / most));
     setTexts({{"text_loading_bar", format("%'d/%'d", lit, most)},

@@ -12,8 +12,8 @@ class Candles : public EventModel {
   // How many burn for a wish, and how many it takes.
   int64_t lit(int wish) const;
   static std::string placeOf(int wish);  // where the details count them
-  static int most();
-  bool isFull(int wish) const { return lit(wish) >= most(); }
+  static int candlesPerWish();
+  bool isFull(int wish) const { return lit(wish) >= candlesPerWish(); }
 
   static int item();
   static int64_t held();

@@ -76,7 +76,7 @@ void goOn(int activity, const AwardStep& part, const Value& callback, const Done
   };
   Ask(activityList(), mid::GET_ACTIVITY_REWARD, {{"activity_id", activity}, {"award_id", part.id}})
       .grant("awards", Show::ByCaller)
-      .onOk(activityList().takes(activity, part.id))
+      .onOk(activityList().claims(activity, part.id))
       .then({activityList(), shown});
 }
 

@@ -31,8 +31,8 @@ namespace {
 // -- Two weeks of work that are nothing but a ranking
 
 std::vector<ActivityEntry> entriesOfRanks() {
-  return {{.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
-          {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}};
+  return {{.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isInfoOnly = true},
+          {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isInfoOnly = true}};
 }
 std::string ownRank(const Value& details) {
   const Value& rank = details["self_rank"];

@@ -8,7 +8,7 @@
 // Candles, balloons, blessings, and what ranks bring. Rows count from 1.
 namespace vyn {
 
-inline std::vector<Reward> thingsInBox(int dropbox) {
+inline std::vector<Reward> dropboxRewards(int dropbox) {
   return getFormatItemsByIdNums(tables::dropbox->itemIDs(dropbox),
                                 tables::dropbox->itemNums(dropbox));
 }

@@ -18,7 +18,7 @@ struct AcademyTeam {
 };
 
 struct AcademyRecruit {
-  bool hasHealth = false;  // hp and totalHp are known
+  bool isHealthKnown = false;
   double hp = 0, totalHp = 0;
   bool act = false;                // its team is away from the base or has a command
   std::optional<int> teamId = {};  // the free team at the base that it is in

@@ -20,7 +20,7 @@ void showRecruitingPoints(LayoutHost& window) {
 
 void showRecruitHealth(Node& slot, int tableID) {
   const AcademyRecruit& recruit = lookUp(model<AcademyArena>().recruitHeros, tableID);
-  if (!recruit.hasHealth) return;
+  if (!recruit.isHealthKnown) return;
   const double share = recruit.totalHp > 0 ? std::max(recruit.hp, 1.0) / recruit.totalHp : 0;
   slot.find("hp_bar").as<engine::Gauge>()->setPercent(static_cast<float>(share * 100));
 }

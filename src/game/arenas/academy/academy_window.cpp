@@ -136,7 +136,7 @@ void AcademyArenaWindow::showState() {
     initBottom();
     initBattle();
   }
-  if (begun) goOnWith(*begun);
+  if (begun) continueWith(*begun);
 }
 
 void AcademyArenaWindow::showSignUp(bool isOpen) {
@@ -378,7 +378,7 @@ std::string_view AcademyArenaWindow::objectionTo(int target) const {
 }
 
 // Resumes the choice of a target after a redraw, unless the round has ended or the land was lost.
-void AcademyArenaWindow::goOnWith(const Choice& begun) {
+void AcademyArenaWindow::continueWith(const Choice& begun) {
   const bool isOpen = arena_.stage == AcademyStage::Battle && arena_.round == begun.round &&
                       arena_.phase == AcademyPhase::Order && arena_.isOwned(begun.from);
   if (isOpen) return setAct(begun.act, begun.from, begun.teams);

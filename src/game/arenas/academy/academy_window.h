@@ -51,7 +51,7 @@ class AcademyArenaWindow : public BaseWindow {
   void addPrice(int target, Point at);
   std::string_view objectionTo(int target) const;  // the key of its text; empty for none
   void endChoice();
-  void goOnWith(const Choice& begun);
+  void continueWith(const Choice& begun);
   void light(int land);  // and no other; 0 for none
 
   AcademyArena& arena_ = model<AcademyArena>();

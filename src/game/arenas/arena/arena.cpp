@@ -49,9 +49,9 @@ void ArenaSide::takeFormation(const Value& tableID, const Value& formation) {
   enemies = entries;
 }
 
-int64_t ArenaSide::coolDownLeft(int64_t now) const {
+int64_t ArenaSide::cooldownLeft(int64_t now) const {
   if (leftTime <= 0 || leftTime >= fullTickets) return 0;
-  return std::max<int64_t>(lastMatchTime + coolDown - now, 0);
+  return std::max<int64_t>(lastMatchTime + cooldownSeconds - now, 0);
 }
 
 ArenaDefense Arena::getDefenseFormation() {
@@ -125,8 +125,8 @@ void Arena::refreshEnemies() {
       .then(loggingFailure("error in loading arena player list"));
 }
 
-void Arena::refreshArenaPlayerList(Done done, bool keepBuff) {
-  renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", keepBuff ? 1 : 0}}))
+void Arena::refreshArenaPlayerList(Done done, bool isPaid) {
+  renewEnemies(*this, ask(mid::ARENA_REFRESH, {{"keep_buff", isPaid ? 1 : 0}}))
       .then(done.after(
           *this, [this](const Value&) { playerRefreshTime_ = vyn::serverTime().getServerTime(); }));
 }

@@ -12,7 +12,7 @@ namespace vyn {
 
 // The player's standing on one ladder: that of the ordinary arena, or of its mode.
 struct ArenaSide {
-  static constexpr int fullTickets = 5, coolDown = 300;
+  static constexpr int fullTickets = 5, cooldownSeconds = 300;
 
   int rank = 0;
   std::optional<std::vector<int>> defense;  // hero ids
@@ -26,7 +26,7 @@ struct ArenaSide {
   // An opponent's team as it is now, for later looks at the list.
   void takeFormation(const Value& tableID, const Value& formation);
   // The seconds until the next challenge. There is no wait with all tickets, or with none.
-  int64_t coolDownLeft(int64_t now = serverTime().getServerTime()) const;
+  int64_t cooldownLeft(int64_t now = serverTime().getServerTime()) const;
 };
 
 struct ArenaDefense {
@@ -51,8 +51,8 @@ class Arena : public BaseModel, public ArenaSide {
 
   void loadArenaInfo(Done done);
   void refreshEnemies();
-  // Free once in a while; `keepBuff` pays crystals in place of waiting.
-  void refreshArenaPlayerList(Done done, bool keepBuff);
+  // Free once in a while. If `isPaid`, it costs crystals, and there is no wait.
+  void refreshArenaPlayerList(Done done, bool isPaid);
   void buyTicket();
   void resetTimer();
   // Takes {defenseHeroes, pet_id}.

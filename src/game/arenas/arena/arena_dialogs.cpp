@@ -80,7 +80,7 @@ class ArenaTeamInfoWindow : public OpponentCard {
 
   void copyTeam() {
     const int saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+    if (saved >= SavedTeams::maxTeams(selfPlayer().vip)) {
       return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
     }
     Value params{{"type", SelectTeamType::HERO_PRESET},
@@ -133,7 +133,7 @@ class ArenaRecordPlayerInfoWindow : public OpponentCard {
 
   void avenge(const Value& formation) {
     const Arena& arena = model<Arena>();
-    if (!mayChallenge(arena.leftTime, arena.coolDownLeft() > 0)) return;
+    if (!mayChallenge(arena.leftTime, arena.cooldownLeft() > 0)) return;
     prepareChallenge(*this, 0, Value::record(),
                      OpponentTeam(formation, {.isRobot = isRobotID(formation["table_id"])}),
                      {{"is_avenge", 1}, {"fighterInfo", {{"enemy_id", team_["table_id"]}}}});
@@ -214,8 +214,8 @@ class ArenaRefreshWindow : public BaseWindow {
     });
   }
 
-  void refresh(bool keepBuff, const std::string& refusal) {
-    if (refusal.empty()) return arena_.refreshArenaPlayerList(ifOk([this] { close(); }), keepBuff);
+  void refresh(bool isPaid, const std::string& refusal) {
+    if (refusal.empty()) return arena_.refreshArenaPlayerList(ifOk([this] { close(); }), isPaid);
     notice(refusal);
   }
 

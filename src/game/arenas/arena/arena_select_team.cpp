@@ -5,7 +5,7 @@
 #include "game/arenas/arena/challenge.h"
 #include "game/arenas/common/pvp_select_team.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -170,7 +170,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
   static void reloadStanding() { model<Arena>().loadArenaInfo({}); }
 
   void startArenaFrontBattle() {
-    returnTo("arena");
+    setReturnWindow("arena");
     pushBattleScene(battleParams());
   }
 
@@ -179,7 +179,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
                 .request = request(),
                 .battle = battleParams(),
                 .mayFightOnDevice = true,
-                .notShown = reloadStanding});
+                .replayFailed = reloadStanding});
   }
 
   void startArenaModeBattle(const Value& params) {
@@ -194,7 +194,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
                 .battle = battleParams(),
                 .hasAwards = false,
                 .finish = finish,
-                .notShown = reloadStanding});
+                .replayFailed = reloadStanding});
   }
 
   int sealHeroID_ = 0;
@@ -252,16 +252,16 @@ void sendArenaReport(Fight& fight) {
   Value info = params["fighterInfo"];
   describeSide(info, "self", params["herosA"], params["petsA"]);
   describeSide(info, "enemy", params["herosB"][0], params["petsB"]);
-  askResult(fight, mid::ARENA_FIGHT_RESULT,
-            {{"hero_data", heroData(fight)},
-             {"formation", params["formation"]},
-             {"campaign_type", params["campaignType"]},
-             {"star", fight.getBattleStar()},
-             {"fighter_info", info},
-             {"report", fight.writeReport()},
-             {"is_avenge", params["is_avenge"]},
-             {"lib_mission_formations", fight.libraryFormations}},
-            [&fight](const Value& reply) { fight.reportCreated(reply); });
+  submitResult(fight, mid::ARENA_FIGHT_RESULT,
+               {{"hero_data", heroData(fight)},
+                {"formation", params["formation"]},
+                {"campaign_type", params["campaignType"]},
+                {"star", fight.getBattleStar()},
+                {"fighter_info", info},
+                {"report", fight.writeReport()},
+                {"is_avenge", params["is_avenge"]},
+                {"lib_mission_formations", fight.libraryFormations}},
+               [&fight](const Value& reply) { fight.reportCreated(reply); });
 }
 
 const Registered<BattleMode> arenaFights{

@@ -329,7 +329,7 @@ class ArenaWindow : public BaseWindow {
     if (guideFightHand_) std::exchange(guideFightHand_, {})->removeFromParent();
     if (!challengeTimeDeal()) return;
     const int tickets = side().leftTime;
-    const bool isCoolingDown = side().coolDownLeft() > 0;
+    const bool isCoolingDown = side().cooldownLeft() > 0;
     const int mode = modeType_;
     askFormation(enemy, [=, this](const Value& formation) {
       if (!mayChallenge(tickets, isCoolingDown)) return;
@@ -367,7 +367,7 @@ class ArenaWindow : public BaseWindow {
       return Offer::Tickets;
     }
     const bool mayReset = tables::vip->arenaReset(self.vip) || self.privilegeLeftCardEnd > 0;
-    return mayReset && side().coolDownLeft() > 0 ? Offer::Reset : Offer::Enemies;
+    return mayReset && side().cooldownLeft() > 0 ? Offer::Reset : Offer::Enemies;
   }
 
   int price() const {
@@ -376,7 +376,7 @@ class ArenaWindow : public BaseWindow {
   }
 
   void refreshTicket() {
-    const bool isCoolingDown = side().coolDownLeft() > 0;
+    const bool isCoolingDown = side().cooldownLeft() > 0;
     setTexts({{"text_remain_num", format("%d/%d", side().leftTime, ArenaSide::fullTickets)},
               {"change_button", tr(offer() == Offer::Tickets ? "ARENA_BUY_TIME"
                                    : offer() == Offer::Reset ? "ARENA_RESET_TXT"
@@ -389,7 +389,7 @@ class ArenaWindow : public BaseWindow {
       button.setPrice(price());
     }
     setShown({{"count_down", isCoolingDown}, {"lbl_challenge", isCoolingDown}});
-    countdown("count_down", [this] { return side().coolDownLeft(); },
+    countdown("count_down", [this] { return side().cooldownLeft(); },
               {.format = [](int64_t left) { return minuteClock(left % 3600) + tr("LATER"); },
                .ended = [this] { refreshTicket(); }});
   }
@@ -429,7 +429,7 @@ WINDOW(ArenaWindow)
 void loadArena(Done done) { model<Arena>().loadArenaInfo(done); }
 
 // A new best rank is celebrated, and whoever has come among the best ten is asked to tell of it.
-void reopenArena(const LeftWindow&, const Value&) {
+void reopenArena(const SuspendedWindow&, const Value&) {
   constexpr int top = 10;
   Arena& arena = model<Arena>();
   const int best = arena.getBestRank();

@@ -27,7 +27,7 @@ LeagueInfo::LeagueInfo(const Value& reply) {
   take(lastWinTime, base["last_win_time"]);
   take(lastDayGroup, base["last_day_group"]);
   take(lastDayRank, base["last_day_rank"]);
-  canDailyAward = base["can_daily_award"].toInt() == 1;
+  canClaimDailyAward = base["can_daily_award"].toInt() == 1;
 
   const Value& standing = reply["rank_info"];
   rank = std::max(standing["rank"].toInt(), 0);

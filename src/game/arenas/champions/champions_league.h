@@ -28,7 +28,7 @@ struct LeagueInfo {
 
   int totalFight = 0, winFight = 0;
   int64_t lastAttacked = 0, lastWinTime = 0;
-  bool canDailyAward = false;
+  bool canClaimDailyAward = false;
   int lastDayGroup = 0, lastDayRank = 0;
 
   int rank = 0, point = 0;

@@ -11,9 +11,9 @@ namespace vyn {
 static constexpr float lidShift = 30, lidTurn = 30;
 
 void FirstWinBox::show(const LeagueInfo& info) {
-  const State state = !info.hasWonToday()  ? State::Preview
-                      : info.canDailyAward ? State::Ready
-                                           : State::Taken;
+  const State state = !info.hasWonToday()       ? State::Preview
+                      : info.canClaimDailyAward ? State::Ready
+                                                : State::Taken;
   const int gift = ChampionsLeague::getAwardPreviewInfo(info.lastDayGroup, info.lastDayRank);
   if (state == state_ && gift == gift_) return;
   clear();

@@ -177,7 +177,7 @@ WINDOW(ChampionsLeagueRankWinodw)
 // The best of the last season with their teams. It is opened with the list of them.
 class ChampionsHonorRankWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    list("main_inner")->setDragLimit(10);
+    list("main_inner")->setDragThreshold(10);
     tabs("left_inner")->setTabs({tr("CHAMPIONS_LEAGUE_HONOR")}, [this, params](size_t) {
       showList(params);
     });

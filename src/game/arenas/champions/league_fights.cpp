@@ -34,7 +34,7 @@ class ChampionsLeagueSelectTeamWindow : public PvpSelectTeamWindow {
                 .readyKey = "report_key",
                 .ownTeamKey = "self_formation",
                 .failed = tellRefusal,
-                .notShown = backToList});
+                .replayFailed = backToList});
   }
 
   static void tellRefusal(const Value&) {

@@ -38,7 +38,9 @@ const Registered<HomeButton> leagueButton{
 const Registered<ReopenAfterBattle> leagueAfterBattle{
     {.names = {"champions_league"},
      .load = loadLeague,
-     .open = [](const LeftWindow& window, const Value& reply) { openWindow(window.name, reply); }}};
+     .open = [](const SuspendedWindow& window, const Value& reply) {
+       openWindow(window.name, reply);
+     }}};
 
 }  // namespace
 
@@ -83,7 +85,7 @@ void ChampionsLeagueWinodw::showStage(const Value& reply) {
 }
 
 void ChampionsLeagueWinodw::didOpen(const Value&) {
-  hasComeIn_ = true;
+  hasOpened_ = true;
   offerSwitch();
   if (isFightStage()) celebrateClimb();
 }
@@ -98,7 +100,7 @@ void ChampionsLeagueWinodw::celebrateClimb() {
 
 // The window makes its entrance with the state from its params. Only later ones are loaded.
 void ChampionsLeagueWinodw::loadState(Done loaded) {
-  if (!hasComeIn_) return loaded();
+  if (!hasOpened_) return loaded();
   league_.loadInfo(loaded.after(*this, [this](const Value& reply) {
     if (reply["stage"].toInt() == stage_) return void(info_ = LeagueInfo(reply));
     showStage(reply);
@@ -107,7 +109,7 @@ void ChampionsLeagueWinodw::loadState(Done loaded) {
 }
 
 void ChampionsLeagueWinodw::showState() {
-  if (!hasComeIn_ || !isFightStage()) return;
+  if (!hasOpened_ || !isFightStage()) return;
   enemies_.show(info_, group_, leagueTime());
   showHeader();
   showStanding();
@@ -171,7 +173,7 @@ void ChampionsLeagueWinodw::myRankEffect() {
 
 // -- The buttons
 
-std::function<void()> ChampionsLeagueWinodw::unlessResting(std::function<void()> action) const {
+std::function<void()> ChampionsLeagueWinodw::ifFightStage(std::function<void()> action) const {
   return [this, action = std::move(action)] {
     if (isFightStage()) return action();
     toast(tr("CROSS_ARENA_REST"));
@@ -179,11 +181,11 @@ std::function<void()> ChampionsLeagueWinodw::unlessResting(std::function<void()>
 }
 
 void ChampionsLeagueWinodw::addButtons() {
-  const TapOptions evenBeside{.mustEndInside = false};
-  onTap("btn_record", unlessResting([this] { openRecords(); }), evenBeside);
-  onTap("btn_change", unlessResting([this] { openShop(); }), evenBeside);
+  const TapOptions releaseAnywhere{.mustEndInside = false};
+  onTap("btn_record", ifFightStage([this] { openRecords(); }), releaseAnywhere);
+  onTap("btn_change", ifFightStage([this] { openShop(); }), releaseAnywhere);
   onTap(
-      "btn_honor", [this] { openHonors(); }, evenBeside);
+      "btn_honor", [this] { openHonors(); }, releaseAnywhere);
 }
 
 void ChampionsLeagueWinodw::openShop() {
@@ -227,7 +229,7 @@ void ChampionsLeagueWinodw::initDefenceTeam() {
     const Ref<Hero> hero = self.getHeroByID(nth(info_.defenseHeroes, static_cast<int>(place)));
     Node& card = row.add(makeDefenseCard(place, hero, pet));
     card.setPosition((static_cast<float>(place) + 0.5f) * step, middleOf(row).y);
-    onTap(card, unlessResting([this] { editDefense(); }), {.scale = PressScale::times(0.95f)});
+    onTap(card, ifFightStage([this] { editDefense(); }), {.scale = PressScale::times(0.95f)});
   }
 }
 

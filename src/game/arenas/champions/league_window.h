@@ -17,7 +17,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
 
  private:
   bool isFightStage() const { return stage_ == leagueFightStage; }
-  std::function<void()> unlessResting(std::function<void()> action) const;
+  std::function<void()> ifFightStage(std::function<void()> action) const;
   void showStage(const Value& reply);
   void offerSwitch();
   void showHeader();
@@ -46,7 +46,7 @@ class ChampionsLeagueWinodw : public BaseWindow {
   FirstWinBox box_{*this};
 
   int64_t clockShift_ = 0;  // from the game's clock to the league's
-  bool isParty_ = false, hasHadParty_ = false, hasComeIn_ = false;
+  bool isParty_ = false, hasHadParty_ = false, hasOpened_ = false;
   Protection protection_;
   std::vector<Ref<SpineEffect>> partyEffects_;
 };

@@ -47,7 +47,7 @@ void showFight(const FightRequest& fight, const Value& reply) {
     battle.set("battle_report", text.isNothing() ? Value("") : text);
   }
   battle.set("battleType", BattleType::CreateReport).set("isNewLoading", true);
-  if (fight.notShown) battle.set("gaveUp", fight.notShown);
+  if (fight.replayFailed) battle.set("gaveUp", fight.replayFailed);
   for (const char* key : {"partner_favor", "award_crystal", "award_glory", "is_win"}) {
     battle.set(key, reply[key]);
   }
@@ -60,7 +60,7 @@ void showFight(const FightRequest& fight, const Value& reply) {
 }
 
 void onFightReply(const FightRequest& fight, int code, const Value& reply) {
-  constexpr double askAgainIn = 3;
+  constexpr double retryDelay = 3;
   const Value& sign = reply[fight.readyKey];
   if (code == error::OK && sign.isNothing() && fight.mayFightOnDevice &&
       reply.has("enemy_formation")) {
@@ -69,7 +69,7 @@ void onFightReply(const FightRequest& fight, int code, const Value& reply) {
     if (code == error::OK) toast(tr("BATTLE_CANNOT_SHOW"));
     if (fight.failed) fight.failed(reply);
   } else if (sign.empty() && sign.text().empty()) {
-    scheduler().once(askAgainIn, *stayInScene(), [fight] { fight.send(); });
+    scheduler().once(retryDelay, *stayInScene(), [fight] { fight.send(); });
   } else {
     showFight(fight, reply);
   }

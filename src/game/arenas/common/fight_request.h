@@ -24,7 +24,7 @@ struct FightRequest {
   // Refused, unanswered, or answered without a report. Only the last has been told to the player.
   std::function<void(const engine::Value& reply)> failed = {};
   // The server has fought, but its report is too damaged; the player has been told.
-  std::function<void()> notShown = {};
+  std::function<void()> replayFailed = {};
   // In place of `mid`, where a model sends it and says what it brings.
   std::function<void(const engine::Value& request, Done done)> ask = {};
 

@@ -61,9 +61,9 @@ void PvpSelectTeamWindow::startFight(FightRequest fight) {
     if (reply["error_code"].toInt() == sealChanged) return toast(tr("CHANGE_SEAL_HERO_TIPS"));
     if (failed) failed(reply);
   };
-  fight.notShown = [window = name(), notShown = fight.notShown] {
+  fight.replayFailed = [window = name(), replayFailed = fight.replayFailed] {
     closeWindow(window);
-    if (notShown) notShown();
+    if (replayFailed) replayFailed();
   };
   fight.send();
 }

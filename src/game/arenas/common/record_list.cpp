@@ -74,7 +74,7 @@ void shareRecord(const Value& payload) {
   openWindow("record_share_menu", {{"message", toJson(payload)}});
 }
 
-ReplayOptions ArenaRecordWindow::comingBack() const {
+ReplayOptions ArenaRecordWindow::replayOptions() const {
   return {.window = name(),
           .status = {{"mytype", type_}, {"records", records_}, {"reports", cache.reports}}};
 }

@@ -33,7 +33,7 @@ void shareRecord(const Value& payload);
 class ArenaRecordWindow : public BaseWindow {
  public:
   // What brings this list back after a replay.
-  ReplayOptions comingBack() const;
+  ReplayOptions replayOptions() const;
   ReportCache cache;
 
  private:

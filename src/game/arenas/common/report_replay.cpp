@@ -34,7 +34,7 @@ void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
     openWindow(WindowName::battleResultDataWnd, replay->set("isBeforeBattle", true));
     return;
   }
-  returnTo(options.window, options.status);
+  setReturnWindow(options.window, options.status);
   pushBattleScene(*replay);
 }
 

@@ -11,7 +11,7 @@ namespace vyn {
 // 1, and a result is the round's stars. Results behind a round without one don't count.
 class BestOfThree {
  public:
-  static constexpr int mostRounds = 3, winsNeeded = 2;
+  static constexpr int maxRounds = 3, winsNeeded = 2;
 
   // Forgets the rounds, but not how the match has ended.
   void clear();

@@ -149,7 +149,7 @@ class ChangeEnemyOldWindow : public OpponentChoice {
       team.set(key, entry[key]);
     }
     const Value heroes = heroesOf(entry, 0), pets = petsOf(entry);
-    for (int round = 1; round <= BestOfThree::mostRounds; ++round) {
+    for (int round = 1; round <= BestOfThree::maxRounds; ++round) {
       team.set(format("team%d", round), heroes[round - 1]);
       team.set(format("pet%d", round), pets[round - 1]);
     }

@@ -53,7 +53,7 @@ void PeakArena::takeDefense(const Value& texts) {
 }
 
 bool PeakArena::hidesTeam(size_t round) const {
-  return static_cast<int>(round) >= mostRounds - tables::peakArenaRank->teamHide(level);
+  return static_cast<int>(round) >= maxRounds - tables::peakArenaRank->teamHide(level);
 }
 
 std::optional<PeakTeam> PeakArena::getTeam(int index) const {
@@ -61,7 +61,7 @@ std::optional<PeakTeam> PeakArena::getTeam(int index) const {
   return teams[static_cast<size_t>(index - 1)];
 }
 
-int64_t PeakArena::coolTimeLeft() const {
+int64_t PeakArena::cooldownLeft() const {
   const int64_t from = isInPromotion() ? promoteCoolTime : coolTime;
   return std::max<int64_t>(from - serverTime().getServerTime(), 0);
 }

@@ -43,7 +43,7 @@ class PeakModel : public BaseModel, public BestOfThree {
   virtual void refreshEnemies(Done done = {}) = 0;
   virtual PeakTeams defense() const = 0;
   virtual Before beforeMatch() const { return {0, 0, point, 0}; }
-  virtual int64_t coolTimeLeft() const = 0;  // seconds until the next challenge
+  virtual int64_t cooldownLeft() const = 0;  // seconds until the next challenge
 };
 
 // Three teams against three, on levels that a player climbs by rank and then by points. It also
@@ -65,7 +65,7 @@ class PeakArena : public PeakModel {
   std::optional<PeakTeam> getTeam(int index) const;  // from 1
   PeakTeams defense() const override { return teams; }
   Before beforeMatch() const override { return {level, rank, point, 0}; }
-  int64_t coolTimeLeft() const override;
+  int64_t cooldownLeft() const override;
   // A list of {heros, pet}, made of a list of {formation_info, pet_info}.
   static Value formatTeams(const Value& serverTeams, int conquerLev = 0);
 

@@ -26,27 +26,27 @@ void PeakArenaOld::takeInfo(const Value& reply) {
   buyTimes = own["buy_times"].toInt();
   revengeList = reply["enemies"];
   myRank = reply["rank"].toInt();
-  setCoolTime(own["left_time"].toInt());
+  setCooldown(own["left_time"].toInt());
   teams = formatTeamHeros(heroGroupsOf(own), selfPlayer().playerID);
   pets = formatTeamHeros(petGroupsOf(own), selfPlayer().playerID, true);
 }
 
-void PeakArenaOld::setCoolTime(int seconds) {
-  coolTimeEnd_ = serverTime().getServerTime() + std::max(seconds, 0);
+void PeakArenaOld::setCooldown(int seconds) {
+  cooldownEnd_ = serverTime().getServerTime() + std::max(seconds, 0);
   countdown_.cancel();
   if (seconds <= 0) return;
   countdown_ = scheduler().every(1, *this, [this] {
-    if (coolTimeLeft() > 0) return;
-    setCoolTime(0);
+    if (cooldownLeft() > 0) return;
+    setCooldown(0);
     changed();
   });
 }
 
-int64_t PeakArenaOld::coolTimeLeft() const {
-  return std::max<int64_t>(coolTimeEnd_ - serverTime().getServerTime(), 0);
+int64_t PeakArenaOld::cooldownLeft() const {
+  return std::max<int64_t>(cooldownEnd_ - serverTime().getServerTime(), 0);
 }
 
-std::string PeakArenaOld::getCoolTimeStr() const { return minuteClock(coolTimeLeft()); }
+std::string PeakArenaOld::getCoolTimeStr() const { return minuteClock(cooldownLeft()); }
 
 Value PeakArenaOld::heroGroupsOf(const Value& record) {
   return Value::list({record["team1"], record["team2"], record["team3"]});
@@ -67,7 +67,7 @@ Value PeakArenaOld::formatTeamHeros(const Value& groups, int64_t playerID, bool 
     return Value(unit);
   };
   Value made = Value::list();
-  for (int round = 0; round < mostRounds; ++round) {
+  for (int round = 0; round < maxRounds; ++round) {
     Value group = groups[round].isRecord() ? Value::record() : Value::list();
     for (const Value& record : groups[round]) {
       if (record.has("table_id")) group.add(unitOf(record));
@@ -96,13 +96,13 @@ void PeakArenaOld::buyChallengeTimes(Done done) {
   ask(mid::OLD_PEAK_BUY_TIMES)
       .onOk([this](const Value&) {
         leftTimes = boughtTimes;
-        setCoolTime(0);
+        setCooldown(0);
       })
       .then(done);
 }
 
 void PeakArenaOld::resetCoolTime(Done done) {
-  ask(mid::OLD_PEAK_RESET_TIMES).onOk([this](const Value&) { setCoolTime(0); }).then(done);
+  ask(mid::OLD_PEAK_RESET_TIMES).onOk([this](const Value&) { setCooldown(0); }).then(done);
 }
 
 void PeakArenaOld::changeTeam(const Value& params, Done done) {

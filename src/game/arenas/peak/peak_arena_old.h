@@ -23,7 +23,7 @@ class PeakArenaOld : public PeakModel {
   void setTeams(Value groups) { teams = std::move(groups); }
   void setPets(Value groups) { pets = std::move(groups); }
   PeakTeams defense() const override { return peakTeamsOf(teams, pets); }
-  int64_t coolTimeLeft() const override;
+  int64_t cooldownLeft() const override;
   std::string getCoolTimeStr() const;  // "04:09"
 
   // Three groups of objects, under the keys of their records.
@@ -45,9 +45,9 @@ class PeakArenaOld : public PeakModel {
 
  private:
   void takeInfo(const Value& reply);
-  void setCoolTime(int seconds);
+  void setCooldown(int seconds);
 
-  int64_t coolTimeEnd_ = 0;  // the server's second
+  int64_t cooldownEnd_ = 0;  // the server's second
   Timer countdown_;
 };
 

@@ -1,6 +1,6 @@
 // A match is fought unseen, round by round, and sent as a whole. Then it is shown.
 #include "game/arenas/peak/peak_arena_old.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/state/player/self_player.h"
@@ -48,7 +48,8 @@ void sendPeakMatch(Fight& fight, const Value& superArenaData) {
     arena.unseenResult->coins = selfPlayer().top_coin - coins;
     fight.reportCreated(reply);
   };
-  askResult(fight, mid::PEAK_FIGHT_RESULT, request, recorded, [&fight](auto&) { fight.leave(); });
+  submitResult(fight, mid::PEAK_FIGHT_RESULT, request, recorded,
+               [&fight](auto&) { fight.leave(); });
 }
 
 void endHiddenPeakRound(Fight& fight) {

@@ -154,7 +154,7 @@ class PeakArenaReportWindow : public BaseWindow {
     std::vector<Round> rounds;
     for (const Value& report : reports_) {
       const std::optional<BattleParams> fight = recordReplayParams(report);
-      if (!fight || rounds.size() == BestOfThree::mostRounds) break;
+      if (!fight || rounds.size() == BestOfThree::maxRounds) break;
       const PeakTeams sides = peakTeamsOf(Value::list({(*fight)["herosA"], (*fight)["herosB"][0]}),
                                           Value::list({(*fight)["petsA"], (*fight)["petsB"]}));
       rounds.push_back({sides[0], sides[1], (*fight)["reportStar"].toInt()});
@@ -233,12 +233,12 @@ void waitForPeakHall(Done done) {
   done();
 }
 
-void reopenPeakReport(const LeftWindow& window, const Value&) {
+void reopenPeakReport(const SuspendedWindow& window, const Value&) {
   if (window.status["fromSelectPeak"]) openWindow("peak_arena");
   openWindow(window.name, window.status);
 }
 
-bool listsPeakRecords(const LeftWindow& window) {
+bool listsPeakRecords(const SuspendedWindow& window) {
   const int type = window.params["type"].toInt();
   return type == CampaignType::SUPER_ARENA || type == CampaignType::SUPER_ARENA_OLD;
 }
@@ -248,7 +248,7 @@ const Registered<ReopenAfterBattle> peakRecordsAfterReplay{
 const Registered<ReopenAfterBattle> peakReportAfterReplay{
     {.names = {"peak_arena_report"},
      .order = 4,
-     .fits = [](const LeftWindow& window) { return !window.status.empty(); },
+     .fits = [](const SuspendedWindow& window) { return !window.status.empty(); },
      .load = waitForPeakHall,
      .open = reopenPeakReport}};
 

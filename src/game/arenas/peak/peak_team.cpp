@@ -23,7 +23,7 @@ std::vector<Ref<Member>> membersOf(const Value& group) {
 }
 
 size_t roundsOf(const Value& list) {
-  return std::min<size_t>(list.items().size(), BestOfThree::mostRounds);
+  return std::min<size_t>(list.items().size(), BestOfThree::maxRounds);
 }
 
 }  // namespace

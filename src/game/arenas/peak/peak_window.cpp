@@ -47,10 +47,10 @@ class PeakHall : public BaseWindow {
   virtual bool isFree() const { return false; }  // the next match costs no challenge
 
   void willOpen(const Value&) override {
-    addTopSidebar(
-        *this, {.title = tr(windows_.title),
-                .onRule = [this] { openRules(); },
-                .money = {{.money = "top_coin"}, {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    addTopSidebar(*this, {.title = tr(windows_.title),
+                          .onRule = [this] { openRules(); },
+                          .money = {{.money = "top_coin"},
+                                    {.type = EconomicType::CRYSTAL, .hasAddButton = true}}});
     onTap("adjust_btn", [this] {
       openWindow(windows_.teams, {{"type", SelectTeamType::PEAK_ARENA},
                                   {"campaignType", CampaignType::SUPER_ARENA}});
@@ -111,7 +111,7 @@ class PeakHall : public BaseWindow {
   Offer offer() const {
     if (isFree()) return Offer::Challenge;
     if (arena_.getLeftTimes() <= 0) return Offer::Purchase;
-    return arena_.coolTimeLeft() > 0 ? Offer::Reset : Offer::Challenge;
+    return arena_.cooldownLeft() > 0 ? Offer::Reset : Offer::Challenge;
   }
 
   // 0 when today's challenges are sold out.
@@ -133,8 +133,8 @@ class PeakHall : public BaseWindow {
     } else {
       button.hidePrice();
     }
-    setShown({{"sign", price() == 0 && arena_.coolTimeLeft() == 0}});
-    countdown("cool_time", [this] { return arena_.coolTimeLeft(); },
+    setShown({{"sign", price() == 0 && arena_.cooldownLeft() == 0}});
+    countdown("cool_time", [this] { return arena_.cooldownLeft(); },
               {.format = [](int64_t left) { return tr("PEAK_NEXT_MATCH", minuteClock(left)); },
                .atZero = AtZero::Clear,
                .ended = [this] { updateChallengeBtnTxt(); }});
@@ -154,7 +154,7 @@ class PeakHall : public BaseWindow {
                           {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("ARENA_RESET_ALERT", cost)},
                           [this] { arena_.resetCoolTime(ifOk([this] { showState(); })); });
       case Offer::Challenge:
-        if (arena_.coolTimeLeft() > 0) return toast(tr("TIME_TOO_EARLY"));
+        if (arena_.cooldownLeft() > 0) return toast(tr("TIME_TOO_EARLY"));
         // Loads new opponents: those of an earlier visit may have moved, and in promotion matches
         // the player can't change them.
         return arena_.refreshEnemies(ifOk([this] { openWindow(windows_.enemies); }));
@@ -305,7 +305,7 @@ WINDOW(PeakArenaRuleWindow)
 void loadPeak(Done done) { model<PeakArena>().loadPeakArena(done); }
 void loadOldPeak(Done done) { model<PeakArenaOld>().loadPeakArena(done); }
 
-void reopenPeakHall(const LeftWindow& window, const Value&) {
+void reopenPeakHall(const SuspendedWindow& window, const Value&) {
   const Ref<PeakHall> hall = openWindow(window.name).as<PeakHall>();
   if (hall) hall->addResultEffectLayer();
 }

@@ -18,7 +18,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
 
   virtual PeakTeams enemiesOf(const Value& params) const = 0;
   virtual bool isFaceDown(size_t) const { return false; }
-  virtual size_t defenders() const { return BestOfThree::mostRounds; }
+  virtual size_t defenders() const { return BestOfThree::maxRounds; }
   virtual void saveDefense(Done done) = 0;
   virtual void challenge() = 0;
 
@@ -54,11 +54,11 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
 
   void readParams(const Value& params) override {
     BaseSelectTeamWindow::readParams(params);
-    leaveRoom(160);  // for the rounds
+    reserveRightMargin(160);  // for the rounds
     showEnemy = params.has("enemyTeams");
     matchedEnemy_ = params["matchedEnemy"];
     enemies_ = enemiesOf(params);
-    enemies_.resize(BestOfThree::mostRounds);
+    enemies_.resize(BestOfThree::maxRounds);
     const bool hasAttacked = showEnemy && !arena_.attackTeams.empty();
     for (const PeakTeam& team : hasAttacked ? arena_.attackTeams : arena_.defense()) {
       PeakTeam& own = teams_.emplace_back();
@@ -78,7 +78,7 @@ class RoundTeamsWindow : public BaseSelectTeamNewWindow {
     const Rect heroes = list("list_layer")->bounds();
     rounds->setPosition(heroes.right() + 12, heroes.top() - rounds->contentSize().height);
     rounds_ = rounds;
-    for (size_t round = 0; round < BestOfThree::mostRounds; ++round) {
+    for (size_t round = 0; round < BestOfThree::maxRounds; ++round) {
       Node& tab = *rounds_->node(format("round_%d", round + 1));
       tab.setVisible(round < teams_.size());
       onTap(tab, [this, round] { showRound(round); });
@@ -219,7 +219,7 @@ class SelectTeamPeakWindow : public RoundTeamsWindow {
   }
   bool isFaceDown(size_t round) const override { return peak_.hidesTeam(round); }
   size_t defenders() const override {
-    return static_cast<size_t>(std::clamp(peak_.teamNum, 1, BestOfThree::mostRounds));
+    return static_cast<size_t>(std::clamp(peak_.teamNum, 1, BestOfThree::maxRounds));
   }
   void saveDefense(Done done) override { peak_.changeTeam(teams_, done); }
 

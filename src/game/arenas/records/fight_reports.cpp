@@ -19,7 +19,7 @@ namespace {
 
 FightReports& reports() { return model<FightReports>(); }
 
-void tellOfReports(int mark) { dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", mark}}); }
+void notifyRedMark(int mark) { dispatchEvent(event::CHECK_MIDDLE_RED_MARK, {{"params", mark}}); }
 
 // Each key that was seen takes one equal key away.
 bool hasUnseen(std::vector<std::string> keys, const ReportKeys& stored) {
@@ -58,13 +58,13 @@ const OnPush reportPushes[] = {
      [](const Value&) {
        reports().arenaRedMarkEnable = true;
        reports().loadArenaReports();
-       tellOfReports(CheckMiddleRed::ARENA);
+       notifyRedMark(CheckMiddleRed::ARENA);
      }},
     {Push::Notice, NoticeType::TOP,
      [](const Value&) {
        reports().peakArenaRedMarkEnable = true;
        reports().loadPeakArenaReports();
-       tellOfReports(CheckMiddleRed::PEAK);
+       notifyRedMark(CheckMiddleRed::PEAK);
      }},
     {Push::Notice, NoticeType::CHAMPIONS_LEAGUE, [](const Value&) {
        reports().championsRedMarkEnable = true;
@@ -91,10 +91,10 @@ void FightReports::cancelArenaRedMark(int campaignType) {
       campaignType == CampaignType::SUPER_ARENA || campaignType == CampaignType::SUPER_ARENA_OLD;
   if (campaignType == CampaignType::ARENA && std::exchange(arenaRedMarkEnable, false)) {
     db::record<ArenaReportKeys>().replace(selfPlayer().playerID, newReportKeyTable);
-    tellOfReports(CheckMiddleRed::ARENA_CANCEL);
+    notifyRedMark(CheckMiddleRed::ARENA_CANCEL);
   } else if (isPeak && std::exchange(peakArenaRedMarkEnable, false)) {
     db::record<PeakArenaReportKeys>().replace(selfPlayer().playerID, newPeakReportKeyTable);
-    tellOfReports(CheckMiddleRed::PEAK_CANCEL);
+    notifyRedMark(CheckMiddleRed::PEAK_CANCEL);
   }
 }
 
@@ -102,14 +102,14 @@ void FightReports::loadArenaRecordEvent(const Value& records) {
   newReportKeyTable = reportKeysOf(records);
   arenaRedMarkEnable =
       hasUnseen(reportKeysOf(foughtByOthers(records)), db::record<ArenaReportKeys>());
-  if (arenaRedMarkEnable) tellOfReports(CheckMiddleRed::ARENA);
+  if (arenaRedMarkEnable) notifyRedMark(CheckMiddleRed::ARENA);
 }
 
 void FightReports::peakRecordEvent(const Value& records) {
   newPeakReportKeyTable = reportKeysOf(records);
   peakArenaRedMarkEnable =
       hasUnseen(reportKeysOf(foughtByOthers(records)), db::record<PeakArenaReportKeys>());
-  if (peakArenaRedMarkEnable) tellOfReports(CheckMiddleRed::PEAK);
+  if (peakArenaRedMarkEnable) notifyRedMark(CheckMiddleRed::PEAK);
 }
 
 }  // namespace vyn

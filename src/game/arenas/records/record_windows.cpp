@@ -45,7 +45,7 @@ void shareArenaRecord(ArenaRecordWindow&, const Value& record) {
 template <bool isDataOnly>
 void replayArenaRecord(ArenaRecordWindow& window, const Value& record) {
   const auto show = [&window, record](const Value& report) {
-    replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, window.comingBack());
+    replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, window.replayOptions());
   };
   window.cache.fetch(
       window, record["id"],
@@ -85,11 +85,11 @@ WINDOW(ArenaShareWindow)
 const Registered<ReopenAfterBattle> recordsAfterReplay{
     {.names = {"arena_record", "new_arena_record"},
      .order = 3,
-     .fits = [](const LeftWindow& window) { return window.status.has("records"); },
+     .fits = [](const SuspendedWindow& window) { return window.status.has("records"); },
      // The arena below opens only after its own reply, and would cover this.
      .load = [](Done done) { model<Arena>().loadArenaInfo(done); },
      .open =
-         [](const LeftWindow& window, const Value&) {
+         [](const SuspendedWindow& window, const Value&) {
            openWindow(window.name, {{"records", window.status["records"]},
                                     {"type", window.status["mytype"]},
                                     {"reports", window.status["reports"]}});

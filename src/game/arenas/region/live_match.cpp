@@ -66,7 +66,7 @@ class LiveMatch : public BaseModel {
     closeWindow("playoffs_vs_ready");
     std::optional<int> shownTurn;
     withWindow<LiveDraft>("sync_select_team", [&](LiveDraft& draft) { shownTurn = draft.stage; });
-    if (shownTurn >= draftOver) closeWindow("sync_select_team");
+    if (shownTurn >= draftTurnCount) closeWindow("sync_select_team");
     if (isInBattle()) {
       toastBusy();
     } else if (!isAnyWindowOpen({"playoffs_vs_round"}) && shownTurn != 0) {

@@ -91,7 +91,7 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
 
   void updateSelectHeroes(const Value& notice) override {
     state_ = {notice};
-    stage = std::clamp(notice["stage"].toInt(), 0, draftOver);
+    stage = std::clamp(notice["stage"].toInt(), 0, draftTurnCount);
     picks_.clear();
     silence_.cancel();
     state_.showSides(*this);
@@ -102,14 +102,14 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
     list("choices")->show(offered_,
                           [this](LayoutHost& cell, const Ref<Unit>& unit) { fill(cell, unit); });
     showTurn();
-    if (stage == draftOver) return awaitMatch();
+    if (stage == draftTurnCount) return awaitMatch();
     awaitTurn();
   }
 
   bool isOwnTurn() const {
-    return stage < draftOver && draftTurns[stage].isOfSideA == state_.isSideA();
+    return stage < draftTurnCount && draftTurns[stage].isOfSideA == state_.isSideA();
   }
-  bool isTurnOfPets() const { return stage >= draftOver || draftTurns[stage].heroes == 0; }
+  bool isTurnOfPets() const { return stage >= draftTurnCount || draftTurns[stage].heroes == 0; }
   size_t wanted() const {
     return std::min(isTurnOfPets() ? 1 : draftTurns[stage].heroes, offered_.size());
   }
@@ -177,9 +177,9 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
   }
 
   void showTurn() {
-    setTexts({{"turn", stage == draftOver ? tr("PLAYOFFS_BEGINS")
-                       : !isOwnTurn()     ? tr("PLAYOFFS_ENEMY_TURN")
-                       : isTurnOfPets()   ? tr("PLAYOFFS_CHOOSE_PET")
+    setTexts({{"turn", stage == draftTurnCount ? tr("PLAYOFFS_BEGINS")
+                       : !isOwnTurn()          ? tr("PLAYOFFS_ENEMY_TURN")
+                       : isTurnOfPets()        ? tr("PLAYOFFS_CHOOSE_PET")
                                         : tr("PLAYOFFS_CHOOSE_HEROES", picks_.size(), wanted())}});
     setShown({{"confirm_btn", isOwnTurn()}, {"time", isOwnTurn()}});
     button("confirm_btn")->setEnabled(hasChosen());

@@ -116,7 +116,8 @@ class PlayoffsGroupWindow : public Preloaded<> {
   void fill(LayoutHost& cell, int64_t id) {
     const Value& player = playoffs_.playerOf(id);
     const bool isSupported = playoffs_.support_info["support_player"].integer() == id;
-    const bool maySupport = !isKnockedOut(id) && stageOfPlayoffs() <= PlayoffStage::lastToSupport;
+    const bool maySupport =
+        !isKnockedOut(id) && stageOfPlayoffs() <= PlayoffStage::lastSupportStage;
     showContender(cell, "player", player);
     cell.setTexts({{"dec", inOneLine(player["dec"].text())},
                    {"figures", tr("PLAYOFFS_FIGURES", player["fans"].toInt(),

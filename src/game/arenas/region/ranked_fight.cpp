@@ -6,7 +6,7 @@
 #include "game/arenas/region/region_pages.h"
 #include "game/arenas/region/region_rules.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/formation.h"
 #include "game/guild/members/self_guild.h"

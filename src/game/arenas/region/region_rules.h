@@ -12,7 +12,7 @@ int regionArenaLevel();  // from which on a player may take part
 struct PlayoffStage {
   enum { Qualifying = 1, Groups, GroupFinals, QuarterFinals, SemiFinals, Final, Over };
   static constexpr int groups = 8, inGroup = 4, players = groups * inGroup;
-  static constexpr int lastToSupport = GroupFinals;  // until that is decided
+  static constexpr int lastSupportStage = GroupFinals;  // until that is decided
 };
 
 // Two weeks: ranked and casual fights until the qualifying ends, and then the playoffs.
@@ -39,7 +39,7 @@ struct DraftTurn {
 };
 inline constexpr DraftTurn draftTurns[] = {{true, 1}, {false, 2}, {true, 2}, {false, 2},
                                            {true, 2}, {false, 1}, {true, 0}, {false, 0}};
-inline constexpr int draftOver = std::size(draftTurns);
+inline constexpr int draftTurnCount = std::size(draftTurns);
 
 // Copies of a player's heroes as they fight in ranked fights: with the boosts that were bought, on
 // the arena's standard. One who was only called for the season has its table id as its id.

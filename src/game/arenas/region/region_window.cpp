@@ -181,10 +181,10 @@ const Registered<HomeButton> regionArenaButton{
 const Registered<ReopenAfterBattle> regionScoresAfterReplay{
     {.names = {"battle_scores"},
      .order = 2,
-     .fits = [](const LeftWindow& window) { return window.status.has("tabMode"); },
+     .fits = [](const SuspendedWindow& window) { return window.status.has("tabMode"); },
      .load = loadBattleScores,
      .open =
-         [](const LeftWindow& window, Value params) {
+         [](const SuspendedWindow& window, Value params) {
            params.set("records", window.status["records"]).set("mode", window.status["tabMode"]);
            openWindow("battle_scores", params);
          }}};
@@ -193,13 +193,13 @@ const Registered<ReopenAfterBattle> casualPageAfterReplay{
     {.names = {"arena_record"},
      .order = 3,
      .fits =
-         [](const LeftWindow& window) {
+         [](const SuspendedWindow& window) {
            return window.status["is_casual"] && !window.status.has("records");
          },
      .load = loadArenaOrPlayoffs,
-     .open = [](const LeftWindow&, const Value& reply) { openArenaOrPlayoffs(reply, true); }}};
+     .open = [](const SuspendedWindow&, const Value& reply) { openArenaOrPlayoffs(reply, true); }}};
 
-void reopenRegionArena(const LeftWindow& window, const Value&) {
+void reopenRegionArena(const SuspendedWindow& window, const Value&) {
   const Value& status = window.status;
   openWindow("region_arena", {{"mode", status["mode"]}});
   if (!status.has("oldStar") || !status.has("newStar") || !status.has("isWin")) return;
@@ -210,10 +210,10 @@ void reopenRegionArena(const LeftWindow& window, const Value&) {
 const Registered<ReopenAfterBattle> regionArenaAfterFight{
     {.names = {"region_arena"},
      .order = 5,
-     .fits = [](const LeftWindow& window) { return window.status.has("mode"); },
+     .fits = [](const SuspendedWindow& window) { return window.status.has("mode"); },
      .open = reopenRegionArena}};
 
-bool isMatchOver(const LeftWindow& window) {
+bool isMatchOver(const SuspendedWindow& window) {
   if (window.status["is_friend"] || model<SocialSystem>().getBattleResult()) return false;
   return window.status["is_casual"] ? !model<RegionCasualArena>().getBattleResult()
                                     : !model<Playoffs>().getBattleResult();
@@ -222,7 +222,7 @@ const Registered<ReopenAfterBattle> regionArenaAfterMatch{
     {.names = {"region_arena_loading"},
      .fits = isMatchOver,
      .load = loadArenaOrPlayoffs,
-     .open = [](const LeftWindow& window, const Value& reply) {
+     .open = [](const SuspendedWindow& window, const Value& reply) {
        openArenaOrPlayoffs(reply, static_cast<bool>(window.status["is_casual"]));
      }}};
 

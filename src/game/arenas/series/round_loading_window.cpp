@@ -47,7 +47,7 @@ class RoundLoadingWindow : public BaseWindow {
     }
     // Matches between friends have no arena to return to. The others do, by ReopenAfterBattle.
     if (!params["is_friend"])
-      returnTo("region_arena_loading", {{"is_casual", params["is_casual"]}});
+      setReturnWindow("region_arena_loading", {{"is_casual", params["is_casual"]}});
     pushBattleScene(*battle);
   }
 };

@@ -99,7 +99,7 @@ bool BattleHud::isGuideBattle() const {
   return id > 0 && id < battleConst::guideCampaignId && StoryData::get().getStoryID() <= id;
 }
 
-void BattleHud::follow(const std::vector<BattleEvent>& events) {
+void BattleHud::update(const std::vector<BattleEvent>& events) {
   using namespace battleEvent;
   for (const BattleEvent& event : events) {
     if (std::holds_alternative<WaveBegan>(event)) {
@@ -113,16 +113,16 @@ void BattleHud::follow(const std::vector<BattleEvent>& events) {
       }
     }
   }
-  for (Member& member : members_) follow(member);
+  for (Member& member : members_) update(member);
   showClock();
   showNextButton();
-  followBoss();
-  followMissions();
+  updateBoss();
+  updateMissions();
 }
 
 // -- Below
 
-void BattleHud::follow(Member& member) {
+void BattleHud::update(Member& member) {
   const Fighter& fighter = *member.fighter;
   const double energy = fighter.getEnergy() / ENERGY_DECIMAL_BASE;
   if (std::exchange(member.energy, energy) != energy) {
@@ -158,10 +158,10 @@ void BattleHud::follow(Member& member) {
   }
   bottom_->setXuliSkillEffect(&fighter, team_,
                               fighter.isEnergySkill() && fighter.isCreatingUnits());
-  if (member.slot > 0) followBuffs(member);
+  if (member.slot > 0) updateBuffs(member);
 }
 
-void BattleHud::followBuffs(Member& member) {
+void BattleHud::updateBuffs(Member& member) {
   constexpr int pageTicks = 45;
   std::vector<int> kinds;
   for (const std::shared_ptr<Buff>& buff : member.fighter->buffs()) {
@@ -190,7 +190,8 @@ void BattleHud::showNextButton() {
 // -- Above
 
 void BattleHud::showWave() {
-  top_->getGuanQiaContainer()->setVisible(fight_.traits().stage == BattleTraits::Stage::Waves);
+  top_->getGuanQiaContainer()->setVisible(fight_.traits().topCounter ==
+                                          BattleTraits::TopCounter::Waves);
   top_->getGuanQiaLabel()->setText(format("%'d / %'d", battle_.wave(), battle_.waveCount()));
   findBoss();
   showChallenge();
@@ -201,7 +202,7 @@ void BattleHud::showScore() {
   const std::vector<int>& stars = fight_.roundStars();
   auto right = std::ranges::count(stars, 0), left = std::ssize(stars) - right;
   if (isOwnSideB(fight_)) std::swap(left, right);
-  top_->node("score")->setVisible(fight_.traits().stage == BattleTraits::Stage::Score);
+  top_->node("score")->setVisible(fight_.traits().topCounter == BattleTraits::TopCounter::Score);
   if (!top_->node("score")->visible()) return;
   top_->setTexts({{"score_left", left},
                   {"score_right", right},
@@ -217,7 +218,7 @@ void BattleHud::showClock() {
 void BattleHud::findBoss() {
   const std::vector<const Fighter*> enemies = battle_.team(TeamType::B);
   auto found = std::ranges::find_if(
-      enemies, [](const Fighter* enemy) { return enemy->isBoss() && !enemy->isOut(); });
+      enemies, [](const Fighter* enemy) { return enemy->isBoss() && !enemy->isDefeated(); });
   boss_ = found == enemies.end() ? nullptr : *found;
   bossHp_ = -1;
   top_->getBossAvatarBackground()->setVisible(boss_ != nullptr);
@@ -232,8 +233,9 @@ void BattleHud::findBoss() {
   top_->setTexts({{"boss_name", nameOfFighter(*boss_)}});
 }
 
-void BattleHud::followBoss() {
-  if (boss_ && boss_->isOut() && bossHp_ == 0 && !top_->getBossHpBar(1)->isActing()) findBoss();
+void BattleHud::updateBoss() {
+  if (boss_ && boss_->isDefeated() && bossHp_ == 0 && !top_->getBossHpBar(1)->isActing())
+    findBoss();
   if (!boss_) return;
   const int buffs = static_cast<int>(std::ranges::count_if(
       boss_->buffs(), [this](auto& buff) { return buff->fighter == boss_ && !buff->isYongJiu(); }));
@@ -278,7 +280,7 @@ void BattleHud::showChallenge() {
                   {"text_challenge_protect4", nameOfFighter(*ward)}});
 }
 
-void BattleHud::followMissions() {
+void BattleHud::updateMissions() {
   if (const Fighter* thief = battle_.killTheft()) {
     top_->label("text_challenge_kill")
         ->setText(format("(%d/%d)", thief->killCount, battle_.setup().challenge.killingNumber));

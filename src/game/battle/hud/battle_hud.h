@@ -15,7 +15,7 @@ class BattleHud : public Object {
   BattleHud(const Fight& fight, BattleBottomWindow& bottom, BattleTopWindow& top);
 
   // After each tick, and after what the player has done between two.
-  void follow(const std::vector<BattleEvent>& events);
+  void update(const std::vector<BattleEvent>& events);
 
   BattleBottomWindow& bottom() const { return *bottom_; }
   BattleTopWindow& top() const { return *top_; }
@@ -36,17 +36,17 @@ class BattleHud : public Object {
   static std::vector<Member> membersOf(const Fight& fight);
   bool isGuideBattle() const;
 
-  void follow(Member& member);
-  void followBuffs(Member& member);
+  void update(Member& member);
+  void updateBuffs(Member& member);
   void showWave();
   void showScore();
   void showClock();
   void showNextButton();
   void findBoss();
-  void followBoss();
+  void updateBoss();
   void showMissions();
   void showChallenge();
-  void followMissions();
+  void updateMissions();
 
   const Fight& fight_;
   const Battle& battle_;

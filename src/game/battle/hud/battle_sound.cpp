@@ -37,7 +37,7 @@ void lowerBattleMusic(bool lowered) {
 void endBattleMusic(Node& scene, bool isWon) {
   stopMusic(scene, 0.3);
   scene.after(isWon ? 1.6 : 2.7, [&scene] {
-    if (!musicNow().empty()) return;  // the next round has begun
+    if (!currentMusic().empty()) return;  // the next round has begun
     playMusic(scene, "home_bg_music");
     setMusicVolume(scene, 0.5f);
   });

@@ -85,7 +85,7 @@ void pushBattleScene(const BattleParams& params) {
                      [params] { director().pushScene(makeScene("BattleCreate", params)); });
 }
 
-void returnTo(std::string_view window, Value status) {
+void setReturnWindow(std::string_view window, Value status) {
   dispatchEvent(event::MAIN_SCENE_RESTORE_WINDOW,
                 {{"params", {{"window", window}, {"status", std::move(status)}}}});
   WindowManager::get().retainHistory();

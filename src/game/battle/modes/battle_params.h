@@ -7,7 +7,7 @@ namespace vyn {
 // The one record that starts a battle. It travels through windows, so it is a Value; heroes, pets
 // and items in it are objects.
 //
-//   returnTo("arena");
+//   setReturnWindow("arena");
 //   pushBattleScene({{"campaignType", CampaignType::NORMAL}, {"campaignID", stage},
 //                    {"battleID", battle}, {"herosA", heroes}, {"herosB", monstersOf(battle)}});
 //
@@ -61,7 +61,7 @@ using BattleParams = engine::Value;
 void pushBattleScene(const BattleParams& params);
 
 // Before pushBattleScene: after the battle the open windows come back, up to this one.
-void returnTo(std::string_view window, engine::Value status = {});
+void setReturnWindow(std::string_view window, engine::Value status = {});
 
 // The waves of a row of the battle table, as herosB takes them.
 engine::Value monstersOf(int battleID);

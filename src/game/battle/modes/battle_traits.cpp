@@ -29,7 +29,8 @@ struct BattleTraitsTable : ConfigTable {
             std::initializer_list<std::string_view> words) const {
     const std::string cell = Column<std::string>(this, column)(row);
     const auto found = std::ranges::find(words, cell);
-    if (found == words.end()) throw Error("battle_traits: what is '" + cell + "'?");
+    if (found == words.end())
+      throw Error("battle_traits: unknown " + std::string(column) + " '" + cell + "'");
     return static_cast<Enum>(found - words.begin());
   }
 
@@ -53,7 +54,7 @@ struct BattleTraitsTable : ConfigTable {
             .pauseButton = word<BattleTraits::PauseButton>(
                 row, "pause_button", {"", "in_replays", "late_in_replays", "if_watched", "never"}),
             .hidesSpeed = flag(row, "no_speed"),
-            .stage = word<BattleTraits::Stage>(row, "stage", {"", "nothing", "score"})};
+            .topCounter = word<BattleTraits::TopCounter>(row, "stage", {"", "nothing", "score"})};
   }
 };
 constinit Lazy<BattleTraitsTable> battleTraitsTable;

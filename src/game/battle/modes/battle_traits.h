@@ -8,10 +8,10 @@ struct BattleTraits {
   // What a side takes from the healthStatus of its heroes.
   enum class Carry {
     Nothing,
-    Marked,    // life, energy and rebirth, when it says `health` 1
-    Any,       // the same whatever it says
-    LifeOnly,  // when marked; who has fallen may rise again
-    OrEnergy,  // like Marked; one that isn't still brings its energy
+    Marked,          // life, energy and rebirth, when it says `health` 1
+    Any,             // the same whatever it says
+    LifeOnly,        // when marked; who has fallen may rise again
+    MarkedOrEnergy,  // like Marked; one that isn't still brings its energy
   };
   Carry carryA = Carry::Nothing, carryB = Carry::Nothing;
   Carry hiddenCarryA = Carry::Nothing, hiddenCarryB = Carry::Nothing;  // in a hidden fight
@@ -34,8 +34,8 @@ struct BattleTraits {
   };
   PauseButton pauseButton = PauseButton::Always;
   bool hidesSpeed = false;
-  enum class Stage { Waves, Nothing, Score };  // what stands at the top
-  Stage stage = Stage::Waves;
+  enum class TopCounter { Waves, Nothing, Score };
+  TopCounter topCounter = TopCounter::Waves;
 };
 const BattleTraits& traitsOf(int campaignType);
 

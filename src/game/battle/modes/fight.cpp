@@ -35,7 +35,7 @@ Fight::Fight(BattleParams given, bool isHidden)
   if (!traits().takesAssist) {
     for (const char* key : {"isAssist", "assistID", "isPartnerdrop"}) params.remove(key);
   }
-  if (!isHidden_) win.begin(params);
+  if (!isHidden_) rewards.begin(params);
 }
 
 bool Fight::begin() {
@@ -98,7 +98,7 @@ Battle& Fight::battle() const {
 
 int Fight::getBattleStar() const {
   const int star = vyn::getBattleStar(battle());
-  return starRule ? starRule(star) : star;
+  return adjustStars ? adjustStars(star) : star;
 }
 
 bool Fight::getAwakeMissionResult() const {
@@ -151,7 +151,7 @@ void Fight::clearStage() {
 
 void Fight::leave(std::function<void()> left) {
   if (FightHost* host = std::exchange(host_, nullptr)) host->leave(std::move(left));
-  win.showRest();
+  rewards.showRest();
 }
 
 void Fight::reportCreated(const Value& response) {

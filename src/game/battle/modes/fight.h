@@ -5,7 +5,7 @@
 
 #include "base/vyn.h"
 #include "game/battle/modes/battle_params.h"
-#include "game/battle/modes/win.h"
+#include "game/battle/modes/fight_rewards.h"
 #include "game/battle/rules/stars.h"
 
 namespace vyn {
@@ -69,7 +69,7 @@ class Fight : public Object {
   std::shared_ptr<const Battle> sharedBattle() const { return battle_; }  // outlasts its round
   int getBattleStar() const;
   // Lets a script decide on the stars; it gets those that the rules would give.
-  std::function<int(int star)> starRule;
+  std::function<int(int star)> adjustStars;
   bool getAwakeMissionResult() const;
   const Value& report();      // written once for each round
   std::string writeReport();  // its text
@@ -81,7 +81,7 @@ class Fight : public Object {
   // Of a hidden fight, by player id: the heroes who have killed their own double, in all rounds.
   Value libraryFormations = Value::record();
 
-  Win win{*this};  // what it has brought
+  FightRewards rewards{*this};
 
   // -- A match of rounds
 
@@ -93,7 +93,7 @@ class Fight : public Object {
 
   // -- What it shows
 
-  bool isShown() const { return host_ != nullptr; }  // its host is still there
+  bool hasHost() const { return host_ != nullptr; }
   void pauseBattle();
   void startBattle();
   void after(double seconds, std::function<void()> step);

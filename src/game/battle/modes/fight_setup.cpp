@@ -19,15 +19,17 @@ using Carry = BattleTraits::Carry;
 using Records = std::vector<FighterRecord>;
 
 // While this exists, heroes compute their attributes for this kind of fight.
-struct CountingFor {
-  CountingFor(int battleType, Value report) { battleContext() = {battleType, std::move(report)}; }
-  ~CountingFor() { battleContext().clear(); }
+struct ScopedBattleContext {
+  ScopedBattleContext(int battleType, Value report) {
+    battleContext() = {battleType, std::move(report)};
+  }
+  ~ScopedBattleContext() { battleContext().clear(); }
 };
 
 void carryOver(FighterRecord& record, const Value& status, Carry carry) {
   if (!status || carry == Carry::Nothing) return;
   if (status["health"].toInt() != 1 && carry != Carry::Any) {
-    if (carry == Carry::OrEnergy) record.energy = status["mp"].number();
+    if (carry == Carry::MarkedOrEnergy) record.energy = status["mp"].number();
     return;
   }
   record.hp = status["hp"].maybeNumber();
@@ -44,7 +46,7 @@ class SetupBuilder {
   BattleSetup build(int battleType) const {
     BattleSetup setup;
     setup.rules = BattleRules::of(fight_.campaignType(), battleType);
-    setup.rules.addThoseOf(fight_.battleID());
+    setup.rules.addRulesOfBattle(fight_.battleID());
     setup.rules.rentFlag = static_cast<bool>(params_["rentFlag"]);
     setup.seed = static_cast<uint32_t>(params_["seed"].integer(dice().whole(1, 2'000'000'000)));
     add(setup.teamA, fight_.heroes(TeamType::A), TeamType::A);
@@ -174,7 +176,7 @@ std::optional<BattleSetup> replaySetup(Fight& fight) {
   const BattleParams& params = fight.params;
   const Value report = decodedReport(params.has("reports") ? params["reports"][fight.round() - 1]
                                                            : params["report"]);
-  const CountingFor counting(BattleType::ReplayReport, report);
+  const ScopedBattleContext context(BattleType::ReplayReport, report);
   BattleSetup given = liveSetup(fight, BattleType::ReplayReport);
   std::optional<BattleSetup> setup = replayOf(report, fight.campaignType());
 
@@ -203,7 +205,7 @@ Value decodedReport(const Value& report) {
 std::optional<BattleSetup> setupOf(Fight& fight) {
   if (fight.isReplayReport()) return replaySetup(fight);
   const int battleType = fight.isHidden() ? BattleType::CreateReport : BattleType::Normal;
-  const CountingFor counting(battleType, {});
+  const ScopedBattleContext context(battleType, {});
   return liveSetup(fight, battleType);
 }
 

@@ -26,7 +26,7 @@ using DamageRows = std::vector<DamageRow>;
 DamageRow rowOfFighter(const FighterHandle& handle) {
   const Fighter& fighter = handle.fighter;
   return {handle.hero().as<Unit>(), fighter.harms,
-          fighter.isOut() || fighter.record().reportDieCount.value_or(-1) != -1};
+          fighter.isDefeated() || fighter.record().reportDieCount.value_or(-1) != -1};
 }
 
 DamageRow rowOfRecord(const Ref<Unit>& unit) {
@@ -135,7 +135,7 @@ class BattleResultDataWindow : public BaseWindow {
 
   void saveTeam() {
     const auto saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+    if (saved >= SavedTeams::maxTeams(selfPlayer().vip)) {
       return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
     }
 

@@ -23,7 +23,7 @@ void addPlayerAbove(Value& params, const Value& player, KeyMap figures) {
 }
 
 Value worldBossParams(Fight& fight, const Value& info) {
-  Value params = fighterLists(fight).set("awards", fight.win.take(Win::InWindow));
+  Value params = fighterLists(fight).set("awards", fight.rewards.take(FightRewards::InWindow));
   copyKeys(params, info,
            {{"my_rank", "total_rank"},
             {"hurt", "damage"},
@@ -96,7 +96,7 @@ void finishFifthAnniBoss(Fight& fight) { finishRagnarok(fight); }
 
 void finishAdventureIllusionSingle(Fight& fight) {
   fight.clearStage();
-  fight.win.showRest({fight, [&fight] { fight.leave(); }});
+  fight.rewards.showRest({fight, [&fight] { fight.leave(); }});
 }
 
 void finishSingleDayBattle(Fight& fight, const Value& record) {

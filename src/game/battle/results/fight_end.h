@@ -6,7 +6,7 @@
 // The end of a fight as a list of answers: what the server is told, and what follows once it has
 // agreed. An event registers its own fights with it, from its own folder:
 //
-//   const Registered<BattleMode> nightBoss{endsBy(
+//   const Registered<BattleMode> nightBoss{makeBattleMode(
 //       {.types = {CampaignType::ALL_NIGHT_BOSS},
 //        .mid = mid::POLAR_NIGHT_BOSS_FIGHT_RESULT,
 //        .report = bossReport,
@@ -24,14 +24,14 @@ struct FightEnd {
   int mid = 0;
   std::function<void(const Value& told, Done done)> send = {};  // through the event's model
   std::function<Value(const Fight& fight)> report = {};         // {star} without one
-  bool tellsOnlyWins = false;                                   // a loss just finishes
-  bool tellsExits = true;  // whoever leaves the fight is reported too, and sees how it ended
+  bool reportsOnlyWins = false;                                 // a loss just finishes
+  bool reportsExits = true;  // whoever leaves the fight is reported too, and sees how it ended
 
   // -- What follows
-  // Adds to fight.win what the reply brings, also after an exit. Without one, adds its `awards`, to
-  // be shown in front of the end window.
-  std::function<void(Win& win, const Value& reply)> gains = {};
-  double pause = 2;  // seconds until `finish`
+  // Adds to fight.rewards what the reply brings, also after an exit. Without one, adds its
+  // `awards`, to be shown in front of the end window.
+  std::function<void(FightRewards& rewards, const Value& reply)> addRewards = {};
+  double finishDelay = 2;  // seconds until `finish`
   // Without one it is finishBattle(). `told` is the report.
   std::function<void(Fight& fight, Value reply, const Value& told)> finish = {};
   // After a refusal or no answer. Without one the player reads why, and the scene is left.
@@ -39,7 +39,7 @@ struct FightEnd {
   std::function<void(Fight& fight, const Value& reply)> failed = {};
   bool endsReplays = false;  // as in BattleMode
 };
-BattleMode endsBy(FightEnd end);
+BattleMode makeBattleMode(FightEnd end);
 
 // {damage, formation, pet_id} of a fight against a boss, and who was hired for it.
 Value bossReport(const Fight& fight);

@@ -33,7 +33,7 @@ EndWindow loseWindow(const Fight& fight) {
   Value params = commonParams(fight);
   params.set("is_timeout", isTimeOut).set("location", fight.params["location"]);
   params.set("isWatched", fight.isReplay());
-  const Value told = fight.win.params();
+  const Value told = fight.rewards.params();
   params.set("hint", told["hint"]).set("reason", told["reason"]);
   return {std::string(WindowName::battleLoseWnd), params};
 }
@@ -41,7 +41,7 @@ EndWindow loseWindow(const Fight& fight) {
 // The new scene takes the place of this one, so home doesn't come back in between, and keeps the
 // windows that it is going to open again.
 void watchAgain(Fight& fight, const BattleParams& params) {
-  if (!fight.isShown()) return;
+  if (!fight.hasHost()) return;
   fight.setHost(nullptr);
   WindowManager::get().closeAllWindows();
   director().replaceScene(makeScene("BattleCreate", params));
@@ -75,14 +75,14 @@ void finishBattle(Fight& fight) {
 
 EndWindow winWindow(const Fight& fight) {
   Value params = commonParams(fight);
-  const Value won = fight.win.params();
+  const Value won = fight.rewards.params();
   for (const auto& [name, value] : won.fields()) params.set(name, value);
   params.set("location", fight.params["location"]);
   return {std::string(WindowName::battleWinWnd), params};
 }
 
 void openEndWindow(Fight& fight, EndWindow end) {
-  if (!fight.isShown()) return fight.win.showRest();
+  if (!fight.hasHost()) return fight.rewards.showRest();
 
   if (end.onLeave) end.params.set("goesOn", end.hasNext);
   fight.clearStage();
@@ -90,8 +90,8 @@ void openEndWindow(Fight& fight, EndWindow end) {
   if (!window || !WindowManager::get().isWindowOpen(end.name)) return fight.leave();
   if (!end.hasNext) {
     // All but that of a loss have a place for what was won.
-    if (end.name != WindowName::battleLoseWnd) fight.win.take(Win::InWindow);
-    fight.win.showRest();
+    if (end.name != WindowName::battleLoseWnd) fight.rewards.take(FightRewards::InWindow);
+    fight.rewards.showRest();
   }
   auto isLeft = std::make_shared<bool>(false);
   for (int name : {event::BATTLE_END_BACK_TO_MAIN, event::BATTLE_END_WATCH_REGION_REPLAY}) {
@@ -112,8 +112,9 @@ Value fighterLists(const Fight& fight, bool playerIsA) {
 
 EndWindow roundWindow(const Fight& fight, bool playerIsA) {
   const bool isWon = (fight.getBattleStar() > 0) == playerIsA;
-  return {std::string(isWon ? WindowName::battleWinWnd : WindowName::battleLoseWnd),
-          commonParams(fight, playerIsA).set("favorDegreeUp", fight.win.params()["favorDegreeUp"])};
+  return {
+      std::string(isWon ? WindowName::battleWinWnd : WindowName::battleLoseWnd),
+      commonParams(fight, playerIsA).set("favorDegreeUp", fight.rewards.params()["favorDegreeUp"])};
 }
 
 void finishSuperArena(Fight& fight, bool hasNext, std::function<void()> nextRound) {

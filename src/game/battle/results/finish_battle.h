@@ -6,13 +6,13 @@
 // left already, none of these opens it.
 namespace vyn {
 
-// Opens "battle_win", which shows fight.win, or "battle_lose".
+// Opens "battle_win", which shows fight.rewards, or "battle_lose".
 void finishBattle(Fight& fight);
 
 // -- For modes that end in their own way
 
-// If the window can't be opened, the scene is left. What the window doesn't show of fight.win is
-// shown in front of it.
+// If the window can't be opened, the scene is left. What the window doesn't show of fight.rewards
+// is shown in front of it.
 void openEndWindow(Fight& fight, EndWindow window);
 EndWindow winWindow(const Fight& fight);
 // fighterA, fighterB, petA and petB, as end windows take them. The player's side is called A.

@@ -86,9 +86,9 @@ class BattleLoadingWindow : public BaseWindow {
   }
 
   void onReport(Fight& fight, const Value& response) {
-    fight.win.add(response["items"], Win::Before);
-    params_.set("responseData", {{"items", fight.win.take(Win::Before)}});
-    params_.set("favorDegreeUp", fight.win.params()["favorDegreeUp"]);
+    fight.rewards.add(response["items"], FightRewards::Before);
+    params_.set("responseData", {{"items", fight.rewards.take(FightRewards::Before)}});
+    params_.set("favorDegreeUp", fight.rewards.params()["favorDegreeUp"]);
     for (const char* money : {"award_crystal", "award_glory"}) params_.set(money, response[money]);
     const bool isMatch = params_["herosA"].isRecord();
     showReplay(isMatch
@@ -105,7 +105,7 @@ class BattleLoadingWindow : public BaseWindow {
     if (window.empty()) {
       WindowManager::get().retainHistory();
     } else {
-      returnTo(window, mode().returnStatus ? mode().returnStatus(*replay) : Value::record());
+      setReturnWindow(window, mode().returnStatus ? mode().returnStatus(*replay) : Value::record());
     }
     replay_ = *replay;
     handOver();

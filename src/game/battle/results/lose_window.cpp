@@ -64,7 +64,7 @@ class BattleLoseWindow : public BattleEndWindow {
   // The guide points to the way back once. The advice can still be tapped.
   void playGuide() override {
     if (guideStep() != GuideStoryType::GUIDE_PET_TWO) return;
-    showGuideWnd(*node("btn_return"), {.hand = Side::Left, .letsAllThrough = true});
+    showGuideWnd(*node("btn_return"), {.hand = Side::Left, .allowsOtherTaps = true});
     StoryData::get().setGuideID(GuideStoryType::GUIDE_PET_THREE);
     StoryData::get().persist();
   }

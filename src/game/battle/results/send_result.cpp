@@ -24,10 +24,10 @@ void takeStep(Fight& fight, const std::function<void()>& step) {
 }
 
 // Leaves a finished round once nothing has been requested or shown for `patience` seconds.
-struct DeadEndWatch {
+struct IdleWatchdog {
   static constexpr int patience = 12;  // seconds: more than a request without a sign can take
 
-  explicit DeadEndWatch(Fight& fight) : fight(fight), round(fight.round()) {
+  explicit IdleWatchdog(Fight& fight) : fight(fight), round(fight.round()) {
     for (const Ref<BaseWindow>& window : WindowManager::get().windows()) {
       scenery.insert(window->name());
     }
@@ -55,7 +55,7 @@ struct DeadEndWatch {
 };
 
 // A server that has this result already doesn't say again what it has brought.
-bool provesNothing(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
+bool lacksRewards(const Value& reply) { return reply.empty() || reply["error_code"].toInt() != 0; }
 
 }  // namespace
 
@@ -63,7 +63,7 @@ void sendBattleResult(Fight& fight, bool exited) {
   const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
   const bool isReported = mode.result && (mode.endsReplays || !fight.isReplayReport());
-  fight.after(1, DeadEndWatch(fight));
+  fight.after(1, IdleWatchdog(fight));
   takeStep(fight, [&] {
     if (isReported) return mode.result(fight, exited);
     arenaResult(fight, exited);
@@ -74,7 +74,7 @@ void sendBattleResult(Fight& fight, bool exited) {
 void sendHiddenResult(Fight& fight) {
   const Ref<Fight> kept(&fight);
   const BattleMode& mode = fight.mode();
-  fight.after(1, DeadEndWatch(fight));
+  fight.after(1, IdleWatchdog(fight));
   takeStep(fight, [&] {
     if (mode.hiddenResult) return mode.hiddenResult(fight);
     fight.reportCreated();
@@ -94,7 +94,7 @@ void sendStoryOperationLog(int point) {
 
 // -- Requests
 
-void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed) {
+void submitResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed) {
   Ask(fight, mid, std::move(request))
       .accept(battleConst::errorIdFightExist)
       .then(whenRecorded(fight, std::move(recorded), std::move(failed)));
@@ -103,8 +103,8 @@ void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplySt
 Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
   return {fight, [fight = Ref<Fight>(&fight), recorded, failed](int code, const Value& reply) {
             const bool isRecorded = code == error::OK;
-            if (isRecorded && provesNothing(reply)) backend().markOutOfDate();
-            if (isRecorded) fight->win.addCommon(reply);
+            if (isRecorded && lacksRewards(reply)) backend().markOutOfDate();
+            if (isRecorded) fight->rewards.addCommon(reply);
             if (!isRecorded && reply["error_code"].toInt() != 0) {
               for (const auto& listener : Registered<RefusedResultListener>::all()) listener.hear();
             }
@@ -114,7 +114,7 @@ Done whenRecorded(Fight& fight, ReplyStep recorded, ReplyStep failed) {
             } else {
               leaveAfterFailure(*fight);
             }
-            if (!fight->isShown()) fight->win.showRest();
+            if (!fight->hasHost()) fight->rewards.showRest();
           }};
 }
 
@@ -126,8 +126,8 @@ void leaveAfterFailure(Fight& fight) {
 
 void finishAfter(Fight& fight, double seconds, std::function<void()> finish) {
   if (!finish) finish = [&fight] { finishBattle(fight); };
-  if (!fight.isShown()) return;
-  if (const Value items = fight.win.take(Win::Before); !items.empty()) {
+  if (!fight.hasHost()) return;
+  if (const Value items = fight.rewards.take(FightRewards::Before); !items.empty()) {
     const Value labels =
         Value::list({tr("BATTLE_AWARD_ITEMS_TEXT1"), tr("BATTLE_AWARD_ITEMS_TEXT2"),
                      tr("BATTLE_AWARD_ITEMS_TEXT3")});
@@ -139,7 +139,7 @@ void finishAfter(Fight& fight, double seconds, std::function<void()> finish) {
 
 void finishAfterWindow(Fight& fight, std::string_view name, Value params,
                        std::function<void()> finish) {
-  if (!fight.isShown()) return;
+  if (!fight.hasHost()) return;
   const Ref<BaseWindow> window = openWindow(name, std::move(params));
   auto goOn = [&fight, finish = std::move(finish)] { finishAfter(fight, 1, finish); };
   if (!window || !WindowManager::get().isWindowOpen(name)) return goOn();

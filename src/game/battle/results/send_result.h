@@ -7,14 +7,14 @@
 //
 //   void marchResult(Fight& fight, bool exited) {
 //     if (exited) return;
-//     askResult(fight, mid::MARCH_FIGHT_RESULT, {{"win", fight.getBattleStar() > 0}},
-//               [&fight](const Value& reply) {
-//                 fight.win.add(reply["items"]);
-//                 finishAfter(fight, 2);
-//               });
+//     submitResult(fight, mid::MARCH_FIGHT_RESULT, {{"win", fight.getBattleStar() > 0}},
+//                  [&fight](const Value& reply) {
+//                    fight.rewards.add(reply["items"]);
+//                    finishAfter(fight, 2);
+//                  });
 //   }
 //
-// What requests tell of the fighters is in fight_figures.h, and the end windows in finish_battle.h.
+// What requests tell of the fighters is in fight_stats.h, and the end windows in finish_battle.h.
 // The fight outlives every step that is handed over here, so steps may refer to it. However a
 // result goes wrong, the player isn't left on the field.
 namespace vyn {
@@ -34,7 +34,7 @@ using ReplyStep = std::function<void(const Value& reply)>;
 // `recorded` follows a success, and the refusal that says that the server has this result already.
 // `failed` follows all else; without it, leaveAfterFailure(). Both also come when the player has
 // left meanwhile, so that models can take the reply.
-void askResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed = {});
+void submitResult(Fight& fight, int mid, Value request, ReplyStep recorded, ReplyStep failed = {});
 // The same for a request that a model sends, where only a success counts:
 //
 //   model<Occult>().singleFight(request, whenRecorded(fight, [&fight](const Value& reply) {...}));
@@ -48,8 +48,9 @@ struct RefusedResultListener {
 
 // -- Waiting
 
-// Without `finish` it is finishBattle(). What is to be seen before the end window (Win::Before) is
-// shown first, and then it takes a second. Nothing follows when the player has left by then.
+// Without `finish` it is finishBattle(). What is to be seen before the end window
+// (FightRewards::Before) is shown first, and then it takes a second. Nothing follows when the
+// player has left by then.
 void finishAfter(Fight& fight, double seconds, std::function<void()> finish = {});
 // Opens a window that sends ALERT_AWARD_CLOSE, and finishes a second after that.
 void finishAfterWindow(Fight& fight, std::string_view window, Value params,

@@ -407,7 +407,7 @@ void checkUnits(Field& field) {
   checkAttackUnits(field);
 }
 
-void dropUnits(Field& field) {
+void clearUnits(Field& field) {
   field.hitUnits.clear();
   field.flyingUnits.clear();
   field.moveUnits.clear();

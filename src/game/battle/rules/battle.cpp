@@ -44,7 +44,7 @@ void Battle::advance() {
     ++timeCount_;
     processChallengePerFrame();
     fightOneTick();
-  } else if (phase_ == Phase::Walking && walkOn(*field_)) {
+  } else if (phase_ == Phase::Walking && walkToNextWave(*field_)) {
     ++wave_;
     beginWave();
   }
@@ -77,7 +77,7 @@ void Battle::checkBuff() {
   field.forEveryone([&](Fighter& fighter) {
     fighter.updateBuffState();
     // Nobody can hit a pet: it falls with the last of its side.
-    auto isDone = [](const Fighter* mate) { return mate->isPet() || mate->isOut(); };
+    auto isDone = [](const Fighter* mate) { return mate->isPet() || mate->isDefeated(); };
     if (fighter.isPet() && std::ranges::all_of(field.own(fighter), isDone)) fighter.setHp(0);
     if (fighter.isDeath()) playDie(field, fighter);
   });
@@ -131,7 +131,7 @@ bool Battle::apply(const BattleInput& input) {
   const Fighter* named = fighter(input.fighter);
   switch (input.kind) {
     case BattleInput::EnergySkill:
-      if (!named || !fire(own(*named), input.aim)) return false;
+      if (!named || !fire(mutableFighter(*named), input.aim)) return false;
       break;
     case BattleInput::AutoOn:
     case BattleInput::AutoOff:
@@ -143,7 +143,7 @@ bool Battle::apply(const BattleInput& input) {
       break;
     case BattleInput::Energy:
       if (!named || named->isDeath()) return false;
-      own(*named).addMp(input.amount);
+      mutableFighter(*named).addMp(input.amount);
       break;
   }
   inputs_.push_back(input);
@@ -164,7 +164,8 @@ bool Battle::fire(Fighter& caster, const Aim& aim) {
   if (aim.targets) {
     caster.manualTargets.emplace();
     for (int id : *aim.targets) {
-      if (const Fighter* target = fighter(id)) caster.manualTargets->push_back(&own(*target));
+      if (const Fighter* target = fighter(id))
+        caster.manualTargets->push_back(&mutableFighter(*target));
     }
   }
   caster.manualPosition = aim.position;
@@ -202,8 +203,9 @@ std::vector<const Fighter*> Battle::yOrder() const {
 
 const Fighter* Battle::fighter(int id) const { return nth(field_->fighters, id).get(); }
 
-Fighter& Battle::own(const Fighter& fighter) const {
-  if (this->fighter(fighter.id()) != &fighter) throw engine::Error("a fighter of another battle");
+Fighter& Battle::mutableFighter(const Fighter& fighter) const {
+  if (this->fighter(fighter.id()) != &fighter)
+    throw engine::Error("the fighter belongs to another battle");
   return *nth(field_->fighters, fighter.id());
 }
 
@@ -241,44 +243,44 @@ const Fighter& Battle::join(FighterRecord record, int teamType, Spot at, bool fa
   setBuffSkill(*field_, fighter);
   fighter.setHp(fighter.getHpLimit());
   takeCarriedLife(fighter);
-  if (!fighter.isDeath()) layGivenBuffs(fighter);
+  if (!fighter.isDeath()) addModeBuffs(fighter);
   updateZorder(*field_);
   return fighter;
 }
 
 void Battle::place(const Fighter& fighter, Spot at) {
-  own(fighter).position = at;
+  mutableFighter(fighter).position = at;
   field_->tell(battleEvent::Placed{&fighter});
 }
 
 void Battle::addBuffs(const Fighter& target, const std::vector<int>& buffIDs,
                       const Fighter& caster) {
-  layBuffs(*field_, buffIDs, own(caster), own(target));
+  addUntimedBuffs(*field_, buffIDs, mutableFighter(caster), mutableFighter(target));
 }
 
 void Battle::removeBuffByID(const Fighter& fighter, int buffID) {
-  own(fighter).removeBuffByID(buffID);
+  mutableFighter(fighter).removeBuffByID(buffID);
 }
 
 void Battle::updateHp(const Fighter& fighter, double hp) {
   if (fighter.isDeath()) return;
-  own(fighter).updateHp(std::clamp(hp, 0.0, fighter.getHpLimit()));
-  if (fighter.isDeath()) playDie(*field_, own(fighter));
+  mutableFighter(fighter).updateHp(std::clamp(hp, 0.0, fighter.getHpLimit()));
+  if (fighter.isDeath()) playDie(*field_, mutableFighter(fighter));
 }
 
 void Battle::setMinHpValue(const Fighter& fighter, double share) {
-  own(fighter).setMinHpValue(share);
+  mutableFighter(fighter).setMinHpValue(share);
 }
 
 void Battle::escape(const Fighter& fighter) {
-  own(fighter).skillIsBreak();
-  own(fighter).isEscaping = true;
+  mutableFighter(fighter).skillIsBreak();
+  mutableFighter(fighter).isEscaping = true;
 }
 
 void Battle::finish(Outcome outcome) {
   if (isEnded()) return;
   removeBlackLayer(*field_);
-  dropUnits(*field_);
+  clearUnits(*field_);
   field_->forEveryone([](Fighter& fighter) {
     if (fighter.pose() != Pose::Win) fighter.resumeIdle();
   });
@@ -287,7 +289,7 @@ void Battle::finish(Outcome outcome) {
   field_->tell(battleEvent::Ended{outcome});
 }
 
-Battle playHidden(BattleSetup setup) {
+Battle simulateBattle(BattleSetup setup) {
   // An hour, for rules that have no time limit.
   constexpr int longest = 3600 * battleConst::frames;
   Battle battle(std::move(setup), false);

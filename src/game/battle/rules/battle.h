@@ -109,7 +109,7 @@ class Battle {
   void finish(Outcome outcome);
 
  private:
-  Fighter& own(const Fighter& fighter) const;
+  Fighter& mutableFighter(const Fighter& fighter) const;
   bool take(BattleInput input);
   bool apply(const BattleInput& input);
   bool fire(Fighter& fighter, const Aim& aim);
@@ -128,7 +128,7 @@ class Battle {
   void setFormationDelay(Fighter& fighter, int slot);
   void updateFighters(bool isFirst);
   void takeCarriedLife(Fighter& fighter);
-  void layGivenBuffs(Fighter& fighter);  // by its mode
+  void addModeBuffs(Fighter& fighter);
   void blessFromSchool();
   void checkEnds();
   bool checkEnd(int winner) const;
@@ -159,6 +159,6 @@ class Battle {
 
 // Plays a fight to its end at once, unseen. Side A goes on to each next wave by itself; it fires
 // its energy skills if the rules say autoA, or as the setup's inputs tell.
-Battle playHidden(BattleSetup setup);
+Battle simulateBattle(BattleSetup setup);
 
 }  // namespace vyn

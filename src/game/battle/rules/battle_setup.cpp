@@ -50,7 +50,7 @@ BattleRules BattleRules::of(int campaignType, int battleType) {
   return rules;
 }
 
-void BattleRules::addThoseOf(int battleID) {
+void BattleRules::addRulesOfBattle(int battleID) {
   for (const OwnBattleRules& own : Registered<OwnBattleRules>::all()) {
     if (own.battleID == battleID) own.add(*this);
   }

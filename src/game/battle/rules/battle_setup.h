@@ -69,7 +69,7 @@ struct BattleRules {
   // What a CampaignType asks for; with BattleType::CreateReport, of its hidden fight.
   static BattleRules of(int campaignType, int battleType = 0);
   // Adds what this battle has of its own, whatever the mode.
-  void addThoseOf(int battleID);
+  void addRulesOfBattle(int battleID);
 };
 
 // Registered by the feature whose fights have rules of their own.

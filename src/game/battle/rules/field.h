@@ -76,7 +76,7 @@ void updateZorder(Field& field);
 void checkMoves(Field& field);
 void updatePositions(Field& field);
 // A step of side A toward the next wave; true when all have left the field.
-bool walkOn(Field& field);
+bool walkToNextWave(Field& field);
 
 // -- Skills and their units (attacks.cpp)
 
@@ -84,7 +84,7 @@ bool checkEnergySkill(Field& field, const Fighter& fighter);
 void checkSkillCircle(Field& field);
 void checkAttacks(Field& field);
 void checkUnits(Field& field);
-void dropUnits(Field& field);
+void clearUnits(Field& field);
 void addBlackLayer(Field& field, Fighter& caster);
 void removeBlackLayer(Field& field);
 
@@ -95,7 +95,8 @@ void applyBuffHarm(Field& field);
 // Deals with a fighter who has no hit points left, once.
 void playDie(Field& field, Fighter& fighter, Fighter* killer = nullptr);
 // Lays a skill's buffs, or a mode's, with no roll and no end by time.
-void layBuffs(Field& field, const std::vector<int>& buffIDs, Fighter& caster, Fighter& target);
+void addUntimedBuffs(Field& field, const std::vector<int>& buffIDs, Fighter& caster,
+                     Fighter& target);
 // The passive skills of a fighter, on all whom they are for.
 void setBuffSkill(Field& field, Fighter& fighter);
 

@@ -284,7 +284,8 @@ void playDie(Field& field, Fighter& fighter, Fighter* killer) {
   if (!willRise) playDrop(field, fighter);
 }
 
-void layBuffs(Field& field, const std::vector<int>& buffIDs, Fighter& caster, Fighter& target) {
+void addUntimedBuffs(Field& field, const std::vector<int>& buffIDs, Fighter& caster,
+                     Fighter& target) {
   const int skillID = caster.getEnergySkillID();
   for (int buffID : buffIDs) {
     Buff buff(buffID, field.frame, caster.getSkillLvByID(skillID).value_or(0), skillID, &caster,

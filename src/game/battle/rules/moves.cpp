@@ -127,7 +127,7 @@ void adjustY(Field& field, const Fighters& team) {
 }
 
 // A push ends at the edge of the field.
-double keptOnField(const Field& field, const Fighter& fighter, double step) {
+double clampToField(const Field& field, const Fighter& fighter, double step) {
   const double least = fighter.figure().width / 2, most = field.rules.stage.x - least;
   if (step < 0 && fighter.getX() + step < least) return least - fighter.getX();
   if (step > 0 && fighter.getX() + step > most) return most - fighter.getX();
@@ -174,11 +174,11 @@ void checkMoves(Field& field) {
 void updatePositions(Field& field) {
   field.forEveryone([&](Fighter& fighter) {
     if (fighter.isSkillMove()) {
-      fighter.position.x += keptOnField(field, fighter, fighter.moveStack.front());
+      fighter.position.x += clampToField(field, fighter, fighter.moveStack.front());
       fighter.moveStack.pop_front();
     }
     if (const Spot step = fighter.buffDisplacement(); step != Spot()) {
-      fighter.position = fighter.position + Spot{keptOnField(field, fighter, step.x), step.y};
+      fighter.position = fighter.position + Spot{clampToField(field, fighter, step.x), step.y};
       fighter.buffMove = true;
       updateZorder(field);
     }
@@ -186,7 +186,7 @@ void updatePositions(Field& field) {
   });
 }
 
-bool walkOn(Field& field) {
+bool walkToNextWave(Field& field) {
   // Even a fighter who is rooted to the spot must get there.
   constexpr double leastSpeed = 4;
   bool allHaveLeft = true;

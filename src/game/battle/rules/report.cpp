@@ -206,15 +206,14 @@ void restoreUnits(std::vector<FighterRecord>& records) {
 
 // It ends by itself, and nothing in it grows without bounds.
 bool isPlayable(const BattleSetup& setup) {
-  constexpr size_t mostFighters = 32, mostWaves = 16;
-  auto isSmall = [](const std::vector<FighterRecord>& side) { return side.size() <= mostFighters; };
+  constexpr size_t maxFighters = 32, maxWaves = 16;
+  auto isSmall = [](const std::vector<FighterRecord>& side) { return side.size() <= maxFighters; };
   const BattleRules& rules = setup.rules;
   return rules.end != EndRule::ByMode && rules.timeLimit > 0 &&
          rules.timeLimit <= 10 * battleConst::seconds && rules.spacing.scale > 0 &&
          rules.stage.x > 0 && rules.stage.x < 10000 && isSmall(setup.teamA) &&
-         isSmall(setup.petsB) && setup.waves.size() <= mostWaves &&
-         setup.challenge.joinCounts.size() <= mostWaves &&
-         std::ranges::all_of(setup.waves, isSmall);
+         isSmall(setup.petsB) && setup.waves.size() <= maxWaves &&
+         setup.challenge.joinCounts.size() <= maxWaves && std::ranges::all_of(setup.waves, isSmall);
 }
 
 std::optional<BattleSetup> recordedSetup(const Value& fighters) {

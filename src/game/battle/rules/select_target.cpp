@@ -41,11 +41,11 @@ Fighters only(Fighter* fighter) { return fighter ? Fighters{fighter} : Fighters(
 
 bool isAmong(List list, const Fighter& fighter) { return isInTable(list, &fighter); }
 
-auto nearnessTo(const Fighter& origin) {
+auto distanceFrom(const Fighter& origin) {
   return [&origin](const Fighter& fighter) { return fighter.distanceTo(origin); };
 }
 
-auto farnessFrom(const Fighter& origin) {
+auto negatedDistanceFrom(const Fighter& origin) {
   return [&origin](const Fighter& fighter) { return -fighter.distanceTo(origin); };
 }
 
@@ -53,7 +53,7 @@ TargetQuery forSkill(Query q, const SkillRow* skill) {
   return {q.user, q.own, q.other, q.dice, skill};
 }
 
-TargetQuery withoutKey(Query q) { return forSkill(q, nullptr); }
+TargetQuery forNextSkill(Query q) { return forSkill(q, nullptr); }
 
 bool isForUnit(Query q) { return q.attackUnit || q.moveUnit; }
 
@@ -73,7 +73,7 @@ Fighters around(Fighter* origin, List list, double width) {
   return found;
 }
 
-Fighters drawOne(Query q, List candidates) {
+Fighters pickRandom(Query q, List candidates) {
   const double drawn = q.dice.real();
   if (candidates.empty()) return {};
   return {candidates[static_cast<size_t>(drawn * static_cast<double>(candidates.size()))]};
@@ -81,7 +81,7 @@ Fighters drawOne(Query q, List candidates) {
 
 template <class Test>
 Fighter* nearestWithin(Query q, List list, double reach, Test isInFront) {
-  Fighter* nearest = leastOf(list, nearnessTo(q.user), [&](const Fighter& fighter) {
+  Fighter* nearest = leastOf(list, distanceFrom(q.user), [&](const Fighter& fighter) {
     return &fighter != &q.user && isInFront(fighter);
   });
   return nearest && reach > 0 && reach < nearest->distanceTo(q.user) ? nullptr : nearest;
@@ -104,7 +104,7 @@ Fighter* weakestOf(List list) {
   return leastOf(list, [](const Fighter& f) { return std::pair(f.hpRatio(), f.getHp()); });
 }
 
-Fighter* farthestOf(Query q, List list) { return leastOf(list, farnessFrom(q.user)); }
+Fighter* farthestOf(Query q, List list) { return leastOf(list, negatedDistanceFrom(q.user)); }
 
 Fighters aheadWithin(Query q, List list, double scope) {
   return allWho(list, [&](const Fighter& fighter) {
@@ -117,7 +117,7 @@ Fighters aheadWithin(Query q, List list, double scope) {
 Fighters nextLink(Query q, List list, bool fromFirst) {
   if (!q.attackUnit) return {};
   List struck = q.attackUnit->targets;
-  return only(leastOf(list, nearnessTo(fromFirst ? *struck.front() : *struck.back()),
+  return only(leastOf(list, distanceFrom(fromFirst ? *struck.front() : *struck.back()),
                       [&](const Fighter& f) { return &f != &q.user && !isAmong(struck, f); }));
 }
 
@@ -137,7 +137,7 @@ Fighters everybody(Query, List list) { return allWho(list, anybody); }
 
 Fighters nobody(Query, List) { return {}; }
 
-Fighters oneByChance(Query q, List list) { return drawOne(q, allWho(list, anybody)); }
+Fighters oneByChance(Query q, List list) { return pickRandom(q, allWho(list, anybody)); }
 
 Fighters weakest(Query, List list) { return only(weakestOf(list)); }
 
@@ -210,24 +210,24 @@ Fighters frontAndBehind(Query q, List list) {
 }
 
 Fighters aroundFront(Query q, List list) {
-  Fighter* first = frontFoe(withoutKey(q));
+  Fighter* first = frontFoe(forNextSkill(q));
   return around(first, list, scopeOf(q));
 }
 
 Fighters chainOfFoes(Query q, List list) {
-  return isForUnit(q) ? nextLink(q, list, false) : only(frontFoe(withoutKey(q)));
+  return isForUnit(q) ? nextLink(q, list, false) : only(frontFoe(forNextSkill(q)));
 }
 
 Fighters bounce(Query q, List list) {
-  if (!isForUnit(q)) return only(frontFoe(withoutKey(q)));
+  if (!isForUnit(q)) return only(frontFoe(forNextSkill(q)));
   if (!q.attackUnit) return {};
   const Fighter& last = *q.attackUnit->target;
-  return only(leastOf(list, nearnessTo(last),
+  return only(leastOf(list, distanceFrom(last),
                       [&](const Fighter& f) { return &f != &q.user && &f != &last; }));
 }
 
 Fighters frontPair(Query q, List list) {
-  Fighter* first = frontFoe(withoutKey(q));
+  Fighter* first = frontFoe(forNextSkill(q));
   if (!first) return {};
   Fighter* second = minDistanceTarget(*first, list);
   return second ? Fighters{first, second} : Fighters{first};
@@ -239,7 +239,7 @@ Fighters newlyNearUser(Query q, List list) {
                   : q.attackUnit ? -q.attackUnit->id
                   : q.moveUnit   ? -q.moveUnit->id
                                  : 0;
-  Fighters& taken = q.user.takenOnce[key];
+  Fighters& taken = q.user.alreadyTargeted[key];
   Fighters found = nearUser(q, list);
   std::erase_if(found, [&](const Fighter* fighter) { return isAmong(taken, *fighter); });
   taken.insert(taken.end(), found.begin(), found.end());
@@ -252,11 +252,11 @@ bool isMoonlit(const Fighter& fighter) { return fighter.isHasBuffByID(MOON_LIGHT
 
 Fighters oneNotMoonlit(Query q, List list) {
   const Fighters unlit = allWho(list, std::not_fn(isMoonlit));
-  return unlit.empty() ? oneByChance(q, list) : drawOne(q, unlit);
+  return unlit.empty() ? oneByChance(q, list) : pickRandom(q, unlit);
 }
 
 Fighters farthestMoonlit(Query q, List list) {
-  Fighter* lit = leastOf(list, farnessFrom(q.user), isMoonlit);
+  Fighter* lit = leastOf(list, negatedDistanceFrom(q.user), isMoonlit);
   return only(lit ? lit : frontFoe(q));
 }
 
@@ -366,8 +366,8 @@ Selection selectTarget(TargetRule rule, const TargetQuery& query) {
     case TargetRule::AB: {
       // What hits all foes helps only the weakest friend.
       const int ownNumber = rule.number == 2 ? 4 : rule.number;
-      return {ruleNumbered(rulesA, ownNumber)(withoutKey(query), query.own),
-              ruleNumbered(rulesB, rule.number)(withoutKey(query), query.other)};
+      return {ruleNumbered(rulesA, ownNumber)(forNextSkill(query), query.own),
+              ruleNumbered(rulesB, rule.number)(forNextSkill(query), query.other)};
     }
     default: {
       Fighters both = query.own;
@@ -378,7 +378,7 @@ Selection selectTarget(TargetRule rule, const TargetQuery& query) {
 }
 
 Fighter* minDistanceTarget(const Fighter& fighter, const Fighters& list) {
-  return leastOf(list, nearnessTo(fighter), [&](const Fighter& f) { return &f != &fighter; });
+  return leastOf(list, distanceFrom(fighter), [&](const Fighter& f) { return &f != &fighter; });
 }
 
 }  // namespace vyn

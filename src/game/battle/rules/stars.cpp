@@ -103,7 +103,8 @@ double getTotalHarms(const Battle& battle, int teamType) {
 }
 
 int getAliveCount(const Battle& battle, int teamType) {
-  return countOnSide(battle, teamType, [](const Fighter* f) { return f->isHero() && !f->isOut(); });
+  return countOnSide(battle, teamType,
+                     [](const Fighter* f) { return f->isHero() && !f->isDefeated(); });
 }
 
 const Fighter* awakeFighter(const Battle& battle, const AwakeMission& mission) {

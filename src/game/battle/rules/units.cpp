@@ -166,7 +166,8 @@ void AttackUnit::strike(Result& result) {
   double& harm = result.harm;
 
   if (skill.type == AttackType::AD) {
-    harm = against(8 * (target->getHuJia() * (1 - piercedShare(fighter)) - fighter.getDHuJia()));
+    harm =
+        against(8 * (target->getHuJia() * (1 - armourPenetration(fighter)) - fighter.getDHuJia()));
     result.isBaoJi = field_.dice.chance(
         worthOf(fighter.getAttrByType(Type::AD_BAOJI), config.adBaojiParam1,
                 config.adBaojiLevelParam1, level) -

@@ -137,14 +137,14 @@ void Battle::updateFighters(bool isFirst) {
     const bool isNew = isFirst || !fighter.isTeamA();
     if (!fighter.isDeath() && (isNew || setup_.rules.isGuild)) fighter.setHp(fighter.getHpLimit());
     if (isNew) takeCarriedLife(fighter);
-    if (fighter.isOut()) return;
-    if (isNew) return layGivenBuffs(fighter);
-    layBuffs(field, fighter.record().buffs, fighter, fighter);
+    if (fighter.isDefeated()) return;
+    if (isNew) return addModeBuffs(fighter);
+    addUntimedBuffs(field, fighter.record().buffs, fighter, fighter);
   });
 }
 
-void Battle::layGivenBuffs(Fighter& fighter) {
-  bless(fighter, [&] { layBuffs(*field_, fighter.record().buffs, fighter, fighter); });
+void Battle::addModeBuffs(Fighter& fighter) {
+  bless(fighter, [&] { addUntimedBuffs(*field_, fighter.record().buffs, fighter, fighter); });
 }
 
 void Battle::takeCarriedLife(Fighter& fighter) {
@@ -215,9 +215,10 @@ bool Battle::checkEnd(int winner) const {
   const BattleRules& rules = setup_.rules;
   const Fighters& losers = winner == TeamType::A ? field_->teamB : field_->teamA;
   if (rules.end == EndRule::MainRoles) {
-    return std::ranges::none_of(losers, [](auto* f) { return f->isMainRole() && !f->isOut(); });
+    return std::ranges::none_of(losers,
+                                [](auto* f) { return f->isMainRole() && !f->isDefeated(); });
   }
-  if (!std::ranges::all_of(losers, &Fighter::isOut)) return false;
+  if (!std::ranges::all_of(losers, &Fighter::isDefeated)) return false;
   auto waits = [](const Fighter* fighter) { return fighter->isDeath() && fighter->canReborn(); };
   if (rules.isGuild && std::ranges::any_of(field_->teamB, waits)) return false;
   return rules.isStory || std::ranges::none_of(field_->teamA, waits);
@@ -269,7 +270,7 @@ void Battle::reMpHp() {
 void Battle::clear() {
   Field& field = *field_;
   removeBlackLayer(field);
-  dropUnits(field);
+  clearUnits(field);
   field.forEveryone([](Fighter& fighter) {
     // The pending skills of the fallen are timed by this wave's frames, so they are dropped.
     if (fighter.isDeath()) return fighter.specialSkills.clear();

@@ -21,7 +21,7 @@ class BattleGuide : public BattleScript {
   explicit BattleGuide(Fight& fight) : fight_(fight) {
     // The fight mustn't stay paused after the guide is skipped or closes.
     listen(event::GUIDE_WINODW_CLOSE, *this, [this](const Event&) {
-      if (std::exchange(holdsFight_, false) && fight_.isShown()) fight_.startBattle();
+      if (std::exchange(holdsFight_, false) && fight_.hasHost()) fight_.startBattle();
     });
   }
 
@@ -116,7 +116,7 @@ class BattleGuide : public BattleScript {
       advance(Step::GUIDE_FIGHT_2_SIX, StatID::ID_FIGHT_2_5);
     }
     openWindow("guide_only_dialog", {{"callback", tied(*this, [this] {
-                                        if (fight_.isShown()) playGuide();
+                                        if (fight_.hasHost()) playGuide();
                                       })}});
   }
 

@@ -24,7 +24,7 @@ float& battleTimeScale() {
 }
 
 BattleCreate::BattleCreate(const BattleParams& params)
-    : fight_(make<Fight>(params, false)), keptMusic_(params["cancleMusic"] ? musicNow() : "") {
+    : fight_(make<Fight>(params, false)), keptMusic_(params["cancleMusic"] ? currentMusic() : "") {
   fight_->setHost(this);
 }
 
@@ -61,7 +61,7 @@ void BattleCreate::onExit() {
 
 void BattleCreate::onCleanup() {
   fight_->setHost(nullptr);
-  fight_->starRule = {};
+  fight_->adjustStars = {};
   scripts_.clear();
   if (left_) scheduler().once(0, WindowManager::get(), std::exchange(left_, {}));
   BaseScene::onCleanup();
@@ -144,7 +144,7 @@ void BattleCreate::passTime(double seconds) {
   tickShare_ += std::min(seconds, longestFrame) * battleTimeScale() * battleConst::frames;
   for (; tickShare_ > 1 - rounding && isTicking(); --tickShare_) mainLoop();
   tickShare_ = std::clamp(tickShare_, 0.0, 1.0);
-  view_->glide(isTicking() ? tickShare_ : 1);
+  view_->interpolate(isTicking() ? tickShare_ : 1);
 }
 
 void BattleCreate::mainLoop(bool seen) {
@@ -165,8 +165,8 @@ void BattleCreate::showChanges() {
   using namespace battleEvent;
   if (!hud_) return;
   const std::vector<BattleEvent> events = fight_->battle().takeEvents();
-  view_->follow(events);
-  hud_->follow(events);
+  view_->handleEvents(events);
+  hud_->update(events);
   for (const BattleEvent& event : events) {
     if (const auto* dropped = std::get_if<Dropped>(&event)) {
       drops_->playDrop(*dropped->fighter);
@@ -191,7 +191,7 @@ void BattleCreate::battleEnd() {
   const Battle& battle = fight_->battle();
   isEnd_ = hud_->top().isEnd = true;
   refreshStop();
-  if (!battle.error().empty()) reportMistake("a battle was broken off: " + battle.error());
+  if (!battle.error().empty()) reportError("a battle was broken off: " + battle.error());
   const bool isWon = battle.outcome() == Outcome::Won;
   if (!battle.isTimeOut()) playSound(isWon ? "battle_win" : "battle_lose");
   endBattleMusic(*this, isWon);

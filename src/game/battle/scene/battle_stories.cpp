@@ -90,7 +90,7 @@ class HeroIntroductions : public BattleScript {
     const Value goOn = tied(*this, [this, &view] {
       view.removeDusk();
       fight_.startBattle();
-      if (fight_.isShown()) ticked();
+      if (fight_.hasHost()) ticked();
     });
     const Value params{{"table_id", hero->getModelID()},
                        {"position", {{"x", place.x}, {"y", place.y}}},

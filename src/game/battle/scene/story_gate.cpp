@@ -13,7 +13,7 @@ struct StoryGate : Object {
   std::function<void()> next;
 
   void pass() {
-    if (auto step = std::exchange(next, {}); step && fight->isShown()) step();
+    if (auto step = std::exchange(next, {}); step && fight->hasHost()) step();
   }
 };
 

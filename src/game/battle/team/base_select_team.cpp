@@ -353,7 +353,7 @@ void BaseSelectTeamWindow::updateTopRentMenu() {
   setHeight(*node("lev_limit_txt"), top + 24 - (givesWay ? 80 : 0));
 }
 
-void BaseSelectTeamWindow::leaveRoom(float width) {
+void BaseSelectTeamWindow::reserveRightMargin(float width) {
   Node& area = *node("list_layer");
   area.setContentSize({area.contentSize().width - width, area.contentSize().height});
   for (const char* inTheMiddle : {"lev_limit_txt", "icon_hero", "no_hero_text"}) {

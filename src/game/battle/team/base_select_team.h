@@ -59,7 +59,7 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   virtual bool canPetJoinBattle(const Pet&) const { return true; }
   virtual void sortTables(Heroes& heroes) const;
   // For events with long lists: whoever can't join, or has fallen, comes last.
-  void sortByFitness(Heroes& heroes) const;
+  void sortByAvailability(Heroes& heroes) const;
   virtual bool isPet() const;
   virtual bool canRentHero() const { return isMercenary; }
 
@@ -107,8 +107,8 @@ class BaseSelectTeamWindow : public BaseWindow, public BattleStarter {
   // Shows a line above the list, or none for an empty text. In the newer look it takes `height` off
   // the list.
   void showLine(const std::string& text, float height = 34);
-  void reloadHeros();           // makes the hero lists anew
-  void leaveRoom(float width);  // to the right of the list, in the newer look
+  void reloadHeros();                    // makes the hero lists anew
+  void reserveRightMargin(float width);  // of the list, in the newer look
   int64_t teamForce() const;
   Ref<LayoutHost> initBottomCell(const Hero& hero);  // a slot's icon, with a hidden "hero_lock"
   Point slotPlace(size_t slot) const;                // in the node "slots", from 0

@@ -54,7 +54,7 @@ Ref<LayoutHost> loadCell(const char* layout) {
 void showLender(LayoutHost& cell, const Unit& unit) {
   cell.setTexts({{"player_name", unit.notes["player_name"]},
                  {"rent_cost", unit.notes["rent_need_mana"].integer()}});
-  cell.setShown({{"yongbing_tubiao", true}, {"can_not_rent", !isNoted(unit, "can_rent")}});
+  cell.setShown({{"yongbing_tubiao", true}, {"can_not_rent", !hasFlag(unit, "can_rent")}});
 }
 
 bool isDeadStatus(const Value& status) {
@@ -92,10 +92,10 @@ bool BaseSelectTeamWindow::isBanned(const Hero& hero) const {
 void BaseSelectTeamWindow::sortTables(Heroes& heroes) const {
   std::ranges::stable_sort(heroes, heroNormalSort);
   std::stable_partition(heroes.begin(), heroes.end(),
-                        [](const auto& hero) { return isNoted(*hero, "can_rent"); });
+                        [](const auto& hero) { return hasFlag(*hero, "can_rent"); });
 }
 
-void BaseSelectTeamWindow::sortByFitness(Heroes& heroes) const {
+void BaseSelectTeamWindow::sortByAvailability(Heroes& heroes) const {
   BaseSelectTeamWindow::sortTables(heroes);
   std::stable_partition(heroes.begin(), heroes.end(), [this](const Ref<Hero>& hero) {
     return !checkHeroIsNotUse(*hero) && !checkHeroIsDead(*hero);
@@ -231,7 +231,7 @@ void BaseSelectTeamWindow::initHeroCell(LayoutHost& cell, const Ref<Hero>& hero)
   initHeroStatus(cell, *hero);
   if (isRented(*hero)) {
     showLender(cell, *hero);
-    if (!isNoted(*hero, "can_rent")) cell.setShown({{"shade", true}});
+    if (!hasFlag(*hero, "can_rent")) cell.setShown({{"shade", true}});
   }
   updateHeroCell(cell, *hero);
   markCell(cell, *hero);
@@ -273,7 +273,7 @@ void BaseSelectTeamWindow::onCellTap(Node& cell, std::function<void()> action) {
 
 void BaseSelectTeamWindow::markCell(LayoutHost& cell, const Unit& unit) const {
   const bool isChosen = (unit.isPet() ? petTeam_ : team_).find(unit).has_value();
-  const bool isOutOfReach = unit.isPet() && isRented(unit) && !isNoted(unit, "can_rent");
+  const bool isOutOfReach = unit.isPet() && isRented(unit) && !hasFlag(unit, "can_rent");
   const Ref<Node> icon = cell.node(unit.isPet() ? "pet" : "marks");
   icon->find("chosen")->setVisible(isChosen);
   icon->find("avatar_mask")->setVisible(isChosen || isOutOfReach);
@@ -295,7 +295,7 @@ Ref<LayoutHost> BaseSelectTeamWindow::initBottomCell(const Hero& hero) {
 }
 
 void BaseSelectTeamWindow::updateHeroBottomCell(LayoutHost& slot, const Hero& hero) {
-  if (!isNoted(hero, "isAssist") || campaignType != CampaignType::NORMAL) return;
+  if (!hasFlag(hero, "isAssist") || campaignType != CampaignType::NORMAL) return;
   slot.setShown({{"assist", true}});
   slot.setVisible(!isAssistBattle);
   assistHeroNode_ = Ref<Node>(&slot);

@@ -14,10 +14,10 @@ bool refuseWith(const std::string& text) {
   return false;
 }
 
-bool isTooDear(const Unit& unit) {
+bool isTooExpensive(const Unit& unit) {
   return unit.notes["rent_need_mana"].integer() > selfPlayer().mana;
 }
-bool cannotBePaid(const Hero& hero) { return isTooDear(hero) && !isNoted(hero, "have_rent"); }
+bool cannotBePaid(const Hero& hero) { return isTooExpensive(hero) && !hasFlag(hero, "have_rent"); }
 
 }  // namespace
 
@@ -113,7 +113,7 @@ void BaseSelectTeamWindow::putHero(const Ref<Hero>& hero, bool atOnce, bool hidd
   const Ref<Node> icon = initBottomCell(*hero);
   if (hidden) icon->setVisible(false);
   const auto tapped = [this, hero] {
-    if (isNoted(*hero, "isAssist") && selectSpType == SelectSpType::ASSIST) {
+    if (hasFlag(*hero, "isAssist") && selectSpType == SelectSpType::ASSIST) {
       toast(tr("CAMPAIGN_ASSIST_HERO"));
     } else if (!battleBegan && !isMoving(*hero)) {
       clickBottomAvatar(hero);
@@ -151,7 +151,7 @@ bool BaseSelectTeamWindow::checkClickAvatar(const Hero& hero) const {
 }
 
 bool BaseSelectTeamWindow::checkClickNewAvatar(const Hero& hero) const {
-  if (isRented(hero) && !isNoted(hero, "can_rent")) return false;
+  if (isRented(hero) && !hasFlag(hero, "can_rent")) return false;
   if (checkHeroIsDead(hero)) return false;
   if (isRented(hero) && (selectMerHero() || selectMerPet())) {
     return refuseWith(tr("MERCENARY_ERROR_TIP1"));
@@ -165,7 +165,7 @@ bool BaseSelectTeamWindow::checkHeroValid(const Hero& hero) const {
   return std::ranges::none_of(team_.members(), [&](const TeamSlots::Member& member) {
     const int id = member.unit->getTableID();
     return id == hero.getTableID() || id == hero.beforeAwakenID() || id == hero.afterAwakenID() ||
-           (isNoted(*member.unit, "isAssist") && hero.getTableID() == assistHeroID);
+           (hasFlag(*member.unit, "isAssist") && hero.getTableID() == assistHeroID);
   });
 }
 
@@ -189,8 +189,8 @@ void BaseSelectTeamWindow::clickAvatar(const Ref<Hero>& hero, bool noAnimation) 
 void BaseSelectTeamWindow::clickBottomAvatar(const Ref<Hero>& hero) { takeOut(team_, *hero); }
 
 void BaseSelectTeamWindow::beforeClickPetAvatar(const Ref<Pet>& pet) {
-  const bool canRent = isNoted(*pet, "can_rent");
-  if (canRent && isTooDear(*pet)) return toast(tr("MERCENARY_ERROR_TIP4"));
+  const bool canRent = hasFlag(*pet, "can_rent");
+  if (canRent && isTooExpensive(*pet)) return toast(tr("MERCENARY_ERROR_TIP4"));
   if (isMoving(*pet)) return;
   if (isRented(*pet) && selectMerHero()) return toast(tr("MERCENARY_ERROR_TIP1"));
   if (isRented(*pet) && !canRent) return;
@@ -212,7 +212,7 @@ void BaseSelectTeamWindow::beforeClickPetAvatar(const Ref<Pet>& pet) {
 bool BaseSelectTeamWindow::checkPreHeroCanLoad(const Hero& hero) const {
   if (checkHeroIsDead(hero)) return false;
   if (!isRented(hero)) return selectSpType == 0 || canHeroJoinBattle(hero);
-  return isNoted(hero, "can_rent") && !selectMerHero() && checkHeroValid(hero) &&
+  return hasFlag(hero, "can_rent") && !selectMerHero() && checkHeroValid(hero) &&
          !cannotBePaid(hero);
 }
 

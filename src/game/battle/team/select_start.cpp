@@ -51,9 +51,9 @@ bool BaseSelectTeamWindow::checkCanStartBattle() const {
 void BaseSelectTeamWindow::beforeStartBattle() {
   const Ref<Hero> hero = selectMerHero();
   const Ref<Pet> pet = selectMerPet();
-  if (hero && !isNoted(*hero, "have_rent")) {
+  if (hero && !hasFlag(*hero, "have_rent")) {
     openWindow("confirm_rent", {{"hero", hero}, {"type", ConfirmRent::HERO}, {"window", name()}});
-  } else if (pet && isNoted(*pet, "can_rent")) {
+  } else if (pet && hasFlag(*pet, "can_rent")) {
     openWindow("confirm_rent", {{"hero", pet}, {"type", ConfirmRent::PET}, {"window", name()}});
   } else {
     beginBattle();

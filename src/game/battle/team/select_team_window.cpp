@@ -34,7 +34,7 @@ void SelectTeamWindow::readParams(const Value& params) {
 
 bool SelectTeamWindow::canHeroJoinBattle(const Hero& hero) const {
   const bool hasLevel = hero.getLevel() >= tables::battle->levLimit(campaignID);
-  return isNoted(hero, "isAssist") || (hasLevel && BaseSelectTeamWindow::canHeroJoinBattle(hero));
+  return hasFlag(hero, "isAssist") || (hasLevel && BaseSelectTeamWindow::canHeroJoinBattle(hero));
 }
 
 // Keeps those of the last team who can still join.
@@ -95,7 +95,7 @@ BattleParams SelectTeamWindow::battleParams() const {
   battle.set("rent_pet_id", fight["rent_pet_id"]);
   if (selectMerHero()) battle.set("rentFlag", true);
   if (isAssistBattle &&
-      std::ranges::any_of(heroes, [](auto& hero) { return isNoted(*hero, "isAssist"); })) {
+      std::ranges::any_of(heroes, [](auto& hero) { return hasFlag(*hero, "isAssist"); })) {
     battle.set("isAssist", true);
     battle.set("assistID", assistID);
   }
@@ -125,7 +125,7 @@ void SelectTeamWindow::enterBattle(const BattleParams& battle) {
 void SelectTeamWindow::prepareReturn() {
   WindowManager::get().deleteWindowHistory("confirm_rent");
   const auto& history = WindowManager::get().getWindowHistory();
-  if (!history.empty()) returnTo(std::string(history.back().name));
+  if (!history.empty()) setReturnWindow(std::string(history.back().name));
 }
 
 // -- The first guide

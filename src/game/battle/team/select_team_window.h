@@ -45,7 +45,7 @@ class SelectTeamWindow : public BaseSelectTeamWindow {
   // The heroes enter with the life that they have left.
   void enterBattle(const BattleParams& battle);
   // Which window comes back after the battle: the one opened before this, unless a mode knows
-  // better. See returnTo().
+  // better. See setReturnWindow().
   virtual void prepareReturn();
 
   void readParams(const Value& params) override;

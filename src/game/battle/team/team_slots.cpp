@@ -37,7 +37,7 @@ void moveFadeInAction(Node& node, Point target, std::function<void()> done) {
 
 bool isSameMember(const Unit& a, const Unit& b) {
   return a.getTableID() == b.getTableID() && a.notes["player_name"] == b.notes["player_name"] &&
-         isNoted(a, "isAssist") == isNoted(b, "isAssist");
+         hasFlag(a, "isAssist") == hasFlag(b, "isAssist");
 }
 
 std::optional<size_t> TeamSlots::find(const Unit& unit) const {

@@ -24,7 +24,7 @@ std::vector<Ref<Pet>> rentablePets(const Value& records) { return lentUnits<Pet>
 
 bool isRented(const Unit& unit) { return unit.notes.has("player_name"); }
 
-bool isNoted(const Unit& unit, std::string_view flag) { return unit.notes[flag].number() != 0; }
+bool hasFlag(const Unit& unit, std::string_view flag) { return unit.notes[flag].number() != 0; }
 
 Ref<Hero> checkHeroExit(const std::vector<Ref<Hero>>& team, int tableID) {
   for (const Ref<Hero>& hero : team) {

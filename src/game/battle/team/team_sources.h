@@ -17,7 +17,7 @@ std::vector<Ref<Hero>> rentableHeros(const Value& records);
 std::vector<Ref<Pet>> rentablePets(const Value& records);
 bool isRented(const Unit& unit);
 // A yes or no of a unit's notes, which servers also send as 1 and 0.
-bool isNoted(const Unit& unit, std::string_view flag);
+bool hasFlag(const Unit& unit, std::string_view flag);
 
 // Registered by the guild.
 struct PetLender {

@@ -50,14 +50,14 @@ BattleView::BattleView(const Battle& battle, const std::vector<std::string>& gro
     grounds_.push_back(stage_->add(make<ColoredSprite>(picture), -1));
     grounds_.back()->setContentSize(wider);
     grounds_.back()->setPosition(-rim, -rim);
-    enliven(*grounds_.back(), picture);
+    addAmbientEffects(*grounds_.back(), picture);
   }
   blackLayer_ = stage_->add(make<ColorLayer>(Color{10, 6, 28, 0}, wider));
   blackLayer_->setPosition(-rim, -rim);
   blackLayer_->setVisible(false);
   const float scale = static_cast<float>(battle.setup().rules.spacing.scale);
   constexpr float belowCounters = 110;
-  floatPlaces_ = make<FloatPlaces>((stage.height - belowCounters) / scale);
+  floatingTextLayout_ = make<FloatingTextLayout>((stage.height - belowCounters) / scale);
   for (Ref<Node>* layer : {&unitBottomLayer_, &playerLayer_, &unitLayer_, &floatLayer_}) {
     *layer = stage_->add(make<Node>());
     (*layer)->setScale(scale);
@@ -89,15 +89,15 @@ Ref<FighterModel> BattleView::modelOf(const Fighter& fighter) const {
 
 // -- Following the battle
 
-void BattleView::follow(const std::vector<BattleEvent>& events) {
+void BattleView::handleEvents(const std::vector<BattleEvent>& events) {
   sounds_.clear();
   for (const BattleEvent& event : events) {
     std::visit([this](const auto& told) { show(told); }, event);
     if (!isQuiet_) std::visit([this](const auto& told) { play(told); }, event);
   }
   if (isQuiet_) return;
-  followFighters();
-  followMissiles();
+  updateFigures();
+  updateMissiles();
   refreshLight();
 }
 
@@ -108,7 +108,7 @@ void BattleView::stepAside() {
   std::vector<std::pair<Figure*, double>> line;  // with where each would like to stand
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
-    if (!fighter.isOut() && !fighter.isPet()) line.push_back({&figure, fighter.getX()});
+    if (!fighter.isDefeated() && !fighter.isPet()) line.push_back({&figure, fighter.getX()});
   }
   std::ranges::stable_sort(line, {}, &std::pair<Figure*, double>::second);
   for (int round = 0; round < 4; ++round) {
@@ -159,7 +159,7 @@ void BattleView::flicker() {
                                        delay(0.3), fadeOut(0.4), removeSelf())));
 }
 
-void BattleView::followFighters() {
+void BattleView::updateFigures() {
   stepAside();
   for (auto& [id, figure] : figures_) {
     const Fighter& fighter = *figure.fighter;
@@ -173,7 +173,7 @@ void BattleView::followFighters() {
   }
 }
 
-void BattleView::followMissiles() {
+void BattleView::updateMissiles() {
   for (const Battle::Missile& missile : battle_.missiles()) {
     auto [entry, isNew] = missiles_.try_emplace(missile.unit);
     Flying& flying = entry->second;
@@ -199,7 +199,7 @@ void BattleView::followMissiles() {
   }
 }
 
-void BattleView::glide(double share) {
+void BattleView::interpolate(double share) {
   for (auto& [id, figure] : figures_) {
     figure.model->setPosition(figure.way.at(share));
     figure.model->getFloatLayer().setPosition(figure.model->position());
@@ -323,11 +323,11 @@ void BattleView::show(const battleEvent::Joined& event) {
   if (!fighter.isPet()) model->initHeaderView(fighter.isTeamA() ? 0 : 1, -1);
   model->setHPProgress(fighter.hpRatio(), false);
   if (fighter.isLeader_) model->setLeader();
-  model->setVisible(!fighter.isOut());
+  model->setVisible(!fighter.isDefeated());
   playerLayer_->addChild(model);
-  model->liftFloatsTo(*floatLayer_, floatPlaces_);
+  model->liftFloatsTo(*floatLayer_, floatingTextLayout_);
   figures_[fighter.id()] = {.fighter = &fighter, .model = model};
-  if (fighter.isBoss() && !fighter.isTeamA() && !isQuiet_ && !fighter.isOut()) {
+  if (fighter.isBoss() && !fighter.isTeamA() && !isQuiet_ && !fighter.isDefeated()) {
     constexpr int longest = 2 * battleConst::frames;
     Figure& boss = figures_[fighter.id()];
     boss.entersAt = battle_.ticks() + longest;

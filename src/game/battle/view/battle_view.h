@@ -12,9 +12,9 @@ inline Point pointOf(Spot spot) { return {static_cast<float>(spot.x), static_cas
 // changes nothing in the fight. Whoever ticks the battle tells it what has happened:
 //
 //   battle.tick();
-//   view.follow(battle.takeEvents());
+//   view.handleEvents(battle.takeEvents());
 //   ...
-//   view.glide(share);   // each frame: how far the time has come towards the next tick
+//   view.interpolate(share);   // each frame: how far the time has come towards the next tick
 //
 // A field that is larger than the stage (BattleRules::spacing) is drawn smaller.
 class BattleView : public Node {
@@ -22,8 +22,8 @@ class BattleView : public Node {
   // The battle must outlive it. `grounds` are pictures by wave; the last one stays.
   BattleView(const Battle& battle, const std::vector<std::string>& grounds, uint8_t darkness = 170);
 
-  void follow(const std::vector<BattleEvent>& events);
-  void glide(double share);
+  void handleEvents(const std::vector<BattleEvent>& events);
+  void interpolate(double share);
   // While nobody watches, short effects and sounds are skipped.
   void setQuiet(bool quiet) { isQuiet_ = quiet; }
   void setTimeScale(float factor);
@@ -106,13 +106,13 @@ class BattleView : public Node {
   void stepAside();
   void makeEntrance(Figure& figure);
   void flicker();
-  void followFighters();
-  void followMissiles();
+  void updateFigures();
+  void updateMissiles();
   void refreshLight();
 
   const Battle& battle_;
   Ref<EffectCache> effects_ = make<EffectCache>();
-  Ref<FloatPlaces> floatPlaces_;
+  Ref<FloatingTextLayout> floatingTextLayout_;
   std::vector<Ref<Node>> grounds_;
   Ref<Node> stage_, blackLayer_, unitBottomLayer_, playerLayer_, unitLayer_, floatLayer_;
   std::map<int, Figure> figures_;          // by the fighter's id

@@ -240,14 +240,14 @@ void FighterModel::cleanAllBuffs() {
 
 // -- What floats
 
-void FighterModel::liftFloatsTo(Node& layer, Ref<FloatPlaces> places) {
+void FighterModel::liftFloatsTo(Node& layer, Ref<FloatingTextLayout> places) {
   layer.addChild(floatLayer_);
-  floatPlaces_ = std::move(places);
+  floatingTextLayout_ = std::move(places);
 }
 
 void FighterModel::placeFloat(Node& shown, float aboveHead, Size size, bool rises) {
   const Point wish = position() + getHeroAnimation().headPoint() + Point{0, aboveHead};
-  shown.setPosition(floatPlaces_->takeNear({wish, size, rises}, timeScale_) - position());
+  shown.setPosition(floatingTextLayout_->takeNear({wish, size, rises}, timeScale_) - position());
 }
 
 Ref<Node> FighterModel::placedNumber(std::string_view text, std::string_view font, float higher) {

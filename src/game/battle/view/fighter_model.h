@@ -2,7 +2,7 @@
 
 #include "base/figures/hero_animation.h"
 #include "game/battle/view/fighter_header.h"
-#include "game/battle/view/float_places.h"
+#include "game/battle/view/floating_text_layout.h"
 
 namespace vyn {
 
@@ -30,7 +30,7 @@ class FighterModel : public Node {
   Node& getFloatLayer() const { return *floatLayer_; }
   // For a view of several fighters: puts the floating numbers into `layer`, above them all. The
   // caller then moves getFloatLayer() along with the fighter.
-  void liftFloatsTo(Node& layer, Ref<FloatPlaces> places);
+  void liftFloatsTo(Node& layer, Ref<FloatingTextLayout> places);
   void hideLayers() { effectLayer_->setVisible(false); }
 
   // -- Marks
@@ -102,7 +102,7 @@ class FighterModel : public Node {
   std::optional<Mask> mask_, backMask_;
   std::optional<float> gray_;
   Timer flashing_;
-  Ref<FloatPlaces> floatPlaces_ = make<FloatPlaces>();
+  Ref<FloatingTextLayout> floatingTextLayout_ = make<FloatingTextLayout>();
 };
 
 }  // namespace vyn

@@ -11,7 +11,7 @@ std::string groundPicture(const std::string& name) {
   return name.ends_with(".png") ? name : "images/maps/map_images/" + name + ".png";
 }
 
-void enliven(Node& ground, const std::string& picture) {
+void addAmbientEffects(Node& ground, const std::string& picture) {
   const std::string& kind = tables::ground->moves(std::filesystem::path(picture).stem().string());
   if (kind.empty()) return;
   Skeleton& moving = ground.add(make<Skeleton>("skeletons/grounds/" + kind));

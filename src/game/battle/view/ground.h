@@ -9,6 +9,6 @@ namespace vyn {
 
 std::string groundPicture(const std::string& name);
 // Petals, snow, sparks: what drifts over that picture, in the middle of its node.
-void enliven(Node& ground, const std::string& picture);
+void addAmbientEffects(Node& ground, const std::string& picture);
 
 }  // namespace vyn

@@ -2,7 +2,7 @@
 
 #include "base/data/lists.h"
 #include "base/tables/skill.h"
-#include "engine/scene/figures_ahead.h"
+#include "engine/scene/figure_prefetch.h"
 #include "game/battle/rules/fighter/buff_table.h"
 #include "game/battle/rules/rows.h"
 
@@ -87,7 +87,7 @@ void EffectCache::warmUp(int skillID) {
   if (skillID <= 0 || isInTable(warm_, skillID)) return;
   warm_.push_back(skillID);
   const auto readAhead = [](const SkeletonFiles& files) {
-    if (!files.empty()) engine::readFiguresAhead({{files.skeleton, files.atlas}});
+    if (!files.empty()) engine::prefetchFigures({{files.skeleton, files.atlas}});
   };
   using Kind = SkillEffect::Kind;
   for (Kind kind : {Kind::Self, Kind::Area, Kind::Unit, Kind::Hurt}) {

@@ -17,7 +17,7 @@ class CourseListWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     hero_ = applicantOf(params);
     callback_ = params["callback"];
-    list("detail_container")->setDragLimit(5);
+    list("detail_container")->setDragThreshold(5);
     choose(1);
   }
 
@@ -151,7 +151,7 @@ class CourseApplySucceedWindow : public BaseWindow {
     const int course = params["course_id"].toInt();
     showCourseIcon(*node("icon"), course);
     setTexts({{"course_name", tables::objectBook->name(course)},
-              {"message", tr("APPLY_COURSE_SUCCEED_TEXT", pupilOf(params)->getName())}});
+              {"message", tr("APPLY_COURSE_SUCCEED_TEXT", heroParam(params)->getName())}});
     onTap("study_btn", [this] {
       model<Course>().getStudyroomInfo({}, ifOk([this] {
                                          vyn::openWindow("course_studyroom");

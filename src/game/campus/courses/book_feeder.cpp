@@ -52,10 +52,10 @@ void BookFeeder::showCounts() {
 
 Value BookFeeder::course() const { return courseParams(hero_->getHeroID(), courseID_); }
 
-int BookFeeder::storedExp() const { return lookUp(hero_->getCoursesInfo(), courseID_).exp; }
+int BookFeeder::confirmedExp() const { return lookUp(hero_->getCoursesInfo(), courseID_).exp; }
 
 int64_t BookFeeder::exp() const {
-  int64_t sum = storedExp();
+  int64_t sum = confirmedExp();
   for (const Book& book : books_) {
     if (book.course == course()) sum += int64_t{book.fed} * tables::item->proficiency(book.item);
   }
@@ -67,7 +67,7 @@ void BookFeeder::press(Book& book) {
       settings_.locksAllBooks ? std::ranges::any_of(books_, &Book::isSent) : book.isSent;
   if (book.isPressRefused) return;
   book.course = course();
-  if (settings_.refusesPress && storedExp() >= tables::objectBookColor->maxTotalProficiency()) {
+  if (settings_.refusesPress && confirmedExp() >= tables::objectBookColor->maxTotalProficiency()) {
     book.isPressRefused = true;
     toast(tr("COURSE_EXP_FULL"));
   }

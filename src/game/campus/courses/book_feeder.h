@@ -27,8 +27,8 @@ class BookFeeder {
   void setCourse(Ref<Hero> hero, int courseID);
   void showCounts();
 
-  int storedExp() const;  // as the server knows it
-  int64_t exp() const;    // with the books that it doesn't know of yet
+  int confirmedExp() const;  // as the server knows it
+  int64_t exp() const;       // with the books that it doesn't know of yet
   int color() const { return tables::objectBookColor->getColorByProficiency(exp()); }
 
  private:

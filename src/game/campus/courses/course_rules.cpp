@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-std::vector<Reward> booksBack(const CourseRecord& course) {
+std::vector<Reward> refundedBooks(const CourseRecord& course) {
   const ObjectBookColorTable& colors = *tables::objectBookColor;
   std::map<int, int64_t> books;
   for (const Reward& book :

@@ -10,8 +10,8 @@
 // What client and server agree on about courses.
 namespace vyn {
 
-constexpr int wholeCourse = 100;  // of progress
-inline bool isLearned(const CourseRecord& course) { return course.progress >= wholeCourse; }
+constexpr int fullCourseProgress = 100;
+inline bool isLearned(const CourseRecord& course) { return course.progress >= fullCourseProgress; }
 
 inline int applicationFormOf(int courseID) {
   return tables::objectClass->application(tables::objectBook->classType(courseID));
@@ -30,7 +30,7 @@ inline double studySpeedUpPrice(int64_t secondsLeft) {
 
 // The books returned when a learned course is forgotten: four fifths of what its colour took, and
 // of what was read towards the next one.
-std::vector<Reward> booksBack(const CourseRecord& course);
+std::vector<Reward> refundedBooks(const CourseRecord& course);
 
 // As `partner_courses` carries them: a record whose fields are named by the courses' ids.
 std::map<int, CourseRecord> coursesFrom(const Value& courses);

@@ -25,7 +25,7 @@ void showCourseProgress(LayoutHost& host, int64_t gained, int64_t step) {
   host.label("progress_txt")->setText(format("%'d/%'d", gained, step));
 }
 
-Ref<Hero> pupilOf(const Value& params) {
+Ref<Hero> heroParam(const Value& params) {
   Ref<Hero> hero = params["hero"].as<Hero>();
   if (!hero) throw Error("a window of the school was opened without a hero");
   return hero;
@@ -37,14 +37,14 @@ bool requireApplicationForm(int form) {
   return false;
 }
 
-void askToForget(BaseWindow& window, const CourseRecord& course, bool comparesFirst,
+void askToForget(BaseWindow& window, const CourseRecord& course, bool checksFundsFirst,
                  std::function<void()> forget) {
   const int cost = tables::misc->objectClassForget;
   offer(window,
         {.cost = {{CRYSTAL_ICON, cost}},
-         .brings = booksBack(course),
+         .brings = refundedBooks(course),
          .words = tr("COURSE_FORGOT_TIPS", cost),
-         .comparesFirst = comparesFirst,
+         .checksFundsFirst = checksFundsFirst,
          .comesByMail = true},
         std::move(forget));
 }

@@ -14,11 +14,11 @@ void showCourseChosen(LayoutHost& cell, bool isChosen);
 void showCourseProgress(LayoutHost& host, int64_t gained, int64_t step);
 
 // The param `hero`. Throws without one, which keeps the window from opening.
-Ref<Hero> pupilOf(const Value& params);
+Ref<Hero> heroParam(const Value& params);
 // Whether the bag holds the form. If not, a short text says which is missing.
 bool requireApplicationForm(int form);
 // Asks whether to forget a learned course, and shows what of its books comes back.
-void askToForget(BaseWindow& window, const CourseRecord& course, bool comparesFirst,
+void askToForget(BaseWindow& window, const CourseRecord& course, bool checksFundsFirst,
                  std::function<void()> forget);
 // What others have chosen for such a hero.
 void openRecommendedCourses(BaseWindow& window, const Ref<Hero>& hero);

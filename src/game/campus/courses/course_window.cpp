@@ -34,7 +34,7 @@ std::string timeLeftOf(const StudyRecord& study) {
 }  // namespace
 
 void CourseWindow::willOpen(const Value& params) {
-  hero_ = pupilOf(params);
+  hero_ = heroParam(params);
   callback_ = params["callback"];
   addTopSidebar(*this, {.rule = "OBJECT_MAIN_RULE_TEXT",
                         .ruleTitle = "OBJECT_MAIN_RULE_TITLE",
@@ -82,7 +82,7 @@ void CourseWindow::updateRedMarkShow() {
 }
 
 void CourseWindow::onSelectHero(const Value& params) {
-  hero_ = pupilOf(params);
+  hero_ = heroParam(params);
   select(0);
 }
 
@@ -130,7 +130,7 @@ void CourseWindow::showColumns() {
         ->setPicture(format("windows/course/main/subject/%d.png", subject));
     label(format("subject_title_%d", column))->setText(tables::objectSubject->desc(subject));
     CellList& courses = *list(format("courses_%d", column++));
-    courses.setDragLimit(10);
+    courses.setDragThreshold(10);
     courses.show(coursesOfSubject(subject),
                  [this](LayoutHost& cell, int courseID) { showCell(cell, courseID); });
   }

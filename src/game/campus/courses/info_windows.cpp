@@ -12,7 +12,7 @@ namespace vyn {
 // is called when it has closed.
 class CourseInfoWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    hero_ = pupilOf(params);
+    hero_ = heroParam(params);
     callback_ = params["callback"];
     setTexts({{"hero_name", hero_->getName()}});
     Library::updateCardContainer(*hero_, *node("card_container"));
@@ -114,7 +114,7 @@ WINDOW(CourseInfoWindow)
 // `callback` is called when it has closed.
 class CourseUpgradeWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    const Ref<Hero> hero = pupilOf(params);
+    const Ref<Hero> hero = heroParam(params);
     heroID_ = hero->getHeroID();
     courseID_ = params["course_id"].toInt();
     callback_ = params["callback"];
@@ -152,7 +152,7 @@ class CourseUpgradeWindow : public BaseWindow {
     countedHero = heroID_;
     offers.cleanSceneCondition(condition);
     const double most = std::max(tables::objectBookColor->maxTotalProficiency(), 1);
-    offers.setSceneCondition(condition, books_.storedExp() / most);
+    offers.setSceneCondition(condition, books_.confirmedExp() / most);
   }
 
   int64_t heroID_ = 0;
@@ -166,7 +166,7 @@ WINDOW(CourseUpgradeWindow)
 // `skill_id`, is to carry. The `callback` gets the hero's courses as they are afterwards.
 class CourseAddSkillWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    hero_ = pupilOf(params);
+    hero_ = heroParam(params);
     idx_ = params["idx"].toInt();
     callback_ = params["callback"];
     showSkill(params["skill_id"].toInt());

@@ -11,7 +11,7 @@ class CourseHeroGrid : public BaseWindow {
  protected:
   void showHeroes(std::vector<Ref<Hero>> heroes, float dragLimit) {
     heros_ = std::move(heroes);
-    list("heros")->setDragLimit(dragLimit);
+    list("heros")->setDragThreshold(dragLimit);
     TabBar& rows = *tabs("rows");
     rows.setTabs(
         {tr("ALL_BUTTON"), tr("QIANPAI_BUTTON"), tr("ZHONGPAI_BUTTON"), tr("HOUPAI_BUTTON")},
@@ -143,7 +143,7 @@ WINDOW(CourseStudySelectWindow)
 // `callback` gets its slot.
 class CourseSelectSkillWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    const Ref<Hero> hero = pupilOf(params);
+    const Ref<Hero> hero = heroParam(params);
     setTexts({{"title", tr("COURSE_SELECT_SKILL_TITLE")}});
     list("choices")->show(hero->getCourseSkills(), [this, hero, callback = params["callback"]](
                                                        LayoutHost& cell, const auto& skill) {

@@ -11,8 +11,8 @@ namespace vyn {
 // server's `data` ranks them.
 class CourseRecommendWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    hero_ = pupilOf(params);
-    list("scroll")->setDragLimit(5);
+    hero_ = heroParam(params);
+    list("scroll")->setDragThreshold(5);
     list("scroll")->show(params["data"].items(),
                          [this](LayoutHost& cell, const Value& entry, size_t index) {
                            showPlayer(cell, entry, static_cast<int>(index) + 1);
@@ -65,7 +65,7 @@ class CourseRecommendApplyWindow : public BaseWindow {
     label("txt_desc")->setLineHeight(26);
     setShown({{"skill_name_txt", course.add_skill > 0}});
     if (course.add_skill <= 0) return;
-    const int skill = tables::hero->getSkill(pupilOf(params)->getTableID(), course.add_skill);
+    const int skill = tables::hero->getSkill(heroParam(params)->getTableID(), course.add_skill);
     setTexts({{"skill_name_txt", tables::skill->name(skill)}});
   }
 };

@@ -123,7 +123,7 @@ class CourseStudyroomWindow : public BaseWindow {
     const double price = studySpeedUpPrice(study.secondsLeft());
     const Deal deal{.cost = {{CRYSTAL_ICON, static_cast<int64_t>(std::ceil(price))}},
                     .words = tr("COURSE_SPEED_COST_TIPS", price),
-                    .comparesFirst = true};
+                    .checksFundsFirst = true};
     offer(*this, deal, [this, study] {
       course_.speedStudy(courseParams(study.partner_id, study.course_id), thenRefresh());
     });

@@ -155,15 +155,15 @@ void Dorm::toHouse(const HouseRecord& house, Done entered) {
   if (!isSelfDorm() && house.is_hide) return toast(tr("DORM_VISIT_ROOM_HIDE_TIP"));
   std::vector<int> figures;
   for (const Ref<Hero>& resident : residentsOf(house)) figures.push_back(resident->getModelID());
-  readModelsAhead(figures);  // while the server answers
+  prefetchModels(figures);  // while the server answers
   getHouseDetail({{"house_id", house.house_id}}, doneIfOk(*this, [entered] { entered(); }));
 }
 
 std::vector<Ref<Hero>> Dorm::residentsOf(const HouseRecord& house) const {
-  constexpr size_t mostShown = 30;
+  constexpr size_t maxShown = 30;
   std::vector<Ref<Hero>> heroes;
   for (const Value& record : house.partner_infos) {
-    if (!record.has("partner_id") || heroes.size() == mostShown) continue;
+    if (!record.has("partner_id") || heroes.size() == maxShown) continue;
     const Ref<Hero> hero = isSelfDorm() ? selfPlayer().getHeroByID(record["partner_id"].integer())
                                         : Hero::from(record);
     if (hero) heroes.push_back(hero);

@@ -51,15 +51,15 @@ class DormRoomExpandWindow : public BaseWindow {
   }
 
   void updateBtnState() {
-    bool canPay = true;
+    bool isAffordable = true;
     for (int row : costRows) {
       const int64_t held = itemCount(costItem(row));
       Label& own = *label(format("own_txt%d", row));
       own.setText(num2ThousandsStr(held));
       own.setTextColor(held < costNum(row) ? Color{255, 0, 0, 255} : Color{255, 98, 102, 255});
-      canPay = canPay && held >= costNum(row);
+      isAffordable = isAffordable && held >= costNum(row);
     }
-    button("sure_btn")->setEnabled(canPay);
+    button("sure_btn")->setEnabled(isAffordable);
   }
 
   void start(const Value& started) {

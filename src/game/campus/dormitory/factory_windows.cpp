@@ -90,7 +90,7 @@ class FurnitureFactoryWindow : public BaseWindow {
       openWindow("backpack_item_detail_window", {{"itemID", DrawingFragments(chosen_).item}});
     });
     onTap("btn_compose", [this] {
-      if (!canHold({{drawingOf(chosen_), 1}})) return;
+      if (!checkBagRoom({{drawingOf(chosen_), 1}})) return;
       selfPlayer().makeItem({{"item_id", drawingOf(chosen_)}}, ifOk([this] { choose(chosen_); }));
     });
     setUpFurnitureTabs(*this, factoryTabs, [this](int type) { showDrawings(type); });
@@ -207,7 +207,7 @@ class ProduceConfirmWindow : public BaseWindow {
               {"held", tr("FURNITURE_HELD", itemCount(item))},
               {"glue", tr("FURNITURE_GLUE_COST", tables::item->glue(item))}});
     onTap("btn_ok", [this, item] {
-      if (!canHold({{item, 1}})) return;
+      if (!checkBagRoom({{item, 1}})) return;
       selfPlayer().makeItem({{"item_id", item}}, ifOk([this, item] {
                               toast(tr("FURNITURE_MADE", tables::item->name(item)));
                               close();

@@ -33,8 +33,8 @@ struct HouseRecord {
   int64_t coolTime(int64_t now) const;
 };
 
-constexpr int longestHouseName = 6;      // as getTextLen() counts
-constexpr int longestHouseComment = 30;  // as getTextLenNewTTF() does
+constexpr int maxHouseNameLength = 6;      // as getTextLen() counts
+constexpr int maxHouseCommentLength = 30;  // as getTextLenNewTTF() does
 
 constexpr int roomsPerFloor = 6;
 constexpr int roomsOnFloor(int floor) { return floor == 1 ? roomsPerFloor - 1 : roomsPerFloor; }

@@ -64,8 +64,8 @@ class DormMessageBoardWindow : public Preloaded<> {
   EditBox& box() const { return *node<EditBox>("edit_box"); }
 
   void cutToWidth() {
-    if (getTextLenNewTTF(box().text()) <= longestHouseComment) return;
-    box().setText(getTextstrNewTTF(box().text(), 1, longestHouseComment));
+    if (getTextLenNewTTF(box().text()) <= maxHouseCommentLength) return;
+    box().setText(getTextstrNewTTF(box().text(), 1, maxHouseCommentLength));
   }
 
   void send() {

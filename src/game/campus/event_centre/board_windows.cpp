@@ -125,7 +125,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
       if (hero) setAvatarBorder(*hero, *cell.node(place), {.star = 0});
     };
     showHero("leader_icon", mission["leader"]);
-    for (size_t slot = 0; slot < mostMissionMembers; ++slot) {
+    for (size_t slot = 0; slot < maxMissionMembers; ++slot) {
       showHero(format("character_icon%d", slot + 1), mission["partners"][slot]);
     }
     showTimeLeft(cell, mission);
@@ -171,7 +171,7 @@ class BoardMainWindow : public Preloaded<BuildingWindow> {
                                                      {"battleID", MapBattleID::ARENA},
                                                      {"is_replay", true}});
     if (!params) return toast(tr("EVENT_CENTRE_BOARD_BAD_REPORT"));
-    returnTo("board_main_window");
+    setReturnWindow("board_main_window");
     pushBattleScene(*params);
   }
 

@@ -10,8 +10,7 @@ namespace {
 class BookShelfWindow : public BuildingWindow {
  public:
   BookShelfWindow()
-      : BuildingWindow(
-            {.type = EventCentreBuildingType::BOOKSHELF, .comparesCrystalsFirst = true}) {}
+      : BuildingWindow({.type = EventCentreBuildingType::BOOKSHELF, .checksCrystalsFirst = true}) {}
 
  private:
   void willOpen(const Value&) override {

@@ -63,7 +63,7 @@ void BuildingWindow::speedUp() {
   offer(*this,
         {.cost = {{CRYSTAL_ICON, price}},
          .words = tr("COST_TO_UPGRADE", price, lev() + 1),
-         .comparesFirst = cycle_.comparesCrystalsFirst},
+         .checksFundsFirst = cycle_.checksCrystalsFirst},
         buy);
 }
 

@@ -19,7 +19,7 @@ class BuildingWindow : public BaseWindow {
     // When the time is over, the server is asked and the notice follows. Otherwise the level simply
     // rises, and the notice waits for the next visit.
     bool asksWhenOver = true;
-    bool comparesCrystalsFirst = false;
+    bool checksCrystalsFirst = false;
     bool offersUpgrade = true;
   };
   explicit BuildingWindow(Cycle cycle) : cycle_(cycle) {}

@@ -60,7 +60,7 @@ std::string conversionPairKey(int from, int to);
 // -- The notice board
 
 constexpr int goldMissionType = 2;
-constexpr size_t mostMissionMembers = 5;
+constexpr size_t maxMissionMembers = 5;
 
 bool isMissionHero(const Unit& hero, int mission);
 

@@ -61,7 +61,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
       leader_ = {};
       showTeam();
     });
-    for (size_t slot = 0; slot < mostMissionMembers; ++slot) {
+    for (size_t slot = 0; slot < maxMissionMembers; ++slot) {
       onTap(format("member%d", slot + 1), [this, slot] {
         if (choosing_ != Choosing::Members) return choose(Choosing::Members);
         if (slot < members_.size()) pick(members_[slot]);
@@ -70,7 +70,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
     onTap("bottom_left_cont", [this] { choose(Choosing::Leader); });
     onTap("bottom_right_cont", [this] { choose(Choosing::Members); });
     onTap("hero_select_close", [this] { choose(Choosing::Nobody); });
-    putAwayFirst(*node("hero_select_cont"), [this] { choose(Choosing::Nobody); });
+    interceptBack(*node("hero_select_cont"), [this] { choose(Choosing::Nobody); });
   }
 
   void choose(Choosing whom) {
@@ -114,7 +114,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
       if (!isMember(hero)) leader_ = hero == leader_ ? Ref<Hero>() : hero;
     } else if (isMember(hero)) {
       std::erase(members_, hero);
-    } else if (hero != leader_ && members_.size() < mostMissionMembers) {
+    } else if (hero != leader_ && members_.size() < maxMissionMembers) {
       members_.push_back(hero);
     }
     showTeam();
@@ -129,7 +129,7 @@ class BoardTaskInfoWindow : public BuildingWindow {
 
   void showTeam() {
     showSlot("leader", leader_);
-    for (int slot = 1; slot <= static_cast<int>(mostMissionMembers); ++slot) {
+    for (int slot = 1; slot <= static_cast<int>(maxMissionMembers); ++slot) {
       showSlot(format("member%d", slot), nth(members_, slot));
     }
     list("hero_list")->refresh();

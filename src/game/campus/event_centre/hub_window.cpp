@@ -162,12 +162,13 @@ const Registered<HomeButton> centreButton{
      .function = FunctionID::ID_ACT_CENTRE,
      .hasNews = [] { return model<EventCentre>().getRedPointInfo().red; }}};
 
-const Registered<ReopenAfterBattle> boardAfterReplay{{.names = {"board_main_window"},
-                                                      .load = loadBuildings,
-                                                      .open = [](const LeftWindow&, const Value&) {
-                                                        openWindow("event_centre");
-                                                        openWindow("board_main_window");
-                                                      }}};
+const Registered<ReopenAfterBattle> boardAfterReplay{
+    {.names = {"board_main_window"},
+     .load = loadBuildings,
+     .open = [](const SuspendedWindow&, const Value&) {
+       openWindow("event_centre");
+       openWindow("board_main_window");
+     }}};
 
 }  // namespace
 

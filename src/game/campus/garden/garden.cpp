@@ -53,7 +53,7 @@ std::vector<GardenLand> Garden::lands() const {
 }
 
 void Garden::visit(const Value& player, Done done) { look({{"player_id", player}}, done); }
-void Garden::stroll(Done done) { look({{"random_visit", 1}}, done); }
+void Garden::visitRandomGarden(Done done) { look({{"random_visit", 1}}, done); }
 void Garden::reload(Done done) {
   if (visited_) return visit(ownerID(), done);
   load(done);
@@ -74,7 +74,7 @@ void Garden::goHome(Done done) {
   load(done.after(*this, [this] { visited_ = {}; }));
 }
 
-// -- Deeds
+// -- Actions
 
 std::function<void(const Value& reply)> Garden::merges() {
   return [this](const Value& reply) { merge(selfPlayer().playerID, reply); };

@@ -29,11 +29,11 @@ class Garden : public EventModel {
   std::vector<GardenLand> lands() const;
 
   void visit(const Value& player, Done done);  // puts that one on the screen
-  void stroll(Done done);                      // or anybody's
-  void goHome(Done done);                      // or the own one, as it is now
-  void reload(Done done);                      // the same as before
+  void visitRandomGarden(Done done);
+  void goHome(Done done);  // shows the own one, as it is now
+  void reload(Done done);  // the same as before
 
-  // -- Deeds
+  // -- Actions
 
   Request<> buyField{*this, mid::GARDEN_BUY_FIELD, {}, merges()};
   Request<> buySteal{*this, mid::GARDEN_BUY_STEAL, {}, merges()};

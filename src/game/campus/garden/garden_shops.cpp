@@ -38,7 +38,7 @@ struct GardenOffer {
     const int64_t paid = price > 0 ? std::max<int64_t>(balance / price, 0) : 0;
     return limit > 0 ? std::clamp<int64_t>(limit - bought, 0, paid) : paid;
   }
-  // For canPay(), which doesn't know the garden's money.
+  // For checkFunds(), which doesn't know the garden's money.
   std::vector<Reward> missing() const {
     return balance < price ? std::vector{coins(money, price)} : std::vector<Reward>();
   }
@@ -76,7 +76,7 @@ class GardenShopWindow : public BaseWindow {
     if (offer.limit > 0)
       cell.setTexts({{"limit", tr("STICK_BLESS_BUY_LIMIT", offer.bought, offer.limit)}});
     cell.onTap("buy_btn", [this, offer, buyWindow] {
-      if (!canHold({{offer.item, offer.count}})) return;
+      if (!checkBagRoom({{offer.item, offer.count}})) return;
       openWindow(buyWindow, {{"id", offer.id}, {"itemID", offer.item}});
     });
   }

@@ -138,7 +138,7 @@ class GardenWindow : public Preloaded<> {
     };
     leave("flower_shop_btn", [this] { openWindow("garden_flower_shop"); });
     leave("exchange_shop_btn", [this] { openWindow("garden_nectar_shop"); });
-    leave("go_btn", [this] { garden_.stroll(ifOk([] { vyn::openAnew("garden"); })); });
+    leave("go_btn", [this] { garden_.visitRandomGarden(ifOk([] { vyn::openAnew("garden"); })); });
     leave("rank_btn", [this] {
       garden_.loadRank(ifOk([this](const Value& reply) { openWindow("garden_rank", reply); }));
     });
@@ -185,7 +185,7 @@ class GardenWindow : public Preloaded<> {
     const int missing = misc_.activityGardenStealMax - garden_.stealTimes();
     if (missing <= 0) return toast(tr("GARDEN_PLANT_TIP16"));
     const int one = misc_.activityGardenStealCost, price = one * missing;
-    if (!canPay({{CRYSTAL_ICON, one}}, colorMode())) return;
+    if (!checkFunds({{CRYSTAL_ICON, one}}, colorMode())) return;
     showMenu(Menu::None);
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}}, .words = tr("GARDEN_HANDLE_TIP_TEXT1", price, missing)},
@@ -307,7 +307,7 @@ class GardenWindow : public Preloaded<> {
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},
            .words = tr("GARDEN_PLANT_TIP1", price, id),
-           .comparesFirst = true},
+           .checksFundsFirst = true},
           [this] { garden_.buyField(); });
   }
 

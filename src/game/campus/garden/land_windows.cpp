@@ -68,7 +68,7 @@ class GardenSelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     id_ = params["selectLandId"].toInt();
     cell_ = params["landItem"].as<LayoutHost>();
-    if (!cell_) throw Error("garden_select: no land to stand on");
+    if (!cell_) throw Error("garden_select: the param landItem is missing");
     corner_ = {static_cast<float>(params["position"]["x"].number()),
                static_cast<float>(params["position"]["y"].number())};
     node("container")->setPosition(corner_);

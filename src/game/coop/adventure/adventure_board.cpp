@@ -83,7 +83,7 @@ class AdventureEventWindow : public BaseWindow {
       if (index < next) updateContainerContent(*card, all[index]);
       ++index;
     }
-    adventures_.noteSeen(all.subspan(first, next - first));
+    adventures_.markSeen(all.subspan(first, next - first));
     const auto isNew = [this](const auto& entry) { return adventures_.isNew(entry); };
     showRedPoint(*node("btn_right"), std::ranges::any_of(all.subspan(next), isNew));
   }
@@ -211,7 +211,7 @@ class AdventureFinishWindow : public BaseWindow {
 };
 WINDOW(AdventureFinishWindow)
 
-bool meetsAdventures() {
+bool areAdventuresUnlocked() {
   return std::ranges::any_of(tables::adventureEvent->getEventTableIds(), [](int id) {
     return selfPlayer().lev >= tables::adventureEvent->level(id);
   });
@@ -223,7 +223,7 @@ const Registered<HomeButton> adventureButton{
      .order = 90,
      .text = "ADVENTURE_TITLE",
      .picture = "images/icon/function/adventure.png",
-     .isShown = meetsAdventures,
+     .isShown = areAdventuresUnlocked,
      .hasNews = [] { return model<AdventureEvent>().hasNew(); }}};
 
 const Registered<ReopenAfterBattle> adventuresAfterBattle{

@@ -98,7 +98,7 @@ bool AdventureEvent::hasNew() const {
                              [this](const Entry& entry) { return isNew(entry); });
 }
 
-void AdventureEvent::noteSeen(std::span<const Entry> shown) {
+void AdventureEvent::markSeen(std::span<const Entry> shown) {
   if (std::ranges::none_of(shown, [this](const Entry& entry) { return isNew(entry); })) return;
   std::vector<std::string> ends;
   for (const Entry& entry : adventureEventInfo) {

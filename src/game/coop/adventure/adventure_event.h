@@ -38,7 +38,7 @@ class AdventureEvent : public BaseModel {
   // that have stood there.
   bool isNew(const Entry& entry) const;
   bool hasNew() const;
-  void noteSeen(std::span<const Entry> shown);
+  void markSeen(std::span<const Entry> shown);
 
   // -- Requests
 

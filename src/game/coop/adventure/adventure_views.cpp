@@ -25,8 +25,8 @@ void addBareItem(Node& row, int item, float x) {
   addTips(icon, {{"id", item}});
 }
 
-// Empty when nothing does.
-std::string whatHindersFriendship(int64_t playerID, const std::string& name) {
+// Why the player can't send one; empty when nothing prevents it.
+std::string friendRequestRefusal(int64_t playerID, const std::string& name) {
   const SocialSystem& social = model<SocialSystem>();
   if (social.isInFriendList(playerID)) return tr("SOMEONE_IN_FRIEND", name);
   if (social.isInBlackList(playerID)) return tr("SOMEONE_IN_BLACK", name);
@@ -98,7 +98,7 @@ void showAdventureItem(Node& container, int item) {
   addBareItem(container, item, 0);
 }
 
-void offerFriendship(LayoutHost& host, int64_t playerID, std::string name, bool isRobot) {
+void bindAddFriendButton(LayoutHost& host, int64_t playerID, std::string name, bool isRobot) {
   const auto sent = [&host] {
     toast(tr("SEND_FRIEND_APPLY_SUCCEED"));
     host.button("btn_add_friend")->setEnabled(false);
@@ -107,7 +107,7 @@ void offerFriendship(LayoutHost& host, int64_t playerID, std::string name, bool 
     if (isRobot) host.after(0, sent);  // in place of the refusal's toast, which comes after this
   };
   host.onTap("btn_add_friend", [&host, playerID, name, sent, failed] {
-    const std::string reason = whatHindersFriendship(playerID, name);
+    const std::string reason = friendRequestRefusal(playerID, name);
     if (!reason.empty()) return toast(reason);
     model<SocialSystem>().requestFriend({{"player_id", playerID}}, host.ifOk(sent, failed));
   });

@@ -41,6 +41,7 @@ void showAdventureItem(Node& container, int item);
 
 // Lets the host's "btn_add_friend" ask a player, or say why it can't. A robot always seems to have
 // got the request.
-void offerFriendship(LayoutHost& host, int64_t playerID, std::string name, bool isRobot = false);
+void bindAddFriendButton(LayoutHost& host, int64_t playerID, std::string name,
+                         bool isRobot = false);
 
 }  // namespace vyn

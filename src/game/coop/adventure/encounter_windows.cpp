@@ -32,8 +32,8 @@ class AdventureBattleWindow : public AdventureWindow {
   void layout() override {
     const Value& enemy = enemyInfo();
     const std::string name = inOneLine(enemy["player_name"].text());
-    offerFriendship(*this, eventInfo["special_data"].integer(), name,
-                    enemy["is_robot"].toInt() == 1);
+    bindAddFriendButton(*this, eventInfo["special_data"].integer(), name,
+                        enemy["is_robot"].toInt() == 1);
     onTap("btn_challenge", [this] { challenge(); });
     if (enemy.empty()) return;
     setTexts({{"text", tr("ADVENTURE_CHALLENGE_MAIL_TEXT")}, {"text_name", name}});
@@ -190,7 +190,7 @@ class AdventureOfferWindow : public AdventureWindow {
                  {.cost = {{CRYSTAL_ICON, price}},
                   .brings = {goods},
                   .words = tr("ADVENTURE_GIFT_BUY_CHOOSE"),
-                  .comparesFirst = true},
+                  .checksFundsFirst = true},
                  buy);
     });
   }

@@ -39,7 +39,7 @@ void playTeamReport(const Value& reply) {
   model<Illusion>().loadIllusionInfos();  // it has taken a try, wherever the player goes then
 }
 
-const Registered<InvitedRooms> invitedToIllusion{
+const Registered<InvitationHandler> invitedToIllusion{
     {.type = ChatTextType::ILLUSION,
      .checkCanJoinRoom = [](int64_t room) { return model<Illusion>().checkCanJoinRoom(room); },
      .joinRoom =
@@ -48,7 +48,7 @@ const Registered<InvitedRooms> invitedToIllusion{
          }}};
 
 // The home screen marks that tries are left.
-const OnLogin illusionAtLogin{[](const Value&) { model<Illusion>().loadForMark(); }};
+const OnLogin illusionAtLogin{[](const Value&) { model<Illusion>().loadRedMark(); }};
 
 const Registered<WhenHome> backInIllusionRoom{
     {WhenHome::News, [] { model<Illusion>().showRoom(); }}};
@@ -69,9 +69,9 @@ void Illusion::onRegister() {
                 [this](const Event& event) { notice(event.params()["message"]); });
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) {
     catchUp();
-    loadForMark();  // what was asked for at the login or in the morning may have been lost
+    loadRedMark();  // what was asked for at the login or in the morning may have been lost
   });
-  registerEvent(event::NEW_DAY, [this](const Event&) { loadForMark(); });
+  registerEvent(event::NEW_DAY, [this](const Event&) { loadRedMark(); });
   registerEvent(event::NEW_FUNC_OPEN, [this](const Event& event) {
     if (event["params"].toInt() == FunctionID::ID_ILLUSION) loadIllusionInfos();
   });
@@ -97,7 +97,7 @@ void Illusion::loadIllusionInfos(Done done) {
       .thenOrQuietly(done);
 }
 
-void Illusion::loadForMark() {
+void Illusion::loadRedMark() {
   if (isFuncOpen(FunctionID::ID_ILLUSION)) loadIllusionInfos();
 }
 
@@ -175,7 +175,7 @@ void Illusion::chatToFriend(const Value& data, Done done) {
 
 void Illusion::onExited(const Value& reply) {
   TeamRoom::onExited(reply);
-  leftRoom_ = getRoomID();
+  leftRoomID_ = getRoomID();
   isInRoom_ = false;
   closeWindow(teamWindow);  // the master may have begun just then
 }
@@ -186,7 +186,7 @@ void Illusion::notice(const Value& record) {
   if (!record.isRecord() || record.empty()) return;
   const int64_t roomID = record["room_id"].integer();
   if (roomID == 0) return closeRoomWindows();
-  if (roomID == leftRoom_) return;
+  if (roomID == leftRoomID_) return;
   takeRoom(record);
   if (record["is_report"].toInt() == 1) {
     setDamageResult(record["damage_result"]);
@@ -225,7 +225,7 @@ void Illusion::clear() {
   takeRoom(Value::record());
   resetInvited();
   setDamageResult({});
-  leftRoom_ = 0;
+  leftRoomID_ = 0;
 }
 
 void Illusion::updateTeamInfo(const Value& record) {
@@ -286,7 +286,7 @@ std::vector<TeamFightRoom::Seat> Illusion::seats() const {
   return all;
 }
 
-TeamRoom::Levels Illusion::invitedLevels() const {
+TeamRoom::Levels Illusion::invitableLevels() const {
   const int level = getPlayerInfo(1)["lev"].toInt(), span = tables::misc->paradiseTeamLimit;
   return {std::max(tables::functionOpen->level(FunctionID::ID_ILLUSION), level - span),
           level + span};

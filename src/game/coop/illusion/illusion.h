@@ -14,7 +14,7 @@ class Illusion : public TeamFightRoom {
   // -- The boss
 
   void loadIllusionInfos(Done done = {});
-  void loadForMark();  // what the home screen's red mark depends on
+  void loadRedMark();  // what the home screen's red mark depends on
   void buyTimes(Done done = {});
 
   int id = 0;                 // of the boss; while it isn't open, of the one that comes next
@@ -59,7 +59,7 @@ class Illusion : public TeamFightRoom {
   // Places 2 to 6 of the team; with its owner's team_status and player_info.
   Value getHeroInfoByIndex(int place) const;
   std::vector<Seat> seats() const override;
-  Levels invitedLevels() const override;
+  Levels invitableLevels() const override;
 
   // Of the last team fight: {rank, now_hurt, highest_hurt, pre_info}.
   const Value& getDamageResult() const { return damageResult_; }
@@ -89,8 +89,8 @@ class Illusion : public TeamFightRoom {
   void onExited(const Value& reply) override;
 
   Value teamInfo_ = Value::record(), damageResult_ = Value::record();
-  bool isInRoom_ = false;  // the record outlasts the room
-  int64_t leftRoom_ = 0;   // its pushes may still be on their way
+  bool isInRoom_ = false;   // the record outlasts the room
+  int64_t leftRoomID_ = 0;  // its pushes may still be on their way
 };
 
 }  // namespace vyn

@@ -1,6 +1,6 @@
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/event_endings.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/coop/illusion/illusion.h"
 #include "game/coop/illusion/illusion_views.h"
@@ -37,7 +37,7 @@ WINDOW(IllusionBattleResultWindow)
 void illusionResult(Fight& fight, bool exited) {
   Value request = illusionFightRequest(fight);
   request.set("cost_time", fight.battle().count()).set("pet_id", ownPetIDOf(fight));
-  askResult(fight, mid::ILLUSION_FIGHT_RESULT, request, [&fight, exited](const Value& reply) {
+  submitResult(fight, mid::ILLUSION_FIGHT_RESULT, request, [&fight, exited](const Value& reply) {
     if (exited) return fight.leave();
     finishAfter(fight, 2, [&fight, reply] { finishIllusion(fight, reply); });
   });

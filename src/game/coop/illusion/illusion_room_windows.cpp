@@ -8,7 +8,7 @@ namespace vyn {
 namespace {
 
 // Toggles the player's state with the reply, unless its push has done so already.
-Done turningStatus(Illusion& illusion, Done done) {
+Done togglingStatus(Illusion& illusion, Done done) {
   return done.after(illusion, [&illusion, before = illusion.getSelfStatus()] {
     if (illusion.getSelfStatus() == before) illusion.updateSelfStatus();
   });
@@ -30,7 +30,7 @@ class IllusionPrepareWindow : public RoomPrepareWindow {
     if (illusion_.isSelfMaster()) return;
     setShown({{"btn_prepare", true}, {"waiting", false}});
     onTap("btn_prepare", [this] {
-      illusion_.prepareRoom(turningStatus(illusion_, ifOk([this] { showState(); })));
+      illusion_.prepareRoom(togglingStatus(illusion_, ifOk([this] { showState(); })));
     });
   }
 
@@ -59,7 +59,7 @@ class IllusionShowTeamWindow : public TeamFightWindow {
 
  private:
   void askToPrepare(bool isReady, Done done) override {
-    done = turningStatus(illusion_, done);
+    done = togglingStatus(illusion_, done);
     if (isReady) return illusion_.prepareFight(done);
     illusion_.cancelPrepareFight(done);
   }

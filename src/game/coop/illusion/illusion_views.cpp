@@ -1,7 +1,7 @@
 #include "game/coop/illusion/illusion_views.h"
 
 #include "base/figures/hero_animation.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/coop/illusion/illusion_tables.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/window.h"

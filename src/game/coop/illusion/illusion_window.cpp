@@ -196,7 +196,7 @@ class IllusionBetWindow : public BaseWindow {
   }
 
   void place() {
-    if (!canPay({{MANA_ICON, unsent()}})) return;
+    if (!checkFunds({{MANA_ICON, unsent()}})) return;
     illusion_.setIllusionBet(ifOk([this] {
       toast(tr("ILLUSION_BET_PLACED"));
       showState();

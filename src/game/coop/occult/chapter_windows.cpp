@@ -172,7 +172,7 @@ const Registered<ReopenAfterBattle> occultRestore{
      }}};
 
 const Registered<WhenHome> occultNews{{WhenHome::News, [] {
-                                         model<Occult>().showSettingOut();
+                                         model<Occult>().enterPendingMap();
                                          model<Occult>().handleInvite();
                                        }}};
 

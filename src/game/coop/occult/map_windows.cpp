@@ -106,14 +106,14 @@ void OccultSubMapWindow::willOpen(const Value&) {
 
 // A team fight's outcome is fetched only now, so that the map doesn't end before it is watched.
 void OccultSubMapWindow::didOpen(const Value&) {
-  hasComeIn_ = true;
+  hasOpened_ = true;
   loadState(ifOk([this] {
     if (occult_.isDirectedToMap()) occult_.playStorys();
   }));
 }
 
 void OccultSubMapWindow::loadState(Done loaded) {
-  if (hasComeIn_) return occult_.getInfo(std::move(loaded));
+  if (hasOpened_) return occult_.getInfo(std::move(loaded));
   loaded();
 }
 

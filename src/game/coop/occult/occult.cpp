@@ -40,7 +40,7 @@ const OnPush occultNotices{Push::RoomNotice, RoomType::OCCULT, [](const Value& p
                              model<Occult>().handleResponse(push);
                            }};
 
-const Registered<InvitedRooms> invitedToOccult{
+const Registered<InvitationHandler> invitedToOccult{
     {.type = ChatTextType::OCCULT,
      .checkCanJoinRoom = [](int64_t room) { return model<Occult>().checkCanJoinRoom(room); },
      .joinRoom = [](const Value& params, Done done) { model<Occult>().joinRoom(params, done); },
@@ -64,14 +64,14 @@ Occult::Occult()
                      .kickMid = mid::KICK_MEMBER,
                      .exitMid = mid::EXIT_ROOM,
                      .awardsIn = awardsIn,
-                     .chatIsRoomy = true,
-                     .successFreesRoom = true}) {}
+                     .hasWideChatSpacing = true,
+                     .canRejoinAfterSuccess = true}) {}
 
 void Occult::onRegister() {
   registerEvent(event::LOGIN_RELOADED, [this](const Event&) { catchUp(); });
 }
 
-// The room may have changed unheard. Had it set out, leaving it would cost the ticket.
+// A missed push may have changed the room. Had it set out, leaving it would cost the ticket.
 void Occult::catchUp() {
   if (!isOpen("occult_prepare")) return;
   getInfo(doneIfOk(*this, [this] {
@@ -241,13 +241,13 @@ void Occult::onRoomChange() {
     closeTeamFight();
     closeRoomWindow("occult_prepare", "ILLUSION_TEAM_TIPS_18");
   } else if (isDirectedToMap()) {
-    hasSetOut_ = true;
-    showSettingOut();
+    isMapPending_ = true;
+    enterPendingMap();
   }
 }
 
-void Occult::showSettingOut() {
-  if (!mayShowRoom() || !std::exchange(hasSetOut_, false) || !isDirectedToMap()) return;
+void Occult::enterPendingMap() {
+  if (!mayShowRoom() || !std::exchange(isMapPending_, false) || !isDirectedToMap()) return;
   closeWindows({"occult_prepare", "occult"});
   openWindow("occult_sub_map");
   const std::string story = tables::creatsCampaign->getStartDialogTable(chapter());
@@ -268,14 +268,14 @@ void Occult::onTeamInvite(const Value& push) {
 
 void Occult::handleInvite() {
   if (!hasInvite || !teamInviteInfos) return;
-  onceKnown([this] {
+  whenMapLoaded([this] {
     if (!mayShowRoom() || !std::exchange(hasInvite, false)) return;
     openWindow("occult_confirm_invited", teamInviteInfos);
   });
 }
 
 // After a restart, pushes about the mates may arrive before the map is loaded.
-void Occult::onceKnown(const std::function<void()>& show) {
+void Occult::whenMapLoaded(const std::function<void()>& show) {
   if (isDirectedToMap()) return show();
   getInfo(doneIfOk(*this, [this, show] {
     if (isDirectedToMap()) show();
@@ -292,7 +292,7 @@ void Occult::onTeamAccept(const Value& push) {
   if (!fight.has("team_fight_infos")) return;
   teamFightInfos = fight["team_fight_infos"];
   closeWindow("occult_cooperate_waiting");
-  onceKnown([this] {
+  whenMapLoaded([this] {
     if (subCampaignInfo.has("team_fight_infos")) openWindow("occult_show_team");
   });
 }
@@ -411,7 +411,7 @@ int Occult::getRoomCampaignType() const {
   return roomInfo["campaign_type"].toInt(OccultRoomType::MULTI_PLAYER);
 }
 
-TeamRoom::Levels Occult::invitedLevels() const {
+TeamRoom::Levels Occult::invitableLevels() const {
   return {.lowest = tables::functionOpen->level(FunctionID::ID_OCCULT)};
 }
 

@@ -62,7 +62,7 @@ class Occult : public TeamFightRoom {
   int64_t getRoomID() const override { return baseInfo["room_id"].integer(); }
   int chapter() const { return baseInfo["chapter_id"].toInt(); }
   int getRoomCampaignType() const;
-  Levels invitedLevels() const override;
+  Levels invitableLevels() const override;
   int64_t getChapterTopScore(int chapter) const;
   std::vector<int> getAwakeAwardsItem(int chapter) const;  // of the missions under way
 
@@ -76,7 +76,7 @@ class Occult : public TeamFightRoom {
   // At home, when the map is done or its room is closed: loads, and leaves it.
   void subMapEnded(bool force = false);
   // Enters the map of a room that has just set out, as soon as the player is home.
-  void showSettingOut();
+  void enterPendingMap();
   void playStorys();
   const Value& campaign(int id) const { return openCampaigns[std::to_string(id)]; }
   bool isCampaignPass(int campaignID) const;
@@ -110,7 +110,7 @@ class Occult : public TeamFightRoom {
   void catchUp();
   void onRoomChange();
   void onTeamInvite(const Value& push);
-  void onceKnown(const std::function<void()>& show);
+  void whenMapLoaded(const std::function<void()>& show);
   void onTeamAccept(const Value& push);
   void onTeamSelect(const Value& push);
   void onChangePos(const Value& push);
@@ -122,7 +122,7 @@ class Occult : public TeamFightRoom {
   void closeOccultRelatedWindows();
 
   std::map<int64_t, bool> teamStatus_;
-  bool isInEnded_ = false, hasSetOut_ = false;
+  bool isInEnded_ = false, isMapPending_ = false;
   Weak<BaseWindow> teller_;  // the story or the tip that the others wait for
 };
 

@@ -1,7 +1,7 @@
 #include "base/data/lists.h"
 #include "base/widgets/frames.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/select_team_window.h"

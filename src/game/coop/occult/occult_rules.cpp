@@ -22,7 +22,7 @@ Value occultMonsters(int campaignID, int subID, const Value& monsterStatus) {
     monster.as<Hero>()->setHeroID(++position);
     if (!hasFallen(monsterStatus, position)) standing.add(monster);
   }
-  bringWounds(standing, monsterStatus);
+  applyWounds(standing, monsterStatus);
   return standing;
 }
 

@@ -30,7 +30,7 @@ class OccultSubMapWindow : public RoomChatWindow {
   std::map<int, Ref<LayoutHost>> places_;
   std::multimap<int, Ref<Node>> paths_;  // by where they begin
   std::vector<Token> tokens_;
-  bool hasComeIn_ = false;
+  bool hasOpened_ = false;
 };
 
 // "occult_campaign_detail" {campaign_id}: a place's fights, its event and its chest.

@@ -179,7 +179,7 @@ class RagnarokSelectTeam : public SelectTeamWindow {
     battle.edit("fightParams").set("pos", ragnarok_.getPos());
     enterBattle(battle);
   }
-  void prepareReturn() override { returnTo("ragnarok_battle"); }
+  void prepareReturn() override { setReturnWindow("ragnarok_battle"); }
 
   Ragnarok& ragnarok_ = model<Ragnarok>();
 };
@@ -220,7 +220,7 @@ void giantResult(Fight& fight, bool exited) {
     finishAfter(fight, 2, [&fight] { finishRagnarok(fight); });
   };
   if (model<Ragnarok>().getType() == 0 || model<Ragnarok>().isFinished()) return finish({});
-  model<Ragnarok>().tellBattle(giantReport(fight, exited), whenRecorded(fight, finish, finish));
+  model<Ragnarok>().reportBattle(giantReport(fight, exited), whenRecorded(fight, finish, finish));
 }
 
 const Registered<BattleMode> giantFights{
@@ -243,8 +243,8 @@ const Registered<ReopenAfterBattle> giantsAfterBattle{
     {.names = {"ragnarok_battle"},
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
-         [](const LeftWindow&, const Value&) {
-           model<Ragnarok>().openAgain();
+         [](const SuspendedWindow&, const Value&) {
+           model<Ragnarok>().reopenMainWindow();
            model<Ragnarok>().checkIsEnd([] { openWindow("ragnarok_battle"); });
          }}};
 

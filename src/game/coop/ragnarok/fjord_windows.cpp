@@ -71,7 +71,7 @@ class RagnarokMainWindow : public BaseWindow {
               {"runes", bag.getItemNumByID(ragnarok::rune())},
               {"lights", bag.getItemNumByID(ragnarok::light())}});
     setShown({{"rooms_lock", !ragnarok_.isFuncOpen()},
-              {"tasks_mark", isOneReady(stepsOf(Activities::Ragnarok, "ragnarok_task"))}});
+              {"tasks_mark", hasReadyStep(stepsOf(Activities::Ragnarok, "ragnarok_task"))}});
     showAlone();
   }
 
@@ -113,8 +113,8 @@ const Registered<ReopenAfterBattle> fjordAfterFight{
     {.names = {"activity_ragnarok_map"},
      .load = [](Done done) { activityList().loadActivities(done); },
      .open =
-         [](const LeftWindow&, const Value&) {
-           model<Ragnarok>().openAgain();
+         [](const SuspendedWindow&, const Value&) {
+           model<Ragnarok>().reopenMainWindow();
            model<Ragnarok>().enterMap();
          }}};
 
@@ -260,7 +260,7 @@ const Registered<Feature> rooms{
 
 }  // namespace
 
-void Ragnarok::openAgain() {
+void Ragnarok::reopenMainWindow() {
   openWindow("activities", {{"default_table_id", Activities::Ragnarok}});
   openWindow("ragnarok_main");
   getInfo();
@@ -268,7 +268,7 @@ void Ragnarok::openAgain() {
 
 void Ragnarok::enterMap() {
   ask(mid::RAGNAROK_CAMP_INFO).onOk([this](const Value& reply) {
-    takeMapInfo(mapInfo, lastFight, reply, *tables::ragnarokMapCampaign);
+    applyMapInfo(mapInfo, lastFight, reply, *tables::ragnarokMapCampaign);
     const auto open = [] { openWindow("activity_ragnarok_map"); };
     if (mapInfo["base_info"]["first_enter"].toInt() != 1) return open();
     openWindow("activity_ragnarok_map_story",

@@ -32,7 +32,7 @@ const OnPush ragnarokNotices{Push::RoomNotice, RoomType::RAGNAROK,
 const Registered<WhenHome> backAtTheFjord{
     {WhenHome::News, [] { model<Ragnarok>().showTeamFight(); }}};
 
-const Registered<InvitedRooms> invitedToRagnarok{
+const Registered<InvitationHandler> invitedToRagnarok{
     {.type = ChatTextType::RAGNAROK,
      .checkCanJoinRoom = [](int64_t room) { return model<Ragnarok>().checkCanJoinRoom(room); },
      .joinRoom =
@@ -53,7 +53,7 @@ Ragnarok::Ragnarok()
                 .inviteMid = mid::RAGNAROK_INVITE_FRIEND,
                 .kickMid = mid::RAGNAROK_KICK_MEMBER,
                 .exitMid = mid::RAGNAROK_EXIT_ROOM,
-                .chatIsRoomy = true}) {}
+                .hasWideChatSpacing = true}) {}
 
 // -- Coming in
 
@@ -94,7 +94,7 @@ void Ragnarok::onExited(const Value&) {
   const int64_t left = getRoomID();
   if (WindowManager::get().isWindowOpen("ragnarok_battle")) closeFightWindows();
   clear();
-  leftRoom_ = left;
+  leftRoomID_ = left;
 }
 
 // -- How it stands
@@ -117,7 +117,7 @@ Value Ragnarok::getPlayerInfoByPos(int position) const {
   return getPlayerInfoByID(fight_.players[position - 1].integer());
 }
 
-TeamRoom::Levels Ragnarok::invitedLevels() const {
+TeamRoom::Levels Ragnarok::invitableLevels() const {
   return {.lowest = tables::activities->levelReq(Activities::Ragnarok)};
 }
 

@@ -36,7 +36,7 @@ class Ragnarok : public TeamRoom {
   void enterGachaShop();
   void enterRank();
 
-  void openAgain();  // its main window over the activities, after a fight
+  void reopenMainWindow();  // over the activities, after a fight
 
   // The first time, a story comes before it.
   void enterMap();
@@ -58,7 +58,7 @@ class Ragnarok : public TeamRoom {
   Request<> prepareRoom{*this, mid::RAGNAROK_PREPARE_ROOM, {}};  // a mate is ready, or no longer
   bool isReady(int64_t playerID) const;
   Value getPlayerInfoByPos(int position) const;
-  Levels invitedLevels() const override;
+  Levels invitableLevels() const override;
   void notice(const Value& push);
 
   // -- The fight. Positions count from 1, and the boss stands at the first.
@@ -73,7 +73,7 @@ class Ragnarok : public TeamRoom {
   Request<> teamEnter{*this, mid::RAGNAROK_ENTER_TEAM_FIGHT, {}};  // a push tells all members
   Request<> teamEnd{*this, mid::RAGNAROK_FINISH_TEAM_FIGHT, {}};   // a push tells of this, too
   // {damage, formation, hero_status, pos} of one battle.
-  void tellBattle(const Value& result, Done done);
+  void reportBattle(const Value& result, Done done);
 
   int getType() const { return fight_.type; }  // of RagnarokType; 0 while there is no fight
   bool isFinished() const { return fight_.isFinished; }
@@ -146,7 +146,7 @@ class Ragnarok : public TeamRoom {
   Fight fight_;
   Timer timer_;
   bool waitsForHome_ = false;
-  int64_t leftRoom_ = 0;  // its fight may still be on its way
+  int64_t leftRoomID_ = 0;  // its fight may still be on its way
   std::vector<Ref<Hero>> heroes_;
   std::vector<Ref<Pet>> pets_;
   std::vector<SavedTeams::Team> teams_;

@@ -116,7 +116,7 @@ void Ragnarok::getReward(const AwardStep& step, Done done) {
   Ask request = ask(mid::RAGNAROK_GET_AWARD, {{"award_id", step.id}, {"sub_award_id", step.sub}});
   for (const Reward& price : step.cost) request.spend(price.id, price.count);
   request.grant("awards")
-      .onOk(activityList().takes(Activities::Ragnarok, step))
+      .onOk(activityList().claims(Activities::Ragnarok, step))
       .then(std::move(done));
 }
 

@@ -45,7 +45,7 @@ void Ragnarok::singleEnter() {
 }
 
 void Ragnarok::onTeamFight(const Value& push) {
-  if (leftRoom_ != 0 && push["room_info"]["room_id"].integer() == leftRoom_) return;
+  if (leftRoomID_ != 0 && push["room_info"]["room_id"].integer() == leftRoomID_) return;
   roomInfo = push["room_info"];
   Fight fight{.type = RagnarokType::TEAM,
               .position = fight_.position,
@@ -91,7 +91,7 @@ void Ragnarok::setFighting(const Value& push) {
   fight_.isFighting.edit(static_cast<size_t>(position - 1)) = push["is_fighting"];
 }
 
-void Ragnarok::tellBattle(const Value& result, Done done) {
+void Ragnarok::reportBattle(const Value& result, Done done) {
   const bool isSingle = getType() == RagnarokType::SINGLE;
   const auto whenWon = [isSingle](const Value& reply, const Value& goods) {
     const bool isWon = reply["is_finish"].toInt() == 1 && reply["is_pass"].toInt() == 1;
@@ -179,7 +179,7 @@ void Ragnarok::clear() {
   resetInvited();
   fight_ = {};
   waitsForHome_ = false;
-  leftRoom_ = 0;
+  leftRoomID_ = 0;
   timer_.cancel();
   chat = {};
   heroes_.clear();

@@ -60,21 +60,21 @@ PrizePool ragnarok::ice() {
 void ragnarok::strengthen(Unit& unit) {
   using Rows = std::vector<HeroStandard::Row>;
   const auto isAwaken = [](const Unit& one) { return one.isAwaken(); };
-  static const HeroStandard heroes{.first = HeroStandard::IfItCan,
-                                   .second = HeroStandard::IfItCan,
-                                   .hasWholeLevels = true,
+  static const HeroStandard heroes{.first = HeroStandard::IfPossible,
+                                   .second = HeroStandard::IfPossible,
+                                   .includesSkillExtra = true,
                                    .keepsBetterSkills = true};
   static const HeroStandard superHeroes{
       .rows = Rows{{{}, {100, 100, 80, 60, 0, 0}, {31, 31, 31, 31, 31, 31}}},
       .color = 0,
       .enchanting = HeroStandard::Kept,
-      .hasWholeLevels = true,
+      .includesSkillExtra = true,
       .keepsBetterSkills = true,
       .keepsBetterGear = true};
   static const HeroStandard pets{.rows = Rows{{isAwaken, {90, 90, 70, 50, 30}, {1, 1, 1}},
                                               {{}, {90, 90, 70, 50, 0}, {0, 1, 1}}},
-                                 .first = HeroStandard::IfItCan,
-                                 .hasWholeLevels = true,
+                                 .first = HeroStandard::IfPossible,
+                                 .includesSkillExtra = true,
                                  .keepsBetterSkills = true};
   (unit.isPet() ? pets : isSuperHero(unit.getTableID()) ? superHeroes : heroes).apply(unit);
 }

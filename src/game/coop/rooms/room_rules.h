@@ -8,7 +8,7 @@
 // What client and server have to agree on where players meet in a room.
 namespace vyn {
 
-constexpr int roomPlaces = 3;  // unless a feature says otherwise
+constexpr int defaultRoomSize = 3;  // unless a feature says otherwise
 
 // A refusal. Its text stands in content/tables/coop/rooms/message.tsv.
 constexpr int roomIsGone = 75'751;
@@ -30,14 +30,14 @@ struct TeamSeat {
   }
 };
 
-inline int pickedHeroes(const Value& setup) {
+inline int pickedHeroCount(const Value& setup) {
   return static_cast<int>(std::ranges::count_if(
       setup["formation"], [](const Value& hero) { return hero["table_id"].toInt() != 0; }));
 }
 
 // Whether a member can get ready who has picked {formation, pet} for so many places.
-inline bool arePicksEnough(const Value& setup, int places) {
-  const int heroes = pickedHeroes(setup);
+inline bool hasEnoughPicks(const Value& setup, int places) {
+  const int heroes = pickedHeroCount(setup);
   return heroes >= 1 && heroes + setup.has("pet") >= std::min(places, 2);
 }
 

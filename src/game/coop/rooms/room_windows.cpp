@@ -64,7 +64,7 @@ void RoomInviteWindow::showState() {
 }
 
 std::vector<Value> RoomInviteWindow::initFriends() const {
-  const TeamRoom::Levels levels = room_.invitedLevels();
+  const TeamRoom::Levels levels = room_.invitableLevels();
   std::vector<Value> friends;
   for (const Value& person : model<SocialSystem>().friendlist) {
     const int level = person["lev"].toInt();

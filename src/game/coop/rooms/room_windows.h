@@ -58,7 +58,7 @@ class RoomPrepareWindow : public RoomWindow {
   void willOpen(const Value& params) override;
   void showState() override;
 
-  virtual int places() const { return roomPlaces; }
+  virtual int places() const { return defaultRoomSize; }
   // Whether the member in a place behind the master's wears the mark.
   virtual bool isReady(int /*place*/) const { return true; }
   // The master has tapped "btn_prepare" in a full room. The others don't see it.

@@ -166,7 +166,7 @@ void TeamFightWindow::showDetail(const Stand& stand) {
 bool TeamFightWindow::isSelfPrepared() const { return room_.isPrepared(selfPlayer().playerID); }
 
 bool TeamFightWindow::checkCanPrepareFight() const {
-  return arePicksEnough(room_.ownSetup(), static_cast<int>(slots_.size()));
+  return hasEnoughPicks(room_.ownSetup(), static_cast<int>(slots_.size()));
 }
 
 bool TeamFightWindow::checkCanFight() const {
@@ -191,7 +191,7 @@ void TeamFightWindow::playReport(const Value& report) {
       replayParams(report.isList() ? report[0]["content"] : report, battleParams());
   if (!replay) return toast(tr("ARENA_RECORD_OUT_OF_DATE"));
   hasPlayed_ = true;
-  returnTo(ways_.returnWindow);
+  setReturnWindow(ways_.returnWindow);
   pushBattleScene(*replay);
 }
 

@@ -66,7 +66,7 @@ void TeamRoom::askToJoin(int mid, const Value& params, std::function<void(const 
       .grant(kind_.awardsIn, Show::Nobody)
       .onOk(std::move(joined))
       .then({*this, [this, roomID, done](int code, const Value& reply) {
-               if ((code == error::OK) == kind_.successFreesRoom) everRoomIDs_.erase(roomID);
+               if ((code == error::OK) == kind_.canRejoinAfterSuccess) everRoomIDs_.erase(roomID);
                done(code, reply);
              }});
 }
@@ -87,7 +87,7 @@ void TeamRoom::exitRoom(Done done) {
 
 Ref<GroupChatWnd> TeamRoom::getChatWindow(const std::string& windowName) const {
   const Ref<GroupChatWnd> chat =
-      kind_.chatIsRoomy ? Ref<GroupChatWnd>(make<GroupChatNewWnd>()) : make<GroupChatWnd>();
+      kind_.hasWideChatSpacing ? Ref<GroupChatWnd>(make<GroupChatNewWnd>()) : make<GroupChatWnd>();
   chat->setParams({{"select_type", kind_.selectType},
                    {"room_id", chatNamesRoom(kind_.invitationType) ? getRoomID() : 0},
                    {"member_infos", roomInfo["member_infos"]},

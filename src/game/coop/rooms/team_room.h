@@ -21,7 +21,7 @@ class GroupChatWnd;
 //     }
 //   };
 //
-// Its windows stand on those of room_windows.h, and the chat reaches it through InvitedRooms.
+// Its windows stand on those of room_windows.h, and the chat reaches it through InvitationHandler.
 class TeamRoom : public BaseModel {
  public:
   // {room_id, owner, members, member_infos}. `members` has the ids by place; 0 is an empty one.
@@ -49,7 +49,7 @@ class TeamRoom : public BaseModel {
     int lowest = 0, highest = INT_MAX;
   };
   // The levels of the friends who are offered.
-  virtual Levels invitedLevels() const { return {}; }
+  virtual Levels invitableLevels() const { return {}; }
   // Says the invitation in the cross-server or the guild's channel, or tells why it can't.
   void postInvitation(int channel) const;
 
@@ -73,9 +73,9 @@ class TeamRoom : public BaseModel {
     Value request = {};                     // what these three requests say besides
     // Rewards in a reply to these or to a join, which a window of the feature's own shows.
     Value (*awardsIn)(const Value& reply) = [](const Value&) { return Value(); };
-    bool chatIsRoomy = false;  // leaves more room between them
+    bool hasWideChatSpacing = false;  // between the messages
     // A room may be tried again at once after a failed join; with this, after a successful one.
-    bool successFreesRoom = false;
+    bool canRejoinAfterSuccess = false;
   };
   explicit TeamRoom(Kind kind) : kind_(std::move(kind)) {}
 

@@ -1,7 +1,7 @@
 #include "game/events/common/row_prizes.h"
 
+#include "game/ui/rewards/dimmed.h"
 #include "game/ui/rewards/reward_row.h"
-#include "game/ui/rewards/shaded.h"
 
 namespace vyn {
 
@@ -14,7 +14,7 @@ void showRowPrizes(LayoutHost& host, EventModel& event, std::function<std::vecto
                         [align](LayoutHost& cell, const Claim& row) {
                           showRewards(*cell.node("rewards"), row.rewards,
                                       {.gap = 8, .align = align});
-                          setShaded(*cell.node("rewards"), row.isClaimed);
+                          setDimmed(*cell.node("rewards"), row.isClaimed);
                           cell.setShown({{"claim", row.isReady()},
                                          {"waiting", !row.isReady() && !row.isClaimed},
                                          {"done", row.isClaimed}});

@@ -71,7 +71,7 @@ class SchoolStoryTalkWindow : public TalkWindow {
     showName(name.empty() ? Nowhere : speaker == Right ? Right : Left, name);
     setPortrait(Left, tables::model->transparentCard(lines_->leftImg(line)));
     setPortrait(Right, tables::model->transparentCard(lines_->rightImg(line)));
-    lightSpeaker(speaker);
+    highlightSpeaker(speaker);
     showExpression(speaker, tables::schoolStoryExpression->expression(lines_->expression(line)));
     showGround(lines_->bg(line));
   }

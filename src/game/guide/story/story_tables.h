@@ -67,7 +67,7 @@ std::unique_ptr<const Table> readStory(const Id& id) {
   try {
     return std::make_unique<const Table>(id);
   } catch (const Error& error) {
-    console(std::string("a story is passed over: ") + error.what());
+    console(std::string("skipped a story: ") + error.what());
     return nullptr;
   }
 }

@@ -63,7 +63,7 @@ void StoryWindow::update(int line) {
   setPortrait(Left, lines_->iconL(line));
   setPortrait(Right, lines_->iconR(line));
   setPortrait(Middle, lines_->iconM(line));
-  lightSpeaker(speaker);
+  highlightSpeaker(speaker);
   showExpression(speaker, lines_->face(line));
 
   if (speaker != Nowhere && portrait(speaker)) {

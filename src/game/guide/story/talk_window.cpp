@@ -49,13 +49,13 @@ Ref<Node> TalkWindow::setPortrait(Place place, const std::string& path) {
   picture.setAnchor(0.5f, 0);
   picture.setPosition(node("roles")->contentSize().width / 2 + fromMiddle, 0);
   if (place == Right) picture.setScaleX(-1);  // all are drawn facing right
-  letBlink(picture, path);
+  startBlinking(picture, path);
   picture.setOpacity(0);
   picture.run(fadeIn(0.15));
   return shown.node = picture;
 }
 
-void TalkWindow::lightSpeaker(Place speaker) {
+void TalkWindow::highlightSpeaker(Place speaker) {
   for (Place place : {Left, Right, Middle}) {
     if (!portrait(place)) continue;
     portrait(place)->setColor(place == speaker ? Color() : Color{135, 128, 165});

@@ -31,7 +31,7 @@ class TalkWindow : public BaseWindow {
   Ref<Node> setPortrait(Place place, const std::string& path);
   const Ref<Node>& portrait(Place place) const { return portraits_[place].node; }
   // The others step back into the shade.
-  void lightSpeaker(Place speaker);
+  void highlightSpeaker(Place speaker);
   void showExpression(Place speaker, const std::string& effect);
   void allowSkipping();
   // Buttons to choose from, in place of those before. They stay until the next call.

@@ -4,13 +4,13 @@
 
 namespace vyn {
 
-int64_t secondsLeftOfHold(const Value& hold, int64_t now) {
+int64_t holdSecondsLeft(const Value& hold, int64_t now) {
   const int stage = hold["stage"].toInt();
-  if (secondsOfHold(stage) == 0) return 0;
+  if (holdSeconds(stage) == 0) return 0;
   const Value& since =
       hold[stage == GuildFightStage::Preparing ? "last_fight_time" : "start_fight_time"];
   constexpr int64_t latest = int64_t{1} << 53;
-  return secondsOfHold(stage) - (now - std::clamp<int64_t>(since.integer(), 0, latest));
+  return holdSeconds(stage) - (now - std::clamp<int64_t>(since.integer(), 0, latest));
 }
 
 bool isGuildRestTime(int secondOfDay) {

@@ -10,14 +10,14 @@ struct GuildFightStage {
   enum { Preparing = 1, Fighting = 2 };
 };
 // For how many seconds; 0 for what is neither.
-constexpr int secondsOfHold(int stage) {
+constexpr int holdSeconds(int stage) {
   return stage == GuildFightStage::Preparing ? 60 : stage == GuildFightStage::Fighting ? 180 : 0;
 }
 // Of a record with stage, last_fight_time and start_fight_time. 0 or less when it has run out.
-int64_t secondsLeftOfHold(const engine::Value& hold, int64_t now);
+int64_t holdSecondsLeft(const engine::Value& hold, int64_t now);
 
-constexpr int guildFightsOfStage = 2;  // for each member, in a day
-constexpr int guildRewardsAWeek = 4;
+constexpr int dailyGuildStageFights = 2;  // for each member
+constexpr int weeklyGuildRewards = 4;
 
 // Nobody fights in these seconds of the game's day.
 bool isGuildRestTime(int secondOfDay);

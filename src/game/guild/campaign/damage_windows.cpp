@@ -31,7 +31,7 @@ std::string createShowNumbers(int64_t number) {
 // The members' best fights in a chapter: {chapter_id, rankList}.
 class DamageRankWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     Value::List records = params["rankList"].items();
     std::ranges::stable_sort(records, {},
                              [](const Value& record) { return record["rank"].toInt(); });
@@ -60,7 +60,7 @@ class GuildTopDamageAwardWindow : public BaseWindow {
               {"record", harm},
               {"crystal", params["crystal"].integer()},
               {"guild_coin", params["guild_coin"].integer()}});
-    setColoredText(*label("harm"), tr("YOUR_HURT") + stressed(num2ThousandsStr(harm)) +
+    setColoredText(*label("harm"), tr("YOUR_HURT") + highlighted(num2ThousandsStr(harm)) +
                                        tr("BREAK_ALLSERVER_RECORD"));
     onTap("ok_btn", [this] { close(); });
   }

@@ -88,12 +88,12 @@ void GuildCampaign::getPrepareCount(const Value& params, Done done) {
 }
 
 void GuildCampaign::takePrepareTime(const Value& reply, int copyID) {
-  setPrepareTime(secondsLeftOfHold(reply, serverTime().getServerTime()), copyID,
+  setPrepareTime(holdSecondsLeft(reply, serverTime().getServerTime()), copyID,
                  reply["stage"].toInt());
 }
 
 void GuildCampaign::setPrepareTime(int64_t seconds, int copyID, int stage) {
-  const bool runs = seconds > 0 && seconds <= secondsOfHold(stage);
+  const bool runs = seconds > 0 && seconds <= holdSeconds(stage);
   if (runs) countdownEnds_.clear();
   countdownEnds_[copyID] = runs ? serverTime().getServerTime() + seconds : 0;
 }

@@ -1,5 +1,5 @@
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/guild/campaign/campaign_tables.h"
@@ -26,7 +26,7 @@ class GuildSelectTeam : public SelectTeamWindow {
 
   void willOpen(const Value& params) override {
     SelectTeamWindow::willOpen(params);
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     const int64_t end = serverTime().getServerTime() + params["prepareTime"].toInt();
     countdown_ = startCountdown(end, *this, [this](int64_t seconds) {
       secondsLeft_ = seconds;
@@ -148,16 +148,18 @@ void guildResult(Fight& fight, bool) {
   addRentHero(request, fight);
   const Value progress{{"totalHp", lives.total}, {"currentHp", lives.current}, {"totalHarm", harm}};
 
-  askResult(fight, mid::GUILD_FIGHT_RESULT, request, [&fight, progress, harm](const Value& reply) {
-    fight.win.add(reply["normal_drop"]);
-    fight.win.tell(
-        {{"mana", reply["coin_award"]}, {"guildItems", reply["guild_drop"]}, {"data", progress}});
-    const Value& award = reply["rank_award"];
-    if (award["crystal"].integer() <= 0 && award["guild_coin"].integer() <= 0) {
-      return finishAfter(fight, 2);
-    }
-    finishAfterWindow(fight, "guild_top_damage_award", Value(award).set("harm", harm));
-  });
+  submitResult(fight, mid::GUILD_FIGHT_RESULT, request,
+               [&fight, progress, harm](const Value& reply) {
+                 fight.rewards.add(reply["normal_drop"]);
+                 fight.rewards.setWindowParams({{"mana", reply["coin_award"]},
+                                                {"guildItems", reply["guild_drop"]},
+                                                {"data", progress}});
+                 const Value& award = reply["rank_award"];
+                 if (award["crystal"].integer() <= 0 && award["guild_coin"].integer() <= 0) {
+                   return finishAfter(fight, 2);
+                 }
+                 finishAfterWindow(fight, "guild_top_damage_award", Value(award).set("harm", harm));
+               });
 }
 
 const Registered<BattleMode> guildMode{

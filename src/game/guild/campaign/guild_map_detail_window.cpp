@@ -57,7 +57,7 @@ class GuildMapDetailWindow : public Preloaded<> {
         {"lev", params["fightPlayerLev"]},      {"avatar_id", params["fightPlayerAvatar"]},
         {"conquer_lev", params["conquer_lev"]}, {"conquer_loop_id", params["conquer_loop_id"]}};
 
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     listen(event::GUILD_FIGHT_NOTICE, *this,
            [this](const Event& event) { onGuildFightNotice(event.params()); });
     onTap("start", [this] { start(); });
@@ -79,8 +79,8 @@ class GuildMapDetailWindow : public Preloaded<> {
               {"txt_desc", stages_.campaignDesc(campaignID_)},
               {"txt_wave", tr("GUILD_CAMPAIGN_DETAIL", waveIndex_)},
               {"txt_energy", stages_.energyCost(campaignID_)},
-              {"left_times", tr("MAP_TRIES", std::max(guildFightsOfStage - challengeTimes_, 0),
-                                guildFightsOfStage)},
+              {"left_times", tr("MAP_TRIES", std::max(dailyGuildStageFights - challengeTimes_, 0),
+                                dailyGuildStageFights)},
               {"no_fight", tr(isWon ? "GUILD_STAGE_WON" : "GUILD_STAGE_CLOSED")}});
     const bool canFight = !isWon && !isClosed;
     setShown({{"start", canFight}, {"terms", canFight}, {"no_fight", !canFight}});
@@ -212,7 +212,7 @@ class GuildMapDetailWindow : public Preloaded<> {
   // -- The buttons
 
   void start() {
-    if (challengeTimes_ >= guildFightsOfStage) return toast(tr("GUILD_CAMPAIGN_TRY_END"));
+    if (challengeTimes_ >= dailyGuildStageFights) return toast(tr("GUILD_CAMPAIGN_TRY_END"));
     if (isGuildRestTime(serverTime().getSecondsOfDay()))
       return toast(tr("GUILD_CAMPAIGN_REST_TIP"));
     campaign_.getPrepareCount(

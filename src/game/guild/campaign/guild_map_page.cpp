@@ -97,7 +97,7 @@ void offerToOpen(BaseWindow& map, int chapter) {
     if (resets) return campaign.resetGuildChapter(request, opened);
     campaign.openGuildChapter(request, opened);
   });
-  withWindow("common_alert", closeWithGuild);
+  withWindow("common_alert", closeOnGuildLoss);
 }
 
 // The members have earned activity since the guild was loaded.

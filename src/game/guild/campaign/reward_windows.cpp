@@ -45,7 +45,7 @@ class ApplyRewardWindow : public Preloaded<> {
  public:
   void willOpen(const Value& params) override {
     chapterID_ = params["chapter_id"].toInt();
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     // The server may have handed things out meanwhile.
     listen(event::APP_ENTER_FOREGROUND_EVENT, *this,
            [this](const Event&) { reloadState(ifOk([this] { showStateSoon(); })); });
@@ -57,7 +57,7 @@ class ApplyRewardWindow : public Preloaded<> {
 
   void showState() override {
     setTexts(
-        {{"desc", tr("GUILD_EQUIP_LIMIT", campaign_.guildEquipApplyTimes, guildRewardsAWeek)}});
+        {{"desc", tr("GUILD_EQUIP_LIMIT", campaign_.guildEquipApplyTimes, weeklyGuildRewards)}});
     list("list")->show(tables::teamDungeonSelect->itemDisplay(chapterID_),
                        [this](LayoutHost& row, int item) { showRow(row, item); });
   }
@@ -83,17 +83,17 @@ class ApplyRewardWindow : public Preloaded<> {
   static std::string createRewardDesc(const Value& award) {
     const int left = award["award_num"].toInt(), place = award["self_rank"].toInt();
     const size_t waiting = award["apply_member"].size();
-    std::string text = left > 0 ? tr("SHENGYU") + stressed(left) + tr("JIAN") : "";
+    std::string text = left > 0 ? tr("SHENGYU") + highlighted(left) + tr("JIAN") : "";
     if (place > 0) {
-      text += tr(left > 0 ? "APPLY_RANK_DESC1" : "APPLY_RANK_DESC2") + stressed(place);
+      text += tr(left > 0 ? "APPLY_RANK_DESC1" : "APPLY_RANK_DESC2") + highlighted(place);
     } else if (waiting > 0) {
-      text += tr(left > 0 ? "APPLY_RANK_DESC3" : "APPLY_RANK_DESC4") + stressed(waiting);
+      text += tr(left > 0 ? "APPLY_RANK_DESC3" : "APPLY_RANK_DESC4") + highlighted(waiting);
     }
     return text;
   }
 
   void apply(int item) {
-    if (campaign_.guildEquipApplyTimes >= guildRewardsAWeek) {
+    if (campaign_.guildEquipApplyTimes >= weeklyGuildRewards) {
       return toast(tr("GUILD_EQUIP_LIMIT_TIPS"));
     }
     applyFor(*this, chapterID_, item, [this] { showState(); });
@@ -147,12 +147,12 @@ WINDOW(ApplyQueueWindow)
 // {type} 1 for nothing. Yes calls {callback1} and no {callback2}.
 class ApplyConfirmWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    const std::string oldItem = stressed(tables::item->name(params["oldItemID"].toInt()));
-    const std::string newItem = stressed(tables::item->name(params["newItemID"].toInt()));
+    const std::string oldItem = highlighted(tables::item->name(params["oldItemID"].toInt()));
+    const std::string newItem = highlighted(tables::item->name(params["newItemID"].toInt()));
     const bool onlyLeaves = params["type"].toInt() == 1;
     setColoredText(*label("line1"), tr("APPLY_CONFIRM_DESC1") + oldItem +
                                         tr("APPLY_CONFIRM_DESC2") +
-                                        stressed(params["rank"].toInt()) + ".");
+                                        highlighted(params["rank"].toInt()) + ".");
     setColoredText(*label("line2"), tr("APPLY_CONFIRM_DESC3") + oldItem +
                                         tr("APPLY_CONFIRM_DESC4") + (onlyLeaves ? "?" : ","));
     setColoredText(*label("line3"),
@@ -172,7 +172,7 @@ WINDOW(ApplyConfirmWindow)
 // What was handed out: {records}.
 class ApplyRecordWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     list("list")->show(params["records"].items(), [](LayoutHost& row, const Value& record) {
       const int64_t time = record["time"].integer();
       setItemAndAddTips(*row.node("icon"), record["item_id"].toInt());
@@ -190,7 +190,7 @@ WINDOW(ApplyRecordWindow)
 // has closed.
 class GuildAwardWindow : public BaseWindow {
   void willOpen(const Value& params) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     const Value& items = params["guild_item"];
     // A few stand near the middle.
     constexpr float gap = 10, margins[] = {0, 180, 90, 40};

@@ -13,7 +13,7 @@ class Unit;
 // comes with a count, and isn't sent again while that stays the same.
 class GuildLending : public BaseModel {
  public:
-  static constexpr size_t mostLentPets = 1;
+  static constexpr size_t maxLentPets = 1;
 
   void onRegister() override;
 

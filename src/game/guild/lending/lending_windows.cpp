@@ -20,7 +20,7 @@
 namespace vyn {
 namespace {
 
-size_t mostLentHeroes() { return static_cast<size_t>(tables::vip->employee(selfPlayer().vip)); }
+size_t maxLentHeroes() { return static_cast<size_t>(tables::vip->employee(selfPlayer().vip)); }
 
 std::string nameWithColor(const Unit& unit) {
   return unit.getName() + std::string(Color2Level[unit.getColor()]);
@@ -43,7 +43,7 @@ class HireHeroWindow : public BaseWindow {
   enum GirlType { Lent = 1, OnOffer };
 
   void willOpen(const Value&) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     tabs("pages")->setTabs({tr("HIRE_LENT"), tr("HIRE_ON_OFFER")}, [this](size_t page) {
       if (page == 0) return updateSentList();
       showOffers();
@@ -64,8 +64,8 @@ class HireHeroWindow : public BaseWindow {
     Value::List loans = heroes.items();
     loans.insert(loans.end(), pets.begin(), pets.end());
     turnTo(Lent, "windows/guild/lending/loan", tr("HIRE_NOTHING_LENT"));
-    setTexts({{"note", tr("HIRE_LENT_COUNT", heroes.size(), mostLentHeroes(), pets.size(),
-                          GuildLending::mostLentPets)}});
+    setTexts({{"note", tr("HIRE_LENT_COUNT", heroes.size(), maxLentHeroes(), pets.size(),
+                          GuildLending::maxLentPets)}});
     list("rows")->show(loans, [this](LayoutHost& cell, const Value& loan) { show(cell, loan); });
   }
 
@@ -124,7 +124,7 @@ class HireHeroWindow : public BaseWindow {
       cell.setTexts({{"name", nameWithColor(*unit)},
                      {"story", tr("HIRE_LENT_BY", unit->notes["player_name"].text())},
                      {"mana", unit->notes["rent_need_mana"].integer()}});
-      cell.setShown({{"not_now", !isNoted(*unit, "can_rent")}});
+      cell.setShown({{"not_now", !hasFlag(*unit, "can_rent")}});
     });
   }
 
@@ -134,7 +134,7 @@ WINDOW(HireHeroWindow)
 
 const Registered<Feature> hiring{{.name = "hire_hero",
                                   .function = FunctionID::ID_GUILD,
-                                  .refusal = requireGuild,
+                                  .refusal = guildRefusal,
                                   .load = loadLoans}};
 
 const Registered<GuildButton> hiringButton{{.id = "hire_hero",
@@ -191,8 +191,8 @@ class ChooseHerosWindow : public BaseWindow {
   }
 
   void offer(const Ref<Unit>& unit) {
-    if (!unit->isPet() && sentHeros_ >= mostLentHeroes()) return toast(tr("SEND_HERO_TIP"));
-    if (unit->isPet() && lending_.getRentPets().size() >= GuildLending::mostLentPets) {
+    if (!unit->isPet() && sentHeros_ >= maxLentHeroes()) return toast(tr("SEND_HERO_TIP"));
+    if (unit->isPet() && lending_.getRentPets().size() >= GuildLending::maxLentPets) {
       return toast(tr("RENT_PET_MAX"));
     }
     const Ref<Node> line = createMultiColorTxt(

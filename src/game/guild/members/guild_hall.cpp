@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-std::string requireGuild() {
+std::string guildRefusal() {
   return model<SelfGuild>().guild_id == 0 ? tr("HAS_NOT_JOIN_GUILD") : std::string();
 }
 
@@ -22,7 +22,7 @@ void closeWithAllAbove(BaseWindow& window) {
   }
 }
 
-void closeWithGuild(BaseWindow& window) {
+void closeOnGuildLoss(BaseWindow& window) {
   const auto closeIfLost = [&window] {
     if (model<SelfGuild>().guild_id != 0 || !WindowManager::isReady(window)) return;
     closeWithAllAbove(window);

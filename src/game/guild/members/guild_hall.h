@@ -21,12 +21,12 @@ struct GuildButton {
 };
 
 // The `refusal` of a Feature that is only for members.
-std::string requireGuild();
+std::string guildRefusal();
 
 // With all that was opened over it.
 void closeWithAllAbove(BaseWindow& window);
 // A member may be thrown out at any time. The window then closes in that way.
-void closeWithGuild(BaseWindow& window);
+void closeOnGuildLoss(BaseWindow& window);
 
 // Fills the place with a guild's emblem. A name that isn't plain gives the first one.
 void showGuildIcon(Node& place, const std::string& icon);

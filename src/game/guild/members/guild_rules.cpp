@@ -6,15 +6,16 @@
 
 namespace vyn {
 
-bool isFitGuildText(const std::string& text, int least, int most) {
+bool isValidGuildText(const std::string& text, int least, int most) {
   const int letters = utf8len(text);
   return letters >= least && letters <= most && text == trimString(text) &&
          std::ranges::none_of(text, [](unsigned char byte) { return byte < ' '; }) &&
          !FilterWordManager().warningStrGsub(text).replaced;
 }
 
-bool isFitGuildName(const std::string& name) {
-  return isFitGuildText(name, tables::misc->guildNameMinCharNum, tables::misc->guildNameMaxCharNum);
+bool isValidGuildName(const std::string& name) {
+  return isValidGuildText(name, tables::misc->guildNameMinCharNum,
+                          tables::misc->guildNameMaxCharNum);
 }
 
 }  // namespace vyn

@@ -17,7 +17,7 @@ struct GuildLogType {
   enum { Founded = 2, Joined, Left, Kicked, BecameDeputy, BecameMember, BecameLeader };
 };
 
-constexpr int mostDeputies = 3;
+constexpr int maxDeputies = 3;
 
 // Officers settle applications, invite, and write to all. The rest is for the leader.
 constexpr bool isOfficer(int job) { return job != GuildJob::Member; }
@@ -27,7 +27,7 @@ constexpr bool mayKick(int job, int otherJob) {
 }
 
 // One line of `least` to `most` letters, without a banned word.
-bool isFitGuildText(const std::string& text, int least, int most);
-bool isFitGuildName(const std::string& name);
+bool isValidGuildText(const std::string& text, int least, int most);
+bool isValidGuildName(const std::string& name);
 
 }  // namespace vyn

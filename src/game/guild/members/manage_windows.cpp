@@ -32,7 +32,7 @@ class GuildDialog : public BaseWindow {
   std::string typed(std::string_view box) const { return trimString(node<EditBox>(box)->text()); }
   // If not, a short text says what it has to be like.
   static bool isFit(const std::string& text, int least, int most) {
-    if (isFitGuildText(text, least, most)) return true;
+    if (isValidGuildText(text, least, most)) return true;
     toast(tr("GUILD_TEXT_UNFIT", least, most));
     return false;
   }
@@ -169,7 +169,7 @@ class GuildSettingWindow : public GuildDialog {
   void save() {
     const std::string name = typed("name");
     if (!isFit(name, tables::misc->guildNameMinCharNum, tables::misc->guildNameMaxCharNum)) return;
-    if (!canBeRead(name)) return;
+    if (!checkLegible(name)) return;
     const Value settings{{"name", name},
                          {"icon", icon_},
                          {"icon_frame", 1},

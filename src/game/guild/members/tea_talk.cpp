@@ -35,7 +35,7 @@ int piecesToWishFor(int heroTableID) {
 
 void TeaTalk::onRegister() {
   registerEvent(event::NEW_DAY, [this](const Event&) {
-    takeDrunk({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
+    takeDrinkStatus({{"free_have_drink", 0}, {"normal_have_drink", 0}, {"special_have_drink", 0}});
     dispatchEvent(event::DRINK_NOTIF);
   });
   serverTime().every(60, *this, [this] { followWish(); });
@@ -58,7 +58,7 @@ void TeaTalk::loadDrinkInfo(Done done) {
         special_time = reply["special_time"].integer();
         drink_status = reply["buy_drink_status"].integers();
         daily_exchange = reply["daily_exchange"].toInt();
-        takeDrunk(reply);
+        takeDrinkStatus(reply);
       })
       .then(done);
 }
@@ -84,7 +84,7 @@ void TeaTalk::doDrink(const Value& params, Done done) {
         if (treat_player.empty()) treat_player = tr("GUILD");
         if (kind == TeaKind::Normal) --normal_drink_times;
         if (kind == TeaKind::Special) --special_drink_times;
-        takeDrunk(reply["drink_info"]);
+        takeDrinkStatus(reply["drink_info"]);
       })
       .then({*this, [done](int code, const Value& reply) {
                dispatchEvent(event::DRINK_NOTIF);
@@ -104,7 +104,7 @@ void TeaTalk::setExchangeDrink(const Value& params, Done done) {
       .then(done);
 }
 
-void TeaTalk::takeDrunk(const Value& info) {
+void TeaTalk::takeDrinkStatus(const Value& info) {
   const auto drunk = [&](const char* field) { return std::clamp(info[field].toInt(1), 0, 9999); };
   free_have_drink = drunk("free_have_drink");
   normal_have_drink = drunk("normal_have_drink");
@@ -147,7 +147,7 @@ void TeaTalk::teaTalkInitRed(const Value& reply) {
   teaTalkSelfWishInfo = wish.isRecord() ? wish : Value::record();
   teaTalkFinish = wish["current_num"].integer() != 0 &&
                   wish["current_num"].integer() == wish["need_num"].integer();
-  if (reply.has("drink_info")) takeDrunk(reply["drink_info"]);
+  if (reply.has("drink_info")) takeDrinkStatus(reply["drink_info"]);
 }
 
 void TeaTalk::takeWishes(const Value& reply) {

@@ -62,7 +62,7 @@ class TeaTalk : public BaseModel {
 
  private:
   void followWish();
-  void takeDrunk(const Value& info);
+  void takeDrinkStatus(const Value& info);
   void takeWishes(const Value& reply);
   void takeWishList(const Value& reply);
 };

@@ -35,7 +35,7 @@ void showWish(LayoutHost& host, const Value& wish, const char* icon, const char*
 class TeamTeaTalkWindow : public Preloaded<> {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] { openWindow("afternoon_tea_rule"); }});
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showState(); });
     onTap("drink_btn", [] { openFeature("drink_self"); });
     onTap("shop_btn", [] { openFeature("shop", {{"shop_type", ShopType::TEATALK}}); });
@@ -86,7 +86,7 @@ class TeamTeaTalkWindow : public Preloaded<> {
                           // A wish that is fulfilled moves down, and another one takes its place.
                           const Value& there = nth(tea_.teaTalkWishList, static_cast<int>(row) + 1);
                           const bool isNext = there["player_id"] != playerID;
-                          if (isNext) input().contentChanges(*list("wishes"));
+                          if (isNext) input().noteContentChange(*list("wishes"));
                           showState();
                         }));
   }
@@ -105,7 +105,7 @@ void loadTeaRoom(Done done) {
 }
 
 const Registered<Feature> teaRoom{{.name = "team_tea_talk",
-                                   .refusal = requireGuild,
+                                   .refusal = guildRefusal,
                                    .load = loadTeaRoom,
                                    .open = [](const Value&, const Value&) {
                                      dispatchEvent(event::DRINK_NOTIF);

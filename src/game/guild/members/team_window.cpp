@@ -19,7 +19,7 @@ class TeamWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "GUILD_RULE", .ruleTitle = "GUILD"});
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     listen(event::DRINK_NOTIF, *this, [this](const Event&) { showNews(); });
     follow(guild_);  // the features over the hall spend and earn activity
     // Energy spent on the map earns activity too, but no message says how much.
@@ -174,7 +174,7 @@ const Registered<Feature> hall{{.name = "team",
 
 // Not for one who was thrown out during the fight.
 const Registered<ReopenAfterBattle> hallAfterBattle{
-    {.names = {"team"}, .fits = [](const LeftWindow&) { return requireGuild().empty(); }}};
+    {.names = {"team"}, .fits = [](const SuspendedWindow&) { return guildRefusal().empty(); }}};
 
 bool hasGuildNews() {
   const SelfGuild& guild = model<SelfGuild>();

@@ -11,7 +11,7 @@ namespace {
 // The shops that the chapters of the guild's campaign have opened.
 class GuildShopWindow : public ShopWindow {
   void willOpen(const Value& params) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     ShopWindow::willOpen(params);
   }
 
@@ -52,7 +52,7 @@ void loadChapterShops(Done done) {
 }
 
 const Registered<Feature> chapterShops{{.name = "guild_shop",
-                                        .refusal = requireGuild,
+                                        .refusal = guildRefusal,
                                         .load = loadChapterShops,
                                         .open = [](const Value& params, const Value&) {
                                           if (model<Shop>().getGuildOpenNum() == 0)

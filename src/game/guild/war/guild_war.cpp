@@ -199,7 +199,7 @@ void GuildWar::guildWarSaveNotice(const Value& params, Done done) {
 
 int GuildWar::step() const { return tables::guildBattleTable->step(warStep); }
 
-bool GuildWar::awaitsEnrolment() const {
+bool GuildWar::canEnrol() const {
   const SelfGuild& guild = model<SelfGuild>();
   return !isEnrolled() && step() == GuildWarStep::ENROLL && isOfficer(guild.job) &&
          guild.huoyue >= tables::misc->guildBattleCost;
@@ -208,7 +208,7 @@ bool GuildWar::awaitsEnrolment() const {
 bool GuildWar::hasNews() const {
   const bool isAtWar =
       isEnrolled() && (step() == GuildWarStep::PREPARE || step() == GuildWarStep::FIGHT);
-  return model<SelfGuild>().guild_id != 0 && (isAtWar || awaitsEnrolment()) &&
+  return model<SelfGuild>().guild_id != 0 && (isAtWar || canEnrol()) &&
          db::record<GuildWarRedPoint>().getGuildWarRedPointData() != warStep;
 }
 

@@ -28,7 +28,7 @@ class GuildWar : public BaseModel {
   bool isEnrolled() const { return isEnrollWar != 0; }
   bool isBlue() const { return warSide == 1; }
   // The player is an officer and could enrol the guild now.
-  bool awaitsEnrolment() const;
+  bool canEnrol() const;
   // The step asks something of the player, who hasn't looked since it began.
   bool hasNews() const;
   void markSeen();

@@ -106,7 +106,7 @@ class GuildWarRecordWindow : public BaseWindow {
         hero->notes.set("healthStatus", hero->getReportData()["health_status"]);
       }
     }
-    returnTo("guild_war_record", params_);
+    setReturnWindow("guild_war_record", params_);
     pushBattleScene(*battle);
   }
 

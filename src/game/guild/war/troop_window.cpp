@@ -58,7 +58,7 @@ class GuildWarTroopWindow : public BaseWindow {
   // -- The list
 
   void updateMain() {
-    if (dropOutgrown()) {
+    if (dropUnderlevelled()) {
       save([this] { notice(tr("GUILD_WAR_LEVEL_UP_TAKE_HERO")); });
     } else {
       sortTeamsByPower();
@@ -76,11 +76,11 @@ class GuildWarTroopWindow : public BaseWindow {
     button("save_btn")->setEnabled(hasUnsaved());
   }
 
-  static int leastLevel() { return selfPlayer().lev - tables::misc->guildBattleLimit; }
+  static int minLevel() { return selfPlayer().lev - tables::misc->guildBattleLimit; }
 
   // Drops those who have fallen too far behind or aren't owned any more. Returns whether it did.
-  bool dropOutgrown() {
-    const int least = leastLevel();
+  bool dropUnderlevelled() {
+    const int least = minLevel();
     auto isOut = [least](const auto& unit) { return !unit || unit->getLevel() < least; };
     bool hasDropped = false;
     for (Team& team : teams_) {
@@ -191,7 +191,7 @@ class GuildWarTroopWindow : public BaseWindow {
     auto takeOver = [this, saved] {
       takeSavedTroop();
       // Should the server have kept somebody who was dropped, saving again would never end.
-      dropOutgrown();
+      dropUnderlevelled();
       updateMain();
       saved();
     };

@@ -8,7 +8,7 @@ namespace vyn {
 // other. Its days and hours are those of the device. After its last day it begins again, so what
 // takes `daysLater` answers for such a later turn.
 struct GuildBattleTable : ConfigTable {
-  static constexpr int stepsOfRound = 6;
+  static constexpr int stepsPerRound = 6;
 
   Column<int> season{this, "season"};
   Column<int> round{this, "round"};
@@ -25,7 +25,7 @@ struct GuildBattleTable : ConfigTable {
 
   // The row of a step in any round of the same season as `id`.
   int idOf(int id, int otherRound, int otherStep) const {
-    return id - step(id) + (otherRound - round(id)) * stepsOfRound + otherStep;
+    return id - step(id) + (otherRound - round(id)) * stepsPerRound + otherStep;
   }
 
   // A row in one turn of the calendar.

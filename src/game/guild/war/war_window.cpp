@@ -29,7 +29,7 @@ class GuildWarWindow : public BaseWindow {
 
  public:
   void willOpen(const Value&) override {
-    closeWithGuild(*this);
+    closeOnGuildLoss(*this);
     addEffects();
     every(1, [this] { showState(); });
     checkUpdateForce();
@@ -110,7 +110,7 @@ class GuildWarWindow : public BaseWindow {
     setShown({{"team_btn", shown.teamButton != Display::None},
               {"team_words", shown.teamButton == Display::Troop},
               {"self_state", shown.teamButton == Display::Fights},
-              {"enroll_mark", war_.awaitsEnrolment()}});
+              {"enroll_mark", war_.canEnrol()}});
     side_ = shown.isDuel ? ownColour() : "blue";
     showFlags(shown, now);
     showEmblems(shown.isDuel);
@@ -327,11 +327,11 @@ WINDOW(GuildWarWindow)
 
 const Registered<Feature> warFeature{
     {.name = "guild_war",
-     .refusal = requireGuild,
+     .refusal = guildRefusal,
      .load = [](Done done) { model<GuildWar>().loadGuildWarInfo(done); },
      .open =
          [](const Value&, const Value&) {
-           if (requireGuild().empty()) openWindow("guild_war");  // still, after the reply
+           if (guildRefusal().empty()) openWindow("guild_war");  // still, after the reply
          }}};
 const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .order = 20,
@@ -340,7 +340,7 @@ const Registered<GuildButton> warButton{{.id = "guild_war",
                                          .hasNews = [] { return model<GuildWar>().hasNews(); }}};
 const Registered<ReopenAfterBattle> warAfterReplay{
     {.names = {"guild_war", "guild_war_path_state"},
-     .fits = [](const LeftWindow&) { return model<SelfGuild>().guild_id != 0; }}};
+     .fits = [](const SuspendedWindow&) { return model<SelfGuild>().guild_id != 0; }}};
 
 }  // namespace
 }  // namespace vyn

@@ -111,11 +111,11 @@ class HeroAwakeLayer : public HeroViewPage {
  private:
   void show(const Ref<Hero>& hero) override {
     const int rarity = hero->getHeroRarity();
-    const bool canPay = rarity == HeroRarity::BLUE && view_->isOwn();
+    const bool canAwaken = rarity == HeroRarity::BLUE && view_->isOwn();
     tips_->setVisible(false);
     setShown({{"white_rarity_layer", rarity == HeroRarity::WHITE},
               {"awake_layer", rarity != HeroRarity::WHITE},
-              {"blue_rarity_layer", canPay},
+              {"blue_rarity_layer", canAwaken},
               {"purle_rarity_layer", rarity == HeroRarity::PURLE}});
     if (rarity == HeroRarity::WHITE) return showForm("white", *hero);
 
@@ -124,7 +124,7 @@ class HeroAwakeLayer : public HeroViewPage {
     showForm("blue", *Hero::uncollected(before, {{"star", hero->getStar()}}));
     showForm("purle", *Hero::uncollected(after, {{"star", hero->getStar()}}));
     showChange(before);
-    if (!canPay) return;
+    if (!canAwaken) return;
     selfPlayer().loadEssences(ifOk([this, hero] {
       if (hero == view_->selectedHero()) showCost(*hero);
     }));

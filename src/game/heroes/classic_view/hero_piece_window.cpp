@@ -1,6 +1,6 @@
 #include "base/tables/hero.h"
 #include "game/heroes/classic_view/classic_hero.h"
-#include "game/heroes/list/hero_glance.h"
+#include "game/heroes/list/hero_card_status.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/backpack/scroll.h"
 #include "game/ui/window.h"
@@ -38,8 +38,8 @@ class HeroPieceWindow : public BaseWindow {
   static std::string countOf(const Scroll& piece) {
     const Ref<Hero> own = selfPlayer().getHeroIgnoreAwaken(piece.getHeroID());
     if (!own) return format("%'d/%'d", piece.getScrollNum(), piece.getHeroPiece());
-    const PieceGlance glance = PieceGlance::of(*own);
-    return glance.needed > 0 ? glance.count() : format("%'d", piece.getScrollNum());
+    const PieceStatus status = PieceStatus::of(*own);
+    return status.needed > 0 ? status.count() : format("%'d", piece.getScrollNum());
   }
 };
 WINDOW(HeroPieceWindow)

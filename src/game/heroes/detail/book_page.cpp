@@ -74,7 +74,7 @@ class BookPage : public HeroPage {
     const int piece = books_.piece(book), needed = tables::item->itemNum(piece);
     row.node("bar_container")->setVisible(true);
     row.label("bar_text")->setText(format("%'d/%'d", itemCount(piece), needed));
-    showShare(row, "loading_bar", static_cast<double>(itemCount(piece)), needed);
+    fillGauge(row, "loading_bar", static_cast<double>(itemCount(piece)), needed);
     leadTo(row, "book_gain", {{"id", piece}});
   }
 

@@ -137,7 +137,7 @@ class BreachPage : public HeroPage {
     auto hundredths = [](double value) { return amountText(std::round(value * 100) / 100); };
     const auto [reached, full] = table_.getCumAttr(stage(), pointsOf(row), row);
     cell.label("progress_txt")->setText(hundredths(reached) + "/" + hundredths(full));
-    showShare(cell, "progress_bar", reached, full);
+    fillGauge(cell, "progress_bar", reached, full);
   }
 
   void addStone(BaseNode& cell, int row) {

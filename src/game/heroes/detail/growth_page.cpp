@@ -68,7 +68,7 @@ class GrowthPage : public HeroPage {
     const int64_t gained = hero().getExp() - hero().totalExp(hero().getLevel() - 1);
     setTexts({{"lev_txt", hero().getLevel()},
               {"exp_txt", format("%'d / %'d", gained, hero().getAddExp())}});
-    showShare(*this, "exp_bar", static_cast<double>(gained),
+    fillGauge(*this, "exp_bar", static_cast<double>(gained),
               static_cast<double>(hero().getAddExp()));
   }
 
@@ -97,7 +97,7 @@ class GrowthPage : public HeroPage {
     const int64_t held = hero().getSuiPian(), needed = StarLevelSuipian[star + 1];
     label("bar_text")
         ->setText(isFull ? tr("HERO_MAIN_MAX_STAR") : format("%'d / %'d", held, needed));
-    showShare(*this, "bar", isFull ? 1 : static_cast<double>(held),
+    fillGauge(*this, "bar", isFull ? 1 : static_cast<double>(held),
               isFull ? 1 : static_cast<double>(needed));
     const bool canRise = hero().canEnvolve();
     setShown({{"button_jinhua", canRise}, {"button_linghunshi", !canRise}});

@@ -66,7 +66,7 @@ void HeroMainWindow::pointAtSkills(int step) {
     if (!canRise) return passSkillStep(step);
   }
   // The light is narrow, since the price stands beside the button.
-  Pointing how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
+  GuideOptions how{.hand = Side::Below, .tip = {500, 350}, .mirrored = true, .size = {100, 50}};
   Ref<Node> control;
   if (step == Step::GUIDE_SKILL_SIX) {
     control = node("next_hero");

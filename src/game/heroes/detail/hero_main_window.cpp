@@ -148,7 +148,7 @@ void HeroMainWindow::setupButtonClick() {
     if (isCardShow_) clickCardButton();
   };
   onTap("card_block", hideCard, {.scale = PressScale(), .sound = "none"});
-  putAwayFirst(*node("card_block"), hideCard);
+  interceptBack(*node("card_block"), hideCard);
 }
 
 void HeroMainWindow::listenForChanges() {

@@ -84,7 +84,7 @@ class HeroMainWindow : public HeroScreen {
 // Does something with the screen if it is open and shows this hero: a reply may come after the
 // player has turned the page.
 template <class Deed>
-void whileShown(const Ref<Hero>& hero, Deed deed) {
+void ifShown(const Ref<Hero>& hero, Deed deed) {
   withWindow<HeroMainWindow>("hero_main", [&](HeroMainWindow& screen) {
     if (screen.hero() == hero) deed(screen);
   });

@@ -32,7 +32,7 @@ Ref<BaseNode> loadCell(std::string_view layout) {
   return cell;
 }
 
-void showShare(const LayoutHost& host, std::string_view gauge, double part, double whole) {
+void fillGauge(const LayoutHost& host, std::string_view gauge, double part, double whole) {
   host.node<Gauge>(gauge)->setPercent(whole > 0 ? static_cast<float>(part / whole * 100) : 0);
 }
 

@@ -54,6 +54,6 @@ Ref<HeroPage> makeCardPage(HeroMainWindow& screen);
 // A cell that stands on its layout.
 Ref<BaseNode> loadCell(std::string_view layout);
 // Fills the gauge of that name; a whole of 0 leaves it empty.
-void showShare(const LayoutHost& host, std::string_view gauge, double part, double whole);
+void fillGauge(const LayoutHost& host, std::string_view gauge, double part, double whole);
 
 }  // namespace vyn

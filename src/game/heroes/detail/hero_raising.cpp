@@ -22,7 +22,7 @@ namespace {
 using Gains = std::map<int, double>;
 
 void tellOfGrowth(const Ref<Hero>& hero, const char* sound, unsigned alsoChanged = 0) {
-  whileShown(hero, [&](HeroMainWindow& screen) {
+  ifShown(hero, [&](HeroMainWindow& screen) {
     screen.refresh(HeroPart::Growth | alsoChanged);
     playSound(sound);
   });
@@ -31,7 +31,7 @@ void tellOfGrowth(const Ref<Hero>& hero, const char* sound, unsigned alsoChanged
 }
 
 void celebrateGains(const Ref<Hero>& hero, const char* effect, const Gains& gains) {
-  whileShown(hero, [&](HeroMainWindow& screen) {
+  ifShown(hero, [&](HeroMainWindow& screen) {
     if (effect) screen.playOnFigure(effect);
     screen.cheer(screen.getFloatAttrs(gains));
   });
@@ -53,7 +53,7 @@ void evolveFor(HeroMainWindow& screen, int64_t price) {
     tellOfGrowth(hero, "hero_upstar", HeroPart::Card | HeroPart::Tabs);
     Value vals{{"oldStar", oldStar}, {"newStar", oldStar + 1}};
     if (!hero->hasSuperRules()) vals.set("oldColor", hero->getColor());
-    whileShown(hero, [&](HeroMainWindow&) {
+    ifShown(hero, [&](HeroMainWindow&) {
       openWindow("levelup",
                  {{"type_", LevelUpType::EVOLVE},
                   {"hero", hero},
@@ -90,7 +90,7 @@ void finishRank(const Ref<Hero>& hero, Value vals, const Value& restored) {
     }
     celebrateGains(hero, HeroMainEffect::Upgrade, gains);
   };
-  whileShown(hero, [&](HeroMainWindow& screen) {
+  ifShown(hero, [&](HeroMainWindow& screen) {
     screen.run(call([=] {
       openWindow(
           "levelup",
@@ -109,9 +109,9 @@ Value costsOf(const EquipPlan& plan, const Hero& hero) {
 // The server decides which slots it fills, so the bag follows what it has done.
 EquipPlan planForFilled(Hero& before, const Hero& after) {
   for (int slot : emptySlots(after)) before.wear(slot);
-  Means means = ownMeans();
-  means.gold = std::numeric_limits<int64_t>::max();
-  return planOneKeyEquip(before, means);
+  Budget budget = playerBudget();
+  budget.gold = std::numeric_limits<int64_t>::max();
+  return planOneKeyEquip(before, budget);
 }
 
 }  // namespace
@@ -150,12 +150,12 @@ void raiseRank(HeroMainWindow& screen) {
 void raiseRankWithOneClick(HeroMainWindow& screen) {
   model<SkillTraining>().send();
   const Ref<Hero> hero = screen.hero();
-  const std::optional<EquipPlan> plan = planOneKeyPowerUp(*hero, ownMeans());
+  const std::optional<EquipPlan> plan = planOneKeyPowerUp(*hero, playerBudget());
   if (!plan) return screen.CheckOneClick();
   auto answered = [hero, plan = *plan](const Value& agrees) {
     if (!agrees) return;
     hero->oneKeyPowerUp(doneIfOk(selfPlayer(), [=, before = rankOf(*hero)](const Value& reply) {
-      plan.takeOver(*hero);
+      plan.applyTo(*hero);
       finishRank(hero, before, reply["restore_items"]);
     }));
   };
@@ -164,7 +164,7 @@ void raiseRankWithOneClick(HeroMainWindow& screen) {
 
 void equipWithOneKey(HeroMainWindow& screen) {
   const Ref<Hero> hero = screen.hero();
-  const EquipPlan offer = planOneKeyEquip(*hero, ownMeans());
+  const EquipPlan offer = planOneKeyEquip(*hero, playerBudget());
   if (offer.slots.empty()) return screen.CheckOneClick();
   auto answered = [hero, &screen](const Value& agrees) {
     if (!agrees) return;
@@ -172,13 +172,13 @@ void equipWithOneKey(HeroMainWindow& screen) {
     hero->oneKeyEquip(
         doneIfOk(selfPlayer(), [hero, before = Hero::from(hero->toParams())](const Value&) {
           const EquipPlan plan = planForFilled(*before, *hero);
-          plan.takeOver(*hero);
+          plan.applyTo(*hero);
           Gains gains;
           for (int slot : plan.slots) {
             for (const auto& [type, value] : hero->getEquipByIndex(slot)->getAttr())
               gains[type] += value;
           }
-          whileShown(hero, [&](HeroMainWindow& shown) { shown.cheer(gains); });
+          ifShown(hero, [&](HeroMainWindow& shown) { shown.cheer(gains); });
           tellOfGrowth(hero, "hero_upgrade", HeroPart::Skins);
         }));
   };

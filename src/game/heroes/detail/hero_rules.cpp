@@ -21,7 +21,7 @@ namespace vyn {
 ActionButtonState actionButtonFor(const Hero& hero) {
   if (isElementEquipOpen(hero)) return ActionButtonState::ACTION_ELEMENT;
   if (hero.hasSuperRules()) return ActionButtonState::None;
-  const std::vector<int> slots = planOneKeyEquip(hero, ownMeans()).slots;
+  const std::vector<int> slots = planOneKeyEquip(hero, playerBudget()).slots;
   if (slots.empty()) return ActionButtonState::ACTION_JINJIE;
   return slots == emptySlots(hero) && hero.getColor() < MAX_HERO_COLOR
              ? ActionButtonState::ACTION_YIJIAN

@@ -230,7 +230,7 @@ bool FumoWindow::addMaterial(const Backpack::Entry& material) {
 
 void FumoWindow::enchant() {
   if (!choice_ || choice_->materials().empty()) return;
-  if (!canPay({{MANA_ICON, choice_->price()}})) return;
+  if (!checkFunds({{MANA_ICON, choice_->price()}})) return;
   enchanting_.enchant(hero_, equipIndex, choice_->materials(), celebrate());
 }
 

@@ -7,7 +7,7 @@
 #include "game/guide/guide_window.h"
 #include "game/heroes/detail/hero_screen.h"
 #include "game/heroes/growth/cost_tip.h"
-#include "game/heroes/growth/drinks.h"
+#include "game/heroes/growth/exp_potions.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/progress/story_data.h"
@@ -22,9 +22,9 @@ namespace {
 
 // What a hero has drunk and the server hasn't confirmed. The hero shows it already, and a login
 // that is loaded meanwhile takes it away.
-class UnheardExp : public Object {
+class UnconfirmedExp : public Object {
  public:
-  explicit UnheardExp(const Ref<Hero>& hero) : hero_(hero), level_(hero->getLevel()) {
+  explicit UnconfirmedExp(const Ref<Hero>& hero) : hero_(hero), level_(hero->getLevel()) {
     listen(event::LOGIN_RELOADED, *this, [this](const Event&) {
       level_ = hero_->getLevel();
       hero_->addExp(exp_, ownLevelCap());
@@ -67,7 +67,7 @@ class AddExpWindow : public BaseWindow {
       background()->touch().setSwallow(true);
     }
     maxLev = ownLevelCap();
-    unheard_ = make<UnheardExp>(hero_);
+    unconfirmed_ = make<UnconfirmedExp>(hero_);
     onTap("button_selfdrink", [this] { offerSelfDrink(); });
   }
 
@@ -218,7 +218,7 @@ class AddExpWindow : public BaseWindow {
     showGain(hero_->getLevel() - level);
     ++sips.count;
     sips.exp += hero_->getExp() - before;
-    unheard_->add(hero_->getExp() - before);
+    unconfirmed_->add(hero_->getExp() - before);
     if (!row) return;
     showCount(*row, item);
     showSip(*row, sips.count);
@@ -229,11 +229,11 @@ class AddExpWindow : public BaseWindow {
     if (!sips_[item].wasPressed) return;
     const Sips press = std::exchange(sips_[item], {.sent = sips_[item].count});
     showCount(item);
-    auto settle = [unheard = unheard_, gained = press.exp,
+    auto settle = [unconfirmed = unconfirmed_, gained = press.exp,
                    shown = Done(*this, [this, item](int code, const Value& reply) {
                      showReply(item, code == error::OK, reply.has("item_id"));
                    })](int code, const Value& reply) {
-      unheard->settle(gained, code == error::OK, reply["partner_exp"]);
+      unconfirmed->settle(gained, code == error::OK, reply["partner_exp"]);
       shown(code, reply);
     };
     selfPlayer().addPartnerExp({{"item_id", item},
@@ -263,15 +263,15 @@ class AddExpWindow : public BaseWindow {
 
   void offerSelfDrink() {
     if (hero_->getLevel() >= maxLev) return toast(tr("ALREAY_MAX_LEV"));
-    const Drinks drinks = drinksToReach(*hero_, maxLev, heroExpPotions);
-    if (drinks.exp <= 0) return toast(tr("EXP_ITEM_ABSENCE"));
-    SelfDrinkTipWindow::open({{"items", drinks.costs()}, {"heroName", hero_->getName()}},
-                             tied(*this, [this, drinks](const Value& agreed) {
-                               if (agreed) selfDrink(drinks);
+    const ExpPotions potions = expPotionsToReach(*hero_, maxLev, heroExpPotions);
+    if (potions.exp <= 0) return toast(tr("EXP_ITEM_ABSENCE"));
+    SelfDrinkTipWindow::open({{"items", potions.costs()}, {"heroName", hero_->getName()}},
+                             tied(*this, [this, potions](const Value& agreed) {
+                               if (agreed) selfDrink(potions);
                              }));
   }
 
-  void selfDrink(const Drinks& drinks) {
+  void selfDrink(const ExpPotions& potions) {
     const Done end = always([this] {
       showEverything();
       close();
@@ -280,8 +280,8 @@ class AddExpWindow : public BaseWindow {
       showGain(hero_->getLevel() - before);
       celebrate();
     });
-    const auto addExp = [hero = hero_, exp = drinks.exp] { hero->addExp(exp, ownLevelCap()); };
-    selfPlayer().addPartnerExps({{"items", drinks.items}, {"partner_id", hero_->getHeroID()}},
+    const auto addExp = [hero = hero_, exp = potions.exp] { hero->addExp(exp, ownLevelCap()); };
+    selfPlayer().addPartnerExps({{"items", potions.items}, {"partner_id", hero_->getHeroID()}},
                                 shown.after(selfPlayer(), addExp));
   }
 
@@ -294,7 +294,7 @@ class AddExpWindow : public BaseWindow {
   Ref<Hero> hero_;
   Weak<HeroScreen> heroMainWnd;
   int maxLev = 0;
-  Ref<UnheardExp> unheard_;
+  Ref<UnconfirmedExp> unconfirmed_;
   int levelUpCount_ = 0;  // not yet celebrated
   std::map<int, Sips> sips_;
 };

@@ -19,7 +19,7 @@ MODEL(Practice)
 static const Registered<OnPlayerRecord> watchPractice{{[](const Value&) { model<Practice>(); }}};
 
 void Practice::onRegister() {
-  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { isOld_ = true; });
+  registerEvent(event::LOGIN_RELOADED, [this](const Event&) { isStale_ = true; });
   serverTime().every(1, *this, [this] {
     if (WindowManager::get().isWindowOpen("main_scene_middle")) mark_.check();
   });
@@ -30,16 +30,16 @@ void Practice::tellOfPractice() {
 }
 
 void Practice::getPracticeInfo(Done done) {
-  if (practiceInfo && !isOld_) return done(error::OK, practiceInfo);
+  if (practiceInfo && !isStale_) return done(error::OK, practiceInfo);
   ask(mid::GET_PRACTICE_INFO)
       .onOk([this](const Value& reply) {
         practiceInfo = reply;
-        isOld_ = false;
+        isStale_ = false;
       })
       .then(done.onlyOk());
 }
 
-Value whoPractises(const Unit& unit) {
+Value unitIDParams(const Unit& unit) {
   if (unit.isPet()) return {{"pet_id", static_cast<const Pet&>(unit).getPetID()}};
   return {{"partner_id", static_cast<const Hero&>(unit).getHeroID()}};
 }
@@ -55,7 +55,7 @@ PracticeRound::Payment Practice::paymentOf(const PracticeRound& round) const {
 
 void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done done) {
   const std::vector<int> locks(round.locks.begin(), round.locks.end());
-  ask(mid::PRACTICE, whoPractises(*unit).set("style", round.style).set("locks", locks))
+  ask(mid::PRACTICE, unitIDParams(*unit).set("style", round.style).set("locks", locks))
       .spend([](const Value& reply) -> Value {
         return {{"item_id", tables::misc->practiceTicketId}, {"item_num", reply["tickets_used"]}};
       })
@@ -68,14 +68,14 @@ void Practice::practise(const Ref<Unit>& unit, const PracticeRound& round, Done 
 
 std::vector<int> Practice::outcomeOf(const Unit& unit) const {
   const Value& waiting = practiceInfo["outcomes"];
-  return waiting[placeOfOutcome(waiting, whoPractises(unit))]["points"].integers();
+  return waiting[placeOfOutcome(waiting, unitIDParams(unit))]["points"].integers();
 }
 
 void Practice::decide(const Ref<Unit>& unit, bool keep, Done done) {
-  Ask(selfPlayer(), mid::PRACTICE_DECIDE, whoPractises(*unit).set("keep", keep))
+  Ask(selfPlayer(), mid::PRACTICE_DECIDE, unitIDParams(*unit).set("keep", keep))
       .onOk([this, unit](const Value& reply) {
         Value& waiting = practiceInfo.edit("outcomes");
-        waiting.remove(placeOfOutcome(waiting, whoPractises(*unit)));
+        waiting.remove(placeOfOutcome(waiting, unitIDParams(*unit)));
         if (reply["practice_attr"]) unit->updatePractice(reply["practice_attr"].integers());
       })
       .then(done);

@@ -32,12 +32,12 @@ class Practice : public BaseModel {
   static void tellOfPractice();
 
   bool isHaveAwakenHero_ = false;
-  bool isOld_ = false;        // a reply that changed practiceInfo may have been lost
+  bool isStale_ = false;      // a reply that changed practiceInfo may have been lost
   int64_t nextQuestion_ = 0;  // the server's second
   RedMark mark_{*this, [this] { return checkPracticeRedMark(); }, tellOfPractice};
 };
 
 // How requests name it: {partner_id} or {pet_id}.
-Value whoPractises(const Unit& unit);
+Value unitIDParams(const Unit& unit);
 
 }  // namespace vyn

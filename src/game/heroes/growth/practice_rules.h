@@ -31,11 +31,11 @@ struct PracticeRound {
     return (by == Payment::Money ? tables::practiceType->getNum(style) : 0) +
            (takesGold() ? locked.getMana(lockRow()).value_or(0) : locked.getCryStal(lockRow()));
   }
-  int mostPoints() const { return tables::practiceLock->getUpLimie(lockRow()); }
+  int maxPoints() const { return tables::practiceLock->getUpLimie(lockRow()); }
   // Whether an attribute that isn't locked can still rise.
   bool canRaise(const std::vector<int>& points) const {
     for (size_t i = 0; i < locks.size(); ++i) {
-      if (!locks[i] && points[i] < mostPoints()) return true;
+      if (!locks[i] && points[i] < maxPoints()) return true;
     }
     return false;
   }

@@ -54,7 +54,7 @@ class WashHeroWindow : public BaseWindow {
   static std::string nameOf(const char* node, int type) { return format("%s_%d", node, type); }
 
   static WashInfo::Chosen keyOf(const Unit& unit) {
-    return {whoPractises(unit).fields()[0].second.integer(), unit.isPet()};
+    return {unitIDParams(unit).fields()[0].second.integer(), unit.isPet()};
   }
 
   void gatherPupils() {
@@ -113,12 +113,12 @@ class WashHeroWindow : public BaseWindow {
     const int change = outcome.empty() ? 0 : nth(outcome, type) - points;
     const int need = static_cast<int>(nth(tables::hero->getPracticeNeeds(id), type));
     const int award = static_cast<int>(nth(tables::hero->getPracticeAttrType(id), type));
-    fillBar(*node(nameOf("bar", type)), points, round_.mostPoints());
+    fillBar(*node(nameOf("bar", type)), points, round_.maxPoints());
     label(nameOf("change", type))->setStyle(change < 0 ? "bad" : "good");
     label(nameOf("change", type))->setFontSize(32);
     label(nameOf("award", type))->setStyle(points >= need ? "good" : "note");
     setTexts({{nameOf("attr", type), tables::attr->name(type)},
-              {nameOf("points", type), format("%'d / %'d", points, round_.mostPoints())},
+              {nameOf("points", type), format("%'d / %'d", points, round_.maxPoints())},
               {nameOf("change", type),
                outcome.empty() ? "" : (change < 0 ? "" : "+") + std::to_string(change)},
               {nameOf("award", type),
@@ -144,7 +144,7 @@ class WashHeroWindow : public BaseWindow {
   void practise() {
     if (!round_.canRaise(pupil_->getPractice())) return toast(tr("PRACTICE_AT_TOP"));
     const int64_t price = round_.price(practice_.paymentOf(round_));
-    if (!canPay({{round_.takesGold() ? MANA_ICON : CRYSTAL_ICON, price}})) return;
+    if (!checkFunds({{round_.takesGold() ? MANA_ICON : CRYSTAL_ICON, price}})) return;
     practice_.practise(pupil_, round_, ifOk([this] {
                          playSound("train_exp_up");
                          showPupil();

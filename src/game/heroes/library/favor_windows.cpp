@@ -86,7 +86,7 @@ class FavorWindow : public BaseWindow {
     const Deal deal{.cost = {{CRYSTAL_ICON, price}},
                     .brings = {{item, 1}},
                     .words = tr(isRingsTurn() ? "COST_TO_BUY_RING" : "COST_TO_BUY_GIFT", price),
-                    .comparesFirst = true};
+                    .checksFundsFirst = true};
     offer(*this, deal, [this, item] {
       library_.buyFavorItem({{"gift_num", 1}, {"gift_id", item}}, ifOk([this] { update(); }));
     });
@@ -124,7 +124,7 @@ class HeroGiftBoxWindow : public HeroRoom, public GiftBoxScreen {
   void willOpen(const Value& params) override {
     enter(params);
     list("scroll")->setBounce(false);
-    list("scroll")->setDragLimit(5);
+    list("scroll")->setDragThreshold(5);
     list("scroll")->show(tables::libraryGift->getAllItems(), [this](LayoutHost& cell, int item) {
       showCount(cell, item);
       const int taste = favorOfGift(hero_->getFirstTableID(), item) - tables::item->getAmour(item);

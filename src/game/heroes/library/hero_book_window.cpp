@@ -23,7 +23,7 @@ namespace vyn {
 namespace {
 
 const Registered<ReopenAfterBattle> heroBookRestore{
-    {.names = {"tujian_herodetail"}, .open = [](const LeftWindow& window, const Value&) {
+    {.names = {"tujian_herodetail"}, .open = [](const SuspendedWindow& window, const Value&) {
        Value params = window.params;
        if (const std::optional<int> page = model<Library>().current_) params.set("current", *page);
        openWindow(window.name, params, window.opened);
@@ -104,7 +104,7 @@ class TujianHeroDetailWindow : public BaseWindow, public HeroBookScreen {
     });
     onTap("btn_gifts", [this] { openWindow("hero_gift_box", {{"hero", hero()}}); });
     onTap("btn_talks", [this] { openWindow("hero_dialog", {{"hero", hero()}}); });
-    onTap("btn_seek", [this] { seekHero(hero(), [] { closeLibrary(); }); });
+    onTap("btn_seek", [this] { showHowToGetHero(hero(), [] { closeLibrary(); }); });
   }
 
   // The library's lists still show the hero as missing.

@@ -46,7 +46,7 @@ const OnPush libraryPushes[] = {
        model<Library>().freshPartnerLog(notice["log_info"], notice["partner_id"].integer());
      }},
     {Push::Broadcast, SystemBroadcast::UNLOCK_CG, [](const Value& msg) {
-       Broadcasts::show(msg, {msg["region"], Broadcasts::nameIn(msg),
+       Broadcasts::show(msg, {msg["region"], Broadcasts::escapedName(msg),
                               tables::libraryCG->getName(msg["cg_id"].integer())});
      }}};
 
@@ -56,7 +56,7 @@ std::vector<HomePicture> libraryHomePictures() {
   for (int id : table.getIDs()) {
     // At home the first one is no picture, but the academy itself with all that moves in it.
     pictures.push_back({id, id == firstHomeBackground ? "" : table.getBG(id), table.getEffect(id),
-                        table.getLimit(id) == table.forATime ? table.getTime(id) : 0});
+                        table.getLimit(id) == table.timeLimited ? table.getTime(id) : 0});
   }
   return pictures;
 }
@@ -108,7 +108,7 @@ void Library::takeBackgrounds(const Value& infos) {
   lentBackground_ = 0;
   for (int id = 1; id <= static_cast<int>(table.size()); ++id) {
     bgInfo.push_back({id, table.getLimit(id) == table.free || isInTable(bought, id)});
-    if (table.getLimit(id) == table.forATime) lentBackground_ = id;
+    if (table.getLimit(id) == table.timeLimited) lentBackground_ = id;
   }
 
   expiry_.cancel();

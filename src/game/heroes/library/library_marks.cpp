@@ -12,16 +12,16 @@
 namespace vyn {
 namespace {
 
-LibraryReader playerAsReader() {
-  LibraryReader reader;
-  reader.lev = selfPlayer().lev;
-  reader.chapter = model<WorldMap>().normal_chapter_id;
-  reader.levelOfHero = [](int tableID) {
+LibraryProgress playerLibraryProgress() {
+  LibraryProgress progress;
+  progress.lev = selfPlayer().lev;
+  progress.chapter = model<WorldMap>().normal_chapter_id;
+  progress.levelOfHero = [](int tableID) {
     const Ref<Hero> hero = selfPlayer().getHeroByTableID(tableID);
     return hero ? hero->getLevel() : 0;
   };
-  reader.hasSkin = [](int item) { return selfPlayer().isHaveSkin(item); };
-  return reader;
+  progress.hasSkin = [](int item) { return selfPlayer().isHaveSkin(item); };
+  return progress;
 }
 
 bool hasRecordWith(const Value& records, const char* field, int value) {
@@ -33,7 +33,7 @@ bool hasRecordWith(const Value& records, const char* field, int value) {
 
 // -- Stories
 
-bool Library::isTalkOpen(int id) const { return playerAsReader().opensTalk(id); }
+bool Library::isTalkOpen(int id) const { return playerLibraryProgress().opensTalk(id); }
 
 void Library::initTalkOPenList() {
   talkOpenList.clear();
@@ -60,10 +60,10 @@ bool Library::isSchoolStoryRedPointShow() {
 // -- Memories
 
 void Library::initMemoryCollectInfoList() {
-  const LibraryReader reader = playerAsReader();
+  const LibraryProgress progress = playerLibraryProgress();
   memories_.clear();
   for (int position = 1; position <= static_cast<int>(tables::libraryCG->size()); ++position) {
-    const std::vector<bool> met = reader.memoryConditions(position);
+    const std::vector<bool> met = progress.memoryConditions(position);
     memories_.push_back({!isInTable(met, false), met});
   }
 }

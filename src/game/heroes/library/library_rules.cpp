@@ -17,18 +17,18 @@ int favorOfGift(int hero, int item) {
   return favor;
 }
 
-int64_t presentsToFill(int hero, int item, int favorDegree) {
+int64_t giftsToFillFavor(int hero, int item, int favorDegree) {
   const int favor = favorOfGift(hero, item);
   if (favor <= 0) return INT64_MAX;
   const int missing = std::max(tables::misc->libraryFavorLimit - favorDegree, 0);
   return (missing + favor - 1) / favor;
 }
 
-int LibraryReader::levelInAnyForm(int tableID) const {
+int LibraryProgress::levelInAnyForm(int tableID) const {
   return std::max(levelOfHero(tableID), levelOfHero(tables::hero->afterAwaken(tableID)));
 }
 
-bool LibraryReader::opensTalk(int talk) const {
+bool LibraryProgress::opensTalk(int talk) const {
   using Kind = SchoolStoryUnlockConditionTypes;
   const LibraryTalkTable& table = *tables::libraryTalkTable;
   int place = 0;
@@ -43,7 +43,7 @@ bool LibraryReader::opensTalk(int talk) const {
   return true;
 }
 
-std::vector<bool> LibraryReader::memoryConditions(int memory) const {
+std::vector<bool> LibraryProgress::memoryConditions(int memory) const {
   const LibraryCGTable& table = *tables::libraryCG;
   std::vector<bool> met;
   for (int kind : table.getUnlockTypes(memory)) {

@@ -14,16 +14,16 @@ inline constexpr int favorGift = 50001113, marriageRing = 50001112, marriageFram
 inline constexpr int firstHomeBackground = 1, firstRoomBackground = 2;
 enum BackgroundPlace { BehindHome = 1, BehindRooms = 2 };
 
-inline constexpr int longestComment = 80;  // about a hero, in letters
+inline constexpr int maxCommentLength = 80;  // about a hero, in letters
 
 // What one such present is worth to the hero of this table id; 0 or less if it dislikes a cheap
 // one.
 int favorOfGift(int hero, int item);
 // How many of them fill its favour; any number of what it dislikes.
-int64_t presentsToFill(int hero, int item, int favorDegree);
+int64_t giftsToFillFavor(int hero, int item, int favorDegree);
 
 // What stories and memories ask of a player.
-struct LibraryReader {
+struct LibraryProgress {
   int lev = 0, chapter = 0;
   std::function<int(int tableID)> levelOfHero;  // of that very form; 0 for one that isn't owned
   std::function<bool(int item)> hasSkin;

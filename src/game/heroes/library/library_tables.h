@@ -15,7 +15,7 @@ struct LibraryActTable : ConfigTable {
 
 // The pictures behind the home screen and behind the heroes' rooms, from 1 without a gap.
 struct LibraryBGTable : ConfigTable {
-  static constexpr int free = 0, forATime = 2;  // any other limit: has to be bought
+  static constexpr int free = 0, timeLimited = 2;  // any other limit: has to be bought
 
   Column<std::string> name{this, "name"};
   Column<std::string> getBG{this, "background"};

@@ -38,7 +38,7 @@ const Registered<HomeButton> libraryButton{{.id = "library",
 
 const Registered<ReopenAfterBattle> libraryRestore{
     {.names = {"tujian_hero"},
-     .open = [](const LeftWindow& window, const Value&) { openWindow(window.name); }}};
+     .open = [](const SuspendedWindow& window, const Value&) { openWindow(window.name); }}};
 
 // The player's own first, then those that are still to be found.
 std::vector<Ref<Hero>> libraryHeroes() {

@@ -18,7 +18,7 @@ class HeroDialogWindow : public HeroRoom {
     lines_.emplace(hero_->getFirstTableID());
     label("label_name")->setText(hero_->getName());
     list("scroll")->setBounce(false);
-    list("scroll")->setDragLimit(5);
+    list("scroll")->setDragThreshold(5);
     greeting_.talk(label("text"), lines_->getDialog(DialogueTable::greetingLine));
   }
 

@@ -18,7 +18,7 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
   if (step < GuideStoryType::GUIDE_EQUIP_END) selfPlayer().sendOperationLog(StatID::ID_CLICK_HERO);
   if (step == GuideStoryType::GUIDE_STONE_ONE) selfPlayer().sendOperationLog(StatID::ID_STONE_2);
   // The skill page needs to know whether its prices are halved.
-  activityList().lookAt(Activities::HalfPriceSkill);
+  activityList().reloadQuietly(Activities::HalfPriceSkill);
 
   const auto found = std::ranges::find(heroes, hero->getTableID(), &Hero::getTableID);
   openWindow(WindowName::heroMainWnd,
@@ -27,7 +27,7 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes) 
                  : Value{{"heros", heroes}, {"current", found - heroes.begin() + 1}});
 }
 
-void seekHero(const Ref<Hero>& hero, std::function<void()> summoned) {
+void showHowToGetHero(const Ref<Hero>& hero, std::function<void()> summoned) {
   if (!hero->canSummon()) {
     openWindow("stone", {{"hero", hero}, {"itemComposeID", hero->getSuiPianID()}});
     return;

@@ -16,7 +16,7 @@ void openHeroAmong(const Ref<Hero>& hero, const std::vector<Ref<Hero>>& heroes);
 
 // Offers to summon a hero that the player lacks, or else shows where its pieces are. `summoned` is
 // called once the window "summon_hero" presents it.
-void seekHero(const Ref<Hero>& hero, std::function<void()> summoned);
+void showHowToGetHero(const Ref<Hero>& hero, std::function<void()> summoned);
 
 // Loads them first unless they are known.
 void openRecommendations(BaseWindow& asker);

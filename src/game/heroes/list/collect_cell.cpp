@@ -8,7 +8,7 @@
 #include "base/text/localizer.h"
 #include "engine/widgets/gauge.h"
 #include "game/heroes/list/card_marks.h"
-#include "game/heroes/list/hero_glance.h"
+#include "game/heroes/list/hero_card_status.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_frame.h"
 #include "game/ui/window.h"
@@ -39,7 +39,7 @@ CollectCell::CollectCell(Ref<Hero> hero) : hero_(std::move(hero)) {
                                .picture = stars.pink ? "windows/common/small_pink_star.png"
                                                      : "windows/common/small_yellow_star.png"});
 
-  const PieceGlance pieces = PieceGlance::of(*hero_);
+  const PieceStatus pieces = PieceStatus::of(*hero_);
   showPieces(pieces, isSuper ? "TAITAN_TEXT_9" : "HERO_MAIN_MAX_STAR");
   if (!isOwned) {
     showStillCard();
@@ -48,7 +48,7 @@ CollectCell::CollectCell(Ref<Hero> hero) : hero_(std::move(hero)) {
   }
   putAt(*node("card"), getSmallCard(*hero_, SkinDynamicPosType::PERSON_DISPLAY), "picture");
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) showSlot(slot);
-  if (pieces.state == PieceGlance::Gathering && pieces.held >= pieces.needed) {
+  if (pieces.state == PieceStatus::Gathering && pieces.held >= pieces.needed) {
     addLoop(*node("star_effect_node"), "star_up_effect/star_up_effect");
     setShown({{"bar_text", false}, {"star_effect_node", true}});
   }
@@ -86,43 +86,43 @@ void CollectCell::showSlot(int slot) {
     mark.setContentSize(place.contentSize());
     mark.setName(name);
   };
-  const SlotGlance glance =
-      SlotGlance::of(*hero_, slot, {.awakensInAnySlot = false, .levelsAboveOpening = 0});
-  switch (glance.state) {
-    case SlotGlance::Worn:
-      setItemBorder(place, glance.item);
+  const EquipSlotStatus status =
+      EquipSlotStatus::of(*hero_, slot, {.awakensInAnySlot = false, .levelsAboveOpening = 0});
+  switch (status.state) {
+    case EquipSlotStatus::Worn:
+      setItemBorder(place, status.item);
       break;
-    case SlotGlance::Hidden:
+    case EquipSlotStatus::Hidden:
       cover("hero_collect_hide");
       break;
-    case SlotGlance::CanWear:
+    case EquipSlotStatus::CanWear:
       cover("green_plus");
       break;
-    case SlotGlance::TooLow:
+    case EquipSlotStatus::TooLow:
       cover("white_plus");
       break;
-    case SlotGlance::Missing:
+    case EquipSlotStatus::Missing:
       place.setVisible(false);
       break;
   }
-  if (!glance.beckons) return;
+  if (!status.canAwaken) return;
   addLoop(place,
-          glance.state == SlotGlance::Worn ? "awake_twice/awake_twice_effect1"
-                                           : "effect_awaken_item/effect_awaken_item1",
+          status.state == EquipSlotStatus::Worn ? "awake_twice/awake_twice_effect1"
+                                                : "effect_awaken_item/effect_awaken_item1",
           100);
 }
 
-void CollectCell::showPieces(const PieceGlance& pieces, const char* whenFull) {
+void CollectCell::showPieces(const PieceStatus& pieces, const char* whenFull) {
   node<Gauge>("stone_bar")->setPercent(pieces.percent());
   label("bar_text")
-      ->setText(pieces.state == PieceGlance::Gathering   ? pieces.count()
-                : pieces.state == PieceGlance::CanSummon ? tr("HERO_KEZHAOHUAN")
+      ->setText(pieces.state == PieceStatus::Gathering   ? pieces.count()
+                : pieces.state == PieceStatus::CanSummon ? tr("HERO_KEZHAOHUAN")
                                                          : tr(whenFull));
 }
 
 void CollectCell::updatePieces() {
   const bool isFull = hero_->isCollected() && hero_->getStar() >= MAX_STAR_LEVEL;
-  showPieces(isFull ? PieceGlance{PieceGlance::AllStars} : PieceGlance::of(*hero_),
+  showPieces(isFull ? PieceStatus{PieceStatus::AllStars} : PieceStatus::of(*hero_),
              "HERO_MAIN_MAX_STAR");
 }
 

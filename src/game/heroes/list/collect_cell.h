@@ -5,7 +5,7 @@
 namespace vyn {
 
 class Hero;
-struct PieceGlance;
+struct PieceStatus;
 
 // The tall card of the collection: a hero with its equipment and its pieces.
 class CollectCell : public BaseNode {
@@ -21,7 +21,7 @@ class CollectCell : public BaseNode {
   void showName();
   void showBorder();
   void showSlot(int slot);
-  void showPieces(const PieceGlance& pieces, const char* whenFull);
+  void showPieces(const PieceStatus& pieces, const char* whenFull);
 
   Ref<Hero> hero_;
 };

@@ -87,8 +87,8 @@ void GuidedRoster::playGuide() {
 }
 
 void GuidedRoster::pointAtHero() {
-  const Ref<Node> card = offerCard(
-      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? heroOfStonesID : firstHeroID);
+  const Ref<Node> card = cardForGuide(
+      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? fragmentHeroID : firstHeroID);
   if (!card) return;
   showGuideWnd(*card,
                {.hand = Side::Right,

@@ -14,7 +14,7 @@ class GuidedRoster : public BaseWindow {
  protected:
   // Holds the list still and answers this hero's card, or one that will do instead; empty without
   // any.
-  virtual Ref<Node> offerCard(int tableID) = 0;
+  virtual Ref<Node> cardForGuide(int tableID) = 0;
 
  private:
   void pointAtHero();

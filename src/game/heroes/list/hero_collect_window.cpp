@@ -8,7 +8,7 @@
 #include "game/heroes/list/card_taps.h"
 #include "game/heroes/list/collect_cell.h"
 #include "game/heroes/list/collect_tabs.h"
-#include "game/heroes/list/hero_glance.h"
+#include "game/heroes/list/hero_card_status.h"
 #include "game/heroes/list/roster.h"
 #include "game/heroes/recommend/hero_recommend.h"
 #include "game/state/hero/teams/teams.h"
@@ -41,7 +41,7 @@ bool comesFirstAmongOwn(const Ref<Hero>& a, const Ref<Hero>& b) {
 }
 
 std::pair<float, int64_t> nearnessOf(const Ref<Hero>& hero) {
-  const PieceGlance pieces = PieceGlance::of(*hero);
+  const PieceStatus pieces = PieceStatus::of(*hero);
   return {pieces.percent(), pieces.held};
 }
 
@@ -162,7 +162,7 @@ std::vector<Ref<CollectCell>> HeroCollectWindow::builtCells(int tableID) const {
 void HeroCollectWindow::tapped(const Ref<Hero>& hero) {
   closeWindow("guide");
   if (hero->isCollected()) return openHeroAmong(hero, shown().first);
-  seekHero(hero, [self = Weak<HeroCollectWindow>(this)] {
+  showHowToGetHero(hero, [self = Weak<HeroCollectWindow>(this)] {
     if (const Ref<HeroCollectWindow> window = self.lock()) window->rebuild();
   });
 }
@@ -197,8 +197,8 @@ void HeroCollectWindow::scrollToHero(int64_t heroID) {
   }
 }
 
-Ref<Node> HeroCollectWindow::offerCard(int tableID) {
-  list("hero_list_layer")->setDragLimit(unlimited);
+Ref<Node> HeroCollectWindow::cardForGuide(int tableID) {
+  list("hero_list_layer")->setDragThreshold(unlimited);
   std::vector<Ref<CollectCell>> cells = builtCells(tableID);
   if (cells.empty()) cells = builtCells();
   return cells.empty() ? Ref<CollectCell>() : cells.front();

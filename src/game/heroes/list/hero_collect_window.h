@@ -41,7 +41,7 @@ class HeroCollectWindow : public GuidedRoster {
   void tapped(const Ref<Hero>& hero);
   void updateStone(int item);
 
-  Ref<Node> offerCard(int tableID) override;
+  Ref<Node> cardForGuide(int tableID) override;
 
   int tab_ = 1;
   std::array<Sections, 3> tabs_;

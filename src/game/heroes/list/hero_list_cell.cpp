@@ -11,7 +11,7 @@
 #include "engine/widgets/gauge.h"
 #include "game/heroes/list/card_marks.h"
 #include "game/heroes/list/card_taps.h"
-#include "game/heroes/list/hero_glance.h"
+#include "game/heroes/list/hero_card_status.h"
 #include "game/heroes/list/hero_list_window.h"
 #include "game/ui/icons/card_picture.h"
 #include "game/ui/icons/hero_card.h"
@@ -32,18 +32,18 @@ class HeroEquipItem : public Node {
 
   HeroEquipItem(const Hero& hero, int slot) {
     setContentSize({side, side});
-    const SlotGlance glance =
-        SlotGlance::of(hero, slot, {.awakensInAnySlot = true, .levelsAboveOpening = 1});
-    if (glance.state == SlotGlance::Hidden) {
+    const EquipSlotStatus status =
+        EquipSlotStatus::of(hero, slot, {.awakensInAnySlot = true, .levelsAboveOpening = 1});
+    if (status.state == EquipSlotStatus::Hidden) {
       addMark("bg_no_equip", 50);
       addMark("icon_question", 60);
-      if (glance.beckons) addLoop(*this, "effect_awaken_item/effect_awaken_item_new", 70);
+      if (status.canAwaken) addLoop(*this, "effect_awaken_item/effect_awaken_item_new", 70);
       return;
     }
-    createItemIcon(glance.item, glance.state != SlotGlance::Worn);
-    if (glance.state == SlotGlance::CanWear) addMark("icon_plus_blue", 30);
-    if (glance.state == SlotGlance::TooLow) addMark("icon_plus_yellow", 30);
-    if (glance.beckons) addLoop(*this, "awake_twice/awake_twice_effect2_new", 70);
+    createItemIcon(status.item, status.state != EquipSlotStatus::Worn);
+    if (status.state == EquipSlotStatus::CanWear) addMark("icon_plus_blue", 30);
+    if (status.state == EquipSlotStatus::TooLow) addMark("icon_plus_yellow", 30);
+    if (status.canAwaken) addLoop(*this, "awake_twice/awake_twice_effect2_new", 70);
   }
 
  private:
@@ -101,7 +101,7 @@ void HeroListCell::tapped() {
   closeWindow("guide");
   playButtonSound();
   if (!hero_->isCollected())
-    return seekHero(hero_, [] { dispatchEvent(event::HERO_LIST_REFRESH); });
+    return showHowToGetHero(hero_, [] { dispatchEvent(event::HERO_LIST_REFRESH); });
   withWindow<HeroListWindow>(WindowName::heroCollectWnd, [this](const HeroListWindow& roster) {
     openHeroAmong(hero_, roster.data());
   });
@@ -215,14 +215,14 @@ void HeroListCell::updateFavorProgress() {
 }
 
 void HeroListCell::showStoneProgress(LayoutHost& face) const {
-  const PieceGlance pieces = PieceGlance::of(*hero_);
+  const PieceStatus pieces = PieceStatus::of(*hero_);
   face.setShown({{"bg_stone_progress", true},
-                 {"icon_top_envolve", pieces.state == PieceGlance::AllStars},
-                 {"icon_super_tip", pieces.state == PieceGlance::ByItsHeroes}});
+                 {"icon_top_envolve", pieces.state == PieceStatus::AllStars},
+                 {"icon_super_tip", pieces.state == PieceStatus::ByItsHeroes}});
   face.node<Gauge>("stone_progress")->setPercent(pieces.percent());
   Label& text = *face.label("txt_stone");
-  const bool canSummon = pieces.state == PieceGlance::CanSummon;
-  text.setVisible(canSummon || pieces.state == PieceGlance::Gathering);
+  const bool canSummon = pieces.state == PieceStatus::CanSummon;
+  text.setVisible(canSummon || pieces.state == PieceStatus::Gathering);
   text.setText(canSummon ? tr("TXT_HERO_LIST_CAN_SUMMON") : pieces.count());
   text.setTextColor(canSummon ? Color{0x77, 0xf1, 0x5d, 255} : Color{255, 255, 0, 255});
 }

@@ -37,7 +37,7 @@ static const Registered<HomeButton> rosterButton{
 
 static const Registered<ReopenAfterBattle> rosterRestore{
     {.names = {"hero_list"},
-     .fits = [](const LeftWindow& window) { return window.status.has("was_classic_view"); }}};
+     .fits = [](const SuspendedWindow& window) { return window.status.has("was_classic_view"); }}};
 
 HeroListWindow::HeroListWindow() = default;
 HeroListWindow::~HeroListWindow() = default;
@@ -48,7 +48,7 @@ void HeroListWindow::willOpen(const Value&) {
   addSwitches();
   onTap("btn_new_preset", beginPreset);
   onTap("btn_classic", [this] {
-    returnTo(name(), {{"was_classic_view", true}});
+    setReturnWindow(name(), {{"was_classic_view", true}});
     director().pushScene(makeScene("HeroScene"));
   });
   listenForChanges();
@@ -242,13 +242,13 @@ void HeroListWindow::updatePreset() {
 
 // -- The guide
 
-Ref<Node> HeroListWindow::offerCard(int tableID) {
+Ref<Node> HeroListWindow::cardForGuide(int tableID) {
   auto found = std::ranges::find(data_, tableID, &Hero::getTableID);
   if (found == data_.end()) found = std::ranges::find(data_, true, &Hero::isCollected);
   if (found == data_.end()) return {};
   CellList& cards = *list("heroes");
   const auto index = static_cast<size_t>(found - data_.begin());
-  cards.setDragLimit(unlimited);
+  cards.setDragThreshold(unlimited);
   cards.scrollToEntry(index);
   return cards.shown(index);
 }

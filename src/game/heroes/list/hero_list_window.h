@@ -39,7 +39,7 @@ class HeroListWindow : public GuidedRoster {
   void showPanel(bool presets);
   void updatePreset();
 
-  Ref<Node> offerCard(int tableID) override;
+  Ref<Node> cardForGuide(int tableID) override;
 
   Ref<SidebarTabButton> gearSwitch_;
   size_t curState_ = All;

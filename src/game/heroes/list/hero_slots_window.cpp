@@ -15,7 +15,7 @@ class HeroSlotsExpandWindow : public BaseWindow {
               {"cost", heroSlotsPrice}});
     button("expand")->setEnabled(room < tables::heroSlot->maxHeroSlotNum());
     onTap("expand", [this] {
-      if (canPay({{CRYSTAL_ICON, heroSlotsPrice}}))
+      if (checkFunds({{CRYSTAL_ICON, heroSlotsPrice}}))
         selfPlayer().expandHeroSlots({}, ifOk([this] { close(); }));
     });
   }

@@ -11,7 +11,7 @@ namespace vyn {
 
 static int presetCount() { return static_cast<int>(model<SavedTeams>().getSaveTeams().size()); }
 
-static int maxPresetNum() { return SavedTeams::mostTeams(selfPlayer().vip); }
+static int maxPresetNum() { return SavedTeams::maxTeams(selfPlayer().vip); }
 
 std::string presetCountText() { return tr("PRESET_MEMBER_NUM", presetCount(), maxPresetNum()); }
 

@@ -9,7 +9,7 @@ namespace vyn::petCare {
 namespace {
 
 Done afterPlan(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done) {
-  return done.after(selfPlayer(), [pet, plan] { plan.takeOver(*pet); });
+  return done.after(selfPlayer(), [pet, plan] { plan.applyTo(*pet); });
 }
 
 }  // namespace
@@ -20,8 +20,8 @@ void feed(const Ref<Pet>& pet, int item, int64_t count, const Done& done) {
             done.after(selfPlayer(), [pet, exp] { pet->addExp(exp, ownLevelCap()); }));
 }
 
-void feed(const Ref<Pet>& pet, const Drinks& drinks, const Done& done) {
-  pet->selfDrink(drinks.items, done.after(selfPlayer(), [pet, exp = drinks.exp] {
+void feed(const Ref<Pet>& pet, const ExpPotions& potions, const Done& done) {
+  pet->selfDrink(potions.items, done.after(selfPlayer(), [pet, exp = potions.exp] {
     pet->addExp(exp, ownLevelCap());
   }));
 }

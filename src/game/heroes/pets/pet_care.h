@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/requests/ask.h"
-#include "game/heroes/growth/drinks.h"
+#include "game/heroes/growth/exp_potions.h"
 #include "game/state/hero/equip_plan.h"
 #include "game/state/hero/pet.h"
 
@@ -11,7 +11,7 @@
 namespace vyn::petCare {
 
 void feed(const Ref<Pet>& pet, int item, int64_t count, const Done& done);
-void feed(const Ref<Pet>& pet, const Drinks& drinks, const Done& done);
+void feed(const Ref<Pet>& pet, const ExpPotions& potions, const Done& done);
 void wear(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
 void wearAndAdvance(const Ref<Pet>& pet, const EquipPlan& plan, const Done& done);
 void trainSkill(const Ref<Pet>& pet, int slot, const Done& done);  // by one level

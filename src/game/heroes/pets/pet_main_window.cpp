@@ -132,7 +132,8 @@ class PetMainWindow : public BaseWindow {
 
   void feedToTheCap() {
     if (pet()->getLevel() >= ownLevelCap()) return toast(tr("ALREAY_MAX_LEV"));
-    const Drinks food = drinksToReach(*pet(), ownLevelCap(), tables::item->getPetUseItems());
+    const ExpPotions food =
+        expPotionsToReach(*pet(), ownLevelCap(), tables::item->getPetUseItems());
     if (food.exp <= 0) return toast(tr("EXP_ITEM_ABSENCE"));
     SelfDrinkTipWindow::open({{"items", food.costs()}, {"heroName", pet()->getName()}},
                              tied(*this, [this, food](const Value& agreed) {
@@ -180,14 +181,14 @@ class PetMainWindow : public BaseWindow {
   }
 
   void wearAll() {
-    const EquipPlan plan = planOneKeyEquip(*pet(), ownMeans());
+    const EquipPlan plan = planOneKeyEquip(*pet(), playerBudget());
     if (plan.slots.empty()) return toast(tr("PET_GEAR_MISSING"));
     petCare::wear(pet(), plan, grown("hero_equip"));
   }
 
   void advance() {
     if (emptySlots(*pet()).empty()) return pet()->powerUp(grown("hero_upgrade"));
-    const std::optional<EquipPlan> plan = planOneKeyPowerUp(*pet(), ownMeans());
+    const std::optional<EquipPlan> plan = planOneKeyPowerUp(*pet(), playerBudget());
     if (!plan) return toast(tr("PET_GEAR_MISSING"));
     AdvancedTipWindow::open(
         {{"items", plan->costs()}, {"heroName", pet()->getName()}, {"isPet", true}},

@@ -16,7 +16,7 @@ class SeniorForumWindow : public Preloaded<> {
     tableID_ = hero->getTableID();
     setTexts({{"title", tr("FORUM_TITLE", hero->getName())}});
     comments_ = params["forum_list"].items();
-    node<EditBox>("input")->setMaxLength(longestComment);
+    node<EditBox>("input")->setMaxLength(maxCommentLength);
     onTap("send", [this] { send(); });
   }
 

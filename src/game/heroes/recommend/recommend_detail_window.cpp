@@ -33,7 +33,7 @@ class HeroRecommendDetailWindow : public BaseWindow {
     hero_ = Hero::uncollected(tableID);
     setTexts({{"hero_name_txt", hero_->getName()}, {"score_txt", info["recommend_score"]}});
     PosingFigure& figure = PosingFigure::addTo(*node("hero_container"), 0.85f);
-    figure.knowsAllSayings = true;
+    figure.playsAllVoiceLines = true;
     figure.show(hero_);
     showStrongest(info["force_info"]);
     showOwn(info["force_info"]);

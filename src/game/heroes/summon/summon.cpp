@@ -3,7 +3,7 @@
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
 #include "base/time/server_time.h"
-#include "game/state/player/recovering.h"
+#include "game/state/player/regenerating_resource.h"
 #include "game/state/player/self_player.h"
 #include "game/ui/dialogs/purchase.h"
 #include "names/CheckMiddleRed.h"
@@ -20,8 +20,9 @@ static const OnPush summonsAtLogin{Push::LoginPart, mid::LOAD_SUMMON_INFO, [](co
                                    }};
 
 static int64_t untilFree(int64_t& free, int64_t& last, double period) {
-  return Recovering(free, last, static_cast<int64_t>(period), 1, serverTime().getServerTime())
-      .toNext();
+  return RegeneratingResource(free, last, static_cast<int64_t>(period), 1,
+                              serverTime().getServerTime())
+      .secondsToNext();
 }
 
 void Summon::onRegister() {
@@ -79,7 +80,7 @@ void Summon::summonSuperHero(const Value& params, Done done) {
 }
 
 void Summon::order(const SummonOrder& order, Done done) {
-  if (!canPay({{order.takesGold() ? MANA_ICON : CRYSTAL_ICON, order.price()}})) return;
+  if (!checkFunds({{order.takesGold() ? MANA_ICON : CRYSTAL_ICON, order.price()}})) return;
   if (order.type == SummonType::Magic) {
     return magicSummonHero({{"table_id", featured_.magic_show_id}}, done);
   }

@@ -11,7 +11,7 @@
 #include "game/heroes/summon/summon.h"
 #include "game/state/progress/story_data.h"
 #include "game/ui/icons/hero_icon.h"
-#include "game/ui/rewards/merge_kinds.h"
+#include "game/ui/rewards/merge_duplicates.h"
 #include "game/ui/window.h"
 #include "names/GuideStoryType.h"
 #include "names/SummonType.h"
@@ -20,7 +20,7 @@
 namespace vyn {
 namespace {
 
-constexpr size_t mostInTheOpen = 10;
+constexpr size_t maxAnimatedResults = 10;
 
 bool isNewHero(const Value& entry) { return entry["is_partner"].integer() != 0; }
 
@@ -124,7 +124,7 @@ void SummonResultWindow::reveal(const Value& entries, const Value& onTop) {
   node("main")->removeAllChildren();
   setShown({{"list", false}, {"buttons", false}});
   setSkipBtnVisible(entries.size() > 1);
-  if (entries.size() > mostInTheOpen) {
+  if (entries.size() > maxAnimatedResults) {
     setListItems(entries);
   } else {
     setItems(entries);
@@ -156,7 +156,7 @@ void SummonResultWindow::setItems(const Value& entries) {
 }
 
 void SummonResultWindow::setListItems(const Value& entries) {
-  Value::List summed = mergeKinds(entries).items();
+  Value::List summed = mergeDuplicates(entries).items();
   const auto others = std::stable_partition(summed.begin(), summed.end(), isNewHero);
   for (auto hero = summed.begin(); hero != others; ++hero) unseen_.push_back({*hero, {}, {}});
   const auto fill = [rewards = rewardsOf(summed)](LayoutHost& cell, const Value& entry, size_t i) {

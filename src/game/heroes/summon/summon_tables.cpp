@@ -50,11 +50,11 @@ int SummonOrder::ticket() const {
     case SummonType::CouponType1:
       return summonCoupon;
     case SummonType::CouponType2:
-      return greatSummonCoupon;
+      return tenSummonCoupon;
     case SummonType::CrystalDiscountOne:
       return discountCard;
     case SummonType::CrystalDiscountTen:
-      return greatDiscountCard;
+      return tenDiscountCard;
     default:
       return 0;
   }

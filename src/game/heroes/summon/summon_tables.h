@@ -39,8 +39,8 @@ TABLE(SummonTable, summon)
 TABLE(SummonListShowTable, summonListShow)
 
 // The items with which the bag summons: of each kind one for a single hero, and one for ten.
-constexpr int summonCoupon = 50001024, greatSummonCoupon = 50001039;
-constexpr int discountCard = 50001046, greatDiscountCard = 50001047;
+constexpr int summonCoupon = 50001024, tenSummonCoupon = 50001039;
+constexpr int discountCard = 50001046, tenDiscountCard = 50001047;
 
 // One way to summon: the summon_type and the summon_index of its request.
 struct SummonOrder {

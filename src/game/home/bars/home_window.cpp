@@ -17,7 +17,7 @@ void HomeWindow::willOpen(const Value&) {
     listen(change, *this, [this](const Event&) { updateSoon(); });
   }
   updateButtons();
-  comeIn();
+  slideIn();
 }
 
 // One reply may bring several such events.
@@ -79,7 +79,7 @@ bool HomeWindow::isMarked(std::string_view id) const {
   return button && button->find("red_point");
 }
 
-void HomeWindow::comeIn() {
+void HomeWindow::slideIn() {
   const Size size = contentSize();
   const Point place{size.width / 2, size.height / 2};
   Node& content = *contentView();

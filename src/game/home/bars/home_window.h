@@ -27,7 +27,7 @@ class HomeWindow : public BaseWindow {
   static void endFunctionGuide(std::string_view window);
 
   void willOpen(const Value& params) override;
-  void onAppear() override { comeIn(); }
+  void onAppear() override { slideIn(); }
 
  protected:
   // `step` leads from one button to the next, and the row has `room` for so many. From `outside`
@@ -35,7 +35,7 @@ class HomeWindow : public BaseWindow {
   HomeWindow(HomeBar bar, Point step, size_t room, Point outside)
       : bar_(bar), step_(step), outside_(outside), room_(room) {}
 
-  void comeIn();
+  void slideIn();
   // Does nothing for a button of another window.
   void showGuideHand(const std::string& button, const std::string& text, int function = 0);
 

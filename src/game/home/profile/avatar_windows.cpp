@@ -231,7 +231,7 @@ class AvatarDetailWindow : public BaseWindow {
   }
 
   void buy(int row, int price) {
-    if (!canPay({{CRYSTAL_ICON, price}})) return;
+    if (!checkFunds({{CRYSTAL_ICON, price}})) return;
     model<ChangeAvatar>().buyAvatar(row, ifOk([this] {
                                       dispatchEvent(event::UPDATE_AVATAR_LIST);
                                       close();

@@ -123,7 +123,7 @@ void ChangeAvatar::editAvatarFrame(int row, Done done) {
 void ChangeAvatar::buyAvatar(int row, Done done) {
   // Takes an expired one away first, or the new one would inherit its start time.
   ask(mid::BUY_AVATAR, {{"id", row}})
-      .spend([row](auto&) { return allOf({row}); })
+      .spend([row](auto&) { return ownedAmounts({row}); })
       .grant(row, 1)
       .then(done);
 }

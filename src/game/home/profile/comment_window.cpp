@@ -28,7 +28,7 @@ class CommentWindow : public BaseWindow {
 WINDOW(CommentWindow)
 
 // Asks for a review when the player has just reached one of certain levels.
-struct CommentPlea : Object {
+struct ReviewPrompt : Object {
   int seenLevel = selfPlayer().lev;
 
   void ask() {
@@ -40,7 +40,8 @@ struct CommentPlea : Object {
       openWindow("comment");
   }
 };
-static const OnLogin pleaBegins{[](const Value&) { singleton<CommentPlea>(); }};
-static const Registered<WhenHome> plea{{WhenHome::Quiet, [] { singleton<CommentPlea>().ask(); }}};
+static const OnLogin startReviewPrompt{[](const Value&) { singleton<ReviewPrompt>(); }};
+static const Registered<WhenHome> reviewPrompt{
+    {WhenHome::Quiet, [] { singleton<ReviewPrompt>().ask(); }}};
 
 }  // namespace vyn

@@ -27,7 +27,7 @@ class EditNameWindow : public BaseWindow {
 
   void submit(const std::string& name) {
     if (const std::string why = checkName(name); !why.empty()) return notice(why);
-    if (!canBeRead(name)) return;
+    if (!checkLegible(name)) return;
     auto sayWhy = [](const Value& reply) { errorAlert(reply, tr("DUPLICATE_PLAYER_NAME")); };
     selfPlayer().editName({{"player_name", name}}, ifOk([this] { goHome(); }, sayWhy));
   }
@@ -109,7 +109,7 @@ class EditPlayerNameWindow : public BaseWindow {
 
   void submit(const std::string& name) {
     if (const std::string why = checkNewName(name); !why.empty()) return toast(why);
-    if (!canBeRead(name)) return;
+    if (!checkLegible(name)) return;
     if (selfPlayer().playerName.empty()) return send(name, false);
     const int price = tables::misc->editNameCost;
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("RENAME_COST", price)},

@@ -66,8 +66,8 @@ class GiftbagUseWindow : public BaseWindow {
 
   // No more than fill the hero's favour.
   int64_t mostPresents(int64_t held) const {
-    return std::min(held, presentsToFill(params_["hero_table_id"].toInt(), item_,
-                                         params_["favor_degree"].toInt()));
+    return std::min(held, giftsToFillFavor(params_["hero_table_id"].toInt(), item_,
+                                           params_["favor_degree"].toInt()));
   }
 
   // The box lies over the count, and has a text only while the player types.
@@ -285,7 +285,7 @@ class ExchangeItemWindow : public BaseWindow {
   void exchange() {
     if (itemCount(item_) < 1) return toast(tr("EXCHANGE_ITEM_ABSENCE"));
     if (target_ == 0) return toast(tr("EXCHANGE_CHOOSE_TIP"));
-    if (!canHold({{target_, 1}})) return;
+    if (!checkBagRoom({{target_, 1}})) return;
     Ask(selfPlayer(), mid::EXCHANGE_ITEM, {{"item_id", target_}})
         .spend(item_, 1)
         .grant(

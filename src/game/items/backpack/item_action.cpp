@@ -82,7 +82,7 @@ void useAwakeItem(BackpackWindow& bag, int) {
   const int item = tables::mission->items(mission),
             material = tables::mission->awakeMaterial(mission);
   if (item == 0) return toast(tr("AWAKEN_HERO_NOT_NEED"));
-  if (!canHold({{item, 1}})) return;
+  if (!checkBagRoom({{item, 1}})) return;
   askBeforeUse(bag, tr("GET_AWAKEN_ITEM_NOW"), [&bag, item, material] {
     if (itemCount(item) <= 0 && itemCount(material) <= 0) return getAwakeItem(bag);
     askBeforeUse(bag, tr("ALREADY_GET_AWAKEN_ITEM"), [&bag] { getAwakeItem(bag); });
@@ -107,7 +107,7 @@ void useDiscountCard(BackpackWindow& bag, int item) {
   offer(bag,
         {.cost = {{CRYSTAL_ICON, tables::summon->crystal(isSingle ? 10 : 11)}, {item, 1}},
          .words = tr(isSingle ? "LOW_DISCOUNT" : "HIGH_DISCOUNT"),
-         .comparesFirst = true,
+         .checksFundsFirst = true,
          .colorMode = ColorMode::GREEN,
          .window = "alert_green"},
         [&bag, item, isSingle] {
@@ -181,14 +181,14 @@ const ItemAction usualActions[] = {
      },
      "BACKPACK_TEXT_2"},
     {ItemAction::SummonCoupon,
-     [](int item) { return item == summonCoupon || item == greatSummonCoupon; }, useCoupon},
+     [](int item) { return item == summonCoupon || item == tenSummonCoupon; }, useCoupon},
     {ItemAction::Exchange, [](int item) { return nth(tables::item->canExchangeItem(item), 1) > 0; },
      [](Bag& bag, int item) {
        bag.openWindow("exchange_item", {{"item", Item::of(item)}});
      },
      "BACKPACK_TEXT_3"},
     {ItemAction::DiscountCard,
-     [](int item) { return item == discountCard || item == greatDiscountCard; }, useDiscountCard},
+     [](int item) { return item == discountCard || item == tenDiscountCard; }, useDiscountCard},
     {ItemAction::Skin, [](int item) { return tables::item->skinPartner(item) != 0; }, useSkinItem},
     {ItemAction::PetHomeStyle,
      [](int item) {
@@ -229,7 +229,7 @@ const std::list<Registered<ItemAction>> registeredActions(std::begin(usualAction
 
 const ItemAction& actionOf(int item) {
   for (const ItemAction& action : Registered<ItemAction>::all()) {
-    if (action.is(item)) return action;
+    if (action.matches(item)) return action;
   }
   return usualActions[0];
 }

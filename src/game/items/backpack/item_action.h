@@ -21,7 +21,7 @@ struct ItemAction {
     OpenActivity
   } order;
   // clang-format on
-  bool (*is)(int item);
+  bool (*matches)(int item);
   void (*run)(BackpackWindow& bag, int item);
   const char* label = nullptr;  // the key of the button's text, if that isn't "Use"
 };

@@ -17,17 +17,18 @@ void SellDetailWindow::willOpen(const Value& params) {
                    .max = "max_button",
                    .count = "txt_num",
                    .most = "txt_most"};
-  picker_.attach(*this, {.most = [this] { return most(); }, .brings = brings()}, [this](int count) {
-    currentNum = count;
-    setTexts({{"total_price", unitPrice * count}});
-  });
+  picker_.attach(*this, {.most = [this] { return maxCount(); }, .brings = rewardPerUnit()},
+                 [this](int count) {
+                   currentNum = count;
+                   setTexts({{"total_price", unitPrice * count}});
+                 });
   follow(selfPlayer());
   onTap("sell_button", [this] { sell(); });
 }
 
-int64_t SellDetailWindow::most() const { return itemCount(itemID); }
+int64_t SellDetailWindow::maxCount() const { return itemCount(itemID); }
 
-Reward SellDetailWindow::brings() const {
+Reward SellDetailWindow::rewardPerUnit() const {
   const ItemPrice price = ItemPrice::of(itemID);
   return {price.item, price.amount};
 }

@@ -14,8 +14,8 @@ class SellDetailWindow : public BaseWindow {
   void showState() override { layout(); }
 
  protected:
-  virtual int64_t most() const;
-  virtual Reward brings() const;  // for one
+  virtual int64_t maxCount() const;
+  virtual Reward rewardPerUnit() const;
   virtual void layout();
   virtual void sell();  // the button
   void updateNum();

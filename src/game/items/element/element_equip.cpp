@@ -31,7 +31,7 @@ auto yieldOf(int id, int level) {
 void ElementEquip::change(Ask& request, Hero& hero, Done done) {
   request
       .onOk([hero = Ref<Hero>(&hero)](const Value& reply) {
-        hero->takeElementEquips(reply);
+        hero->applyElementEquips(reply);
         dispatchEvent(event::HERO_ELEMENT_EQUIP_CHANGED);
       })
       .then(done.onlyOk());

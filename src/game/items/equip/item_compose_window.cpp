@@ -82,7 +82,8 @@ void ItemComposeWindow::showRecipe(int item) {
 void ItemComposeWindow::compose() {
   const int item = path_.back();
   if (std::ranges::any_of(materialsOf(item), lacks)) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
-  if (!canHold({{item, 1}}) || !canPay({{MANA_ICON, tables::item->composeMana(item)}})) return;
+  if (!checkBagRoom({{item, 1}}) || !checkFunds({{MANA_ICON, tables::item->composeMana(item)}}))
+    return;
   selfPlayer().makeItem({{"item_id", item}}, ifOk([this] { afterCompose(); }));
 }
 

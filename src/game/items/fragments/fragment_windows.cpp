@@ -106,7 +106,7 @@ class FragmentMake : public BaseWindow {
   void compose() {
     if (need_ <= 0 || itemCount(from_) < need_) return toast(tr("ITEM_COMPOSE_NOT_ENOUGH"));
     if (isBook() && itemCount(to_) > 0) return toast(tr("ITEM_COMPOSE_BOOK_HAD"));
-    if (!canHold({{to_, 1}})) return;
+    if (!checkBagRoom({{to_, 1}})) return;
     selfPlayer().makeItem({{"item_id", to_}, {"item_num", count_}}, ifOk([this] { close(); }));
   }
 

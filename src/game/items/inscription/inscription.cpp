@@ -96,7 +96,7 @@ void Inscription::resolve(const Value& params, Done done) {
 
 void Inscription::exchangeMaterials(const Value& params, Done done) {
   const auto exchanged = [](const Value& reply) {
-    return reply.has("currency_change") ? allOf(tables::misc->inscriptCostItems) : Value();
+    return reply.has("currency_change") ? ownedAmounts(tables::misc->inscriptCostItems) : Value();
   };
   ask(mid::EXCHANGE_MATERIALS, params).spend(exchanged).then(done);
 }

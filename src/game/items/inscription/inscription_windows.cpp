@@ -203,7 +203,7 @@ class InscriptionRebuildWindow : public InscriptionKindsWindow {
           cell.setTexts(
               {{"held_txt", tr("HAS_NUM", entry.itemNum)}, {"gold", gold}, {"crystals", crystals}});
           cell.onTap("gold_btn", [=, this] {
-            if (canPay({{MANA_ICON, gold}})) rebuild(item, false);
+            if (checkFunds({{MANA_ICON, gold}})) rebuild(item, false);
           });
           cell.onTap("crystal_btn", [=, this] {
             offer(*this,

@@ -32,17 +32,17 @@ void describePiece(LayoutHost& host, const Value& piece) {
                       : ",  ") +
         bonusText(table.sub(row, sub), piece["sub_attr_value"][i].number(), table.subIsP(row, sub));
   }
-  const RateOrNumber ofTwo = tables::spiritSuit->attr2Value(suit);
+  const RateOrNumber twoPiece = tables::spiritSuit->attr2Value(suit);
   setHunqiBorder(*host.node("piece_icon"), {.item = piece});
-  host.setTexts(
-      {{"piece_name", tables::item->name(item)},
-       {"piece_main", bonusText(table.main(row, main), piece["main_attr_value"].number(),
-                                table.mainIsP(row, main))},
-       {"piece_subs", subs},
-       {"suit_name", tr("HUNQI_SUIT", tables::spiritSuit->name(suit))},
-       {"suit_bonuses", tr("HUNQI_SUIT_BONUSES",
-                           bonusText(tables::spiritSuit->attr2(suit), ofTwo.value, ofTwo.isRate),
-                           tables::spiritSuit->attr4Desc(suit))}});
+  host.setTexts({{"piece_name", tables::item->name(item)},
+                 {"piece_main", bonusText(table.main(row, main), piece["main_attr_value"].number(),
+                                          table.mainIsP(row, main))},
+                 {"piece_subs", subs},
+                 {"suit_name", tr("HUNQI_SUIT", tables::spiritSuit->name(suit))},
+                 {"suit_bonuses",
+                  tr("HUNQI_SUIT_BONUSES",
+                     bonusText(tables::spiritSuit->attr2(suit), twoPiece.value, twoPiece.isRate),
+                     tables::spiritSuit->attr4Desc(suit))}});
 }
 
 // "hunqi_detail": what the piece `item1` can do. Any tap closes it.
@@ -144,9 +144,9 @@ class HunqiWindow : public BaseWindow {
     node("frame")->setPosition(node(format("slot_%d", slot_))->position());
     const SpiritSuits suits = hero().getSpiritSuitID();
     std::vector<std::string> names;
-    for (int suit : suits.ofTwo) {
+    for (int suit : suits.twoPiece) {
       names.push_back(
-          tr("HUNQI_SUIT_COUNT", tables::spiritSuit->name(suit), suit == suits.ofFour ? 4 : 2));
+          tr("HUNQI_SUIT_COUNT", tables::spiritSuit->name(suit), suit == suits.fourPiece ? 4 : 2));
     }
     setTexts({{"name", hero().getName()},
               {"suits", names.empty() ? tr("HUNQI_NO_SUIT") : joinText(names, "   ")}});
@@ -159,7 +159,7 @@ class HunqiWindow : public BaseWindow {
       if (spirit::slotOf(item) == slot_) fitting.push_back(item);
     }
     std::ranges::stable_sort(fitting, std::greater(), [this](const Value& item) {
-      return std::tuple(spirit::suits(item, hero()), tables::spirit->star(spirit::rowOf(item)),
+      return std::tuple(spirit::isUsefulTo(item, hero()), tables::spirit->star(spirit::rowOf(item)),
                         item["lev"].toInt());
     });
     if (!piece() && !fitting.empty()) chosen_ = fitting[0]["spirit_id"].integer();

@@ -55,7 +55,7 @@ int spirit::rowOf(const Value& piece) {
 
 int spirit::slotOf(const Value& piece) { return tables::spirit->pos(rowOf(piece)); }
 
-bool spirit::suits(const Value& piece, const Hero& hero) {
+bool spirit::isUsefulTo(const Value& piece, const Hero& hero) {
   using Type = AttributeType;
   const int raised = tables::spirit->main(rowOf(piece), piece["main"].toInt());
   const int type = hero.getHeroType();

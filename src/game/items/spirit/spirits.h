@@ -25,7 +25,7 @@ inline constexpr int slots = 6;
 int rowOf(const Value& piece);  // in the spirit table
 int slotOf(const Value& piece);
 // Attack is of little use to a hero who fights with magic, and magic to all others.
-bool suits(const Value& piece, const Hero& hero);
+bool isUsefulTo(const Value& piece, const Hero& hero);
 int64_t stonesToStrengthen(const Value& piece);  // 0 at the highest level
 int64_t stonesOfDissolving(const Value& piece);
 }  // namespace spirit

@@ -94,7 +94,7 @@ class ChapterBar : public BaseNode {
                  {{"chapter", chapter}, {"chapter_type", type}});
     });
     if (!std::exchange(found->second.is_new, false)) return;
-    if (isBoss) stageGuide::meetBoss(chapter);
+    if (isBoss) stageGuide::startBossGuide(chapter);
     // The guide speaks first.
     news_ = every(0.3, [this, isBoss] {
       const WindowManager& windows = WindowManager::get();
@@ -150,7 +150,7 @@ const Registered<MapPage> elitePage{chapterPage<CampaignType::SUPER>()};
 
 }  // namespace
 
-bool isTaleTold() {
+bool areNormalStagesWon() {
   const WorldMap& world = model<WorldMap>();
   const std::vector<int>& stages = tables::chapter->normal(world.normal_chapter_id);
   return !stages.empty() && world.starOf(stages.back()) > 0;

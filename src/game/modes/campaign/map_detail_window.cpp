@@ -37,7 +37,7 @@ class MapDetailWindow : public BaseWindow {
 
     onTap("start", [this] { start(); });
     onTap("once_button", [this] { sweep(1); });
-    onTap("multi_button", [this] { sweep(manySweeps()); });
+    onTap("multi_button", [this] { sweep(availableSweeps()); });
     onTap("reset_button", [this] { offerReset(); });
     listen(event::MAP_DETAIL_UPDATE, *this, [this](const Event&) { showState(); });
   }
@@ -60,18 +60,18 @@ class MapDetailWindow : public BaseWindow {
   void showState() override {
     const int stars = world_.starOf(stage_), gift = stages_.starGift(stage_);
     showStars(*this, stars);
-    setTexts(
-        {{"sweep_item_num", tr("MAP_SWEEP_ITEM", num2ThousandsStr(itemCount(sweepItem)))},
-         {"multi_button", tr("MAP_SWEEP_TIMES", manySweeps())},
-         {"star_gift", format("+%d", gift)},
-         {"left_times", tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesADay)},
-         {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), itemCount(wanted_))}});
+    setTexts({{"sweep_item_num", tr("MAP_SWEEP_ITEM", num2ThousandsStr(itemCount(sweepItem)))},
+              {"multi_button", tr("MAP_SWEEP_TIMES", availableSweeps())},
+              {"star_gift", format("+%d", gift)},
+              {"left_times",
+               tr("MAP_TRIES", triesLeft(), trial() ? trial()->maxTimes : eliteTriesPerDay)},
+              {"wanted", tr("MAP_WANTED", tables::item->name(wanted_), itemCount(wanted_))}});
     node<PriceButton>("once_button")->setPrice(stages_.energyCost(stage_));
-    node<PriceButton>("multi_button")->setPrice(stages_.energyCost(stage_) * manySweeps());
+    node<PriceButton>("multi_button")->setPrice(stages_.energyCost(stage_) * availableSweeps());
     setShown({{"panel_sweep", stars >= 3},
               {"three_stars", stars < 3},
               {"star_gift", gift > 0},
-              {"multi_button", manySweeps() > 1},
+              {"multi_button", availableSweeps() > 1},
               {"left_times", isLimited()},
               {"reset_button", isElite() && !hasTries()},
               {"wanted", wanted_ != 0}});
@@ -84,14 +84,14 @@ class MapDetailWindow : public BaseWindow {
   bool hasTries() const { return !isLimited() || triesLeft() > 0; }
 
   // As many as the player can have now.
-  int manySweeps() const {
+  int availableSweeps() const {
     const int64_t energy = selfPlayer().getEnergy() / std::max(stages_.energyCost(stage_), 1);
-    const int64_t allowed = isLimited() ? triesLeft() : mostSweeps;
+    const int64_t allowed = isLimited() ? triesLeft() : maxSweeps;
     return static_cast<int>(std::min({allowed, energy, itemCount(sweepItem)}));
   }
 
   // Where something is missing, it offers the way to it.
-  bool canWin() {
+  bool checkCanEnter() {
     if (world_.starOf(stage_) == 0 && selfPlayer().lev < stages_.openLv(stage_)) {
       toast(tr("FUNCTION_OPEN_TIP_LEVEL", stages_.openLv(stage_)));
     } else if (!hasTries()) {
@@ -109,7 +109,7 @@ class MapDetailWindow : public BaseWindow {
   }
 
   void start() {
-    if (!canWin()) return;
+    if (!checkCanEnter()) return;
     const int story = nth(tables::battle->specialBefore(stages_.fightID(stage_)), 1);
     if (story <= 0 || model<WorldMap>().starOf(stage_) > 0) return selectTeam({});
     // Before its first fight, a story may offer a guest.
@@ -124,7 +124,7 @@ class MapDetailWindow : public BaseWindow {
   }
 
   void selectTeam(const Value& assistID) {
-    stageGuide::teamSelectionOpens();
+    stageGuide::onTeamSelectionOpened();
     selectTeamWithRent(*this,
                        {{"type", SelectTeamType::CAMPAIGN},
                         {"campaignID", stage_},
@@ -135,7 +135,7 @@ class MapDetailWindow : public BaseWindow {
 
   void sweep(int times) {
     if (itemCount(sweepItem) < 1) return toast(tr("MAP_NO_SWEEP_ITEM"));
-    if (!canWin()) return;
+    if (!checkCanEnter()) return;
     openWindow("sweep_window", {{"sweep_num", times},
                                 {"campaign_id", stage_},
                                 {"campaign_type", stages_.fightType(stage_)},

@@ -46,7 +46,7 @@ struct MapPage {
 };
 
 // Whether all normal stages are won, so that the way goes on at the elite ones.
-bool isTaleTold();
+bool areNormalStagesWon();
 
 // Shows the open map anew, after something on it has changed.
 void updateChapter();

@@ -53,7 +53,7 @@ class MapWindow : public BaseWindow {
   std::vector<const MapPage*> pages_;
   const MapPage* page_ = nullptr;
   int chapter_ = 0;
-  bool isAtAskedStop_ = false, hasComeIn_ = false;
+  bool isAtAskedStop_ = false, hasOpened_ = false;
 };
 WINDOW(MapWindow)
 
@@ -110,13 +110,13 @@ void MapWindow::willOpen(const Value& params) {
 bool MapWindow::leadsOnTo(const MapPage& page) const {
   const std::vector<MapStop> stops =
       page.type == CampaignType::SUPER ? page.stops(page.lastChapter()) : std::vector<MapStop>();
-  return page_->type == CampaignType::NORMAL && isTaleTold() && !isRefused(page) &&
+  return page_->type == CampaignType::NORMAL && areNormalStagesWon() && !isRefused(page) &&
          isInTable(stops, MapStop::Open, &MapStop::state);
 }
 
 // The first page loads and shows itself.
 void MapWindow::loadState(Done loaded) {
-  if (!hasComeIn_) return loaded();
+  if (!hasOpened_) return loaded();
   world_.loadWorldMap(ifOk([this, loaded] {
     if (page_ && page_->load) return page_->load(loaded);
     loaded();
@@ -124,7 +124,7 @@ void MapWindow::loadState(Done loaded) {
 }
 
 void MapWindow::showState() {
-  if (std::exchange(hasComeIn_, true)) updateChapter();
+  if (std::exchange(hasOpened_, true)) updateChapter();
 }
 
 void MapWindow::choosePage(const MapPage& page, const Value& params) {
@@ -323,7 +323,7 @@ const Registered<HomeButton> mapButton{{.id = "campaign",
 
 // A guide that goes on at home keeps the player there.
 const Registered<ReopenAfterBattle> mapAfterBattle{
-    {.names = {"map_window"}, .order = 15, .open = [](const LeftWindow& map, const Value&) {
+    {.names = {"map_window"}, .order = 15, .open = [](const SuspendedWindow& map, const Value&) {
        const int step = guideStep();
        if (!WindowManager::get().isWindowOpen("guide") ||
            (step >= GuideStoryType::GUIDE_FIGHT_3_END &&

@@ -1,7 +1,7 @@
 #include "base/tables/translation.h"
 #include "base/text/text.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/battle_table.h"
@@ -159,33 +159,33 @@ Value stageResultRequest(const Fight& fight) {
 }
 
 void gainOfStage(Fight& fight, const Value& reply) {
-  if (fight.getBattleStar() > 0) fight.win.add(fight.params["drops"]);
-  fight.win.add(reply["items"], Win::Before);
-  fight.win.add(reply["assist_awards"], Win::Over);
+  if (fight.getBattleStar() > 0) fight.rewards.add(fight.params["drops"]);
+  fight.rewards.add(reply["items"], FightRewards::Before);
+  fight.rewards.add(reply["assist_awards"], FightRewards::InPopup);
 }
 
 void tellBrokenRule(Fight& fight) {
   const int challenge = challengeOfStage(fight.campaignID());
   if (challenge == 0 || !fight.battle().isWin() || fight.getBattleStar() > 0) return;
   const std::string& rule = tables::challenge->challengeTypedes(challenge);
-  fight.win.tell({{"reason", tr("DEFEAT_BY_RULE") + "\n" + rule}});
+  fight.rewards.setWindowParams({{"reason", tr("DEFEAT_BY_RULE") + "\n" + rule}});
 }
 
 void campaignResult(Fight& fight, bool exited) {
   tellBrokenRule(fight);
-  askResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight),
-            [&fight, exited](const Value& reply) {
-              model<WorldMap>().takeResult(reply, fight.campaignID());
-              gainOfStage(fight, reply);
-              if (exited) return;
-              // What the guest hero leaves is seen before the end window.
-              if (reply["items"].empty() && !reply["assist_awards"].empty()) {
-                closeWindow("levelup");
-                return selfPlayer().showRewards(fight.win.take(Win::Over),
-                                                {fight, [&fight] { finishAfter(fight, 1); }});
-              }
-              finishAfter(fight, 2);
-            });
+  submitResult(fight, mid::FIGHT_RESULT, stageResultRequest(fight),
+               [&fight, exited](const Value& reply) {
+                 model<WorldMap>().takeResult(reply, fight.campaignID());
+                 gainOfStage(fight, reply);
+                 if (exited) return;
+                 // What the guest hero leaves is seen before the end window.
+                 if (reply["items"].empty() && !reply["assist_awards"].empty()) {
+                   closeWindow("levelup");
+                   return selfPlayer().showRewards(fight.rewards.take(FightRewards::InPopup),
+                                                   {fight, [&fight] { finishAfter(fight, 1); }});
+                 }
+                 finishAfter(fight, 2);
+               });
 }
 
 void hiddenCampaignResult(Fight& fight) {
@@ -196,7 +196,7 @@ void hiddenCampaignResult(Fight& fight) {
                       {"campaign_type", fight.campaignType()},
                       {"formation", joinText(team, "|")},
                       {"pet_id", petIDOf(fight).integer()}};
-  askResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
+  submitResult(fight, mid::FIGHT_RESULT, request, [&fight](const Value& reply) {
     model<WorldMap>().takeProgress(Value(reply).set("chapter_event", {}).set("challenge", {}));
     gainOfStage(fight, reply);
     finishAfter(fight, 2);
@@ -211,8 +211,10 @@ void tellWounds(Fight& fight, double harm, const Value& boss) {
   const double life = boss["record"].number(), wounds = boss["val"].number();
   const double percent = 100 * shareOf(harm, life);
   if (percent <= 0) return;
-  if (wounds <= 0 || wounds >= life) return fight.win.tell({{"reason", tr("MAP_BOSS_FALLEN")}});
-  fight.win.tell({{"hint", tr("MAP_BOSS_HURT", format("%.1f%%", std::max(percent, 0.1)))}});
+  if (wounds <= 0 || wounds >= life)
+    return fight.rewards.setWindowParams({{"reason", tr("MAP_BOSS_FALLEN")}});
+  fight.rewards.setWindowParams(
+      {{"hint", tr("MAP_BOSS_HURT", format("%.1f%%", std::max(percent, 0.1)))}});
 }
 
 void chapterBossResult(Fight& fight, bool exited) {
@@ -223,12 +225,12 @@ void chapterBossResult(Fight& fight, bool exited) {
                 {"chapter_id", fight.params["chapter_id"]}};
   addRentHero(request, fight);
   addRentPet(request, fight);
-  askResult(
+  submitResult(
       fight, mid::FIGHT_CHAPTER_BOSS, request.set("pet_id", petIDOf(fight)),
       [&fight, harm](const Value& reply) {
         model<WorldMap>().handleChapterEvent(reply);
         tellWounds(fight, harm, reply["chapter_event"]);
-        fight.win.add(reply["items"], Win::Before);
+        fight.rewards.add(reply["items"], FightRewards::Before);
         finishAfter(fight, 2);
       },
       [&fight](const Value&) { finishBattle(fight); });

@@ -23,14 +23,14 @@ constexpr Way ways[] = {
     {Step::GUIDE_MISSION_END, Step::GUIDE_MISSION_END, Step::GUIDE_MISSION_END},
     {Step::GUIDE_FIGHT_4_ONE, Step::GUIDE_FIGHT_4_TWO, Step::GUIDE_FIGHT_4_THREE}};
 
-const Way* wayOfNow() {
+const Way* currentWay() {
   const Way* found = std::ranges::find_if(
       ways, [](const Way& way) { return guideStep() == way.map || guideStep() == way.panel; });
   return found == std::end(ways) ? nullptr : found;
 }
 
 // The isles are built anew with each news of the map.
-void pointAt(BaseWindow& map, const char* name, const Pointing& how) {
+void pointAt(BaseWindow& map, const char* name, const GuideOptions& how) {
   showGuideWnd([map = Weak<BaseWindow>(&map),
                 name] { return map.lock() ? map.lock()->find(name) : nullptr; },
                how);
@@ -49,7 +49,7 @@ void sayGoodbye(BaseWindow& map, int lastStep, int then) {
 void playOnMap(BaseWindow& map) {
   StoryData& story = StoryData::get();
   if (guideStep() == Step::GUIDE_FIGHT_2_END) story.setGuideID(Step::GUIDE_FIGHT_3_START);
-  if (const Way* way = wayOfNow()) {
+  if (const Way* way = currentWay()) {
     story.setGuideID(way->map, true);
     // Home says the words of these steps, too.
     const bool isShared =
@@ -65,20 +65,20 @@ void playOnMap(BaseWindow& map) {
 }
 
 void playOnPanel(Node& start) {
-  const Way* way = wayOfNow();
+  const Way* way = currentWay();
   if (!way) return;
   StoryData::get().setGuideID(way->panel);
   showGuideWnd(start, {.hand = Side::Left, .tip = {320, 460}, .isRound = false});
 }
 
-void teamSelectionOpens() {
-  const Way* way = wayOfNow();
+void onTeamSelectionOpened() {
+  const Way* way = currentWay();
   if (!way) return;
   closeWindow("guide");
   StoryData::get().setGuideID(way->team);
 }
 
-void meetBoss(int chapter) {
+void startBossGuide(int chapter) {
   LocalGuides& shown = db::record<LocalGuides>();
   const int64_t player = selfPlayer().playerID;
   if (guideStep() < Step::GUIDE_END || tables::chapter->eventGuide(chapter) == 0) return;

@@ -8,10 +8,10 @@ namespace vyn::stageGuide {
 // Each does nothing unless it is its turn.
 void playOnMap(BaseWindow& map);
 void playOnPanel(Node& start);
-void teamSelectionOpens();
+void onTeamSelectionOpened();
 
 // Begins the guide in the panel of the hidden boss that has just come, if the chapter has one:
 // once.
-void meetBoss(int chapter);
+void startBossGuide(int chapter);
 
 }  // namespace vyn::stageGuide

@@ -52,7 +52,7 @@ void DialogueWindow::update() {
   showLine(withPlayerName(lines_.dialog(line_)));
   showName(side, withPlayerName(lines_.name(line_)));
   const Ref<Node> speaker = setPortrait(side, nth(lines_.img(line_), 1));
-  lightSpeaker(side);
+  highlightSpeaker(side);
 
   const std::string& expression = tables::expression->expression(lines_.expression(line_));
   const Ref<SpineEffect> effect =

@@ -62,7 +62,7 @@ bool FogGrid::canReach(int from, int to, const std::function<Passage(int)>& pass
   return !road.empty() && road.back() == target;
 }
 
-std::vector<int> FogGrid::inSight(GridCell from, const std::function<bool(int)>& hides) const {
+std::vector<int> FogGrid::visibleGrids(GridCell from, const std::function<bool(int)>& hides) const {
   std::vector<int> seen;
   const auto see = [&](int dx, int dy) {
     const GridCell cell{from.x + dx, from.y + dy};

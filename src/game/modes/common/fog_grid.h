@@ -43,7 +43,7 @@ struct FogGrid {
                                  const std::function<Passage(int grid)>& passage) const;
   bool canReach(int from, int to, const std::function<Passage(int grid)>& passage) const;
   // The eight cells around, and the second in each straight line unless the first hides it.
-  std::vector<int> inSight(GridCell from, const std::function<bool(int grid)>& hides) const;
+  std::vector<int> visibleGrids(GridCell from, const std::function<bool(int grid)>& hides) const;
 };
 
 // The grids, ascending, whose flag in `flags` isn't the `known` one.

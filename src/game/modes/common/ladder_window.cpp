@@ -44,7 +44,7 @@ void LadderWindow::refreshLadder() {
   refreshPanel();
 }
 
-LadderWindow::Rung LadderWindow::rungOfClimb(int id, std::string name, int place, int next) {
+LadderWindow::Rung LadderWindow::sequentialRung(int id, std::string name, int place, int next) {
   const char* note = place < next    ? "LADDER_CLEARED"
                      : place == next ? "LADDER_NEXT"
                                      : "LADDER_LOCKED";
@@ -86,7 +86,7 @@ void LadderWindow::showPlace(const std::string& ground) {
   const std::string picture = groundPicture(ground);
   background().as<PageFrame>()->setBackdrop(picture);
   node("drift")->removeAllChildren();
-  enliven(*node("drift"), picture);
+  addAmbientEffects(*node("drift"), picture);
 }
 
 void LadderWindow::showChoices(const std::vector<Choice>& choices) {

@@ -50,7 +50,7 @@ class LadderWindow : public BaseWindow {
   void refreshPanel();
   void showState() override { refreshLadder(); }
   // For stages that open one by one: `next` is the place of the first that isn't won.
-  static Rung rungOfClimb(int id, std::string name, int place, int next);
+  static Rung sequentialRung(int id, std::string name, int place, int next);
 
  private:
   void fitSheet();

@@ -19,7 +19,7 @@ void WoundedSelectTeam::readParams(const Value& params) {
 }
 
 void WoundedSelectTeam::requestFight(BattleParams battle) {
-  bringWounds(battle["herosB"][0], params_["enemies"]);
+  applyWounds(battle["herosB"][0], params_["enemies"]);
   enterBattle(battle);
 }
 

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-void keepWounds(Value& wounds, const Value& statuses) {
+void updateWounds(Value& wounds, const Value& statuses) {
   const auto keep = [&](const Value& id, const Value& status) {
     if (!id.maybeNumber()) return;
     Value& kept = wounds.edit(std::to_string(id.integer()));
@@ -22,7 +22,7 @@ bool hasFallen(const Value& wounds, int64_t heroID) {
   return kept["health"].toInt() != 0 && kept["hp"].number() <= 0;
 }
 
-void bringWounds(const Value& heroes, const Value& wounds) {
+void applyWounds(const Value& heroes, const Value& wounds) {
   for (const Value& entry : heroes) {
     if (const Ref<Hero> hero = entry.as<Hero>()) {
       hero->notes.set("healthStatus", wounds[std::to_string(hero->getHeroID())]);

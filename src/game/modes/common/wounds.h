@@ -13,11 +13,11 @@ namespace vyn {
 
 // Takes over how a fight has left them: a list as heroStatuses() makes it, or a record whose keys
 // stand in for a missing hero_id. What else an entry of `wounds` holds stays.
-void keepWounds(engine::Value& wounds, const engine::Value& statuses);
+void updateWounds(engine::Value& wounds, const engine::Value& statuses);
 
 bool hasFallen(const engine::Value& wounds, int64_t heroID);
 
 // Lets a list of Hero take theirs into the battle that follows.
-void bringWounds(const engine::Value& heroes, const engine::Value& wounds);
+void applyWounds(const engine::Value& heroes, const engine::Value& wounds);
 
 }  // namespace vyn

@@ -99,7 +99,7 @@ void ConquerSchool::clear() {
   isPromote_ = false;
 }
 
-int ConquerSchool::getMaxTeamNum() const { return conquerTeamsOf(getCurrentID()); }
+int ConquerSchool::getMaxTeamNum() const { return conquerTeamCount(getCurrentID()); }
 
 bool ConquerSchool::checkEnd() const {
   return currentID_ == passedID_ || tables::conquerSchoolCampaign->isOpen(currentID_) == 0 ||

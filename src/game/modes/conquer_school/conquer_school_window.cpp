@@ -283,12 +283,12 @@ class ConquerSchoolWindow : public BaseWindow {
   void offerChallenge() {
     const int bought = school_.getBuyConquerTimes();
     if (selfPlayer().privilegeLeftCardDay <= 0) return toast(tr("CONQUER_CANNOT_BUY_TIMES"));
-    if (bought >= mostConquerPurchases) return toast(tr("CONQUER_BUY_TIMES_ALL"));
+    if (bought >= maxConquerPurchases) return toast(tr("CONQUER_BUY_TIMES_ALL"));
     const int cost = tables::refreshCost->buyConquerCost(bought + 1);
     offer(*this, {.cost = {{CRYSTAL_ICON, cost}}, .words = tr("CONQUER_SCHOOL_BUY", cost)}, [this] {
       school_.buyConquer(ifOk([this] {
         showState();
-        toast(tr("CONQUER_BUY_TIMES", mostConquerPurchases - school_.getBuyConquerTimes()));
+        toast(tr("CONQUER_BUY_TIMES", maxConquerPurchases - school_.getBuyConquerTimes()));
       }));
     });
   }

@@ -3,7 +3,7 @@
 #include "base/tables/translation.h"
 #include "base/windows/toast.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/stars.h"
 #include "game/battle/team/select_team_window.h"
@@ -76,8 +76,8 @@ void setUpSchool(Fight& fight, BattleSetup& setup) {
 
 void conquerSchoolResult(Fight& fight, bool) {
   if (fight.isReplayReport()) return finishAfter(fight, 2);
-  if (const int teams = conquerTeamsOf(fight.campaignID()); teams > 1) {
-    fight.win.tell({{"hint", tr("CONQUER_LOST", teams)}});
+  if (const int teams = conquerTeamCount(fight.campaignID()); teams > 1) {
+    fight.rewards.setWindowParams({{"hint", tr("CONQUER_LOST", teams)}});
   }
   Value request{{"campaign_id", fight.campaignID()},
                 {"team_id", fight.params["conquerSchoolTeamID"]},

@@ -87,7 +87,7 @@ class ConquerSchoolReportWindow : public BaseWindow {
 
   void copyTeam(const Value& record) {
     const int saved = static_cast<int>(model<SavedTeams>().getSaveTeams().size());
-    if (saved >= SavedTeams::mostTeams(selfPlayer().vip)) {
+    if (saved >= SavedTeams::maxTeams(selfPlayer().vip)) {
       return toast(tr("PRESET_MEMBER_IS_MAX_NUM"));
     }
     Value ids = Value::list(), heroes = Value::list(), pets = Value::list();
@@ -126,7 +126,7 @@ class ConquerSchoolReportWindow : public BaseWindow {
     if (showsFigures) {
       return openWindow(WindowName::battleResultDataWnd, params->set("isBeforeBattle", true));
     }
-    returnTo("conquer_school");
+    setReturnWindow("conquer_school");
     pushBattleScene(*params);
   }
 

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-int conquerTeamsOf(int stage) {
+int conquerTeamCount(int stage) {
   int teams = 0;
   for (const auto& [number, heroes] : tables::conquerSchoolCampaign->teams(stage)) {
     teams += heroes.size() > 1 || nth(heroes, 1) != 0;

@@ -7,7 +7,7 @@ namespace vyn {
 
 struct BattleSetup;
 
-constexpr int inspireBuff = 1, mostConquerPurchases = 10;
+constexpr int inspireBuff = 1, maxConquerPurchases = 10;
 
 // The first row is the player's inspiration; the others are what a stage's buff_id names.
 struct ConquerSchoolBuffTable : ConfigTable {
@@ -27,7 +27,7 @@ TABLE(ConquerSchoolBuffTable, conquerSchoolBuff)
 TABLE(ConquerSchoolLoopTable, ConquerSchoolLoop)
 
 // How many enemy teams a stage has.
-int conquerTeamsOf(int stage);
+int conquerTeamCount(int stage);
 void scaleDefenders(BattleSetup& setup, int loopID);
 
 }  // namespace vyn

@@ -1,7 +1,7 @@
 // The fights of the dream world: who waits on a cell, and how the outcome is told.
 #include "base/names/window_names.h"
 #include "base/tables/hero.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/battle_table.h"

@@ -101,10 +101,11 @@ void DreamWorld::dealEvent(const MapInfo& info, Done done, Done failed) {
                                     {"extra_data", info.extra_data}})
       .grant("awards", Show::ByCaller)
       .then(doneIfOk(
-          *this, [this, grid, done](const Value& reply) { takeDeal(grid, reply, done); }, failed));
+          *this, [this, grid, done](const Value& reply) { takeEventResult(grid, reply, done); },
+          failed));
 }
 
-void DreamWorld::takeDeal(int grid, const Value& reply, const Done& done) {
+void DreamWorld::takeEventResult(int grid, const Value& reply, const Done& done) {
   // A reply that doesn't tell of the cell would start the same event again and again.
   const Value& next = reply["grid_info"]["event_idx"];
   autoEvent = !next.isNothing();
@@ -190,7 +191,7 @@ HeroStandard dreamStandard() {
   return {.rows = {{awakensTwice, {100, 100, 80, 60, 40, 40}, {1, 1, 1, 1, 1, 1}},
                    {awakens, {100, 100, 80, 60, 40, 0}, {1, 1, 1, 1, 1, 1}},
                    {{}, {100, 100, 80, 60, 0, 0}, {0, 1, 1, 1, 1, 1}}},
-          .second = HeroStandard::IfItCan};
+          .second = HeroStandard::IfPossible};
 }
 
 }  // namespace

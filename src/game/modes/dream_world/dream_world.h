@@ -60,7 +60,7 @@ class DreamWorld : public BaseModel {
   void takeBaseInfo(const Value& reply);
   void takeState(const Value& reply);
   void takeMap(const Value& reply);
-  void takeDeal(int grid, const Value& reply, const Done& done);
+  void takeEventResult(int grid, const Value& reply, const Done& done);
   void leaveMap();
   std::vector<int> openedGrids(const MapInfo& info) const;
 };

@@ -126,7 +126,7 @@ void DreamMapView::clearFog(GridCell hero) {
     }
   };
   lift(dreamGrid.convertPositionToNum(hero), 0);
-  for (int grid : dreamGrid.inSight(hero, [this](int grid) { return typeOf(grid) < 0; })) {
+  for (int grid : dreamGrid.visibleGrids(hero, [this](int grid) { return typeOf(grid) < 0; })) {
     lift(grid, 0.9);
   }
 }

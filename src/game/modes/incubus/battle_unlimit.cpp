@@ -126,7 +126,7 @@ void BattleUnlimit::init(BattleBottomWindow& bottom, BattleTopWindow& top) {
   showChanges();
   talk(Talk::Begin, [this] {
     slideField(1, [this] {
-      defence_->dropGuards();
+      defence_->killGuards();
       startBattle();
     });
   });
@@ -203,7 +203,7 @@ void BattleUnlimit::passTime(double seconds) {
   if (!isTicking() || isAskedToLeave()) return;
   tickShare_ += std::min(seconds, longestFrame) * battleTimeScale() * battleConst::frames;
   for (; tickShare_ >= 1 && isTicking(); --tickShare_) mainLoop();
-  view_->glide(isTicking() ? tickShare_ : 1);
+  view_->interpolate(isTicking() ? tickShare_ : 1);
 }
 
 void BattleUnlimit::mainLoop(bool seen) {
@@ -216,14 +216,14 @@ void BattleUnlimit::mainLoop(bool seen) {
 
 void BattleUnlimit::showChanges() {
   const std::vector<BattleEvent> events = battle().takeEvents();
-  view_->follow(events);
-  hud_->follow();
+  view_->handleEvents(events);
+  hud_->update();
   for (const BattleEvent& event : events) {
     if (const auto* dropped = std::get_if<battleEvent::Dropped>(&event)) {
       drops_->playDrop(*dropped->fighter);
     }
   }
-  if (std::exchange(warmedWave_, defence_->wave()) != defence_->wave()) {
+  if (std::exchange(preloadedWave_, defence_->wave()) != defence_->wave()) {
     view_->warmUp(defence_->nextWave());
     drops_->after(1, [this] { drops_->showAwardActions(); });
   }
@@ -245,7 +245,7 @@ void BattleUnlimit::battleEnd() {
   const bool isWin = *defence_->isWin();
   isHeld_ = hud_->top().isEnd = true;
   hud_->top().hidePauseButton();
-  if (!battle().error().empty()) reportMistake("a defence was broken off: " + battle().error());
+  if (!battle().error().empty()) reportError("a defence was broken off: " + battle().error());
   drops_->after(0.6, [this] { drops_->showAwardActions(); });
   view_->unitLayer().setVisible(false);
   view_->unitBottomLayer().setVisible(false);
@@ -265,9 +265,9 @@ void BattleUnlimit::unlimitResult() {
     for (const Value& group : reply["items"]) {
       for (const Value& entry : group) items.add(entry);
     }
-    fight.win.add(items);
-    fight.win.tell(won);
-    fight.win.tell(
+    fight.rewards.add(items);
+    fight.rewards.setWindowParams(won);
+    fight.rewards.setWindowParams(
         {{"historyRecordNum", reply["old_num"].toInt()}, {"addExp", reply["add_exp"].toInt()}});
     finishAfter(fight, 1, [&fight] { openEndWindow(fight, winWindow(fight)); });
   };
@@ -276,7 +276,7 @@ void BattleUnlimit::unlimitResult() {
                 {"npc_ids", isAwakeSecond_ ? std::vector<int>() : defence_->killedMonsters()},
                 {"num", defence_->clearedWaves()}};
   if (isAwakeSecond_) request.set("twice_awake_mission", unlimitID_);
-  askResult(*fight_, mid::UNLIMIT_FIGHT_RESULT, request, finish);
+  submitResult(*fight_, mid::UNLIMIT_FIGHT_RESULT, request, finish);
 }
 
 // All that is known before the server has answered.

@@ -65,7 +65,7 @@ class BattleUnlimit : public BaseScene, private FightHost {
   Ref<Node> missionArea_;
   std::function<void()> left_;
   double tickShare_ = 0;
-  int warmedWave_ = -1;
+  int preloadedWave_ = -1;
   bool hasBegun_ = false, isHeld_ = true, isPaused_ = false;
 };
 

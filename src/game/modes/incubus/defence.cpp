@@ -9,7 +9,7 @@ namespace {
 constexpr double guardDistance = 300, rankDistance = 50, rightEntryMargin = 100;
 
 int countStanding(const std::vector<const Fighter*>& fighters) {
-  return static_cast<int>(std::ranges::count(fighters, false, &Fighter::isOut));
+  return static_cast<int>(std::ranges::count(fighters, false, &Fighter::isDefeated));
 }
 
 }  // namespace
@@ -20,23 +20,23 @@ Defence::Defence(Battle& battle, Setup setup) : battle_(battle), setup_(std::mov
   const Spot stage = battle.setup().rules.stage, middle{stage.x / 2, stage.y / 2 - rankDistance};
   FighterRecord defended = monsterRecord(setup_.partner);
   defended.buffs = {40010209, 40010256};
-  mainTarget_ = &enlist(std::move(defended), middle, false);
+  mainTarget_ = &spawn(std::move(defended), middle, false);
   for (int guard : setup_.guards) {
     if (guard == 0) continue;
     const bool isRight = !guards_.empty();
     const Spot post = middle + Spot{isRight ? guardDistance : -guardDistance, 0};
-    guards_.push_back(&enlist(monsterRecord(guard), post, isRight));
+    guards_.push_back(&spawn(monsterRecord(guard), post, isRight));
   }
   updateEnergyTarget();
   updateMonster();
 }
 
-const Fighter& Defence::enlist(FighterRecord record, Spot at, bool faceLeft) {
+const Fighter& Defence::spawn(FighterRecord record, Spot at, bool faceLeft) {
   const int slot = static_cast<int>(battle_.team(TeamType::A).size()) + 1;
   return battle_.join(std::move(record), TeamType::A, at, faceLeft, slot);
 }
 
-void Defence::dropGuards() {
+void Defence::killGuards() {
   for (const Fighter* guard : guards_) battle_.updateHp(*guard, 0);
 }
 
@@ -174,13 +174,13 @@ std::vector<const Fighter*> Defence::livingHeroes() const {
 
 void Defence::updateEnergyTarget() {
   constexpr int costs[] = {300, 400, 500, 600, 700, 900};
-  currentTargetEnergy_ = costs[std::min<size_t>(livingHeroes().size(), mostHeroes)];
+  currentTargetEnergy_ = costs[std::min<size_t>(livingHeroes().size(), maxHeroes)];
 }
 
 void Defence::summon(FighterRecord hero, Spot at) {
   hero.energy = ENERGY_DECIMAL_BASE;
   hero.buffs = {40010257, 40010258};
-  summoned_.push_back(&enlist(std::move(hero), at, false));
+  summoned_.push_back(&spawn(std::move(hero), at, false));
   currentEnergy_ = std::max(currentEnergy_ - currentTargetEnergy_, 0);
   updateEnergyTarget();
   summonCD_ = battleConst::frames;

@@ -10,7 +10,7 @@ namespace vyn {
 // nothing.
 class Defence {
  public:
-  static constexpr int fullEnergy = 1000, mostHeroes = 5, firstWaveTicks = 180;
+  static constexpr int fullEnergy = 1000, maxHeroes = 5, firstWaveTicks = 180;
 
   struct Setup {
     int trial = 0;
@@ -23,7 +23,7 @@ class Defence {
   };
   Defence(Battle& battle, Setup setup);
 
-  void dropGuards();  // they fall before the first tick
+  void killGuards();  // before the first tick
   // Does nothing once it is decided.
   void tick();
   std::optional<bool> isWin() const { return isWin_; }
@@ -45,7 +45,7 @@ class Defence {
   int currentEnergy() const { return currentEnergy_; }
   int currentTargetEnergy() const { return currentTargetEnergy_; }  // what a summons costs
   bool canSummonHero() const { return currentEnergy_ >= currentTargetEnergy_ && summonCD_ <= 0; }
-  bool isHeroMax() const { return livingHeroes().size() >= mostHeroes; }
+  bool isHeroMax() const { return livingHeroes().size() >= maxHeroes; }
   void summon(FighterRecord hero, Spot at);
 
   // -- Missions (defence_missions.cpp)
@@ -65,7 +65,7 @@ class Defence {
   bool startMission(int kind);
 
  private:
-  const Fighter& enlist(FighterRecord record, Spot at, bool faceLeft);
+  const Fighter& spawn(FighterRecord record, Spot at, bool faceLeft);
   std::vector<const Fighter*> livingHeroes() const;
   void checkEnds();
   void passSecond();

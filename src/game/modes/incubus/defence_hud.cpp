@@ -42,7 +42,7 @@ DefenceHud::DefenceHud(Defence& defence, BattleBottomWindow& bottom, BattleTopWi
     for (int slot = 1; slot <= std::ssize(bench_); ++slot) bindSlot(slot);
   }
   showBench();
-  follow();
+  update();
 }
 
 // -- The bench
@@ -87,7 +87,7 @@ void DefenceHud::showBench() {
 }
 
 bool DefenceHud::refusesAsFull() const {
-  if (defence_.isHeroMax()) toast(tr("INCUBUS_TIPS_NUM", Defence::mostHeroes));
+  if (defence_.isHeroMax()) toast(tr("INCUBUS_TIPS_NUM", Defence::maxHeroes));
   return defence_.isHeroMax();
 }
 
@@ -140,7 +140,7 @@ void DefenceHud::updateAvatar(int slot) {
 
 // -- Counters
 
-void DefenceHud::follow() {
+void DefenceHud::update() {
   top_->getUnlimitGirlHpBar()->setPercent(
       static_cast<float>(100 * defence_.mainTarget().hpRatio()));
   if (!defence_.isWin()) top_->getDegreeNum()->setText(std::to_string(defence_.wave()));
@@ -177,7 +177,7 @@ void DefenceHud::followEnergy() {
   marker.setPosition(bar.contentSize().width * share(defence_.currentTargetEnergy()),
                      marker.position().y);
 
-  const bool isBright = defence_.canSummonHero() && defence_.aliveTeamates() < Defence::mostHeroes;
+  const bool isBright = defence_.canSummonHero() && defence_.aliveTeamates() < Defence::maxHeroes;
   if (std::exchange(isBright_, isBright) == isBright) return;
   showBench();
   setEnergyEffect(isBright);

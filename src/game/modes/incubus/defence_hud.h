@@ -17,7 +17,7 @@ class DefenceHud : public Object {
   DefenceHud(Defence& defence, BattleBottomWindow& bottom, BattleTopWindow& top,
              const Value& params);
 
-  void follow();  // after each tick
+  void update();  // after each tick
   void showMission(Defence::MissionNews news);
   // The finger was lifted from the field: the chosen hero goes there. The point is the stage's.
   void placeChosen(Point point, double fieldScale);

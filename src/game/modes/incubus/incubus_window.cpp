@@ -53,7 +53,7 @@ class DefenceSelectTeam : public SelectTeamWindow {
       for (const Value& hero : params[part]) characters.push_back(hero.as<Hero>()->getTableID());
     }
     WindowManager::get().deleteWindowHistory(name());
-    returnTo("unlimitchallenge", {{"trial", campaignID}});
+    setReturnWindow("unlimitchallenge", {{"trial", campaignID}});
     preloadCharacters(characters,
                       [params] { director().pushScene(makeScene("BattleUnlimit", params)); });
   }
@@ -152,7 +152,7 @@ const Registered<ReopenAfterBattle> defenceRestore{
     {.names = {"unlimitchallenge"},
      .order = 12,
      .load = loadDefences,
-     .open = [](const LeftWindow& window, const Value&) {
+     .open = [](const SuspendedWindow& window, const Value&) {
        openWindow("time_travel");
        openWindow(window.name, window.params, window.opened);
      }}};

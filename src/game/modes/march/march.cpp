@@ -54,7 +54,7 @@ void March::restart(Done done) {
   ask(mid::RESTART_MARCH).onOk([this](const Value& reply) { onLoadMarch(reply); }).then(done);
 }
 
-void March::tellFight(const Value& result, Done done) {
+void March::reportFight(const Value& result, Done done) {
   ask(mid::MARCH_FIGHT_RESULT, result)
       .accept(battleConst::errorIdFightExist)
       .grant(thingsOf, Show::Nobody)
@@ -128,7 +128,8 @@ void March::onUpdateMarch(const Value& reply) {
     ++i;
   }
   if (const int stage = getCurrentStage(); mapInfo && getEnemy(stage)) {
-    keepWounds(enemies.edit(static_cast<size_t>(stage - 1)).edit("heroes"), reply["enemy_status"]);
+    updateWounds(enemies.edit(static_cast<size_t>(stage - 1)).edit("heroes"),
+                 reply["enemy_status"]);
   }
 }
 

@@ -14,7 +14,7 @@ class March : public BaseModel {
   void restart(Done done);
   void openBox(Done done);  // of the stage that is won; the reply has rewards
   void openExtraChest(Done done);
-  void tellFight(const Value& result, Done done);
+  void reportFight(const Value& result, Done done);
   void sweep(Done done);  // the reply's award has a list for each stage
 
   int getCurrentStage() const { return mapInfo["passed_stage"].toInt() + 1; }

@@ -1,5 +1,5 @@
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/modes/march/march.h"
 #include "names/CampaignType.h"
@@ -23,8 +23,8 @@ void marchResult(Fight& fight, bool exited) {
     addRentPet(request, fight);
     request.set("cost_drink", fight.params["power_drink"].toInt() - fight.medicineNum);
   }
-  model<March>().tellFight(request,
-                           whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
+  model<March>().reportFight(request,
+                             whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
 }
 
 const Registered<BattleMode> marchMode{

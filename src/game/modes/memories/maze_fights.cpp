@@ -1,5 +1,5 @@
 // The fights of the maze: who may go, and how the wounds of both sides are told afterwards.
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/select_team_window.h"
@@ -49,11 +49,11 @@ class MazeSelectTeam : public SelectTeamWindow {
                                       {"memories_awards", reply["awards"]}});
     closeWindow(WindowName::SelectTeamWnd, {.immediately = true});
     if (!replay) return selfPlayer().showRewards(reply["awards"]);
-    returnTo("memories_of_school");
+    setReturnWindow("memories_of_school");
     pushBattleScene(*replay);
   }
 
-  void prepareReturn() override { returnTo("memories_of_school"); }
+  void prepareReturn() override { setReturnWindow("memories_of_school"); }
 
   MemoriesOfSchool& memories_ = model<MemoriesOfSchool>();
 };
@@ -84,7 +84,7 @@ Value mazeOutcome(const Fight& fight) {
 void memoriesOfSchoolResult(Fight& fight, bool) {
   if (fight.params["pvp"].toInt() == 1 || fight.isReplayReport()) return finishBattle(fight);
   const auto recorded = [&fight](const Value& reply) {
-    fight.win.add(reply["awards"], Win::Over);
+    fight.rewards.add(reply["awards"], FightRewards::InPopup);
     finishBattle(fight);
   };
   model<MemoriesOfSchool>().fightMonster(

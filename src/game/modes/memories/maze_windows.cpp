@@ -112,7 +112,7 @@ class MemoriesOfSchoolWindow : public BaseWindow {
   }
 
   void reveal() {
-    std::vector<int> seen = grid_.inSight(grid_.convertNumToPosition(at_), [this](int grid) {
+    std::vector<int> seen = grid_.visibleGrids(grid_.convertNumToPosition(at_), [this](int grid) {
       return memories_.kindAt(grid) == mazeWall;
     });
     seen.push_back(at_);

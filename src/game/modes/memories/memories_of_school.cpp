@@ -217,7 +217,7 @@ void MemoriesOfSchool::initHeroStatus(const Value& statuses) {
 
 void MemoriesOfSchool::updateHeroStatus(const Value& statuses) {
   Value changed;
-  keepWounds(changed, statuses);
+  updateWounds(changed, statuses);
   for (auto [id, status] : changed.fields()) {
     status.set("health", 1).set("player_id", selfPlayer().playerID);
     heroStatus.edit("self_list").set(id, status);

@@ -40,7 +40,7 @@ int64_t PetCampaignTable::getSweepTime(int from, int to) const {
   return static_cast<int64_t>((to - from) * tables::misc->petSweepLayerTime);
 }
 
-int64_t PetCampaignTable::hurryCost(int64_t seconds) const {
+int64_t PetCampaignTable::speedUpCost(int64_t seconds) const {
   const int64_t ofFloor = std::max<int64_t>(getSweepTime(0, 1), 1);
   return (std::max<int64_t>(seconds, 0) + ofFloor - 1) / ofFloor * tables::misc->petSweepLayerCost;
 }

@@ -39,7 +39,7 @@ class PetCampaignTable : public ConfigTable {
   const std::vector<Reward>& getFloorItems(int floor) const { return lookUp(floorItems_, floor); }
   int64_t getSweepTime(int from, int to) const;  // in seconds
   // The crystals that end a sweep which has so many seconds left.
-  int64_t hurryCost(int64_t seconds) const;
+  int64_t speedUpCost(int64_t seconds) const;
 
  private:
   const Numbers& of(const Column<Numbers>& column, int type, int floor) const {

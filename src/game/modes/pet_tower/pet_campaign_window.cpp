@@ -70,7 +70,7 @@ class PetCampaignWindow : public LadderWindow {
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
     for (int floor = floors_.getMaxLimitFloor(tower_.state); floor > 0; --floor) {
-      all.push_back(rungOfClimb(floor, nameOf(floor), floor, nextFloor()));
+      all.push_back(sequentialRung(floor, nameOf(floor), floor, nextFloor()));
     }
     return all;
   }
@@ -123,7 +123,7 @@ class PetCampaignWindow : public LadderWindow {
       panel.fact = {"images/battle/clock.png", tr(left > 0 ? "TOWER_SWEEPING" : "TOWER_SWEPT"),
                     format("%d:%02d", left / 60, left % 60)};
       panel.choices.push_back({"sweep", tr(left > 0 ? "TOWER_HURRY" : "TOWER_COLLECT"),
-                               [this] { collect(); }, true, floors_.hurryCost(left)});
+                               [this] { collect(); }, true, floors_.speedUpCost(left)});
       return;
     }
     const int restarts = std::max(floors_.restartsADay - tower_.challenge_times, 0);
@@ -143,7 +143,7 @@ class PetCampaignWindow : public LadderWindow {
   }
 
   void collect() {
-    const int64_t price = floors_.hurryCost(secondsLeft());
+    const int64_t price = floors_.speedUpCost(secondsLeft());
     auto finish = [this, price] { tower_.finishSweep(changed(), {{"price", price}}); };
     if (price == 0) return finish();
     offer(*this, {.cost = {{CRYSTAL_ICON, price}}, .words = tr("TOWER_HURRY_QUESTION", price)},
@@ -195,7 +195,7 @@ void openTower(const Value& params, const Value&) {
   openWindow("pet_campaign", {{"now_floor", tower.openSuper ? params["now_floor"] : Value()}});
 }
 
-void returnToTower(const LeftWindow&, const Value&) {
+void returnToTower(const SuspendedWindow&, const Value&) {
   PetCampaign& tower = model<PetCampaign>();
   Value params = Value::record();
   if (tower.isSuper()) {

@@ -1,4 +1,4 @@
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/modes/pet_tower/pet_campaign.h"
@@ -19,7 +19,7 @@ void reportFloor(Fight& fight, Value result, ReplyStep recorded, ReplyStep faile
 }
 
 void finishFloor(Fight& fight, const Value& reply) {
-  fight.win.add(reply["awards"]);
+  fight.rewards.add(reply["awards"]);
   finishAfter(fight, 2);
 }
 

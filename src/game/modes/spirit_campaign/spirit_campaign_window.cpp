@@ -1,6 +1,6 @@
 #include "base/names/window_names.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/home/home_button.h"
@@ -36,7 +36,7 @@ class HunqiCampaignWindow : public LadderWindow {
   std::vector<Rung> rungs() const override {
     std::vector<Rung> all;
     for (int id : stages_.ids()) {
-      all.push_back(rungOfClimb(id, stages_.name(id), placeOf(id), next_));
+      all.push_back(sequentialRung(id, stages_.name(id), placeOf(id), next_));
       all.back().monster = stages_.model(id);
       if (!isProgressKnown_) all.back().note = {};
     }
@@ -82,9 +82,9 @@ void hunqiResult(Fight& fight, bool) {
                       {"campaign_type", fight.campaignType()},
                       {"partner_ids", splitToNumber(fight.params["formation"].text(), '|')},
                       {"pet_id", ownPetIDOf(fight)}};
-  askResult(fight, mid::HUNQI_FIGHT_RESULT, request, [&fight](const Value& reply) {
-    fight.win.add(reply["items"]);
-    fight.win.add(reply["spirit_items"]);
+  submitResult(fight, mid::HUNQI_FIGHT_RESULT, request, [&fight](const Value& reply) {
+    fight.rewards.add(reply["items"]);
+    fight.rewards.add(reply["spirit_items"]);
     finishAfter(fight, 2);
   });
 }
@@ -100,7 +100,7 @@ const Registered<Feature> spiritFeature{
 const Registered<ReopenAfterBattle> spiritRestore{
     {.names = {"hunqi_campaign"},
      .load = loadSpiritStages,
-     .open = [](const LeftWindow& window, const Value& reply) {
+     .open = [](const SuspendedWindow& window, const Value& reply) {
        openWindow(window.name, Value(reply).set("stage", window.params["stage"]));
      }}};
 const Registered<HomeButton> spiritButton{{.id = "hunqi_campaign",

@@ -185,14 +185,14 @@ void BattleStoryScene::passTime(double seconds) {
     if (isTicking()) checkUIEffect();
   }
   tickShare_ = std::min(tickShare_, 1.0);
-  view_->glide(isTicking() ? tickShare_ : 1);
+  view_->interpolate(isTicking() ? tickShare_ : 1);
 }
 
 void BattleStoryScene::showChanges() {
   using namespace battleEvent;
   const std::vector<BattleEvent> events = fight_->battle().takeEvents();
-  view_->follow(events);
-  hud_->follow(events);
+  view_->handleEvents(events);
+  hud_->update(events);
   for (const BattleEvent& event : events) {
     if (const auto* dropped = std::get_if<Dropped>(&event)) drops_->playDrop(*dropped->fighter);
     if (std::holds_alternative<EnergyFilled>(event)) playSound("battle_energy_full");

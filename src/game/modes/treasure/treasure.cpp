@@ -82,7 +82,7 @@ void Treasure::onRegister() {
   constexpr int reminderOfTeams = 10;
   serverTime().every(1, *this, [this] { checkRed(); });
   serverTime().setNotificationDelay(reminderOfTeams, *this,
-                                    [this] { return secondsToFirstFind(); });
+                                    [this] { return secondsToFirstReturn(); });
 }
 
 bool Treasure::isBack(const Value& team) {
@@ -93,7 +93,7 @@ void Treasure::checkRed() {
   if (isFuncOpen(FunctionID::ID_TREASURE)) finished_.check();
 }
 
-int64_t Treasure::secondsToFirstFind() const {
+int64_t Treasure::secondsToFirstReturn() const {
   std::optional<int64_t> first;
   for (const auto& [id, team] : teams) {
     const int64_t left = returnOf(team) - serverTime().getServerTime();
@@ -194,10 +194,10 @@ void Treasure::findMatch(Done done) {
 
 void Treasure::updateHeroStatus(const Value& statuses, bool isOwn) {
   const char* side = isOwn ? "herosStatus" : "enymyStatus";
-  if (matchInfo.has(side)) keepWounds(matchInfo.edit(side), statuses);
+  if (matchInfo.has(side)) updateWounds(matchInfo.edit(side), statuses);
 }
 
-void Treasure::tellFight(const Value& result, Done done) {
+void Treasure::reportFight(const Value& result, Done done) {
   ask(mid::TREASURE_SAVE_BATTLE_RESULT, result)
       .accept(battleConst::errorIdFightExist)
       .grant(itemsFound, Show::Nobody)

@@ -17,12 +17,12 @@ class Treasure : public BaseModel {
   void loadTreasureInfo(Done done);  // fails at once while the function is closed
   // {team_id, location, treasure_type, formation, sp_num}
   void setTreasurePartner(const Value& params, Done done);
-  void finishOneTeam(int teamID, Done done);  // its find goes to tempAwards
+  void finishOneTeam(int teamID, Done done);  // its loot goes to tempAwards
   void loadSP(Done done);                     // also how often more were bought today
   void buySP(Done done);
   void findMatch(Done done);
   void getTreasureDiary(Done done);
-  void tellFight(const Value& result, Done done);  // its find goes to currentAwards
+  void reportFight(const Value& result, Done done);  // its loot goes to currentAwards
   // These two tell only of a success.
   void queryBattleRecord(Done done);
   void queryBattleReport(Done done);
@@ -53,7 +53,7 @@ class Treasure : public BaseModel {
   void storeTeam(const Value& team);
   void onFinishOneTeam(const Value& reply);
   void onSaveBattleResult(const Value& reply);
-  int64_t secondsToFirstFind() const;
+  int64_t secondsToFirstReturn() const;
 
   RedMark finished_;
   bool wasLoaded_ = false;

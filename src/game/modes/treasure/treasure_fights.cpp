@@ -1,5 +1,5 @@
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/modes/treasure/treasure.h"
 #include "game/modes/treasure/treasure_tables.h"
@@ -18,11 +18,11 @@ void treasureResult(Fight& fight, bool exited) {
     model<Treasure>().updateHeroStatus(ours, true);
     model<Treasure>().updateHeroStatus(theirs, false);
   }
-  model<Treasure>().tellFight({{"win", isWon},
-                               {"report", fight.writeReport()},
-                               {"hero_status", ours},
-                               {"enemy_status", theirs}},
-                              whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
+  model<Treasure>().reportFight({{"win", isWon},
+                                 {"report", fight.writeReport()},
+                                 {"hero_status", ours},
+                                 {"enemy_status", theirs}},
+                                whenRecorded(fight, [&fight](auto&) { finishAfter(fight, 2); }));
 }
 
 std::vector<std::string> treasureGround(const BattleParams& params) {

@@ -14,9 +14,9 @@ void TreasurePoints::takePoints(const Value& reply) {
 }
 
 CoolTime TreasurePoints::getNextTreasureSPCoolTime() {
-  return Recovering(treasureSP, lastTreasureSP,
-                    static_cast<int64_t>(tables::misc->treasureSPInterval),
-                    tables::misc->treasureSPLimit, serverTime().getServerTime())
+  return RegeneratingResource(treasureSP, lastTreasureSP,
+                              static_cast<int64_t>(tables::misc->treasureSPInterval),
+                              tables::misc->treasureSPLimit, serverTime().getServerTime())
       .coolTime();
 }
 

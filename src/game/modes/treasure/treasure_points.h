@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/models/model.h"
-#include "game/state/player/recovering.h"
+#include "game/state/player/regenerating_resource.h"
 
 namespace vyn {
 

@@ -54,7 +54,7 @@ struct TreasureNameTable : ConfigTable {
   TreasureNameTable() { parse("treasure_name"); }
 };
 
-// What a hero's treasure_skill adds to the find, in per cent.
+// What a hero's treasure_skill adds to the loot, in per cent.
 struct TreasureSkillTable : ConfigTable {
   Column<std::string> desc{this, "desc"};
   Column<double> num{this, "num"};

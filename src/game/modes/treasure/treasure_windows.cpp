@@ -235,7 +235,7 @@ class TreasureWindow : public BaseWindow {
   }
 
   void search() {
-    if (canPay({{MANA_ICON, searchCost()}})) treasure_.findMatch(ifOk([this] { showState(); }));
+    if (checkFunds({{MANA_ICON, searchCost()}})) treasure_.findMatch(ifOk([this] { showState(); }));
   }
 
   void raid() {

@@ -203,7 +203,7 @@ const Registered<Feature> wayToCloudCity{
 const Registered<ReopenAfterBattle> cloudCityAfterBattle{{.names = {"cloud_city"}}};
 const Registered<ReopenAfterBattle> hallsAfterBattle{
     {.names = {"time_travel", "trial", "time_trial"},
-     .open = [](const LeftWindow& hall, const Value&) { openWindow(hall.name); }}};
+     .open = [](const SuspendedWindow& hall, const Value&) { openWindow(hall.name); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -1,8 +1,8 @@
 #include "game/battle/modes/battle_mode.h"
 #include "game/battle/results/event_endings.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
-#include "game/state/player/untold_goods.h"
+#include "game/state/player/missing_rewards.h"
 #include "game/ui/icons/player_icon.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
@@ -54,9 +54,9 @@ BattleMode scoreBossMode(int type, int resultMid, void (*finish)(Fight&, const V
                   {"formation", fight.params["fightParams"]["formation"]}};
     addRentHero(request, fight);
     addRentPet(request, fight);
-    askResult(fight, resultMid, request, [=, &fight](const Value& reply) {
-      fight.win.add(reply["award"]["awards"]);
-      loadUntoldGoods(reply);
+    submitResult(fight, resultMid, request, [=, &fight](const Value& reply) {
+      fight.rewards.add(reply["award"]["awards"]);
+      reloadIfRewardsMissing(reply);
       if (exited) return fight.leave();
       finishAfter(fight, 2, [=, &fight] { finish(fight, reply); });
     });

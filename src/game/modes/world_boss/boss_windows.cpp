@@ -182,21 +182,21 @@ const Registered<Feature> nianFeature{{.name = "nian_boss_battle_pre", .load = l
 const Registered<Feature> thiefFeature{
     {.name = "thief_boss_battle_pre", .load = loadBoss<ThiefBoss>}};
 
-bool isOfAgeForBosses() { return selfPlayer().lev >= ScoreBossTable::leastLevel; }
+bool areBossesUnlocked() { return selfPlayer().lev >= ScoreBossTable::minLevel; }
 
 const Registered<HomeButton> worldBossButton{{.id = "world_boss",
                                               .place = "trials",
                                               .order = 70,
                                               .text = "BOSS_WORLD_TITLE",
                                               .picture = "images/icon/function/world_boss.png",
-                                              .isShown = isOfAgeForBosses}};
+                                              .isShown = areBossesUnlocked}};
 const Registered<HomeButton> nianButton{{.id = "nian_boss",
                                          .place = "trials",
                                          .order = 80,
                                          .text = "BOSS_NIAN_TITLE",
                                          .picture = "images/icon/function/nian.png",
                                          .feature = "nian_boss_battle_pre",
-                                         .isShown = isOfAgeForBosses}};
+                                         .isShown = areBossesUnlocked}};
 const Registered<Activity> thiefHunt{
     {.id = Activities::ThiefBoss,
      .entries = {{.text = "BOSS_APPROACH", .feature = "thief_boss_battle_pre"}}}};

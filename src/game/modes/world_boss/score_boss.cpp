@@ -4,7 +4,7 @@
 #include "base/requests/push.h"
 #include "base/tables/media.h"
 #include "game/modes/world_boss/boss_tables.h"
-#include "game/state/player/untold_goods.h"
+#include "game/state/player/missing_rewards.h"
 #include "names/CampaignType.h"
 #include "names/mid.h"
 
@@ -51,7 +51,7 @@ void ScoreBoss::buyTimes(Done done) {
 void ScoreBoss::doSweep(Value params, Done done) {
   ask(kind.sweepMid, addressed(std::move(params)))
       .grant([](const Value& reply) { return reply["award"]["awards"]; }, Show::ByCaller)
-      .onOk(loadUntoldGoods)
+      .onOk(reloadIfRewardsMissing)
       .onOk([this](const Value& reply) {
         const Value& result = kind.sweepMid == mid::WORLD_BOSS_SWEEP ? reply : reply["boss_info"];
         --challenge_times;

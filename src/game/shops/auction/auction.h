@@ -23,7 +23,7 @@ struct AuctionLot {
 
   static AuctionLot from(const Value& record);
   Value toParams() const;
-  int64_t leastOffer() const { return (now_price * 101 + 99) / 100; }
+  int64_t minBid() const { return (now_price * 101 + 99) / 100; }
 };
 
 // The lots of one auction, of which there is one each day. Offers and their return are the server's

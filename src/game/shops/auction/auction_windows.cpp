@@ -156,12 +156,12 @@ class AuctionBiddingWindow : public BaseWindow {
     picture("my_money")->setPicture(moneyOf(lot_));
     for (const char* name : {"confirm_btn", "refresh_btn"})
       button(name)->setEnabled(lot_.is_done != 1);
-    setPrice(std::max(myPrice_, lot_.leastOffer()));
+    setPrice(std::max(myPrice_, lot_.minBid()));
   }
 
   void setPrice(int64_t price) {
-    if (price < lot_.leastOffer()) toast(tr("AUCTION_OFFER_TIPS1"));
-    myPrice_ = std::max(price, lot_.leastOffer());
+    if (price < lot_.minBid()) toast(tr("AUCTION_OFFER_TIPS1"));
+    myPrice_ = std::max(price, lot_.minBid());
     node<EditBox>("my_price")->setText(std::to_string(myPrice_));
   }
 
@@ -185,7 +185,7 @@ class AuctionBiddingWindow : public BaseWindow {
                 .brings = {{lot_.item_id, 1}},
                 .words = tr(isHighest ? "AUCTION_OFFER_TIPS2" : "AUCTION_OFFER_TIPS4",
                             priceText({{money, myPrice_}})),
-                .comparesFirst = true,
+                .checksFundsFirst = true,
                 .comesByMail = true},
                [this, bid] {
                  model<Auction>().bidding(bid, ifOk([this] {

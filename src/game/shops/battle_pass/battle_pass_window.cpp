@@ -4,12 +4,12 @@
 #include "game/shops/battle_pass/battle_pass.h"
 #include "game/shops/battle_pass/pass_rules.h"
 #include "game/shops/shop/shop.h"
-#include "game/state/player/hero_show.h"
 #include "game/state/player/redmark.h"
+#include "game/state/player/summon_hero_params.h"
 #include "game/tasks/missions/task.h"
 #include "game/ui/icons/player_look.h"
-#include "game/ui/rewards/merge_kinds.h"
-#include "game/ui/rewards/shaded.h"
+#include "game/ui/rewards/dimmed.h"
+#include "game/ui/rewards/merge_duplicates.h"
 #include "game/ui/window.h"
 #include "names/FunctionID.h"
 #include "names/ShopType.h"
@@ -21,8 +21,8 @@ namespace {
 
 // A hero's show comes first, and the list follows.
 void showPassAwards(const Value& awards) {
-  auto showList = [awards] { openWindow("battle_pass_get_reward", mergeKinds(awards)); };
-  const Value hero = heroShowOf(awards);
+  auto showList = [awards] { openWindow("battle_pass_get_reward", mergeDuplicates(awards)); };
+  const Value hero = summonHeroParams(awards);
   const Ref<BaseWindow> show = hero ? openWindow("summon_hero", hero) : Ref<BaseWindow>();
   if (!show) return showList();
   show->events().listen(event::SUMMON_HERO_CLOSE, model<BattlePass>(),
@@ -107,7 +107,7 @@ class BattlePassMainWindow : public BaseWindow {
     cell.setTexts({{track + "lv", levelText(level, "LV.")}});
     cell.setShown({{track + "mask", isTaken}, {track + "lv", !isDue}, {track + "btn", isDue}});
     setItemAndAddTips(*cell.node(track + "item"), reward.id, reward.count);
-    setShaded(*cell.node(track + "item"), isTaken);
+    setDimmed(*cell.node(track + "item"), isTaken);
     cell.onTap(track + "btn", [this] { claim(); });
   }
 

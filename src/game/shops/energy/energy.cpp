@@ -67,7 +67,7 @@ Reward nextPrice() {
 void buyFromBottles(int colorMode) {
   // The bottles may have filled the player up meanwhile.
   if (hasRoom()) {
-    if (!isOneLeft(colorMode) || !canPay({nextPrice()}, colorMode)) return;
+    if (!isOneLeft(colorMode) || !checkFunds({nextPrice()}, colorMode)) return;
     model<AddEnergy>().addEnergy();
   }
   closeWindow(bottles);

@@ -69,7 +69,7 @@ int GoldenHand::tenfoldPrice() const {
   return price() + tables::dailyConsume->getCost(DailyConsumeType::Gold);
 }
 
-int64_t GoldenHand::leastGold() const { return leastGold(selfPlayer().lev, nextUse()); }
+int64_t GoldenHand::minGold() const { return minGold(selfPlayer().lev, nextUse()); }
 
 int GoldenHand::usesLeft() const { return std::max(usesPerDay() - selfPlayer().buyManaTimes, 0); }
 
@@ -82,10 +82,10 @@ GoldenHand::Row GoldenHand::nextRow() const {
   while (last >= 1 && last < usesPerDay() && tables::refreshCost->buyCoinCost(last + 1) == price())
     ++last;
   const int uses = last - nextUse() + 1;
-  return {uses, int64_t{uses} * price(), uses * leastGold()};
+  return {uses, int64_t{uses} * price(), uses * minGold()};
 }
 
-int64_t GoldenHand::leastGold(int64_t playerLevel, int use) {
+int64_t GoldenHand::minGold(int64_t playerLevel, int use) {
   const MiscTable& misc = *tables::misc;
   const double usual = misc.midasBase + static_cast<double>(playerLevel) * misc.midasLvInr;
   return static_cast<int64_t>(

@@ -24,19 +24,19 @@ class GoldenHand : public BaseModel {
   // The next use.
   int price() const;
   int tenfoldPrice() const;
-  int64_t leastGold() const;
+  int64_t minGold() const;
   int usesLeft() const;  // today
   int usesPerDay() const;
 
   // The next uses that all cost the same.
   struct Row {
     int uses;
-    int64_t cost, leastGold;
+    int64_t cost, minGold;
   };
   Row nextRow() const;
 
   // What the n-th use of a day gives at least.
-  static int64_t leastGold(int64_t playerLevel, int use);
+  static int64_t minGold(int64_t playerLevel, int use);
 
  private:
   void takeResult(const Value& reply);

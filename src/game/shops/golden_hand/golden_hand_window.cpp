@@ -23,7 +23,7 @@ class GoldenHandWindow : public BaseWindow {
     onTapWhenIdle("ctn_use_btn", [this] {
       const GoldenHand::Row row = hand_.nextRow();
       openWindow("ctn_use_window",
-                 {{"useTimes", row.uses}, {"costTotal", row.cost}, {"gainTotal", row.leastGold}});
+                 {{"useTimes", row.uses}, {"costTotal", row.cost}, {"gainTotal", row.minGold}});
     });
     listen(event::CTN_USE_GOLDEN_HAND, *this, [this](const Event&) { use(hand_.nextRow().uses); });
     for (const char* button : {"Button_bao", "check_bao_btn"}) {
@@ -51,7 +51,7 @@ class GoldenHandWindow : public BaseWindow {
     const std::string times = format("%'d/%'d", left, hand_.usesPerDay());
     setTexts({{"crystal", selfPlayer().crystal},
               {"diamond_num_txt", hand_.price()},
-              {"least_coins_txt", hand_.leastGold()},
+              {"least_coins_txt", hand_.minGold()},
               {"can_use_times_txt",
                tr("GOLDEN_HAND_TIME_TEXT1") + " " + times + " " + tr("GOLDEN_HAND_TIME_TEXT2")}});
     node<PriceButton>("use_btn")->setPrice(hand_.price());
@@ -77,7 +77,7 @@ class GoldenHandWindow : public BaseWindow {
 
   // Uses the hand `times` times in a row, as long as there are crystals.
   void use(int times) {
-    isUsing_ = canPay({{CRYSTAL_ICON, hand_.price()}}, colorMode());
+    isUsing_ = checkFunds({{CRYSTAL_ICON, hand_.price()}}, colorMode());
     if (!isUsing_) return;
     auto goOn = [this, times] {
       showResult();

@@ -53,7 +53,7 @@ void Market::onMarketBuy_(const Value& reply) {
   entry.created_time = serverTime().getServerTime();
   take(entry.expire_time, reply["expire_time"]);
   expireBy(entry.expire_time);
-  selfPlayer().getBackpack().remindOfSummon(table.item(id));
+  selfPlayer().getBackpack().showSummonGuide(table.item(id));
   changed();
 }
 

@@ -153,7 +153,7 @@ void Shop::buyExclusiveShop(const Value& params, Done done) {
       .onOk([this, shopType, isParcel](const Value& reply) {
         if (isParcel) hotHero_[shopType].is_awarded = 1;
         for (const Value& item : reply["items"]) {
-          selfPlayer().getBackpack().remindOfSummon(item["item_id"].toInt());
+          selfPlayer().getBackpack().showSummonGuide(item["item_id"].toInt());
         }
         changed();
       })
@@ -290,7 +290,7 @@ void Shop::onShopBuy_(const Value& reply) {
     if (goods.index != reply["index"].toInt()) continue;
     take(goods.buy_times, reply["buy_times"]);
     take(goods.isbuy, reply["isbuy"]);
-    selfPlayer().getBackpack().remindOfSummon(goods.item_id);
+    selfPlayer().getBackpack().showSummonGuide(goods.item_id);
   }
   dispatchEvent(event::BUY_SHOP, {{"params", reply}});
   changed();

@@ -9,7 +9,7 @@ namespace vyn {
 
 // One place on a shop's shelves.
 struct ShopItemRecord {
-  static constexpr int mostAtOnce = 999;  // purchases
+  static constexpr int maxAtOnce = 999;  // purchases
 
   int index = 0;    // of the slot, from 1
   int item_id = 0;  // -1 is crystals

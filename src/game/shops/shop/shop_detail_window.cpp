@@ -23,7 +23,7 @@ static int64_t purchasesLeft(const Value& params) {
   const ShopItemRecord* goods = model<Shop>().item(shopType, index);
   if (!goods || goods->isbuy == 1) return 0;
   const int limit = nth(tables::shop->limitTimes(shopType), index);
-  return limit > 0 ? limit - goods->buy_times : ShopItemRecord::mostAtOnce;
+  return limit > 0 ? limit - goods->buy_times : ShopItemRecord::maxAtOnce;
 }
 
 static bool isStillOnSale(const Value& params) {
@@ -60,7 +60,7 @@ void ShopDetailWindow::willOpen(const Value& params) {
               .note = paidWith,
               .refusal = [=](int) { return purchasesLeft(params) > 0 ? "" : tr("SHOP_SOLD_OUT"); }},
              [=, this](int count, Done done) {
-               if (canPay({money.of(price * count)})) buy(params, count, done);
+               if (checkFunds({money.of(price * count)})) buy(params, count, done);
              });
 
   // The slot may hold something else by now.

@@ -34,8 +34,8 @@ Reward ShopMoney::of(int64_t price) const {
 }
 
 EcoSlot ShopMoney::slot() const {
-  if (type == currencyType::CRYSTAL) return {.type = EconomicType::CRYSTAL, .isAdd = true};
-  if (type == currencyType::MANA) return {.type = EconomicType::MANA, .isAdd = true};
+  if (type == currencyType::CRYSTAL) return {.type = EconomicType::CRYSTAL, .hasAddButton = true};
+  if (type == currencyType::MANA) return {.type = EconomicType::MANA, .hasAddButton = true};
   const std::string& field = tables::shopMoney->field(type);
   if (!field.empty()) return {.money = field};
   return {.type = itemFor(0), .icon = icon()};

@@ -148,7 +148,8 @@ void ShopWindow::loadOpenList() {
   const float before = bar->scrolled();
   bar->scrollTo(
       std::max((static_cast<float>(chosen) + 1.5f) * step - bar->contentSize().width, 0.f));
-  if (bar->scrolled() != before) input().contentChanges(*bar);  // another tab is under the finger
+  if (bar->scrolled() != before)
+    input().noteContentChange(*bar);  // another tab is under the finger
   const bool hasOthers = openList.size() > 1;
   setShown({{"type_scroll", hasOthers}, {"change_button", hasOthers}});
   node<LayoutHost>("top_sidebar")

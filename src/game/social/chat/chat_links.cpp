@@ -78,9 +78,9 @@ void openPeakRecord(const Value& payload) {
 
 // -- Invitations
 
-const InvitedRooms* invitedRooms(int type) {
-  const InvitedRooms* found = nullptr;
-  for (const InvitedRooms& rooms : Registered<InvitedRooms>::all()) {
+const InvitationHandler* invitationHandler(int type) {
+  const InvitationHandler* found = nullptr;
+  for (const InvitationHandler& rooms : Registered<InvitationHandler>::all()) {
     if (rooms.type == type) found = &rooms;
   }
   return found;
@@ -97,7 +97,7 @@ struct RoomDoor {
   bool closesChatFirst = false;
 };
 
-void goThrough(const RoomDoor& door, const InvitedRooms& rooms, int64_t room) {
+void goThrough(const RoomDoor& door, const InvitationHandler& rooms, int64_t room) {
   if (!rooms.checkCanJoinRoom(room)) return toast(tr(door.tooSoon));
   const auto enter = [door](bool isOk, const Value& reply) {
     if (isOk) {
@@ -121,7 +121,7 @@ bool fitsRoomLevel(int opening, int roomLevel, int halfWidth) {
   return fits;
 }
 
-void joinRagnarok(const InvitedRooms& rooms, int64_t room) {
+void joinRagnarok(const InvitationHandler& rooms, int64_t room) {
   if (selfPlayer().lev < tables::activities->levelReq(Activities::Ragnarok)) {
     return toast(tr("RAGNAROK_BOSS_TEAM_25"));
   }
@@ -140,7 +140,7 @@ void joinRagnarok(const InvitedRooms& rooms, int64_t room) {
 
 void followInvitation(const Value& payload, bool isTeamView) {
   constexpr int defenseOpening = 10;
-  const InvitedRooms* rooms = invitedRooms(payload["type"].toInt());
+  const InvitationHandler* rooms = invitationHandler(payload["type"].toInt());
   if (!rooms) return toast(tr("FUNCTION_OPEN_TIP_OTHER"));
   const int64_t room = payload["room_id"].integer();
   const int roomLevel = payload["room_lev"].toInt();
@@ -178,7 +178,7 @@ void followInvitation(const Value& payload, bool isTeamView) {
 }
 
 std::string occultChapterName(int chapter) {
-  const InvitedRooms* rooms = invitedRooms(ChatTextType::OCCULT);
+  const InvitationHandler* rooms = invitationHandler(ChatTextType::OCCULT);
   return rooms && rooms->chapterName ? rooms->chapterName(chapter) : "";
 }
 

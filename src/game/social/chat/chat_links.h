@@ -16,13 +16,13 @@ std::optional<std::string> chatLinkText(int type, const Value& payload);
 // The team channel follows invitations only, and tells more about a refusal.
 void openChatLink(const Value& payload, bool isTeamView);
 
-// The rooms to which invitations of one kind lead:
+// Joins the rooms to which invitations of one kind lead:
 //
-//   static const Registered<InvitedRooms> invited{
+//   static const Registered<InvitationHandler> invited{
 //       {.type = ChatTextType::OCCULT,
 //        .checkCanJoinRoom = [](int64_t room) { return model<Occult>().checkCanJoinRoom(room); },
 //        .joinRoom = [](const Value& room, Done done) { model<Occult>().joinRoom(room, done); }}};
-struct InvitedRooms {
+struct InvitationHandler {
   int type;
   std::function<bool(int64_t roomID)> checkCanJoinRoom;
   // Gets room_id; for an adventure also table_id, and for ragnarok is_public.

@@ -3,7 +3,7 @@
 #include "base/text/format.h"
 #include "base/text/text.h"
 #include "base/time/server_time.h"
-#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/social/chat/bubbles/chat_bubble.h"
 #include "game/state/player/self_player.h"
 #include "names/ChatTextType.h"
 
@@ -57,7 +57,7 @@ ChatMessage ChatMessage::ofGuildBroadcast(int channel, const Value& push) {
 
 bool ChatMessage::isOwn() const { return speakerID != 0 && speakerID == selfPlayer().playerID; }
 
-void ChatMessage::takeOwnLooks() {
+void ChatMessage::refreshOwnProfile() {
   if (!isOwn()) return;
   SelfPlayer& player = selfPlayer();
   speakerName = player.playerName;

@@ -30,7 +30,7 @@ struct ChatMessage {
 
   bool isOwn() const;
   // The player's own messages show the player as he or she is now.
-  void takeOwnLooks();
+  void refreshOwnProfile();
 };
 
 struct TitleInfo {

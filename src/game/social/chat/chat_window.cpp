@@ -9,7 +9,7 @@
 #include "engine/device/host.h"
 #include "engine/scene/keys.h"
 #include "game/activities/centre/activity_list.h"
-#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/social/chat/bubbles/chat_bubble.h"
 #include "game/social/chat/lines/barrage.h"
 #include "game/social/chat/message_manager.h"
 #include "game/social/chat/writing/emoticon_pager.h"
@@ -321,7 +321,7 @@ void ChatWindow::sendAcrossRegions(const std::string& text, bool isEmoticon) {
   if (activityList().isActivityOpen(Activities::Ragnarok)) Ask(*this, mid::RAGNAROK_MISSION_CHAT);
   if (!isBarrageMessage_ || isEmoticon) return messages_.say(Chat::SERVICE_CHANNEL, text);
   input().setText(text);  // it stays in the box until it is paid for
-  if (!canBeRead(text)) return;
+  if (!checkLegible(text)) return;
   offer(*this,
         {.cost = {{tables::misc->chatBarrageItem, 1}},
          .words = tr("SEND_BARRAGE_COST_TIP", tables::misc->chatBarrageLength)},

@@ -82,12 +82,12 @@ void GroupChatWnd::setParams(const Value& params) {
   node("emotion_cover")->touch().setHitTest([](Point) { return true; });
   EditBox& input = *node<EditBox>("edit_box");
   input.setCapitalFirst(true);
-  input.onEdit([this](EditEvent) { lightSend(); });
+  input.onEdit([this](EditEvent) { updateSendButton(); });
   onTap("btn_send", [this, &input] { send(input.text(), FriendMsgType::COMMON); });
-  lightSend();
+  updateSendButton();
 }
 
-void GroupChatWnd::lightSend() {
+void GroupChatWnd::updateSendButton() {
   button("btn_send")->setEnabled(!node<EditBox>("edit_box")->text().empty());
 }
 
@@ -152,7 +152,7 @@ void GroupChatWnd::chatToService(const Value& message, int msgType) {
 void GroupChatWnd::clearInput() {
   emoticons_->close();
   node<EditBox>("edit_box")->setText("");
-  lightSend();
+  updateSendButton();
 }
 
 // -- Receiving

@@ -52,7 +52,7 @@ class GroupChatWnd : public BaseNode {
  private:
   void send(const Value& message, int msgType);
   void clearInput();
-  void lightSend();  // the button is lit while there is a text
+  void updateSendButton();  // the button is lit while there is a text
   void onFriendChatMessage(const Value& push);
   void onServiceChatMessage(const Value& push);
   bool isForThisRoom(const Value& payload) const;

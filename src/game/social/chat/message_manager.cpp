@@ -171,7 +171,7 @@ void MessageManager::onGuildBroadcast(const Value& push) {
 }
 
 void MessageManager::keep(ChatMessage message, bool mayBeOwn) {
-  message.takeOwnLooks();
+  message.refreshOwnProfile();
   history_.save(message);
   appendMsg(message.channel, genChatMessage(message), mayBeOwn && message.isOwn());
 }

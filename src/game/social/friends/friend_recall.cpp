@@ -92,7 +92,7 @@ FriendRecall::Lists FriendRecall::getRecallFriendLists() const {
 }
 
 bool FriendRecall::isGetRecallRedPointShow() const {
-  return info_["doing_recall"].size() < mostRunning && !getCanRecallList().empty();
+  return info_["doing_recall"].size() < maxRunning && !getCanRecallList().empty();
 }
 
 bool FriendRecall::isRecallAwardRedPointShow() const {

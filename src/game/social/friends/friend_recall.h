@@ -16,7 +16,7 @@ inline constexpr std::string_view friendCalled = "friend_called",
 // LOAD_FRIENDS: friend_list, got_recall, doing_recall, done_recall and recall_awarded.
 class FriendRecall {
  public:
-  static constexpr size_t mostRunning = 3;
+  static constexpr size_t maxRunning = 3;
   FriendRecall(Value info, int64_t now) : info_(std::move(info)), now_(now) {}
 
   bool isInGotRecallList(int64_t playerID) const;

@@ -53,7 +53,7 @@ class CrowdFundingWindow : public BaseWindow {
       cell.countdown("time", funding["end_time"].integer(), {.style = DurationStyle::TwoUnits});
       cell.button("btn")->setEnabled(!hasJoined);
       cell.onTap("btn", [this, id, which = Value{{"id", funding["id"]}}] {
-        if (!canPay({coins("spirit_stone", table_.participationStone(id))})) return;
+        if (!checkFunds({coins("spirit_stone", table_.participationStone(id))})) return;
         social_.investFunding(which, ifOk([this] { tabs("pages")->choose(Own); }));
       });
     });
@@ -64,7 +64,7 @@ class CrowdFundingWindow : public BaseWindow {
       showProject(cell, id, true, table_.issueStone(id));
       cell.setTexts({{"time", timeFormatAsHMS(table_.time(id))}, {"btn", tr("FUNDING_BEGIN")}});
       cell.onTap("btn", [this, id] {
-        if (!canPay({coins("spirit_stone", table_.issueStone(id))})) return;
+        if (!checkFunds({coins("spirit_stone", table_.issueStone(id))})) return;
         social_.releaseFunding({{"table_id", id}}, ifOk([this] { tabs("pages")->choose(Own); }));
       });
     });

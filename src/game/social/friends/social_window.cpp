@@ -29,7 +29,7 @@ const Registered<Feature> friendsFeature{{.name = "social_system", .load = loadS
 
 const Registered<ReopenAfterBattle> friendsAfterBattle{{.names = {"social_system"}}};
 const Registered<ReopenAfterBattle> classesAfterBattle{
-    {.names = {"teacher"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"teacher"}, .open = [](const SuspendedWindow&, const Value&) {
        openWindow("social_system");
        openFeature("teacher", {{"tab", 5}});
      }}};
@@ -274,7 +274,7 @@ class SocialSystemWindow : public BaseWindow {
 
   void showRecall() {
     const FriendRecall::Lists lists = social_.recall().getRecallFriendLists();
-    const bool isFull = lists.onDoing.size() >= FriendRecall::mostRunning;
+    const bool isFull = lists.onDoing.size() >= FriendRecall::maxRunning;
     Value::List rows = lists.canRecall.items();
     // Servers may name them by their ids alone, and needn't say who has come back.
     const auto add = [&](const Value& recalls, const char* state) {

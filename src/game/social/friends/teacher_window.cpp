@@ -1,5 +1,5 @@
 #include "base/tables/misc.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/social/friends/player_row.h"
 #include "game/social/friends/social_system.h"
@@ -17,11 +17,11 @@ const Registered<Feature> classesFeature{
 
 void studentOverResult(Fight& fight, bool) {
   if (fight.getBattleStar() <= 0) return finishAfter(fight, 1);
-  askResult(
+  submitResult(
       fight, mid::STUDENT_OVER_FIGHT_RESULT,
       {{"is_win", 1}, {"formation", fight.params["formation"]}, {"pet_id", ownPetIDOf(fight)}},
       [&fight](const Value& reply) {
-        fight.win.add(reply["items"]);
+        fight.rewards.add(reply["items"]);
         finishAfter(fight, 1);
       });
 }

@@ -51,7 +51,7 @@ void claimMail(const Value& mail) {
   Mailbox& mailbox = model<Mailbox>();
   mailbox.readMail(mail, {mailbox, [](int, const Value& reply) {
                             closeWindow("mail_new_detail");
-                            selfPlayer().showRewards(Mailbox::broughtBy(reply));
+                            selfPlayer().showRewards(Mailbox::rewardsFrom(reply));
                           }});
 }
 
@@ -110,7 +110,7 @@ class MailListWindow : public BaseWindow {
     const Value waiting = unclaimed();
     if (waiting.empty()) return toast(tr("CLAIM_NONE"));
     if (!Mailbox::hasRoomForSome(waiting)) return toast(tr("SHOP_BACKPACK_IS_FULL"));
-    const Value excess = Mailbox::excessOf(waiting);
+    const Value excess = Mailbox::overflowOf(waiting);
     if (excess.empty()) return claim();
     openWindow("excess_notice", {{"overItem", excess}, {"onekey", claim}});
   }
@@ -138,7 +138,7 @@ class MailDetailWindow : public BaseWindow {
     onTap("ok", [this] { close(); });
     onTap("claim", [this, mail] {
       if (!Mailbox::hasRoomForSome(mail["attach"])) return toast(tr("SHOP_BACKPACK_IS_FULL"));
-      if (Mailbox::excessOf(mail["attach"]).empty()) return claimMail(mail);
+      if (Mailbox::overflowOf(mail["attach"]).empty()) return claimMail(mail);
       openWindow("excess_notice", {{"attach", mail["attach"]}, {"mail", mail}});
     });
     if (isUnread(mail) && !bringsSomething) model<Mailbox>().readMail(mail);
@@ -151,7 +151,7 @@ WINDOW(MailDetailWindow)
 class ExcessNoticeWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     const Value excess =
-        params.has("overItem") ? params["overItem"] : Mailbox::excessOf(params["attach"]);
+        params.has("overItem") ? params["overItem"] : Mailbox::overflowOf(params["attach"]);
     const Ref<CellList> row = list("items");
     constexpr float cellWidth = 100;
     const Size room = row->contentSize();

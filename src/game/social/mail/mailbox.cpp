@@ -48,7 +48,7 @@ void Mailbox::readMail(const Value& mail, Done done) {
   const Value which{{"id", mail["id"]}, {"is_region", mail["is_region"]}};
   ask(mid::SET_MAIL_READ, which)
       .quiet()
-      .grant(broughtBy, Show::ByCaller)
+      .grant(rewardsFrom, Show::ByCaller)
       .onOk([this, which](const Value& reply) { onMailRead_(reply, which); })
       .then(done.onlyOk());
 }
@@ -113,7 +113,7 @@ void Mailbox::onMailRead_(const Value& reply, const Value& which) {
                doneIfOk(*this, [this] { tellOfList(); }));
 }
 
-Value Mailbox::broughtBy(const Value& reply) {
+Value Mailbox::rewardsFrom(const Value& reply) {
   Value awards = Value::list();
   for (const Value& entry : reply["rewards"]) {
     awards.add({{"table_id", entry["item"].toInt() > 0 ? entry["item"] : -1},
@@ -134,7 +134,7 @@ void Mailbox::tellOfList() {
   tellOfMark();
 }
 
-Value Mailbox::excessOf(const Value& attach) {
+Value Mailbox::overflowOf(const Value& attach) {
   std::map<int, int64_t> coming;
   for (const Value& entry : attach) coming[entry["item"].toInt()] += entry["num"].toInt();
   Value excess = Value::list();

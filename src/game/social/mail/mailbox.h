@@ -26,11 +26,11 @@ class Mailbox : public BaseModel {
   void onMailNotice();
 
   // The items among the attachments that the bag has no room for, each as {item, num}.
-  static Value excessOf(const Value& attach);
+  static Value overflowOf(const Value& attach);
   // Whether claiming them would bring anything.
   static bool hasRoomForSome(const Value& attach);
   // The rewards in the reply to readMail(), in the form that rewards have elsewhere.
-  static Value broughtBy(const Value& reply);
+  static Value rewardsFrom(const Value& reply);
 
   std::optional<int> newMailTotal;  // nothing before the first list
   bool isLoaded = false;

@@ -35,7 +35,7 @@ size_t placeAmong(const int (&numbers)[Count], int number) {
 
 // No longer than the player could write it, so that it stays within its place.
 std::string writtenOnCard(const std::string& text) {
-  return inOneLine(utf8str(text, 1, longestCardText));
+  return inOneLine(utf8str(text, 1, maxCardTextLength));
 }
 
 std::string showTypeText(const std::string& id, const Value& number) {
@@ -205,7 +205,7 @@ class PersonDisplayWindow : public Preloaded<> {
 
   void wireOwnCard() {
     setShown({{"intro", !isOwn_}, {"editing", isOwn_}});
-    node<EditBox>("intro_box")->setMaxLength(longestCardText);
+    node<EditBox>("intro_box")->setMaxLength(maxCardTextLength);
     node<EditBox>("intro_box")->onEdit([this](EditEvent event) {
       const std::string& text = node<EditBox>("intro_box")->text();
       if (event != EditEvent::Return || text == card_.getIntroduce()) return;
@@ -237,7 +237,7 @@ class PersonDisplayWindow : public Preloaded<> {
                    {"text", hero->getName() + "  " + levelText(hero->getLevel())},
                    {"on", isShown}});
     }
-    choose(options, mostInShowCase, &PersonDisplay::modifyShowCase);
+    choose(options, maxShowCaseHeroes, &PersonDisplay::modifyShowCase);
   }
 
   void chooseWords(const Value& all) {
@@ -246,7 +246,7 @@ class PersonDisplayWindow : public Preloaded<> {
       options.add(
           {{"id", id}, {"text", showTypeText(id, number)}, {"on", card_.getShowTypes().has(id)}});
     }
-    choose(options, mostShowTypes, &PersonDisplay::modifyShowTypes);
+    choose(options, maxShowTypes, &PersonDisplay::modifyShowTypes);
   }
 
   void choose(const Value& options, int most, void (PersonDisplay::*modify)(const Value&, Done)) {
@@ -272,7 +272,7 @@ class PersonDisplayWindow : public Preloaded<> {
   // -- Comments
 
   void wireComments() {
-    node<EditBox>("comment_box")->setMaxLength(longestCardText);
+    node<EditBox>("comment_box")->setMaxLength(maxCardTextLength);
     onTap("previous_btn", [this] { turnTo(commentPage_ - 1); });
     onTap("next_btn", [this] { turnTo(commentPage_ + 1); });
     onTap("comment_btn", [this] {

@@ -10,7 +10,7 @@
 namespace vyn {
 
 // What a card holds at most: heroes, figures, and letters of an intro or a comment.
-constexpr int mostInShowCase = 5, mostShowTypes = 4, longestCardText = 60;
+constexpr int maxShowCaseHeroes = 5, maxShowTypes = 4, maxCardTextLength = 60;
 
 // The figures that a card can show off. Each text takes the number.
 struct PersonDisplayWordsTable : ConfigTable {

@@ -32,7 +32,7 @@ class LoadingGame : public Node {
 // Which of them is played during a large update: 1 the bridge, 2 the hero cards, and 0 none. The
 // program's main may say another.
 int& loadingGameType();
-inline constexpr int64_t leastSizeForGame = 20 * 1024 * 1024;  // of an update, in bytes
+inline constexpr int64_t minSizeForGame = 20 * 1024 * 1024;  // of an update, in bytes
 
 // Empty for 0, and for a number that no game has.
 Ref<LoadingGame> makeLoadingGame(int type);

@@ -36,14 +36,14 @@ void Album::getAlbumAttrInfo(Done done) {
       .then(done);
 }
 
-void AlbumShare::addPage(int tableID, int qualityStage, int starStage) {
+void AlbumBonus::addPage(int tableID, int qualityStage, int starStage) {
   const AlbumNormalCollectTable& pages = *tables::albumNormalCollectTable;
   const int page = getOriginHeroId(tableID);
   add(pages.attrType(page), nth(pages.qualityAttr(page), qualityStage));
   add(pages.attrType(page), nth(pages.starAttr(page), starStage));
 }
 
-void AlbumShare::addSet(int set) {
+void AlbumBonus::addSet(int set) {
   const AlbumSpecialCollectTable& sets = *tables::albumSpecialCollectTable;
   if (sets.type(set) == sets.givesAttribute) add(sets.reward(set), sets.num(set));
 }

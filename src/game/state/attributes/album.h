@@ -10,7 +10,7 @@ namespace vyn {
 class Hero;
 
 // What claimed pages and sets come to. The server adds it up from its own records.
-struct AlbumShare : AttrValues {
+struct AlbumBonus : AttrValues {
   void addPage(int tableID, int qualityStage, int starStage);
   void addSet(int set);
 };
@@ -44,7 +44,7 @@ class Album : public BaseModel {
   void onHeroAdded(const Hero& hero);
 
  private:
-  AlbumShare albumAttr_;
+  AlbumBonus albumAttr_;
   std::set<int>
       heroMap_;  // all that the player has had in this run, as they were before they awoke
 };

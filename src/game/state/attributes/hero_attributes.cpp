@@ -22,7 +22,7 @@ using sources::For;
 // All sources of a hero, each worked out once.
 struct HeroSheet {
   const Hero& hero;
-  const AttrValues initial = sources::initial(hero), lower = sources::lowerColors(hero),
+  const AttrValues initial = sources::initial(hero), lower = sources::previousEquipment(hero),
                    equip = sources::equipment(hero), enchant = sources::enchantments(hero),
                    skill = sources::skills(hero), practice = sources::practice(hero),
                    books = sources::skillBooks(hero), conquer = sources::conquerSchool(hero),

@@ -36,7 +36,7 @@ double Hero::getBasicForce() const {
 }
 
 double Hero::getEquipForce() const {
-  AttrValues values = sources::lowerColors(*this);
+  AttrValues values = sources::previousEquipment(*this);
   values += sources::equipment(*this);
   values += sources::enchantments(*this);
   values += sources::practice(*this);

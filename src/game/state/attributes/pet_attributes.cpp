@@ -20,7 +20,7 @@ double petGrowth(const Pet& pet, int type) {
 // All sources of a pet, each worked out once.
 struct PetSheet {
   const Pet& pet;
-  const AttrValues initial = sources::initial(pet), lower = sources::lowerColors(pet),
+  const AttrValues initial = sources::initial(pet), lower = sources::previousEquipment(pet),
                    equip = sources::equipment(pet), skill = sources::skills(pet),
                    practice = sources::practice(pet);
 
@@ -84,7 +84,7 @@ double Pet::getBasicForce() const {
 }
 
 double Pet::getEquipForce() const {
-  return (sources::lowerColors(*this) + sources::equipment(*this) + sources::practice(*this))
+  return (sources::previousEquipment(*this) + sources::equipment(*this) + sources::practice(*this))
       .score(AttributeType::TOTAL_NUM);
 }
 

@@ -71,7 +71,8 @@ void forEachWorn(const Unit& unit, Visit visit) {
 // What follows from rows alone is worked out once for each hero of the table.
 struct OfRows {
   std::map<int, AttrValues> initial;
-  std::map<std::tuple<int, int, int>, AttrValues> lowerColors;  // also by colour and awakening
+  // Also by colour and awakening.
+  std::map<std::tuple<int, int, int>, AttrValues> previousEquipment;
 };
 
 }  // namespace
@@ -91,9 +92,9 @@ AttrValues initial(const Unit& unit) {
   return values;
 }
 
-AttrValues lowerColors(const Unit& unit) {
+AttrValues previousEquipment(const Unit& unit) {
   if (followsSuperRules(unit)) return {};
-  const auto [known, isNew] = singleton<OfRows>().lowerColors.try_emplace(
+  const auto [known, isNew] = singleton<OfRows>().previousEquipment.try_emplace(
       {unit.getTableID(), unit.getColor(), unit.awakeTwiceStage()});
   AttrValues& values = known->second;
   if (!isNew) return values;
@@ -275,7 +276,7 @@ AttrValues spirits(const Hero& hero) {
       values.add(table.sub(row, option), amounts[i].number());
     }
   }
-  for (int suit : hero.getSpiritSuitID().ofTwo) {
+  for (int suit : hero.getSpiritSuitID().twoPiece) {
     values.add(tables::spiritSuit->attr2(suit), tables::spiritSuit->attr2Value(suit).value);
   }
 

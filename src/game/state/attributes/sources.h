@@ -15,8 +15,8 @@ namespace vyn::sources {
 double colorTerm(int color);
 
 AttrValues initial(const Unit& unit);
-AttrValues lowerColors(const Unit& unit);  // all that it wore before
-AttrValues equipment(const Unit& unit);    // with what a hero has in its house
+AttrValues previousEquipment(const Unit& unit);  // all that it wore before
+AttrValues equipment(const Unit& unit);          // with what a hero has in its house
 AttrValues enchantments(const Unit& unit);
 AttrValues practice(const Unit& unit);  // points and awards
 AttrValues skills(const Unit& unit);

@@ -34,7 +34,7 @@ double Unit::skillAttr2Mokang() const { return getSkill2Attr(AttributeType::MOKA
 double Unit::skillAttr2Baoji() const { return getSkill2Attr(AttributeType::AD_BAOJI); }
 
 double Unit::getEquipAttr(int type) const { return sources::equipment(*this)[type]; }
-double Unit::getJinjieEquipAttr(int type) const { return sources::lowerColors(*this)[type]; }
+double Unit::getJinjieEquipAttr(int type) const { return sources::previousEquipment(*this)[type]; }
 double Unit::getEquipFumoAttr(int type) const { return sources::enchantments(*this)[type]; }
 
 double Unit::getEquipAttrByType(int type, const Item& item) { return lookUp(item.getAttr(), type); }

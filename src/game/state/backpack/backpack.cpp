@@ -125,10 +125,10 @@ void Backpack::setItemNumByID(int itemID, int64_t amount) {
 
 void Backpack::addItem(int itemID, int64_t amount) {
   addItemsByID(itemID, amount);
-  remindOfSummon(itemID);
+  showSummonGuide(itemID);
 }
 
-void Backpack::remindOfSummon(int item) const {
+void Backpack::showSummonGuide(int item) const {
   if (tables::item->type(item) != ItemType::STONE) return;
   const int hero = tables::item->heroID(item);
   const int64_t player = selfPlayer().playerID;

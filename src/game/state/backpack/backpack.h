@@ -36,10 +36,10 @@ class Backpack {
   // one that the game doesn't know isn't taken in. When something was too much the player is told,
   // unless it is to stay quiet.
   void addItemsByID(int itemID, int64_t amount, bool quiet = false);
-  // The same for what was made or found, with remindOfSummon().
+  // The same for what was made or found, with showSummonGuide().
   void addItem(int itemID, int64_t amount);
   // The first time that enough pieces of a new hero are there, a guide shows how to call it.
-  void remindOfSummon(int item) const;
+  void showSummonGuide(int item) const;
   void removeItem(int itemID, int64_t amount) { addItemsByID(itemID, -amount); }
   void delItem(int itemID) { setItemNumByID(itemID, 0); }
   void setItemNumByID(int itemID, int64_t amount);  // of an item that is there

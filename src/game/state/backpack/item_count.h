@@ -15,7 +15,7 @@ int64_t ownedCount(int id);
 int64_t bagRoomFor(int id);
 
 // All that the player has of these, for ask(...).spend().
-inline Value allOf(const std::vector<int>& items) {
+inline Value ownedAmounts(const std::vector<int>& items) {
   Value all = Value::list();
   for (int item : items) all.add({{"item_id", item}, {"item_num", itemCount(item)}});
   return all;

@@ -9,7 +9,7 @@ namespace vyn {
 namespace {
 
 const OnPush bagAtLogin{Push::LoginPart, mid::LOAD_BACKPACK,
-                        [](const Value& reply) { selfPlayer().takeBackpack(reply); }};
+                        [](const Value& reply) { selfPlayer().applyBackpack(reply); }};
 
 int itemOf(const Value& amount) { return amount["item_id"].toInt(); }
 
@@ -21,7 +21,7 @@ auto takeBreach(const Value& params) {
 
 }  // namespace
 
-void OwnItems::takeBackpack(const Value& reply) {
+void OwnItems::applyBackpack(const Value& reply) {
   backpack_sort_type = reply["sort_type"].toInt();
   backpackOnce_.setLoaded();
   backpack_.populate(reply);

@@ -17,7 +17,7 @@ class OwnItems {
   Backpack& getBackpack() { return backpack_; }  // empty until it is loaded
   bool hasBackpack() const { return backpackOnce_.isLoaded(); }
   void loadBackpack(Done done = {}) { backpackOnce_.load(done); }
-  void takeBackpack(const Value& reply);
+  void applyBackpack(const Value& reply);
 
   int backpack_sort_type = 0;  // the bag's window knows what it means
   void saveFilterType(int sortType);
@@ -51,7 +51,7 @@ class OwnItems {
   Object& player_;
   Backpack backpack_;
   LoadOnce backpackOnce_{player_, mid::LOAD_BACKPACK,
-                         [this](const Value& reply) { takeBackpack(reply); }};
+                         [this](const Value& reply) { applyBackpack(reply); }};
 };
 
 }  // namespace vyn

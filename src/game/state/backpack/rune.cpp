@@ -84,8 +84,8 @@ std::string Rune::getName() const {
 }
 
 Color Rune::getColor() const {
-  constexpr From1 colors{Color{255, 255, 255}, Color{108, 255, 0}, Color{0, 152, 255},
-                         Color{234, 0, 255}, Color{255, 150, 0}};
+  constexpr OneBased colors{Color{255, 255, 255}, Color{108, 255, 0}, Color{0, 152, 255},
+                            Color{234, 0, 255}, Color{255, 150, 0}};
   return colors[std::clamp(rarity_, 1, colors.size())];
 }
 

@@ -13,7 +13,7 @@ const AwakeMissions& awakeMissions() {
   return all.empty() ? none : all.back();
 }
 
-bool awaitsAwakening(const Hero& hero) {
+bool needsAwakeMission(const Hero& hero) {
   return !hero.isAwaken() && !awakeMissions().isAwaking(hero.getTableID(), AwakeType::HERO);
 }
 

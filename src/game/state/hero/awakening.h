@@ -21,6 +21,6 @@ struct AwakeMissions {
 const AwakeMissions& awakeMissions();
 
 // Nobody puts on an awakening item before the mission for it has begun.
-bool awaitsAwakening(const Hero& hero);
+bool needsAwakeMission(const Hero& hero);
 
 }  // namespace vyn

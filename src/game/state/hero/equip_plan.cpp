@@ -13,9 +13,9 @@ namespace vyn {
 namespace {
 
 // Sets one of an item aside, or else what it is made of. Answers whether the bag has that.
-bool reserveItem(int item, const Means& means, EquipPlan& plan, int depth = 0) {
+bool reserveItem(int item, const Budget& budget, EquipPlan& plan, int depth = 0) {
   constexpr int deepestRecipe = 16;  // deeper ones run in a circle
-  if (lookUp(plan.items, item) < means.held(item)) {
+  if (lookUp(plan.items, item) < budget.held(item)) {
     ++plan.items[item];
     return true;
   }
@@ -24,7 +24,7 @@ bool reserveItem(int item, const Means& means, EquipPlan& plan, int depth = 0) {
   plan.gold += tables::item->composeMana(item);
   for (int i = 1; i <= static_cast<int>(materials.size()); ++i) {
     for (int count = nth(tables::item->composeNum(item), i); count > 0; --count) {
-      if (!reserveItem(nth(materials, i), means, plan, depth + 1)) return false;
+      if (!reserveItem(nth(materials, i), budget, plan, depth + 1)) return false;
     }
   }
   return true;
@@ -32,12 +32,12 @@ bool reserveItem(int item, const Means& means, EquipPlan& plan, int depth = 0) {
 
 // Nothing when there aren't enough of them.
 std::optional<std::map<int, int64_t>> potionsFor(int64_t exp, const std::vector<int>& kinds,
-                                                 const Means& means) {
+                                                 const Budget& budget) {
   std::map<int, int64_t> potions;
   for (int potion : kinds) {
     const int64_t gives = tables::item->exp(potion);
-    if (exp <= 0 || gives <= 0 || means.held(potion) == 0) continue;
-    potions[potion] = std::min(means.held(potion), (exp + gives - 1) / gives);
+    if (exp <= 0 || gives <= 0 || budget.held(potion) == 0) continue;
+    potions[potion] = std::min(budget.held(potion), (exp + gives - 1) / gives);
     exp -= potions[potion] * gives;
   }
   if (exp > 0) return {};
@@ -46,7 +46,7 @@ std::optional<std::map<int, int64_t>> potionsFor(int64_t exp, const std::vector<
 
 }  // namespace
 
-Means ownMeans() {
+Budget playerBudget() {
   return {[](int item) { return itemCount(item); }, selfPlayer().mana,
           tables::player->heroMaxLev(selfPlayer().lev)};
 }
@@ -65,11 +65,11 @@ Value EquipPlan::costs() const {
   return costs;
 }
 
-void EquipPlan::takeOver(Unit& unit) const {
+void EquipPlan::applyTo(Unit& unit) const {
   Backpack& bag = selfPlayer().getBackpack();
   for (const auto& [item, count] : items) bag.removeItem(item, count);
   for (const auto& [potion, count] : potions) bag.removeItem(potion, count);
-  if (!potions.empty()) unit.addExp(exp(), ownMeans().levelCap);
+  if (!potions.empty()) unit.addExp(exp(), playerBudget().levelCap);
 }
 
 std::vector<int> emptySlots(const Unit& unit) {
@@ -84,7 +84,7 @@ std::vector<int> emptySlots(const Unit& unit) {
   return slots;
 }
 
-EquipPlan planOneKeyEquip(const Unit& unit, const Means& means) {
+EquipPlan planOneKeyEquip(const Unit& unit, const Budget& budget) {
   const std::vector<int>& kinds = unit.isPet() ? tables::item->getPetUseItems() : heroExpPotions;
   const std::vector<int> items = unit.getEquipIDs();
   EquipPlan plan;
@@ -92,10 +92,10 @@ EquipPlan planOneKeyEquip(const Unit& unit, const Means& means) {
   for (int slot : emptySlots(unit)) {
     const int item = nth(items, slot), level = tables::item->level(item);
     EquipPlan tried = plan;
-    if (level > means.levelCap || !reserveItem(item, means, tried)) continue;
-    if (tried.gold > means.gold) continue;
+    if (level > budget.levelCap || !reserveItem(item, budget, tried)) continue;
+    if (tried.gold > budget.gold) continue;
     if (level > levelReached) {
-      auto potions = potionsFor(unit.totalExp(level - 1) - unit.getExp(), kinds, means);
+      auto potions = potionsFor(unit.totalExp(level - 1) - unit.getExp(), kinds, budget);
       if (!potions) continue;
       tried.potions = std::move(*potions);
       levelReached = level;
@@ -106,8 +106,8 @@ EquipPlan planOneKeyEquip(const Unit& unit, const Means& means) {
   return plan;
 }
 
-std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Means& means) {
-  EquipPlan plan = planOneKeyEquip(unit, means);
+std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Budget& budget) {
+  EquipPlan plan = planOneKeyEquip(unit, budget);
   if (plan.slots != emptySlots(unit)) return {};
   return plan;
 }

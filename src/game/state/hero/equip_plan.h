@@ -17,12 +17,12 @@ class Unit;
 inline const std::vector<int> heroExpPotions = {50001001, 50001002, 50001004, 50001005, 50005182};
 
 // What the player has to pay with.
-struct Means {
+struct Budget {
   std::function<int64_t(int item)> held;
   int64_t gold = 0;
   int levelCap = 0;
 };
-Means ownMeans();  // of the one who plays here
+Budget playerBudget();
 
 struct EquipPlan {
   std::vector<int> slots;          // that get filled
@@ -33,13 +33,13 @@ struct EquipPlan {
   int64_t exp() const;  // that the potions give
   Value costs() const;  // {table_id, item_num} of each, gold as item 0
   // Applies what the server has carried out to the bag and the unit. Gold comes with the reply.
-  void takeOver(Unit& unit) const;
+  void applyTo(Unit& unit) const;
 };
 
-// As many of the empty slots as the means allow, from the first on. Awakening items are left out.
-EquipPlan planOneKeyEquip(const Unit& unit, const Means& means);
+// As many of the empty slots as the budget allows, from the first on. Awakening items are left out.
+EquipPlan planOneKeyEquip(const Unit& unit, const Budget& budget);
 // The same when that fills all of them, else nothing.
-std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Means& means);
+std::optional<EquipPlan> planOneKeyPowerUp(const Unit& unit, const Budget& budget);
 // The slots that must be filled before its next colour.
 std::vector<int> emptySlots(const Unit& unit);
 

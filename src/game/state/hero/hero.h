@@ -136,7 +136,7 @@ class Hero : public Unit {
   ElementEquips getElementEquips() const override;
   const ElementEquips& getElementBindingEquips() const { return boundElements_; }
   // Takes the lists that a reply has, as texts joined by "|".
-  void takeElementEquips(const Value& reply);
+  void applyElementEquips(const Value& reply);
   int getElementType() const override;  // that of the core that it wears, else its own
   bool isActiveSP() const override;
   double getElementEquipActiveRate(int itemID) const;

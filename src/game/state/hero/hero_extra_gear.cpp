@@ -68,7 +68,7 @@ ElementEquips Hero::getElementEquips() const {
   return {tables::hero->elementEquips(tableID_), tables::hero->elementEquipsLevel(tableID_)};
 }
 
-void Hero::takeElementEquips(const Value& reply) {
+void Hero::applyElementEquips(const Value& reply) {
   auto takeList = [&](std::vector<int>& list, const char* field) {
     if (reply.has(field)) list = splitToNumber(reply[field].text(), '|');
   };
@@ -137,8 +137,8 @@ SpiritSuits Hero::getSpiritSuitID() const {
   SpiritSuits suits;
   for (auto piece = worn.begin(); piece != worn.end(); ++piece) {
     const auto soFar = std::count(worn.begin(), piece + 1, *piece);
-    if (soFar == 2) suits.ofTwo.push_back(*piece);
-    if (soFar == 4) suits.ofFour = *piece;
+    if (soFar == 2) suits.twoPiece.push_back(*piece);
+    if (soFar == 4) suits.fourPiece = *piece;
   }
   return suits;
 }

@@ -85,7 +85,7 @@ void Hero::oneKeyPowerUp(const Done& done) {
 
 void Hero::equipItems(int slot, const Done& done) {
   if (heroID_ == nobody) return done(error::ERROR);
-  askToWear(mid::SET_HERO_EQUIP, {{"partner_id", heroID_}}, slot, done);
+  requestEquip(mid::SET_HERO_EQUIP, {{"partner_id", heroID_}}, slot, done);
 }
 
 void Hero::oneKeyEquip(const Done& done) {

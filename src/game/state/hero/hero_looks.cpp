@@ -18,7 +18,7 @@
 namespace vyn {
 namespace {
 
-constexpr int forGood = -1;  // in place of the second at which a skin ends
+constexpr int neverExpires = -1;  // in place of the second at which a skin ends
 
 // What a hero may be seen in besides its skins.
 constexpr int noChoice = -1, beforeAwaking = 0, asItIs = 1;
@@ -74,7 +74,7 @@ void Hero::apartSkinIds(const Value& skinIds) {
   for (const auto& [id, until] : skinIds.fields()) {
     int skin = 0;
     take(skin, Value(id));
-    if (until.integer() == forGood) {
+    if (until.integer() == neverExpires) {
       skinIds_.push_back(skin);
     } else {
       timeLimitSkins[skin] = until.integer();
@@ -84,7 +84,7 @@ void Hero::apartSkinIds(const Value& skinIds) {
 
 Value Hero::mergeSkinIds() const {
   Value skins = Value::record();
-  for (int skin : skinIds_) skins.set(std::to_string(skin), forGood);
+  for (int skin : skinIds_) skins.set(std::to_string(skin), neverExpires);
   return skins;
 }
 

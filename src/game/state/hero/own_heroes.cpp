@@ -23,10 +23,10 @@ namespace vyn {
 namespace {
 
 const OnPush pets{Push::LoginPart, mid::PETS_GET,
-                  [](const Value& reply) { selfPlayer().takePets(reply); }};
+                  [](const Value& reply) { selfPlayer().applyPets(reply); }};
 
 const OnPush heroes{Push::LoginPart, mid::LOAD_HEROS, [](const Value& reply) {
-                      selfPlayer().takeHeros(reply, selfPlayer().conquerLev);
+                      selfPlayer().applyHeros(reply, selfPlayer().conquerLev);
                     }};
 
 const ReplyExtra awakenings{"twice_awake_stage_", [](const Value& news) {
@@ -174,7 +174,7 @@ void OwnHeroes::reSetAllHeroBoardInfo() {
 // -- Pets
 
 // A pet that is known stays the same object: an open window may hold it.
-void OwnHeroes::takePets(const Value& reply) {
+void OwnHeroes::applyPets(const Value& reply) {
   std::vector<Ref<Pet>> pets;
   for (const Value& record : reply["pets"]) {
     Ref<Pet> pet = getPetByID(record["pet_id"].integer());

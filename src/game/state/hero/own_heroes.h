@@ -80,7 +80,7 @@ class OwnHeroes : public Player {
   Ref<Pet> getPetIgnoreAwaken(int tableID) const;
   void addPet(const Ref<Pet>& pet) { collectedPets.push_back(pet); }
   void loadCollectedPets(Done done) { petsOnce_.load(done); }
-  void takePets(const Value& reply);
+  void applyPets(const Value& reply);
   std::vector<Ref<Pet>> collectedPets;
 
   // -- Small collections, loaded at first need: how many there are of each number
@@ -124,7 +124,7 @@ class OwnHeroes : public Player {
                             std::vector<int> ids = reply["list"].integers();
                             collectedHeros_ = {ids.begin(), ids.end()};
                           }};
-  LoadOnce petsOnce_{*this, mid::PETS_GET, [this](const Value& reply) { takePets(reply); }};
+  LoadOnce petsOnce_{*this, mid::PETS_GET, [this](const Value& reply) { applyPets(reply); }};
   std::vector<Ref<RepHero>> friendRepHeros_;
   LoadOnce friendRepHerosOnce_{*this, mid::LOAD_FRIEND_REP_HEROS,
                                [this](const Value& reply) { takeFriendRepHeros(reply); }};

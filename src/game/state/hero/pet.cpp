@@ -221,7 +221,7 @@ void Pet::oneKeyPowerUp(const Done& done) {
 
 void Pet::equipItems(int slot, const Done& done) {
   if (petID_ == nobody) return done(error::ERROR);
-  askToWear(mid::PET_EQUIP, {{"pet_id", petID_}}, slot, done);
+  requestEquip(mid::PET_EQUIP, {{"pet_id", petID_}}, slot, done);
 }
 
 void Pet::oneKeyEquip(const std::vector<int>& slots, const Done& done) {

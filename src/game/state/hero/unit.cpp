@@ -29,7 +29,7 @@ std::vector<int> Unit::firstOf(const Value& list, size_t count) {
 
 void Unit::reportFaults(const Value& record) const {
   if (tableID_ != 0 && !tables::hero->hasHero(tableID_)) {
-    return reportMistake("the hero table has no row " + std::to_string(tableID_));
+    return reportError("the hero table has no row " + std::to_string(tableID_));
   }
   for (const auto& [field, count] :
        {std::pair("skills", skillSlots()), std::pair("equips", equipSlots()),
@@ -37,8 +37,8 @@ void Unit::reportFaults(const Value& record) const {
     const Value& list = record[field];
     const bool isNone = list.isNothing() || ((list.isList() || list.isRecord()) && list.empty());
     if (isNone || static_cast<int>(list.items().size()) >= count) continue;
-    return reportMistake("a record of " + std::to_string(tableID_) + " has no whole list of " +
-                         field);
+    return reportError("a record of the hero " + std::to_string(tableID_) + " has too few " +
+                       field);
   }
 }
 

@@ -18,8 +18,8 @@ struct ElementEquips {
 
 // The suits of spirit equipment that count.
 struct SpiritSuits {
-  std::vector<int> ofTwo;  // of which two pieces or more are worn
-  int ofFour = 0;
+  std::vector<int> twoPiece;  // of which two pieces or more are worn
+  int fourPiece = 0;
 };
 
 // What heroes and pets share: a row of the hero table, and how far this one has come in stars,
@@ -247,7 +247,7 @@ class Unit : public Object {
   void reportFaults(const Value& record) const;
   void dropEquipList();
   // `whose` has the id by which the server knows it.
-  void askToWear(int mid, Value whose, int slot, const Done& done);
+  void requestEquip(int mid, Value whose, int slot, const Done& done);
 
   bool isCollected_ = false;
   int64_t playerID_ = 0;

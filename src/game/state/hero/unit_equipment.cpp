@@ -149,7 +149,7 @@ bool Unit::canEquipItem(int slot) const {
          (item->isInBackpack() || item->isHasMaterial());
 }
 
-void Unit::askToWear(int mid, Value whose, int slot, const Done& done) {
+void Unit::requestEquip(int mid, Value whose, int slot, const Done& done) {
   if (!isHasItem(slot)) return done(error::ERROR);
   Ask(selfPlayer(), mid, whose.set("equip_index", slot))
       .accept(alreadyWorn)

@@ -16,7 +16,7 @@ bool canEquipSomething(const Ref<Hero>& hero) {
   for (int slot = 1; slot <= MAX_ITEM_NUM; ++slot) {
     if (!hero->canEquipItem(slot)) continue;
     const int item = hero->getEquipByIndex(slot)->getTableID();
-    if (tables::item->isAwakenItem(item) != 1 || !awaitsAwakening(*hero)) return true;
+    if (tables::item->isAwakenItem(item) != 1 || !needsAwakeMission(*hero)) return true;
   }
   return false;
 }

@@ -26,51 +26,51 @@ bool isTopBarOpen() { return WindowManager::get().isWindowOpen("main_scene_top")
 
 // -- What fills the sentences
 
-std::string nameIn(const Value& msg, const char* field = "player_name") {
-  return Broadcasts::nameIn(msg, field);
+std::string escapedName(const Value& msg, const char* field = "player_name") {
+  return Broadcasts::escapedName(msg, field);
 }
 Value heroName(const Value& id) { return tables::hero->name(id.integer()); }
 Value itemName(const Value& id) { return tables::item->name(id.integer()); }
 
 void showDormKey(const Value& msg) {
-  Broadcasts::show(msg, {nameIn(msg), itemName(msg["key_item"])});
+  Broadcasts::show(msg, {escapedName(msg), itemName(msg["key_item"])});
 }
 
 const OnPush sentences[] = {
     {Push::Broadcast, SystemBroadcast::MARRIED,
      [](const Value& msg) {
-       Broadcasts::show(msg, {nameIn(msg), heroName(msg["hero_table_id"])});
+       Broadcasts::show(msg, {escapedName(msg), heroName(msg["hero_table_id"])});
      }},
     {Push::Broadcast, SystemBroadcast::CONQUER_SCHOOL,
      [](const Value& msg) {
-       Broadcasts::show(msg,
-                        {nameIn(msg), tables::conquerSchool->regionName(msg["region"].integer()),
-                         msg["conquer_loop_id"], msg["conquer_lev"]});
+       Broadcasts::show(
+           msg, {escapedName(msg), tables::conquerSchool->regionName(msg["region"].integer()),
+                 msg["conquer_loop_id"], msg["conquer_lev"]});
      }},
     {Push::Broadcast, SystemBroadcast::ARENA_WINS,
      [](const Value& msg) {
-       Broadcasts::show(msg, {nameIn(msg), msg["keep_win_times"]});
+       Broadcasts::show(msg, {escapedName(msg), msg["keep_win_times"]});
      }},
     {Push::Broadcast, SystemBroadcast::ARENA_TOP3,
      [](const Value& msg) {
-       Broadcasts::show(msg, {nameIn(msg), nameIn(msg, "enemy_name"), msg["rank"]});
+       Broadcasts::show(msg, {escapedName(msg), escapedName(msg, "enemy_name"), msg["rank"]});
      }},
     {Push::Broadcast, SystemBroadcast::TREASURE_DIAMOND,
      [](const Value& msg) {
-       Broadcasts::show(msg, {nameIn(msg), msg["crystal_award"]});
+       Broadcasts::show(msg, {escapedName(msg), msg["crystal_award"]});
      }},
     {Push::Broadcast, SystemBroadcast::SXHERO,
      [](const Value& msg) {
-       Broadcasts::show(msg, {nameIn(msg), heroName(msg["partner_id"])});
+       Broadcasts::show(msg, {escapedName(msg), heroName(msg["partner_id"])});
      }},
     {Push::Broadcast, SystemBroadcast::AUCTION_OVER,
      [](const Value& msg) {
-       Broadcasts::show(msg, {msg["region"], nameIn(msg), itemName(msg["item_id"])});
+       Broadcasts::show(msg, {msg["region"], escapedName(msg), itemName(msg["item_id"])});
      }},
     {Push::Broadcast, SystemBroadcast::GET_DORM_KEY, showDormKey},
     {Push::Broadcast, SystemBroadcast::GET_DORM_KEY_NEW, showDormKey},
     {Push::Broadcast, SystemBroadcast::SUPER_PARTNER, [](const Value& msg) {
-       Broadcasts::show(msg, {msg["region"], nameIn(msg), heroName(msg["table_id"])});
+       Broadcasts::show(msg, {msg["region"], escapedName(msg), heroName(msg["table_id"])});
      }}};
 
 // -- Notices to the whole world that become broadcasts
@@ -101,14 +101,14 @@ void Broadcasts::onRegister() {
   });
 }
 
-std::string Broadcasts::nameIn(const Value& msg, const char* field) {
+std::string Broadcasts::escapedName(const Value& msg, const char* field) {
   std::string name = msg[field].text();
   std::ranges::replace(name, '{', '(');
   std::ranges::replace(name, '}', ')');
   return name;
 }
 
-void Broadcasts::ofActivity(int activity, Value notice) {
+void Broadcasts::dispatchToActivity(int activity, Value notice) {
   if (!isTopBarOpen()) return;
   dispatchEvent(event::ACTIVITY_BROADCAST,
                 {{"params", {{"msg", notice.set("activity_id", activity)}}}});

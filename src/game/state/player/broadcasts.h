@@ -39,9 +39,9 @@ class Broadcasts : public BaseModel {
   // The sentence of the message's msg_type, with these values in its places.
   static void show(const Value& msg, std::initializer_list<Value> values);
   // Treats a notice to the whole world like a push of this activity.
-  static void ofActivity(int activity, Value notice);
+  static void dispatchToActivity(int activity, Value notice);
   // A player's name for a sentence. Players choose their names, and braces would colour it.
-  static std::string nameIn(const Value& msg, const char* field = "player_name");
+  static std::string escapedName(const Value& msg, const char* field = "player_name");
   // Auctions end together, and are told one after the other.
   void queueAuction(const Value& notice);
   void forgetAuctions();

@@ -17,7 +17,7 @@ const OnPush higherLevels{Push::Notice, NoticeType::OPEN_LEVEL, [](const Value&)
                           }};
 
 const OnPush chargeRewards{Push::Notice, NoticeType::CHARGE_REWARDS, [](const Value& params) {
-                             selfPlayer().handleUnaskedRewards(params["awards"]);
+                             selfPlayer().handlePushedRewards(params["awards"]);
                            }};
 
 const OnPush newAvatar{Push::Notice, NoticeType::AVATAR, [](const Value& params) {

@@ -42,11 +42,11 @@ void Player::loadHeros(const Value& params, Done done) {
   if (herosLoaded_) return done();
   ask(mid::LOAD_HEROS, params)
       .userdata({{"player_id", playerID}})
-      .onOk([this](const Value& reply) { takeHeros(reply); })
+      .onOk([this](const Value& reply) { applyHeros(reply); })
       .then(done);
 }
 
-void Player::takeHeros(const Value& reply, int conquerLev) {
+void Player::applyHeros(const Value& reply, int conquerLev) {
   const std::vector<Ref<Hero>> before = std::exchange(heros_, {});
   for (const Value& record : reply["heros"]) {
     Ref<Hero> hero = Hero::from(record);

@@ -27,7 +27,7 @@ class Player : public BaseModel {
 
   // Asks once. `params` has the player_id of anybody but the one who plays here.
   void loadHeros(const Value& params = {}, Done done = {});
-  void takeHeros(const Value& reply, int conquerLev = 0);
+  void applyHeros(const Value& reply, int conquerLev = 0);
   const std::vector<Ref<Hero>>& getHeros() const { return heros_; }  // empty until they are loaded
   Ref<Hero> getHeroByID(int64_t heroID) const;                       // empty when there is none
   // In the order of the ids; empty where the player doesn't have one, or the id comes again.

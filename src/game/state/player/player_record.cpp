@@ -115,7 +115,7 @@ int64_t startOfToday() { return serverTime().getServerTime() - serverTime().getS
 void PlayerRecord::read(const Value& record) {
   readRecord(changing, *this, record);
   readRecord(lasting, *this, record);
-  takeCards(record);
+  applyCards(record);
   farthestAwakeCampaignID = petGuideId = 0;
 }
 
@@ -125,7 +125,7 @@ Value PlayerRecord::changingFields() const {
   return fields;
 }
 
-void PlayerRecord::takeCards(const Value& record) {
+void PlayerRecord::applyCards(const Value& record) {
   readRecord(cards, *this, record);
   cardsCountedOn = startOfToday();
 }
@@ -145,7 +145,7 @@ void PlayerRecord::countCardDays() {
   privilegeLeftCardDay = static_cast<int>(std::max<int64_t>(left + OneDaySec - 1, 0) / OneDaySec);
 }
 
-void PlayerRecord::takeCounters(const Value& counters) { readChanges(lasting, *this, counters); }
+void PlayerRecord::applyCounters(const Value& counters) { readChanges(lasting, *this, counters); }
 
 void PlayerRecord::takeChanges(const Value& economy) { readChanges(changing, *this, economy); }
 

@@ -104,8 +104,8 @@ struct PlayerRecord {
  protected:
   void read(const Value& record);
   void takeChanges(const Value& economy);
-  void takeCounters(const Value& counters);  // those of a new day
-  void takeCards(const Value& record);
+  void applyCounters(const Value& counters);  // those of a new day
+  void applyCards(const Value& record);
   void countCardDays();  // they run out while the game is open
 };
 

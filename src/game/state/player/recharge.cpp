@@ -30,7 +30,7 @@ const Registered<OnRecharge> boughtGoods{{OnRecharge::Goods, [](const Value& rec
                                           }}};
 const Registered<OnRecharge> boughtSkin{{OnRecharge::Skin, takeBoughtSkin}};
 const Registered<OnRecharge> newTotals{
-    {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().takeTotals(recharge); }}};
+    {OnRecharge::Totals, [](const Value& recharge) { selfPlayer().applyTotals(recharge); }}};
 const Registered<OnRecharge> newEconomy{
     {OnRecharge::Economy, [](const Value& recharge) {
        const Value& economy = recharge["economy"];
@@ -40,11 +40,11 @@ const Registered<OnRecharge> newEconomy{
 
 }  // namespace
 
-void SelfPlayer::takeTotals(const Value& recharge) {
+void SelfPlayer::applyTotals(const Value& recharge) {
   take(crystal, recharge["total"]);
-  riseWithCharge(recharge["charge"].integer(charge));
+  applyCharge(recharge["charge"].integer(charge));
   take(vip, recharge["vip"]);
-  takeCards(recharge);
+  applyCards(recharge);
 }
 
 }  // namespace vyn

@@ -8,10 +8,10 @@
 #include "base/windows/window_manager.h"
 #include "engine/core/fence.h"
 #include "engine/core/singleton.h"
-#include "game/state/player/hero_show.h"
+#include "game/state/player/missing_rewards.h"
 #include "game/state/player/player_table.h"
 #include "game/state/player/self_player.h"
-#include "game/state/player/untold_goods.h"
+#include "game/state/player/summon_hero_params.h"
 #include "names/ItemType.h"
 
 // What the server grants.
@@ -58,7 +58,7 @@ class RewardShow : public Object {
       } else {
         Done done = std::move(next.done);
         waiting_.pop_front();
-        fenced("what follows rewards", [&] { done(); });
+        fenced("a callback after rewards", [&] { done(); });
       }
     }
     if (waiting_.empty()) timer_.cancel();
@@ -92,7 +92,7 @@ Value shown(const Value& awards) {
 void showAll(const Value& awards, Done done, const Value& spiritAwards,
              const std::string& title = {}) {
   const Value list = shown(awards);
-  singleton<RewardShow>().add({.hero = heroShowOf(list),
+  singleton<RewardShow>().add({.hero = summonHeroParams(list),
                                .awards = list,
                                .spiritAwards = spiritAwards,
                                .done = std::move(done),
@@ -119,7 +119,7 @@ const Registered<PlayersGoods> goods{
 
 }  // namespace
 
-Value heroShowOf(const Value& awards) {
+Value summonHeroParams(const Value& awards) {
   const auto hero = std::ranges::find_if(
       awards, [](const Value& award) { return bringsHero(award) || cameAsPieces(award); });
   if (hero == awards.end()) return {};
@@ -129,7 +129,7 @@ Value heroShowOf(const Value& awards) {
           {"toStone", (*hero)["item_num"].integer()}};
 }
 
-void loadUntoldGoods(const Value& reply) {
+void reloadIfRewardsMissing(const Value& reply) {
   constexpr const char* fields[] = {"awards", "award", "extra_drops_"};
   const auto isTold = [&reply](const char* field) { return reply.has(field); };
   if (std::ranges::none_of(fields, isTold)) backend().markOutOfDate();
@@ -140,7 +140,7 @@ void SelfPlayer::handleRewards(const Value& awards, Done done, const Value& spir
   showAll(awards, std::move(done), spiritAwards);
 }
 
-void SelfPlayer::handleUnaskedRewards(const Value& awards) {
+void SelfPlayer::handlePushedRewards(const Value& awards) {
   handleRewardsWithoutShow(awards);
   tellWhenFree([awards] { showAll(awards, {}, {}); });
 }

@@ -81,7 +81,7 @@ void SelfPlayer::onRegister() {
             {"playerName", player.playerName},
             {"lev", player.lev}};
   };
-  watchTime();
+  setNotificationDelays();
   // Any reply tells of a new day, but an idle player sends no requests.
   serverTime().atSeconds({1}, *this, [this] {
     if (hasLogin()) sendFunctionClick(0);
@@ -160,8 +160,8 @@ void SelfPlayer::onPlayerInfo(const Value& record) {
 void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   // The server's amounts include all that has come back until now.
   bringUpToDate();
-  if (economy.has("exp")) riseWithExp(economy["exp"].integer(), newFuncIDs);
-  if (economy.has("charge")) riseWithCharge(economy["charge"].integer());
+  if (economy.has("exp")) applyExp(economy["exp"].integer(), newFuncIDs);
+  if (economy.has("charge")) applyCharge(economy["charge"].integer());
   takeChanges(economy);
   take(lev, economy["lev"]);
   take(lastEnergy, economy["energy_time"]);
@@ -175,7 +175,7 @@ void SelfPlayer::onEconomy(const Value& economy, const Value& newFuncIDs) {
   dispatchEvent(event::ECONOMY_AFTER, {{"params", economy}});
 }
 
-void SelfPlayer::riseWithExp(int64_t newExp, const Value& newFuncIDs) {
+void SelfPlayer::applyExp(int64_t newExp, const Value& newFuncIDs) {
   exp = newExp;
   const int oldLev = lev;
   const int64_t oldEnergy = getEnergy();
@@ -197,7 +197,7 @@ void SelfPlayer::riseWithExp(int64_t newExp, const Value& newFuncIDs) {
                            {"newFuncIDs", newFuncIDs}}}});
 }
 
-void SelfPlayer::riseWithCharge(int64_t newCharge) {
+void SelfPlayer::applyCharge(int64_t newCharge) {
   charge = newCharge;
   const int oldVip = vip;
   vip = std::max(vip, tables::vip->getVipLev(charge));
@@ -211,7 +211,7 @@ void SelfPlayer::beginDay(const Value& counters) {
   constexpr int atMostBehind = 60;
   const bool isBehind = singleton<KnownDay>() == KnownDay();
   singleton<KnownDay>() = KnownDay(serverTime().getServerTime() + (isBehind ? atMostBehind : 0));
-  takeCounters(counters);
+  applyCounters(counters);
   dispatchEvent(event::NEW_DAY);
   // In the day's very first second nothing has begun yet.
   constexpr int underWay = 2;

@@ -5,7 +5,7 @@
 #include "game/state/backpack/own_items.h"
 #include "game/state/hero/own_heroes.h"
 #include "game/state/player/player_record.h"
-#include "game/state/player/recovering.h"
+#include "game/state/player/regenerating_resource.h"
 
 namespace vyn {
 
@@ -32,7 +32,7 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // records of spirit equipment.
   void handleRewards(const Value& awards, Done done = {}, const Value& spiritAwards = {});
   // The same for what comes unasked: it is shown once the player is free.
-  void handleUnaskedRewards(const Value& awards);
+  void handlePushedRewards(const Value& awards);
   // The same for screens that show the rewards themselves. Answers the entries that are heroes.
   Value handleRewardsWithoutShow(const Value& awards, const Value& spiritAwards = {});
   // Only shows what the player has already.
@@ -42,7 +42,7 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   void addBattleAward(const Value& award);
 
   // The money, the VIP level and the cards that a purchase tells of.
-  void takeTotals(const Value& recharge);
+  void applyTotals(const Value& recharge);
 
   // -- How others see the player
 
@@ -99,17 +99,17 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
   // The server's second; 0 when none is missing.
   int64_t getNextEnergyIncrTime() { return energyNow().nextTime(); }
   CoolTime getNextEnergyCoolTime() { return energyNow().coolTime(); }
-  int64_t getTotalEnergyCoolTime() { return energyNow().toFull(); }
+  int64_t getTotalEnergyCoolTime() { return energyNow().secondsToFull(); }
 
   int64_t getSpiritEnergy() { return spiritEnergyNow().amount(); }
   int64_t getSpiritEnergyLimit() const;
   CoolTime getNextSpiritEnergyCoolTime() { return spiritEnergyNow().coolTime(); }
-  int64_t getTotalSpiritEnergyCoolTime() { return spiritEnergyNow().toFull(); }
+  int64_t getTotalSpiritEnergyCoolTime() { return spiritEnergyNow().secondsToFull(); }
 
   int64_t getSkillPoint() { return skillPointNow().amount(); }
   int64_t getSkillPointLimit() const;
-  int64_t getNextSkillRecoverDuration() { return skillPointNow().toNext(); }
-  int64_t getTotalSkillRecoverTime() { return skillPointNow().toFull(); }
+  int64_t getNextSkillRecoverDuration() { return skillPointNow().secondsToNext(); }
+  int64_t getTotalSkillRecoverTime() { return skillPointNow().secondsToFull(); }
   void skillPointDecr();
   void updateLastSkillPoint(int64_t time);
 
@@ -119,18 +119,18 @@ class SelfPlayer : public OwnHeroes, public OwnItems, public PlayerRecord {
 
  private:
   void onEconomy(const Value& economy, const Value& newFuncIDs);
-  void riseWithExp(int64_t newExp, const Value& newFuncIDs);
-  void riseWithCharge(int64_t newCharge);
+  void applyExp(int64_t newExp, const Value& newFuncIDs);
+  void applyCharge(int64_t newCharge);
   void beginDay(const Value& counters);
   void genOpenFuncMap();
   void openFunction(int funcID);
-  void watchTime();
+  void setNotificationDelays();
 
   void bringUpToDate();
-  Recovering energyNow();
-  Recovering spiritEnergyNow();
-  Recovering skillPointNow();
-  Recovering invitationNow();
+  RegeneratingResource energyNow();
+  RegeneratingResource spiritEnergyNow();
+  RegeneratingResource skillPointNow();
+  RegeneratingResource invitationNow();
 
   bool hasLogin_ = false;
   std::set<int> openFuncMap_;

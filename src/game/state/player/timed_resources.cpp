@@ -8,19 +8,19 @@
 namespace vyn {
 namespace {
 
-Recovering now(int64_t& amount, int64_t& last, double interval, double limit) {
+RegeneratingResource now(int64_t& amount, int64_t& last, double interval, double limit) {
   return {amount, last, static_cast<int64_t>(interval), static_cast<int64_t>(limit),
           serverTime().getServerTime()};
 }
 
 }  // namespace
 
-void SelfPlayer::watchTime() {
+void SelfPlayer::setNotificationDelays() {
   // The phone's notifications for when each of these is full again.
   constexpr int ofEnergy = 3, ofSkillPoints = 8, ofSpiritEnergy = 11;
-  auto remind = [this](int kind, Recovering (SelfPlayer::*amount)()) {
+  auto remind = [this](int kind, RegeneratingResource (SelfPlayer::*amount)()) {
     serverTime().setNotificationDelay(kind, *this, [this, amount] {
-      const int64_t seconds = (this->*amount)().toFull();
+      const int64_t seconds = (this->*amount)().secondsToFull();
       return seconds < 1 ? -1 : seconds;
     });
   };
@@ -29,20 +29,20 @@ void SelfPlayer::watchTime() {
   remind(ofSpiritEnergy, &SelfPlayer::spiritEnergyNow);
 }
 
-Recovering SelfPlayer::energyNow() {
+RegeneratingResource SelfPlayer::energyNow() {
   return now(energy, lastEnergy, tables::misc->energyIncrTime, getEnergyLimit());
 }
 
-Recovering SelfPlayer::spiritEnergyNow() {
+RegeneratingResource SelfPlayer::spiritEnergyNow() {
   return now(spiritEnergy, lastSpiritEnergy,
              tables::misc->getValue("spirit_energy_minute").number(), getSpiritEnergyLimit());
 }
 
-Recovering SelfPlayer::skillPointNow() {
+RegeneratingResource SelfPlayer::skillPointNow() {
   return now(skillPoint, lastSkillPoint, tables::misc->skillPointDuration, getSkillPointLimit());
 }
 
-Recovering SelfPlayer::invitationNow() {
+RegeneratingResource SelfPlayer::invitationNow() {
   return now(invitation, lastInvitation, tables::misc->invitationIncrTime, getInvitationLimit());
 }
 

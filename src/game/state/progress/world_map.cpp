@@ -91,7 +91,7 @@ void WorldMap::reloadTrialInfos() {
 }
 
 int WorldMap::triesLeft(int stage) const {
-  return lookUp(worldMaps, stage).dailyLimit.value_or(eliteTriesADay);
+  return lookUp(worldMaps, stage).dailyLimit.value_or(eliteTriesPerDay);
 }
 
 int WorldMap::chestOf(int type) const {

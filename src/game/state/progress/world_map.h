@@ -9,8 +9,8 @@
 
 namespace vyn {
 
-constexpr int sweepItem = 50001013, mostSweeps = 10;
-constexpr int eliteTriesADay = 3;
+constexpr int sweepItem = 50001013, maxSweeps = 10;
+constexpr int eliteTriesPerDay = 3;
 // What it costs in crystals to get the day's tries of a stage again, after so many resets.
 constexpr int eliteResetCost(int resets) { return 20 + 30 * resets; }
 

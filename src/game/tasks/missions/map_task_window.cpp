@@ -20,7 +20,7 @@ class MapTaskWindow : public BaseWindow {
 
   void showState() override {
     missions_ = model<Task>().getTaskByType(TaskType::STORY);
-    if (isTaleTold()) list("missions")->setEmptyText(tr("MAP_TASK_TOLD"));
+    if (areNormalStagesWon()) list("missions")->setEmptyText(tr("MAP_TASK_TOLD"));
     list("missions")->show(missions_, [](LayoutHost& cell, const MissionRecord& mission) {
       DailyMissionItemCell(mission, TaskType::STORY).layout(cell);
     });
@@ -44,7 +44,7 @@ class MapTaskWindow : public BaseWindow {
 
   // To the hero whose stones the reward has brought, or else on down the road.
   void leadOn() {
-    if (!canCallHeroOfStones()) {
+    if (!canSummonFragmentHero()) {
       story_.setGuideID(Step::GUIDE_MISSION_END);
       return close([] { withWindow("map_window", [](BaseWindow& map) { map.playGuide(); }); });
     }

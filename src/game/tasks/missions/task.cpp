@@ -346,7 +346,7 @@ void Task::openAwakeTask(int missionID, int awakeType, Done done) {
 void Task::giveUpTask(int missionID, int awakeType, Done done) {
   if (missionID == 0 || awakeType == 0) return;
   ask(mid::TASK_AWAKE_GIVE_UP, {{"mission_id", missionID}, {"awake_type", awakeType}})
-      .spend([=](auto&) { return allOf(tables::mission->getGiveUpDelItems(missionID)); })
+      .spend([=](auto&) { return ownedAmounts(tables::mission->getGiveUpDelItems(missionID)); })
       .onOk([=, this](const Value&) {
         setSecondStage(missionID, awakeType, 0);
         tellOfMissions();

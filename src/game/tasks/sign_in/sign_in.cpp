@@ -5,7 +5,7 @@
 #include "base/tables/item.h"
 #include "game/activities/centre/activity_marks.h"
 #include "game/state/player/bottom_marks.h"
-#include "game/state/player/untold_goods.h"
+#include "game/state/player/missing_rewards.h"
 #include "names/event.h"
 #include "names/mid.h"
 
@@ -45,7 +45,7 @@ void SignIn::loadSignInfoEvent(const Value& info) {
 void SignIn::sign(Done done) {
   ask(mid::SIGN, Value::record())
       .grant("awards", Show::ByCaller)
-      .onOk(loadUntoldGoods)
+      .onOk(reloadIfRewardsMissing)
       .onOk([this](const Value& reply) {
         signTimes = reply["sign_times"].toInt(signTimes + 1);
         setSignIn(1);

@@ -5,7 +5,7 @@
 #include "game/home/home_button.h"
 #include "game/tasks/sign_in/sign_in.h"
 #include "game/tasks/sign_in/sign_in_partner_table.h"
-#include "game/ui/rewards/shaded.h"
+#include "game/ui/rewards/dimmed.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -71,7 +71,7 @@ class SignInWindow : public BaseWindow {
         {{"next", signIn_.canSign() && day == signIn_.signTimes + 1}, {"stamp", isTaken}});
     showRewards(*cell.node("icon"),
                 {{award["award_item_id"].toInt(), award["award_item_num"].integer(1)}});
-    setShaded(*cell.node("icon"), isTaken);
+    setDimmed(*cell.node("icon"), isTaken);
   }
 
   // The awards are the player's already.

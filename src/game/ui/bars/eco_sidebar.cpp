@@ -56,7 +56,7 @@ Ref<CurrencyField> makeField(const EcoSlot& slot, int colorMode) {
   const Money* money = std::ranges::find(moneys, slot.type, &Money::type);
   if (money != std::end(moneys)) {
     icon = "images/icon/eco/icon_" + money->name + ".png";
-    if (slot.isAdd && !more) more = [money, colorMode] { getMore(*money, colorMode); };
+    if (slot.hasAddButton && !more) more = [money, colorMode] { getMore(*money, colorMode); };
   }
   if (icon.empty())
     icon = slot.money.empty() ? tables::item->icon(slot.type) : pictureOfMoney(slot.money);
@@ -90,9 +90,9 @@ void explainEnergy(Node& field) {
          .release = [] { closeWindow("energy_tips"); }});
 }
 
-std::vector<EcoSlot> usualSlots() {
+std::vector<EcoSlot> defaultSlots() {
   std::vector<EcoSlot> slots;
-  for (const Money& money : moneys) slots.push_back({.type = money.type, .isAdd = true});
+  for (const Money& money : moneys) slots.push_back({.type = money.type, .hasAddButton = true});
   return slots;
 }
 
@@ -157,7 +157,7 @@ std::string CurrencyBar::amount(int type) {
   }
 }
 
-EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(usualSlots(), colorMode) {
+EcoSidebar::EcoSidebar(int colorMode) : CurrencyBar(defaultSlots(), colorMode) {
   for (size_t i = 0; i < fields_.size(); ++i) {
     const Money& money = moneys[i];
     CurrencyField& field = *fields_[i];

@@ -11,7 +11,7 @@ struct EcoSlot {
   std::string money = {};  // any other kind: its name in the eco_type table
   std::string icon = {};   // if not its usual one
   // A "+". That of money leads where it always does; that of an item needs `add`.
-  bool isAdd = false;
+  bool hasAddButton = false;
   std::function<void()> add = {};
   float scale = 1;  // of the icon, which at 1 fills its place
   // Of money that the player's record doesn't tell, such as an event's points.

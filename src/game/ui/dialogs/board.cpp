@@ -1,7 +1,7 @@
 #include "game/ui/dialogs/board.h"
 
 #include "base/pictures/star_row.h"
-#include "game/ui/rewards/shaded.h"
+#include "game/ui/rewards/dimmed.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -77,7 +77,7 @@ class Choice : public std::enable_shared_from_this<Choice> {
                    {"lock", !shown.lock.empty()},
                    {"done", shown.isDone}});
     if (!shown.lock.empty()) cell.node("icon")->setOpacity(110);
-    setShaded(*cell.node("icon"), shown.isDone);
+    setDimmed(*cell.node("icon"), shown.isDone);
     cell.onTap(cell, [self = shared_from_this(), shown] { self->tap(shown); },
                {.scale = PressScale()});
     if (board_.decorate) board_.decorate(cell, shown);
@@ -117,7 +117,7 @@ Ref<BaseWindow> openBoard(Object& asker, ReadyFrame frame, Board board) {
   if (chooses) {
     frame.buttons.push_back({.caption = caption,
                              .action = [choice] { choice->agree(); },
-                             .isLit = [choice] { return choice->mayAgree(); }});
+                             .isEnabled = [choice] { return choice->mayAgree(); }});
   }
   if (hasPreview) frame.note = [choice] { return choice->preview(); };
   const Ref<BaseWindow> window = openReady(asker, std::move(frame), "board", "cells",

@@ -25,7 +25,7 @@ struct BoardCell {
 //                event_.make(ids, done);
 //              }});
 struct Board {
-  std::function<std::vector<BoardCell>()> cells;  // as they are now; asked again after each deed
+  std::function<std::vector<BoardCell>()> cells;  // as they are now; asked again after each action
   std::function<void(const BoardCell& cell, Done done)> tap = {};  // without the button
 
   // One more than `most` takes the place of the oldest choice. The ids come oldest first, and one

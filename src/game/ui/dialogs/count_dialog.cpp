@@ -53,7 +53,7 @@ void CountPicker::setCount(int64_t count) {
 bool CountPicker::check(const std::vector<Reward>& costs) {
   refresh();  // the maximum may have dropped meanwhile
   if (count_ > 0) return true;
-  if (canHold({range_.brings}) && canPay(costs, colorModeOf(*host_)))
+  if (checkBagRoom({range_.brings}) && checkFunds(costs, colorModeOf(*host_)))
     toast(tr("BUY_NUM_LESS_THAN_ONE"));
   return false;
 }
@@ -102,7 +102,7 @@ void CountWindow::askHowMany(CountDialog dialog, std::function<void(int, Done)> 
                   .least = dialog_.least,
                   .step = dialog_.step,
                   .most = dialog_.most,
-                  .brings = hasPrice || dialog_.isMade ? brings() : Reward()},
+                  .brings = hasPrice || dialog_.goesIntoBag ? brings() : Reward()},
                  [this](int count) { showPrice(count); });
   follow(selfPlayer());
 }

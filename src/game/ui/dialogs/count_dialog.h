@@ -61,9 +61,9 @@ class CountPicker {
 
 struct CountDialog {
   std::string title = {};
-  int item = 0;         // shown with its name, and with how many the player owns
-  int64_t each = 0;     // the number on its icon
-  bool isMade = false;  // it goes into the bag, as everything with a price does
+  int item = 0;              // shown with its name, and with how many the player owns
+  int64_t each = 0;          // the number on its icon
+  bool goesIntoBag = false;  // as everything with a price does
   int start = 1, least = 1, step = 1;
   CountLimit most = 999;
   int64_t price = 0;                             // of one

@@ -17,9 +17,9 @@ std::optional<int64_t> heldIn(const ExchangeShop& shop) {
 }
 
 // A shop on its host. Cells, alerts and requests share it, and all end with the host.
-class Counter : public std::enable_shared_from_this<Counter> {
+class ShopView : public std::enable_shared_from_this<ShopView> {
  public:
-  Counter(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {
+  ShopView(LayoutHost& host, ExchangeShop shop) : host_(host), shop_(std::move(shop)) {
     if (shop_.moneyItem > 0) shop_.money = tables::item->icon(shop_.moneyItem);
   }
 
@@ -48,7 +48,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
           if (shop_.period && !shop_.period->require()) return;
           break;
         case ExchangeShop::Affordable:
-          if (!isPaid(goods->price * count)) return tellTooDear(*goods, count);
+          if (!isPaid(goods->price * count)) return tellTooExpensive(*goods, count);
           break;
         case ExchangeShop::InStock:
           if (goods->isSoldOut()) return toast(tr(shop_.soldOut));
@@ -60,7 +60,7 @@ class Counter : public std::enable_shared_from_this<Counter> {
       }
     }
     // Without a dialog, nobody has checked the room in the bag.
-    if (from == 0 && !canHold({goods->reward})) return;
+    if (from == 0 && !checkBagRoom({goods->reward})) return;
     shop_.buy(*goods, count, host_.ifOk([self = shared_from_this(), done] {
       done();
       self->show();
@@ -96,10 +96,10 @@ class Counter : public std::enable_shared_from_this<Counter> {
   }
 
   // An event's own money has its own text. With a full bag nobody is sent to buy crystals.
-  void tellTooDear(const Goods& goods, int count) const {
+  void tellTooExpensive(const Goods& goods, int count) const {
     const Reward price = coins(shop_.money, goods.price * count);
-    if (price.id < 0 && !canHold(dealFor(goods, count).brings)) return;
-    if (price.id >= 0 || canPay({price}, colorModeOf(host_))) toast(tr(shop_.tooDear));
+    if (price.id < 0 && !checkBagRoom(dealFor(goods, count).brings)) return;
+    if (price.id >= 0 || checkFunds({price}, colorModeOf(host_))) toast(tr(shop_.tooExpensive));
   }
 
   void askHowMany(const Goods& goods, size_t next) {
@@ -167,11 +167,11 @@ Ref<BaseWindow> openShop(Object& asker, ReadyFrame frame, ExchangeShop shop) {
 }
 
 void showExchangeShop(LayoutHost& host, ExchangeShop shop) {
-  std::make_shared<Counter>(host, std::move(shop))->show();
+  std::make_shared<ShopView>(host, std::move(shop))->show();
 }
 
 void offerGoods(LayoutHost& host, ExchangeShop shop, int id) {
-  std::make_shared<Counter>(host, std::move(shop))->offer(id);
+  std::make_shared<ShopView>(host, std::move(shop))->offer(id);
 }
 
 }  // namespace vyn

@@ -55,7 +55,7 @@ struct ExchangeShop {
   enum Step { InPeriod, Affordable, InStock, Count, Question };
   std::vector<Step> steps = {InPeriod, Affordable, InStock, Question};
   std::optional<Period> period = {};
-  std::string tooDear = "EXCHANGE_TOO_DEAR", soldOut = "NUMBER_HAS_FINISH";
+  std::string tooExpensive = "EXCHANGE_TOO_DEAR", soldOut = "NUMBER_HAS_FINISH";
   // May change what the step Question shows, and ask in words of its own.
   std::function<void(Deal& deal, const Goods& goods, int count)> adjustDeal = {};
   // May change what the step Count shows, and lower its most.

@@ -13,7 +13,7 @@ namespace vyn {
 //
 // A person is a record as servers send it, or has one below `player_info`.
 struct PeopleList {
-  // As they are now; asked again after each deed. The tab counts from 0.
+  // As they are now; asked again after each action. The tab counts from 0.
   std::function<std::vector<Value>(size_t tab)> people;
   std::function<void(const Value& person, Done done)> act = {};  // without it nobody has a button
   std::string caption = "CONFIRM_TEXT";

@@ -100,12 +100,12 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   std::erase_if(deal.cost, [](const Reward& part) { return part.count == 0; });
   std::erase_if(deal.brings,
                 [](const Reward& part) { return part.id == 0 && part.picture.empty(); });
-  const auto hasRoom = [deal] { return deal.comesByMail || canHold(deal.brings); };
+  const auto hasRoom = [deal] { return deal.comesByMail || checkBagRoom(deal.brings); };
   if (!hasRoom()) return;
   // The offer of more money gets the look of the question.
   Value looks{{"colorMode", deal.colorMode == 0 ? colorModeOf(asker) : deal.colorMode}};
   if (deal.settings.has("align")) looks.set("align", deal.settings["align"]);
-  if (deal.comparesFirst && !hasEnough(deal.cost, looks)) return;
+  if (deal.checksFundsFirst && !hasEnough(deal.cost, looks)) return;
   Value params = looks;
   for (const auto& [name, value] : deal.settings.fields()) params.set(name, tied(asker, value));
   if (!deal.cost.empty() || !deal.brings.empty()) {
@@ -126,7 +126,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn) {
   if (box) box->closeWhenStale();
 }
 
-bool canPay(const std::vector<Reward>& cost, int colorMode) {
+bool checkFunds(const std::vector<Reward>& cost, int colorMode) {
   return hasEnough(cost, {{"colorMode", colorMode}});
 }
 
@@ -139,7 +139,7 @@ int64_t packsThatFit(const Reward& pack) {
   return bagRoomFor(pack.id) / std::max<int64_t>(pack.count, 1);
 }
 
-bool canHold(const std::vector<Reward>& brings) {
+bool checkBagRoom(const std::vector<Reward>& brings) {
   const auto fits = [](const Reward& part) { return packsThatFit(part) > 0; };
   if (brings.empty() || std::ranges::any_of(brings, fits)) return true;
   toast(tr("SHOP_BACKPACK_IS_FULL"));

@@ -13,9 +13,9 @@ namespace vyn {
 //         [this] { buy(); });
 struct Deal {
   std::vector<Reward> cost, brings;
-  Value words = {};            // a text or a list of lines, in place of the usual question
-  bool comparesFirst = false;  // skips the question when the player can't pay
-  bool comesByMail = false;    // so it needs no room in the bag
+  Value words = {};               // a text or a list of lines, in place of the usual question
+  bool checksFundsFirst = false;  // skips the question when the player can't pay
+  bool comesByMail = false;       // so it needs no room in the bag
   // What else a yes needs. It tells the player what is missing, and comes before the price.
   std::function<bool()> check = {};
   int colorMode = 0;                         // of the alerts, if not the asker's
@@ -29,7 +29,7 @@ void offer(Object& asker, Deal deal, std::function<void()> goOn);
 
 // Only compares: for a window that shows the price itself. An event's own money, which has a
 // picture and no id, is compared by the event.
-bool canPay(const std::vector<Reward>& cost, int colorMode = 0);
+bool checkFunds(const std::vector<Reward>& cost, int colorMode = 0);
 
 // The colour mode in which an alert looks like the asker's window.
 int colorModeOf(const Object& asker);
@@ -37,7 +37,7 @@ int colorModeOf(const Object& asker);
 // How many packs of this size the bag has room for.
 int64_t packsThatFit(const Reward& pack);
 // Whether any of this fits. If not, it tells the player.
-bool canHold(const std::vector<Reward>& brings);
+bool checkBagRoom(const std::vector<Reward>& brings);
 
 // An amount of money, by its name in the table eco_type or the path of a picture.
 Reward coins(const std::string& money, int64_t count);

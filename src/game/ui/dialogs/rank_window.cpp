@@ -75,7 +75,7 @@ void showRanking(LayoutHost& host, Ranking ranking) {
   });
 }
 
-static void addBoards(ReadyWindow& window, const RankBoards& boards) {
+static void addBoards(ReadyWindow& window, const Leaderboards& boards) {
   const auto load = [&window, boards](size_t board) {
     if (!boards.load) return;
     boards.load(board, window.ifOk([&window, boards, board] {
@@ -94,7 +94,7 @@ static void addBoards(ReadyWindow& window, const RankBoards& boards) {
   });
 }
 
-Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards) {
+Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, Leaderboards boards) {
   tieTo(Tie(asker), boards.ranking, boards.load);
   const char* window = boards.titles.empty() ? "ranking" : "rankings";
   return openReady(asker, std::move(frame), window, "rank_list", [boards](ReadyWindow& shown) {

@@ -29,12 +29,12 @@ void showRanking(LayoutHost& host, Ranking ranking);
 //   openRankings(*this, {.title = "REGATTA_RANKS"},
 //                {.ranking = [this](size_t day) { return event_.ranking(day); },
 //                 .titles = {allDays, today}});
-struct RankBoards {
+struct Leaderboards {
   std::function<Ranking(size_t board)> ranking;  // as it is now
   std::vector<std::string> titles = {};
   std::function<void(size_t board, Done done)> load = {};  // when one is chosen, also the first
 };
-Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, RankBoards boards);
+Ref<BaseWindow> openRankings(Object& asker, ReadyFrame frame, Leaderboards boards);
 
 // The base of windows that show a ranking in their own way.
 class RankWindow : public BaseWindow {

@@ -21,7 +21,9 @@ constexpr float buttonRoom = 72, noteRoom = 38;
 
 void ReadyWindow::willOpen(const Value& params) {
   contents_ = params["contents"].as<ReadyContents>();
-  if (!contents_) throw Error("this window is opened with its contents, not by its name");
+  if (!contents_)
+    throw Error(
+        "this window needs contents: open it with a function such as openShop(), not by its name");
   const ReadyFrame& frame = contents_.as<ReadyContents>()->frame;
   if (!frame.title.empty()) label("title")->setText(tr(frame.title));
   addButtons();
@@ -49,8 +51,8 @@ void ReadyWindow::drawFrame() {
   for (size_t i = 0; i < contents->frame.buttons.size(); ++i) {
     const ReadyFrame::Button& settings = contents->frame.buttons[i];
     PriceButton& button = *node<PriceButton>("button_" + std::to_string(i + 1));
-    if (settings.isLit) button.setEnabled(settings.isLit());
-    if (settings.answersUnlit) setDull(button, !button.isEnabled());
+    if (settings.isEnabled) button.setEnabled(settings.isEnabled());
+    if (settings.explainsWhenDisabled) setDull(button, !button.isEnabled());
     if (settings.price) setPrice(button, settings.price());
   }
 }
@@ -107,15 +109,15 @@ void ReadyWindow::addButtons() {
 
 WINDOW(ReadyWindow)
 
-Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& usualName,
+Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& defaultName,
                           const std::string& list, std::function<void(ReadyWindow&)> fill) {
   const Ref<ReadyContents> contents = make<ReadyContents>();
   contents->asker = Tie(asker);
   tieTo(contents->asker, frame.note, frame.load);
   for (ReadyFrame::Button& button : frame.buttons) {
-    tieTo(contents->asker, button.action, button.isLit, button.price);
+    tieTo(contents->asker, button.action, button.isEnabled, button.price);
   }
-  const std::string name = frame.window.empty() ? usualName : frame.window;
+  const std::string name = frame.window.empty() ? defaultName : frame.window;
   contents->frame = std::move(frame);
   contents->list = list;
   contents->fill = std::move(fill);

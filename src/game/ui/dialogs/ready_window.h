@@ -18,10 +18,10 @@ struct ReadyFrame {
   struct Button {
     std::string caption;
     std::function<void()> action;
-    std::function<bool()> isLit = {};
+    std::function<bool()> isEnabled = {};
     std::string style = "green";
     std::function<Reward()> price = {};  // of a tap
-    bool answersUnlit = false;           // a tap while it's grey makes its action say why
+    bool explainsWhenDisabled = false;   // a tap while it's grey makes its action say why
   };
 
   std::string title;                       // the key of a translation
@@ -57,7 +57,7 @@ class ReadyWindow : public BaseWindow {
 };
 
 // For the functions above: the usual window's name, that of its list, and what fills it.
-Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& usualName,
+Ref<BaseWindow> openReady(Object& asker, ReadyFrame frame, const std::string& defaultName,
                           const std::string& list, std::function<void(ReadyWindow&)> fill);
 
 // Makes a dialog higher, or lower below 0. What stands in it keeps its place above the lower edge.

@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-bool canBeRead(const std::string& text) {
+bool checkLegible(const std::string& text) {
   const bool isLegible = engine::isLegible(text);
   if (!isLegible) toast(tr("TEXT_NOT_LEGIBLE"));
   return isLegible;

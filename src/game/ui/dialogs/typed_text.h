@@ -6,6 +6,6 @@ namespace vyn {
 
 // For what is paid for and read by others, such as a name: whether there are fonts for it. If not,
 // it tells the player.
-bool canBeRead(const std::string& text);
+bool checkLegible(const std::string& text);
 
 }  // namespace vyn

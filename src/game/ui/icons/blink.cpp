@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-void letBlink(Node& card, const std::string& picture) {
+void startBlinking(Node& card, const std::string& picture) {
   const std::string name = std::filesystem::path(picture).stem().string();
   const std::string lids = "images/home_card/blink/" + name + ".png";
   if (!tables::blink->has(name) || !files().exists(lids)) return;

@@ -13,6 +13,6 @@ struct BlinkTable : ConfigTable {
 TABLE(BlinkTable, blink)
 
 // Whoever is on a home card closes the eyes now and then, if they can be seen.
-void letBlink(Node& card, const std::string& picture);
+void startBlinking(Node& card, const std::string& picture);
 
 }  // namespace vyn

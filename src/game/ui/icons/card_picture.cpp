@@ -77,7 +77,7 @@ TransparentCard getTransparentCard(const Hero& hero, int place, int modelID, flo
   }
   const std::string& picture = tables::model->transparentCard(model);
   Ref<Node> card = stillCard(homeCard, picture);
-  letBlink(*card, picture);
+  startBlinking(*card, picture);
   card->setScale(scale);
   return {card, model};
 }

@@ -240,8 +240,8 @@ void setSkillBorder(Node& container, int skillId, std::optional<int> quality, bo
 // -- The pieces
 
 std::string_view colorOfQuality(int quality) {
-  static constexpr From1<std::string_view, 6> colors{"white",  "green",  "blue",
-                                                     "purple", "orange", "red"};
+  static constexpr OneBased<std::string_view, 6> colors{"white",  "green",  "blue",
+                                                        "purple", "orange", "red"};
   return colors[quality >= 1 && quality <= colors.size() ? quality : 1];
 }
 

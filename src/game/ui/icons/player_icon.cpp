@@ -25,7 +25,7 @@ std::string facePath(int avatarId) {
   return "images/avatars/" + std::to_string(avatarId) + ".png";
 }
 
-const Registered<PictureForMissing> usualFace{
+const Registered<PictureForMissing> defaultAvatar{
     {DefaultImageType::AVATAR, [] { return facePath(0); }}};
 
 std::string framePath(int frameId) {

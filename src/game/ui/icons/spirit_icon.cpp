@@ -22,8 +22,9 @@ struct SpiritSlot {
   bool mirrored = false;
   float shift = 0;
 };
-constexpr From1 slots{SpiritSlot{1, 1},       SpiritSlot{2, 2},           SpiritSlot{3, 3},
-                      SpiritSlot{3, 1, true}, SpiritSlot{2, 2, true, -9}, SpiritSlot{1, 3, true}};
+constexpr OneBased slots{SpiritSlot{1, 1},           SpiritSlot{2, 2},
+                         SpiritSlot{3, 3},           SpiritSlot{3, 1, true},
+                         SpiritSlot{2, 2, true, -9}, SpiritSlot{1, 3, true}};
 
 void addLevel(Node& spirit, int64_t level, bool inMiddle, const SpiritSlot& slot) {
   Label& label = spirit.add(make<Label>("+" + std::to_string(level), 22));

@@ -18,7 +18,7 @@
 #include "game/state/player/self_player.h"
 #include "game/ui/icons/item_icon.h"
 #include "game/ui/rewards/gain_sound.h"
-#include "game/ui/rewards/merge_kinds.h"
+#include "game/ui/rewards/merge_duplicates.h"
 #include "names/event.h"
 
 namespace vyn {
@@ -81,7 +81,7 @@ void AlertAwardWindow::willOpen(const Value& params) {
 
   Value awards = params["awards"];
   for (const Value& spirit : params["spiritAwards"]) awards.add(spirit);
-  awards_ = mergeKinds(awards);
+  awards_ = mergeDuplicates(awards);
   // The list is only as high as it needs to be, so that a few lines are centred.
   const Ref<ListView> list = node<ListView>("list_award");
   const Size room = list->contentSize();
@@ -169,7 +169,7 @@ void AlertAwardWindow::didOpen(const Value&) {
   };
   engine::onTap(skip, skipShow, {.scale = PressScale()});
   tapWithKey(Key::Return, skip);
-  input().welcomeTaps();
+  input().allowTaps();
 }
 
 void AlertAwardWindow::showAllLines() {

@@ -10,7 +10,7 @@
 #include "names/GuideStoryType.h"
 #include "tests/fixtures/veteran_test.h"
 #include "tests/game/activities/centre/activity_test.h"
-#include "walks/same_start.h"
+#include "walks/deterministic_runs.h"
 
 namespace vyn {
 namespace {
@@ -56,7 +56,7 @@ TEST_F(ActivitiesWindowTest, AnEndShowsWithoutReopening) {
 
   run({timed(Activities::Charge)});
   passTime(1.1);
-  EXPECT_FALSE(cell(0)->node("icon_2")->visible()) << "its next round";
+  EXPECT_FALSE(cell(0)->node("icon_2")->visible()) << "the next round has only begun";
 }
 
 TEST_F(ActivitiesWindowTest, TheChosenActivityStaysChosenThroughARebuild) {
@@ -134,7 +134,7 @@ TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyWhatIsToReadOpens) {
        .entries = {{.text = "FUND_BUY", .feature = "vip_recharge"},
                    {.text = "RULE",
                     .feature = "new_text_rule",
-                    .isToRead = true,
+                    .isInfoOnly = true,
                     .params = {{"title_name", "RANK"}, {"rule", "SUMMER_POND_RULE"}}}}}};
   Value announced = timed(Activities::Charge);
   announced.set("start_time", now() + day).set("end_time", now() + 8 * day);

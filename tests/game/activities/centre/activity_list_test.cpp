@@ -45,12 +45,13 @@ TEST_F(ActivityListTest, WhatARecordNeverSaysOutlastsIt) {
     return toJson(activityList().details(7));
   };
   run({timed(7, {{"days", 1}, {"race", 5}})});
-  activityList().takeDetails(7, {{"fruit.point", 3}, {"race", 6}});
+  activityList().mergeDetails(7, {{"fruit.point", 3}, {"race", 6}});
   EXPECT_EQ(pointsAfter(timed(7, {{"days", 2}})), toJson({{"days", 2}, {"fruit", {{"point", 3}}}}));
   EXPECT_EQ(pointsAfter(timed(7, {{"fruit", 4}})), toJson({{"fruit", 4}}));
   EXPECT_EQ(pointsAfter(timed(7)), toJson(Value()));
-  activityList().takeDetails(7, {{"fruit.point", 3}});
-  EXPECT_EQ(pointsAfter(timed(7).set("start_time", now())), toJson(Value())) << "another round";
+  activityList().mergeDetails(7, {{"fruit.point", 3}});
+  EXPECT_EQ(pointsAfter(timed(7).set("start_time", now())), toJson(Value()))
+      << "points of an earlier round are forgotten";
 }
 
 TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
@@ -71,7 +72,7 @@ TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
 
 TEST_F(ActivityListTest, ALookThatNobodyAskedForIsRefusedInSilence) {
   server.on(mid::LOAD_SINGLE_ACTIVITY, {{"error_code", server::notPossible}});
-  activityList().lookAt(Activities::Charge);
+  activityList().reloadQuietly(Activities::Charge);
   passTime(0.2);
   EXPECT_FALSE(isOpen("toast"));
 }
@@ -143,7 +144,7 @@ TEST_F(ActivityListTest, TheOnlineRewardLightsWhenItsSecondsHavePassed) {
   EXPECT_TRUE(activityMarks().isRedMark());
   EXPECT_EQ(stateOf(id), 1);
   run({permanent(id, json("{'gift_times':4,'award_time':0,'server_time':99999}"))});
-  EXPECT_EQ(stateOf(id), 0) << "all are taken";
+  EXPECT_EQ(stateOf(id), 0) << "all gifts are claimed";
 }
 
 TEST_F(ActivityListTest, ANoticeThatHasLeftDoesntMakeUpForAnUnreadOne) {
@@ -190,7 +191,7 @@ TEST_F(ActivityListTest, BroadcastsCrossTheTopBar) {
   EXPECT_EQ(of(Activities::LUCKY_BAG, "{'region':3,'player_name':'Ann'}"),
             "In region 3, Ann has found Sable's piece in a lucky bag!");
   EXPECT_EQ(of(Activities::SakuraSell, "{'region_id':3,'player_name':'Ann','id':90182013}"),
-            "In region 3, Ann has bought from the Blossom Stall: Flower bed!");
+            "In region 3, Ann got this at the Blossom Stall: Flower bed!");
   EXPECT_EQ(of(Activities::Valentine, "{'gift_index':9}"), "");
   EXPECT_EQ(of(7, "{}"), "");
   EXPECT_NE(

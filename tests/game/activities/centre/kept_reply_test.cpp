@@ -41,13 +41,14 @@ TEST_F(ClaimTest, TheServerSaysWhetherAGiftWasTakenOfWhichItHasntTold) {
   const std::vector<Claim> gifts = claimsOf(Activities::TwoYears, "two_years_stars");
   EXPECT_TRUE(gifts.at(1).isReady());
   EXPECT_FALSE(gifts.at(2).isReady() || gifts.at(2).isClaimed);
-  EXPECT_EQ(stateOf(Activities::TwoYears), 0) << "which calls for nothing";
+  EXPECT_EQ(stateOf(Activities::TwoYears), 0)
+      << "it isn't known whether the gift was claimed, so nothing is marked";
 }
 
 TEST_F(ClaimTest, AnEmptyMapMayComeAsAList) {
   run({timed(Activities::SuperRich, Value::list())});
-  activityList().takeDetails(Activities::SuperRich, {{"base_info", Value::list()}});
-  activityList().takeDetails(Activities::SuperRich, {{"base_info.stamps", 40}});
+  activityList().mergeDetails(Activities::SuperRich, {{"base_info", Value::list()}});
+  activityList().mergeDetails(Activities::SuperRich, {{"base_info.stamps", 40}});
   EXPECT_EQ(activityList().details(Activities::SuperRich)["base_info"]["stamps"].toInt(), 40);
 }
 

@@ -63,7 +63,7 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
   EXPECT_EQ(held(ticket), 11);
   EXPECT_EQ(selfPlayer().crystal, crystals - 200);
   EXPECT_EQ(details(Activities::Contract)["buy_times"].integer(), 10);
-  EXPECT_NE(refusalOf(mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_CONTRACT_BUG_TICKET, {{"num", 1}}), 0);
   EXPECT_FALSE(isShown("activity_contract_buy_ticket")) << "none is for sale any more";
 
   play("event_draw, button_2, until activity_contract_award_show, summon_out");
@@ -71,7 +71,7 @@ TEST_F(DrawsTest, TicketsAreBoughtUpToTheLimitAndDrawn) {
   EXPECT_FALSE(isShown("button_again")) << "that takes ten more";
   play("return, thing, until activity_contract_award_show, summon_out, return");
   EXPECT_EQ(held(ticket), 0);
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1223}, {"sub_award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1223}, {"sub_award_id", 1}}), 0);
 }
 
 TEST_F(DrawsTest, ExtrasOfADrawReachTheBag) {
@@ -114,7 +114,7 @@ TEST_F(DrawsTest, AWheelBringsAStarForEachTurnAndTheShopTakesThem) {
   play("activity_moon_raffle_shop, goods[4]/buy, right, see_awards");
   EXPECT_EQ(details(Activities::SqTurntable)["lucky_star"].integer(), 0);
   EXPECT_EQ(details(Activities::SqTurntable)["exchange_times"].text(), "0|0|0|1|0");
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1389}, {"award_id", 4}}), 0);
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1389}, {"award_id", 4}}), 0);
 }
 
 TEST_F(DrawsTest, ATapEndsTheTurnOfAWheel) {

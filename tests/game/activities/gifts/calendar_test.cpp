@@ -34,7 +34,7 @@ TEST_F(CalendarTest, AFundIsBoughtOnceAndPaysDayByDay) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 200);
   play("awards[2]/claim, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals - 200 + 44);
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1314}, {"award_id", 100}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1314}, {"award_id", 100}}),
             server::notPossible);
   play("sleep 5d, wait 1");
   expectSameBelongings();
@@ -97,8 +97,8 @@ TEST_F(CalendarTest, AHeroOfTheDayIsChosenByItsCardAndOneMoreOnTheLastEvening) {
   play("list[1], wait 1.2, list[2], wait 1.2, select_btn, see_awards");
   EXPECT_EQ(pieces(50020010), sable + 3);
   EXPECT_FALSE(isOpen("hero_pick"));
-  EXPECT_EQ(refusalOf(mid::HERO_SELL_AWARD, {{"gift_id", 90165204}}), server::notPossible)
-      << "of another day";
+  EXPECT_EQ(errorCodeOf(mid::HERO_SELL_AWARD, {{"gift_id", 90165204}}), server::notPossible)
+      << "the gift belongs to another day";
 
   server::prepare(world(), "last_evening_of_heroes");
   play("sleep 1m, wait 1, @HERO_SELL_ONE_MORE, cell_2, button_1");
@@ -161,7 +161,7 @@ TEST_F(CalendarTest, EachFurtherSuitCostsLessAndIsSoldOnce) {
   EXPECT_FALSE(isShown("awards[1]/claim"));
   play("awards[2]/claim, common_alert/right, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals - 1350 - 1200);
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1351}, {"award_id", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1351}, {"award_id", 1}}),
             server::notPossible);
 }
 

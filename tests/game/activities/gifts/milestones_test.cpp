@@ -32,11 +32,11 @@ TEST_F(MilestonesTest, AWeekOfCrystalsFromItsBeginToItsNextEdition) {
   play("sleep 7d, wait 1");
   EXPECT_EQ(text("time"), tr("ACTIVITY_FINISHED"));
   EXPECT_FALSE(node("awards[1]/claim").as<Button>()->isEnabled());
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1304}, {"award_id", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1304}, {"award_id", 1}}),
             server::eventIsOver);
   const auto letter = std::ranges::find_if(
       player()["mails"], [](const Value& mail) { return mail["title"].text() == "Crystal week"; });
-  ASSERT_NE(letter, player()["mails"].end()) << "with what was earned and not taken";
+  ASSERT_NE(letter, player()["mails"].end()) << "a letter brings what was earned but not claimed";
   EXPECT_EQ((*letter)["attach"].size(), 3u);
 
   play("sleep 1d, wait 1, sleep 1d, wait 1, go_home");

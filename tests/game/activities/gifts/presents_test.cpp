@@ -18,11 +18,11 @@ TEST_F(PresentsTest, EachFriendGetsOneADayAndThreeBringAThankYou) {
   EXPECT_FALSE(node("people_list/people[1]/act").as<Button>()->isEnabled());
   const Value friendID = asked(mid::GET_ACTIVITY_REWARD).at(0)["player_id"];
   const auto give = [this](const Value& friendID) {
-    return refusalOf(mid::GET_ACTIVITY_REWARD,
-                     {{"activity_id", 1396}, {"player_id", friendID}, {"gift_index", 1}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD,
+                       {{"activity_id", 1396}, {"player_id", friendID}, {"gift_index", 1}});
   };
   EXPECT_NE(give(friendID), 0);
-  EXPECT_NE(give(1), 0) << "no friend";
+  EXPECT_NE(give(1), 0) << "the player isn't a friend";
   play("people_list/people[2]/act, wait 1, people_list/people[3]/act, wait 1");
   play("activity_page 1396, awards[1]/claim, wait 1");
   EXPECT_EQ(taken(1396), 1);
@@ -39,7 +39,7 @@ TEST_F(PresentsTest, TheGoalOfAWeekPaysOnceTheWeekIsOver) {
   play("activity_page 1377");
   server::countDeed(player(), {.name = deed::fightWon, .kind = 1, .count = 50});
   const Value claim{{"activity_id", 1377}, {"award_id", 1}};
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, claim), 0);
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, claim), 0);
   sleep(7 * OneDaySec);
   restart();
   play("activity_page 1377, awards[1]/claim, wait 1");

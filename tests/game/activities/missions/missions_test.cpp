@@ -46,7 +46,7 @@ TEST_F(MissionsTest, MissionsBringPointsAndPointsAreSpent) {
   EXPECT_EQ(text("status"), "Your points: 0");
   EXPECT_FALSE(isLit("awards[1]/claim"));
   play("sleep 7d, wait 1");
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1366}, {"award_id", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1366}, {"award_id", 1}}),
             server::eventIsOver);
 }
 
@@ -106,7 +106,7 @@ TEST_F(MissionsTest, TrainingIsForWhoHasTheHero) {
     const int id = heroes[i]["table_id"].toInt();
     if (id == 10001007 || id == 11001007) heroes.remove(i);
   }
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1330}, {"award_id", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1330}, {"award_id", 1}}),
             server::notPossible);
   restart();
 }
@@ -121,7 +121,7 @@ TEST_F(MissionsTest, EnergyOpensSealsAndNoPendantComesTwice) {
   EXPECT_FALSE(isLit("button_1"));
   const std::vector<std::string> found = details(Activities::Decode)["collect_items"].texts();
   EXPECT_EQ(std::set(found.begin(), found.end()).size(), 3u);
-  EXPECT_EQ(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1171}, {"sub_award_id", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1171}, {"sub_award_id", 1}}),
             server::notPossible);
   play("decode_collection/close, awards[2]/claim, see_awards");
 }
@@ -140,7 +140,7 @@ TEST_F(MissionsTest, ATicketPaysBackAndAllGetSomethingForAllTickets) {
   EXPECT_EQ(selfPlayer().mana, gold + 30'000);
   EXPECT_FALSE(isLit("claims[1]/claim"));
   EXPECT_EQ(asked(mid::GET_ACTIVITY_REWARD).back()["award_id"].integer(), 1)
-      << "the second only says why";
+      << "the second can't be claimed yet, and only says why";
 }
 
 TEST_F(MissionsTest, ATokenHalvesAPriceAndEachDayIsCheaper) {

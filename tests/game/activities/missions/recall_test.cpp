@@ -36,23 +36,23 @@ TEST_F(RecallTest, TheDayOfTheReturnCountsOnce) {
   play("sleep 1d, wait 1");
   EXPECT_EQ(daysHere(), 2);
   play("sleep 16d, wait 1");
-  EXPECT_EQ(daysHere(), 1) << "away again, and back for another round";
+  EXPECT_EQ(daysHere(), 1) << "a new absence begins a new round";
   EXPECT_GT(info()["recall_time"].integer(), 0);
 }
 
 TEST_F(RecallTest, OneCallerIsNamedOnce) {
   walkTo("activity_recall.search");
   play("type typed lamplighter, search_btn, wait 0.3");
-  EXPECT_EQ(text("toast/message"), tr("SEARCH_NONE_TEXT")) << "so the player is called";
+  EXPECT_EQ(text("toast/message"), tr("SEARCH_NONE_TEXT")) << "it is the player's own name";
   const Value caller = server::neighbour(5);
   play("type typed " + std::to_string(caller["player_id"].integer()) + ", search_btn, wait 1");
   EXPECT_EQ(text("people[1]/name_txt"), caller["player_name"].text());
   play("people[1]/sure_btn, wait 1");
   EXPECT_EQ(text("edit_desc"), caller["player_id"].text());
   EXPECT_FALSE(isShown("search_btn"));
-  EXPECT_EQ(
-      refusalOf(mid::RECALL_PLAYER_SURE, {{"recalled_player", server::neighbour(6)["player_id"]}}),
-      server::notPossible);
+  EXPECT_EQ(errorCodeOf(mid::RECALL_PLAYER_SURE,
+                        {{"recalled_player", server::neighbour(6)["player_id"]}}),
+            server::notPossible);
 }
 
 }  // namespace

@@ -18,10 +18,10 @@ TEST_F(StoreWindowsTest, AnIPhoneIsAskedForOnePack) {
                 "80001002"}};
   for (const auto& [walk, button, product, neverBought] : packs) {
     SCOPED_TRACE(walk);
-    beginAnew();
+    resetAll();
     walkTo(walk);
     model<Charges>().vipChargeData = {{80001002, 0}, {80001003, 1}};
-    setHost(std::make_unique<RecordingHost>(ownFolder(), Host::IPhone));
+    setHost(std::make_unique<RecordingHost>(freshTestFolder(), Host::IPhone));
     Value order;
     setBridge(std::make_unique<IOSBridge>([&order](const std::string&, const Value& arguments) {
       order = arguments;

@@ -33,13 +33,13 @@ TEST_F(BellQuizTest, FifteenQuestionsThenAChoice) {
   const int64_t crystals = selfPlayer().crystal;
   play("cell_3, button_1, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 2);
-  EXPECT_NE(refusalOf(mid::ACTIVITY_SELECT_AWARD, {{"index", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_SELECT_AWARD, {{"index", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_ANSWER_QUESTION, {{"ans_id", 1}}), 0);
   play("go_home, activity_page 1041");
   EXPECT_NE(text("status"), tr("QUIZ_NOW")) << "all are answered";
 
   play("sleep 15:00, wait 1, go_home, activity_page 1041, subject_quiz");
-  EXPECT_EQ(text("answer_num"), "15/15") << "the bell has rung again";
+  EXPECT_EQ(text("answer_num"), "15/15") << "a new quiz has begun";
   play("sleep 1h, wait 1");
   EXPECT_FALSE(isOpen("subject_quiz"));
 }
@@ -112,7 +112,7 @@ TEST_F(TestPaperTest, PaysForWhatWasRight) {
   EXPECT_EQ(selfPlayer().mana, gold + 5400);
   play("close_btn, wait 1");
   EXPECT_FALSE(isShown("text_paper_quiz")) << "the paper is done, so its button is gone";
-  EXPECT_NE(refusalOf(mid::TEXT_PAPER_QUIZ_ANSWER, {{"answer_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::TEXT_PAPER_QUIZ_ANSWER, {{"answer_id", 1}}), 0);
   play("sleep 1d, wait 1, text_paper_quiz");
   EXPECT_EQ(text("question_txt"), "1/10");
 }

@@ -24,10 +24,10 @@ class WishesTest : public VeteranTest {
   const Value& details(int activity) { return activityList().details(activity); }
   void hear() { play("sleep 1m, wait 1"); }
   int refusedReward(int activity, int award, int sub, int choice) {
-    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity},
-                                                {"award_id", award},
-                                                {"sub_award_id", sub},
-                                                {"choice_ids", choice}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", activity},
+                                                  {"award_id", award},
+                                                  {"sub_award_id", sub},
+                                                  {"choice_ids", choice}});
   }
 };
 
@@ -43,7 +43,8 @@ TEST_F(WishesTest, CandlesAreCountedUntilAWishIsFullAndRanksArePaid) {
   play("candle_wishes, cells[1], btn_wish_normal, see_awards");
   EXPECT_EQ(held(50167101), 0);
   play("btn_wish_normal, wait 3");
-  EXPECT_EQ(asked(mid::ACTIVITY_NEW_CANDLE_WISH).size(), 1u) << "without a candle";
+  EXPECT_EQ(asked(mid::ACTIVITY_NEW_CANDLE_WISH).size(), 1u)
+      << "no candle was left for a second wish";
   const int64_t crystals = selfPlayer().crystal;
   play("btn_wish_diamond, common_alert/right, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals - 15);
@@ -53,9 +54,9 @@ TEST_F(WishesTest, CandlesAreCountedUntilAWishIsFullAndRanksArePaid) {
   setField(kept(Activities::NewCandle), "base_info.wish_times", 500);
   hear();
   EXPECT_EQ(text("text_loading_bar"), "200/200");
-  EXPECT_EQ(
-      refusalOf(mid::ACTIVITY_NEW_CANDLE_WISH, {{"id", 1}, {"wish_type", WishCandleType::yuanbao}}),
-      server::notPossible);
+  EXPECT_EQ(errorCodeOf(mid::ACTIVITY_NEW_CANDLE_WISH,
+                        {{"id", 1}, {"wish_type", WishCandleType::yuanbao}}),
+            server::notPossible);
   play("go_home, sleep 11d, wait 1");
   const Value& mails = player()["mails"];
   EXPECT_TRUE(std::ranges::any_of(mails, [](const Value& mail) {
@@ -75,7 +76,8 @@ TEST_F(WishesTest, AWallOfBalloonsHidesItsBestPrizeOnce) {
   const Prize best = *std::ranges::find(pool.prizes, true, &Prize::isRare);
   const Value& kept = details(Activities::Balloon)["pool"];
   const double last = pool.chances(kept)[0];
-  EXPECT_EQ(last, pool.left(kept, best) == 1 ? 1 : 0) << "it is in the last one, or was found";
+  EXPECT_EQ(last, pool.left(kept, best) == 1 ? 1 : 0)
+      << "the last balloon holds the best prize unless it was found before";
   play("balloon_9, wait 1, see_awards");
   EXPECT_EQ(details(Activities::Balloon)["wall"].integer(), 2);
   EXPECT_EQ(held(Balloons::dart()), 60 - 9);
@@ -121,13 +123,13 @@ TEST_F(WishesTest, PiecesBecomePactsWithinTheirLimits) {
     int most;
   } cases[] = {{3, 95, 3}, {10, 95, 4}, {5, 10, 0}, {0, 95, 0}};
   for (const auto& [times, stones, most] : cases) {
-    EXPECT_EQ((StonePact{.rate = 20}.most(times, stones)), most);
+    EXPECT_EQ((StonePact{.rate = 20}.maxPacts(times, stones)), most);
   }
   openPage(Activities::StoneExchange);
   play("stone_offers, cells[1], btn_add, btn_sure, see_awards");
   EXPECT_EQ(held(50020001), 60 - 40);
   EXPECT_EQ(held(50005148), 60 + 2);
-  EXPECT_EQ(refusalOf(mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", 1}, {"time", 4}}),
+  EXPECT_EQ(errorCodeOf(mid::ACTIVITY_STONE_EXCHANGE_BUY, {{"id", 1}, {"time", 4}}),
             server::notPossible);
   keep(50020001, 10);
   restart();

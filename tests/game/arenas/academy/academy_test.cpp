@@ -271,7 +271,8 @@ TEST_F(AcademyTest, RivalsAttackAndEveryReportEndsAsItsRecordSays) {
         setup.reportStar.reset();
         setup.rules.stars = StarRule::TimeoutCounted;
         setup.rules.isReportBattle = true;
-        EXPECT_EQ(getBattleStar(playHidden(setup)) > 0, record["fights"][i]["is_win"].toInt() == 1);
+        EXPECT_EQ(getBattleStar(simulateBattle(setup)) > 0,
+                  record["fights"][i]["is_win"].toInt() == 1);
       }
     }
     play("go_home");

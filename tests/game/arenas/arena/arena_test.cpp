@@ -48,7 +48,7 @@ class ArenaTest : public VeteranTest {
   }
   // The server answers, and the reply is changed on its way.
   void spoil(int mid, std::function<void(Value& reply)> change) {
-    wire().meddleOnce(mid, [change](const auto& ask) {
+    wire().interceptOnce(mid, [change](const auto& ask) {
       HttpReply sent = ask();
       Value reply = *parseJson(sent.body);
       change(reply);
@@ -137,7 +137,7 @@ TEST_F(ArenaTest, TheWaitCanBeSkippedAndOthersAttackLater) {
   play("given arena_rank 4, home arena");
   fight(1, "battle_lose");
   play("change_button, @OK, wait 1");
-  EXPECT_EQ(model<Arena>().coolDownLeft(), 0);
+  EXPECT_EQ(model<Arena>().cooldownLeft(), 0);
   EXPECT_FALSE(isShown("arena/count_down"));
   play("sleep 4h, wait 3");
   EXPECT_TRUE(isShown("arena/red_point_arena"));
@@ -234,8 +234,8 @@ TEST_F(ArenaTest, ASealedHeroStaysOutOfTheFight) {
                                            format("%d|%d|", other, sealed->getHeroID()));
   choose(1);
   EXPECT_EQ(text("zhandouli"), "0");
-  EXPECT_EQ(refusalOf(mid::START_FIGHT, {{"enemy_id", enemy["table_id"]},
-                                         {"formation", std::to_string(sealed->getHeroID())}}),
+  EXPECT_EQ(errorCodeOf(mid::START_FIGHT, {{"enemy_id", enemy["table_id"]},
+                                           {"formation", std::to_string(sealed->getHeroID())}}),
             31005);
   model<Arena>().sealHeroByTableID(10001003);
   settle();
@@ -313,14 +313,14 @@ TEST_F(ArenaTest, AModesReplayTakesTheCourseOfItsReport) {
       prepare("arena_mode", Value::list({mode, rank}));
       player().set("arena_mode_tickets", 5);
       const Value info = world().ask(mid::ARENA_MODE_INFO, backend().withSession(Value::record()));
-      ASSERT_EQ(refusalOf(mid::ARENA_MODE_FIGHT,
-                          {{"enemy_id", info["enemies"][0]["table_id"]},
-                           {"formation", hero},
-                           {"leader_id", mode == ArenaModeType::LEAD ? hero : ""}}),
+      ASSERT_EQ(errorCodeOf(mid::ARENA_MODE_FIGHT,
+                            {{"enemy_id", info["enemies"][0]["table_id"]},
+                             {"formation", hero},
+                             {"leader_id", mode == ArenaModeType::LEAD ? hero : ""}}),
                 0);
       BattleSetup setup = *replayOf(lastReport(), 0);
       setup.reportStar.reset();
-      EXPECT_EQ(getBattleStar(playHidden(setup)), lastReport()["star"].toInt()) << mode;
+      EXPECT_EQ(getBattleStar(simulateBattle(setup)), lastReport()["star"].toInt()) << mode;
     }
   }
   restart();
@@ -337,7 +337,7 @@ TEST_F(ArenaTest, EachModeIsFoughtByItsRulesAndReplayed) {
                         {ArenaModeType::CAMP, SelectSpType::WU, 3, 3, 0}};
   for (const Case& one : cases) {
     SCOPED_TRACE(one.mode);
-    beginAnew();
+    resetAll();
     enterMode(one.mode, 301, one.subMode);
     const Arena& arena = model<Arena>();
     const int target = arena.mode.enemies[2]["rank"].toInt();
@@ -368,7 +368,7 @@ TEST_F(ArenaTest, AFightOfLeadersEndsWithTheFirstWhoFalls) {
   EXPECT_EQ(setup.teamA[0].heroID, asked(mid::ARENA_MODE_FIGHT)[0]["leader_id"].integer());
   EXPECT_EQ(setup.rules.end, EndRule::MainRoles);
   play("until arena, change_button, @OK, wait 1");
-  EXPECT_EQ(model<Arena>().mode.coolDownLeft(), 0);
+  EXPECT_EQ(model<Arena>().mode.cooldownLeft(), 0);
 }
 
 TEST_F(ArenaTest, AModesDefenceIsKeptApartAndAttacked) {
@@ -401,11 +401,11 @@ TEST_F(ArenaTest, TheServerRefusesTeamsThatBreakTheModesRules) {
     prepare("arena_mode", Value::list({mode}));
     Value ids = Value::list();
     for (int hero : heroes) ids.add(selfPlayer().getHeroIgnoreAwaken(hero)->getHeroID());
-    EXPECT_NE(refusalOf(mid::ARENA_MODE_DEFENCE, {{"heroIDs", ids}}), 0) << mode;
+    EXPECT_NE(errorCodeOf(mid::ARENA_MODE_DEFENCE, {{"heroIDs", ids}}), 0) << mode;
   }
   prepare("arena_mode", Value::list({ArenaModeType::TRIPLE}));
   const int64_t hero = selfPlayer().getHeros()[0]->getHeroID();
-  EXPECT_EQ(refusalOf(mid::ARENA_MODE_DEFENCE, {{"heroIDs", Value::list({hero})}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::ARENA_MODE_DEFENCE, {{"heroIDs", Value::list({hero})}}), 0);
 }
 
 TEST_F(ArenaTest, WhoHasNotComeFarEnoughSeesNoModeAndIsToldWhy) {
@@ -471,7 +471,7 @@ TEST_F(ArenaTest, ADamagedReportLeadsBackToTheArenaAsItIsNow) {
         return text;
       }};
   for (const auto& damage : damages) {
-    beginAnew();
+    resetAll();
     walkTo("arena");
     choose(5);
     const auto inList = [&damage](const char* key) {

@@ -153,7 +153,7 @@ TEST_F(ChampionsTest, AFightIsAskedForUntilItIsReady) {
 TEST_F(ChampionsTest, ADamagedReportLeadsBackToAFreshList) {
   play("at 3h, home champions_league");
   chooseTeam(firstRank(42, false), 5);
-  wire().meddleOnce(mid::CHAMPIONS_LEAGUE_FIGHT, [](const auto& ask) {
+  wire().interceptOnce(mid::CHAMPIONS_LEAGUE_FIGHT, [](const auto& ask) {
     return HttpReply{200, toJson(parseJson(ask().body)->set("battle_report", "{"))};
   });
   play("button_battle, wait 5");

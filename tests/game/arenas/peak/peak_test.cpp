@@ -96,7 +96,7 @@ TEST_F(PeakTest, ALostLastRoundPromisesNoOther) {
 TEST_F(PeakTest, WhatAMatchBringsIsShownAfterItsLastRound) {
   static constexpr int ticket = 50001013;
   walkTo("select_team_peak");
-  wire().meddleOnce(mid::PEAK_FIGHT_RESULT, [this](const auto& ask) {
+  wire().interceptOnce(mid::PEAK_FIGHT_RESULT, [this](const auto& ask) {
     HttpReply reply = ask();
     keep(ticket, held(ticket) + 1);
     const Value won = Value::list({{{"item_id", ticket}, {"item_num", 1}}});
@@ -169,7 +169,7 @@ TEST_F(PeakTest, TheServerTakesOnlyTheMatchThatWasFought) {
         Value(honest).set("reports", Value::list({first, "{"})),
         Value(honest).set("stars", Value::list({0, 0})),
         Value(honest).set("team1", honest["team2"]).set("team2", honest["team1"])}) {
-    EXPECT_EQ(codeOf(forged), server::falseResult);
+    EXPECT_EQ(codeOf(forged), server::implausibleResult);
   }
   play("button_battle, watch_match, until peak_arena_result");
   EXPECT_EQ(asked(mid::PEAK_FIGHT_RESULT).at(1)["reports"], honest["reports"]);

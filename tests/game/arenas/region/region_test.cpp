@@ -38,10 +38,10 @@ TEST_F(RegionRulesTest, SeasonsFollowOneAnother) {
 }
 
 TEST_F(RegionRulesTest, RivalsGatherPointsAndChangePlacesUntilTheQualifyingEnds) {
-  using server::region::Standing;
+  using server::region::RivalRanking;
   const RegionSeason season(1'800'000'000);
-  const auto best = [](const Standing& standing) { return standing.ranking({}, 0, 50); };
-  const Standing first(season.start()), later(season.start() + 5 * OneDaySec);
+  const auto best = [](const RivalRanking& standing) { return standing.ranking({}, 0, 50); };
+  const RivalRanking first(season.start()), later(season.start() + 5 * OneDaySec);
   EXPECT_GT(later.rankOf(1300), first.rankOf(1300));
   EXPECT_FALSE(std::ranges::equal(best(first).items(), best(later).items(), [](auto& a, auto& b) {
     return a["player_id"] == b["player_id"];
@@ -49,7 +49,8 @@ TEST_F(RegionRulesTest, RivalsGatherPointsAndChangePlacesUntilTheQualifyingEnds)
   for (int rank = 1; const Value& rival : best(later)) {
     EXPECT_LE(later.rankOf(rival["point"].toInt()), rank++);
   }
-  EXPECT_EQ(best(Standing(season.timeOf(PlayoffStage::Qualifying))), best(Standing::atEnd()));
+  EXPECT_EQ(best(RivalRanking(season.timeOf(PlayoffStage::Qualifying))),
+            best(RivalRanking::atEnd()));
 }
 
 TEST_F(RegionRulesTest, TheRankIsRoundedUpAndARefusalStillTellsOfTheClosing) {
@@ -229,7 +230,7 @@ TEST_F(RegionTest, AReportThatIsRefusedLeadsBackToTheTeam) {
 
 TEST_F(RegionTest, AFightWhoseReportIsDamagedCountsAndLeadsBackToTheArena) {
   walkTo("select_team_rearena");
-  wire().meddleOnce(mid::REARENA_FIGHT, [](const auto& ask) {
+  wire().interceptOnce(mid::REARENA_FIGHT, [](const auto& ask) {
     ask();
     return HttpReply{.status = 200, .body = R"({"battle_report": "{"})"};
   });

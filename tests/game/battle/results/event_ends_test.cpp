@@ -1,5 +1,5 @@
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/self_player.h"
@@ -25,7 +25,7 @@ class EventEnds : public VeteranTest {
   void fight(FightEnd end, const std::string& outcome = "win") {
     sent.clear();
     end.types = {type};
-    const Registered<BattleMode> event{endsBy(end)};
+    const Registered<BattleMode> event{makeBattleMode(end)};
     play(R"(fight 317001 {"campaignType":995,"drops":[],"dropMana":[]}, fight_out )" + outcome);
     play("until battle_" + outcome + ", wait 2");
     play("btn_return, wait 1");
@@ -44,15 +44,16 @@ TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
                       {"hero_ids", originFormation(fight)},
                       {"hero_stars", heroStars(fight)}};
             },
-            .tellsExits = false,
-            .pause = 0,
+            .reportsExits = false,
+            .finishDelay = 0,
             .failed = [](Fight& fight, const Value&) { finishBattle(fight); }};
   };
   for (int code : {error::OK, error::ERROR}) {
     fight(exam(code));
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0]["hero_ids"].size(), 5u);
-    EXPECT_EQ(sent[0]["hero_ids"][0].toInt() / 1'000'000, 10) << "as before its awakening";
+    EXPECT_EQ(sent[0]["hero_ids"][0].toInt() / 1'000'000, 10)
+        << "the ID is that from before the awakening";
     EXPECT_EQ(sent[0]["hero_stars"].size(), 5u);
     EXPECT_TRUE(isHome());
   }
@@ -60,7 +61,7 @@ TEST_F(EventEnds, AnExamTellsItsTeamAndForgivesAFailure) {
 
 TEST_F(EventEnds, AChallengeTellsOnlyWins) {
   const FightEnd challenge{
-      .send = model({}), .tellsOnlyWins = true, .tellsExits = false, .pause = 0};
+      .send = model({}), .reportsOnlyWins = true, .reportsExits = false, .finishDelay = 0};
   fight(challenge, "lose");
   EXPECT_TRUE(sent.empty());
   fight(challenge);
@@ -74,7 +75,8 @@ TEST_F(EventEnds, WhatTheWindowListsIsCreditedWithIt) {
              [this](const Value&, const Done& done) {
                done(error::OK, {{"awards", server::grant(player(), {{drink, 2}})}});
              },
-         .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); }});
+         .addRewards = [](FightRewards& rewards,
+                          const Value& reply) { rewards.add(reply["awards"]); }});
   EXPECT_EQ(server::itemCount(player(), drink), itemCount(drink));
 }
 

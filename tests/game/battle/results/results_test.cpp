@@ -4,7 +4,7 @@
 #include "engine/device/sound.h"
 #include "engine/widgets/gauge.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/team/team_sources.h"
@@ -42,16 +42,16 @@ class FightEndTest : public VeteranTest {
 
   bool hasLeft_ = false;
   std::function<void(Fight&)> result_ = [](Fight& fight) {
-    askResult(fight, mid::FIGHT_RESULT, {{"star", fight.getBattleStar()}},
-              [&fight](const Value& reply) {
-                fight.win.add(fight.params["drops"]);
-                fight.win.add(reply["items"], Win::Before);
-                finishAfter(fight, 2);
-              });
+    submitResult(fight, mid::FIGHT_RESULT, {{"star", fight.getBattleStar()}},
+                 [&fight](const Value& reply) {
+                   fight.rewards.add(fight.params["drops"]);
+                   fight.rewards.add(reply["items"], FightRewards::Before);
+                   finishAfter(fight, 2);
+                 });
   };
   std::function<void(Fight&)> hiddenResult_ = [](Fight& fight) {
-    askResult(fight, mid::FIGHT_RESULT, {},
-              [&fight](const Value& reply) { fight.reportCreated(reply); });
+    submitResult(fight, mid::FIGHT_RESULT, {},
+                 [&fight](const Value& reply) { fight.reportCreated(reply); });
   };
   const Registered<BattleMode> mode_{
       {.types = {trialType},
@@ -87,11 +87,13 @@ TEST_F(FightEndTest, AWinGivesItemsGoldAndExperienceOnce) {
 TEST_F(FightEndTest, AWinListsEachKindOnceAndTheLastGold) {
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}, {bigDrink, 4}});
-    fight.win.add(*parseJson(R"([{"table_id":-1,"item_num":3}, {"table_id":50001001,"item_num":2},
+    fight.rewards.add(
+        *parseJson(R"([{"table_id":-1,"item_num":3}, {"table_id":50001001,"item_num":2},
         {"item_id":-2,"item_num":5}, {"table_id":-1,"item_num":0},
         {"item_id":50001001,"item_num":1}])"));
     for (int i = 0; i < 2; ++i) {
-      fight.win.add(Value::list({{{"item_id", bigDrink}, {"item_num", 2}}}), Win::Over);
+      fight.rewards.add(Value::list({{{"item_id", bigDrink}, {"item_num", 2}}}),
+                        FightRewards::InPopup);
     }
     finishBattle(fight);
   };
@@ -109,7 +111,7 @@ TEST_F(FightEndTest, AHiredHeroShowsNothingOfTheOwnOneWithItsId) {
   const Value offer =
       selfPlayer().getHeroByID(2)->toParams().set("partner_id", 5).set("player_name", "Mo");
   result_ = [this](Fight& fight) {
-    fight.win.addCommon(server::settleFight(player(), {trialType, 0, 3, "5", {}, 500}));
+    fight.rewards.addCommon(server::settleFight(player(), {trialType, 0, 3, "5", {}, 500}));
     finishBattle(fight);
   };
   pushBattleScene(duel().set("herosA", Value::list({own, rentableHeros(Value::list({offer}))[0]})));
@@ -152,7 +154,7 @@ TEST_F(FightEndTest, AReloadBeforeTheEndWindowDoublesNothing) {
   const int64_t drinks = held(drink);
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}});
-    fight.win.add(fight.params["drops"]);
+    fight.rewards.add(fight.params["drops"]);
     backend().markOutOfDate();
     finishAfter(fight, 2);
   };
@@ -167,7 +169,7 @@ TEST_F(FightEndTest, WhoDoesNotWaitForTheEndWindowHasWonAllTheSame) {
   const int64_t drinks = held(drink);
   result_ = [this](Fight& fight) {
     server::grant(player(), {{drink, 3}});
-    fight.win.add(fight.params["drops"]);
+    fight.rewards.add(fight.params["drops"]);
     finishAfter(fight, 2);
     fight.leave();
   };
@@ -240,7 +242,7 @@ TEST_F(FightEndTest, AMatchIsShownRoundByRoundInOneScene) {
   play("until battle_top, fight_out, until battle_win, btn_return");
   play("until battle_top, fight_out, until battle_lose");
   EXPECT_TRUE(isShown("battle_lose/round_2"));
-  EXPECT_FALSE(isShown("battle_lose/option1")) << "its ways lead home, and the match may go on";
+  EXPECT_FALSE(isShown("battle_lose/option1")) << "its buttons lead home, but the match may go on";
   play("btn_return, wait 1");
   EXPECT_TRUE(isHome());
 }
@@ -278,7 +280,7 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
       heard.push_back(reply["rank"].text() + " for " + told["formation"].text());
       finishBattle(fight);
     };
-    result_ = [this, mode = endsBy(rules)](Fight& fight) { mode.result(fight, hasLeft_); };
+    result_ = [this, mode = makeBattleMode(rules)](Fight& fight) { mode.result(fight, hasLeft_); };
   };
   const auto grantDrinks = [&] {
     answer(mid::FIGHT_RESULT, [&]() -> Value {
@@ -294,17 +296,17 @@ TEST_F(FightEndTest, AnEventIsToldOnceAndHasItsOwnEnding) {
   EXPECT_EQ(held(drink), drinks + 2);
 
   // Leaving the fight is reported too, and shows how it ended, unless the event has no
-  // `tellsExits`.
-  for (const bool tellsExits : {true, false}) {
-    end({.types = {trialType}, .tellsExits = tellsExits});
+  // `reportsExits`.
+  for (const bool reportsExits : {true, false}) {
+    end({.types = {trialType}, .reportsExits = reportsExits});
     grantDrinks();
     const size_t before = asked(mid::FIGHT_RESULT).size();
     hasLeft_ = true;
     fight("lose");
     play("wait 3");
-    EXPECT_EQ(asked(mid::FIGHT_RESULT).size() - before, tellsExits ? 1u : 0u);
-    EXPECT_EQ(isOpen("battle_lose"), tellsExits);
-    if (tellsExits) play("see_awards, btn_return, wait 2");
+    EXPECT_EQ(asked(mid::FIGHT_RESULT).size() - before, reportsExits ? 1u : 0u);
+    EXPECT_EQ(isOpen("battle_lose"), reportsExits);
+    if (reportsExits) play("see_awards, btn_return, wait 2");
     EXPECT_FALSE(isOpen("battle_top"));
   }
 }
@@ -324,8 +326,8 @@ TEST_F(FightEndTest, TheServerBelievesOnlyWhatItsOwnReplayShows) {
   constexpr int arena = CampaignType::ARENA;
   const std::vector<Ref<Unit>> own = server::loadTeam(player(), "1|2|3");
   const std::vector<Ref<Unit>> weak{Hero::fromTable(80001001)};
-  const Value won = server::fightOut(arena, own, weak, 7),
-              lost = server::fightOut(arena, weak, own, 7);
+  const Value won = server::simulateFight(arena, own, weak, 7),
+              lost = server::simulateFight(arena, weak, own, 7);
   const BattleSetup known = server::setupOf(arena, own, weak);
   EXPECT_EQ(server::checkedStar(toJson(won), arena, known), 3);
   EXPECT_EQ(server::checkedStar(lost, arena, server::setupOf(arena, weak, own)), 0);
@@ -340,13 +342,13 @@ TEST_F(FightEndTest, TheServerBelievesOnlyWhatItsOwnReplayShows) {
   fighter.edit("attributes").edit(size_t{AttributeType::AD}) = 100'000;
   const std::vector<Ref<Unit>> others = server::loadTeam(player(), "4|5|6");
   EXPECT_EQ(refusal(Value(lost).set("star", 3), server::setupOf(arena, weak, own)),
-            server::falseResult);
-  EXPECT_EQ(refusal(stronger, known), server::falseResult);
-  EXPECT_EQ(refusal(won, server::setupOf(arena, others, weak)), server::falseResult);
-  EXPECT_EQ(refusal(won, server::setupOf(arena, own, others)), server::falseResult);
-  EXPECT_EQ(refusal(won, known, CampaignType::NORMAL), server::falseResult);
-  EXPECT_EQ(refusal(unproved, known), server::falseResult);
-  EXPECT_EQ(refusal("{", known), server::falseResult);
+            server::implausibleResult);
+  EXPECT_EQ(refusal(stronger, known), server::implausibleResult);
+  EXPECT_EQ(refusal(won, server::setupOf(arena, others, weak)), server::implausibleResult);
+  EXPECT_EQ(refusal(won, server::setupOf(arena, own, others)), server::implausibleResult);
+  EXPECT_EQ(refusal(won, known, CampaignType::NORMAL), server::implausibleResult);
+  EXPECT_EQ(refusal(unproved, known), server::implausibleResult);
+  EXPECT_EQ(refusal("{", known), server::implausibleResult);
 }
 
 TEST_F(FightEndTest, TheServerBelievesAFightThatWasPlayedByHand) {

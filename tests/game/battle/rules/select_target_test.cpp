@@ -112,10 +112,10 @@ TEST_F(TargetRules, ASkillBringsItsOwnReachAndScope) {
 }
 
 TEST_F(TargetRules, MoonlightIsSpreadFirstAndThenSought) {
-  for (int i : {0, 2}) layBuffs(field, {MOON_LIGHT_BUFF}, *user, *field.teamB[i]);
+  for (int i : {0, 2}) addUntimedBuffs(field, {MOON_LIGHT_BUFF}, *user, *field.teamB[i]);
   for (int i = 0; i < 10; ++i) EXPECT_EQ(chosen("B26", query()), Places({400}));
   EXPECT_EQ(chosen("B27", query()), Places({520}));
-  layBuffs(field, {MOON_LIGHT_BUFF}, *user, *field.teamB[1]);
+  addUntimedBuffs(field, {MOON_LIGHT_BUFF}, *user, *field.teamB[1]);
   EXPECT_EQ(chosen("B26", query()).size(), 1);
 }
 

@@ -55,7 +55,7 @@ class SkillLevels : public testing::Test {
       side.push_back(monsterRecord(id, {{"level", high}, {"color", 5}, {"star", 3}}));
       side.back().level = low;
     }
-    const Battle battle = playHidden(std::move(setup));
+    const Battle battle = simulateBattle(std::move(setup));
     std::vector<double> fate;
     for (int id = 1; const Fighter* fighter = battle.fighter(id); ++id) {
       fate.insert(fate.end(), {fighter->getHp(), fighter->harms, fighter->bearHarms});

@@ -2,13 +2,13 @@
 
 #include "game/battle/rules/battle.h"
 #include "game/battle/rules/field.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 
 // Fights under tables that each test writes itself. Nobody dodges or hits critically, and no
 // attribute is more than its test says.
-class SmallFights : public OwnTables {
+class SmallFights : public CustomTables {
  protected:
   static constexpr int blow = 1;  // of 100 harm, at the nearest foe within 100
 

@@ -43,7 +43,7 @@ TEST_F(Waves, InADecidingWaveTheFirstFallEndsTheFight) {
     BattleSetup setup = setupOf({plain()}, {{dummy(100)}, {frail, tough}});
     setup.rules.deciding = {wave, monster};
     if (wave == 3) setup.waves[1] = {frail};  // it never comes to that wave
-    const Battle battle = playHidden(setup);
+    const Battle battle = simulateBattle(setup);
     EXPECT_EQ(getBattleStar(battle), star) << monster << " in wave " << wave;
     const std::optional<BattleSetup> replay = replayOf(writeReport(battle), 0);
     EXPECT_TRUE(replay && replay->rules.deciding == setup.rules.deciding);
@@ -109,7 +109,7 @@ TEST_F(Waves, StarsCountTheFallen) {
     std::fill_n(setup.teamA.begin(), dead, fallen());
     setup.rules.rentFlag = isRented;
     setup.rules.isAssist = isAssisted;
-    EXPECT_EQ(getBattleStar(playHidden(setup)), star) << dead;
+    EXPECT_EQ(getBattleStar(simulateBattle(setup)), star) << dead;
   }
 }
 
@@ -126,7 +126,7 @@ TEST_F(Waves, WhatATimeoutIsWorthDependsOnTheMode) {
         {CampaignType::REGION_ARENA, BattleType::CreateReport, 1}}) {
     BattleSetup setup = setupOf({dummy()}, {{dummy()}});
     setup.rules = BattleRules::of(campaignType, battleType);
-    const Battle battle = playHidden(setup);
+    const Battle battle = simulateBattle(setup);
     EXPECT_EQ(battle.ticks(), battleConst::seconds + 1);
     EXPECT_EQ(getBattleStar(battle), star) << campaignType;
   }
@@ -150,10 +150,10 @@ TEST_F(Waves, WhoWillBeRebornHoldsUpTheEndButRisesOnlyOnce) {
 
 TEST_F(Waves, WhoIsBroughtFallenRisesOnlyIfTheModeSaysSo) {
   BattleSetup setup = setupOf({dummy()}, {{phoenix(fallen())}});
-  EXPECT_EQ(playHidden(setup).outcome(), Outcome::Won);
+  EXPECT_EQ(simulateBattle(setup).outcome(), Outcome::Won);
   setup.waves[0][0].risesAgain = true;
   setup.rules = BattleRules::of(CampaignType::GUILD);
-  EXPECT_EQ(playHidden(setup).getFighterByIndex("B|1")->getHp(), 70);
+  EXPECT_EQ(simulateBattle(setup).getFighterByIndex("B|1")->getHp(), 70);
 }
 
 TEST_F(Waves, APetIsNeverHitAndFallsWithItsSide) {
@@ -161,7 +161,7 @@ TEST_F(Waves, APetIsNeverHitAndFallsWithItsSide) {
   pet.summonType = summonMonsterType::Pet;
   FighterRecord hero = dummy(100);
   hero.distance = 500;
-  const Battle battle = playHidden(setupOf({hero, pet}, {{plain()}}));
+  const Battle battle = simulateBattle(setupOf({hero, pet}, {{plain()}}));
   EXPECT_EQ(battle.outcome(), Outcome::Lost);
   EXPECT_GT(battle.fighter(2)->harms, 0);
   EXPECT_EQ(battle.fighter(2)->bearHarms, 0);
@@ -172,7 +172,7 @@ TEST_F(Waves, AMainRoleDecidesAlone) {
   ours.isMainRole = theirs.isMainRole = true;
   BattleSetup setup = setupOf({fallen(), ours}, {{dummy(), theirs}});
   setup.rules = BattleRules::of(CampaignType::SNOW);
-  EXPECT_EQ(getBattleStar(playHidden(setup)), 3);
+  EXPECT_EQ(getBattleStar(simulateBattle(setup)), 3);
 }
 
 TEST_F(Waves, AnEnemyWhoEscapesCannotBeKilledButCountsAsFallen) {
@@ -220,11 +220,11 @@ TEST_F(Waves, ChallengesAnswerTheFirstDeath) {
 TEST_F(Waves, ARoleThatIsNotKeptCostsAllStars) {
   BattleSetup setup = setupOf({plain(), fallen()}, {{dummy(100), dummy(100)}});
   setup.teamA[0].isChallengeKillSteal = setup.teamA[1].isChallengeProtected = true;
-  EXPECT_EQ(getBattleStar(playHidden(challenge(ChallengeType::Protect, setup))), 0);
+  EXPECT_EQ(getBattleStar(simulateBattle(challenge(ChallengeType::Protect, setup))), 0);
   setup.challenge.killingNumber = 2;
-  EXPECT_EQ(getBattleStar(playHidden(challenge(ChallengeType::KillSteal, setup))), 2);
+  EXPECT_EQ(getBattleStar(simulateBattle(challenge(ChallengeType::KillSteal, setup))), 2);
   setup.challenge.killingNumber = 3;
-  EXPECT_EQ(getBattleStar(playHidden(challenge(ChallengeType::KillSteal, setup))), 0);
+  EXPECT_EQ(getBattleStar(simulateBattle(challenge(ChallengeType::KillSteal, setup))), 0);
 }
 
 TEST_F(Waves, AnAwakeningAsksForItsGoal) {
@@ -232,7 +232,7 @@ TEST_F(Waves, AnAwakeningAsksForItsGoal) {
   BattleSetup setup = setupOf({plain(), fallen()}, {{dummy(100)}, {dummy(100)}});
   setup.teamA[0].tableID = 7;
   setup.waves[0][0].tableID = 8;
-  const Battle battle = playHidden(setup);
+  const Battle battle = simulateBattle(setup);
   auto isDone = [&](int goal, double number) {
     return getAwakeMissionResult(battle, {{7, false, goal, number}});
   };

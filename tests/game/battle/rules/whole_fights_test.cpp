@@ -118,7 +118,7 @@ TEST_F(WholeFights, GoTheSameWayWatchedHiddenAndReplayedFromTheirReport) {
     for (const Fighter* fighter : watched.yOrder()) ASSERT_NEAR(fighter->getY(), 350, 300) << seed;
 
     setup.inputs = watched.inputs();
-    ASSERT_EQ(fateOf(playHidden(setup)), fate) << seed;
+    ASSERT_EQ(fateOf(simulateBattle(setup)), fate) << seed;
     const Value report = parseJson(toJson(writeReport(watched))).value();
     Battle replay(replayOf(report, 0).value());
     playOut(replay);
@@ -137,7 +137,7 @@ TEST_F(WholeFights, GoTheSameWayWatchedHiddenAndReplayedFromTheirReport) {
 TEST_F(WholeFights, AReportThatTellsOnlyWhoFoughtKeepsItsSurvivorsAndItsStar) {
   BattleSetup setup = someFight(1);
   setup.teamA = {monsterRecord(10001006, {{"level", 1}})};
-  Value report = writeReport(playHidden(setup));
+  Value report = writeReport(simulateBattle(setup));
   Value& hopeless = report.edit("fighter").edit("A|1");
   ASSERT_GT(hopeless["die_count"].toInt(), 0);
   hopeless.remove("replay");
@@ -154,7 +154,7 @@ TEST_F(WholeFights, AReportThatTellsOnlyWhoFoughtKeepsItsSurvivorsAndItsStar) {
 TEST_F(WholeFights, ADamagedReportIsRefusedOrStillEnds) {
   EXPECT_FALSE(replayOf({}, 0));
   EXPECT_FALSE(replayOf({{"fighter", {{"A|1", {{"hero", "nobody"}}}}}}, 0));
-  const std::string text = toJson(writeReport(playHidden(someFight(3))));
+  const std::string text = toJson(writeReport(simulateBattle(someFight(3))));
   const char* const nonsense[] = {"-1", "0", "1999999999", "-1e14", "1e300", "null", "[]", "\"x\""};
   for (int trial = 0; trial < 150; ++trial) {
     const size_t from =
@@ -162,13 +162,13 @@ TEST_F(WholeFights, ADamagedReportIsRefusedOrStillEnds) {
     const size_t to = text.find_first_of(",}", from);
     const auto report = parseJson(text.substr(0, from) + nonsense[trial % 8] + text.substr(to));
     if (const auto setup = replayOf(report.value_or(Value()), 0)) {
-      EXPECT_LT(playHidden(*setup).ticks(), 40 * battleConst::seconds);
+      EXPECT_LT(simulateBattle(*setup).ticks(), 40 * battleConst::seconds);
     }
   }
 }
 
 TEST_F(WholeFights, RowsNameOnlyWhatIsThere) {
-  const int mistakes = mistakesSoFar();
+  const int mistakes = errorCount();
   auto isThere = [](const SkeletonFiles& named) {
     return named.empty() || (files().exists(named.skeleton) && files().exists(named.atlas));
   };
@@ -200,7 +200,7 @@ TEST_F(WholeFights, RowsNameOnlyWhatIsThere) {
       for (int monster : wave) EXPECT_TRUE(tables::hero->has(monster)) << id;
     }
   }
-  EXPECT_EQ(mistakesSoFar(), mistakes);
+  EXPECT_EQ(errorCount(), mistakes);
 }
 
 }  // namespace

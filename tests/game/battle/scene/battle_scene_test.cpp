@@ -20,7 +20,7 @@
 #include "names/GuideStoryType.h"
 #include "names/ManualType.h"
 #include "names/event.h"
-#include "tests/fixtures/process_copy.h"
+#include "tests/fixtures/forked_process.h"
 #include "tests/fixtures/veteran_test.h"
 
 namespace vyn {
@@ -281,7 +281,7 @@ TEST_F(BattleSceneTest, AMatchGoesOnWithItsNextTeamsInTheSameScene) {
 }
 
 TEST_F(BattleSceneTest, NumbersInACrowdNeitherMeetNorCoverTheFighter) {
-  FloatPlaces places(600);
+  FloatingTextLayout places(600);
   const Size size{80, 36};
   std::vector<Point> taken;
   for (int i = 0; i < 4; ++i) {
@@ -302,7 +302,7 @@ TEST_F(BattleSceneTest, FightersOnOneSpotAreShownSideBySide) {
       [&] {
         places.clear();
         for (const Fighter* fighter : battle().yOrder()) {
-          if (!fighter->isTeamA() || fighter->isOut()) continue;
+          if (!fighter->isTeamA() || fighter->isDefeated()) continue;
           places.push_back(scene().view().modelOf(*fighter)->position().x);
         }
         std::ranges::sort(places);
@@ -433,7 +433,7 @@ TEST_F(BattleSceneTest, EachModelIsFetchedOnce) {
 
 TEST_F(BattleSceneTest, AHundredFightsLeaveMemoryAsHalfOfThemDid) {
   const auto usedMemory = [] {
-    EXPECT_TRUE(outwaitOtherThreads());
+    EXPECT_TRUE(waitForOtherThreads());
     dropUnusedPictures();  // which effects are kept for later depends on what was seen
     return static_cast<int64_t>(mallinfo2().uordblks);
   };

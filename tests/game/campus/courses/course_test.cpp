@@ -33,7 +33,7 @@ TEST_F(CourseTest, AFinishedCourseStrengthensItsHeroForGood) {
   EXPECT_EQ(text("study_txt"), "50%");
   play("continue_btn, sleep 7h, wait 2, speed_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - 20);
-  EXPECT_EQ(attack(), attackBefore) << "it counts only on a skill";
+  EXPECT_EQ(attack(), attackBefore) << "a course counts only once a skill has it";
 
   play("books[2]/use_btn, books[2]/use_btn");
   play("slots[1]/attach, course_add_skill/courses[1], sure_btn");
@@ -41,7 +41,8 @@ TEST_F(CourseTest, AFinishedCourseStrengthensItsHeroForGood) {
   const double attackAfter = attack();
   EXPECT_GE(attackAfter, attackBefore + 40);
   EXPECT_EQ(wren().getZhandouli(), powerBefore + 40);
-  EXPECT_EQ(Hero::from(wren().toParams())->getCoursesAttr(AttributeType::AD), 40) << "a copy too";
+  EXPECT_EQ(Hero::from(wren().toParams())->getCoursesAttr(AttributeType::AD), 40)
+      << "a copy of the hero has it, too";
   play("course/return_btn");
   EXPECT_EQ(text("course_text"), "Courses");
 
@@ -83,7 +84,8 @@ TEST_F(CourseTest, HeldBooksGoInOneRequestAndComeBackWhenItFails) {
   play("course_2, hold books[1]/use_btn, wait 1");
   const int64_t fed = before - std::stoi(text("books[1]/num_text"));
   EXPECT_GT(fed, 3);
-  EXPECT_EQ(text("course_desc"), "Magic +48.") << "the colour rises before the server knows";
+  EXPECT_EQ(text("course_desc"), "Magic +48.")
+      << "the window shows the next colour before the server confirms it";
   play("course_1");
   ASSERT_EQ(asked(mid::INCR_COURESE_EXP).size(), 1u);
   EXPECT_EQ(course(2).exp, 90 + 10 * fed);

@@ -120,7 +120,7 @@ TEST_F(CentreTest, AStudyThatEndsRaisesItsHeroOnce) {
     return selfPlayer().getHeroIgnoreAwaken(hero)->skillBook()[std::to_string(skill)].toInt();
   };
   for (const bool hasSeenBooks : {false, true}) {
-    beginAnew();
+    resetAll();
     play(format("given book_skill %d 1, given items 50119001 1, home event_centre", skill));
     const auto load = [this](void (EventCentre::*question)(Done)) {
       (centre().*question)({});
@@ -197,7 +197,7 @@ TEST_F(CentreTest, APairIsChangedSixtyTimes) {
   EXPECT_EQ(text("dialog_txt"), "No more of that today.");
   EXPECT_EQ(asked(mid::ADMIN_CONVERSION).size(), 1u);
   play("item1, item35");
-  EXPECT_EQ(text("dialog_txt"), "I take that from level 5.");
+  EXPECT_EQ(text("dialog_txt"), "I'll take that at level 5.");
 }
 
 TEST_F(CentreTest, ANewDayReachesWindowsThatWereLeftOpen) {

@@ -71,7 +71,8 @@ TEST_F(GardenTest, HoldingFertilisesUntilTheSackIsEmptyOrTheFlowerRipe) {
   walkTo("garden_select");
   play("hold feed_btn, wait 3");
   EXPECT_EQ(text("fertilize_num_txt"), "X3");
-  EXPECT_EQ(text("land_4/state_text"), "00:00") << "what is left after it, until it is used";
+  EXPECT_EQ(text("land_4/state_text"), "00:00")
+      << "the time that would be left, until the fertiliser is used";
   release();
   play("wait 2, land_5, hold feed_btn, wait 3");
   EXPECT_EQ(text("fertilize_num_txt"), "X0");
@@ -135,7 +136,7 @@ TEST_F(GardenTest, TheRankingPaysOnceWhenTheSeasonEnds) {
 TEST_F(GardenTest, AHarvestThatIsAnsweredDuringAVisitStaysInTheOwnGarden) {
   walkTo("garden");
   garden().tendAllLands({});
-  garden().stroll({});
+  garden().visitRandomGarden({});
   play("wait 3");
   ASSERT_FALSE(garden().isSelfGarden());
   EXPECT_TRUE(land(2).isPlanted);

@@ -38,7 +38,7 @@ TEST_F(AdventureTest, WonStagesBringOneThatEndsByTheClock) {
   EXPECT_FALSE(isOpen("adventure_occur"));
   server::countDeed(player(), {server::deed::fightWon, CampaignType::NORMAL});
   play("until adventure_occur, prepare adventure_occurs 5, wait 3, go_on, wait 4.5");
-  EXPECT_TRUE(isOpen("adventure_occur")) << "the one that came meanwhile";
+  EXPECT_TRUE(isOpen("adventure_occur")) << "another adventure has come meanwhile";
   play("go_on, wait 2, home adventure_event");
   EXPECT_TRUE(isShown("container_left/time") && isShown("container_right/time"));
   play("sleep 2h, wait 2");
@@ -131,7 +131,7 @@ TEST_F(AdventureTest, AWandererComesForExactlyThePrice) {
   play("btn_check, until hero_attribute, hero_attribute/close, btn_buy, @OK, see_awards, wait 4");
   EXPECT_EQ(selfPlayer().crystal, 0);
   EXPECT_FALSE(isUnderWay(AdventureEventType::SUMMON) || isOpen("adventure_summon"));
-  EXPECT_NE(refusalOf(mid::BUY_ADVENTURE_CARD, {{"table_id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::BUY_ADVENTURE_CARD, {{"table_id", 2}}), 0);
 }
 
 TEST_F(AdventureTest, TheVeteranAndThoseWhoAnswerHoldTheGate) {
@@ -228,7 +228,7 @@ TEST_F(AdventureTest, AResultThatIsRefusedLeavesTheMonsterFree) {
 
 TEST_F(AdventureTest, AGateThatClosedUnheardGoesWithTheNextChallengeOrLogin) {
   for (bool challenges : {true, false}) {
-    beginAnew();
+    resetAll();
     walkTo("adventure_defense");
     player().remove("rooms");
     if (challenges) {

@@ -1,10 +1,10 @@
 #include "game/coop/illusion/illusion_tables.h"
 
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 
-using IllusionTables = OwnTables;
+using IllusionTables = CustomTables;
 
 TEST_F(IllusionTables, TheNextBossIsTheFirstThatIsNotHidden) {
   write("paradise_campaign",

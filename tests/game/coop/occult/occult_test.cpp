@@ -135,7 +135,7 @@ TEST_F(OccultTest, MatesWhoAreLeftAloneCrossTheMapByThemselves) {
 
 TEST_F(OccultTest, AMapThatEndsWithoutThePlayerIsMarkedUntilItsShareIsFetched) {
   for (bool restarts : {false, true}) {
-    beginAnew();
+    resetAll();
     walkTo("occult_sub_map");
     play("go_home");
     EXPECT_FALSE(occult().hasAwardWaiting());
@@ -150,8 +150,8 @@ TEST_F(OccultTest, AMapThatEndsWithoutThePlayerIsMarkedUntilItsShareIsFetched) {
 TEST_F(OccultTest, AChapterWaitsForItsLevel) {
   play("given level 59, given occult_crossed 1, given occult_crossed 2, home occult, chapters[3]");
   EXPECT_EQ(text("occult/locked"), tr("OCCULT_FROM_LEVEL", 60));
-  EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 3}}), server::chapterNotReached);
-  EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 2}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::CREATE_ROOM, {{"chapter_id", 3}}), server::chapterNotReached);
+  EXPECT_EQ(errorCodeOf(mid::CREATE_ROOM, {{"chapter_id", 2}}), 0);
 }
 
 TEST_F(OccultTest, WhatIsCalledOffOrLapsesFreesTheFightAndLeavesNoWindow) {
@@ -186,12 +186,12 @@ TEST_F(OccultTest, FallenHeroesStayDownUntilAShrineAndTheLimitHolds) {
   const auto start = [](int64_t hero, int campaign = 102) {
     return Value{{"campaign_id", campaign}, {"sub_id", 1}, {"formation", std::to_string(hero)}};
   };
-  EXPECT_EQ(refusalOf(mid::START_SINGLE_FIGHT, start(first)), server::heroHasFallen);
-  EXPECT_EQ(refusalOf(mid::START_SINGLE_FIGHT, start(second)), server::tooManyDispatched);
-  EXPECT_EQ(refusalOf(mid::START_SINGLE_FIGHT, start(second, 108)), server::notPossible);
-  EXPECT_EQ(refusalOf(mid::SINGLE_FIGHT, start(second).set("star", 3)), server::notPossible);
-  EXPECT_EQ(refusalOf(mid::TEAM_FIGHT_INVITE, start(first)), server::tooManyDispatched);
-  EXPECT_EQ(refusalOf(mid::CREATE_ROOM, {{"chapter_id", 1}}), server::stillOnTheMap);
+  EXPECT_EQ(errorCodeOf(mid::START_SINGLE_FIGHT, start(first)), server::heroHasFallen);
+  EXPECT_EQ(errorCodeOf(mid::START_SINGLE_FIGHT, start(second)), server::tooManyDispatched);
+  EXPECT_EQ(errorCodeOf(mid::START_SINGLE_FIGHT, start(second, 108)), server::notPossible);
+  EXPECT_EQ(errorCodeOf(mid::SINGLE_FIGHT, start(second).set("star", 3)), server::notPossible);
+  EXPECT_EQ(errorCodeOf(mid::TEAM_FIGHT_INVITE, start(first)), server::tooManyDispatched);
+  EXPECT_EQ(errorCodeOf(mid::CREATE_ROOM, {{"chapter_id", 1}}), server::stillOnTheMap);
   play("btn_single, list_layer[3]");
   EXPECT_TRUE(isToasted("OCCULT_DISPATCH_FULL"));
 
@@ -235,7 +235,7 @@ TEST_F(OccultTest, AMapThatEndsUnderAnyWindowLeadsToItsShareAndTheChapters) {
        {"occult_story_talk", "occult_campaign_detail", "occult_campaign_log", "occult_select_team",
         "occult_cooperate_waiting", "occult_select_hero", "occult_confirm_invited"}) {
     SCOPED_TRACE(walk);
-    beginAnew();
+    resetAll();
     walkTo(walk);
     play("prepare room_closes 5, wait 1, occult_battle_result/btn_ok");
     EXPECT_TRUE(showsOnlyChapters()) << whereAmI();
@@ -261,7 +261,7 @@ TEST_F(OccultTest, AnEndThatWasNotHeardOfIsFoundByTheNextStep) {
 
 TEST_F(OccultTest, ACallThatReachesThePlayerAtHomeLeadsToTheMapAndGoesWithIt) {
   const auto beCalledAtHome = [this] {
-    beginAnew();
+    resetAll();
     walkTo("occult_sub_map");
     play("prepare occult_passes 102 103 104 105 106 107, wait 5, place_8");
     restart();

@@ -37,7 +37,7 @@ class GiantsRoundTest : public EventRoundTest {
 
 TEST_F(GiantsRoundTest, TwoWeeksFromTheLastPierToTheGiantsSleep) {
   for (int item : {ragnarok::ticket(), ragnarok::rune(), ragnarok::light()}) keep(item, 0);
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
     takeAll();
@@ -45,7 +45,7 @@ TEST_F(GiantsRoundTest, TwoWeeksFromTheLastPierToTheGiantsSleep) {
     winStage(1000 + day);
     wakeGiants();
   }
-  EXPECT_EQ(details()["wins"].toInt(), 7) << "a horn a day";
+  EXPECT_EQ(details()["wins"].toInt(), 7) << "each day brings one horn";
   EXPECT_GE(held(ragnarok::rune()), 280);
   play("btn_tasks, claims[1]/claim, see_awards, ragnarok_task/close");
   play("btn_ice, @DRAW_TEN, summon_out, return, ragnarok_gacha_shop/close");
@@ -53,10 +53,10 @@ TEST_F(GiantsRoundTest, TwoWeeksFromTheLastPierToTheGiantsSleep) {
   play("rooms");
   EXPECT_TRUE(isOpen("ragnarok_rooms"));
 
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The giants sleep again"), 1);
-  EXPECT_GE(letters("When the Giants Wake"), 1) << "for tasks whose gifts were left";
-  seeItBeginAnew();
+  EXPECT_GE(letters("When the Giants Wake"), 1) << "a letter brings the unclaimed gifts of tasks";
+  skipToNextRound();
   play("ragnarok_main");
   EXPECT_FALSE(ragnarok().isFuncOpen());
   EXPECT_EQ(details()["wins"].toInt(), 0);

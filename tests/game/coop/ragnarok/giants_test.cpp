@@ -54,7 +54,7 @@ TEST_F(GiantsTest, WhoseGameBreaksOffComesBackToThePaidFight) {
   EXPECT_EQ(text("alone_tip").find("Your fight goes on: "), 0u);
   play("alone, until ragnarok_battle");
   EXPECT_EQ(kept()["fight"]["monsters"][2]["damage"].integer(), wound);
-  EXPECT_LE(energy, player()["energy"].integer()) << "it was paid for";
+  EXPECT_LE(energy, player()["energy"].integer()) << "the fight had already been paid for";
 }
 
 TEST_F(GiantsTest, WhoWokeThemInTimeFightsOnWhenTheEventHasEnded) {

@@ -73,7 +73,7 @@ TEST_F(TeamRoomTest, OnlyGuildMatesWhoFitFollowAPostToTheGuild) {
 TEST_F(TeamRoomTest, FriendsAndGuildMatesInviteThePlayer) {
   for (const auto& [host, line] :
        {std::pair{"friend", "tag_btn1, lines[1]"}, {"guild", "tag_btn2, lines[2]"}}) {
-    beginAnew();
+    resetAll();
     player().set("chat_is_quiet", true);
     walkTo("chat");
     play(format("prepare room_offer 3 %s, %s/chat_content", host, line));
@@ -85,7 +85,7 @@ TEST_F(TeamRoomTest, ARoomWaitsUntilAFightIsOver) {
   for (const auto& [type, name] : {std::pair{ChatTextType::ILLUSION, "illusion"},
                                    {ChatTextType::ADVENTURE_ILLUSION, "adventure_illusion"}}) {
     for (const bool closes : {false, true}) {
-      beginAnew();
+      resetAll();
       const std::string team = format("%s_show_team", name);
       followOffer(type);
       if (type == ChatTextType::ILLUSION) tap("btn_prepare");
@@ -112,7 +112,7 @@ TEST_F(TeamRoomTest, WhoLeavesJustAsTheMasterBeginsIsInNoFight) {
       {ChatTextType::RAGNAROK, []() -> TeamRoom& { return model<Ragnarok>(); }, "ragnarok_battle"}};
   for (const auto& [type, room, fight] : rooms) {
     for (const bool isToldFirst : {true, false}) {
-      beginAnew();
+      resetAll();
       play("given fjord_stages 7, given items 50159001 2");
       followOffer(type);
       if (type != ChatTextType::ADVENTURE_ILLUSION) tap("btn_prepare");
@@ -176,7 +176,7 @@ TEST_F(TeamRoomTest, ARoomThatClosesTakesAllItsWindowsAlong) {
                                     {"illusion_prepare", "close"},
                                     {"illusion_select_hero", "wait 0"},
                                     {"illusion_show_team", "close"}}) {
-    beginAnew();
+    resetAll();
     walkTo(walk);
     play(steps);
     play("prepare room_closes 3, wait 0.6");

@@ -13,7 +13,7 @@ TEST_F(CatchStartTest, AHandThatComesDownWithTheStartIsHeardAtOnce) {
       {"third_diglett_start", "hole_1"}};
   for (const auto& [countdown, field] : fields) {
     SCOPED_TRACE(countdown);
-    beginAnew();
+    resetAll();
     walkTo(countdown);
     const Point place = node(field)->worldBounds().middle();
     const auto isCounting = [name = countdown] {

@@ -21,7 +21,7 @@ class GuildCampaignTest : public VeteranTest {
   static constexpr const char* chooseTeam =
       "list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle";
 
-  double lifeOf(int stage) { return served::sumOf(served::livesOf(player(), stage)); }
+  double lifeOf(int stage) { return served::sumOf(served::hpOf(player(), stage)); }
   GuildCampaign& campaign() { return model<GuildCampaign>(); }
 };
 
@@ -54,7 +54,7 @@ TEST_F(GuildCampaignTest, AVeteranFellsABossAndIsSentWhatItDropped) {
 
 TEST_F(GuildCampaignTest, WoundsStayAndTheThirdFightOfADayIsRefused) {
   walkTo("guild_map_detail_window");
-  for (int fight = 1; fight <= guildFightsOfStage; ++fight) {
+  for (int fight = 1; fight <= dailyGuildStageFights; ++fight) {
     const double before = lifeOf(drawbridge);
     play(fight == 1 ? "start, list_layer[1], button_battle" : "start, button_battle");
     play("fight_out, until battle_win, wait 4");
@@ -69,7 +69,7 @@ TEST_F(GuildCampaignTest, WoundsStayAndTheThirdFightOfADayIsRefused) {
   EXPECT_TRUE(isOpen("team"));
   play("start");
   EXPECT_EQ(text("toast/message"), tr("GUILD_CAMPAIGN_TRY_END"));
-  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}}), served::noFightsLeft);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}}), served::noFightsLeft);
   while (isOpen("map_window")) stepBack();
   play("wait 1");
   EXPECT_EQ(text("team/huoyue"), num2ThousandsStr(player()["guild_huoyue"].integer()));
@@ -84,7 +84,7 @@ TEST_F(GuildCampaignTest, AMateHoldsTheStageAndLeavesItWounded) {
   const std::string mate = text("prepare/name_txt");
   play("start");
   EXPECT_EQ(text("toast/message"), tr("GUILD_WAIT_FIGHT", mate));
-  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}, {"formation", "1"}}),
+  EXPECT_EQ(errorCodeOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", drawbridge}, {"formation", "1"}}),
             served::stageHeld);
 
   play("sleep 130s, wait 2");
@@ -108,7 +108,7 @@ TEST_F(GuildCampaignTest, WhoIsCalledAwayComesLateAndCountsWhileNobodyTakesTheSt
   walkTo("battle_select_team.guild");
   const double before = lifeOf(drawbridge);
   play("list_layer[1], button_battle, until battle_top");
-  world().moveClock(secondsOfHold(GuildFightStage::Fighting));
+  world().moveClock(holdSeconds(GuildFightStage::Fighting));
   play("fight_out win, until battle_win");
   EXPECT_LT(lifeOf(drawbridge), before);
 }
@@ -118,7 +118,7 @@ TEST_F(GuildCampaignTest, MatesClearAChapterByThemselvesAndTheirLeaderOpensTheNe
   player().remove("guild_campaign");
   for (int visit = 0; visit < 40 && !served::chapterOf(player(), 2); ++visit) {
     play("sleep 1h");
-    ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+    ASSERT_EQ(errorCodeOf(mid::LOAD_GUILD_MAP, {}), 0);
   }
   EXPECT_TRUE(served::chapterOf(player(), 1).has("win_time"));
   EXPECT_TRUE(served::chapterOf(player(), 2));
@@ -131,7 +131,7 @@ TEST_F(GuildCampaignTest, AYoungMemberFindsAStageToFightAtOnEachDay) {
   player().set("guild_huoyue", 0);
   for (int day = 1; day <= 20; ++day) {
     play("sleep 1d");
-    ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+    ASSERT_EQ(errorCodeOf(mid::LOAD_GUILD_MAP, {}), 0);
     bool isThere = false;
     for (int stage : tables::teamCampaign->stagesOf(1)) {
       isThere |= served::isStageOpen(player(), stage) && !served::isStageWon(player(), stage);
@@ -142,7 +142,7 @@ TEST_F(GuildCampaignTest, AYoungMemberFindsAStageToFightAtOnEachDay) {
 
 TEST_F(GuildCampaignTest, WhoWasAwayForLongFindsTheStageFree) {
   play("sleep 9h");
-  ASSERT_EQ(refusalOf(mid::LOAD_GUILD_MAP, {}), 0);
+  ASSERT_EQ(errorCodeOf(mid::LOAD_GUILD_MAP, {}), 0);
   EXPECT_FALSE(player()["guild_campaign"].has("visited"));
 }
 
@@ -164,7 +164,7 @@ TEST_F(GuildCampaignTest, OnlyOfficersBeginAChapterAndItCostsActivity) {
   play("prepare guild_job 0");
   walkTo("map_window.guild");
   EXPECT_FALSE(isShown("reset_btn"));
-  EXPECT_EQ(refusalOf(mid::RESET_CHAPTER, {{"chapter_id", 2}}), server::jobForbids);
+  EXPECT_EQ(errorCodeOf(mid::RESET_CHAPTER, {{"chapter_id", 2}}), server::jobForbids);
 }
 
 TEST_F(GuildCampaignTest, OfficersMayOpenWhatTheServerDoesNotForbid) {
@@ -181,7 +181,7 @@ TEST_F(GuildCampaignTest, AFoundedGuildOpensItsChaptersInTheirOrder) {
   player().remove("guild_campaign");
   walkTo("map_window.guild");
   EXPECT_EQ(text("chapter_name"), "The Meadow Outpost");
-  EXPECT_EQ(refusalOf(mid::OPEN_CHAPTER, {{"chapter_id", 2}}), served::chapterOutOfReach);
+  EXPECT_EQ(errorCodeOf(mid::OPEN_CHAPTER, {{"chapter_id", 2}}), served::chapterOutOfReach);
   play("open_btn, right, wait 1, stage_2");
   EXPECT_FALSE(isShown("start"));
   play("close, stage_1, start, until battle_select_team");
@@ -201,11 +201,11 @@ TEST_F(GuildCampaignTest, AnApplicationIsChangedOrWithdrawnOnlyAfterAQuestion) {
   play("ok_btn, wait 1, close, wait 1");
   EXPECT_FALSE(isShown("list[2]/detail_btn"));
 
-  player().set("guild_rewards_this_week", guildRewardsAWeek);
+  player().set("guild_rewards_this_week", weeklyGuildRewards);
   walkTo("apply_reward");
   play("list[1]/apply_btn");
   EXPECT_EQ(text("toast/message"), tr("GUILD_EQUIP_LIMIT_TIPS"));
-  EXPECT_EQ(refusalOf(mid::APPLY_REWARD, {{"chapter_id", 2}, {"award_id", sword}}),
+  EXPECT_EQ(errorCodeOf(mid::APPLY_REWARD, {{"chapter_id", 2}, {"award_id", sword}}),
             served::tooManyRewards);
 }
 
@@ -214,7 +214,7 @@ TEST_F(GuildCampaignTest, NobodyFightsInTheHoursOfRest) {
   player().remove("guild_campaign");
   play("via map_window.guild, open_btn, right, wait 1, stage_1, start");
   EXPECT_EQ(text("toast/message"), tr("GUILD_CAMPAIGN_REST_TIP"));
-  EXPECT_EQ(refusalOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", 354011}}), served::restTime);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_FIGHT_PREPARE, {{"copy_id", 354011}}), served::restTime);
 }
 
 TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
@@ -228,7 +228,7 @@ TEST_F(GuildCampaignTest, WhoIsThrownOutIsLeftOnTheOwnMap) {
 
 TEST_F(GuildCampaignTest, ThePageIsNotShownToWhoWasThrownOutWhileItLoaded) {
   walkTo("map_window");
-  wire().meddleOnce(mid::LOAD_GUILD_MAP, [this](const auto& ask) {
+  wire().interceptOnce(mid::LOAD_GUILD_MAP, [this](const auto& ask) {
     const HttpReply reply = ask();
     server::leaveGuild(player(), world());
     wire().deliverPushed();

@@ -94,7 +94,7 @@ TEST_F(LendingTest, EachFightThatHiresPaysTheFee) {
   for (const auto& [walk, start] : fights) {
     for (const char* hire : {hireHero, hirePet}) {
       SCOPED_TRACE(std::string(walk) + ": " + hire);
-      beginAnew();
+      resetAll();
       walkTo(walk);
       play(std::string(start) + ", list_layer[1], " + hire + ", " + agree + ", fight_out, wait 4");
       EXPECT_EQ(player()[hire == hirePet ? "pets_hired_from" : "heroes_hired_from"].size(), 1u);

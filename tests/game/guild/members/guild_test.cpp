@@ -68,9 +68,9 @@ TEST_F(GuildTest, TheLeaderRunsTheGuildUntilItIsHandedOver) {
   EXPECT_EQ(text("team/count"), "13/30");
   EXPECT_EQ(guild().guild_name + guild().guild_des, "EmbersHello");
   EXPECT_EQ(guild().min_lev, 16);
-  EXPECT_EQ(refusalOf(mid::APPOINT_JOB_TEAM, {{"player_id", mate(2)}, {"job", GuildJob::Deputy}}),
+  EXPECT_EQ(errorCodeOf(mid::APPOINT_JOB_TEAM, {{"player_id", mate(2)}, {"job", GuildJob::Deputy}}),
             75'310);
-  EXPECT_EQ(refusalOf(mid::LEAVE_TEAM), 75'311);
+  EXPECT_EQ(errorCodeOf(mid::LEAVE_TEAM), 75'311);
 
   play("rows[2]/job_btn, hand_over_btn, right, wait 1");
   EXPECT_FALSE(isShown("rows[6]/job_btn"));
@@ -109,7 +109,8 @@ TEST_F(GuildTest, TheServerRefusesWhatAJobDoesNotAllow) {
   for (int job : {GuildJob::Member, GuildJob::Deputy}) {
     prepare("guild_job", Value::list({job}));
     for (const auto& [request, params, forDeputies] : deeds) {
-      EXPECT_EQ(refusalOf(request, params), forDeputies && isOfficer(job) ? 0 : server::jobForbids)
+      EXPECT_EQ(errorCodeOf(request, params),
+                forDeputies && isOfficer(job) ? 0 : server::jobForbids)
           << "request " << request << " of job " << job;
     }
   }
@@ -129,7 +130,7 @@ TEST_F(GuildTest, NoWindowOutlivesTheGuild) {
   for (const Walk& walk : allWalks()) {
     if (!walk.folder.starts_with("guild/")) continue;
     SCOPED_TRACE(walk.name);
-    beginAnew();
+    resetAll();
     walkTo(walk.name);
     if (!isOpen("team") || isOpen("task")) continue;
     play("prepare thrown_out, wait 1");
@@ -143,9 +144,9 @@ TEST_F(GuildTest, AReplyThatIsOvertakenByTheDismissalOpensNothing) {
                                               {mid::LOAD_RENT_PET, "home guild, hire_hero"}};
   for (const auto& [request, steps] : ways) {
     SCOPED_TRACE(steps);
-    beginAnew();
+    resetAll();
     logIn();
-    wire().meddleOnce(request, [this](const auto& ask) {
+    wire().interceptOnce(request, [this](const auto& ask) {
       const HttpReply reply = ask();
       server::leaveGuild(player(), world());
       dispatchEvent(event::CLOSE_GUILD_CHAT);

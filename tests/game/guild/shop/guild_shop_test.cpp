@@ -9,7 +9,7 @@ using GuildShopTest = VeteranTest;
 TEST_F(GuildShopTest, NewGoodsCostTeamCoinsInTheChosenShop) {
   constexpr int cost = 20;
   for (int coins : {cost - 1, cost}) {
-    beginAnew();
+    resetAll();
     player().set("team_dungeon_coin", coins);
     walkTo("team");
     play("guild_shop, change_button, shops[2], wait 1, refresh_button, right, wait 1");

@@ -9,7 +9,7 @@
 #include "server/answers/guild/guild.h"
 #include "server/answers/guild/war/round.h"
 #include "tests/fixtures/veteran_test.h"
-#include "walks/same_start.h"
+#include "walks/deterministic_runs.h"
 
 namespace vyn {
 namespace {
@@ -98,7 +98,7 @@ TEST_F(WholeWarTest, EveryReportEndsAsItsFightDidAndWinnersKeepTheirWounds) {
       BattleSetup setup = *replayOf(report, CampaignType::GUILD_ARENA);
       setup.reportStar.reset();
       wounded += setup.teamA[0].hp || setup.waves[0][0].hp;
-      EXPECT_EQ(getBattleStar(playHidden(setup)) > 0,
+      EXPECT_EQ(getBattleStar(simulateBattle(setup)) > 0,
                 path["fights"][fight][0]["is_win"] == Value(1));
     }
   }
@@ -134,8 +134,8 @@ TEST_F(WholeWarTest, AMemberMayNotEnrolButTheOfficersDo) {
   prepare("guild_job", Value::list({0}));
   walkTo("guild_war_schedule");
   EXPECT_FALSE(isShown("enroll_btn"));
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ENROLL), server::jobForbids);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_NOTICE, {{"notice", "Flee!"}}), server::jobForbids);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ENROLL), server::jobForbids);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_NOTICE, {{"notice", "Flee!"}}), server::jobForbids);
   awaitStep(GuildWarStep::MATCH);
   passTime(1);
   EXPECT_TRUE(war().isEnrolled());
@@ -158,9 +158,9 @@ TEST_F(WholeWarTest, WhoStaysAwayLosesTheGuildAndNotThePrize) {
 
 TEST_F(WholeWarTest, AReplyOpensNothingForOneWhoWasThrownOutMeanwhile) {
   for (auto [walk, button] : {std::pair("team", "guild_war"), {"guild_war", "schedule_btn"}}) {
-    beginAnew();
+    resetAll();
     walkTo(walk);
-    wire().meddleOnce(mid::GUILD_WAR_INFO, [](const auto& ask) {
+    wire().interceptOnce(mid::GUILD_WAR_INFO, [](const auto& ask) {
       model<SelfGuild>().guild_id = 0;
       dispatchEvent(event::DRINK_NOTIF);
       return ask();
@@ -185,17 +185,17 @@ TEST_F(WholeWarTest, TheServerRefusesTeamsThatBreakTheRules) {
   walkTo("guild_war");
   const std::string busy = war().troopInfo[2].formation;
   const auto novice = std::ranges::min(selfPlayer().getHeros(), {}, &Hero::getLevel);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(0, busy)), memberIsBusy);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(0, std::to_string(novice->getHeroID()))),
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(0, busy)), memberIsBusy);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(0, std::to_string(novice->getHeroID()))),
             memberTooLow);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(9, "-1")), noSuchTeam);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ENROLL), enrolmentClosed);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(9, "-1")), noSuchTeam);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ENROLL), enrolmentClosed);
   war().addGuildBuff({});
   settle();
   EXPECT_EQ(war().getBuffsInfo()["self_buff_info"]["lev"].toInt(), 1);
   prepare("war_step", Value::list({"walk"}));
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(2, "-1")), teamsHaveMarched);
-  EXPECT_EQ(refusalOf(mid::GUILD_WAR_CHANGE_PATH, {{"team_ids", Value::list({2})}, {"path", 1}}),
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_ADD_TEAM, oneTeam(2, "-1")), teamsHaveMarched);
+  EXPECT_EQ(errorCodeOf(mid::GUILD_WAR_CHANGE_PATH, {{"team_ids", Value::list({2})}, {"path", 1}}),
             teamsHaveMarched);
 }
 
@@ -236,7 +236,7 @@ TEST_F(WholeWarTest, WhatChangesTeamsClosesWhenTheMarchBegins) {
   for (const char* steps :
        {"team_btn, list[1]/dissolve_btn, guild_war_troop/close",
         "blue_flag_1, left_list[2]/change_btn", "blue_flag_1, guild_war_path/team_btn, add_btn"}) {
-    beginAnew();
+    resetAll();
     play("given war prepare, via team, guild_war");
     const size_t windows = WindowManager::get().windows().size();
     play(steps);

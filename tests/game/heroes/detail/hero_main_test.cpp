@@ -275,9 +275,9 @@ TEST_F(HeroMainTest, LevelsRaisedWhileAReplyIsOutAreKept) {
   const int level = own(bram)->getSkillLevel(1);
   const int64_t points = selfPlayer().getSkillPoint();
   SkillTraining& training = model<SkillTraining>();
-  training.raise(*own(bram), 1);
+  training.levelUp(*own(bram), 1);
   training.send();
-  training.raise(*own(bram), 1);
+  training.levelUp(*own(bram), 1);
   settle();
   EXPECT_EQ(own(bram)->getSkillLevel(1), level + 2);
   EXPECT_EQ(selfPlayer().getSkillPoint(), points - 2);

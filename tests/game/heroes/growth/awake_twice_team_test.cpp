@@ -18,7 +18,7 @@ TEST_F(GameTest, TheLineUpOfATrialTakesFifteenBesideItsHeroAndEachInOneForm) {
   own(9001001, 1);
   own(10001001, 90);
   for (int row = 10001002; row <= 10001016; ++row) own(row, 50);
-  selfPlayer().takeHeros({{"heros", records}}, {});
+  selfPlayer().applyHeros({{"heros", records}}, {});
   open("awake_twice_select_team", {{"missionId", 7}, {"heroId", 11001001}});
   auto tapHero = [this](const std::string& place) {
     passTime(0.5);

@@ -1,4 +1,4 @@
-#include "game/heroes/growth/drinks.h"
+#include "game/heroes/growth/exp_potions.h"
 #include "game/heroes/growth/practice.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/hero/equip_plan.h"
@@ -75,7 +75,7 @@ TEST_F(AddExpTest, OneTapBringsTheTopLevelAndWastesNoBottle) {
   walkTo("selfdrink_tip");
   const Ref<Hero> near = Hero::uncollected(10001013);
   near->setExp(near->totalExp(19) - 120, 100);
-  EXPECT_EQ(drinksToReach(*near, 20, heroExpPotions).items,
+  EXPECT_EQ(expPotionsToReach(*near, 20, heroExpPotions).items,
             Value::list({{{"item_id", cocoa}, {"item_num", 3}}}));
   play("btn_sure, wait 1");
   EXPECT_FALSE(isOpen("add_exp"));

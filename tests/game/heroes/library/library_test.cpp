@@ -10,7 +10,7 @@
 #include "names/AttributeType.h"
 #include "server/deeds.h"
 #include "server/growth.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 #include "tests/fixtures/ticker.h"
 #include "tests/fixtures/veteran_test.h"
 
@@ -48,7 +48,7 @@ TEST_F(LibraryTest, PresentsAreAnsweredAndLetTheHeroGrow) {
   EXPECT_EQ(library().infoOf(*wren())["partner_dialogs"].size(), 2u) << "a new talk has opened";
 
   play("skip, scroll[7]/container");
-  EXPECT_FALSE(isOpen("common_alert")) << "the ring has to wait";
+  EXPECT_FALSE(isOpen("common_alert")) << "the ring can't be given yet";
   const int64_t grown = wren()->getZhandouli();
   restart();
   EXPECT_EQ(wren()->getZhandouli(), grown);
@@ -145,7 +145,8 @@ TEST_F(LibraryTest, MealsStoriesAndMemoriesAreKeptByTheServer) {
   EXPECT_TRUE(library().isSchoolStoryRedPointShow());
   for (int talk : {1001, 1002})
     EXPECT_TRUE(send(&Library::getSchoolStoryReward, {{"talk_id", talk}}));
-  EXPECT_FALSE(send(&Library::getSchoolStoryReward, {{"talk_id", 2001}})) << "Pip is missing";
+  EXPECT_FALSE(send(&Library::getSchoolStoryReward, {{"talk_id", 2001}}))
+      << "the player lacks the hero Pip";
   EXPECT_TRUE(library().isMemoryCollectRedPointShow());
   const Ticker ticker;
   for (int memory : {1, 2}) library().getMemoryCollectAward(memory);
@@ -176,7 +177,7 @@ TEST_F(LibraryTest, PushedTalksKeepTheirOrderAndALowerFavourIsIgnored) {
 }
 
 TEST_F(LibraryTest, ALentBackgroundGoesBackWhenItsTimeIsOver) {
-  const std::string folder = engine::ownFolder();
+  const std::string folder = engine::freshTestFolder();
   const int64_t finish = world().now() + 3600;
   engine::writeFile(
       folder + "tables/library_background.lent.tsv",
@@ -185,13 +186,13 @@ TEST_F(LibraryTest, ALentBackgroundGoesBackWhenItsTimeIsOver) {
   folders.insert(folders.begin(), folder);
   engine::files().setSearchFolders(folders);
   play("go_home, wait 1");
-  ASSERT_EQ(library().bgMain, 7) << "a new season's picture hangs itself";
+  ASSERT_EQ(library().bgMain, 7) << "a new season's picture is chosen automatically";
   play("sleep 2h, wait 2");
   EXPECT_EQ(library().bgMain, 1);
   EXPECT_EQ(player()["bg_main"].toInt(), 1);
 }
 
-using LibraryRules = OwnTables;
+using LibraryRules = CustomTables;
 
 TEST_F(LibraryRules, StoriesAndMemoriesOpenByTheirConditions) {
   for (const char* empty : {"super_partner", "pet", "monster", "activity_partner"})
@@ -201,17 +202,17 @@ TEST_F(LibraryRules, StoriesAndMemoriesOpenByTheirConditions) {
         "talk_id unlock unlock_hero unlock_param\n1 3|4 0|0 0|10\n2 4 0 11\n3 2 0 5\n4 2 0 4\n"
         "5 1 1 30\n6 1 1 31\n7 3 2 0\n8 9 0 99");
   write("library_cg", "id unlock unlock_type\n1 77|1|1|11|11 1|3|2|3|4");
-  LibraryReader reader;
-  reader.lev = 10;
-  reader.chapter = 5;
-  reader.levelOfHero = [](int hero) { return hero == 11 ? 30 : 0; };
-  reader.hasSkin = [](int item) { return item == 77; };
+  LibraryProgress progress;
+  progress.lev = 10;
+  progress.chapter = 5;
+  progress.levelOfHero = [](int hero) { return hero == 11 ? 30 : 0; };
+  progress.hasSkin = [](int item) { return item == 77; };
   std::vector<int> open;
   for (int talk = 1; talk <= 8; ++talk) {
-    if (reader.opensTalk(talk)) open.push_back(talk);
+    if (progress.opensTalk(talk)) open.push_back(talk);
   }
   EXPECT_THAT(open, ElementsAre(1, 4, 5, 8));
-  EXPECT_THAT(reader.memoryConditions(1), ElementsAre(true, false, true, true, false));
+  EXPECT_THAT(progress.memoryConditions(1), ElementsAre(true, false, true, true, false));
 }
 
 }  // namespace

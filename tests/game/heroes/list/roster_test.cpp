@@ -1,7 +1,7 @@
 #include "game/heroes/list/roster.h"
 
+#include "game/heroes/list/hero_card_status.h"
 #include "game/heroes/list/hero_collect_window.h"
-#include "game/heroes/list/hero_glance.h"
 #include "game/heroes/list/hero_list_cell.h"
 #include "game/home/restore.h"
 #include "game/state/backpack/item.h"
@@ -32,7 +32,7 @@ class RosterTest : public PlayedGame {
                     {"star", star},
                     {"color", 1}});
     }
-    selfPlayer().takeHeros({{"heros", records_}}, {});
+    selfPlayer().applyHeros({{"heros", records_}}, {});
   }
   static void holdPieces(int hero, int count) {
     selfPlayer().getBackpack().addItemsByID(50020000 + hero, count);
@@ -54,7 +54,8 @@ TEST_F(RosterTest, ThoseWhoWaitForATapStayInFrontInBothOrders) {
   EXPECT_EQ(listed({}, 5), (std::vector{10001004, 10001002, 9001001, 11001001, 10001003}));
   EXPECT_EQ(listed({.isInverted = true}, 5),
             (std::vector{10001004, 10001002, 9001001, 10001003, 11001001}));
-  EXPECT_EQ(std::ranges::count(listed({}), 10001001), 0) << "it is there in its awakened form";
+  EXPECT_EQ(std::ranges::count(listed({}), 10001001), 0)
+      << "the hero is listed in its awakened form instead";
 }
 
 TEST_F(RosterTest, ASearchAndAFilterNeverActTogether) {
@@ -77,20 +78,20 @@ TEST_F(RosterTest, ThePieceBarKnowsEveryKindOfHero) {
   const struct {
     int row, star;
     bool isOwned;
-    PieceGlance::State state;
+    PieceStatus::State state;
     float percent;
-  } cases[] = {{10001005, 2, false, PieceGlance::Gathering, 50},
-               {10001005, 2, true, PieceGlance::Gathering, 30},
-               {10001005, 5, true, PieceGlance::AllStars, 100},
-               {10001004, 1, false, PieceGlance::CanSummon, 100},
-               {9001001, 5, true, PieceGlance::ByItsHeroes, 100},
-               {9001001, 7, true, PieceGlance::Gathering, 0},
-               {9001001, 8, true, PieceGlance::AllStars, 100}};
+  } cases[] = {{10001005, 2, false, PieceStatus::Gathering, 50},
+               {10001005, 2, true, PieceStatus::Gathering, 30},
+               {10001005, 5, true, PieceStatus::AllStars, 100},
+               {10001004, 1, false, PieceStatus::CanSummon, 100},
+               {9001001, 5, true, PieceStatus::ByItsHeroes, 100},
+               {9001001, 7, true, PieceStatus::Gathering, 0},
+               {9001001, 8, true, PieceStatus::AllStars, 100}};
   for (const auto& [row, star, isOwned, state, percent] : cases) {
-    const PieceGlance glance =
-        PieceGlance::of(*Hero::uncollected(row, {{"star", star}, {"isCollected", isOwned}}));
-    EXPECT_EQ(glance.state, state) << row << " " << star;
-    EXPECT_FLOAT_EQ(glance.percent(), percent) << row << " " << star;
+    const PieceStatus status =
+        PieceStatus::of(*Hero::uncollected(row, {{"star", star}, {"isCollected", isOwned}}));
+    EXPECT_EQ(status.state, state) << row << " " << star;
+    EXPECT_FLOAT_EQ(status.percent(), percent) << row << " " << star;
   }
 }
 

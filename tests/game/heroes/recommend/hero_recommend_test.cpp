@@ -22,7 +22,7 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
     missing.push_back(hero.table_id);
   }
   EXPECT_TRUE(isInTable(missing, 10001004));
-  EXPECT_FALSE(isInTable(missing, 10001001)) << "the awakened count as they first came";
+  EXPECT_FALSE(isInTable(missing, 10001001)) << "awakened heroes count as their first form";
 
   Value detail, ranks;
   advice.getHeroRecommendDetail({{"table_id", 10001013}},
@@ -34,7 +34,8 @@ TEST_F(VeteranTest, RecommendationsKeepTheServersRanksAndKnowWhoIsOwned) {
   EXPECT_EQ(detail["force_info"]["top_hero_info"]["force"], ranks["rank_list"][0]["force"]);
   const Value& team = detail["recommend_formations"]["5"][0];
   EXPECT_EQ(team["formation"].size(), 5u);
-  EXPECT_EQ(team["formation"][4]["lev"], team["player_info"]["lev"]) << "nobody's heroes are above";
+  EXPECT_EQ(team["formation"][4]["lev"], team["player_info"]["lev"])
+      << "no hero is above its player's level";
 }
 
 }  // namespace

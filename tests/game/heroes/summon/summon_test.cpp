@@ -61,7 +61,7 @@ TEST_F(SummonTest, DrawnGoldIsShownAsGold) {
 
 // An update may leave the table like this.
 TEST_F(SummonTest, ACutListOfHeroesClosesTheBannerAndNothingElse) {
-  const std::string update = ownFolder();
+  const std::string update = freshTestFolder();
   writeFile(update + "tables/heroes/summon/summon_list.tsv",
             "id\tget_hero_id\n2\t10001003|10001006");
   std::vector<std::string> folders = files().searchFolders();
@@ -69,8 +69,8 @@ TEST_F(SummonTest, ACutListOfHeroesClosesTheBannerAndNothingElse) {
   files().setSearchFolders(folders);
   logIn();
   ASSERT_EQ(tables::summonListShow->herolist(SummonType::Crystal).size(), 2u);
-  EXPECT_NE(refusalOf(mid::SUMMON_HERO,
-                      {{"summon_type", SummonType::Stone}, {"summon_index", SummonType::Single}}),
+  EXPECT_NE(errorCodeOf(mid::SUMMON_HERO,
+                        {{"summon_type", SummonType::Stone}, {"summon_index", SummonType::Single}}),
             0);
 }
 
@@ -147,7 +147,7 @@ TEST_F(SummonTest, WhatHeroesCanDoFitsIntoTheirIntroduction) {
     for (size_t row = 0; row < 8; ++row) {
       skills->scrollToEntry(row);
       passTime(0.1);
-      const TextFaults faults = faultsOfTexts(*WindowManager::get().getWindow("hero_info"));
+      const TextFaults faults = findTextFaults(*WindowManager::get().getWindow("hero_info"));
       EXPECT_THAT(faults.misfits, testing::IsEmpty()) << hero;
     }
     closeWindow("hero_info");

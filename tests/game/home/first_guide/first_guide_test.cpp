@@ -22,7 +22,7 @@ class FirstGuide : public VeteranTest {
   }
 
   void startForTheFirstTime() {
-    beginAnew(Who::Newcomer);
+    resetAll(Who::Newcomer);
     prepare("first_start");
     beginner.logIn();
   }
@@ -72,7 +72,7 @@ TEST_F(FirstGuide, WhoSkipsItIsLeftAloneForGood) {
 
 TEST_F(FirstGuide, ATaskThatBringsNoHeroLeadsOnToTheNextFight) {
   startForTheFirstTime();
-  server::grantHero(player(), heroOfStonesID);
+  server::grantHero(player(), fragmentHeroID);
   kill();
   beginner.logIn();
   beginner.playUntil([] { return step() >= Step::GUIDE_MISSION_END; });
@@ -134,7 +134,7 @@ class GuideInBadWeather : public FirstGuide {
   void walk(const Leg& leg, const std::string& what, const std::function<void()>& mishap,
             bool mayBeLetGo = false) {
     SCOPED_TRACE(what + " on the way to " + std::to_string(leg.goal));
-    beginAnew(Who::Newcomer);
+    resetAll(Who::Newcomer);
     player() = leg.player;
     beginner.logIn();
     try {
@@ -152,7 +152,7 @@ class GuideInBadWeather : public FirstGuide {
         if (mid != mid::SEND_OPERATION_LOG) test(leg, mid, std::string(nameOf("mid", mid)));
       }
     }
-    beginAnew();
+    resetAll();
   }
 
   static std::function<void()> once(std::function<void()> mishap) {
@@ -195,7 +195,7 @@ TEST_F(GuideInBadWeather, GoesOnAfterAnyRequestWasRefused) {
 TEST_F(GuideInBadWeather, GoesOnAfterAnyReplyWasLost) {
   forEachRequest([this](const Leg& leg, int mid, const std::string& name) {
     auto loseReply = [](const auto& ask) { return ask(), HttpReply{0, "", "timed out"}; };
-    walk(leg, name + " lost", once([&] { wire().meddleOnce(mid, loseReply); }));
+    walk(leg, name + " lost", once([&] { wire().interceptOnce(mid, loseReply); }));
     EXPECT_THAT(differences(), testing::IsEmpty()) << name;
   });
 }

@@ -136,7 +136,7 @@ TEST_F(ProfileTest, WhatEitherWindowTakesIsAFirstName) {
   EXPECT_FALSE(isTaken("a"));
   EXPECT_TRUE(isTaken("月"));
   EXPECT_FALSE(isTaken("é"));  // another time it is too short
-  EXPECT_FALSE(isTaken("the Herald")) << "who writes letters in the game's name";
+  EXPECT_FALSE(isTaken("the Herald")) << "the game's own letters use this name";
 }
 
 TEST_F(ProfileTest, APleaToRateComesOnceAfterSomeLevels) {

@@ -16,7 +16,7 @@ using testing::Pair;
 
 class MessagePushTest : public PlayedGame {
  protected:
-  MessagePushTest() { setHost(std::make_unique<RecordingHost>(ownFolder() + "device/")); }
+  MessagePushTest() { setHost(std::make_unique<RecordingHost>(freshTestFolder() + "device/")); }
   // In how many seconds each kind of notification is due.
   static std::map<int, double> waiting() {
     std::map<int, double> seconds;

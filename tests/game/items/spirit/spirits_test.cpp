@@ -44,8 +44,8 @@ TEST_F(VeteranTest, SpiritBellsAreFoundForThoseWhoFightWithMagicAndForTheOthers)
     server::grantSpirit(player(), bell);
     const Value& pieces = player()["spirits"];
     const Value& piece = pieces[pieces.size() - 1];
-    forMagic += spirit::suits(piece, *orrin);
-    forOthers += spirit::suits(piece, *bram);
+    forMagic += spirit::isUsefulTo(piece, *orrin);
+    forOthers += spirit::isUsefulTo(piece, *bram);
   }
   EXPECT_EQ(forMagic + forOthers, 20);
   EXPECT_GT(std::min(forMagic, forOthers), 4);

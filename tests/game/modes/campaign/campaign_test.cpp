@@ -1,6 +1,6 @@
 #include "base/tables/hero.h"
 #include "base/tables/item.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/scene/battle_scene.h"
 #include "game/battle/scene/hidden_battle.h"
 #include "game/modes/campaign/gain_way_item.h"
@@ -21,7 +21,7 @@ namespace {
 class CampaignTest : public VeteranTest {
  protected:
   static WorldMap& map() { return model<WorldMap>(); }
-  int refusalOf(int mid, Value request) {
+  int errorCodeOf(int mid, Value request) {
     return world().ask(mid, request.set("token", world().newToken()))["error_code"].toInt();
   }
   static Value stage(int id, int type) {
@@ -151,7 +151,7 @@ TEST_F(CampaignTest, ChestsOpenInTheirOrderAndTheMarkGoesWithTheLast) {
   play("chest, claim, go_home");
   EXPECT_FALSE(map().canOpenChest(CampaignType::NORMAL));
   for (int chest : {101, 102, 103, 201, 999}) {
-    EXPECT_NE(refusalOf(mid::GET_BONUS_AWARD, {{"bonus_id", chest}}), 0) << chest;
+    EXPECT_NE(errorCodeOf(mid::GET_BONUS_AWARD, {{"bonus_id", chest}}), 0) << chest;
   }
 }
 
@@ -179,7 +179,7 @@ TEST_F(CampaignTest, TheMachineMayBringAHero) {
     play("wait 1, gacha_btn, block, wait 2");
   }
   EXPECT_TRUE(isOpen("summon_hero"));
-  EXPECT_EQ(server::itemCount(player(), ash), 0) << "a hero is no thing of the bag";
+  EXPECT_EQ(server::itemCount(player(), ash), 0) << "a hero isn't an item in the bag";
 }
 
 TEST_F(CampaignTest, AHiddenFightNamesItsTeamByItself) {
@@ -224,13 +224,13 @@ TEST_F(CampaignTest, TheServerRefusesWhatWasNotEarned) {
       {mid::GET_CHAPTER_GACHA_AWARD, {{"chapter_id", 1}}},
       {mid::FIGHT_CHAPTER_BOSS, {{"chapter_id", 2}, {"formation", "1"}, {"total_damage", 1e9}}}};
   for (const auto& [question, request] : cheats) {
-    EXPECT_NE(refusalOf(question, request), 0) << question << toJson(request);
+    EXPECT_NE(errorCodeOf(question, request), 0) << question << toJson(request);
   }
 
   const int64_t energy = player()["energy"].integer();
-  EXPECT_EQ(refusalOf(mid::FIGHT, stage(101003, normal)), 0);
-  EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, stage(101003, normal).set("star", 0)), 0);
-  EXPECT_NE(refusalOf(mid::FIGHT_RESULT, stage(101003, normal).set("star", 3)), 0);
+  EXPECT_EQ(errorCodeOf(mid::FIGHT, stage(101003, normal)), 0);
+  EXPECT_EQ(errorCodeOf(mid::FIGHT_RESULT, stage(101003, normal).set("star", 0)), 0);
+  EXPECT_NE(errorCodeOf(mid::FIGHT_RESULT, stage(101003, normal).set("star", 3)), 0);
   EXPECT_EQ(player()["energy"].integer(), energy - 1);
   logIn();
 }
@@ -239,7 +239,7 @@ TEST_F(CampaignTest, AWonStageStaysOpenWhateverLevelItNeedsByNow) {
   play("given level 30, via map_detail_window.elite, once_button, wait 1, ok");
   EXPECT_EQ(text("left_times"), "Tries today: 2/3");
   player().edit("stage_stars").remove("103101");
-  EXPECT_NE(refusalOf(mid::FIGHT, stage(103101, CampaignType::SUPER)), 0);
+  EXPECT_NE(errorCodeOf(mid::FIGHT, stage(103101, CampaignType::SUPER)), 0);
 }
 
 TEST_F(CampaignTest, LootStaysTheSameUntilTheStageIsWon) {
@@ -264,12 +264,12 @@ TEST_F(CampaignTest, EachWinCostsItsEnergyThoughItWasSpentElsewhereMeanwhile) {
   const Value fights[] = {stage(101002, CampaignType::NORMAL), stage(101101, CampaignType::SUPER)};
   const int costs[] = {tables::campaign->energyCost(101002), tables::campaign->energyCost(101101)};
   player().set("energy", costs[1] + 1);  // enough for either of them
-  for (const Value& fight : fights) EXPECT_EQ(refusalOf(mid::FIGHT, fight), 0);
+  for (const Value& fight : fights) EXPECT_EQ(errorCodeOf(mid::FIGHT, fight), 0);
   for (const Value& fight : fights) {
-    EXPECT_EQ(refusalOf(mid::FIGHT_RESULT, Value(fight).set("star", 3)), 0);
+    EXPECT_EQ(errorCodeOf(mid::FIGHT_RESULT, Value(fight).set("star", 3)), 0);
   }
-  EXPECT_EQ(player()["energy"].integer(), 1 - costs[0]) << "what is owed";
-  EXPECT_NE(refusalOf(mid::FIGHT, fights[0]), 0);
+  EXPECT_EQ(player()["energy"].integer(), 1 - costs[0]) << "the energy may go below 0";
+  EXPECT_NE(errorCodeOf(mid::FIGHT, fights[0]), 0);
 }
 
 TEST_F(CampaignTest, AMapHasNoMoreChaptersThanThereAre) {

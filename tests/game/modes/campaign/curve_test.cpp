@@ -14,7 +14,7 @@ namespace {
 class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uint32_t> {
  protected:
   void SetUp() override {
-    beginAnew(Who::Newcomer);
+    resetAll(Who::Newcomer);
     prepare("first_start");
     // Whom the guide's two summons bring.
     for (int hero : {10001002, heroOfSecondFightID}) server::grantHero(player(), hero);
@@ -43,7 +43,7 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
       setup.teamA.push_back(recordOf(*server::loadHero(player(), id)));
     const int first = tables::campaign->firstFightID(stage);
     setup.waves = wavesOf(first ? first : tables::campaign->fightID(stage));
-    const Battle battle = playHidden(setup);
+    const Battle battle = simulateBattle(setup);
     // The map, the team, the stories and the rewards take their time as well.
     minutes_ += (battle.ticks() / 30.0 + 60) / 60;
     const int star = getBattleStar(battle);
@@ -85,7 +85,7 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
       // As the guide shows it.
       if (stage == 101003) {
         ask(mid::TAKE_MISSION_AWARD, {{"table_id", 30001}});
-        server::grantHero(player(), heroOfStonesID);
+        server::grantHero(player(), fragmentHeroID);
       }
       if (stage == 101004 || stage == 101005) raise(1);
     }
@@ -104,7 +104,7 @@ TEST_P(CampaignCurve, TheFirstChapterIsWonTheSecondTeachesToRaiseAndAllFitIntoAb
 
   // A player with unlucky dice loses once more.
   EXPECT_THAT(winChapter(2), testing::AllOf(testing::Ge(1), testing::Le(2)));
-  EXPECT_GE(player()["lev"].toInt(), 10) << "the shop and the arena";
+  EXPECT_GE(player()["lev"].toInt(), 10) << "the shop and the arena need this level";
   EXPECT_LT(minutes_, 45);
 
   EXPECT_LE(winChapter(3), 3);

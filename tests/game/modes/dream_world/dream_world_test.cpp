@@ -31,7 +31,7 @@ TEST(FogGrid, ARoadGoesRoundWhatBlocksOrEndsBeforeIt) {
 }
 
 TEST(FogGrid, AWallHidesTheCellBehindIt) {
-  EXPECT_EQ(FogGrid({5, 5}).inSight({1, 1}, [](int grid) { return grid == 2; }),
+  EXPECT_EQ(FogGrid({5, 5}).visibleGrids({1, 1}, [](int grid) { return grid == 2; }),
             (std::vector{2, 6, 11, 7}));
 }
 

@@ -1,12 +1,12 @@
 #include "game/modes/treasure/treasure_item.h"
 
 #include "names/TreasureProductType.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
 
-using TreasureItemTest = OwnTables;
+using TreasureItemTest = CustomTables;
 
 TEST_F(TreasureItemTest, OneHuntBringsAsMuchAsAnother) {
   write("misc",

@@ -70,10 +70,10 @@ TEST_F(ScoreBossTest, AFightThatBeganYesterdayIsPaidOnce) {
   const int64_t gold = player()["mana"].integer();
   const int64_t now = world().now(), nextDay = server::startOfDay(server::dayOf(now) + 1);
   play("sleep " + std::to_string(nextDay + 180 - now) + "s");
-  EXPECT_EQ(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
+  EXPECT_EQ(errorCodeOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
   EXPECT_GT(player()["mana"].integer(), gold);
-  EXPECT_NE(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
-  EXPECT_NE(refusalOf(mid::WORLD_BOSS_FIGHT_RESULT, Value(result).set("formation", "")), 0);
+  EXPECT_NE(errorCodeOf(mid::WORLD_BOSS_FIGHT_RESULT, result), 0);
+  EXPECT_NE(errorCodeOf(mid::WORLD_BOSS_FIGHT_RESULT, Value(result).set("formation", "")), 0);
   restart();
   EXPECT_EQ(model<WorldBoss>().challenge_times, 2);
 }
@@ -81,7 +81,7 @@ TEST_F(ScoreBossTest, AFightThatBeganYesterdayIsPaidOnce) {
 TEST_F(ScoreBossTest, TheServerTakesNoFightOfABeginner) {
   walkTo("nian_boss_battle_pre");
   const Value level = player()["lev"];
-  player().set("lev", ScoreBossTable::leastLevel - 1);
+  player().set("lev", ScoreBossTable::minLevel - 1);
   play("fight, list_layer[1], button_battle, fight_out, until nian_boss_battle_pre");
   expectRefusedResult();
   player().set("lev", level);

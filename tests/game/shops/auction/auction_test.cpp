@@ -27,7 +27,7 @@ TEST_F(AuctionTest, TheHighestOfferIsPaidOnceAndGetsTheLot) {
   play("type my_price 2000, confirm_btn, @OK");
   play("lots[2]/info_btn, type my_price 3000, confirm_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - 3000);
-  EXPECT_EQ(spent, 0) << "it may come back";
+  EXPECT_EQ(spent, 0) << "the offer may still be paid back";
   player().set("mails", Value::list()).set("friends", Value::list());
   play("go_home, sleep 1d, home mail, claim_all, see_awards");
   EXPECT_EQ(itemCount(item), held + 1);
@@ -52,7 +52,7 @@ TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {
 
 TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheLeastAndComesBackWhenOutbid) {
   walkTo("auction_bidding");
-  const int64_t crystals = selfPlayer().crystal, least = lot().leastOffer();
+  const int64_t crystals = selfPlayer().crystal, least = lot().minBid();
   play("type my_price 1, minus_btn, confirm_btn, @OK");
   EXPECT_EQ(selfPlayer().crystal, crystals - least);
   player().edit("auctions").edit("2").edit("lots").edit(size_t{1}).set("limit", 100'000);

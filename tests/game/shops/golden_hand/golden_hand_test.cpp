@@ -99,7 +99,7 @@ TEST_F(GoldenHandTest, TheTenfoldUseHasALimitOfItsOwn) {
     EXPECT_NE(text("common_alert/text").find("for 100 crystals?"), std::string::npos);
     tap("common_alert/right");
     EXPECT_EQ(selfPlayer().crystal, 1000 - 100 * used);
-    EXPECT_GE(selfPlayer().mana, 10 * used * GoldenHand::leastGold(8, 6));
+    EXPECT_GE(selfPlayer().mana, 10 * used * GoldenHand::minGold(8, 6));
   }
   EXPECT_EQ(selfPlayer().buyManaTimes, 5);
   closeWindow("golden_hand");

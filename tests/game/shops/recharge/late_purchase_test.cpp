@@ -28,7 +28,7 @@ class LatePurchaseTest : public VeteranTest {
 TEST_F(LatePurchaseTest, NothingIsToldBeforeThePlayerIsFree) {
   for (const char* place : {"battle_bottom", "gold_catch", "common_alert.lend"}) {
     SCOPED_TRACE(place);
-    beginAnew();
+    resetAll();
     walkTo(place);
     hearThanks();
     play("prepare purchase 80001002, prepare purchase 80001004, wait 2");
@@ -47,7 +47,7 @@ TEST_F(LatePurchaseTest, WhatArrivesWhileNobodyListensIsToldAfterwards) {
   const auto bonus = [] { return text("vip_recharge/Pouch of crystals/bonus"); };
   EXPECT_EQ(bonus(), "+680 the first time");
   hearThanks();
-  wire().hangUp();
+  wire().disconnect();
   server::prepare(world(), "purchase", Value::list({80001004}));
   play("wait 8");
   EXPECT_THAT(thanks, ElementsAre("1,360 cr"));

@@ -40,7 +40,7 @@ class VipRechargeTest : public PlayedGame {
     return node(heap)->find("bonus").as<Label>()->text();
   }
 
-  std::vector<Ref<FakeSocket>>& chat = FakeSocket::useThem();
+  std::vector<Ref<FakeSocket>>& chat = FakeSocket::install();
 };
 
 TEST_F(VipRechargeTest, APurchaseBringsCrystalsAndAHigherVIPLevel) {
@@ -66,7 +66,7 @@ TEST_F(VipRechargeTest, TheCardAllowsMoreEnergyForItsDays) {
   tap("common_alert/right");
   hear();
   EXPECT_EQ(text("card_days"), "30 days left");
-  EXPECT_EQ(AddEnergy::allowed(), before + 2 + 2) << "the card's, and those of VIP 2";
+  EXPECT_EQ(AddEnergy::allowed(), before + 2 + 2) << "2 from the card and 2 from VIP 2";
   sleep(28.5 * OneDaySec);
   logIn();
   EXPECT_EQ(selfPlayer().privilegeLeftCardDay, 2);

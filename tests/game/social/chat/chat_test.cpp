@@ -1,7 +1,7 @@
 #include "server/answers/social/chat.h"
 #include "engine/device/host.h"
 #include "engine/scene/edit_box.h"
-#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/social/chat/bubbles/chat_bubble.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/chat/chat_window.h"
 #include "game/social/chat/group_chat.h"
@@ -58,7 +58,7 @@ class ChatTest : public VeteranTest {
 TEST_F(ChatTest, WordsComeBackFilteredAndTheNextHaveToWait) {
   walkTo("chat");
   play("send_btn");
-  EXPECT_FALSE(node("input_box").as<EditBox>()->isEdited()) << "nothing is written";
+  EXPECT_FALSE(node("input_box").as<EditBox>()->isEditing()) << "nothing is written";
   send("Hello, idiot");
   EXPECT_EQ(newest(Chat::SERVICE_CHANNEL), own("Hello,******"));
   EXPECT_EQ(typed(), "");
@@ -276,7 +276,7 @@ TEST_F(ChatTest, InvitationsAreFilteredAndCheckedBeforeTheyAreFollowed) {
     joined.push_back(params);
     done(error::ERROR);
   };
-  const Registered<InvitedRooms> defense{
+  const Registered<InvitationHandler> defense{
       {ChatTextType::ADVENTURE_DEFENSE, [&](int64_t) { return mayTry; }, join}};
   const auto rows = [] { return chat().sourceDelegate().count(); };
   walkTo("chat.teams");

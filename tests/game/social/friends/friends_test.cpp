@@ -103,7 +103,7 @@ TEST_F(FriendsTest, AChallengeIsPlayedRoundByRoundAndEndsAmongTheFriends) {
   EXPECT_GE(rounds, 2u);
   const Value& winner = server::winnerOf(player()["friend_fight"])["info"];
   EXPECT_EQ(victories(), before + (winner["player_id"] == player()["player_id"]));
-  EXPECT_EQ(forTheFir(), giftsBefore) << "friends could be fought for gifts all day long";
+  EXPECT_EQ(forTheFir(), giftsBefore) << "otherwise friends could be fought for gifts all day long";
   play("until social_system");
   EXPECT_EQ(social().getCurrentBattleRound(), 0);
   EXPECT_FALSE(battleReturn().isArenaBattle);
@@ -211,7 +211,7 @@ TEST_F(FriendsTest, FriendsAnswerAndLettersComeAcrossARestartOfTheServer) {
   const int64_t crystals = selfPlayer().crystal;
   walkTo("mail_new_detail");
   // The server stops after it has handed the gift over, and before its reply is out.
-  wire().meddleOnce(mid::SET_MAIL_READ, [this](const auto& ask) {
+  wire().interceptOnce(mid::SET_MAIL_READ, [this](const auto& ask) {
     ask();
     restartServer();
     return HttpReply{0, "", "reset"};
@@ -298,7 +298,7 @@ TEST_F(FriendsTest, AListThatComesLateBringsBackNoAnsweredRequest) {
   const Ref<Node> watcher = make<Node>();
   social().onChange(*watcher, [&] { most = std::max(most, social().requestlist.size()); });
   passTime(10);
-  EXPECT_EQ(most, before - 1) << "not for a moment";
+  EXPECT_EQ(most, before - 1) << "the request mustn't come back even for a moment";
   EXPECT_EQ(talkWith(firstFriend).size(), said + 1) << "which only that list has told";
 }
 

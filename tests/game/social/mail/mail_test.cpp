@@ -64,7 +64,7 @@ TEST_F(MailTest, ATapBesideALetterFirstOnlyEndsTheTyping) {
   const Ref<EditBox> letter = tapBeside();
   ASSERT_TRUE(letter);
   EXPECT_EQ(letter->text(), "Hello");
-  EXPECT_FALSE(letter->isEdited());
+  EXPECT_FALSE(letter->isEditing());
   EXPECT_FALSE(tapBeside());
 }
 
@@ -108,7 +108,7 @@ TEST_F(MailTest, WhatTheBagHasNoRoomForWaitsInOneLetter) {
   const Value id = player()["mails"][1]["id"];
   server::grant(player(), {{cocoa, 3}});
   play("wait 2");
-  EXPECT_EQ(model<Mailbox>().newMailTotal, 1) << "the letter grows without a call";
+  EXPECT_EQ(model<Mailbox>().newMailTotal, 1) << "items added to a letter aren't announced";
   EXPECT_EQ(player()["mails"][1]["id"], id);
 }
 

@@ -12,7 +12,7 @@ using HeroCardsTest = GameTest;
 
 // An update runs before the records are open.
 TEST_F(HeroCardsTest, TheirMusicIsSilentWhereItIsSwitchedOff) {
-  db::setFolder(ownFolder());
+  db::setFolder(freshTestFolder());
   db::openUserDefaults().run(
       "CREATE TABLE settings (id INT, backgroundMusicOn INT); INSERT INTO settings VALUES (0, 0)");
   const Ref<HeroCards> cards = make<HeroCards>();

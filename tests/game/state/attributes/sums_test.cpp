@@ -14,7 +14,7 @@
 #include "names/AttributeType.h"
 #include "names/AwakeTwiceStage.h"
 #include "names/BattleType.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
@@ -22,7 +22,7 @@ using testing::ElementsAre;
 using testing::Pair;
 
 // A game so small that every sum can be done by hand.
-class AttributeSums : public OwnTables {
+class AttributeSums : public CustomTables {
  protected:
   using A = AttributeType;
   static_assert(A::AD == 5 && A::ADD_SKILL == 12 && A::HP == 30 && A::HUNQI_HP_BONUS == 33 &&

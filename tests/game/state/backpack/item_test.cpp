@@ -23,7 +23,7 @@ using testing::UnorderedElementsAre;
 class ItemTest : public GameTest {
  protected:
   ItemTest() {
-    const std::string folder = ownFolder() + "content/";
+    const std::string folder = freshTestFolder() + "content/";
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder);
     files().setSearchFolders(folders);
@@ -96,7 +96,7 @@ TEST_F(ItemTest, MissingMaterialsAreMadeOnTheWay) {
   for (const auto& [wanted, bag, canBeMade] : cases) {
     Value list = Value::list();
     for (auto [item, count] : bag) list.add({{"table_id", item}, {"item_num", count}});
-    selfPlayer().takeBackpack({{"list", list}});
+    selfPlayer().applyBackpack({{"list", list}});
     EXPECT_EQ(Item::of(wanted)->isHasMaterial(), canBeMade) << wanted << toJson(list);
   }
 }

@@ -24,7 +24,8 @@ class OwnItemsTest : public PlayedGame {
   static Value amount(int item, int count) { return {{"item_id", item}, {"item_num", count}}; }
   int64_t held(int item) {
     const int64_t count = player.getBackpack().getItemNumByID(item);
-    EXPECT_EQ(count, server::itemCount(world.player, item)) << "on the server, of " << item;
+    EXPECT_EQ(count, server::itemCount(world.player, item))
+        << "client and server differ in item " << item;
     return count;
   }
 

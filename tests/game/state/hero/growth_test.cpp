@@ -49,7 +49,7 @@ class GrowthTest : public PlayedGame {
   static int64_t held(int item) { return itemCount(item); }
   void has(int item, int64_t count) {
     server::prepare(world, "items", Value::list({item, count}));
-    selfPlayer().takeBackpack(ask(mid::LOAD_BACKPACK));
+    selfPlayer().applyBackpack(ask(mid::LOAD_BACKPACK));
   }
   // Answers whether the server agreed.
   bool agrees(const std::function<void(const Done&)>& request) {
@@ -91,7 +91,7 @@ TEST_F(GrowthTest, OneTapMakesWhatIsMissingAndFeedsTheLevels) {
   Ref<Hero> juno = hero(10001013);
   for (int color = 1; color <= 4; ++color) {
     if (color > 1) has(juno->getEquipIDs()[0], 0);
-    const std::optional<EquipPlan> plan = planOneKeyPowerUp(*juno, ownMeans());
+    const std::optional<EquipPlan> plan = planOneKeyPowerUp(*juno, playerBudget());
     ASSERT_TRUE(plan) << color;
     EXPECT_EQ(plan->gold > 0, color > 1);
     const int64_t gold = selfPlayer().mana;
@@ -106,7 +106,7 @@ TEST_F(GrowthTest, OneTapMakesWhatIsMissingAndFeedsTheLevels) {
   change([](Value& player) { player.set("mana", 0); });
   has(juno->getEquipIDs()[0], 0);
   EXPECT_FALSE(agrees([&](const Done& done) { juno->oneKeyPowerUp(done); }));
-  const EquipPlan plan = planOneKeyEquip(*juno, ownMeans());
+  const EquipPlan plan = planOneKeyEquip(*juno, playerBudget());
   EXPECT_TRUE(agrees([&](const Done& done) { juno->oneKeyEquip(done); }));
   spend(plan, *juno);
   EXPECT_THAT(emptySlots(*juno), testing::ElementsAre(1));
@@ -280,7 +280,7 @@ TEST_F(GrowthTest, APetHatchesAndGrows) {
   EXPECT_TRUE(agrees([&](const Done& done) { moth->equipItems(1, done); }));
   EXPECT_FALSE(agrees([&](const Done& done) { moth->powerUp(done); }));
   for (int color = 1; color <= 2; ++color) {
-    const EquipPlan plan = *planOneKeyPowerUp(*moth, ownMeans());
+    const EquipPlan plan = *planOneKeyPowerUp(*moth, playerBudget());
     EXPECT_TRUE(agrees([&](const Done& done) { moth->oneKeyPowerUp(done); }));
     spend(plan, *moth);
   }
@@ -307,8 +307,8 @@ TEST_F(GrowthTest, BeingWornAlreadyCountsAsASuccess) {
 
 TEST_F(GrowthTest, AnotherPlayersHeroDoesNotWearOurSpirits) {
   Value record = hero(11001001)->toParams();
-  EXPECT_EQ(Hero::from(record)->getSpiritSuitID().ofFour, 1001);
-  EXPECT_EQ(Hero::from(record.set("player_id", 5))->getSpiritSuitID().ofFour, 0);
+  EXPECT_EQ(Hero::from(record)->getSpiritSuitID().fourPiece, 1001);
+  EXPECT_EQ(Hero::from(record.set("player_id", 5))->getSpiritSuitID().fourPiece, 0);
 }
 
 TEST_F(GrowthTest, ABrokenRecordGivesAHeroThatCanBeShown) {

@@ -132,7 +132,7 @@ TEST_F(HeroTest, TeamsAreFoundFromTheirText) {
 
 TEST_F(HeroTest, AFailedLoadKeepsThePets) {
   SelfPlayer& player = selfPlayer();
-  player.takePets({{"pets", Value::list({{{"pet_id", 1}, {"table_id", 10003001}, {"star", 1}}})}});
+  player.applyPets({{"pets", Value::list({{{"pet_id", 1}, {"table_id", 10003001}, {"star", 1}}})}});
   server.on(mid::PETS_GET, {{"error_code", 20002}});
   int calls = 0;
   player.loadCollectedPets({*owner, [&] { ++calls; }});

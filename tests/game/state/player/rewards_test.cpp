@@ -12,7 +12,7 @@ class RewardsTest : public PlayedGame {
  protected:
   RewardsTest() {
     // Stand-ins for the windows that show rewards.
-    const std::string folder = ownFolder();
+    const std::string folder = freshTestFolder();
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder);
     files().setSearchFolders(folders);

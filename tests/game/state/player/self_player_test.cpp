@@ -63,7 +63,7 @@ TEST_F(SelfPlayerTest, ALentFaceGoesBackWhenItsDaysAreOver) {
   logIn();
   SelfPlayer& player = selfPlayer();
   const Value row{{"table_id", lent}, {"item_num", 1}, {"time", serverTime().getServerTime()}};
-  player.takeBackpack({{"list", Value::list({row})}});
+  player.applyBackpack({{"list", Value::list({row})}});
   player.avatarId = tables::avatar->icon_(lent);
   sleep(tables::avatar->getAvatarTime(lent) * OneDaySec - 5);
   EXPECT_EQ(player.getMyCurrentAvatarID(), tables::avatar->icon_(lent));
@@ -216,10 +216,10 @@ TEST_F(SelfPlayerTest, AFreeSummonLightsItsMarkWhenItIsBack) {
   EXPECT_EQ(summon.getFreeManaNum(), 0);
 }
 
-TEST(RecoveringTest, CountsWholeIntervalsAndCutsNothing) {
+TEST(RegeneratingResourceTest, CountsWholeIntervalsAndCutsNothing) {
   struct {
     int64_t amount, last, now, interval;
-    int64_t newAmount, newLast, toNext, toFull;
+    int64_t newAmount, newLast, secondsToNext, secondsToFull;
   } cases[] = {{10, 1000, 1950, 300, 12, 0, 0, 0},         // never more than the limit
                {10, 1000, 1250, 300, 10, 1000, 50, 350},   // less than an interval
                {10, 1000, 1400, 300, 11, 1300, 200, 200},  // the rest counts for the next
@@ -228,11 +228,11 @@ TEST(RecoveringTest, CountsWholeIntervalsAndCutsNothing) {
                {10, 1500, 1400, 300, 10, 1500, 300, 600},  // the server's clock is ahead
                {10, 1000, 1400, 0, 10, 1000, 0, 0}};       // the table lacks the interval
   for (auto c : cases) {
-    Recovering recovering(c.amount, c.last, c.interval, 12, c.now);
+    RegeneratingResource resource(c.amount, c.last, c.interval, 12, c.now);
     EXPECT_EQ(c.amount, c.newAmount);
     EXPECT_EQ(c.last, c.newLast);
-    EXPECT_EQ(recovering.toNext(), c.toNext);
-    EXPECT_EQ(recovering.toFull(), c.toFull);
+    EXPECT_EQ(resource.secondsToNext(), c.secondsToNext);
+    EXPECT_EQ(resource.secondsToFull(), c.secondsToFull);
   }
 }
 

@@ -33,7 +33,7 @@ TEST_F(SignInTest, OnceADayAndAnewEachMonth) {
 TEST_F(SignInTest, AnAwardThatTheReplyDoesntNameIsInTheBagAllTheSame) {
   player().edit("sign_in").set("times", 1);
   walkTo("sign_in");
-  wire().meddleOnce(mid::SIGN, [](const auto& ask) {
+  wire().interceptOnce(mid::SIGN, [](const auto& ask) {
     ask();
     return HttpReply{200, "{}"};
   });

@@ -33,7 +33,7 @@ WINDOW(WideWindow)
 class SidebarsTest : public PlayedGame {
  protected:
   SidebarsTest() {
-    const std::string folder = ownFolder();
+    const std::string folder = freshTestFolder();
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder);
     files().setSearchFolders(folders);

@@ -30,7 +30,7 @@ WINDOW(PrizeRuleWindow)
 class Dialogs : public PlayedGame {
  protected:
   Dialogs() {
-    const std::string folder = ownFolder();
+    const std::string folder = freshTestFolder();
     std::vector<std::string> folders = files().searchFolders();
     folders.insert(folders.begin(), folder);
     files().setSearchFolders(folders);
@@ -133,7 +133,7 @@ TEST_F(Dialogs, NoMoreCanBeBoughtThanTheBagHasRoomFor) {
   tap("max");
   EXPECT_EQ(typed(), "2");
   leave(9);
-  EXPECT_EQ(typed(), "0") << "the bag has changed behind it";
+  EXPECT_EQ(typed(), "0") << "the bag has changed while the dialog was open";
   tap("ok");
   EXPECT_EQ(takeToast(), "Your bag holds no more of this.");
   leave(0);
@@ -141,7 +141,8 @@ TEST_F(Dialogs, NoMoreCanBeBoughtThanTheBagHasRoomFor) {
   ExchangeShop shop = stall();
   shop.money = "crystal";
   offerGoods(*open("stall"), shop, 1);
-  EXPECT_EQ(takeToast(), "Your bag holds no more of this.") << "nobody needs crystals for it";
+  EXPECT_EQ(takeToast(), "Your bag holds no more of this.")
+      << "a full bag is reported before missing crystals";
 }
 
 TEST_F(Dialogs, AShopAsksBuysAndRunsOut) {
@@ -183,7 +184,7 @@ TEST_F(Dialogs, AShopsCountDialogStaysUntilThePurchaseIsMade) {
   showExchangeShop(*open("stall"), shop);
   tap(inCell("cell_1", "buy"));
   tap("max");
-  EXPECT_EQ(typed(), "2") << "the limit comes before the money";
+  EXPECT_EQ(typed(), "2") << "the limit allows fewer than the money";
   isRefused = true;
   tap("ok");
   EXPECT_TRUE(isOpen("count"));

@@ -36,7 +36,7 @@ TEST_F(PurchaseTest, AsksThenCompares) {
 
 TEST_F(PurchaseTest, NeedNotAskWhoCannotPay) {
   Deal deal = worth(101);
-  deal.comparesFirst = true;
+  deal.checksFundsFirst = true;
   offerDeal(deal);
   EXPECT_EQ(text("common_alert/text").find("Really?"), std::string::npos);
 }

@@ -47,7 +47,7 @@ TEST_F(ItemIconTest, WindowsFindTheirNodes) {
 TEST_F(ItemIconTest, ADotMarksWhatSomeHeroStillLacks) {
   constexpr int sword = 50010011;
   const Value wren{{"partner_id", 1}, {"table_id", 10001001}, {"color", 1}};
-  selfPlayer().takeHeros({{"heros", Value::list({wren})}}, {});
+  selfPlayer().applyHeros({{"heros", Value::list({wren})}}, {});
   const int wanted = tables::hero->equipList(10001001, 1).front();
   auto parts = [](int item, bool hint) {
     return icon(item, {.equipHint = hint})->children().size();

@@ -1,12 +1,12 @@
 #include "game/ui/rewards/item_desc.h"
 
 #include "names/ItemType.h"
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 
 namespace vyn {
 namespace {
 
-using ItemDescTest = OwnTables;
+using ItemDescTest = CustomTables;
 
 TEST_F(ItemDescTest, ItemsTellWhatTheyAreFor) {
   write("misc", "key value\npartner_table_init_id 100\n");

@@ -1,12 +1,12 @@
 #include "game/ui/rewards/item_rows.h"
 
-#include "tests/fakes/own_tables.h"
+#include "tests/fakes/custom_tables.h"
 #include "tests/game/ui/icons/icon_test.h"
 
 namespace vyn {
 namespace {
 
-class GiftItemsTest : public OwnTables {};
+class GiftItemsTest : public CustomTables {};
 
 TEST_F(GiftItemsTest, NameTheItemsFirstAndOnlySomeMoney) {
   write("asset",

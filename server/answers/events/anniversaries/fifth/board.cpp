@@ -61,12 +61,12 @@ Value legTo(Value& player, int cell, int steps, bool bringsExtra) {
 
 // A throw beyond the start stops there, too.
 ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
-  const Value info = playedDetails(world, feast)["mono_info"];
+  const Value info = playableDetails(world, feast)["mono_info"];
   if (info["move_time"].toInt() < 1) throw Refusal{notPossible};
   const int face = engine::dice().whole(1, 6);
   const int toStart = boardMisc().cells + 1 - info["pos"].toInt();
   const Value moved = vyn::afterThrow(info, face);
-  playedDetails(world, feast).set("mono_info", moved);
+  playableDetails(world, feast).set("mono_info", moved);
 
   const int to = moved["pos"].toInt(), lap = moved["round"].toInt();
   const bool isRound = lap > info["round"].toInt();
@@ -78,7 +78,7 @@ ANSWER(mid::FIFTH_ANNI_MONOPOLY_MOVE) {
 
 // "given board 18 5 3": the figure stands on this cell, with so many throws left, in this lap.
 PREPARATION(board) {
-  playedDetails(world, feast)
+  playableDetails(world, feast)
       .set("mono_info", {{"pos", words[0].toInt()},
                          {"move_time", words[1].toInt()},
                          {"round", words[2].toInt(1)}});

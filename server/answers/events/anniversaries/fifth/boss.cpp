@@ -28,7 +28,7 @@ const vyn::FifthAnniBossMisc& guestMisc() { return *vyn::tables::fifthAnniBossMi
 // -- Everybody against one
 
 // The blows of the others drive him off for good on the last day but one.
-CommonFoe guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
+SharedBoss guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
   constexpr int64_t blow = 150'000;
   constexpr double hoursToLast = 216;
   const std::vector<int64_t> all(lives().ids().size(), guestMisc().totalHp);
@@ -36,10 +36,10 @@ CommonFoe guestAfter(int64_t ownHarm, const Value& player, int64_t now) {
   const int64_t day = firstDayOfFeast(player);
   const Crowd others{
       .seed = feast + 1 + day, .since = startOfDay(day), .perHour = blows / hoursToLast};
-  return foeAfter(all, ownHarm + others.count(std::min(now, endOfFeast(player) - 1)) * blow);
+  return bossAfterDamage(all, ownHarm + others.count(std::min(now, endOfFeast(player) - 1)) * blow);
 }
 
-int difficultyOf(const CommonFoe& foe) {
+int difficultyOf(const SharedBoss& foe) {
   return std::min(foe.fallen + 1, static_cast<int>(lives().ids().size()));
 }
 
@@ -49,10 +49,10 @@ int stageOn(const Value& player, int difficulty, int64_t now) {
 }
 
 // How many common awards are due from all his lives so far.
-int64_t commonAwards(const CommonFoe& foe) {
+int64_t commonAwards(const SharedBoss& foe) {
   const vyn::FifthAnniBossServerAwardTable& awards = *vyn::tables::fifthAnniBossServerAward;
   const auto ofThis = std::ranges::count_if(awards.getIds(), [&](int award) {
-    return foe.left > 0 && vyn::uninvited::hasCome(award, foe.left);
+    return foe.left > 0 && vyn::uninvited::isSharedAwardReached(award, foe.left);
   });
   return foe.fallen * std::ssize(awards.getIds()) + ofThis;
 }
@@ -103,7 +103,7 @@ void turnGuestsDay(Value& details, const Value&, World& world) {
 
 void tellOfGuest(Value& details, const Value& player, World& world) {
   Value& info = details.edit("boss_info");
-  const CommonFoe foe = guestAfter(info["harm"].integer(), player, world.now());
+  const SharedBoss foe = guestAfter(info["harm"].integer(), player, world.now());
   const int difficulty = difficultyOf(foe);
   const Value& fight = player["fights"][std::to_string(CampaignType::FIFTH_ANNIVERSARY_BOSS)];
   info.set("boss_hp", foe.left)
@@ -119,7 +119,7 @@ void tellOfGuest(Value& details, const Value& player, World& world) {
 void endGuest(const Value& details, Value& player) {
   Value info = details["boss_info"];
   mailCommon(info, player, endOfFeast(player));
-  payBack(boughtChallenges, info, player, feast);
+  refundTries(boughtChallenges, info, player, feast);
   const int rank = throwers(player).rank(info["point"].integer());
   const vyn::FifthAnniBossRankTable& tiers = *vyn::tables::fifthAnniBossRank;
   const int tier = mailRankGift(player, "The uninvited guest is gone", tiers, rank);
@@ -142,15 +142,15 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_INFO) {
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_BUY_CHALLENGE_TIME) {
-  const int bought = playedDetails(world, feast)["boss_info"]["buy_time"].toInt();
+  const int bought = playableDetails(world, feast)["boss_info"]["buy_time"].toInt();
   const int price = guestMisc().priceAfter(bought);
-  Value& info = playedDetails(world, feast).edit("boss_info");
+  Value& info = playableDetails(world, feast).edit("boss_info");
   buyTries(boughtChallenges, info.set("buy_time", bought + 1), player, 1, price);
   return Value::record();
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
-  playedDetails(world, feast);
+  playableDetails(world, feast);
   const Value info = guestInfo(world);
   if (info["challenge_time"].integer() < 1) throw Refusal{notPossible};
   beginFight(world, {.campaignType = CampaignType::FIFTH_ANNIVERSARY_BOSS,
@@ -166,18 +166,18 @@ ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
 // which he came.
 ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
-  if (told < 0) throw Refusal{falseResult};
-  begunDetails(world, feast);
+  if (told < 0) throw Refusal{implausibleResult};
+  detailsForGameEnd(world, feast);
   const BegunFight fight = endFight(player, CampaignType::FIFTH_ANNIVERSARY_BOSS, feast);
   settleFight(player, fight, 1);
   const int guest = nth(vyn::tables::battle->fight1(fight.kept["battle"].toInt()), 1);
   const auto life = static_cast<int64_t>(vyn::monsterRecord(guest).getHpLimit(false));
   const int64_t damage = std::min(told, life);
 
-  Value& info = begunDetails(world, feast).edit("boss_info");
+  Value& info = detailsForGameEnd(world, feast).edit("boss_info");
   const int64_t harm = info["harm"].integer();
-  const CommonFoe before = guestAfter(harm, player, world.now());
-  const CommonFoe after = guestAfter(harm + damage, player, world.now());
+  const SharedBoss before = guestAfter(harm, player, world.now());
+  const SharedBoss after = guestAfter(harm + damage, player, world.now());
   const int64_t free = info["free"].integer();
   useTries(boughtChallenges, info, player, free);
   info.set("free", std::max<int64_t>(free - 1, 0))
@@ -197,14 +197,14 @@ ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_AWARD) {
   const int award = request["award_id"].toInt();
   if (!vyn::tables::fifthAnniBossPersonAward->has(award)) throw Refusal{notPossible};
-  return {{"awards", takeStep(world, feast, vyn::uninvited::awardSteps + award)}};
+  return {{"awards", claimStep(world, feast, vyn::uninvited::awardSteps + award)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD) {
   Value awards = Value::list();
   for (int award : vyn::tables::fifthAnniBossPersonAward->ids()) {
     if (!vyn::uninvited::isDue(activityDetails(world, feast)["boss_info"], award)) continue;
-    for (const Value& one : takeStep(world, feast, vyn::uninvited::awardSteps + award)) {
+    for (const Value& one : claimStep(world, feast, vyn::uninvited::awardSteps + award)) {
       awards.add(one);
     }
   }
@@ -215,7 +215,8 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_ALL_AWARD) {
 ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
   const int64_t own = activityDetails(world, feast)["boss_info"]["point"].integer();
   const int64_t start = startOfDay(firstDayOfFeast(player));
-  const Standings ranking = throwers(player, partPassed(start, endOfFeast(player), world.now()));
+  const Standings ranking =
+      throwers(player, elapsedFraction(start, endOfFeast(player), world.now()));
   Value ranks = Value::list();
   for (const Value& who : ranking.list(player, own)) {
     ranks.add({{"player_info", who}, {"point", who["point"]}});
@@ -225,7 +226,7 @@ ANSWER(mid::FIFTH_ANNI_BOSS_GET_RANK) {
 
 // "given uninvited 310 40000": the player has so many points, and so much is left of his life.
 PREPARATION(uninvited) {
-  Value& info = playedDetails(world, feast).edit("boss_info");
+  Value& info = playableDetails(world, feast).edit("boss_info");
   info.set("point", words[0]);
   if (words.size() < 2) return;
   info.set("harm", guestAfter(0, player, world.now()).left - words[1].integer());

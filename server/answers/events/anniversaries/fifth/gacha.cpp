@@ -96,13 +96,13 @@ ANSWER(mid::FIFTH_ANNI_GACHA_BUY_DRAW_ITEM) {
   activityDetails(world, feast);
   requireRoom(player, {{henMisc().item, count}});
   pay(player, "crystal", int64_t{count} * henMisc().price);
-  grantAny(player, {henMisc().item, count});
+  grantReward(player, {henMisc().item, count});
   return Value::record();
 }
 
 // "given wishes": the hen has been told what to lay.
 PREPARATION(wishes) {
-  Value& info = playedDetails(world, feast).edit("gacha_info").set("is_locked", 1);
+  Value& info = playableDetails(world, feast).edit("gacha_info").set("is_locked", 1);
   for (int pool = 1; pool <= henMisc().pickedPools; ++pool) {
     std::vector<int> rows = eggs().getPoolItems(pool);
     rows.resize(static_cast<size_t>(nth(henMisc().picks, pool)));

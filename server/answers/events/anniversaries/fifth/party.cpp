@@ -5,7 +5,7 @@
 #include "engine/core/random.h"
 #include "game/arenas/champions/league_tables.h"
 #include "names/mid.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/fifth/feast.h"
 #include "server/answers/social/chat.h"
@@ -32,7 +32,8 @@ Value guest(const Value& id) {
   const int64_t region = id.integer() / idsInRegion;
   const Value person = otherWithID(id);
   if (!person || !tables::serverSelect->has(region)) throw Refusal{nobodyFound};
-  return person["region"].integer() == region ? person : onServer(person, static_cast<int>(region));
+  return person["region"].integer() == region ? person
+                                              : movedToServer(person, static_cast<int>(region));
 }
 
 // -- What others give to the player
@@ -160,7 +161,7 @@ const Registered<ServedActivity> partyOfPresents{
     {.id = feast, .begin = beginParty, .tell = tellParty, .end = endParty}};
 
 // The region hears of the largest presents.
-const Registered<OthersLuck> largePresents{
+const Registered<PrizeAnnouncer> largePresents{
     {.activity = feast,
      .prize = [](const Crowd::Deed& given) -> Value {
        const int row = presents().all() - given.number(0, 1);
@@ -178,7 +179,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_RANDOM_PLAYERS) {
   for (int i = 0; i < shown; ++i) {
     const int number = engine::dice().whole(0, neighbours / shown - 1) * shown + i;
     const int region = vyn::inTurn(tables::serverSelect->ids(), number);
-    list.add({{"player_info", onServer(neighbour(number), region)}});
+    list.add({{"player_info", movedToServer(neighbour(number), region)}});
   }
   return list;
 }
@@ -192,7 +193,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_PLAYER_INFO) {
 // Presents earn less once the receiver has got others. Refuses if the points that the giver was
 // shown no longer hold.
 ANSWER(mid::FIFTH_ANNI_PARTY_SEND_GIFT) {
-  Value& details = playedDetails(world, feast);
+  Value& details = playableDetails(world, feast);
   const Value person = receiver(request["to_player"], player);
   const auto rows = vyn::splitToNumber<int>(request["ids"].text(), '|');
   const auto counts = vyn::splitToNumber<int64_t>(request["nums"].text(), '|');
@@ -237,7 +238,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_LOGS) {
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_AWARD) {
   const int award = request["award_id"].toInt();
   if (!tables::fifthAnniPartyAward->has(award)) throw Refusal{notPossible};
-  return {{"awards", takeStep(world, feast, party::milestoneSteps + award)}};
+  return {{"awards", claimStep(world, feast, party::milestoneSteps + award)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS) {
@@ -245,7 +246,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_ALL_AWARDS) {
   for (int award : tables::fifthAnniPartyAward->ids()) {
     const Value info = activityRecord(world, feast)["details"]["party_info"];
     if (!party::isDue(info, award)) continue;
-    for (const Value& one : takeStep(world, feast, party::milestoneSteps + award)) awards.add(one);
+    for (const Value& one : claimStep(world, feast, party::milestoneSteps + award)) awards.add(one);
   }
   if (awards.empty()) throw Refusal{notPossible};
   return {{"awards", awards}};
@@ -258,7 +259,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_COLLECTION_INFO) {
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_COLLECTION_AWARD) {
-  return {{"awards", takeStep(world, feast, party::collectionStep)}};
+  return {{"awards", claimStep(world, feast, party::collectionStep)}};
 }
 
 ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
@@ -266,7 +267,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
   const Value record = activityRecord(world, feast);
   const Standings givers = generosity(
       player,
-      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now()));
+      elapsedFraction(record["start_time"].integer(), record["end_time"].integer(), world.now()));
   Value ranks = Value::list();
   for (const Value& who : givers.list(player, own)) {
     ranks.add({{"player_info", who}, {"point", who["point"]}});
@@ -276,7 +277,7 @@ ANSWER(mid::FIFTH_ANNI_PARTY_GET_SEND_RANK_LIST) {
 
 // "given generosity 300": the player has given so much at the party.
 PREPARATION(generosity) {
-  playedDetails(world, feast).edit("party_info").set("send_point", words[0]);
+  playableDetails(world, feast).edit("party_info").set("send_point", words[0]);
 }
 
 }  // namespace

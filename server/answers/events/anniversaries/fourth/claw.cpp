@@ -6,7 +6,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/mail.h"
 #include "server/veteran.h"
 
@@ -58,7 +58,7 @@ const Registered<ServedActivity> clawMachine{
          }}};
 
 Value& playedMachine(World& world) {
-  return playedDetails(world, Activities::FourthAnniversary).edit("act_catch");
+  return playableDetails(world, Activities::FourthAnniversary).edit("act_catch");
 }
 
 int choiceIn(const Value& request) {
@@ -180,7 +180,7 @@ Value caughtBy(const Crowd::Deed& deed) {
           {"sub_id", kind == vyn::ActivityUfocatcherTable::jackpot ? deed.number(1, 2, 3) : 0}};
 }
 
-const Registered<OthersLuck> jackpots{
+const Registered<PrizeAnnouncer> jackpots{
     {.activity = Activities::FourthAnniversary,
      .prize = [](const Crowd::Deed& luck) -> Value {
        return {{"table_id", vyn::ActivityUfocatcherTable::jackpot}, {"sub_id", luck.number(1, 2)}};

@@ -14,7 +14,7 @@ ANSWER(mid::FOURTH_ANNI_GET_INFO) {
       detailsNow(world, Activities::FourthAnniversary, {"mine_info", "act_catch", "act_campaign"});
   return reply.set("start_time", record["start_time"])
       .set("end_time", record["end_time"])
-      .set("stage", isActivityPlayed(world, Activities::FourthAnniversary) ? 1 : 2);
+      .set("stage", isActivityPlayable(world, Activities::FourthAnniversary) ? 1 : 2);
 }
 
 }  // namespace server

@@ -30,10 +30,10 @@ MapStages stages() {
 }
 
 Value& playedTrip(World& world) {
-  return playedDetails(world, Activities::FourthAnniversary).edit("act_campaign");
+  return playableDetails(world, Activities::FourthAnniversary).edit("act_campaign");
 }
 Value& foughtTrip(World& world) {
-  return foughtDetails(world, Activities::FourthAnniversary).edit("act_campaign");
+  return detailsForFightResult(world, Activities::FourthAnniversary).edit("act_campaign");
 }
 
 void payTripAwards(const Value& details, Value& player) {
@@ -46,7 +46,7 @@ void payTripAwards(const Value& details, Value& player) {
       if (award.isDue()) letter.unwrap(player, award.gift);
     }
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 const Registered<ServedActivity> balloonTrip{{.id = Activities::FourthAnniversary,

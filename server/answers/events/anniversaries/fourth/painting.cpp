@@ -62,7 +62,7 @@ void mailPictures(const Value& board, Value& player) {
     if (board["is_award"][picture - 1].toInt() != 0) continue;
     letter.unwrap(player, vyn::tables::fourthAnniPaintingGiftTable->getGift(picture));
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 const Registered<ServedActivity> paintingBoard{
@@ -114,8 +114,8 @@ Value entryOf(const Value& person, int64_t votes, bool isHidden) {
 
 Standings votesNow(const Value& board, World& world) {
   const Value about = activityRecord(world, Activities::FourthAnniversary);
-  return votesOfAll(
-      board, partPassed(about["start_time"].integer(), about["end_time"].integer(), world.now()));
+  return votesOfAll(board, elapsedFraction(about["start_time"].integer(),
+                                           about["end_time"].integer(), world.now()));
 }
 
 // The whole ranking, as entries.
@@ -126,7 +126,7 @@ Value rankedPainters(const Value& player, World& world) {
   for (const Value& person : votesNow(board, world).list(player, own, painters + 1)) {
     const Value& id = person["player_id"];
     const bool isHidden = id == player["player_id"] ? board["not_show"].toInt() == 1
-                                                    : hides(numberOfOther(id).value_or(0));
+                                                    : hides(numberFromID(id).value_or(0));
     entries.add(entryOf(person, person["vote_num"].integer(), isHidden));
   }
   return entries;
@@ -143,7 +143,7 @@ Value painter(int number, const Value& ranked) {
 
 // Refuses for an id that no painter has.
 int numberOfPainter(const Value& id) {
-  const std::optional<int> number = numberOfOther(id);
+  const std::optional<int> number = numberFromID(id);
   if (!number || *number >= painters || neighbour(*number)["player_id"].integer() != id.integer()) {
     throw Refusal{notPossible};
   }

@@ -33,13 +33,13 @@ constexpr int guestsAtOnce = 4;
 
 const vyn::TwoYearsCampaignTable& stages() { return *vyn::tables::twoYearsCampaign; }
 
-Value& roadOf(World& world) { return playedDetails(world, Activities::TwoYears); }
+Value& roadOf(World& world) { return playableDetails(world, Activities::TwoYears); }
 
 // -- The friends
 
 Value unhurt(const char* field, int id) {
   Value record{{field, id}, {"mp", 0}, {"is_reborn", 0}};
-  return record.set("hp", friendsRoad::wholeLife(record));
+  return record.set("hp", friendsRoad::fullHp(record));
 }
 
 Value freshFriend(int tableID) { return unhurt("table_id", tableID); }
@@ -55,7 +55,7 @@ int somebodyNew(const Value& details) {
 
 // There are always as many as can fight together, and others who'd like something first.
 void fillUp(Value& details) {
-  while (details["invited_list"].size() < friendsRoad::mostTogether) {
+  while (details["invited_list"].size() < friendsRoad::maxTeamSize) {
     const int id = somebodyNew(details);
     if (id == 0) break;
     details.edit("invited_list").add(freshFriend(id));
@@ -76,7 +76,7 @@ void eachOf(Value& list, const std::function<void(Value& record)>& deed) {
 // A night's rest.
 void heal(Value& details, const Value&, World&) {
   eachOf(details.edit("invited_list"), [](Value& one) {
-    if (!hasFallen(one)) one.set("hp", friendsRoad::wholeLife(one));
+    if (!hasFallen(one)) one.set("hp", friendsRoad::fullHp(one));
   });
   details.set("given", Value::record());
 }
@@ -163,12 +163,12 @@ vyn::Battle fightOnRoad(Value& friends, Value& enemies, const std::vector<int>& 
     return list.edit(placeIn(list, field, id));
   };
   for (vyn::FighterRecord& fighter : setup.teamA) {
-    bringWounded(fighter, recordOf(friends, "table_id", fighter.tableID));
+    restoreWounds(fighter, recordOf(friends, "table_id", fighter.tableID));
   }
   for (vyn::FighterRecord& fighter : setup.waves[0]) {
-    bringWounded(fighter, recordOf(enemies, "monster_id", fighter.tableID));
+    restoreWounds(fighter, recordOf(enemies, "monster_id", fighter.tableID));
   }
-  vyn::Battle battle = vyn::playHidden(std::move(setup));
+  vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
     if (fighter->isHero())
       noteWounds(recordOf(friends, "table_id", fighter->record().tableID), *fighter);
@@ -182,7 +182,7 @@ vyn::Battle fightOnRoad(Value& friends, Value& enemies, const std::vector<int>& 
 
 std::vector<int> teamOf(const Value& details, const Value& formation) {
   const std::vector<int> team = vyn::splitToNumber(formation.text(), '|');
-  if (team.empty() || team.size() > friendsRoad::mostTogether) throw Refusal{notPossible};
+  if (team.empty() || team.size() > friendsRoad::maxTeamSize) throw Refusal{notPossible};
   for (int id : team) {
     const Value& friends = details["invited_list"];
     const Value& record = friends[placeIn(friends, "table_id", id)];
@@ -242,7 +242,7 @@ ANSWER(mid::ANNI_START_FIGHT) {
   // Somebody always leaves something behind.
   const auto& souvenirs = vyn::tables::misc->twoYearspresentItem;
   const int found = souvenirs[engine::dice().whole(0, static_cast<int>(souvenirs.size()) - 1)];
-  awards.add(grantAny(player, {found, 1}));
+  awards.add(grantReward(player, {found, 1}));
   roadOf(world) = details;
   countFights(player, CampaignType::TWO_YEARS, stage, 1, star > 0);
   return {{"report", vyn::writeReport(battle)}, {"star", star}, {"twoYearsAwards", awards}};
@@ -267,7 +267,7 @@ ANSWER(mid::GIVE_ANNI_MISSION_ITEM) {
     roadOf(world) = details;
     const auto step = engine::dice().whole(1, static_cast<int>(souvenirs.size()) - 1);
     const int other = souvenirs[static_cast<size_t>(place + step) % souvenirs.size()];
-    return {{"awards", Value::list({grantAny(player, {other, 1})})}};
+    return {{"awards", Value::list({grantReward(player, {other, 1})})}};
   }
   const size_t place = placeIn(details["uninvited_list"], "table_id", request["table_id"]);
   const Value guest = details["uninvited_list"][place];
@@ -308,7 +308,7 @@ ANSWER(mid::ANNI_REFRESH_HEROES) {
 }
 
 ANSWER(mid::GET_ANNI_FIGHT_STAR_AWARD) {
-  const Value awards = takeStep(world, Activities::TwoYears, request["lv"].toInt());
+  const Value awards = claimStep(world, Activities::TwoYears, request["lv"].toInt());
   return {{"awards", awards},
           {"base_info", activityDetails(world, Activities::TwoYears)["base_info"]}};
 }
@@ -318,7 +318,7 @@ ANSWER(mid::GET_ANNI_FIGHT_RANK_LIST) {
   const Value record = activityRecord(world, Activities::TwoYears);
   const Standings standings = travellers(
       player,
-      partPassed(record["start_time"].integer(), record["end_time"].integer(), world.now()));
+      elapsedFraction(record["start_time"].integer(), record["end_time"].integer(), world.now()));
   return {{"rank_list", standings.list(player, own)},
           {"own", {{"rank", standings.rank(own)}, {"score", own}}}};
 }

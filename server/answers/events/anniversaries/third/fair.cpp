@@ -51,7 +51,7 @@ const Registered<ServedActivity> wishesAndWords{
 // Takes a step, but only one of this part of the fair.
 Value takeRow(World& world, int part, int row) {
   if (row < 1 || row >= 50) throw Refusal{notPossible};
-  return {{"awards", takeStep(world, foundersFair, part + row)}};
+  return {{"awards", claimStep(world, foundersFair, part + row)}};
 }
 
 }  // namespace
@@ -59,7 +59,7 @@ Value takeRow(World& world, int part, int row) {
 // -- Wishes
 
 ANSWER(mid::THIRD_ANNI_WISHING_COIN) {
-  Value& info = playedDetails(world, foundersFair).edit("wish_info");
+  Value& info = playableDetails(world, foundersFair).edit("wish_info");
   const int now = secondOfDay(world.now());
   const int taken = info["coins"].toInt(), there = fair::coinsReached(now);
   if (there <= taken) throw Refusal{notPossible};
@@ -69,13 +69,13 @@ ANSWER(mid::THIRD_ANNI_WISHING_COIN) {
 }
 
 ANSWER(mid::THIRD_ANNI_WISH) {
-  playedDetails(world, foundersFair);
+  playableDetails(world, foundersFair);
   const std::string wish = request["wish"].text();
   const int longest = vyn::tables::misc->activityAnniversaryWishWordLimit;
   const bool isEmpty = wish.find_first_not_of(' ') == std::string::npos;
   if (isEmpty || vyn::utf8len(wish) > longest) throw Refusal{notPossible};
   takeItem(player, vyn::tables::misc->activityAnniversaryWishCoin, 1);
-  Value& info = playedDetails(world, foundersFair).edit("wish_info");
+  Value& info = playableDetails(world, foundersFair).edit("wish_info");
   info.set("times", info["times"].toInt() + 1);
   constexpr size_t kept = 10;
   Value own = Value::list({{{"wish", wish}, {"time", world.now()}}});
@@ -116,7 +116,7 @@ ANSWER(mid::THIRD_ANNI_WISH_AWARD) {
 
 ANSWER(mid::LUCKYBAG_AWARD) {
   const int bag = request["bag"].toInt();
-  Value& info = playedDetails(world, foundersFair).edit("bag_info");
+  Value& info = playableDetails(world, foundersFair).edit("bag_info");
   if (bag < 1 || bag > fair::bags || info["opened"].toInt() != 0) throw Refusal{notPossible};
   info.set("opened", bag);
   constexpr int bagOfLuck = 90'170'074;

@@ -18,8 +18,8 @@ inline int64_t firstDayOfFair(const Value& player) {
 // How much of it has passed, from 0 to 1.
 inline double fairPassed(const Value& player, int64_t now) {
   const int64_t day = firstDayOfFair(player);
-  return partPassed(startOfDay(day),
-                    startOfDay(day + vyn::tables::eventCalendar->days(foundersFair)), now);
+  return elapsedFraction(startOfDay(day),
+                         startOfDay(day + vyn::tables::eventCalendar->days(foundersFair)), now);
 }
 inline int secondOfDay(int64_t now) { return static_cast<int>(now - startOfDay(dayOf(now))); }
 

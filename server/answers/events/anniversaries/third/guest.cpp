@@ -101,20 +101,21 @@ ANSWER(mid::THIRD_ANNIVERSARY) {
 // his strength.
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
-  if (told < 0) throw Refusal{falseResult};
+  if (told < 0) throw Refusal{implausibleResult};
   const bool isLate =
       !fair::isGuestThere(secondOfDay(world.now())) &&
-      !fair::isGuestThere(secondOfDay(world.now()) - static_cast<int>(longestFight));
+      !fair::isGuestThere(secondOfDay(world.now()) - static_cast<int>(maxFightSeconds));
   if (isLate) throw Refusal{notPossible};
-  playedDetails(world, foundersFair);
-  const BegunFight fight = resultOnly(player, {CampaignType::THIRD_ANNIVERSARY_BOSS, 0, request});
+  playableDetails(world, foundersFair);
+  const BegunFight fight =
+      fightFromResult(player, {CampaignType::THIRD_ANNIVERSARY_BOSS, 0, request});
   takeItem(player, misc().thirdAnniversaryBossTicket, 1);
   settleFight(player, fight, 1);
 
   const int day = dayCount(world);
   const double life = vyn::monsterRecord(fair::bossOn(day, 1)).getHpLimit(false);
   const int64_t damage = std::min(told, static_cast<int64_t>(life));
-  Value& info = playedDetails(world, foundersFair).edit("boss_info");
+  Value& info = playableDetails(world, foundersFair).edit("boss_info");
   const int64_t total = info["self_damage"].integer() + damage;
   info.set("self_damage", total)
       .set("today_damage", info["today_damage"].integer() + damage)
@@ -130,7 +131,7 @@ ANSWER(mid::THIRD_ANNIVERSARY_BOSS_FIGHT_RESULT) {
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD) {
   const int step = request["award_id"].toInt();
   if (step <= fair::damage || step > fair::wishes) throw Refusal{notPossible};
-  return {{"awards", takeStep(world, foundersFair, step)}};
+  return {{"awards", claimStep(world, foundersFair, step)}};
 }
 
 ANSWER(mid::THIRD_ANNIVERSARY_BOSS_RANK) {
@@ -141,12 +142,12 @@ ANSWER(mid::THIRD_ANNIVERSARY_BOSS_RANK) {
 
 // "given fair_damage 2500000": the player has hurt the guests so much.
 PREPARATION(fair_damage) {
-  playedDetails(world, foundersFair).edit("boss_info").set("self_damage", words[0]);
+  playableDetails(world, foundersFair).edit("boss_info").set("self_damage", words[0]);
 }
 
 VETERAN(founders_fair, Features) {
   grant(player, {{misc().thirdAnniversaryBossTicket, 3}, {misc().activityAnniversaryWishCoin, 2}});
-  Value& details = playedDetails(world, foundersFair);
+  Value& details = playableDetails(world, foundersFair);
   for (const char* word : {"1", "2", "5"}) {
     vyn::setField(details, std::string("collect_info.words.") + word, 1);
   }

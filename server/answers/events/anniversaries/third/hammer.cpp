@@ -6,7 +6,7 @@
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/events/anniversaries/third/fair_round.h"
 #include "server/answers/events/common/catch_game.h"
-#include "server/answers/events/common/last_purchases.h"
+#include "server/answers/events/common/leftover_money.h"
 #include "server/veteran.h"
 
 // The moles at the founders' fair. Each day one endless run is free.
@@ -45,13 +45,13 @@ void makeRunFree(Value& details, const Value&, World&) {
 
 void spendMolePoints(const Value& record, Value& player) {
   constexpr int ownItems = 50'170;
-  std::vector<LastOffer> shop;
+  std::vector<LeftoverOffer> shop;
   for (const vyn::Goods& goods : vyn::hammerSetup().goods()) {
     const int64_t bought = record["exchange_times"][goods.id - 1].integer();
     shop.push_back(
         {{goods.reward.id, goods.reward.count}, goods.price, leftOf(goods.limit, bought)});
   }
-  mailLastPurchases(player, foundersFair, record["point"].integer(), shop, ownItems);
+  spendLeftoverMoney(player, foundersFair, record["point"].integer(), shop, ownItems);
 }
 
 void closeMoles(const Value& details, Value& player) {

@@ -45,8 +45,8 @@ Standings hunters(const Value& player, double passed = 1) {
 
 Standings huntersNow(World& world) {
   const int64_t start = firstDay(world.player);
-  return hunters(world.player,
-                 partPassed(startOfDay(start), startOfDay(start + guests().days()), world.now()));
+  return hunters(world.player, elapsedFraction(startOfDay(start),
+                                               startOfDay(start + guests().days()), world.now()));
 }
 
 // -- What is left at the end comes by mail
@@ -58,7 +58,7 @@ void payMissions(const Value& details, Value& player) {
     if (!vyn::nightBoss::isDue(details, mission)) continue;
     letter.unwrap(player, missions().gift(mission));
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 void payRank(const Value& details, Value& player) {
@@ -83,7 +83,7 @@ const Registered<ServedActivity> nightGuests{
          }}};
 
 Value& openDetails(World& world) {
-  Value& details = foughtDetails(world, Activities::AllNight);
+  Value& details = detailsForFightResult(world, Activities::AllNight);
   if (!vyn::nightBoss::isOpen(details)) throw Refusal{notPossible};
   return details;
 }
@@ -94,8 +94,8 @@ Value& openDetails(World& world) {
 ANSWER(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT) {
   const int day = openDetails(world)["stage"].toInt();
   const int64_t told = request["damage"].integer();
-  if (told < 0) throw Refusal{falseResult};
-  const BegunFight fight = resultOnly(
+  if (told < 0) throw Refusal{implausibleResult};
+  const BegunFight fight = fightFromResult(
       player,
       {CampaignType::ALL_NIGHT_BOSS, guests().battleOn(day), request, {.allowsRent = true}});
   takeItem(player, vyn::nightBoss::ticket(), 1);
@@ -134,7 +134,7 @@ ANSWER(mid::POLAR_NIGHT_BOSS_RANK) {
 
 // "given night_boss 500000": the guests were hurt so much.
 PREPARATION(night_boss) {
-  playedDetails(world, Activities::AllNight).edit("boss_info").set("self_damage", words[0]);
+  playableDetails(world, Activities::AllNight).edit("boss_info").set("self_damage", words[0]);
 }
 
 }  // namespace server

@@ -51,7 +51,7 @@ vyn::PrizePool lightPrizes(const Value& pool) {
 
 Value grantRows(Value& player, const LanternPrizeTable& table, const std::vector<int>& rows) {
   Value awards = Value::list();
-  for (int row : rows) awards.add(grantAny(player, {table.itemId(row), table.itemNum(row)}));
+  for (int row : rows) awards.add(grantReward(player, {table.itemId(row), table.itemNum(row)}));
   return awards;
 }
 
@@ -111,7 +111,7 @@ ANSWER(mid::POLAR_NIGHT_DARK_GACHA_BUY) {
   requireRoom(player, {{misc().darkCoin(), times}});
   pay(player, "crystal", int64_t{misc().darkCoinPrice} * times);
   nightOf(world).edit("gacha_info").set("bought", bought);
-  return {{"awards", Value::list({grantAny(player, {misc().darkCoin(), times})})}};
+  return {{"awards", Value::list({grantReward(player, {misc().darkCoin(), times})})}};
 }
 
 // What was drawn beyond the threshold counts for the next box.

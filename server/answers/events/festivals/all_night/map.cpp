@@ -77,7 +77,7 @@ void payStars(const Value& details, Value& player) {
   for (int bonus : bonuses().ids()) {
     if (isDue(details, bonus)) letter.add(bonusOf(bonus));
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 const Registered<ServedActivity> hillTown{
@@ -98,7 +98,7 @@ const Registered<ServedActivity> hillTown{
      .end = payStars}};
 
 Value sweepPlace(Value& player, World& world, int place, int times) {
-  const Value& details = playedDetails(world, Activities::AllNight);
+  const Value& details = playableDetails(world, Activities::AllNight);
   if (!places().isHard(place) || starsAt(details, place) < 3) throw Refusal{notPossible};
   return stages().sweep(player, place, times);
 }
@@ -121,12 +121,12 @@ ANSWER(mid::POLAR_NIGHT_FIRST_ENTER) {
 // Whoever wins a place for the first time finds some fruit there.
 ANSWER(mid::POLAR_NIGHT_FIGHT_RESULT) {
   const int place = request["campaign_id"].toInt(), star = request["star"].toInt();
-  const Value& before = foughtDetails(world, Activities::AllNight);
+  const Value& before = detailsForFightResult(world, Activities::AllNight);
   if (!isPlayable(before, place)) throw Refusal{notPossible};
   const int best = starsAt(before, place);
   const Value reply = stages().fight(player, request, best == 0);
 
-  Value& details = foughtDetails(world, Activities::AllNight);
+  Value& details = detailsForFightResult(world, Activities::AllNight);
   if (star <= best) return reply;
   details.edit("map").edit("campaign_list").edit(std::to_string(place)).set("star", star);
   if (best == 0) details.set("fruit", details["fruit"].integer() + 1);
@@ -149,12 +149,12 @@ ANSWER(mid::POLAR_NIGHT_STAR_AWARDS) {
   base.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;
   const Value told{{"star_award", base["star_award"]}};
   Value awards = Value::list();
-  for (const Gift& gift : bonusOf(bonus)) awards.add(grantAny(player, gift));
+  for (const Gift& gift : bonusOf(bonus)) awards.add(grantReward(player, gift));
   return {{"awards", awards}, {"base_info", told}};
 }
 
 ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
-  Value& details = playedDetails(world, Activities::AllNight);
+  Value& details = playableDetails(world, Activities::AllNight);
   openPlaces(details);
   const int place = request["campaign_id"].toInt();
   if (!vyn::nightMap::canOpenEarly(details) ||
@@ -171,7 +171,7 @@ ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
 // "given white_night 3 2": so many places of the story were won, and of the hard route, these with
 // three stars.
 PREPARATION(white_night) {
-  Value& details = playedDetails(world, Activities::AllNight);
+  Value& details = playableDetails(world, Activities::AllNight);
   Value& map = details.edit("map");
   map.edit("base_info").set("first_enter", 0);
   const int won[] = {words[0].toInt(), words[1].toInt()};

@@ -20,7 +20,7 @@ using vyn::mid;
 
 const BoughtTries boughtStrokes{"bought_strokes"};
 
-Value& reef(World& world) { return playedDetails(world, vyn::Activities::BEACH); }
+Value& reef(World& world) { return playableDetails(world, vyn::Activities::BEACH); }
 
 bool isRunning(const Value& details) { return details["is_fighting"].toInt() == 1; }
 
@@ -82,7 +82,7 @@ Value awardsOf(int boss, Value& player) {
   const auto& bosses = *vyn::tables::beachBoss;
   Value awards = Value::list();
   for (const Gift& gift : giftsOf(bosses.rewardItem(boss), bosses.rewardNum(boss))) {
-    awards.add(grantAny(player, gift));
+    awards.add(grantReward(player, gift));
   }
   return awards;
 }
@@ -118,7 +118,7 @@ ANSWER(mid::BEACH_ATTACK) {
            details["can_attack_times"].integer() - boughtStrokes.count(details));
   add(details, "can_attack_times", -1);
   add(details, "boss_attack_times", 1);
-  add(details, "boss_hp", -shoal.harm(path, isCritical));
+  add(details, "boss_hp", -shoal.damage(path, isCritical));
   layFish(details);
   const bool isGone = details["boss_hp"].integer() <= 0;
   const Value awards =
@@ -176,7 +176,7 @@ const Registered<ServedActivity> reefActivity{
      .tell = [](Value& details, const Value&, World&) { boughtStrokes.clear(details); },
      .playOut =
          [](Value& details, Value& player) {
-           payBack(boughtStrokes, details, player, vyn::Activities::BEACH);
+           refundTries(boughtStrokes, details, player, vyn::Activities::BEACH);
          },
      .end =
          [](const Value& details, Value& player) {

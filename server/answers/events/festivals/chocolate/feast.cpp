@@ -13,7 +13,7 @@ ANSWER(mid::CHOCOLATE_INFO) {
   return detailsNow(world, Activities::CHOCOLATE, {"fruit", "chocolate_slot", "pool"})
       .set("start_time", record["start_time"])
       .set("end_time", record["end_time"])
-      .set("stage", isActivityPlayed(world, Activities::CHOCOLATE) ? 1 : 2);
+      .set("stage", isActivityPlayable(world, Activities::CHOCOLATE) ? 1 : 2);
 }
 
 }  // namespace server

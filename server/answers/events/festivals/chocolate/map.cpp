@@ -32,7 +32,7 @@ MapStages stages() {
 Value& mapIn(Value& details) {
   Value& map = details.edit("map");
   if (!map.has("campaign_list")) {
-    map.set("first_enter", 1).set("campaign_list", vyn::stageMap::begin(stageTable()));
+    map.set("first_enter", 1).set("campaign_list", vyn::stageMap::initialStages(stageTable()));
     Value flags = Value::list();
     for (size_t i = 0; i < bonusTable().size(); ++i) flags.add(0);
     map.set("star_award", flags);
@@ -40,8 +40,10 @@ Value& mapIn(Value& details) {
   return map;
 }
 
-Value& playedMap(World& world) { return mapIn(playedDetails(world, Activities::CHOCOLATE)); }
-Value& foughtMap(World& world) { return mapIn(foughtDetails(world, Activities::CHOCOLATE)); }
+Value& playedMap(World& world) { return mapIn(playableDetails(world, Activities::CHOCOLATE)); }
+Value& foughtMap(World& world) {
+  return mapIn(detailsForFightResult(world, Activities::CHOCOLATE));
+}
 
 Value itemChanges(const Value& map) {
   Value changes = Value::record();
@@ -75,7 +77,7 @@ void payStars(const Value& details, Value& player) {
   for (int bonus : bonusTable().ids()) {
     if (bonusTable().isDue(bonus, stars, map["star_award"])) letter.add(bonusOf(bonus));
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 Value starsOf(const Value& map) {
@@ -90,7 +92,7 @@ const Registered<ServedActivity> feastMap{
                 World&) { details.set("map", starsOf(details["map"])); },
      .end = payStars}};
 
-const ToldWithReplies changedItems{
+const SyncedField changedItems{
     "act_item_change_", [](const Value& known, const Value& player) {
       const Value& map = keptRound(player, Activities::CHOCOLATE)["details"]["map"];
       const Value& before = keptRound(known, Activities::CHOCOLATE)["details"]["map"];
@@ -116,7 +118,7 @@ ANSWER(mid::CHOCOLATE_UNLOCK_CAMPAIGN) {
   const int stage = request["campaign_id"].toInt();
   const int64_t count = map["items"][stageTable().itemKey(stage)].integer();
   Value& record = map.edit("campaign_list").edit(std::to_string(stage));
-  if (record.empty() || !vyn::stageMap::isEnough(stageTable(), stage, count)) {
+  if (record.empty() || !vyn::stageMap::canUnlock(stageTable(), stage, count)) {
     throw Refusal{notPossible};
   }
   record.set("is_open", 1);
@@ -127,7 +129,7 @@ ANSWER(mid::CHOCOLATE_FIGHT_RESULT) {
   const int stage = request["campaign_id"].toInt(), star = request["star"].toInt();
   const bool isFirstWin = openStage(foughtMap(world), stage)["star"].toInt() == 0;
   const Value reply = stages().fight(player, request, isFirstWin);
-  vyn::stageMap::settle(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
+  vyn::stageMap::recordResult(stageTable(), foughtMap(world).edit("campaign_list"), stage, star);
   return reply;
 }
 
@@ -140,7 +142,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
   }
   map.edit("star_award").edit(static_cast<size_t>(bonus - 1)) = 1;
   Value awards = Value::list();
-  for (const Gift& gift : bonusOf(bonus)) awards.add(grantAny(player, gift));
+  for (const Gift& gift : bonusOf(bonus)) awards.add(grantReward(player, gift));
   return {{"awards", awards}};
 }
 
@@ -149,8 +151,8 @@ PREPARATION(cocoa_isles) {
   Value& isles = playedMap(world).set("first_enter", 0).edit("campaign_list");
   for (int left = words[0].toInt(); int stage : stageTable().ids()) {
     if (stageTable().campaignType(stage) != vyn::ActivityCampaignType::STORY || left-- <= 0) break;
-    vyn::stageMap::settle(stageTable(), isles, stage, 3);
-    vyn::stageMap::settle(stageTable(), isles, stageTable().itemCampaignId(stage), 3);
+    vyn::stageMap::recordResult(stageTable(), isles, stage, 3);
+    vyn::stageMap::recordResult(stageTable(), isles, stageTable().itemCampaignId(stage), 3);
   }
 }
 

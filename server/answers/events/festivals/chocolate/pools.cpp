@@ -44,7 +44,7 @@ ANSWER(mid::CHOCOLATE_DRAW_POOL) {
   takeItem(player, misc.activityChocolateItem, int64_t{misc.activityChocolatePoolCostNums} * times);
   Value awards = Value::list();
   for (int prize : draw(pool, times)) {
-    awards.add(grantAny(player, {table.itemId(prize), table.itemNum(prize)}));
+    awards.add(grantReward(player, {table.itemId(prize), table.itemNum(prize)}));
   }
   return told(pool).set("awards", awards);
 }

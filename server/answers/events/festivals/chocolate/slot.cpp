@@ -5,7 +5,7 @@
 #include "names/Activities.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 #include "server/mail.h"
@@ -41,7 +41,7 @@ const Registered<ServedActivity> lastChests{
      }}};
 
 // The region hears of three alike.
-const Registered<OthersLuck> winsOfOthers{
+const Registered<PrizeAnnouncer> winsOfOthers{
     {.activity = Activities::CHOCOLATE, .prize = [](const Crowd::Deed& win) -> Value {
        std::vector<int> rarest = outcomes().ids();
        std::erase_if(rarest, [](int id) { return !outcomes().isRarest(id); });
@@ -55,7 +55,7 @@ const Registered<OthersLuck> winsOfOthers{
 // Coins pay when there are enough for all spins.
 ANSWER(mid::CHOCOLATE_SLOT) {
   const vyn::MiscTable& misc = *vyn::tables::misc;
-  Value& slot = playedDetails(world, Activities::CHOCOLATE).edit("chocolate_slot");
+  Value& slot = playableDetails(world, Activities::CHOCOLATE).edit("chocolate_slot");
   const int times = request["times"].toInt();
   const bool isDoubled = request["is_raise"].toInt() == 1;
   if (times != 1 && times != 10) throw Refusal{notPossible};
@@ -72,7 +72,7 @@ ANSWER(mid::CHOCOLATE_SLOT) {
     awards.add(grantGift(player, outcomes().giftId(outcome)));
     if (isDoubled) copies.add(grantGift(player, outcomes().giftId(outcome)));
     if (outcomes().isRarest(outcome)) {
-      tellOfLuck(world, Activities::CHOCOLATE, player, {{"table_id", outcome}});
+      announcePrize(world, Activities::CHOCOLATE, player, {{"table_id", outcome}});
     }
     details.add({{"idx", outcome}, {"is_raised", isDoubled ? 1 : 0}});
   }

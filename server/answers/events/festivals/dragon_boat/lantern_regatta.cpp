@@ -190,7 +190,7 @@ void crownChampions(Value& details, Value& player, int today) {
 void endRegatta(const Value& kept, Value& player) {
   Value details = kept;
   crownChampions(details, player, days + 1);
-  payBack(boughtRaces, details, player, vyn::Activities::DragonBoat);
+  refundTries(boughtRaces, details, player, vyn::Activities::DragonBoat);
   const Value best = ownBest(details, wholeEvent);
   if (!best) return;
   const Regatta regatta(details["first_day"].integer(), days);
@@ -226,7 +226,7 @@ ANSWER(mid::DRAGON_BOAT_LOAD_INFO) {
 }
 
 ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
-  Value& details = playedDetails(world, vyn::Activities::DragonBoat);
+  Value& details = playableDetails(world, vyn::Activities::DragonBoat);
   if (details["daily_buy_times"].integer() >= freeRaces()) throw Refusal{noMoreRaces};
   const int price = vyn::tables::misc->dragonBoatBuyTimesCost;
   buyTries(boughtRaces, details, player, 1, price);
@@ -255,7 +255,7 @@ Value rivalsFor(const Regatta& regatta, const Value& details, int boat) {
 }
 
 ANSWER(mid::DRAGON_BOAT_START) {
-  Value& details = playedDetails(world, vyn::Activities::DragonBoat);
+  Value& details = playableDetails(world, vyn::Activities::DragonBoat);
   const int boat = request["boat_id"].toInt();
   const int64_t times = details["times"].integer() - 1;
   if (times < 0 || boat < 1 || boat > vyn::ActivityDragonBoatTable::boats) {
@@ -289,7 +289,7 @@ Value raceAwards(Value& player, int rank) {
 }
 
 ANSWER(mid::DRAGON_BOAT_END_BOAT) {
-  Value& details = begunDetails(world, vyn::Activities::DragonBoat);
+  Value& details = detailsForGameEnd(world, vyn::Activities::DragonBoat);
   const Value race = details["race"];
   const int boat = request["boat_id"].toInt();
   if (!race || race["boat_id"].toInt() != boat) throw Refusal{notPossible};
@@ -301,7 +301,7 @@ ANSWER(mid::DRAGON_BOAT_END_BOAT) {
   }
   const int64_t passed = world.now() - race["start"].integer();
   const int64_t time = std::llround(seconds * 100);
-  constexpr int slowest = BoatRace::mostSteps / BoatRace::stepsPerSecond;
+  constexpr int slowest = BoatRace::maxSteps / BoatRace::stepsPerSecond;
   if (time < BoatRace::fewestSeconds * 100 || time > slowest * 100 || time > (passed + 1) * 100) {
     throw Refusal{notPossible};
   }

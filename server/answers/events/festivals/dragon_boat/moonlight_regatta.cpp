@@ -87,7 +87,7 @@ int64_t luckOf(const Value& crew, const Value& player) {
 
 // Each ticket brings a pearl, and one more for each trial that was passed.
 Value finishRace(const Value& request, Value& player, World& world) {
-  Value& details = begunDetails(world, regatta);
+  Value& details = detailsForGameEnd(world, regatta);
   const Value race = details["race"];
   const int64_t passed = request["award_id"].integer();
   const auto trials = static_cast<int64_t>(tables::misc->dragonboat2Wave);
@@ -132,7 +132,7 @@ ANSWER(mid::SAVA_BOAT2017_FORMATION) {
 }
 
 ANSWER(mid::START_BOAT2017_FIGHT) {
-  Value& details = playedDetails(world, regatta);
+  Value& details = playableDetails(world, regatta);
   const int boat = request["boat_id"].toInt();
   const int64_t tickets = request["ticket_num"].integer();
   const auto& boats = *tables::activityDragonship2;
@@ -151,7 +151,7 @@ ANSWER(mid::DRAGON_BOAT2017_RANK) {
   const int64_t lastRace =
       tables::eventCalendar->closingTime(regatta, record["end_time"].integer());
   const Standings standings =
-      standingsOf(details, partPassed(record["start_time"].integer(), lastRace, world.now()));
+      standingsOf(details, elapsedFraction(record["start_time"].integer(), lastRace, world.now()));
   const int64_t pearls = details["pearls"].integer();
   Value ranks = Value::list();
   for (const Value& entry : standings.list(player, pearls)) {
@@ -180,7 +180,7 @@ ANSWER(mid::DRAGON_BOAT2017_EXCHANGE) {
   takeItem(player, pearl(), shop.cost(row));
   details.edit("buy_limit_info").set(key, bought + 1);
   return detailsNow(world, regatta, {"buy_limit_info"})
-      .set("awards", Value::list({grantAny(player, {shop.itemId(row), shop.itemNum(row)})}));
+      .set("awards", Value::list({grantReward(player, {shop.itemId(row), shop.itemNum(row)})}));
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/belongings.h"
 #include "server/crowd.h"
 
@@ -70,7 +70,7 @@ bool isGoodPhoto(int type, const Value& times) {
 }
 
 ANSWER(mid::FIREWORK_TAKE_PHOTO) {
-  Value& details = playedDetails(world, vyn::Activities::FIREWORK);
+  Value& details = playableDetails(world, vyn::Activities::FIREWORK);
   const int type = typeOfFire(details, request["fire_id"].integer(), world.now());
   const Value& times = request["fire_times"];
   const bool isPossible =
@@ -104,7 +104,7 @@ void climb(Value& details, Value& player, World& world) {
 
 ANSWER(mid::FIREWORK_SEND) {
   const auto& types = *tables::activityFireworkType;
-  Value& details = playedDetails(world, vyn::Activities::FIREWORK);
+  Value& details = playableDetails(world, vyn::Activities::FIREWORK);
   const int type = request["fire_type"].toInt(), count = request["fire_num"].toInt();
   if (!types.has(type) || count < 1) throw Refusal{notPossible};
   takeItem(player, types.itemID(type), count);
@@ -118,7 +118,7 @@ ANSWER(mid::FIREWORK_SEND) {
 }
 
 // The region hears of some.
-const Registered<OthersLuck> launches{
+const Registered<PrizeAnnouncer> launches{
     {.activity = vyn::Activities::FIREWORK, .prize = [](const Crowd::Deed& launched) -> Value {
        return {{"fire_type", typeOf(launched)}};
      }}};

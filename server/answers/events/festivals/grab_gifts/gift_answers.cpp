@@ -67,16 +67,16 @@ Value tellOfGift(const GiftEvent& event, const Value& request, World& world) {
 }
 
 Value sendGift(const GiftEvent& event, const Value& request, Value& player, World& world) {
-  constexpr size_t longestWords = 200;  // bytes
+  constexpr size_t maxWordsSize = 200;  // bytes
   const vyn::GrabGiftTable& kinds = event.kinds();
-  Value& details = playedDetails(world, event.activity);
+  Value& details = playableDetails(world, event.activity);
   const int kind = request["id"].toInt();
   const int64_t count = request["num"].integer();
   const std::string words = request["content"].text();
   const bool isKite = &event == &kites;
   const bool hasPlace =
       !isKite || vyn::tables::activityKiteQuestion->has(request["ans_id"].integer());
-  if (!kinds.has(kind) || count < 1 || count > event.mostAtOnce || words.size() > longestWords ||
+  if (!kinds.has(kind) || count < 1 || count > event.maxAtOnce || words.size() > maxWordsSize ||
       !hasPlace) {
     throw Refusal{notPossible};
   }
@@ -96,12 +96,12 @@ Value sendGift(const GiftEvent& event, const Value& request, Value& player, Worl
 }
 
 Value grabShare(const GiftEvent& event, const Value& request, Value& player, World& world) {
-  playedDetails(world, event.activity);
+  playableDetails(world, event.activity);
   const ThrownGifts gifts(event, world);
   const ThrownGift gift = gifts.requireFree(request["packet_id"]);
   if (!gifts.isOnOffer(gift)) return {{"failed", 1}};
   const Value share = gifts.nextShare(gift);
-  noteShare(playedDetails(world, event.activity), gift, share);
+  noteShare(playableDetails(world, event.activity), gift, share);
   earn(player, "crystal", share["money"].integer());
   Value reply{{"crystal", share["money"]}};
   if (&event == &redLetters) {
@@ -159,11 +159,11 @@ constexpr const GiftEvent* events[] = {&redLetters, &luckyPackets, &kites};
 Value giftsOfPurchase(const Value& recharge, World& world) {
   Value awards = Value::list();
   for (const GiftEvent* event : events) {
-    if (!isActivityPlayed(world, event->activity)) continue;
+    if (!isActivityPlayable(world, event->activity)) continue;
     const vyn::GrabGiftTable& kinds = event->kinds();
     for (int kind : kinds.ids()) {
       if (recharge["delta"].integer() < kinds.amount(kind)) continue;
-      awards.add(grantAny(world.player, {kinds.item(kind), kinds.activityAmount(kind)}));
+      awards.add(grantReward(world.player, {kinds.item(kind), kinds.activityAmount(kind)}));
     }
   }
   return awards;
@@ -183,8 +183,8 @@ void tellNews(const GiftEvent& event, World& world) {
   const ThrownGifts gifts(event, world);
   for (const ThrownGift& gift : gifts.latest()) {
     const bool isNew = gift.time == world.now(), isGone = gifts.endOf(gift) == world.now();
-    if ((!isNew && !isGone) || !isActivityPlayed(world, event.activity)) continue;
-    tellRegion(world, isNew ? event.wasSent : event.isGone, gift, gifts.sender(gift));
+    if ((!isNew && !isGone) || !isActivityPlayable(world, event.activity)) continue;
+    tellRegion(world, isNew ? event.sentPush : event.emptiedPush, gift, gifts.sender(gift));
   }
 }
 const Registered<EachSecond> newsOfGifts{{[](Value& player, World& world) {

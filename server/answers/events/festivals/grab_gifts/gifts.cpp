@@ -85,7 +85,7 @@ std::vector<ThrownGift> ThrownGifts::own() const {
 std::vector<ThrownGift> ThrownGifts::latest() const {
   const int64_t since = now_ - static_cast<int64_t>(event_.lasts());
   std::vector<ThrownGift> gifts;
-  for (const Crowd::Deed& deed : senders().latest(since, now_, event_.mostShown())) {
+  for (const Crowd::Deed& deed : senders().latest(since, now_, event_.maxShown())) {
     gifts.push_back(thrown(deed));
   }
   for (const ThrownGift& gift : own()) {

@@ -15,11 +15,11 @@ using vyn::mid;
 // -- Whoever catches a kite has to say where it flies
 
 ANSWER(mid::GRAB_KITES) {
-  playedDetails(world, Activities::Kite);
+  playableDetails(world, Activities::Kite);
   const ThrownGifts kites(vyn::kites, world);
   const ThrownGift kite = kites.requireFree(request["packet_id"]);
   if (!kites.isOnOffer(kite)) return {{"failed", 1}};
-  playedDetails(world, Activities::Kite).edit("gifts").set("grab_packet_id", kite.id);
+  playableDetails(world, Activities::Kite).edit("gifts").set("grab_packet_id", kite.id);
   return Value::record();
 }
 
@@ -48,7 +48,7 @@ Standings candidates(const Value& gifts, int64_t start, int64_t end, int64_t now
           .rivals = 30,
           .best = 420,
           .middle = 150,
-          .grown = partPassed(start, end, now),
+          .grown = elapsedFraction(start, end, now),
           .field = "votes",
           .given = &gifts["votes"]};
 }
@@ -75,17 +75,17 @@ ANSWER(mid::LOAD_KITE_KING_INFO) {
 }
 
 ANSWER(mid::SIGN_UP_KITE_KING) {
-  Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
+  Value& gifts = playableDetails(world, Activities::Kite).edit("gifts");
   if (gifts["signed_up"].integer() > 0) throw Refusal{notPossible};
   gifts.set("signed_up", world.now());
   return Value::record();
 }
 
 ANSWER(mid::kITE_KING_VOTE) {
-  Value& gifts = playedDetails(world, Activities::Kite).edit("gifts");
+  Value& gifts = playableDetails(world, Activities::Kite).edit("gifts");
   const int64_t voted = gifts["voted"].integer();
   const std::string id = request["player_id"].text();
-  if (voted >= votesPerDay || !numberOfOther(request["player_id"])) throw Refusal{notPossible};
+  if (voted >= votesPerDay || !numberFromID(request["player_id"])) throw Refusal{notPossible};
   gifts.set("voted", voted + 1);
   gifts.edit("votes").set(id, gifts["votes"][id].integer() + 1);
   return Value::record();

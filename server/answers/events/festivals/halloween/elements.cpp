@@ -13,7 +13,7 @@ ANSWER(vyn::mid::GET_HALLOWEEN_AWARD_RANK) {
   const Standings brewers{.seed = start,
                           .best = 260,
                           .middle = 80,
-                          .grown = partPassed(start, end, world.now()),
+                          .grown = elapsedFraction(start, end, world.now()),
                           .field = "element_num"};
   Value infos = Value::list();
   for (Value brewer : brewers.list(player, own)) {

@@ -6,7 +6,7 @@
 #include "names/Activities.h"
 #include "names/NoticeType.h"
 #include "names/mid.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/answers/activities/rank_gift.h"
 #include "server/answers/activities/ranked.h"
 #include "server/answers/social/friends.h"
@@ -53,12 +53,12 @@ void receivePlanned(Value& details, const Value& plan) {
   receive(details, plan["player_id"], plan["count"].toInt(), plan["due"].integer());
 }
 
-const Registered<Errand> givesBack{{present, [](Value&, World& world, const Value& plan) {
-                                      receivePlanned(begunDetails(world, Activities::NewTerms),
-                                                     plan);
-                                      // The client loads the list, and sees the charm.
-                                      world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
-                                    }}};
+const Registered<ScheduledAction> givesBack{
+    {present, [](Value&, World& world, const Value& plan) {
+       receivePlanned(detailsForGameEnd(world, Activities::NewTerms), plan);
+       // The client loads the list, and sees the charm.
+       world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
+     }}};
 
 // -- The round. Each morning somebody thinks of the player.
 
@@ -118,7 +118,7 @@ Value newsOf(const Value& from, const Value& to, int item, int count) {
 
 int grandPresent(int64_t chance) { return vyn::inTurn(vyn::tables::misc->newTermAnime, chance); }
 
-const Registered<OthersLuck> grandPresents{
+const Registered<PrizeAnnouncer> grandPresents{
     {.activity = Activities::NewTerms,
      .prize = [](const Crowd::Deed& luck) -> Value {
        const Value to = neighbour(luck.number(0, knownNeighbours - 1));
@@ -156,14 +156,14 @@ Value withPersons(const Value& player, const Value& entries, int64_t now) {
 ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
   const int recipe = request["id"].toInt();
   const int64_t count = countIn(request);
-  playedDetails(world, Activities::NewTerms);
+  playableDetails(world, Activities::NewTerms);
   if (!vyn::tables::newTermMake->has(recipe)) throw Refusal{notPossible};
   requireRoom(player, {{recipe, count}});
   for (int item : vyn::tables::newTermMake->combination(recipe)) takeItem(player, item, count);
   int64_t made = count;
   for (int64_t i = 0; i < count; ++i) made += engine::dice().real() < 0.1;
   const Value awards = grant(player, {{recipe, made}});
-  Value& details = playedDetails(world, Activities::NewTerms);
+  Value& details = playableDetails(world, Activities::NewTerms);
   collect(details, recipe);
   const Value entry{{"item_id", recipe}, {"item_num", made}, {"time", world.now()}};
   log(details, "made", entry);
@@ -173,11 +173,11 @@ ANSWER(mid::NEW_TERMS_MAKE_GIFT) {
 ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   const int item = request["item_id"].toInt();
   const int64_t count = countIn(request);
-  playedDetails(world, Activities::NewTerms);
+  playableDetails(world, Activities::NewTerms);
   if (!presents().has(item)) throw Refusal{notPossible};
   const Value person = personOf(player, request["player_id"], world.now());
   takeItem(player, item, count);
-  Value& details = playedDetails(world, Activities::NewTerms);
+  Value& details = playableDetails(world, Activities::NewTerms);
   vyn::addToField(details, "base_info.connection", count * presents().connection(item));
   const Value connection = details["base_info"]["connection"];
 
@@ -185,14 +185,14 @@ ANSWER(mid::NEW_TERMS_SEND_ITEM) {
   plan(player, present, world.now() + engine::dice().whole(5, 90) * 60,
        {{"player_id", person["player_id"]}, {"count", count}});
   if (isInTable(vyn::tables::misc->newTermAnime, item)) {
-    tellOfLuck(world, Activities::NewTerms, player,
-               newsOf(player, person, item, static_cast<int>(count)));
+    announcePrize(world, Activities::NewTerms, player,
+                  newsOf(player, person, item, static_cast<int>(count)));
   }
   return {{"connection", connection}};
 }
 
 ANSWER(mid::NEW_TERMS_GET_CONNECTION_GIFT) {
-  return {{"awards", takeStep(world, Activities::NewTerms, request["id"].toInt())}};
+  return {{"awards", claimStep(world, Activities::NewTerms, request["id"].toInt())}};
 }
 
 ANSWER(mid::NEW_TERMS_GET_CHARM_RANK) { return rankingBy(world, "charm"); }
@@ -234,14 +234,14 @@ ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
 
 // "given new_term 120": so many ties, with presents and materials at hand.
 PREPARATION(new_term) {
-  Value& details = playedDetails(world, Activities::NewTerms);
+  Value& details = playableDetails(world, Activities::NewTerms);
   details.edit("base_info").set("connection", words[0]).set("charm", 60);
   for (int item : {50184111, 50184113, 50184114}) {
     collect(details, item);
     grant(player, {{item, 3}});
   }
   for (int item : vyn::tables::misc->newTermMaterials) grant(player, {{item, 12}});
-  receive(playedDetails(world, Activities::NewTerms), neighbour(4)["player_id"], 2, world.now());
+  receive(playableDetails(world, Activities::NewTerms), neighbour(4)["player_id"], 2, world.now());
 }
 
 }  // namespace server

@@ -32,10 +32,10 @@ std::vector<Gift> drawBox(int box) {
 // -- Cooking
 
 void cook(World& world, int activity, const vyn::CookTable& dishes, int dish, const char* used) {
-  playedDetails(world, activity);
+  playableDetails(world, activity);
   if (dishes.material(dish).empty()) throw Refusal{notPossible};
   for (int item : dishes.material(dish)) takeItem(world.player, item, 1);
-  Value& details = playedDetails(world, activity);
+  Value& details = playableDetails(world, activity);
   Value known = vyn::fieldAt(details, used);
   if (isInTable(known.integers(), dish)) return;
   vyn::setField(details, used, known.add(dish));
@@ -57,7 +57,7 @@ ANSWER(mid::SAKURA2018_COMPOSE_ITEM) {
   const int giver = givers.empty() ? 0 : engine::dice().drawOne(givers);
   const Value awards = grant(player, drawBox(drops.dropbox(giver)));
 
-  Value& details = playedDetails(world, Activities::Sakura2018);
+  Value& details = playableDetails(world, Activities::Sakura2018);
   vyn::addToField(details, "base_info.satisfaction", dishes.satisfaction(dish));
   vyn::addToField(details, "base_info.thanks", dishes.satisfaction(dish));
   return {{"awards", awards},
@@ -75,14 +75,14 @@ const Registered<ServedActivity> harvestKitchen{
 // -- Guests. A rival stays until the fight is over, and is paid by its stars.
 
 ANSWER(mid::OPEN_SAKURA_EVENT) {
-  const Value details = playedDetails(world, Activities::Sakura);
+  const Value details = playableDetails(world, Activities::Sakura);
   const int dish = request["item_id"].toInt();
   const std::vector<double>& rates = tables::activitySakura2Cook->caseRate(dish);
   if (rates.empty() || details["event_type"].toInt() != 0) throw Refusal{notPossible};
   takeItem(player, dish, 1);
   const int guest = static_cast<int>(engine::dice().weighted(rates)) + 1;
   if (tables::activitySakura2Case->isRival(guest)) {
-    playedDetails(world, Activities::Sakura).set("event_type", guest);
+    playableDetails(world, Activities::Sakura).set("event_type", guest);
     return {{"case_id", guest}, {"event_type", guest}, {"awards", Value::list()}};
   }
   return {{"case_id", guest},
@@ -98,7 +98,7 @@ Value settleRival(const Value& request, Value& player, World& world) {
   Value reply = settleFight(player, fight, star);
   const std::vector<int> gifts = tables::misc->getValue("sakura_rival_gifts").integers();
   const Value awards = grantGift(player, vyn::nth(gifts, star + 1));
-  begunDetails(world, Activities::Sakura).set("event_type", 0);
+  detailsForGameEnd(world, Activities::Sakura).set("event_type", 0);
   return reply.set("event_type", 0).set("awards", awards);
 }
 
@@ -135,7 +135,7 @@ const Registered<ServedActivity> belowTheBlossoms{
      .newDay = [](Value& details, const Value&, World&) { details.set("won", 0); },
      .playOut =
          [](Value& details, Value& player) {
-           payBack(vyn::boughtBlossomFights, details, player, Activities::SakuraCampaign);
+           refundTries(vyn::boughtBlossomFights, details, player, Activities::SakuraCampaign);
          }}};
 
 ANSWER(mid::START_SAKURA_FIGHT) {
@@ -144,7 +144,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   // The result of the day's fight doesn't name its stage.
   const int told = type == CampaignType::SAKURA_CAMPAIGN ? 0 : stage;
   if (type == CampaignType::SAKURA_CAMPAIGN) {
-    const Value details = playedDetails(world, Activities::SakuraCampaign);
+    const Value details = playableDetails(world, Activities::SakuraCampaign);
     const DaysFight today = fightOfDay(player, details);
     const int64_t free = vyn::freeBlossomFights(details);
     if (stage != today.stage || vyn::boughtBlossomFights.left(details, free) < 1)
@@ -154,7 +154,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
     for (const Gift& gift : today.gifts) gifts.add(Value::list({gift.item, gift.count}));
     kept = {{"energy", today.energy}, {"gifts", gifts}, {"free", free}};
   } else {
-    const Value details = playedDetails(world, Activities::Sakura);
+    const Value details = playableDetails(world, Activities::Sakura);
     const bool isWar = type == CampaignType::SAKURA2_WAR;
     const bool isDue = isWar ? stage != 0 && details["now_campaign_id"].toInt() == stage
                              : type == CampaignType::SAKURA2_COMPETITOR && stage == 0 &&
@@ -176,7 +176,7 @@ Value settleDaysFight(const Value& request, Value& player, World& world) {
   for (const Value& gift : fight.kept["gifts"]) {
     gifts.push_back({gift[0].toInt(), gift[1].integer()});
   }
-  Value& details = begunDetails(world, Activities::SakuraCampaign);
+  Value& details = detailsForGameEnd(world, Activities::SakuraCampaign);
   useTries(vyn::boughtBlossomFights, details, player, fight.kept["free"].integer());
   if (dayOf(fight.time) == dayOf(world.now())) vyn::addToField(details, "won", 1);
   return reply.set("awards", grant(player, gifts));
@@ -187,7 +187,7 @@ Value settleWar(const Value& request, Value& player, World& world) {
   const BegunFight fight = endFight(player, CampaignType::SAKURA2_WAR, stage);
   Value reply = settleFight(player, fight, star);
   const vyn::ActivitySakura2CampaignTable& stages = *tables::activitySakura2Campaign;
-  Value& details = begunDetails(world, Activities::Sakura);
+  Value& details = detailsForGameEnd(world, Activities::Sakura);
   const bool isNew = details["now_campaign_id"].toInt() == stage;
   if (star > 0 && isNew) {
     details.set("now_campaign_id", stages.nextCampaignId(stage)).set("passed_campaign_id", stage);
@@ -205,11 +205,11 @@ ANSWER(mid::SAKURA_FIGHT_RESULT) {
 
 // "given blossom_road 382108": the road's next fight.
 PREPARATION(blossom_road) {
-  playedDetails(world, Activities::Sakura).set("now_campaign_id", words[0].toInt());
+  playableDetails(world, Activities::Sakura).set("now_campaign_id", words[0].toInt());
 }
 // "given blossom_guest 7": this guest waits.
 PREPARATION(blossom_guest) {
-  playedDetails(world, Activities::Sakura).set("event_type", words[0].toInt());
+  playableDetails(world, Activities::Sakura).set("event_type", words[0].toInt());
 }
 
 }  // namespace

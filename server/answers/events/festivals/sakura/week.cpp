@@ -3,14 +3,14 @@
 #include "game/events/festivals/sakura/week/week_tables.h"
 #include "names/Activities.h"
 #include "server/answers/activities/draws.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 
 namespace server {
 namespace {
 
 const Draws signpost{vyn::Activities::Outing};
 
-const Registered<OthersLuck> soldAtTheStall{
+const Registered<PrizeAnnouncer> soldAtTheStall{
     {.activity = vyn::Activities::SakuraSell, .prize = [](const Crowd::Deed& luck) -> Value {
        const auto& table = *vyn::tables::activitySakuraSell;
        const int last = static_cast<int>(table.ids().size()) - 1;

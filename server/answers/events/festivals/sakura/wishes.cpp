@@ -4,7 +4,7 @@
 #include "game/activities/centre/activities_table.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/belongings.h"
 #include "server/mail.h"
 
@@ -30,7 +30,7 @@ Gift drawRare(const Value& player, int activity) {
 // The rare ones that nobody has taken.
 template <int activity>
 void mailBonuses(const Value& details, Value& player) {
-  const int64_t due = wishes::towardsBonus(details) / wishes::forBonus();
+  const int64_t due = wishes::towardsBonus(details) / wishes::wishesPerBonus();
   if (due < 1) return;
   Mail letter{.title = vyn::tables::activities->name(activity),
               .content = "The event is over, and your wishes have earned something rare."};
@@ -44,7 +44,7 @@ const Registered<ServedActivity> onSnowflakes{
     {.id = Activities::SAKURA_WISHES2, .end = mailBonuses<Activities::SAKURA_WISHES2>}};
 
 Value makeWishes(World& world, int activity, int way) {
-  playedDetails(world, activity);
+  playableDetails(world, activity);
   if (way < wishes::One || way > wishes::TenTicket) throw Refusal{notPossible};
   const int count = wishes::countOf(way);
   if (wishes::takesTickets(way)) {
@@ -55,17 +55,18 @@ Value makeWishes(World& world, int activity, int way) {
   Value kept;  // nothing in this pool runs out
   const vyn::PrizePool pool = wishes::pool(activity, world.player["vip"].toInt());
   Value awards = Value::list();
-  for (int row : pool.draw(kept, count)) awards.add(grantAny(world.player, prizeOf(activity, row)));
-  vyn::addToField(playedDetails(world, activity), "wishes", count);
+  for (int row : pool.draw(kept, count))
+    awards.add(grantReward(world.player, prizeOf(activity, row)));
+  vyn::addToField(playableDetails(world, activity), "wishes", count);
   return {{"awards", awards}};
 }
 
 Value takeBonus(World& world, int activity) {
   Value& details = activityDetails(world, activity);
-  if (wishes::towardsBonus(details) < wishes::forBonus()) throw Refusal{notPossible};
+  if (wishes::towardsBonus(details) < wishes::wishesPerBonus()) throw Refusal{notPossible};
   vyn::addToField(details, "bonuses", 1);
   const Gift prize = drawRare(world.player, activity);
-  return {{"awards", Value::list({grantAny(world.player, prize)})}};
+  return {{"awards", Value::list({grantReward(world.player, prize)})}};
 }
 
 ANSWER(mid::ACTIVITY_1151_AWARD) {
@@ -77,7 +78,7 @@ ANSWER(mid::CHEST_US2_AWARD) {
 ANSWER(mid::SAKURA_WISHES_SUPER_BONUS) { return takeBonus(world, Activities::SAKURA_WISHES); }
 ANSWER(mid::SAKURA_WISHES2_SUPER_BONUS) { return takeBonus(world, Activities::SAKURA_WISHES2); }
 
-const Registered<OthersLuck> wishesOfOthers{
+const Registered<PrizeAnnouncer> wishesOfOthers{
     {.activity = Activities::SAKURA_WISHES, .prize = [](const Crowd::Deed& luck) -> Value {
        std::vector<int> rarest;
        const vyn::ActivitySakuraWishesTable& table = wishes::table(Activities::SAKURA_WISHES);

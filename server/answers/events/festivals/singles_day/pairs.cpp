@@ -18,7 +18,7 @@
 
 // Two by Two. The details are those of the client's SingleDay, and two lists of ids: `asked`, whom
 // the player has asked to be a companion, and `asks`, who asks the player. What the others do is
-// planned as errands.
+// planned as ScheduledActions.
 namespace server {
 namespace {
 
@@ -27,10 +27,10 @@ using Missions = vyn::ActivitySingleMissionTable;
 namespace letters = vyn::letters;
 
 constexpr int event = Activities::SingleDay;
-constexpr size_t mostAsking = 8;
+constexpr size_t maxAsking = 8;
 const vyn::ActivitySingleTable& days() { return *vyn::tables::activitySingle; }
 
-Value& pairDetails(World& world) { return playedDetails(world, event); }
+Value& pairDetails(World& world) { return playableDetails(world, event); }
 Value& baseOf(Value& details) { return details.edit("self_base_info"); }
 bool hasFellow(const Value& details) {
   return details["self_base_info"]["fellow_id"].integer() != 0;
@@ -151,7 +151,7 @@ void getUp(Value& details) {
 }
 
 bool isWithFellow(World& world, const Value& plan) {
-  return isActivityPlayed(world, event) &&
+  return isActivityPlayable(world, event) &&
          pairDetails(world)["self_base_info"]["fellow_id"] == plan["player_id"];
 }
 
@@ -163,9 +163,9 @@ void requireRemoval(const Value& details, SingleDay::Removal asked) {
 
 // -- What the others do
 
-const Registered<Errand> answersPlayer{
+const Registered<ScheduledAction> answersPlayer{
     {"pair_answer", [](Value&, World& world, const Value& plan) {
-       if (!isActivityPlayed(world, event)) return;
+       if (!isActivityPlayable(world, event)) return;
        Value& details = pairDetails(world);
        if (!removeFrom(details.edit("asked"), plan["player_id"].integer())) return;
        const bool agrees = engine::dice().whole(1, 4) > 1;
@@ -173,21 +173,21 @@ const Registered<Errand> answersPlayer{
        tell(world, agrees ? SingleDay::Accepted : SingleDay::Refused);
      }}};
 
-const Registered<Errand> asksPlayer{{"pair_asks", [](Value&, World& world, const Value& plan) {
-                                       if (!isActivityPlayed(world, event)) return;
-                                       Value& details = pairDetails(world);
-                                       const Value& id = plan["player_id"];
-                                       if (hasFellow(details) || holdsId(details["asks"], id) ||
-                                           holdsId(details["asked"], id) ||
-                                           details["asks"].size() >= mostAsking) {
-                                         return;
-                                       }
-                                       details.edit("asks").add(id);
-                                       baseOf(details).set("has_new_apply", 1);
-                                       tell(world, SingleDay::NewApply);
-                                     }}};
+const Registered<ScheduledAction> asksPlayer{
+    {"pair_asks", [](Value&, World& world, const Value& plan) {
+       if (!isActivityPlayable(world, event)) return;
+       Value& details = pairDetails(world);
+       const Value& id = plan["player_id"];
+       if (hasFellow(details) || holdsId(details["asks"], id) || holdsId(details["asked"], id) ||
+           details["asks"].size() >= maxAsking) {
+         return;
+       }
+       details.edit("asks").add(id);
+       baseOf(details).set("has_new_apply", 1);
+       tell(world, SingleDay::NewApply);
+     }}};
 
-const Registered<Errand> doesShare{
+const Registered<ScheduledAction> doesShare{
     {"pair_share", [](Value&, World& world, const Value& plan) {
        if (!isWithFellow(world, plan)) return;
        const int task = plan["task"].toInt();
@@ -198,7 +198,7 @@ const Registered<Errand> doesShare{
        tell(world, SingleDay::ShareDone);
      }}};
 
-const Registered<Errand> thinksOfParting{
+const Registered<ScheduledAction> thinksOfParting{
     {"pair_parts", [](Value&, World& world, const Value& plan) {
        if (!isWithFellow(world, plan)) return;
        Value& details = pairDetails(world);
@@ -212,7 +212,7 @@ const Registered<Errand> thinksOfParting{
        tell(world, agrees ? SingleDay::Parted : SingleDay::StaysTogether);
      }}};
 
-const Registered<Errand> tiresOfIt{
+const Registered<ScheduledAction> tiresOfIt{
     {"pair_tires", [](Value&, World& world, const Value& plan) {
        if (!isWithFellow(world, plan)) return;
        Value& details = pairDetails(world);
@@ -293,7 +293,7 @@ ANSWER(mid::SINGLE_DAY_APPLY_FELLOW) {
   Value& details = pairDetails(world);
   requireAlone(details);
   if (holdsId(details["asked"], person["player_id"]) ||
-      details["asked"].size() >= SingleDay::mostAsked) {
+      details["asked"].size() >= SingleDay::maxApplications) {
     throw Refusal{notPossible};
   }
   details.edit("asked").add(person["player_id"]);
@@ -425,14 +425,14 @@ ANSWER(mid::SINGLE_DAY_START_FIGHT) {
 ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
   const int task = request["mission_id"].toInt();
   const int64_t told = request["total_damage"].integer();
-  if (told < 0) throw Refusal{falseResult};
+  if (told < 0) throw Refusal{implausibleResult};
   const Letter letter = letterWith(task);
-  begunDetails(world, event);
+  detailsForGameEnd(world, event);
   settleFight(player, endFight(player, CampaignType::SINGLE_DAY, task), 1);
   const int battle = vyn::tables::activitySingleMission->battleId(task);
   const int heart = vyn::nth(vyn::tables::battle->fight1(battle), 1);
   const auto life = static_cast<int64_t>(vyn::monsterRecord(heart).getHpLimit(false));
-  Value& details = begunDetails(world, event);
+  Value& details = detailsForGameEnd(world, event);
   const std::string place = letter.of("self");
   if (vyn::fieldAt(details, place + ".task_id").toInt() == task) {
     addToShare(details, "self", letter, std::min(told, life));
@@ -451,7 +451,7 @@ ANSWER(mid::SINGLE_DAY_RANK_INFO) {
   for (Value pair : ranking.list(player, own)) {
     constexpr int companions = 1000, standIns = 4000;
     const bool isOwn = pair["player_id"] == player["player_id"];
-    const int number = numberOfOther(pair["player_id"]).value_or(0);
+    const int number = numberFromID(pair["player_id"]).value_or(0);
     if (pair["player_id"] == base["last_fellow"]["player_id"]) {  // stands beside the player
       const Value standIn = neighbour(standIns + number);
       for (const auto& [field, value] : standIn.fields()) pair.set(field, value);

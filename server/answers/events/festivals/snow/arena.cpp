@@ -25,7 +25,7 @@ constexpr int pointsForLoss = 4, pointsLostAtHome = 5;
 
 // Also when a fight has outlasted the event.
 Value& arenaOf(World& world) {
-  return foughtDetails(world, Activities::SnowActivity).edit("arena_info");
+  return detailsForFightResult(world, Activities::SnowActivity).edit("arena_info");
 }
 
 // -- Ranks. Whoever wins five fights a day comes to some 700 points.
@@ -140,7 +140,7 @@ void keepRecord(World& world, const Value& rival, bool isAttack, bool hasWon, co
 
 std::vector<int> defenseOf(const Value& player) {
   const Value& round = keptRound(player, Activities::SnowActivity);
-  return stillHere(player, round["details"]["arena_info"]["defense"].integers());
+  return stillOwned(player, round["details"]["arena_info"]["defense"].integers());
 }
 
 void defendAgainst(World& world, const Crowd::Deed& attack) {
@@ -148,8 +148,8 @@ void defendAgainst(World& world, const Crowd::Deed& attack) {
   const int level = details["snowman_info"]["lev"].toInt();
   const Value rival = rivalOf(attack.number(0, knownNeighbours - 1), level, 0);
   const Team own = checkFormation(world.player, {{"formation", defenseOf(world.player)}});
-  const Value report = fightOut(CampaignType::SNOW, unitsOfRival(rival),
-                                besideSnowman(own.heroes, details), newSeed());
+  const Value report = simulateFight(CampaignType::SNOW, unitsOfRival(rival),
+                                     besideSnowman(own.heroes, details), newSeed());
   const bool hasHeld = report["star"].toInt() == 0;
   keepRecord(world, rival, false, hasHeld, report);
   Value& info = arenaOf(world);
@@ -159,13 +159,13 @@ void defendAgainst(World& world, const Crowd::Deed& attack) {
 
 // Also overnight, but then only the last ones count.
 const Registered<EachSecond> attacks{{[](Value& player, World& world) {
-  constexpr int mostAtOnce = 3;
+  constexpr int maxAtOnce = 3;
   const Crowd attackers{.seed = Activities::SnowActivity, .perHour = 0.12};
   const Value& info = keptRound(player, Activities::SnowActivity)["details"]["arena_info"];
   if (info["defense"].empty() || defenseOf(player).empty()) return;
   const std::vector<Crowd::Deed> due =
-      attackers.latest(info["defended"].integer(), world.now(), mostAtOnce);
-  if (due.empty() || !isActivityPlayed(world, Activities::SnowActivity)) return;
+      attackers.latest(info["defended"].integer(), world.now(), maxAtOnce);
+  if (due.empty() || !isActivityPlayable(world, Activities::SnowActivity)) return;
   arenaOf(world).set("defended", world.now());
   for (const Crowd::Deed& attack : due) defendAgainst(world, attack);
   world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
@@ -174,9 +174,9 @@ const Registered<EachSecond> attacks{{[](Value& player, World& world) {
 }  // namespace
 
 void meetOthers(World& world) {
-  const Value& details = begunDetails(world, Activities::SnowActivity);
+  const Value& details = detailsForGameEnd(world, Activities::SnowActivity);
   const Value rivals = drawRivals(details["snowman_info"]["lev"].toInt());
-  begunDetails(world, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
+  detailsForGameEnd(world, Activities::SnowActivity).edit("arena_info").set("rivals", rivals);
 }
 
 ANSWER(mid::SNOW_ACTIVITY_MATCH_ENEMY) {
@@ -200,13 +200,13 @@ ANSWER(mid::SNOW_ACTIVITY_EDIT_DEFENSE) {
 
 ANSWER(mid::SNOW_ACTIVITY_FIGHT_RESULT) {
   const Value rival = rivalWithID(world, request["enemy_id"]);
-  const BegunFight fight = resultOnly(player, {CampaignType::SNOW, 0, request});
+  const BegunFight fight = fightFromResult(player, {CampaignType::SNOW, 0, request});
   const Team own = checkFormation(player, request);
-  const int star =
-      checkedStar(request["report"], CampaignType::SNOW,
-                  setupOf(CampaignType::SNOW,
-                          besideSnowman(own.heroes, foughtDetails(world, Activities::SnowActivity)),
-                          unitsOfRival(rival)));
+  const int star = checkedStar(
+      request["report"], CampaignType::SNOW,
+      setupOf(CampaignType::SNOW,
+              besideSnowman(own.heroes, detailsForFightResult(world, Activities::SnowActivity)),
+              unitsOfRival(rival)));
   takeItem(player, vyn::tables::misc->snowmanChallengeItem, 1);
   settleFight(player, fight, star);
   const bool hasWon = star > 0;

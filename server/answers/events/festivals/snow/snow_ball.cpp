@@ -22,14 +22,14 @@ Value throwBall(const Value& request, Value& player, World& world) {
   const int figure = request["award_id"].toInt(), ball = request["sub_award_id"].toInt();
   if (!vyn::tables::activitySnowBall->has(figure)) throw Refusal{notPossible};
   if (ball != SnowBall::Plain && ball != SnowBall::Super) throw Refusal{notPossible};
-  Value& details = playedDetails(world, Activities::SnowBall);
+  Value& details = playableDetails(world, Activities::SnowBall);
   takeItem(player, SnowBall::itemOf(static_cast<SnowBall::Ball>(ball)), 1);
   const double speed = vyn::tables::activitySnowBall->speed(figure);
   const bool hits = ball == SnowBall::Super || engine::dice().real() < SnowBall::chance(speed);
   if (!hits) return {{"hit", 0}, {"awards", Value::list()}};
   details.set("score", details["score"].integer() + 1);
   constexpr int gold = -2, goldOfHit = 300;
-  return {{"hit", 1}, {"awards", Value::list({grantAny(player, {gold, goldOfHit})})}};
+  return {{"hit", 1}, {"awards", Value::list({grantReward(player, {gold, goldOfHit})})}};
 }
 
 const Registered<ServedActivity> snowballs{
@@ -51,7 +51,7 @@ const Registered<ServedActivity> snowballs{
 }  // namespace
 
 ANSWER(mid::ACTIVITY_BUY_SNOW_BALL) {
-  playedDetails(world, Activities::SnowBall);
+  playableDetails(world, Activities::SnowBall);
   const vyn::MiscTable& misc = *vyn::tables::misc;
   requireRoom(player, {{misc.snowBallItem, misc.snowBallBuyNum}});
   pay(player, "crystal", misc.snowBallBuyCost);

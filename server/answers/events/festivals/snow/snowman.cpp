@@ -37,7 +37,7 @@ void keep(World& world, const ActivityHero& hero) {
 }  // namespace
 
 void unlockEffects(World& world) {
-  Value& details = begunDetails(world, Activities::SnowActivity);
+  Value& details = detailsForGameEnd(world, Activities::SnowActivity);
   const vyn::ActivitySnowEffectTable& effects = *vyn::tables::activitySnowEffect;
   for (int id : effects.ids()) {
     const bool isDeserved = snowman::progressOf(details, id) >= effects.req(id);

@@ -21,7 +21,7 @@ using Task = vyn::ActivitySummerTaskTable;
 const vyn::MiscTable& misc() { return *vyn::tables::misc; }
 const Task& errands() { return *vyn::tables::activitySummerTask; }
 Value& pondOf(World& world) {
-  return playedDetails(world, Activities::Summer).edit("goldfish_info");
+  return playableDetails(world, Activities::Summer).edit("goldfish_info");
 }
 
 // -- Errands
@@ -94,7 +94,7 @@ void mailErrands(Value pond, Value& player) {
     }
     letter.unwrap(player, errands().gift(id));
   }
-  sendFullMail(player, letter);
+  sendMailUnlessEmpty(player, letter);
 }
 
 // -- Ranks
@@ -131,7 +131,7 @@ const Registered<AfterAnswer> bringNets{{[](Value& player, World& world) {
   const Value& details = keptRound(player, Activities::Summer)["details"];
   const int64_t charged = details["goldfish_info"]["charged"].integer();
   const int64_t price = std::max(misc().summerGoldFishRechargeCost, 1);
-  if (charged < price || !isActivityPlayed(world, Activities::Summer)) return;
+  if (charged < price || !isActivityPlayable(world, Activities::Summer)) return;
   pondOf(world).set("charged", charged % price);
   const int64_t nets = charged / price * misc().summerGoldFishRechargeNum;
   const Value awards = grant(player, {{misc().summerGoldFishNetItem, nets}});

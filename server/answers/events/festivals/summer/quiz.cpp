@@ -8,7 +8,7 @@
 #include "names/NoticeType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/belongings.h"
 #include "server/fights.h"
@@ -88,7 +88,7 @@ const Registered<ServedActivity> stair{{.id = Activities::Summer,
                                             },
                                         .end = payClimb}};
 
-const Registered<OthersLuck> othersOnTop{
+const Registered<PrizeAnnouncer> othersOnTop{
     {.activity = Activities::Summer,
      .prize = [](const Crowd::Deed&) -> Value { return Value::record(); },
      .perHour = 0.5}};
@@ -96,7 +96,7 @@ const Registered<OthersLuck> othersOnTop{
 // -- Climbing
 
 Value& climbOf(World& world) {
-  Value& climb = playedDetails(world, Activities::Summer).edit("big_pass_info");
+  Value& climb = playableDetails(world, Activities::Summer).edit("big_pass_info");
   if (!Summer::isQuizTime(secondOfDay(world.now())) || Summer::isOver(climb)) {
     throw Refusal{notPossible};
   }
@@ -160,11 +160,12 @@ ANSWER(mid::FIGHT_QUIZ_BOSS) {
   const Value climb = climbOf(world);
   const int battle = Summer::bossAt(climb["now_pos"].toInt());
   if (battle == 0 || Summer::hasSlipped(climb)) throw Refusal{notPossible};
-  const BegunFight fight = resultOnly(player, {CampaignType::SUMMER_FIGHT_BOSS, battle, request});
+  const BegunFight fight =
+      fightFromResult(player, {CampaignType::SUMMER_FIGHT_BOSS, battle, request});
   vyn::BattleSetup setup =
       setupOf(CampaignType::SUMMER_FIGHT_BOSS, unitsOf(checkFormation(player, request)), battle);
   setup.seed = newSeed();
-  const Value report = vyn::writeReport(vyn::playHidden(std::move(setup)));
+  const Value report = vyn::writeReport(vyn::simulateBattle(std::move(setup)));
   const int star = report["star"].toInt();
   settleFight(player, fight, star);
   if (star > 0) {
@@ -185,7 +186,7 @@ ANSWER(mid::GET_QUIZ_RANK_LIST) {
 
 // "given quiz_step 7"
 PREPARATION(quiz_step) {
-  playedDetails(world, Activities::Summer).edit("big_pass_info").set("now_pos", words[0]);
+  playableDetails(world, Activities::Summer).edit("big_pass_info").set("now_pos", words[0]);
 }
 
 }  // namespace server

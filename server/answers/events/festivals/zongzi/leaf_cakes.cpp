@@ -19,7 +19,7 @@ vyn::ActivityFacts factsNow(const World& world) {
 }
 
 Value eatOne(const Value& request, Value& player, World& world) {
-  Value& details = playedDetails(world, Activities::Zongzi);
+  Value& details = playableDetails(world, Activities::Zongzi);
   const vyn::ActivityFacts facts = factsNow(world);
   for (const Zongzi::Pot& pot : Zongzi::potsOf(facts)) {
     if (Value(pot.number) != request["award_id"] || !pot.isReady(facts.now)) continue;
@@ -37,7 +37,7 @@ const Registered<EachSecond> hungry{{[](Value&, World& world) {
   constexpr int64_t clocksLag = 2;
   const auto pots = Zongzi::potsOf(factsNow(world));
   if (!isInTable(pots, world.now() - clocksLag, &Zongzi::Pot::time)) return;
-  if (!isActivityPlayed(world, Activities::Zongzi)) return;
+  if (!isActivityPlayable(world, Activities::Zongzi)) return;
   world.pushNotice(vyn::NoticeType::OPEN_SERVER);
 }}};
 

@@ -3,7 +3,7 @@
 #include "game/events/minigames/cards/match/card_match.h"
 #include "engine/core/random.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/events/common/last_purchases.h"
+#include "server/answers/events/common/leftover_money.h"
 #include "server/belongings.h"
 #include "server/bought_tries.h"
 
@@ -29,13 +29,13 @@ void dealCards(Value& details) {
   details.set("cards", drawn).set("deal", deal).set("open", Value::record()).set("first", 0);
 }
 
-Value& cardsOnTable(World& world) { return playedDetails(world, vyn::Activities::CARD_MATCH); }
+Value& cardsOnTable(World& world) { return playableDetails(world, vyn::Activities::CARD_MATCH); }
 
 // The special card brings points, all others their item.
 Value payPair(int card, Value& details, Value& player) {
   const auto& cards = *vyn::tables::activityCardMatch;
   if (cards.itemId(card) > 0) {
-    return Value::List{grantAny(player, {cards.itemId(card), cards.itemNum(card)})};
+    return Value::List{grantReward(player, {cards.itemId(card), cards.itemNum(card)})};
   }
   details.set("scores", details["scores"].integer() + cards.itemNum(card));
   return Value::list();
@@ -94,20 +94,20 @@ Value exchangeScores(int row, Value& player, World& world) {
   requireRoom(player, {{shop.itemId(row), shop.itemNum(row)}});
   times = times.toInt() + 1;
   details.set("scores", details["scores"].integer() - shop.sellPrice(row));
-  return {{"awards", Value::List{grantAny(player, {shop.itemId(row), shop.itemNum(row)})}},
+  return {{"awards", Value::List{grantReward(player, {shop.itemId(row), shop.itemNum(row)})}},
           {"scores", details["scores"]}};
 }
 
 void spendLeftScores(const Value& details, Value& player) {
   const auto& table = *vyn::tables::activityCardMatchShop;
-  std::vector<LastOffer> shop;
+  std::vector<LeftoverOffer> shop;
   for (int row : table.ids()) {
     const int64_t bought = details["exchange_times"][static_cast<size_t>(row - 1)].integer();
     shop.push_back({{table.itemId(row), table.itemNum(row)},
                     table.sellPrice(row),
                     leftOf(table.buyLimit(row), bought)});
   }
-  mailLastPurchases(player, vyn::Activities::CARD_MATCH, details["scores"].integer(), shop);
+  spendLeftoverMoney(player, vyn::Activities::CARD_MATCH, details["scores"].integer(), shop);
 }
 
 const Registered<ServedActivity> cardMatchActivity{
@@ -138,7 +138,7 @@ const Registered<ServedActivity> cardMatchActivity{
      },
      .playOut =
          [](Value& details, Value& player) {
-           payBack(boughtTurns, details, player, vyn::Activities::CARD_MATCH);
+           refundTries(boughtTurns, details, player, vyn::Activities::CARD_MATCH);
          },
      .end = spendLeftScores}};
 

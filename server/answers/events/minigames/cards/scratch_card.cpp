@@ -11,7 +11,7 @@ namespace {
 using vyn::mid;
 using vyn::ScratchCard;
 
-Value& scratching(World& world) { return playedDetails(world, vyn::Activities::ScratchCard); }
+Value& scratching(World& world) { return playableDetails(world, vyn::Activities::ScratchCard); }
 
 void newScratchCard(Value& details) {
   const auto& cards = *vyn::tables::activityScratchCard;

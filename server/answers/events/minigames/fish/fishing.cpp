@@ -102,7 +102,7 @@ int64_t firstDay(World& world) {
 }
 
 ANSWER(mid::ACTIVITY_FISHING_START) {
-  Value& details = playedDetails(world, Activities::FISH);
+  Value& details = playableDetails(world, Activities::FISH);
   const FishingGear& bait = FishingGear::bait;
   takeItem(player, bait.item(details["fishing_info"][bait.field].integer()), 1);
   details.set("cast", world.now());
@@ -159,7 +159,7 @@ ANSWER(mid::ACTIVITY_FISHING_BUY_ITEM) {
   Value& details = activityDetails(world, Activities::FISH);
   const vyn::ActivityFishShopTable& shop = *activityFishingShop;
   const int row = request["id"].toInt(), count = request["num"].toInt();
-  if (!shop.has(row) || count < 1 || count > shop.mostAtOnce) throw Refusal{notPossible};
+  if (!shop.has(row) || count < 1 || count > shop.maxAtOnce) throw Refusal{notPossible};
   const int lev = vyn::fishingLevel(details["fishing_info"]["fishing_exp"].integer()).lev;
   const int needed = shop.needItem(row);
   if (lev < shop.needLev(row) || (needed && itemCount(player, needed) == 0)) {

@@ -121,13 +121,13 @@ ANSWER(mid::FISH_FIGHT_REPORT) {
 // -- Betting
 
 ANSWER(mid::FISH_FIGHT_BET) {
-  constexpr int64_t mostAtOnce = 1'000'000;
-  Value& details = playedDetails(world, Activities::FISH);
+  constexpr int64_t maxAtOnce = 1'000'000;
+  Value& details = playableDetails(world, Activities::FISH);
   const int match = matchOf(request), side = request["side"].toInt();
   const int64_t start = startOf(player), now = world.now() - start, bet = request["bet"].integer();
   const League& league = League::of(start);
   const bool isDrawn = league.fish(match, 1, now) && league.fish(match, 2, now);
-  if (side < 1 || side > 2 || bet < 1 || bet > mostAtOnce) throw Refusal{notPossible};
+  if (side < 1 || side > 2 || bet < 1 || bet > maxAtOnce) throw Refusal{notPossible};
   if (!isDrawn || !calendar::isBetting(match, now)) throw Refusal{notPossible};
   takeItem(player, fishMisc->silverCoin, bet);
   Value& stake = details.edit("player_info")
@@ -207,10 +207,10 @@ const Registered<EachSecond> news{{[](Value& player, World& world) {
 // -- Coins, ranks and the shop
 
 ANSWER(mid::FISH_FIGHT_BUY) {
-  constexpr int64_t mostAtOnce = 100'000;
-  playedDetails(world, Activities::FISH);
+  constexpr int64_t maxAtOnce = 100'000;
+  playableDetails(world, Activities::FISH);
   const int64_t count = request["num"].integer();
-  if (count < 1 || count > mostAtOnce) throw Refusal{notPossible};
+  if (count < 1 || count > maxAtOnce) throw Refusal{notPossible};
   requireRoom(player, {{fishMisc->silverCoin, count}});
   pay(player, "crystal", count * fishMisc->crystalToCoin);
   grant(player, {{fishMisc->silverCoin, count}});
@@ -218,7 +218,7 @@ ANSWER(mid::FISH_FIGHT_BUY) {
 }
 
 ANSWER(mid::FISH_FIGHT_EXCHANGE) {
-  playedDetails(world, Activities::FISH);
+  playableDetails(world, Activities::FISH);
   const Value& pledge = request["items"][0];
   const int item = pledge["table_id"].toInt();
   const int64_t count = pledge["num"].integer();
@@ -235,10 +235,11 @@ ANSWER(mid::FISH_FIGHT_RANK) {
   const int64_t start = startOf(player);
   Value reply{{"my_rank", Value::record()}};
   for (const auto& [kind, best] : {std::pair("total", 4500), {"win", 4200}, {"lose", 2100}}) {
-    const Standings others{.seed = start + best,
-                           .best = best,
-                           .middle = best / 5,
-                           .grown = partPassed(start, start + calendar::closes(21), world.now())};
+    const Standings others{
+        .seed = start + best,
+        .best = best,
+        .middle = best / 5,
+        .grown = elapsedFraction(start, start + calendar::closes(21), world.now())};
     const int64_t own = details[kind].integer();
     reply.edit("my_rank").set(kind, {{"score", own}, {"rank", others.rank(own)}});
     Value& list = reply.edit(std::string(kind) + "_rank_list");

@@ -63,8 +63,9 @@ Standings flappyRanking(const Value& details, double grown = 1) {
 
 Standings flappyRanking(World& world) {
   const Value record = activityRecord(world, vyn::Activities::FlappyBird);
-  return flappyRanking(record["details"], partPassed(record["start_time"].integer(),
-                                                     record["end_time"].integer(), world.now()));
+  return flappyRanking(
+      record["details"],
+      elapsedFraction(record["start_time"].integer(), record["end_time"].integer(), world.now()));
 }
 
 void placeInRanking(Value& details, World& world) {
@@ -139,7 +140,7 @@ void countMissions(Value& missions, const Value& flight) {
 }
 
 ANSWER(mid::FLAPPY_BIRD_END_GAME) {
-  Value& details = begunDetails(world, vyn::Activities::FlappyBird);
+  Value& details = detailsForGameEnd(world, vyn::Activities::FlappyBird);
   const Value flight = details["flight"];
   if (!flight || !isPossible(request, world.now() - flight["start"].integer())) {
     throw Refusal{notPossible};

@@ -98,14 +98,14 @@ ANSWER(mid::SANDBAG_START) {
 
 // Also of a game that has outlasted the event.
 ANSWER(mid::SANDBAG_RESULT) {
-  Value& details = begunDetails(world, vyn::Activities::Sandbag);
+  Value& details = detailsForGameEnd(world, vyn::Activities::Sandbag);
   const Value played = details["game"];
   std::vector<int> flown = played["gifts"].integers();
   const int64_t seconds = world.now() - played["start"].integer() + 2,
                 score = request["score"].integer();
   const auto seen = static_cast<size_t>(vyn::SandbagField::giftsIn(seconds, flown.size()));
   flown.resize(std::min(flown.size(), seen));
-  if (!played.has("gifts") || score < 0 || score > vyn::SandbagField::mostPoints) {
+  if (!played.has("gifts") || score < 0 || score > vyn::SandbagField::maxPoints) {
     throw Refusal{notPossible};
   }
   for (int caught : request["balls"].integers()) {
@@ -122,7 +122,7 @@ ANSWER(mid::SANDBAG_RESULT) {
   for (int caught : request["balls"].integers()) {
     items[pillows.itemID(caught)] += pillows.num(caught);
   }
-  for (const auto& [item, count] : items) awards.add(grantAny(player, {item, count}));
+  for (const auto& [item, count] : items) awards.add(grantReward(player, {item, count}));
   return {{"awards", awards}};
 }
 

@@ -8,7 +8,7 @@
 #include "names/CampaignType.h"
 #include "names/mid.h"
 #include "server/answers/activities/activity_rounds.h"
-#include "server/answers/activities/others_luck.h"
+#include "server/answers/activities/prize_announcer.h"
 #include "server/answers/arenas/fight_records.h"
 #include "server/answers/events/specials/brannoc/fair.h"
 #include "server/belongings.h"
@@ -59,7 +59,7 @@ const Registered<ServedActivity> ring{
      .end = payRing}};
 
 // What others draw.
-const Registered<OthersLuck> drawsOfOthers{
+const Registered<PrizeAnnouncer> drawsOfOthers{
     {.activity = Activities::BrannocFestival, .prize = [](const Crowd::Deed& luck) -> Value {
        const vyn::BrannocBoardTable& board = vyn::raffleBoard(false);
        const int row = board.ids()[static_cast<size_t>(
@@ -80,7 +80,7 @@ ANSWER(mid::BRANNOC_BATTLE) {
   std::vector<int> rivals = drawFairGroup(engine::dice());
   rivals.resize(vyn::festivalTeamSize);
   const Value report =
-      fightOut(CampaignType::BRANNOC_FESTIVAL, fairTeam(own), fairTeam(rivals), newSeed());
+      simulateFight(CampaignType::BRANNOC_FESTIVAL, fairTeam(own), fairTeam(rivals), newSeed());
   const int star = report["star"].toInt();
   countFights(player, CampaignType::BRANNOC_FESTIVAL, 0, 1, star > 0);
 
@@ -113,7 +113,7 @@ ANSWER(mid::BRANNOC_GET_RANK_INFO) {
   const int64_t points = activityDetails(world, Activities::BrannocFestival)["points"].integer();
   const Value round = activityRecord(world, Activities::BrannocFestival);
   const int64_t start = round["start_time"].integer(), end = round["end_time"].integer();
-  const Standings standings = ringOf(start, partPassed(start, end, world.now()));
+  const Standings standings = ringOf(start, elapsedFraction(start, end, world.now()));
   return {{"rank_list", standings.list(player, points)},
           {"self_rank", {{"rank", standings.rank(points)}, {"score", points}}}};
 }
@@ -141,7 +141,7 @@ ANSWER(mid::BRANNOC_SUMMON) {
     rows.push_back(row);
     gone.push_back(row);
     if (left.size() == 1) gone.clear();
-    awards.add(grantAny(player, {board.itemID(row), board.itemNum(row)}));
+    awards.add(grantReward(player, {board.itemID(row), board.itemNum(row)}));
     if (board.isValua(row)) {
       world.push(player["region"].toInt(), mid::ACTIVITY_BRANNOC_BROADCAST,
                  {{"msg", {{"player_name", player["player_name"]}, {"id", board.itemID(row)}}}});
@@ -164,7 +164,7 @@ static Value sell(const Value& request, World& world, int stall) {
   const int row = request["id"].toInt();
   if (row < 1 || row >= 100) throw Refusal{notPossible};
   fairground(world);
-  return {{"awards", takeStep(world, Activities::BrannocFestival, stall + row)}};
+  return {{"awards", claimStep(world, Activities::BrannocFestival, stall + row)}};
 }
 ANSWER(mid::BRANNOC_EXCHANGE_ITEMS) { return sell(request, world, vyn::stall::Goods); }
 ANSWER(mid::BRANNOC_SHOP_EXCHANGE) {

@@ -72,11 +72,11 @@ bool hasWon(Value& player, const Value& details, const Value& request) {
   const std::vector<int> battles = vyn::ActivityBrannocStoryTable(events().story(event)).battles();
   if (battles.empty()) return true;
   const int battle = request["battle_id"].toInt();
-  if (!isInTable(battles, battle)) throw Refusal{falseResult};
+  if (!isInTable(battles, battle)) throw Refusal{implausibleResult};
   const vyn::BattleSetup known =
       setupOf(CampaignType::BRANNOC_FESTIVAL, fairTeam(idsInText(details["partner_ids"])), battle);
   if (checkedStar(request["report"], CampaignType::BRANNOC_FESTIVAL, known) == 0) {
-    throw Refusal{falseResult};
+    throw Refusal{implausibleResult};
   }
   countFights(player, CampaignType::BRANNOC_FESTIVAL, battle, 1, 1);
   return true;
@@ -85,10 +85,10 @@ bool hasWon(Value& player, const Value& details, const Value& request) {
 Value grantEvent(Value& player, Value& details, int event) {
   Value awards = Value::list();
   if (const int64_t coins = vyn::fairCoins(details, events().dollars(event)); coins > 0) {
-    awards.add(grantAny(player, {vyn::fairCoin, coins}));
+    awards.add(grantReward(player, {vyn::fairCoin, coins}));
   }
   if (stops().type(details["campaign_id"].toInt()) != vyn::ActivityBrannocCampaignTable::Chance) {
-    awards.add(grantAny(player, {fairMisc().brannocBrokenCard, 1}));
+    awards.add(grantReward(player, {fairMisc().brannocBrokenCard, 1}));
   }
   details.set("walk", details["walk"].integer() + events().walk(event));
   return awards;
@@ -99,7 +99,7 @@ Value grantEvent(Value& player, Value& details, int event) {
 // Whoever fails three times at a stop is waved through, and gets nothing there.
 ANSWER(mid::BRANNOC_GO_FORWARD) {
   constexpr int mostFailures = 3;
-  Value& details = foughtDetails(world, Activities::BrannocFestival);
+  Value& details = detailsForFightResult(world, Activities::BrannocFestival);
   const int stop = details["campaign_id"].toInt(), event = details["event_id"].toInt();
   if (stop != request["campaign_id"].toInt() || event != request["event_id"].toInt() ||
       stop == -1 || details["walk"].integer() <= 0) {
@@ -125,7 +125,7 @@ ANSWER(mid::BRANNOC_GO_FORWARD) {
 }
 
 ANSWER(mid::BRANNOC_BUY_WALK) {
-  Value& details = playedDetails(world, Activities::BrannocFestival);
+  Value& details = playableDetails(world, Activities::BrannocFestival);
   if (details["campaign_id"].toInt() == -1) throw Refusal{notPossible};
   pay(player, "crystal", fairMisc().brannocWalkBuy);
   details.set("walk", details["walk"].integer() + 1);
@@ -189,14 +189,14 @@ ANSWER(mid::BRANNOC_GIVE_UP_TEAM) {
 // "given fair_road 15 5": the wagon stands at this stop, and can go so many more. -1: the fair has
 // arrived.
 PREPARATION(fair_road) {
-  Value& details = playedDetails(world, Activities::BrannocFestival);
+  Value& details = playableDetails(world, Activities::BrannocFestival);
   moveTo(details, words[0].toInt());
   details.set("walk", words[1].toInt(5));
 }
 
 // "given fair_event 11": this event is next, at the first stop where it can be.
 PREPARATION(fair_event) {
-  Value& details = playedDetails(world, Activities::BrannocFestival);
+  Value& details = playableDetails(world, Activities::BrannocFestival);
   const int event = words[0].toInt();
   for (int stop : stops().ids()) {
     if (stops().eventId(stop) != events().eventId(event)) continue;

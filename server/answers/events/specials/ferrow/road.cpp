@@ -35,7 +35,7 @@ const Registered<ServedActivity> lighthouseRoad{
          },
      .playOut =
          [](Value& details, Value& player) {
-           payBack(boughtEnergy, details.edit("base_info"), player, Activities::FerrowFestival);
+           refundTries(boughtEnergy, details.edit("base_info"), player, Activities::FerrowFestival);
          }}};
 
 void requireLantern(const Value& player) {

@@ -41,9 +41,9 @@ Value& houseIn(Value& details) {
   if (details["base_info"]["is_passed"].toInt() == 0) throw Refusal{notPossible};
   return details;
 }
-Value& houseOf(World& world) { return houseIn(playedDetails(world, Activities::FerrowFestival)); }
+Value& houseOf(World& world) { return houseIn(playableDetails(world, Activities::FerrowFestival)); }
 Value& foughtHouse(World& world) {
-  return houseIn(foughtDetails(world, Activities::FerrowFestival));
+  return houseIn(detailsForFightResult(world, Activities::FerrowFestival));
 }
 
 Value grantAll(Value& player, const std::vector<int>& gifts) {
@@ -94,8 +94,8 @@ ANSWER(mid::FERROW_GET_BOSS_INFO) {
 ANSWER(mid::FERROW_FIGHT_BOSS) {
   foughtHouse(world);
   const int64_t told = request["damage"].integer();
-  if (told < 0) throw Refusal{falseResult};
-  const BegunFight fight = resultOnly(player, {CampaignType::FERROW_BOSS, 0, request});
+  if (told < 0) throw Refusal{implausibleResult};
+  const BegunFight fight = fightFromResult(player, {CampaignType::FERROW_BOSS, 0, request});
   const int free = foughtHouse(world)["boss_info"]["free"].toInt();
   if (request["use_item"].toInt() == 1) {
     takeItem(player, misc->ferrowTeleportItem, 1);
@@ -160,7 +160,7 @@ ANSWER(mid::FERROW_COMPLETE_TASK) {
   const int note = foughtHouse(world)["note_info"]["cur_select"].toInt();
   if (note == 0) throw Refusal{notPossible};
   const int most = vyn::nth(vyn::tables::ferrowNoteMission->req(ferrowNote->type(note)), 1);
-  const BegunFight fight = resultOnly(
+  const BegunFight fight = fightFromResult(
       player, {CampaignType::FERROW_NOTE, note, request, {.most = static_cast<size_t>(most)}});
   const bool isWon = request["is_win"].toInt() == 1;
   settleFight(player, fight, isWon ? 1 : 0);
@@ -181,7 +181,7 @@ ANSWER(mid::FERROW_EXCHANGE_SKILL_BOOK) {
   houseIn(activityDetails(world, Activities::FerrowFestival));
   const int notes = request["id"].toInt();
   if (!vyn::tables::skillNotes->has(notes)) throw Refusal{notPossible};
-  takeStep(world, Activities::FerrowFestival, notes);
+  claimStep(world, Activities::FerrowFestival, notes);
   return detailsNow(world, Activities::FerrowFestival, {"base_info"});
 }
 
@@ -206,7 +206,7 @@ ANSWER(mid::FERROW_SUMMOM) {
   Value kept = Value::record(), awards = Value::list();
   for (int row : prizesOf(chest).draw(kept, count)) {
     for (int item : vyn::tables::ferrowBox->itemID(chest, row)) {
-      awards.add(grantAny(player, {item, vyn::tables::ferrowBox->itemNum(chest, row)}));
+      awards.add(grantReward(player, {item, vyn::tables::ferrowBox->itemNum(chest, row)}));
     }
   }
   return {{"awards", awards}};
@@ -214,7 +214,9 @@ ANSWER(mid::FERROW_SUMMOM) {
 
 // "given ferrow_notes 1 5 9": these notes lie open.
 PREPARATION(ferrow_notes) {
-  playedDetails(world, Activities::FerrowFestival).edit("note_info").set("tasks", words.integers());
+  playableDetails(world, Activities::FerrowFestival)
+      .edit("note_info")
+      .set("tasks", words.integers());
 }
 
 }  // namespace server

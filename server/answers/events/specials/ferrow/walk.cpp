@@ -40,7 +40,7 @@ Ref<Unit> unitOf(Value& player, const Value& member) {
   const Value& id = member["partner_id"];
   const Ref<Unit> own =
       type == OwnPet ? Ref<Unit>(loadPet(player, id)) : Ref<Unit>(loadHero(player, id));
-  train(*own);
+  equaliseStrength(*own);
   return own;
 }
 
@@ -64,7 +64,7 @@ void changeLife(Value& member, double by) {
 }  // namespace
 
 Walk::Walk(World& world)
-    : world_(world), details_(playedDetails(world, Activities::FerrowFestival)) {}
+    : world_(world), details_(playableDetails(world, Activities::FerrowFestival)) {}
 
 // -- The party
 
@@ -252,7 +252,7 @@ void Walk::getPast() {
 
 void Walk::answer(int index) {
   const int shown = base()["dialog_id"].toInt();
-  const std::vector<int>& ways = waysOn(event(), shown);
+  const std::vector<int>& ways = nextDialogues(event(), shown);
   if (ways.empty() || isType(FerrowEventTable::Fog)) throw Refusal{notPossible};
   const std::vector<int>& rates = ferrowEventDialog->coinRate(shown);
   const int next = rates.empty() ? nth(ways, index)
@@ -342,7 +342,7 @@ Value Walk::fittest() const {
   std::string ids;
   int count = 0;
   for (const Value& member : members()) {
-    if (!isFighter(member) || !isAlive(member) || ++count > mostFighters) continue;
+    if (!isFighter(member) || !isAlive(member) || ++count > maxFighters) continue;
     ids += (ids.empty() ? "" : "|") + member["init_id"].text();
   }
   return {{"partner_ids", ids}};
@@ -361,10 +361,10 @@ bool Walk::fight(const Value& formation) {
     if (!isFighter(member) || !isAlive(member) || !member) throw Refusal{notPossible};
     vyn::FighterRecord& record =
         setup.teamA.emplace_back(vyn::recordOf(*unitOf(world_.player, member)));
-    bringWounded(record, member);
+    restoreWounds(record, member);
     places[record.tableID] = place;
   }
-  if (chosen.empty() || chosen.size() > mostFighters || places.size() != chosen.size()) {
+  if (chosen.empty() || chosen.size() > maxFighters || places.size() != chosen.size()) {
     throw Refusal{notPossible};
   }
   for (const Value& member : members()) {
@@ -375,7 +375,7 @@ bool Walk::fight(const Value& formation) {
     setup.waves[0].push_back(vyn::monsterRecord(monster));
   }
 
-  const vyn::Battle battle = vyn::playHidden(std::move(setup));
+  const vyn::Battle battle = vyn::simulateBattle(std::move(setup));
   for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
     const auto place = places.find(fighter->record().tableID);
     if (!fighter->isHero() || place == places.end()) continue;
@@ -468,12 +468,12 @@ void Walk::useProvision(int item, int number) {
 // -- The end
 
 Value Walk::end(const std::vector<const char*>& told) {
-  playedDetails(world_, Activities::FerrowFestival) = details_;
+  playableDetails(world_, Activities::FerrowFestival) = details_;
   Value awards = Value::list();
   for (const Gift& gift : won_) {
-    if (gift.count > 0) awards.add(grantAny(world_.player, gift));
+    if (gift.count > 0) awards.add(grantReward(world_.player, gift));
   }
-  Value& brought = playedDetails(world_, Activities::FerrowFestival).edit("awards");
+  Value& brought = playableDetails(world_, Activities::FerrowFestival).edit("awards");
   for (const Value& award : awards) brought.add(award);
   if (!awards.empty()) reply_.set("awards", awards);
   const Value now = detailsNow(world_, Activities::FerrowFestival, told);

@@ -23,10 +23,9 @@ namespace {
 using vyn::CampaignType, vyn::mid, vyn::TeamType, vyn::tables::misc;
 namespace rules = vyn::warCamp;
 
-constexpr Ladder troops{
-    .key = "war_camp", .size = soldiers, .firstPerson = 5000, .lowestLevel = 30};
-const Registered<Foreigners> cardsOfSoldiers{
-    {troops.firstPerson + 1, soldiers, [](int among) { return troops.personOfAll(among); }}};
+constexpr Ladder troops{.key = "war_camp", .size = soldiers, .baseNumber = 5000, .lowestLevel = 30};
+const Registered<ArenaPlayers> cardsOfSoldiers{
+    {troops.baseNumber + 1, soldiers, [](int among) { return troops.personOfAll(among); }}};
 
 void equalize(const std::vector<Ref<vyn::Unit>>& troop) {
   for (const Ref<vyn::Unit>& unit : troop) {
@@ -102,8 +101,8 @@ Fighters fightersOf(const std::vector<Ref<vyn::Unit>>& troop, const Value& detai
   return fighters;
 }
 
-std::vector<int> standingIn(const Value& player, Value& details, const Value& team) {
-  std::vector<int> heroes = stillHere(player, team["partner_ids"].integers());
+std::vector<int> ableFighters(const Value& player, Value& details, const Value& team) {
+  std::vector<int> heroes = stillOwned(player, team["partner_ids"].integers());
   std::erase_if(heroes, [&details](int hero) {
     const Value& wounds = recordOf(details, "partner_infos", "partner_id", hero);
     return wounds["health"].toInt() == rules::Fallen;
@@ -111,10 +110,10 @@ std::vector<int> standingIn(const Value& player, Value& details, const Value& te
   return heroes;
 }
 
-vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaignType,
-                     const Fighters& enemies) {
+vyn::Battle simulateFight(Value& player, Value& details, int64_t number, int campaignType,
+                          const Fighters& enemies) {
   const Value team = teamOf(details, number);
-  const std::vector<int> standing = standingIn(player, details, team);
+  const std::vector<int> standing = ableFighters(player, details, team);
   if (standing.empty()) throw Refusal{notPossible};
   const std::vector<Ref<vyn::Unit>> units = loadTeam(player, standing, team["pet_id"]);
   equalize(units);
@@ -129,13 +128,13 @@ vyn::Battle fightOut(Value& player, Value& details, int64_t number, int campaign
   for (vyn::FighterRecord& fighter : setup.teamA) {
     if (isPet(fighter)) continue;
     const Value& wounds = recordOf(details, "partner_infos", "partner_id", fighter.heroID);
-    if (wounds["health"].toInt() == rules::Hurt) bringWounded(fighter, wounds);
+    if (wounds["health"].toInt() == rules::Hurt) restoreWounds(fighter, wounds);
   }
   setup.waves.resize(1);
   for (const vyn::FighterRecord& enemy : enemies) {
     (isPet(enemy) ? setup.petsB : setup.waves[0]).push_back(enemy);
   }
-  vyn::Battle battle = vyn::playHidden(std::move(setup));
+  vyn::Battle battle = vyn::simulateBattle(std::move(setup));
 
   bool isAnyLeft = false;
   for (const vyn::Fighter* fighter : battle.team(TeamType::A)) {
@@ -182,8 +181,9 @@ ANSWER(mid::WAR_CAMP_FIGHT_BOSS) {
   const int guard = misc->getValue(holder == WarCampSelectType::LEFT ? "camp_war_left_guard"
                                                                      : "camp_war_right_guard")
                         .toInt();
-  const vyn::Battle battle = fightOut(player, details, team, CampaignType::WAR_CAMP,
-                                      {vyn::monsterRecord(guard), boss, vyn::monsterRecord(guard)});
+  const vyn::Battle battle =
+      simulateFight(player, details, team, CampaignType::WAR_CAMP,
+                    {vyn::monsterRecord(guard), boss, vyn::monsterRecord(guard)});
   double left = 0;
   for (const vyn::Fighter* fighter : battle.team(TeamType::B)) {
     if (fighter->record().tableID == keeper) left = std::max(std::ceil(fighter->getHp()), 0.0);
@@ -235,8 +235,9 @@ ANSWER(mid::WAR_CAMP_FIGHT_ENEMY) {
     throw Refusal{notPossible};
   }
   const int number = troopIn(player, city, place, world.now());
-  const vyn::Battle battle = fightOut(player, details, team, CampaignType::WAR_CAMP_ENEMY,
-                                      fightersOf(troopOf(number), details, target["camp"].toInt()));
+  const vyn::Battle battle =
+      simulateFight(player, details, team, CampaignType::WAR_CAMP_ENEMY,
+                    fightersOf(troopOf(number), details, target["camp"].toInt()));
   const Value result =
       reward(details, 0, static_cast<double>(felled(battle)) * misc->campWarHeroHonor);
   if (isWon(battle)) details.edit("beaten").edit(key).set(troop, 1);

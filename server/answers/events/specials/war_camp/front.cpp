@@ -92,12 +92,12 @@ bool defends(Value& player, Value& details, int city, int64_t now, uint64_t chan
     if (team == 0 && isThere) team = own["team_id"].integer();
   }
   if (team == 0 || chance % 4 != 0) return false;
-  if (standingIn(player, details, teamOf(details, team)).empty()) return false;
+  if (ableFighters(player, details, teamOf(details, team)).empty()) return false;
   teamOf(details, team).set("has_defended", 1);
   const int attacker = soldiers / 2 + static_cast<int>(chance / 4 % (soldiers / 2)) + 1;
   const int other = vyn::warCamp::otherCamp(campOf(details));
-  const vyn::Battle battle = fightOut(player, details, team, vyn::CampaignType::WAR_CAMP_ENEMY,
-                                      fightersOf(troopOf(attacker), details, other));
+  const vyn::Battle battle = simulateFight(player, details, team, vyn::CampaignType::WAR_CAMP_ENEMY,
+                                           fightersOf(troopOf(attacker), details, other));
   records.add(player,
               {{"is_attack", 0},
                {"is_win", isWon(battle)},

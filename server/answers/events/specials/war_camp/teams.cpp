@@ -16,7 +16,7 @@ namespace rules = vyn::warCamp;
 int campOf(const Value& details) { return details["base_info"]["group_id"].toInt(); }
 
 Value& warOf(World& world) {
-  Value& details = playedDetails(world, Activities::WarCamp);
+  Value& details = playableDetails(world, Activities::WarCamp);
   const int day = dayOfWar(world.player, world.now());
   if (campOf(details) == 0 || !warCampTimeline->isWarDay(day)) throw Refusal{notPossible};
   return details;
@@ -32,7 +32,7 @@ namespace {
 
 // The player may put teams together before the war, too.
 Value& campDetails(World& world) {
-  Value& details = playedDetails(world, Activities::WarCamp);
+  Value& details = playableDetails(world, Activities::WarCamp);
   if (campOf(details) == 0) throw Refusal{notPossible};
   return details;
 }
@@ -41,7 +41,7 @@ Value& campDetails(World& world) {
 void fill(World& world, Value& details, int64_t team, const Value& request) {
   checkFormation(world.player,
                  {{"formation", request["partner_ids"]}, {"pet_id", request["pet_id"]}},
-                 {.most = rules::mostHeroes});
+                 {.most = rules::maxHeroes});
   int standing = 0;
   const auto enlist = [&](Value& member) {
     if (member["team_id"].integer() != 0) throw Refusal{notPossible};
@@ -80,7 +80,7 @@ Value changedMembers(const Value& before, const Value& now) {
 // -- The camp
 
 ANSWER(mid::WAR_CAMP_APPLY) {
-  Value& details = playedDetails(world, Activities::WarCamp);
+  Value& details = playableDetails(world, Activities::WarCamp);
   const int camp = request["group_id"].toInt();
   const int day = warCampTimeline->rowOf(dayOfWar(player, world.now()));
   const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
@@ -102,7 +102,7 @@ ANSWER(mid::WAR_CAMP_GET_INFOS) {
 ANSWER(mid::WAR_CAMP_NEW_TEAM) {
   Value& details = campDetails(world);
   const Value before = details;
-  if (details["team_infos"].size() >= rules::mostTeams) throw Refusal{notPossible};
+  if (details["team_infos"].size() >= rules::maxTeams) throw Refusal{notPossible};
   int64_t team = 1;
   for (const Value& other : details["team_infos"]) {
     team = std::max(team, other["team_id"].integer() + 1);
@@ -185,14 +185,14 @@ ANSWER(mid::WAR_CAMP_BUY_ITEM) {
   if (base["coin"].integer() < price) throw Refusal{notEnough};
   requireRoom(player, {{shop.itemID(row), count}});
   base.set("coin", base["coin"].integer() - price).edit("bought").set(key, bought);
-  grantAny(player, {shop.itemID(row), count});
+  grantReward(player, {shop.itemID(row), count});
   return detailsNow(world, Activities::WarCamp, {"base_info"})["base_info"];
 }
 
 // The developers' command "war_camp_boss CITY CAMP": the city falls to that camp.
 ANSWER(fellKeeper) {
   requireCommands(player);
-  Value& details = playedDetails(world, Activities::WarCamp);
+  Value& details = playableDetails(world, Activities::WarCamp);
   const int city = request["map_id"].toInt(), camp = request["group_id"].toInt();
   const bool isCamp = camp == WarCampSelectType::LEFT || camp == WarCampSelectType::RIGHT;
   if (!isCamp || vyn::tables::warCamp->openTime(city) == 0) throw Refusal{notPossible};
@@ -204,7 +204,7 @@ ANSWER(fellKeeper) {
 // fallen.
 PREPARATION(war_camp) {
   prepare(world, "event", Value::list({Activities::WarCamp, -2}));
-  Value& details = playedDetails(world, Activities::WarCamp);
+  Value& details = playableDetails(world, Activities::WarCamp);
   details.edit("base_info").set("group_id", words[0].toInt()).set("coin", 900).set("score", 900);
   std::vector<int> heroes;
   for (const Value& hero : player["heros"]) heroes.push_back(hero["partner_id"].toInt());

@@ -36,11 +36,10 @@ Value soldier(int number);
 std::vector<Ref<vyn::Unit>> troopOf(int number);
 Fighters fightersOf(const std::vector<Ref<vyn::Unit>>& troop, const Value& details, int camp);
 
-// Of a team, those who can fight.
-std::vector<int> standingIn(const Value& player, Value& details, const Value& team);
+std::vector<int> ableFighters(const Value& player, Value& details, const Value& team);
 // Lets a team fight it out. It keeps its wounds, and is gone when nobody is left standing.
-vyn::Battle fightOut(Value& player, Value& details, int64_t team, int campaignType,
-                     const Fighters& enemies);
+vyn::Battle simulateFight(Value& player, Value& details, int64_t team, int campaignType,
+                          const Fighters& enemies);
 int64_t felled(const vyn::Battle& battle);  // of the enemies
 bool isWon(const vyn::Battle& battle);
 // What a fight has earned: {damage, score, is_taken}.

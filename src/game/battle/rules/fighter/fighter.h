@@ -66,7 +66,7 @@ class Fighter {
   bool isDeath() const { return hp_ <= 0; }
   bool canReborn() const { return has(BuffFlag::Revives); }
   bool hasReborned() const { return hasReborn_; }
-  bool isOut() const { return isDeath() && !canReborn(); }
+  bool isDefeated() const { return isDeath() && !canReborn(); }
   // Not below the floor that a mode has set.
   void updateHp(double hp);
   // A fighter with more than the limit, since a buff has ended, keeps it.
@@ -209,7 +209,7 @@ class Fighter {
   // Harm and drained life that are stored for a later skill, by its id.
   std::map<int, double> harmSaveSkills, xixueSaveSkills;
   // The targets that rule B24 has chosen for it already, by skill or unit.
-  std::map<int, Fighters> takenOnce;
+  std::map<int, Fighters> alreadyTargeted;
   Fighter* summonMonster = nullptr;  // it has one of the kind Monster at a time
 
   // -- The time until its next attack

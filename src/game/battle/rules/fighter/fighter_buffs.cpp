@@ -8,7 +8,7 @@
 namespace vyn {
 
 static_assert(int{HarmType::All} != AttackType::AD && int{HarmType::All} != AttackType::AP,
-              "a shield's column holds numbers of both families");
+              "a shield's column holds numbers of both enums, so they must not overlap");
 
 const Buff* Fighter::getBuffByID(int buffID) const {
   auto found = std::ranges::find(buffs_, buffID, &Buff::getTableID);

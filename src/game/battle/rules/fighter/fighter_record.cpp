@@ -62,7 +62,7 @@ FighterRecord withoutSummons(Unit& unit) {
   record.circle = unit.getCircle();
   record.startCircle = unit.getStartCircle();
   record.buffSkills = table.buffSkill(id);
-  record.spiritSuit = unit.getSpiritSuitID().ofFour;
+  record.spiritSuit = unit.getSpiritSuitID().fourPiece;
   record.energy = table.initMp(id);
 
   if (auto* hero = dynamic_cast<Hero*>(&unit)) {

@@ -13,7 +13,9 @@ double rateOfSuit(const Fighter& fighter, int suit) {
 
 }  // namespace
 
-double piercedShare(const Fighter& attacker) { return rateOfSuit(attacker, HunqiSuitID::CHUANTOU); }
+double armourPenetration(const Fighter& attacker) {
+  return rateOfSuit(attacker, HunqiSuitID::CHUANTOU);
+}
 
 double regrownHp(const Fighter& fighter) {
   const double missing = std::max(fighter.getHpLimit() - fighter.getHp(), 0.0);

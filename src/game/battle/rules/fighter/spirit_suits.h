@@ -9,7 +9,7 @@
 namespace vyn {
 
 // The share of a target's armour that its blows ignore.
-double piercedShare(const Fighter& attacker);
+double armourPenetration(const Fighter& attacker);
 // The hit points that it wins back at each step of harm over time.
 double regrownHp(const Fighter& fighter);
 // Rolls for the buff that holds the target it has just hurt.

@@ -97,7 +97,7 @@ void RoomEditor::flipSelectItem() {
   updateSelectInfo();
 }
 
-RoomEditor::Objection RoomEditor::confirmSelectItem() {
+RoomEditor::ErrorKey RoomEditor::confirmSelectItem() {
   if (!selection_) return {};
   if (!canConfirm()) return "DORM_PLACE_CURRENT_SELECT";
   const FurnitureAttrs placed = resolveKey(*selection_->trial.addKey);
@@ -136,7 +136,7 @@ void RoomEditor::deleteSelectItem() {
   --itemRecord_[deleted.item_id];
 }
 
-RoomEditor::Objection RoomEditor::initItem(int item) {
+RoomEditor::ErrorKey RoomEditor::initItem(int item) {
   const DormFurnitureItemTable& table = *tables::dormFurnitureItem;
   itemChanged_ = true;
   FurnitureAttrs piece{item};

@@ -10,7 +10,7 @@ namespace vyn {
 // A command that can't be done returns the key of the text that says why, else an empty one.
 class RoomEditor {
  public:
-  using Objection = std::string_view;
+  using ErrorKey = std::string_view;
   struct Selection {
     FurniturePile pile;  // as if it stood on its panel
     PanelMask::Trial trial;
@@ -38,7 +38,7 @@ class RoomEditor {
   void flipSelectItem();
   bool canConfirm() const { return selection_ && selection_->trial.addKey; }
   // Succeeds when nothing is selected.
-  Objection confirmSelectItem();
+  ErrorKey confirmSelectItem();
   bool canDelete() const;
   // What it has carried drops to where it stood.
   void deleteSelectItem();
@@ -46,7 +46,7 @@ class RoomEditor {
   // -- The room. Nothing may be selected.
 
   // Puts a new piece on the first free place. A floor or wallpaper replaces the one before.
-  Objection initItem(int item);
+  ErrorKey initItem(int item);
   // Removes all but the dressers.
   void clearMaps();
   void markSaved();

@@ -6,9 +6,9 @@
 namespace vyn {
 namespace {
 
-bool isAllowed(RoomEditor::Objection objection) {
-  if (!objection.empty()) toast(tr(objection));
-  return objection.empty();
+bool isAllowed(RoomEditor::ErrorKey errorKey) {
+  if (!errorKey.empty()) toast(tr(errorKey));
+  return errorKey.empty();
 }
 
 }  // namespace

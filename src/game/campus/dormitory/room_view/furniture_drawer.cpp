@@ -21,7 +21,7 @@ void showFitted(Node& container, const std::string& picture) {
 FurnitureDrawer::FurnitureDrawer(LayoutHost& window, const RoomEditor& editor,
                                  std::function<void(int)> add)
     : window_(window), editor_(editor), add_(std::move(add)) {
-  for (const char* list : {"scroll", "class_scroll"}) window.list(list)->setDragLimit(5);
+  for (const char* list : {"scroll", "class_scroll"}) window.list(list)->setDragThreshold(5);
   window.node("furniture_container")->touch().setSwallow(true);
   window.onTap("hide_btn", [this] { slide(false); });
   window.onTap("show_btn", [this] { slide(true); });

@@ -149,7 +149,7 @@ class DormRoomWindow : public BaseWindow {
       setEditing(false);
     };
     onTap("cancel_btn", dropChanges);
-    putAwayFirst(*node("cancel_btn"), [this, dropChanges] {
+    interceptBack(*node("cancel_btn"), [this, dropChanges] {
       const bool isAsBefore = !editor_->selection() && plan_.getFormationRecord() == roomBefore_;
       if (isAsBefore) return dropChanges();
       confirm(tr("DORM_DROP_CHANGES"), dropChanges);
@@ -193,8 +193,8 @@ class DormRoomWindow : public BaseWindow {
     box->setPlaceholder(event == EditEvent::Began ? tr("CHAT_INPUT_MESSAGE") : "");
     setShown({{"name_txt", event == EditEvent::Return}});
     if (event == EditEvent::Began || name.empty()) return;
-    if (getTextLen(name) > longestHouseName) {
-      return toast(tr("DORM_ROOM_NAME_LEN_LIMIT", longestHouseName));
+    if (getTextLen(name) > maxHouseNameLength) {
+      return toast(tr("DORM_ROOM_NAME_LEN_LIMIT", maxHouseNameLength));
     }
     dorm_.changeHouseName(thisHouse().set("house_name", name), ifOk([this, name] {
                             setTexts({{"name_txt", name}});

@@ -61,7 +61,7 @@ const OnPush defenseAtLogin{Push::LoginPart, mid::GET_ADVENTURE_LIST, [](const V
 const Registered<WhenHome> backAtTheGate{
     {WhenHome::Greeting, [] { model<AdventureDefense>().showRoomToGuest(); }}};
 
-const Registered<InvitedRooms> invitedToDefense{
+const Registered<InvitationHandler> invitedToDefense{
     {.type = ChatTextType::ADVENTURE_DEFENSE,
      .checkCanJoinRoom =
          [](int64_t room) { return model<AdventureDefense>().checkCanJoinRoom(room); },
@@ -140,7 +140,7 @@ void AdventureDefense::onExited(const Value&) {
   model<AdventureIllusion>().resetInvited();
 }
 
-Done AdventureDefense::noticingLoss(Done done) {
+Done AdventureDefense::closingLostRoom(Done done) {
   return {*this, [this, done, room = getRoomID()](int code, const Value& reply) {
             if (reply["error_code"].toInt() == roomIsGone && room == getRoomID()) endRoom();
             done(code, reply);
@@ -149,7 +149,7 @@ Done AdventureDefense::noticingLoss(Done done) {
 
 void AdventureDefense::prepareRoomFight(int pos, Done done) {
   ask(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT, forDefense({{"monster_pos", pos}}))
-      .then(noticingLoss(done));
+      .then(closingLostRoom(done));
 }
 
 void AdventureDefense::quitRoomFight(int pos, Done done) {
@@ -166,10 +166,10 @@ void AdventureDefense::quitRoomFight(int pos, Done done) {
 void AdventureDefense::fightRoomResult(Value params, Done done) {
   ask(mid::ADVENTURE_DEFENSE_FIGHT_ROOM_RESULT, forDefense(std::move(params)))
       .accept(battleConst::errorIdFightExist)
-      .then(noticingLoss(done));
+      .then(closingLostRoom(done));
 }
 
-void AdventureDefense::quitHeldMonster() {
+void AdventureDefense::releaseHeldMonster() {
   for (int pos = 1; pos <= positions; ++pos) {
     if (monster(pos).holderID == selfPlayer().playerID) quitRoomFight(pos);
   }
@@ -188,7 +188,7 @@ void AdventureDefense::catchUp(const Value& record) {
   const std::vector<int64_t> before = memberIDs();
   updateDefenseTeamInfo(record);
   changed();
-  tellWhoCameAndWent(before);
+  announceMemberChanges(before);
 }
 
 void AdventureDefense::showRoomToGuest() const {
@@ -230,7 +230,7 @@ void AdventureDefense::handleRoomChange(const Value& push) {
     return dissolve();
   }
   updateDefensePosInfo(push);
-  tellWhoCameAndWent(before);
+  announceMemberChanges(before);
 }
 
 void AdventureDefense::endRoom() {
@@ -243,7 +243,7 @@ void AdventureDefense::dissolve() {
   closeDefenseWindow();
 }
 
-void AdventureDefense::tellWhoCameAndWent(const std::vector<int64_t>& before) {
+void AdventureDefense::announceMemberChanges(const std::vector<int64_t>& before) {
   const auto tellChat = [](int64_t id, const Value& member) {
     withChat([&](GroupChatWnd& chat) { chat.changeMember(id, member); });
   };

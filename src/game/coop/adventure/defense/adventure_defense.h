@@ -27,7 +27,7 @@ class AdventureDefense : public TeamRoom {
   const Monster& monster(int pos) const { return monsters_.at(static_cast<size_t>(pos - 1)); }
   bool checkisBattle(int64_t playerID) const;
   bool checkDefenseisFinish() const;
-  Levels invitedLevels() const override { return {10, 100}; }
+  Levels invitableLevels() const override { return {10, 100}; }
 
   // {room_info, pos_statuses, monster_statuses, challenge_times}
   void updateDefenseTeamInfo(const Value& record);
@@ -40,7 +40,7 @@ class AdventureDefense : public TeamRoom {
   void quitRoomFight(int pos, Done done = {});
   void fightRoomResult(Value params, Done done = {});
   // Frees what an interrupted try holds: called when the player is neither choosing nor fighting.
-  void quitHeldMonster();
+  void releaseHeldMonster();
 
   // Takes the room as the server has it after a restart or missed pushes. The record is empty when
   // the player is in none.
@@ -51,11 +51,11 @@ class AdventureDefense : public TeamRoom {
   static void closeDefenseWindow();
 
  private:
-  Done noticingLoss(Done done);
+  Done closingLostRoom(Done done);
   void handleRoomChange(const Value& push);
   void endRoom();
   void dissolve();
-  void tellWhoCameAndWent(const std::vector<int64_t>& before);
+  void announceMemberChanges(const std::vector<int64_t>& before);
   void updateDefensePosInfo(const Value& push);
   void takePosStatus(int pos, const Value& status);
   void takeMonsterStatuses(const Value& names);

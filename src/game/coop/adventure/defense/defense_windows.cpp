@@ -4,7 +4,7 @@
 #include "base/tables/misc.h"
 #include "base/windows/base_scene.h"
 #include "game/battle/modes/battle_mode.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/send_result.h"
 #include "game/battle/rules/stars.h"
 #include "game/battle/team/rent_heroes.h"
@@ -75,7 +75,7 @@ void AdventureDefenseWindow::willOpen(const Value&) {
   addMonsters();
   members_ = spreadCells(*node("members"), "windows/adventure/defense/member", room_.places);
   addChat(room_);
-  room_.quitHeldMonster();
+  room_.releaseHeldMonster();
   follow(room_);
 }
 
@@ -263,7 +263,7 @@ class AdventureDefensePlayerInfoWindow : public RoomWindow {
     setTexts({{"name", name},
               {"region", regionText(getPlayerRegion(id))},
               {"guild", inOneLine(member["guild_name"].text())}});
-    offerFriendship(*this, id, name);
+    bindAddFriendButton(*this, id, name);
     onTap("btn_kick", [this, id, name] { kick(id, name); });
   }
 
@@ -286,7 +286,7 @@ WINDOW(AdventureDefensePlayerInfoWindow)
 // -- The fight
 
 class AdventureDefenseSelectTeam : public SelectTeamWindow {
-  void prepareReturn() override { returnTo("adventure_defense"); }
+  void prepareReturn() override { setReturnWindow("adventure_defense"); }
 
   // Whoever backs out leaves the monster to the others.
   void willClose(const Value& params) override {

@@ -29,7 +29,7 @@ const OnPush teamNotices{Push::RoomNotice, RoomType::ADV_TEAM, [](const Value& p
                            model<AdventureIllusion>().handleResponse(push);
                          }};
 
-const Registered<InvitedRooms> invitedToAdventure{
+const Registered<InvitationHandler> invitedToAdventure{
     {.type = ChatTextType::ADVENTURE_ILLUSION,
      .checkCanJoinRoom =
          [](int64_t room) { return model<AdventureIllusion>().checkCanJoinRoom(room); },
@@ -84,7 +84,7 @@ void AdventureIllusion::joinRoom(int64_t roomID, Done done) {
 }
 
 // This room can't be asked for, so after a missed push only a refusal tells that it is gone.
-Done AdventureIllusion::noticingLoss(Done done) {
+Done AdventureIllusion::closingLostRoom(Done done) {
   return {*this, [this, done](int code, const Value& reply) {
             const bool awaitsReplay = phase_ == Phase::Outside && !isSelfMaster();
             if (reply["error_code"].toInt() == roomIsGone && !awaitsReplay) closeRoom();
@@ -93,11 +93,11 @@ Done AdventureIllusion::noticingLoss(Done done) {
 }
 
 void AdventureIllusion::startChallenge(Done done) {
-  ask(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT, forIllusion()).then(noticingLoss(done));
+  ask(mid::ADVENTURE_ILLUSION_ENTER_TEAM_FIGHT, forIllusion()).then(closingLostRoom(done));
 }
 
 void AdventureIllusion::pickTeamFight(Value pick, Done done) {
-  ask(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT, forIllusion(pick)).then(noticingLoss(done));
+  ask(mid::ADVENTURE_ILLUSION_PICK_TEAM_FIGHT, forIllusion(pick)).then(closingLostRoom(done));
 }
 
 void AdventureIllusion::prepareTeamFight(Done done) {
@@ -108,7 +108,7 @@ void AdventureIllusion::prepareTeamFight(Done done) {
       .onOk([this, self, state](const Value&) {
         takeSetup(self, Value(setupOf(self)).set("is_prepare", state));
       })
-      .then(noticingLoss(done));
+      .then(closingLostRoom(done));
 }
 
 void AdventureIllusion::teamFight(Done done) {
@@ -117,14 +117,14 @@ void AdventureIllusion::teamFight(Done done) {
         take(damageResult_, reply["total_damage"]);
         phase_ = Phase::Outside;
       })
-      .then(noticingLoss(done));
+      .then(closingLostRoom(done));
 }
 
 void AdventureIllusion::getReport(const Value& reportID, Done done) {
   ask(mid::ILLUSION_GET_REPORT, {{"report_id", reportID}}).then(done);
 }
 
-TeamRoom::Levels AdventureIllusion::invitedLevels() const {
+TeamRoom::Levels AdventureIllusion::invitableLevels() const {
   constexpr int lowest = 65;
   const int level = getIllusionRoomLev(), span = tables::misc->paradiseTeamLimit;
   return {std::max(lowest, level - span), level + span};

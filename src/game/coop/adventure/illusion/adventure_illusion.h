@@ -19,7 +19,7 @@ class AdventureIllusion : public TeamFightRoom {
   void getReport(const Value& reportID, Done done = {});
 
   int getIllusionRoomLev() const { return getPlayerInfoByID(getMasterID())["lev"].toInt(); }
-  Levels invitedLevels() const override;
+  Levels invitableLevels() const override;
   // Of the last team fight.
   double getDamageResult() const { return damageResult_; }
   void setDamageResult(const Value& damage) { damageResult_ = damage.number(); }
@@ -37,7 +37,7 @@ class AdventureIllusion : public TeamFightRoom {
   void updateTeamInfo(const Value& record) { take(roomInfo, record["room_info"]); }
   void onRoomChange(const Value& push);
   void closeRoom();
-  Done noticingLoss(Done done);
+  Done closingLostRoom(Done done);
   Value invitationFields() const override;
 
   Phase phase_ = Phase::Outside;

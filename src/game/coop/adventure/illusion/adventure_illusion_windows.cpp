@@ -101,8 +101,8 @@ WINDOW(AdventureIllusionBattleResultWindow)
 
 void adventureIllusionSingleResult(Fight& fight, bool exited) {
   const Value request = illusionFightRequest(fight);
-  askResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
-    fight.win.add(reply["awards"]);
+  submitResult(fight, mid::FIGHT_PARADISE_FIGHT, request, [&fight, exited](const Value& reply) {
+    fight.rewards.add(reply["awards"]);
     if (exited) return fight.leave();
     finishAfter(fight, 2, [&fight] { finishAdventureIllusionSingle(fight); });
   });

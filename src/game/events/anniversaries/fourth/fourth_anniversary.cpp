@@ -107,7 +107,7 @@ void FourthAnniversary::enterMapShop(Done done) {
               .buy = [this](const Goods& offer, int count,
                             Done bought) { mapShoppingBuy(offer.id, count, std::move(bought)); },
               .steps = {ExchangeShop::Affordable, ExchangeShop::Count, ExchangeShop::Question},
-              .tooDear = "FOURTH_ANNI_MAP_NOT_ENOUGH",
+              .tooExpensive = "FOURTH_ANNI_MAP_NOT_ENOUGH",
               .adjustDeal =
                   [](Deal& deal, const Goods& offer, int count) {
                     deal.words = tr("FOURTH_ANNI_MAP_SHOP_BUY", offer.price * count,

@@ -31,7 +31,7 @@ Ref<Hero> friendOf(int tableID) {
   return hero;
 }
 
-double wholeLife(const Value& record) {
+double fullHp(const Value& record) {
   const int enemy = record["monster_id"].toInt();
   const FighterRecord fighter =
       enemy > 0 ? monsterRecord(enemy) : recordOf(*friendOf(record["table_id"].toInt()));

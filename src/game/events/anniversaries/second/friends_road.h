@@ -32,7 +32,7 @@ TABLE(TwoYearsMissionTable, twoYearsMission)
 
 namespace friendsRoad {
 
-constexpr int firstStage = 1001, mostTogether = 5;
+constexpr int firstStage = 1001, maxTeamSize = 5;
 
 // Everybody is equally strong on this road.
 void formatTwoYearsHero(Hero& hero);
@@ -41,7 +41,7 @@ std::vector<int> everybody();
 // A friend, whose id is that of the table.
 Ref<Hero> friendOf(int tableID);
 // The life of somebody unhurt, by the record: a friend's has a table_id, an enemy's a monster_id.
-double wholeLife(const Value& record);
+double fullHp(const Value& record);
 inline bool hasFallen(const Value& record) { return record["hp"].number() < 1; }
 
 }  // namespace friendsRoad

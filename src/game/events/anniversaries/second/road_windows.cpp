@@ -7,7 +7,7 @@
 #include "game/battle/team/select_team_window.h"
 #include "game/events/anniversaries/second/friends_road.h"
 #include "game/events/anniversaries/second/two_years.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/social/friends/social_system.h"
 #include "game/state/backpack/item_count.h"
@@ -25,7 +25,7 @@ const std::string roadFolder = "windows/activities/1395/";
 
 // How much of their life friends have left, 0 to 1.
 double lifeShare(const Value& record) {
-  const double most = friendsRoad::wholeLife(record);
+  const double most = friendsRoad::fullHp(record);
   return most > 0 ? record["hp"].number() / most : 0;
 }
 
@@ -202,11 +202,11 @@ class TwoYearsMainWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "two_years_rank"},
         [this](Done done) { road_.getAnniFightRankList(std::move(done)); },
         [](const Value& reply) {
-          Ranking ranking = usualRanking(reply, "score", tr("TWO_YEARS_SCORE"));
+          Ranking ranking = rankingFromReply(reply, "score", tr("TWO_YEARS_SCORE"));
           return ranking;
         });
   }
@@ -261,7 +261,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
   Heroes getHeros() const override { return road_.getFightHeroes(); }
   Pets getPets() const override { return {}; }
   bool checkCanLoadPreFormation() const override { return false; }
-  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
+  void sortTables(Heroes& heroes) const override { sortByAvailability(heroes); }
 
   // The server plays it.
   void requestFight(BattleParams battle) override {
@@ -280,7 +280,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
       model<TwoYears>().loadInfo({});  // as the way back from a fight does
       return selfPlayer().showRewards(reply["twoYearsAwards"]);
     }
-    returnTo("two_years_main");
+    setReturnWindow("two_years_main");
     pushBattleScene(*replay);
   }
 
@@ -289,7 +289,7 @@ class TwoYearsSelectTeam : public SelectTeamWindow {
 SELECT_TEAM(TwoYearsSelectTeam, SelectTeamType::TWO_YEARS)
 
 const Registered<BattleMode> roadFightsTogether{
-    endsBy({.types = {CampaignType::TWO_YEARS}, .endsReplays = true})};
+    makeBattleMode({.types = {CampaignType::TWO_YEARS}, .endsReplays = true})};
 
 }  // namespace
 }  // namespace vyn

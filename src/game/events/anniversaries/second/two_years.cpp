@@ -83,7 +83,7 @@ EventNews TwoYears::news() const {
   return {{"guests_mark", std::ranges::any_of(uninvitedList(), canJoin)},
           {"refresh_mark",
            priceOfRefresh() == 0 && std::ranges::any_of(invitedList(), friendsRoad::hasFallen)},
-          {"stars_mark", isOneReady(stepsOf(activity, "two_years_stars"))}};
+          {"stars_mark", hasReadyStep(stepsOf(activity, "two_years_stars"))}};
 }
 
 int TwoYears::priceOfRefresh() const {
@@ -103,7 +103,7 @@ void TwoYears::getFriendLimit(Done done) {
 void TwoYears::getAnniFightStarAward(int level, Done done) {
   ask(mid::GET_ANNI_FIGHT_STAR_AWARD, {{"lv", level}})
       .grant("awards")
-      .onOk(takes(level))
+      .onOk(claims(level))
       .onOk(keeps("base_info"))
       .then(done.onlyOk());
 }

@@ -6,7 +6,7 @@
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/events/anniversaries/third/third_tables.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/modes/campaign/stage_view.h"
 #include "game/ui/dialogs/board.h"
 #include "game/ui/dialogs/typed_text.h"
@@ -146,7 +146,7 @@ class ThirdAnniWishWindow : public BaseWindow {
   void makeWish() {
     const std::string& wish = node<EditBox>("wish")->text();
     if (wish.find_first_not_of(' ') == std::string::npos) return toast(tr("THIRD_ANNI_NO_WISH"));
-    if (!canBeRead(wish)) return;
+    if (!checkLegible(wish)) return;
     if (fair_.wishingCoins() < 1) return toast(tr("THIRD_ANNI_NO_COIN"));
     fair_.getWishingpool(wish, ifOk([this] {
                            node<EditBox>("wish")->setText("");
@@ -169,10 +169,10 @@ class ThirdAnniDiaryWindow : public BaseWindow {
                  {{"title_name", "THIRD_ANNI_DIARY"}, {"rule", "THIRD_ANNI_DIARY_RULE"}});
     });
     onTap("btn_rank", [this] {
-      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "third_anni_word_rank"},
-                       std::cref(fair_.getCollectRank), [](const Value& reply) {
-                         return usualRanking(reply, "words", tr("THIRD_ANNI_WORDS"));
-                       });
+      openLoadedRanking(*this, {.title = "RANKING_LIST", .window = "third_anni_word_rank"},
+                        std::cref(fair_.getCollectRank), [](const Value& reply) {
+                          return rankingFromReply(reply, "words", tr("THIRD_ANNI_WORDS"));
+                        });
     });
   }
 

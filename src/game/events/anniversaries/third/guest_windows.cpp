@@ -4,15 +4,15 @@
 #include "game/activities/centre/award_list.h"
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/rules/battle_const.h"
 #include "game/events/anniversaries/third/fair.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
 #include "game/events/anniversaries/third/third_tables.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/home/restore.h"
 #include "game/modes/campaign/stage_view.h"
-#include "game/modes/common/trained_team.h"
+#include "game/modes/common/standardised_team.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/icons/skill_row.h"
 #include "game/ui/preloaded.h"
@@ -52,10 +52,10 @@ class ThirdAnniversaryBossWindow : public Preloaded<> {
     addTopSidebar(*this, {.onRule = [this] { openWindow("third_anniversary_boss_rule"); }});
     follow(fair_);
     onTap("btn_rank", [this] {
-      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "third_anniversary_boss_rank"},
-                       std::cref(fair_.getBossRankList), [](const Value& reply) {
-                         return usualRanking(reply, "damage", tr("THIRD_ANNI_DAMAGE"));
-                       });
+      openLoadedRanking(*this, {.title = "RANKING_LIST", .window = "third_anniversary_boss_rank"},
+                        std::cref(fair_.getBossRankList), [](const Value& reply) {
+                          return rankingFromReply(reply, "damage", tr("THIRD_ANNI_DAMAGE"));
+                        });
     });
     onTap("btn_battle", [this] { fight(); });
   }
@@ -123,13 +123,13 @@ WINDOW(ThirdAnniversaryBossRuleWindow)
 
 // -- The fight: all teams are equally strong, and the figure of the hour stands there.
 
-class FairSelectTeam : public TrainedSelectTeam {
+class FairSelectTeam : public StandardisedSelectTeam {
   void readParams(const Value& params) override {
-    TrainedSelectTeam::readParams(params);
+    StandardisedSelectTeam::readParams(params);
     enemyHeroes_ = {Hero::fromTable(fairModel().getBossID())};
   }
   bool checkCanStartBattle() const override {
-    return findsGuest() && TrainedSelectTeam::checkCanStartBattle();
+    return findsGuest() && StandardisedSelectTeam::checkCanStartBattle();
   }
 };
 SELECT_TEAM(FairSelectTeam, SelectTeamType::THIRD_ANNIVERSARY_BOSS)
@@ -147,19 +147,19 @@ void sendResult(const Value& told, Done done) {
       .then(std::move(done));
 }
 
-const Registered<BattleMode> guestFights{
-    endsBy({.types = {CampaignType::THIRD_ANNIVERSARY_BOSS},
-            .send = sendResult,
-            .report = reportOf,
-            .finish = [](Fight& fight, Value reply, const Value&) {
-              finishThirdAnniversaryBoss(fight, reply.set("selfHarms", bossDamage(fight).boss));
-            }})};
+const Registered<BattleMode> guestFights{makeBattleMode(
+    {.types = {CampaignType::THIRD_ANNIVERSARY_BOSS},
+     .send = sendResult,
+     .report = reportOf,
+     .finish = [](Fight& fight, Value reply, const Value&) {
+       finishThirdAnniversaryBoss(fight, reply.set("selfHarms", bossDamage(fight).boss));
+     }})};
 
 const Registered<ReopenAfterBattle> guestAfterFight{
     {.names = {"third_anniversary_boss"},
      .load = [](Done done) { fairModel().loadInfo(std::move(done)); },
      .open =
-         [](const LeftWindow&, const Value&) {
+         [](const SuspendedWindow&, const Value&) {
            openWindow("third_anni_main");
            openWindow("third_anniversary_boss");
          }}};

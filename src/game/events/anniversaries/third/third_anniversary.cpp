@@ -150,7 +150,7 @@ const Registered<Activity> foundersFair{
      .entries = {{.text = "THIRD_ANNI_GO",
                   .feature = "third_anni_main",
                   .hasNews = hasNewsIn<ThirdAnniversaryModel>},
-                 {.text = "THIRD_ANNI_GO_CAKES", .feature = "cake_rule", .isToRead = true}}}};
+                 {.text = "THIRD_ANNI_GO_CAKES", .feature = "cake_rule", .isInfoOnly = true}}}};
 
 const Registered<Feature> fairGround{{.name = "third_anni_main", .load = [](Done done) {
                                         model<ThirdAnniversaryModel>().loadInfo(std::move(done));
@@ -162,7 +162,7 @@ ThirdAnniversaryModel::ThirdAnniversaryModel()
     : EventModel(Activities::ThirdAnniversary), diglett(*this, hammerSetup()) {}
 
 EventNews ThirdAnniversaryModel::news() const {
-  const auto waits = [this](const char* shop) { return isOneReady(stepsOf(activity, shop)); };
+  const auto waits = [this](const char* shop) { return hasReadyStep(stepsOf(activity, shop)); };
   // What wasn't told may be gone already.
   const bool coinsLieThere = details()["wish_info"].has("coins") && coinsByPool() > 0;
   return {{"boss_news", waits("third_anniversary_boss")},

@@ -35,7 +35,7 @@ class ThirdAnniversaryModel : public EventModel {
                                     mid::THIRD_ANNIVERSARY_BOSS_PERSON_AWARD,
                                     {"award_id"},
                                     grants,
-                                    [this](Ask& ask, int award) { ask.onOk(takes(award)); },
+                                    [this](Ask& ask, int award) { ask.onOk(claims(award)); },
                                     [this](const Value& reply) { diglett.keep(reply); }};
 
   // -- The moles
@@ -51,7 +51,7 @@ class ThirdAnniversaryModel : public EventModel {
       }};
   Request<> getWishingpoolList{*this, mid::THIRD_ANNI_WISH_LIST, {}, [](Ask& ask) { ask.quiet(); }};
   Request<int> getWishingpoolAwards{
-      *this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, takesRow(activity)};
+      *this, mid::THIRD_ANNI_WISH_AWARD, {"award_id"}, claimsRow(activity)};
   Request<> getWishingCoin{*this, mid::THIRD_ANNI_WISHING_COIN, {}, grants, [this](const Value&) {
                              set("wish_info.coins", coinsToday());
                            }};
@@ -67,7 +67,7 @@ class ThirdAnniversaryModel : public EventModel {
   Detail<int> openedBag{*this, "bag_info.opened"};  // today; 0 for none
   Request<> loadMissionInfo{*this, mid::THIRD_ANNI_MISSION, {}, keeps("mission_list")};
   Request<int> getMissionReward{
-      *this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, takesRow(activity, fair::missions)};
+      *this, mid::THIRD_ANNI_MISSION_REWARD, {"mission_id"}, claimsRow(activity, fair::missions)};
   Request<> getDiaryInfo{*this, mid::THIRD_ANNI_WORD_DIARY, {}, keeps(Kept{"", "collect_info"})};
   Request<> getCollectRank{*this, mid::THIRD_ANNI_WORD_RANK, {}};
 

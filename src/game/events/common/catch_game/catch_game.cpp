@@ -93,7 +93,7 @@ void CatchGame::askForPrice() {
         {.cost = {usesTicket ? Reward{setup.ticket, 1} : Reward{CRYSTAL_ICON, setup.price}},
          .words = usesTicket ? tr(setup.ticketQuestion)
                              : tr("ACTIVITY_THIRD_DIGLETT_NORMAL_COST_TIP", setup.price),
-         .comparesFirst = true,
+         .checksFundsFirst = true,
          .colorMode = ColorMode::ACTIVITY,
          .window = "alert_green",
          .settings = {{"align", ui_align::CENTER}, {"valign", ui_valign::CENTER}}},

@@ -6,7 +6,7 @@
 #include "base/registered.h"
 #include "base/windows/window_manager.h"
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
+#include "game/events/common/saved_run.h"
 #include "game/ui/dialogs/exchange_shop.h"
 
 namespace vyn {
@@ -80,7 +80,7 @@ class CatchGame {
   void keep(int mode, int score, int levelsCleared) {
     run_.keep(Value::list({mode, score, levelsCleared}));
   }
-  void endKept() { run_.endKept(); }
+  void endInterrupted() { run_.endInterrupted(); }
 
   // Tenfold points, for crystals.
   Request<> multiply{
@@ -110,15 +110,15 @@ class CatchGame {
   }
 
   std::optional<std::pair<EventModel::Phase, int>> toldStage_;
-  KeptRun run_{{.event = event,
-                .place = setup.record + ".run",
-                .name = setup.name + "_run",
-                .end =
-                    [this](const Value& reached, Done done) {
-                      end(reached[0].toInt(), reached[1].toInt(), reached[2].toInt(), done,
-                          Show::AtOnce);
-                    },
-                .isPlayed = [this] { return isPlayed(); }}};
+  SavedRun run_{{.event = event,
+                 .place = setup.record + ".run",
+                 .name = setup.name + "_run",
+                 .end =
+                     [this](const Value& reached, Done done) {
+                       end(reached[0].toInt(), reached[1].toInt(), reached[2].toInt(), done,
+                           Show::AtOnce);
+                     },
+                 .isPlayed = [this] { return isPlayed(); }}};
 };
 
 // Tells the windows which game they belong to:

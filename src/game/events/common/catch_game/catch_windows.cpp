@@ -2,8 +2,8 @@
 #include "base/tables/misc.h"
 #include "base/text/localizer.h"
 #include "engine/scene/input.h"
-#include "game/events/common/asked_ranking.h"
 #include "game/events/common/catch_game/catch_game.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/picture_guide.h"
 #include "game/ui/rewards/reward_price.h"
@@ -59,7 +59,7 @@ class CatchMainWindow : public CatchWindow {
     onTap("challege_btn1", [this] { play(&CatchGame::start); });
     onTap("challege_btn2", [this] { play(&CatchGame::startUnlimited); });
     onTap("rank_btn", [this] { game().openRanks(*this); });
-    game().endKept();
+    game().endInterrupted();
   }
 
   void showState() override {
@@ -93,7 +93,7 @@ class CatchMainWindow : public CatchWindow {
          .buy = [&game](const Goods& goods, int count,
                         Done done) { game.exchange(goods.id, count, std::move(done)); },
          .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
-         .tooDear = "POINT_NOT_ENOUGH",
+         .tooExpensive = "POINT_NOT_ENOUGH",
          .soldOutButton = ExchangeShop::SoldOutButton::Lit});
   }
 };
@@ -124,7 +124,7 @@ class CatchStartWindow : public BaseWindow {
   void goOn() {
     std::exchange(callback_, {})();
     closeWindow(name(), {.immediately = true});
-    input().welcomeTaps();
+    input().allowTaps();
   }
 
   Value callback_;
@@ -234,7 +234,7 @@ class CatchResultWindow : public CatchWindow {
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}},
            .words = tr("ACTIVITY_THIRD_DIGLETT_TEN_TIMES_COST_TIP", price),
-           .comparesFirst = true,
+           .checksFundsFirst = true,
            .colorMode = ColorMode::ACTIVITY,
            .window = "alert_green",
            .settings = {{"align", ui_align::CENTER}}},
@@ -308,13 +308,13 @@ void CatchGame::finish(BaseWindow& field, int mode, int score, int levelsCleared
 }
 
 void CatchGame::openRanks(BaseWindow& asker) {
-  openAskedRanking(asker, {.title = "RANKING_LIST", .window = window("rank")}, std::cref(rank),
-                   [](const Value& reply) {
-                     return Ranking{.players = reply["rank_info"],
-                                    .score = "score",
-                                    .scoreTitle = tr("JIFEN_TIP"),
-                                    .own = reply["self_info"]};
-                   });
+  openLoadedRanking(asker, {.title = "RANKING_LIST", .window = window("rank")}, std::cref(rank),
+                    [](const Value& reply) {
+                      return Ranking{.players = reply["rank_info"],
+                                     .score = "score",
+                                     .scoreTitle = tr("JIFEN_TIP"),
+                                     .own = reply["self_info"]};
+                    });
 }
 
 }  // namespace vyn

@@ -54,7 +54,7 @@ void AllNight::payDark(Ask& ask, int times, int /*pool*/) {
   ask.spend(tables::nightMisc->darkCoin(), times);
 }
 
-KnownCount AllNight::darkCoinsLeft() const {
+OptionalCount AllNight::darkCoinsLeft() const {
   return leftOf(tables::nightMisc->darkCoinsADay, details()["gacha_info"]["bought"]);
 }
 

@@ -83,7 +83,7 @@ class AllNight : public EventModel {
   void enterDarkGacha();
   Detail<int> pool{*this, "pool_info.base_info.pool_id", 1};
   Detail<int> drawsForBox{*this, "gacha_info.award_times"};
-  KnownCount darkCoinsLeft() const;  // that are still sold today
+  OptionalCount darkCoinsLeft() const;  // that are still sold today
   Request<int> lightGachaDraw{*this,          mid::POLAR_NIGHT_LIGHT_GACHA_DRAW,
                               {"times"},      payLight,
                               grantsToWindow, keeps(Kept{"drop_info", "pool_info.drop_info"})};

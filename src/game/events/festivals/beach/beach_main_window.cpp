@@ -85,19 +85,20 @@ class BeachMainWindow : public BaseWindow {
     }
   }
 
-  int harm() const { return board_->shoal().harm(board_->path(), isCritical_); }
+  int damage() const { return board_->shoal().damage(board_->path(), isCritical_); }
 
   // What the path would leave of the boss.
   void showHarm() {
-    const int hp = beach_.bossHp(), all = bosses_.getBossHp(beach_.bossID()), harm = this->harm();
+    const int hp = beach_.bossHp(), all = bosses_.getBossHp(beach_.bossID()),
+              damage = this->damage();
     isDraining_ = false;
     setBarProgress(*node<Gauge>("hp_back"), shareOf(hp, all), false);
-    setBarProgress(*node<Gauge>("hp_front"), shareOf(hp - harm, all), false);
-    showNumbers(hp, all, harm);
+    setBarProgress(*node<Gauge>("hp_front"), shareOf(hp - damage, all), false);
+    showNumbers(hp, all, damage);
   }
-  void showNumbers(int hp, int all, int harm = 0) {
+  void showNumbers(int hp, int all, int damage = 0) {
     setTexts({{"hp_txt", format("%'d / %'d", hp, all)},
-              {"harm_txt", harm > 0 ? format("- %d", harm) : ""}});
+              {"harm_txt", damage > 0 ? format("- %d", damage) : ""}});
   }
 
   // -- A critical stroke: paid for when it is sent
@@ -135,11 +136,11 @@ class BeachMainWindow : public BaseWindow {
   }
 
   void strike() {
-    if (isCritical_ && !canPay({{CRYSTAL_ICON, beach_.critPrice()}}, colorMode())) return;
+    if (isCritical_ && !checkFunds({{CRYSTAL_ICON, beach_.critPrice()}}, colorMode())) return;
     isStriking_ = true;
     const int boss = beach_.bossID();
     const ReefDuel::Blow blow{.fish = board_->shoal().kindAt(board_->path().front()),
-                              .harm = harm(),
+                              .damage = damage(),
                               .isCritical = isCritical_};
     beach_.attack(board_->path(), isCritical_,
                   ifOk(

@@ -29,7 +29,7 @@ PointTrack beachTrack();
 
 // The shoals that can lie on the board: the kinds of sixteen fish, row by row.
 struct BeachMatchTable : ConfigTable {
-  Column<std::vector<int>> getMatchGroup{this, "matchup", {}, partedBy<';'>};
+  Column<std::vector<int>> getMatchGroup{this, "matchup", {}, separatedBy<';'>};
   BeachMatchTable() { parse("beach_matchup"); }
 };
 TABLE(BeachMatchTable, beachMatch)

@@ -48,7 +48,7 @@ bool FishShoal::isPath(const std::vector<int>& path) const {
   return !joined.empty();
 }
 
-int FishShoal::harm(const std::vector<int>& path, bool isCritical) const {
+int FishShoal::damage(const std::vector<int>& path, bool isCritical) const {
   const MiscTable& misc = *tables::misc;
   const double harms[] = {0, misc.pinkDamage, misc.blueDamage, misc.redDamage};
   double sum = 0;

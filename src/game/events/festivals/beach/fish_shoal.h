@@ -23,7 +23,7 @@ struct FishShoal {
   int kindAt(int place) const;
   bool canFollow(const std::vector<int>& path, int place) const;
   bool isPath(const std::vector<int>& path) const;
-  int harm(const std::vector<int>& path, bool isCritical) const;
+  int damage(const std::vector<int>& path, bool isCritical) const;
 };
 
 }  // namespace vyn

@@ -8,7 +8,7 @@
 #include "engine/device/sound.h"
 #include "engine/scene/action.h"
 #include "engine/scene/touch.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/fixed_timestep.h"
 #include "game/events/festivals/beach/beach_tables.h"
 #include "game/events/festivals/beach/fish_shoal.h"
 
@@ -21,7 +21,7 @@ constexpr int attacker = 10001014;  // Caspian, who sails where there is no wate
 constexpr double windUp = 22, criticalWindUp = 32, reaction = 21;
 constexpr float flight = 25;  // a step
 constexpr float aboveHead = 30;
-constexpr double seconds(double steps) { return steps / FixedSteps::perSecond; }
+constexpr double seconds(double steps) { return steps / FixedTimestep::perSecond; }
 
 Ref<HeroAnimation> figureOf(int tableID, int modelID) {
   auto figure = make<HeroAnimation>(tableID, modelID, tables::model->scale(modelID));
@@ -101,7 +101,7 @@ void ReefDuel::hit(const Blow& blow, Point place) {
   }
   playSound("beach_" + FishShoal::nameOf(blow.fish) + "_explode");
   const Point above = boss_->position() + boss_->headPoint() + Point{0, aboveHead};
-  playFloats(*this, {floatingNumber(format("%d", -blow.harm), "battle_float_red", above)},
+  playFloats(*this, {floatingNumber(format("%d", -blow.damage), "battle_float_red", above)},
              popAndRise(blow.isCritical ? 1.5f : 1));
   if (blow.isLast) {
     boss_->die();

@@ -15,7 +15,7 @@ class ReefDuel : public Node {
 
   struct Blow {
     int fish = 0;  // its kind
-    int harm = 0;
+    int damage = 0;
     bool isCritical = false, isLast = false;  // the boss is gone
   };
   // Calls back when it lands; the boss may still be reacting.

@@ -71,7 +71,7 @@ void Chocolate::loadMap(Done done) {
       .onOk(keeps(Kept{"base_info.total_star", "map.total_star"},
                   Kept{"base_info.star_award", "map.star_award"}))
       .onOk([this](const Value& reply) {
-        takeMapInfo(mapInfo, lastFight, reply, *tables::chocolateCampaignTable);
+        applyMapInfo(mapInfo, lastFight, reply, *tables::chocolateCampaignTable);
       })
       .then(std::move(done));
 }

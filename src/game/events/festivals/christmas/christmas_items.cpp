@@ -18,7 +18,7 @@ bool hangsOnTree(int item) { return isInTable(christmas::onTree, item); }
 void handInAlone(BackpackWindow& bag, int item) {
   for (const AwardStep& step : stepsOf(Activities::Christmas, christmas::window)) {
     if (step.cost.size() != 1 || step.cost[0].id != item) continue;
-    if (!canHold(step.rewards())) return;
+    if (!checkBagRoom(step.rewards())) return;
     return activityList().claim(Activities::Christmas, step, {},
                                 bag.ifOk([&bag] { bag.updateItems(); }));
   }

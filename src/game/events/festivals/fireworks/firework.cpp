@@ -86,7 +86,7 @@ void Firework::exchange(int offer, Done done) {
                        std::move(done));
 }
 
-std::optional<Firework::Fire> Firework::takeFire() {
+std::optional<Firework::Fire> Firework::nextFirework() {
   for (const Value& fire : details()["fires"]) {
     const int type = fire["fire_type"].toInt();
     if (!tables::activityFireworkType->has(type)) continue;
@@ -96,7 +96,7 @@ std::optional<Firework::Fire> Firework::takeFire() {
   return std::nullopt;
 }
 
-void Firework::lookOut() { activityList().lookAt(activity); }
+void Firework::fetchFireworks() { activityList().reloadQuietly(activity); }
 
 void Firework::takePhoto(const Fire& fire, const std::vector<double>& times, Done done) {
   ask(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", fire.id}, {"fire_times", times}})

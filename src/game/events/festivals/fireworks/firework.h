@@ -31,8 +31,8 @@ class Firework : public EventModel {
     std::string sender;
   };
   // The next one in the sky, none twice.
-  std::optional<Fire> takeFire();
-  void lookOut();  // asks for new ones
+  std::optional<Fire> nextFirework();
+  void fetchFireworks();
 
   // `times` says for each burst that has begun how long ago that was. The reply tells `is_succ`.
   void takePhoto(const Fire& fire, const std::vector<double>& times, Done done);

@@ -6,7 +6,7 @@
 #include "game/events/festivals/fireworks/firework_sky.h"
 #include "game/events/festivals/fireworks/firework_tables.h"
 #include "game/state/backpack/item_count.h"
-#include "game/ui/speech/crossing_line.h"
+#include "game/ui/speech/marquee.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -61,19 +61,19 @@ class FireworkMainWindow : public BaseWindow {
   void showNext() {
     stopShow();
     endOfShow_ = clock().seconds() + secondsOfShow;
-    const std::optional<Firework::Fire> next = firework_.takeFire();
-    if (!next) return firework_.lookOut();  // whoever is late still photographs the last one
+    const std::optional<Firework::Fire> next = firework_.nextFirework();
+    if (!next) return firework_.fetchFireworks();  // whoever is late still photographs the last one
     fire_ = next;
     const auto& types = *tables::activityFireworkType;
     const double seconds = sky_->launch(fire_->type) + types.endStage(fire_->type);
     node("text_container")->setVisible(true);
     const Ref<Node> strip = node("text_strip");
-    letCross(*strip,
-             {.text = tr("ACTIVITY_FIREWORK_ANNOUNCE", fire_->sender, types.name(fire_->type)),
-              .seconds = seconds,
-              .y = strip->contentSize().height / 2,
-              .fontSize = 30,
-              .done = [this] { node("text_container")->setVisible(false); }});
+    startMarquee(*strip,
+                 {.text = tr("ACTIVITY_FIREWORK_ANNOUNCE", fire_->sender, types.name(fire_->type)),
+                  .seconds = seconds,
+                  .y = strip->contentSize().height / 2,
+                  .fontSize = 30,
+                  .done = [this] { node("text_container")->setVisible(false); }});
   }
 
   void stopShow() {
@@ -137,7 +137,7 @@ class FireworkMainWindow : public BaseWindow {
       setItemBorder(icon, item, {.num = owned(type), .forceNum = true});
       if (owned(type) > 0) icon.add(make<Sprite>("images/ui/red_point.png"), 2).setPosition(84, 84);
       onHold(icon, [&icon, item] { showTips(icon, item); },
-             {.mostSteps = 1,
+             {.maxSteps = 1,
               .shortPress = [this, type] { askHowMany(type); },
               .release = [] { vyn::closeWindow("new_item_tips"); }});
     }
@@ -183,7 +183,7 @@ class FireworkMainWindow : public BaseWindow {
               .buy = [this](const Goods& goods, int,
                             Done done) { firework_.exchange(goods.id, std::move(done)); },
               .steps = {ExchangeShop::InStock, ExchangeShop::Affordable},
-              .tooDear = "FIREWORK_TEXT_17",
+              .tooExpensive = "FIREWORK_TEXT_17",
               .soldOut = "FIREWORK_TEXT_16",
               .limitText = "FIREWORK_TEXT_14",
               .soldOutButton = ExchangeShop::SoldOutButton::Telling,

@@ -54,19 +54,19 @@ TABLE(ActivityKiteTable, kite)
 
 // One of the events, as client and server both know it.
 struct GiftEvent {
-  static constexpr int64_t mostAtOnce = 10;  // that one player throws
+  static constexpr int64_t maxAtOnce = 10;  // that one player throws
 
   int activity;
   int grabsPerDay;
   const GrabGiftTable& (*kinds)();
-  int (*mostShown)();
+  int (*maxShown)();
   double (*lasts)();  // seconds in which a gift can be grabbed
   // The crystals in all shares of a kind, and in one at least. Without them the event tells who
   // gets how much.
   int (*crystals)(int kind) = nullptr;
   int (*least)(int kind) = nullptr;
   int info, log, ownLog, send, grab;  // requests
-  int wasSent, isGone;                // what the region hears
+  int sentPush, emptiedPush;          // what the region hears
 
   // Of so many gifts that were thrown at once.
   int64_t sharesIn(int kind, int64_t count) const { return kinds().pacAmount(kind) * count; }
@@ -79,7 +79,7 @@ inline constexpr GiftEvent redLetters{
     .activity = Activities::RedEnvelope,
     .grabsPerDay = 5,
     .kinds = []() -> const GrabGiftTable& { return *tables::redEnvelope; },
-    .mostShown = [] { return tables::misc->redEnvelopeShowMaxNum; },
+    .maxShown = [] { return tables::misc->redEnvelopeShowMaxNum; },
     .lasts = [] { return tables::misc->redEnvelopeExpireTime; },
     .crystals = [](int kind) { return tables::redEnvelope->pacMoney(kind); },
     .least = [](int kind) { return tables::redEnvelope->pacMin(kind); },
@@ -88,15 +88,15 @@ inline constexpr GiftEvent redLetters{
     .ownLog = mid::LOAD_RED_ENVELOPE_LOG,
     .send = mid::SEND_RED_ENVELOPE,
     .grab = mid::GRAB_RED_ENVELOPE,
-    .wasSent = mid::BROCAST_SEND_RED_ENVELOPE,
-    .isGone = mid::BROCAST_FINISH_RED_ENVELOPE};
+    .sentPush = mid::BROCAST_SEND_RED_ENVELOPE,
+    .emptiedPush = mid::BROCAST_FINISH_RED_ENVELOPE};
 
 // They fly while cards are scratched.
 inline constexpr GiftEvent luckyPackets{
     .activity = Activities::ScratchCard,
     .grabsPerDay = 3,
     .kinds = []() -> const GrabGiftTable& { return *tables::activityLuckyPacket; },
-    .mostShown = [] { return tables::misc->luckyPacketsShowMaxNum; },
+    .maxShown = [] { return tables::misc->luckyPacketsShowMaxNum; },
     .lasts = [] { return tables::misc->luckyPacketsExpireTime; },
     .crystals = [](int kind) { return tables::activityLuckyPacket->pacMoney(kind); },
     .least = [](int kind) { return tables::activityLuckyPacket->pacMin(kind); },
@@ -105,20 +105,20 @@ inline constexpr GiftEvent luckyPackets{
     .ownLog = mid::LOAD_GIFT_PACKETS_LOG,
     .send = mid::SEND_GIFT_PACKETS,
     .grab = mid::GRAB_GIFT_PACKETS,
-    .wasSent = mid::BROCAST_SEND_GIFT_PACKETS,
-    .isGone = mid::BROCAST_FINISH_GIFT_PACKETS};
+    .sentPush = mid::BROCAST_SEND_GIFT_PACKETS,
+    .emptiedPush = mid::BROCAST_FINISH_GIFT_PACKETS};
 
 inline constexpr GiftEvent kites{.activity = Activities::Kite,
                                  .grabsPerDay = 5,
                                  .kinds = []() -> const GrabGiftTable& { return *tables::kite; },
-                                 .mostShown = [] { return tables::misc->kitesShowMaxNum; },
+                                 .maxShown = [] { return tables::misc->kitesShowMaxNum; },
                                  .lasts = [] { return tables::misc->kitesExpireTime; },
                                  .info = mid::LOAD_KITES_INFO,
                                  .log = mid::LOAD_KITES_LOG,
                                  .ownLog = mid::LOAD_SEND_KITES_LOG,
                                  .send = mid::SEND_KITES,
                                  .grab = mid::GRAB_KITES,
-                                 .wasSent = mid::BROCAST_SEND_KITES,
-                                 .isGone = mid::BROCAST_FINISH_KITES};
+                                 .sentPush = mid::BROCAST_SEND_KITES,
+                                 .emptiedPush = mid::BROCAST_FINISH_KITES};
 
 }  // namespace vyn

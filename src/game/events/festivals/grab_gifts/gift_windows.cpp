@@ -128,11 +128,11 @@ void GiftSendWindow::willOpen(const Value& params) {
   node<EditBox>("words")->setText(tr("GIFT_WORDS"));
   picker_.attach(
       *this,
-      {.most = [this, kind] { return std::min(gifts_.canSend(kind), GiftEvent::mostAtOnce); }},
+      {.most = [this, kind] { return std::min(gifts_.canSend(kind), GiftEvent::maxAtOnce); }},
       [](int) {});
   onTap("ok", [this, kind] {
     const std::string& typed = node<EditBox>("words")->text();
-    if (!canBeRead(typed)) return;
+    if (!checkLegible(typed)) return;
     send(kind, picker_.count(), model<FilterWordManager>().warningStrGsub(typed).text);
   });
 }

@@ -7,13 +7,13 @@
 
 // The windows that the three events have in common. Each has its own copy of them:
 //
-//   using KiteWindow = Of<Kite, GiftsWindow>;
+//   using KiteWindow = WindowOf<Kite, GiftsWindow>;
 //   WINDOW(KiteWindow)
 namespace vyn {
 
 template <class Event, class Window>
-struct Of : Window {
-  Of() : Window(model<Event>()) {}
+struct WindowOf : Window {
+  WindowOf() : Window(model<Event>()) {}
 };
 
 // The gifts that are on offer, and those that the player can send.

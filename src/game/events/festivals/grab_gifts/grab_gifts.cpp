@@ -82,9 +82,9 @@ GrabGifts::GrabGifts(const GiftEvent& event, const Look& look)
 
 void GrabGifts::onRegister() {
   EventModel::onRegister();
-  registerEvent(*eventOf(event.wasSent),
+  registerEvent(*eventOf(event.sentPush),
                 [this](const Event& push) { hearOf(push.params()["msg"]); });
-  registerEvent(*eventOf(event.isGone), [this](const Event&) {
+  registerEvent(*eventOf(event.emptiedPush), [this](const Event&) {
     if (WindowManager::get().isWindowOpen(look.window)) loadInfo();
   });
 }
@@ -98,7 +98,7 @@ void GrabGifts::hearOf(const Value& msg) {
 }
 
 std::string GrabGifts::newsOf(const Value& msg) const {
-  return Broadcasts::nameIn(msg) + tr(look.news);
+  return Broadcasts::escapedName(msg) + tr(look.news);
 }
 
 GrabGifts::SendState GrabGifts::stateOf(int64_t canSend, int64_t haveSent) {
@@ -231,7 +231,7 @@ void Kite::letGo(int64_t packet, const Value& crystals) {
 
 std::string Kite::newsOf(const Value& msg) const {
   constexpr int row = 2001;
-  return format(tables::announce->content(row), Broadcasts::nameIn(msg),
+  return format(tables::announce->content(row), Broadcasts::escapedName(msg),
                 event.kinds().name(msg["id"].integer()));
 }
 
@@ -269,8 +269,8 @@ const Registered<Activity> lettersOfLuck{
     {.id = Activities::RedEnvelope,
      .entries = {
          {.text = "ENVELOPE_ENTER", .feature = "red_envelope", .hasNews = canGrabToday<redLetters>},
-         {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isToRead = true},
-         {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}}}};
+         {.text = "ACTIVITY_RANKS", .feature = "activity_ranks", .isInfoOnly = true},
+         {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isInfoOnly = true}}}};
 
 const Registered<Activity> packetsBesideCards{
     {.id = Activities::ScratchCard,
@@ -291,10 +291,10 @@ AwardSteps overTheMeadow(const ActivityFacts& facts) {
   const Value& ofKinds = facts["gifts"]["have_send"];
   int64_t sent = 0;
   for (int kind : tables::kite->ids()) sent += fieldAt(ofKinds, std::to_string(kind)).integer();
-  AwardSteps steps = ladder(
+  AwardSteps steps = milestones(
       *tables::activityKiteLogin, [](int day) { return day; }, facts["came"], "is_login");
-  for (AwardStep& step : ladder(*tables::activityKiteSet, tables::activityKiteSet->sent,
-                                ofKinds.isNothing() ? Value() : Value(sent))) {
+  for (AwardStep& step : milestones(*tables::activityKiteSet, tables::activityKiteSet->sent,
+                                    ofKinds.isNothing() ? Value() : Value(sent))) {
     step.id += ofSent;
     steps.push_back(std::move(step));
   }

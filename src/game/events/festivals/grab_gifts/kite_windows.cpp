@@ -41,7 +41,7 @@ class SendKiteWindow : public GiftSendWindow {
 };
 WINDOW(SendKiteWindow)
 
-using GrabKiteResultWindow = Of<Kite, GrabbedGiftWindow>;
+using GrabKiteResultWindow = WindowOf<Kite, GrabbedGiftWindow>;
 WINDOW(GrabKiteResultWindow)
 
 // "anser_question": where does it fly? Whoever sends kites (`num` of the kind `idx`, with the words
@@ -147,7 +147,7 @@ void showElection(const Value&, const Value&) {
            },
        .buttons = {{.caption = "KITE_KING_SIGN_UP",
                     .action = [&kite] { kite.signUpKiteKing({}); },
-                    .isLit = [own] { return !own(); }},
+                    .isEnabled = [own] { return !own(); }},
                    {.caption = "ACTIVITY_PRIZES",
                     .action = [] { openWindow("kite_king_rule"); },
                     .style = "blue"}},

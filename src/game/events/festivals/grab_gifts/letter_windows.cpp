@@ -3,16 +3,16 @@
 namespace vyn {
 namespace {
 
-using RedEnvelopeWindow = Of<RedEnvelope, GiftsWindow>;
-using SendLetterWindow = Of<RedEnvelope, GiftSendWindow>;
-using GrabResultWindow = Of<RedEnvelope, GrabbedGiftWindow>;
+using RedEnvelopeWindow = WindowOf<RedEnvelope, GiftsWindow>;
+using SendLetterWindow = WindowOf<RedEnvelope, GiftSendWindow>;
+using GrabResultWindow = WindowOf<RedEnvelope, GrabbedGiftWindow>;
 WINDOW(RedEnvelopeWindow)
 WINDOW(SendLetterWindow)
 WINDOW(GrabResultWindow)
 
-using LuckyPacketWindow = Of<SakuraLuckyPacket, GiftsWindow>;
-using SendPacketWindow = Of<SakuraLuckyPacket, GiftSendWindow>;
-using GrabPacketResultWindow = Of<SakuraLuckyPacket, GrabbedGiftWindow>;
+using LuckyPacketWindow = WindowOf<SakuraLuckyPacket, GiftsWindow>;
+using SendPacketWindow = WindowOf<SakuraLuckyPacket, GiftSendWindow>;
+using GrabPacketResultWindow = WindowOf<SakuraLuckyPacket, GrabbedGiftWindow>;
 WINDOW(LuckyPacketWindow)
 WINDOW(SendPacketWindow)
 WINDOW(GrabPacketResultWindow)

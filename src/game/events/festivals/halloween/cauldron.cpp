@@ -53,7 +53,7 @@ AwardSteps cauldronSteps(const ActivityFacts& facts) {
                      .target = rewards.elementReq(id),
                      .counter = "is_awards." + std::to_string(id)});
     for (int box : rewards.drops(id)) {
-      for (const Reward& thing : thingsInBox(box)) steps.back().items.push_back(thing);
+      for (const Reward& thing : dropboxRewards(box)) steps.back().items.push_back(thing);
     }
   }
   for (int recipe : tables::activityFusion->ids()) steps.push_back(brewing(recipe));

@@ -45,7 +45,7 @@ class HalloweenAwardWindow : public BaseWindow {
         {{"text_collect_num", misc.activityFusionServerTarget},
          {"text_award_tips", tr("ACTIVITY_FUSION_AWARD_TIPS", misc.activityFusionTargetRequire)}});
     onTap("img_punpkin_2", [] { toast(tr("ACTIVITY_FUSION_AWARD_TIPS_2")); });
-    onTap("btn_get", [] { takeStep(Activities::FUSION, gift(), {}); });
+    onTap("btn_get", [] { claimStep(Activities::FUSION, gift(), {}); });
     tabs("pages")->setTabs({tr("ACTIVITY_1076_TEXT_2"), tr("ACTIVITY_1076_TEXT_3")},
                            [this](size_t page) { show(page); });
     tabs("pages")->setGuard([this](size_t page) { return tabs("pages")->chosen() != page; });
@@ -86,8 +86,8 @@ class HalloweenAwardWindow : public BaseWindow {
   void pollLater() {
     constexpr double pause = 3;
     polling_ = after(pause, [this] {
-      activityList().lookAt(Activities::FUSION,
-                            ifOk([this] { counter_->rollTo(brewed(), [this] { pollLater(); }); }));
+      const auto showCount = [this] { counter_->rollTo(brewed(), [this] { pollLater(); }); };
+      activityList().reloadQuietly(Activities::FUSION, ifOk(showCount));
     });
   }
 

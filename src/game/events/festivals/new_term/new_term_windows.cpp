@@ -52,7 +52,7 @@ class NewTermWindow : public BaseWindow {
     setTexts({{"ties", term_.connection()}, {"charm", term_.charm()}});
     for (const char* gifts : {"ties", "charm", "collection"}) {
       setShown({{std::string(gifts) + "_news",
-                 isOneReady(stepsOf(term_.activity, std::string("new_term_") + gifts))}});
+                 hasReadyStep(stepsOf(term_.activity, std::string("new_term_") + gifts))}});
     }
     showCells("materials", tables::misc->newTermMaterials, [this](int item) { choose(item); });
     showCells("presents", tables::newTermGift->giftIDs(), [this](int item) {
@@ -98,7 +98,7 @@ class NewTermWindow : public BaseWindow {
   void choose(int item) {
     std::vector<int> chosen = chosen_.size() == slots ? std::vector<int>() : chosen_;
     chosen.push_back(item);
-    if (!canPay({{item, std::ranges::count(chosen, item)}})) return;
+    if (!checkFunds({{item, std::ranges::count(chosen, item)}})) return;
     chosen_ = std::move(chosen);
     showState();
   }
@@ -115,7 +115,7 @@ class NewTermWindow : public BaseWindow {
       most = std::min(most, held(item) / static_cast<int>(std::ranges::count(chosen_, item)));
     }
     askCount(*this,
-             {.item = present, .isMade = true, .most = most, .okCaption = tr("NEW_TERM_MAKE")},
+             {.item = present, .goesIntoBag = true, .most = most, .okCaption = tr("NEW_TERM_MAKE")},
              [this, present](int count, const Done& done) {
                term_.makePresent(present, count, ifOk([this, count, done] {
                                    done();

@@ -34,7 +34,7 @@ class NewTermsModel : public EventModel {
   Request<int> getPresent{*this,
                           mid::NEW_TERMS_GET_CONNECTION_GIFT,
                           {"id"},
-                          [this](Ask& ask, int id) { ask.onOk(takes(id)); },
+                          [this](Ask& ask, int id) { ask.onOk(claims(id)); },
                           grants};
 
   // Their replies are for whoever asks.

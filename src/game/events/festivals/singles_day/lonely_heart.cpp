@@ -1,7 +1,7 @@
 #include "base/text/progress.h"
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/battle/team/select_team_window.h"
@@ -65,12 +65,12 @@ Value whatWasDone(const Fight& fight) {
 }
 
 const Registered<BattleMode> heartFights{
-    endsBy({.types = {CampaignType::SINGLE_DAY},
-            .report = whatWasDone,
-            .tellsExits = false,
-            .finish = [](Fight& fight, const Value&, const Value& record) {
-              finishSingleDayBattle(fight, record);
-            }})};
+    makeBattleMode({.types = {CampaignType::SINGLE_DAY},
+                    .report = whatWasDone,
+                    .reportsExits = false,
+                    .finish = [](Fight& fight, const Value&, const Value& record) {
+                      finishSingleDayBattle(fight, record);
+                    }})};
 
 // "single_day_battle_result": tells the server of the fight, and then how much is still missing.
 class SingleDayBattleResultWindow : public BaseWindow {

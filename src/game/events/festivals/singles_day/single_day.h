@@ -37,7 +37,7 @@ class SingleDay : public EventModel {
   enum Removal { None, AskedByPlayer, AskedByFellow };
   // A companion who stays silent for so long can be left without an answer.
   static constexpr int64_t secondsOfSilence = 3600;
-  static constexpr size_t mostAsked = 5;  // at a time
+  static constexpr size_t maxApplications = 5;  // at a time
   // What a notice tells of.
   enum News { NewApply = 1, Accepted, Refused, ShareDone, AsksToPart, Parted, StaysTogether };
 

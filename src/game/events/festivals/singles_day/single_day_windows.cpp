@@ -1,6 +1,6 @@
 #include "base/requests/push.h"
 #include "base/tables/misc.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/festivals/singles_day/single_day.h"
 #include "game/events/festivals/singles_day/single_day_tables.h"
 #include "game/home/restore.h"
@@ -211,7 +211,7 @@ class SingleDayWindow : public BaseWindow {
                                 ifOk([this, done] { pairs_.getApplyList(source_ == Asks, done); }));
     }
     const auto refused = [this](const Value& reply) {
-      const bool wasEnough = pairs_.applyList["send_list"].size() >= SingleDay::mostAsked;
+      const bool wasEnough = pairs_.applyList["send_list"].size() >= SingleDay::maxApplications;
       if (reply.has("error_code") && wasEnough) toast(tr("SINGLE_DAY_ASKED_ENOUGH"));
     };
     pairs_.applyFellow(id, ifOk([this, done] { pairs_.getApplyList(false, done); }, refused));
@@ -327,17 +327,18 @@ class SingleDayWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openAskedRanking(*this, {.title = "RANKING_LIST", .window = "single_day_ranks"},
-                     std::cref(pairs_.getRankInfo), [this](const Value& reply) {
-                       Ranking ranking = usualRanking(reply, "privity", tr("SINGLE_DAY_HEARTS"),
-                                                      letters::privity(pairs_.details()));
-                       ranking.decorate = [](LayoutHost& row, const Value& record, int) {
-                         if (!record.has("fellow_name")) return;
-                         row.setTexts({{"name_txt", tr("SINGLE_DAY_PAIR", record["player_name"],
-                                                       record["fellow_name"])}});
-                       };
-                       return ranking;
-                     });
+    openLoadedRanking(
+        *this, {.title = "RANKING_LIST", .window = "single_day_ranks"},
+        std::cref(pairs_.getRankInfo), [this](const Value& reply) {
+          Ranking ranking = rankingFromReply(reply, "privity", tr("SINGLE_DAY_HEARTS"),
+                                             letters::privity(pairs_.details()));
+          ranking.decorate = [](LayoutHost& row, const Value& record, int) {
+            if (!record.has("fellow_name")) return;
+            row.setTexts({{"name_txt",
+                           tr("SINGLE_DAY_PAIR", record["player_name"], record["fellow_name"])}});
+          };
+          return ranking;
+        });
   }
 
   SingleDay& pairs_ = model<SingleDay>();
@@ -355,7 +356,7 @@ void load(Done done) { model<SingleDay>().load(std::move(done)); }
 const Registered<Feature> benches{{.name = "single_day", .load = load}};
 
 const Registered<ReopenAfterBattle> backToTheBenches{
-    {.names = {"single_day"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"single_day"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::SingleDay}});
        openFeature("single_day");
      }}};

@@ -50,7 +50,7 @@ void SnowActivity::grow(int64_t exp) {
   change([&](Value& details) {
     details.edit("snowman_info").set("exp", exp).set("lev", snowman->getLevel());
   });
-  if (before < snowman->getLevel()) activityList().lookAt(activity);
+  if (before < snowman->getLevel()) activityList().reloadQuietly(activity);
 }
 
 void SnowActivity::addAttr(const std::vector<int>& lumps, Done done) {
@@ -96,7 +96,7 @@ void SnowActivity::fightResult(const Value& told, Done done) {
       .spend(tables::misc->snowmanChallengeItem, 1)
       .onOk([this](const Value& reply) {
         take(battleResultInfo_, reply["arena_info"]);
-        activityList().lookAt(activity);
+        activityList().reloadQuietly(activity);
       })
       .then(std::move(done));
 }

@@ -4,8 +4,8 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/common/parade.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/window.h"
@@ -136,11 +136,11 @@ class SnowBallWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "snow_ball_ranks"},
         [this](Done done) { balls_.getRankList(std::move(done)); },
         [this](const Value&) {
-          return usualRanking(balls_.rankInfo(), "score", tr("SNOW_BALL_HITS"), balls_.score());
+          return rankingFromReply(balls_.rankInfo(), "score", tr("SNOW_BALL_HITS"), balls_.score());
         });
   }
 

@@ -1,7 +1,7 @@
 #include "base/names/constants.h"
 #include "base/tables/misc.h"
 #include "game/arenas/common/record_list.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/festivals/snow/snow_activity.h"
 #include "game/events/festivals/snow/snow_fight.h"
 #include "game/events/festivals/snow/snow_tables.h"
@@ -69,12 +69,12 @@ class SnowBattleWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "snow_ranks"},
         [this](Done done) { snow_.getRankInfo(std::move(done)); },
         [this](const Value&) {
-          return usualRanking(snow_.rankInfo(), "points", tr("ACTIVITY_RANK_POINTS"),
-                              snow_.points());
+          return rankingFromReply(snow_.rankInfo(), "points", tr("ACTIVITY_RANK_POINTS"),
+                                  snow_.points());
         });
   }
 
@@ -114,7 +114,7 @@ void replay(ArenaRecordWindow& window, const Value& record) {
     model<SnowActivity>().getReport(record["report_key"].text(), std::move(done));
   };
   window.cache.fetch(window, record["id"], ask, [&window, record](const Value& report) {
-    ReplayOptions options = window.comingBack();
+    ReplayOptions options = window.replayOptions();
     options.params = {{"campaignType", CampaignType::SNOW},
                       {"battleID", MapBattleID::SNOW_ACTIVITY}};
     replayRecord(report, isDataOnly, record["is_attack"].toInt() != 1, options);

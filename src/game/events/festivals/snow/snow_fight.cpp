@@ -61,18 +61,18 @@ Value resultOf(const Fight& fight) {
           {"report", toJson(writeReport(fight.battle()))}};
 }
 
-const Registered<BattleMode> snowFights{
-    endsBy({.types = {CampaignType::SNOW},
-            .send = [](const Value& told,
-                       Done done) { model<SnowActivity>().fightResult(told, std::move(done)); },
-            .report = resultOf,
-            .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); },
-            .finish =
-                [](Fight& fight, const Value& reply, const Value&) {
-                  if (!fight.params["isShowResult"]) return finishBattle(fight);
-                  openEndWindow(fight, {"snow_battle_result",
-                                        Value(reply).set("isWin", fight.getBattleStar() > 0)});
-                }})};
+const Registered<BattleMode> snowFights{makeBattleMode(
+    {.types = {CampaignType::SNOW},
+     .send = [](const Value& told,
+                Done done) { model<SnowActivity>().fightResult(told, std::move(done)); },
+     .report = resultOf,
+     .addRewards = [](FightRewards& rewards, const Value& reply) { rewards.add(reply["awards"]); },
+     .finish =
+         [](Fight& fight, const Value& reply, const Value&) {
+           if (!fight.params["isShowResult"]) return finishBattle(fight);
+           openEndWindow(
+               fight, {"snow_battle_result", Value(reply).set("isWin", fight.getBattleStar() > 0)});
+         }})};
 
 // "snow_battle_result" {isWin, awards}
 class SnowBattleResultWindow : public BaseWindow {
@@ -94,7 +94,7 @@ class SnowBattleResultWindow : public BaseWindow {
 WINDOW(SnowBattleResultWindow)
 
 const Registered<ReopenAfterBattle> backToTheField{
-    {.names = {"snow_battle"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"snow_battle"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::SnowActivity}});
        openFeature("snow_battle");
      }}};

@@ -63,7 +63,7 @@ void formatNewHeros(const std::vector<Ref<Hero>>& heroes, int level, int color) 
                               .first = HeroStandard::Never,
                               .second = HeroStandard::Never,
                               .enchanting = HeroStandard::None,
-                              .hasWholeLevels = true};
+                              .includesSkillExtra = true};
   for (const Ref<Hero>& hero : heroes) {
     hero->setSkinInfo(0);
     hero->setInscriptItems({});

@@ -2,7 +2,7 @@
 #include "base/tables/item.h"
 #include "base/tables/misc.h"
 #include "engine/core/random.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/common/parade.h"
 #include "game/events/festivals/summer/summer.h"
 #include "game/events/festivals/summer/summer_tables.h"
@@ -89,12 +89,12 @@ class SummerFishWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "summer_ranks"},
         [this](Done done) { summer_.getGoldfishRankList(std::move(done)); },
         [this](const Value&) {
-          return usualRanking(summer_.fishingRankInfo(), "total_point", tr("ACTIVITY_RANK_POINTS"),
-                              summer_.totalPoint());
+          return rankingFromReply(summer_.fishingRankInfo(), "total_point",
+                                  tr("ACTIVITY_RANK_POINTS"), summer_.totalPoint());
         });
   }
 

@@ -5,7 +5,7 @@
 #include "game/arenas/common/report_replay.h"
 #include "game/battle/rules/battle_table.h"
 #include "game/battle/team/select_team_window.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/festivals/summer/summer.h"
 #include "game/events/festivals/summer/summer_tables.h"
 #include "game/home/restore.h"
@@ -133,7 +133,7 @@ class SummerQuizWindow : public BaseWindow {
   void revive() {
     const bool isUp = summer_.climb()["revive_at"].integer() <= serverTime().getServerTime();
     if (isUp) return summer_.quizRevive();
-    if (canPay({{CRYSTAL_ICON, tables::misc->summerQuizReviveCost}})) summer_.quizRevive();
+    if (checkFunds({{CRYSTAL_ICON, tables::misc->summerQuizReviveCost}})) summer_.quizRevive();
   }
 
   // -- The Pond King
@@ -153,12 +153,12 @@ class SummerQuizWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "summer_quiz_ranks"},
         [this](Done done) { summer_.getQuizRankList(std::move(done)); },
         [this](const Value&) {
-          return usualRanking(summer_.quizRankInfo(), "point", tr("ACTIVITY_RANK_POINTS"),
-                              summer_.climb()["point"].integer());
+          return rankingFromReply(summer_.quizRankInfo(), "point", tr("ACTIVITY_RANK_POINTS"),
+                                  summer_.climb()["point"].integer());
         });
   }
 
@@ -205,7 +205,7 @@ SELECT_TEAM(SummerSelectTeam, SelectTeamType::SUMMER)
 
 const Registered<ReopenAfterBattle> backToTheStair{
     {.names = {"summer_quiz"},
-     .open = [](const LeftWindow&, const Value&) { openFeature("summer_quiz"); }}};
+     .open = [](const SuspendedWindow&, const Value&) { openFeature("summer_quiz"); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -180,7 +180,7 @@ void Summer::getQuizRankList(Done done) {
 static const OnPush topReached{
     Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, [](const Value& notice) {
       const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();
-      const auto tell = [notice] { Broadcasts::ofActivity(Activities::Summer, notice); };
+      const auto tell = [notice] { Broadcasts::dispatchToActivity(Activities::Summer, notice); };
       if (wait <= 0) return tell();
       scheduler().once(static_cast<double>(wait), model<Summer>(), tell);
     }};

@@ -23,7 +23,7 @@ const Registered<Feature> hut{{.name = "summer_fish", .load = load}};
 const Registered<Feature> stair{{.name = "summer_quiz", .load = load}};
 
 const Registered<ReopenAfterBattle> backToTheShore{
-    {.names = {"summer_main"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"summer_main"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::Summer}});
        openFeature("summer_main");
      }}};

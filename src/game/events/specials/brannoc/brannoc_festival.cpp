@@ -101,7 +101,7 @@ void BrannocFestival::playChangeTeam() {
   offer(*this,
         {.cost = {{CRYSTAL_ICON, price}},
          .words = tr("SURE_COST_CHANGE_GROUP", price),
-         .comparesFirst = true},
+         .checksFundsFirst = true},
         [this] { buyAndSelectTeam(); });
 }
 

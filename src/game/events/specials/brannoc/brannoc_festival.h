@@ -92,21 +92,21 @@ class BrannocFestival : public EventModel {
   // -- The stalls
 
   Request<int> exchangeItems{
-      *this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, takesRow(activity, stall::Goods)};
+      *this, mid::BRANNOC_EXCHANGE_ITEMS, {"id"}, claimsRow(activity, stall::Goods)};
   Request<int> shopExchange{*this,
                             mid::BRANNOC_SHOP_EXCHANGE,
                             {"id"},
-                            takesRow(activity, stall::Stars),
+                            claimsRow(activity, stall::Stars),
                             keeps("lucky_star")};
   Request<int> brannocGetCard{*this,
                               mid::BRANNOC_GET_CARD,
                               {"id"},
-                              takesRow(activity, stall::Ostrel),
+                              claimsRow(activity, stall::Ostrel),
                               keeps("ostrel_times")};
   Request<int> exchangeBrannocsp{*this,
                                  mid::EXCHANGE_BRANNOCSP,
                                  {"id"},
-                                 takesRow(activity, stall::Brannocsp),
+                                 claimsRow(activity, stall::Brannocsp),
                                  keeps("brannocsp_times")};
   // Mends a torn ticket, which is worth something again.
   Request<> repair{*this, mid::BRANNOC_REPAIR, {}, payTornTicket, grants};

@@ -1,6 +1,6 @@
 #include "base/tables/misc.h"
 #include "game/arenas/common/record_list.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/specials/brannoc/brannoc_festival.h"
 #include "game/events/specials/brannoc/fair_bar.h"
 #include "game/events/specials/brannoc/fair_tables.h"
@@ -81,14 +81,14 @@ class BrannocCampusWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(*this, {.title = "BRANNOC_RANKS"}, std::cref(fair_.getRankInfo),
-                     [](const Value& reply) {
-                       return Ranking{.players = reply["rank_list"],
-                                      .place = "rank",
-                                      .score = "score",
-                                      .scoreTitle = tr("JIFEN_TIP"),
-                                      .own = reply["self_rank"]};
-                     });
+    openLoadedRanking(*this, {.title = "BRANNOC_RANKS"}, std::cref(fair_.getRankInfo),
+                      [](const Value& reply) {
+                        return Ranking{.players = reply["rank_list"],
+                                       .place = "rank",
+                                       .score = "score",
+                                       .scoreTitle = tr("JIFEN_TIP"),
+                                       .own = reply["self_rank"]};
+                      });
   }
 
   BrannocFestival& fair_ = model<BrannocFestival>();

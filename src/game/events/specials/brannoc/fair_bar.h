@@ -11,7 +11,7 @@ namespace vyn {
 inline std::vector<EcoSlot> fairMoney() {
   return {{.money = "brannoc_coin"},
           {tables::misc->brannocMatchTicket},
-          {.type = EconomicType::CRYSTAL, .isAdd = true}};
+          {.type = EconomicType::CRYSTAL, .hasAddButton = true}};
 }
 
 }  // namespace vyn

@@ -10,7 +10,7 @@ std::vector<Ref<Hero>> festivalTeam(const std::vector<int>& tableIDs) {
                               .level = tables::misc->regionHeroLevel,
                               .color = tables::misc->regionHeroColor,
                               .star = 5,
-                              .forgetsTraining = true};
+                              .resetsTraining = true};
   std::vector<Ref<Hero>> team;
   for (int id : tableIDs) team.push_back(Hero::fromTable(id, {{"partner_id", id}}));
   standard.applyToAll(team);

@@ -50,7 +50,7 @@ class BrannocStoryWindow : public TalkWindow {
     showLine(withPlayerName(story_->dialog(row)));
     showName(side, speakerOf(story_->name(row)));
     const Ref<Node> speaker = setPortrait(side, story_->img(row));
-    lightSpeaker(side);
+    highlightSpeaker(side);
     showExpression(side, tables::schoolStoryExpression->expression(story_->expression(row)));
     if (speaker && story_->trends(row) == 1) {
       speaker->run(sequence(moveBy(0.12, {0, 26}), moveBy(0.12, {0, -26})));

@@ -201,7 +201,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
                                                       {"battleID", MapBattleID::FERROW_ENEMY},
                                                       {"awards", reply["awards"]}});
     if (!replay) return selfPlayer().showRewards(reply["awards"]);
-    returnTo("ferrow_new_adventure");
+    setReturnWindow("ferrow_new_adventure");
     pushBattleScene(*replay);
   }
 
@@ -216,7 +216,7 @@ class FerrowNewAdventureWindow : public BaseWindow {
 WINDOW(FerrowNewAdventureWindow)
 
 BattleMode roadFight() {
-  BattleMode mode = endsBy({.types = {CampaignType::FERROW_ENEMY}, .endsReplays = true});
+  BattleMode mode = makeBattleMode({.types = {CampaignType::FERROW_ENEMY}, .endsReplays = true});
   mode.maps = [](const BattleParams&) { return std::vector{model<FerrowFestival>().coast()}; };
   return mode;
 }

@@ -20,7 +20,7 @@ MODEL(FerrowFestival)
 namespace {
 
 // Provisions left over at the end of a walk are lost.
-Value provisionsLeft(const Value&) { return allOf(tables::ferrowShop->ids()); }
+Value provisionsLeft(const Value&) { return ownedAmounts(tables::ferrowShop->ids()); }
 Value provisionsLeftIfHome(const Value& reply) {
   const bool isHome =
       reply["is_complete"].toInt() == 1 || hasValue(reply["base_info"]["is_on_road"], 0);
@@ -42,7 +42,7 @@ std::vector<Ref<Hero>> FerrowFestival::getMemberHeros() const {
     const bool isLent = member["partner_type"].toInt() == ferrow::LentHero || !own;
     const Ref<Hero> copy =
         isLent ? ferrow::lentMember(tableID, false).as<Hero>() : Hero::from(own->toParams());
-    if (!isLent) ferrow::train(*copy);
+    if (!isLent) ferrow::equaliseStrength(*copy);
     copy->notes.set("type", isLent ? LeftMenuType::RENT_HERO : LeftMenuType::SELF_HERO);
     copy->notes.set("member", member);
     heroes.push_back(copy);
@@ -58,7 +58,7 @@ Ref<Pet> FerrowFestival::getMemberPet() const {
         isLent ? Ref<Pet>() : selfPlayer().getPetByID(member["partner_id"].integer());
     if (!own) return ferrow::lentMember(member["table_id"].toInt(), true).as<Pet>();
     const Ref<Pet> copy = Pet::from(own->toParams());
-    ferrow::train(*copy);
+    ferrow::equaliseStrength(*copy);
     return copy;
   }
   return {};
@@ -92,7 +92,7 @@ std::vector<int> FerrowFestival::front() const {
     if (isInTable(standing, member)) chosen.push_back(member);
   }
   if (!chosen.empty()) return chosen;
-  standing.resize(std::min<size_t>(standing.size(), ferrow::mostFighters));
+  standing.resize(std::min<size_t>(standing.size(), ferrow::maxFighters));
   return standing;
 }
 
@@ -227,7 +227,7 @@ void FerrowFestival::selectBranch(Done done) {
 
 // The reply names the next dialogue only where the server has drawn it at random.
 void FerrowFestival::selectDialog(int index, Done done) {
-  const int chosen = nth(ferrow::waysOn(getEventID(), dialogue()), index);
+  const int chosen = nth(ferrow::nextDialogues(getEventID(), dialogue()), index);
   ask(mid::FERROW_SELECT_DIALOG, {{"index", index}})
       .onOk(keeps("map_info", "base_info"))
       .onOk([this, chosen](const Value& reply) {
@@ -327,7 +327,7 @@ void FerrowFestival::summon(int chest, bool tenTimes, Done done) {
 void FerrowFestival::changeSummonType(int chest, Done done) {
   ask(mid::FERROW_CHANGE_SUMMON_TYPE, {{"summon_type", chest}})
       .onOk([this, chest](const Value&) {
-        activityList().takeDetails(activity, {{"summon_info.white", chest}});
+        activityList().mergeDetails(activity, {{"summon_info.white", chest}});
       })
       .then(std::move(done));
 }

@@ -1,9 +1,9 @@
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/road.h"
-#include "game/modes/common/trained_team.h"
+#include "game/modes/common/standardised_team.h"
 #include "game/ui/window.h"
 #include "names/CampaignType.h"
 #include "names/event.h"
@@ -13,14 +13,14 @@ namespace vyn {
 namespace {
 
 // The player's heroes, at the strength that all have by the lighthouse.
-class FerrowSelectTeam : public TrainedSelectTeam {
+class FerrowSelectTeam : public StandardisedSelectTeam {
   void readParams(const Value& params) override {
-    most_ = static_cast<size_t>(params["most_heroes"].toInt(ferrow::mostFighters));
-    TrainedSelectTeam::readParams(params);
+    maxHeroes_ = static_cast<size_t>(params["most_heroes"].toInt(ferrow::maxFighters));
+    StandardisedSelectTeam::readParams(params);
   }
   bool checkClickNewAvatar(const Hero& hero) const override {
-    if (selectedHeros().size() < most_) return SelectTeamWindow::checkClickNewAvatar(hero);
-    toast(tr("FERROW_MOST_HEROES", most_));
+    if (selectedHeros().size() < maxHeroes_) return SelectTeamWindow::checkClickNewAvatar(hero);
+    toast(tr("FERROW_MOST_HEROES", maxHeroes_));
     return false;
   }
 };
@@ -36,12 +36,12 @@ class FerrowDamageWindow : public BaseWindow {
 };
 WINDOW(FerrowDamageWindow)
 
-const Registered<BattleMode> lampEater{endsBy(
+const Registered<BattleMode> lampEater{makeBattleMode(
     {.types = {CampaignType::FERROW_BOSS},
      .send = [](const Value& told,
                 Done done) { model<FerrowFestival>().fightBoss(told, std::move(done)); },
      .report = bossReport,
-     .gains = [](Win&, const Value&) {},  // the house shows it
+     .addRewards = [](FightRewards&, const Value&) {},  // the house shows it
      .finish =
          [](Fight& fight, const Value&, const Value& told) {
            openEndWindow(fight, {"ferrow_damage_wnd", {{"damage", told["damage"].integer()}}});
@@ -52,12 +52,13 @@ Value noteReport(const Fight& fight) {
           {"formation", fight.params["fightParams"]["formation"]},
           {"pet_id", petIDOf(fight)}};
 }
-const Registered<BattleMode> noteFights{
-    endsBy({.types = {CampaignType::FERROW_NOTE},
-            .send = [](const Value& told,
-                       Done done) { model<FerrowFestival>().completeTask(told, std::move(done)); },
-            .report = noteReport,
-            .gains = [](Win& win, const Value& reply) { win.add(reply["awards"]); }})};
+const Registered<BattleMode> noteFights{makeBattleMode(
+    {.types = {CampaignType::FERROW_NOTE},
+     .send = [](const Value& told,
+                Done done) { model<FerrowFestival>().completeTask(told, std::move(done)); },
+     .report = noteReport,
+     .addRewards = [](FightRewards& rewards,
+                      const Value& reply) { rewards.add(reply["awards"]); }})};
 
 }  // namespace
 }  // namespace vyn

@@ -52,7 +52,7 @@ class FerrowMainWindow : public BaseWindow {
     const std::vector<Ref<Hero>> party = road_.getMemberHeros();
     showParty(*list("members"), party, false);
     showWalkers(party);
-    for (size_t slot = 1; slot <= ferrow::mostFighters; ++slot) {
+    for (size_t slot = 1; slot <= ferrow::maxFighters; ++slot) {
       setShown({{"slot_" + std::to_string(slot), slot > party.size()}});
     }
     for (int point = 1; BaseNode * stop : stops_) showStop(*stop, point++);
@@ -122,7 +122,7 @@ class FerrowMainWindow : public BaseWindow {
     if (road_.isOnRoad()) return openFeature("ferrow_new_adventure");
     if (road_.getMemberInfos().empty()) return chooseParty(*this);
     if (!road_.hasEnergyFor(tables::misc->ferrowForestCost)) return recover();
-    if (!canPay({{MANA_ICON, priceOfHelpers()}})) return;
+    if (!checkFunds({{MANA_ICON, priceOfHelpers()}})) return;
     const auto setOut = [this] {
       road_.startAdventure(ifOk([this] {
         isBack_ = false;

@@ -23,7 +23,7 @@ void sendForward(FerrowFestival& road, int member) {
   if (std::erase(front, member) > 0) {
     if (front.empty()) return toast(tr("FERROW_FRONT_EMPTY"));
   } else {
-    if (front.size() >= ferrow::mostFighters) return toast(tr("FERROW_FRONT_FULL"));
+    if (front.size() >= ferrow::maxFighters) return toast(tr("FERROW_FRONT_FULL"));
     front.push_back(member);
   }
   road.setFront(front);

@@ -100,7 +100,7 @@ void openStall(BaseWindow& asker) {
             .buy = [&road](const Goods& goods, int count,
                            Done done) { road.buyShopItems(goods.id, count, done); },
             .steps = {ExchangeShop::Affordable, ExchangeShop::Count},
-            .tooDear = "FERROW_FEW_SHELLS",
+            .tooExpensive = "FERROW_FEW_SHELLS",
             .adjustCount =
                 [](CountDialog& dialog, const Goods&) {
                   dialog.most = [most = dialog.most.get] { return std::min(most(), roomInBag()); };

@@ -10,13 +10,13 @@
 
 namespace vyn::ferrow {
 
-void train(Unit& copy) { HeroStandard{}.apply(copy); }
+void equaliseStrength(Unit& copy) { HeroStandard{}.apply(copy); }
 
 Ref<Unit> lentMember(int tableID, bool isPet) {
   constexpr int stars = 5;
   const Ref<Unit> lent = isPet ? Ref<Unit>(Pet::uncollected(tableID, {{"star", stars}}))
                                : Ref<Unit>(Hero::uncollected(tableID, {{"star", stars}}));
-  train(*lent);
+  equaliseStrength(*lent);
   return lent;
 }
 
@@ -53,7 +53,7 @@ void meet(Value& details, int event) {
            {{"event_id", event}, {"state", Here}});
 }
 
-const std::vector<int>& waysOn(int event, int dialogue) {
+const std::vector<int>& nextDialogues(int event, int dialogue) {
   return dialogue == 0 ? tables::ferrowMazeEvent->dialog(event)
                        : tables::ferrowEventDialog->next(dialogue);
 }

@@ -22,7 +22,7 @@ class Unit;
 
 namespace ferrow {
 
-constexpr int roadLength = 10, mostFighters = 5;
+constexpr int roadLength = 10, maxFighters = 5;
 constexpr int lanternVip = 4;  // from this VIP level on a second look ahead is free
 
 enum PartnerType { OwnHero = 1, OwnPet, LentPet, LentHero };
@@ -45,10 +45,10 @@ int pointOn(const Value& map);
 void meet(Value& details, int event);
 // The dialogues among which the party chooses: after the one that is shown, or the event's first
 // ones.
-const std::vector<int>& waysOn(int event, int dialogue);
+const std::vector<int>& nextDialogues(int event, int dialogue);
 
 // Gives a copy the strength at which everybody walks.
-void train(Unit& copy);
+void equaliseStrength(Unit& copy);
 // One whom the friends of the lighthouse lend.
 Ref<Unit> lentMember(int tableID, bool isPet);
 

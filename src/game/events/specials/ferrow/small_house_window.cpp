@@ -5,7 +5,7 @@
 #include "game/activities/draws/draw_result.h"
 #include "game/activities/draws/event_draw.h"
 #include "game/battle/rules/battle_table.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/specials/ferrow/ferrow_festival.h"
 #include "game/events/specials/ferrow/ferrow_tables.h"
 #include "game/events/specials/ferrow/small_house.h"
@@ -76,14 +76,14 @@ class FerrowSmallHouseWindow : public BaseWindow {
   }
 
   void showRanks() {
-    openAskedRanking(*this, {.title = "RANKING_LIST"}, std::cref(house_.getRankList),
-                     [this](const Value& reply) {
-                       return Ranking{.players = reply["rank_list"],
-                                      .score = "damage",
-                                      .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
-                                      .own = {{"rank", reply["rank"]},
-                                              {"damage", house_.getLocalBossInfo()["damage"]}}};
-                     });
+    openLoadedRanking(*this, {.title = "RANKING_LIST"}, std::cref(house_.getRankList),
+                      [this](const Value& reply) {
+                        return Ranking{.players = reply["rank_list"],
+                                       .score = "damage",
+                                       .scoreTitle = tr("FERROW_DAMAGE_TITLE"),
+                                       .own = {{"rank", reply["rank"]},
+                                               {"damage", house_.getLocalBossInfo()["damage"]}}};
+                      });
   }
 
   // -- The sea chests
@@ -101,14 +101,14 @@ class FerrowSmallHouseWindow : public BaseWindow {
              [this] { return tr(isBlack_ ? "FERROW_BLACK_CHEST" : "FERROW_WHITE_CHEST", keys()); },
          .buttons = {{.caption = "FERROW_OPEN_ONE",
                       .action = [this] { unlock(false); },
-                      .isLit = [this] { return keys() >= 1; },
+                      .isEnabled = [this] { return keys() >= 1; },
                       .price =
                           [this] {
                             return Reward{ferrow::keyOf(chest()), 1};
                           }},
                      {.caption = "FERROW_OPEN_TEN",
                       .action = [this] { unlock(true); },
-                      .isLit = [this] { return keys() >= 10; },
+                      .isEnabled = [this] { return keys() >= 10; },
                       .price =
                           [this] {
                             return Reward{ferrow::keyOf(chest()), 10};
@@ -158,7 +158,7 @@ class FerrowSmallHouseWindow : public BaseWindow {
   static ExchangeShop forOil(const std::string& shop) {
     ExchangeShop goods = shopOfSteps(Activities::FerrowFestival, shop, {});
     goods.moneyItem = ferrow::lampOil;
-    goods.tooDear = "FERROW_LITTLE_OIL";
+    goods.tooExpensive = "FERROW_LITTLE_OIL";
     return goods;
   }
 

@@ -43,7 +43,7 @@ const Registered<Activity> lighthouseRoad{
      }}};
 
 // The first time that the party reaches the lighthouse, a talk leads to its small house.
-void backOnRoad(const LeftWindow&, const Value&) {
+void backOnRoad(const SuspendedWindow&, const Value&) {
   const FerrowFestival& road = model<FerrowFestival>();
   if (!road.checkIsComplete()) return openFeature("ferrow_new_adventure");
   if (!road.checkIsFirstComplete()) return openFeature("ferrow_main_wnd", {{"is_complete", true}});
@@ -54,7 +54,7 @@ const Registered<ReopenAfterBattle> afterRoadFight{
     {.names = {"ferrow_new_adventure"}, .load = load, .open = backOnRoad}};
 
 // The Lamp Eater's gifts are shown once it has let go of them.
-void backInHouse(const LeftWindow&, const Value&) {
+void backInHouse(const SuspendedWindow&, const Value&) {
   FerrowFestival& house = model<FerrowFestival>();
   const auto open = [] { openFeature("ferrow_small_house"); };
   if (!house.checkShowBossAward()) return open();

@@ -16,8 +16,9 @@ MODEL(PopularityContest)
 PopularityContest::PopularityContest() : EventModel(Activities::PopularityContest) {}
 
 static const OnPush votesOfOthers{
-    Push::WorldNotice, NoticeType::POPULARITY_CONTEST,
-    [](const Value& notice) { Broadcasts::ofActivity(Activities::PopularityContest, notice); }};
+    Push::WorldNotice, NoticeType::POPULARITY_CONTEST, [](const Value& notice) {
+      Broadcasts::dispatchToActivity(Activities::PopularityContest, notice);
+    }};
 
 int64_t PopularityContest::getStageEndtime() const {
   const auto& time = tables::activityVoteTimeline->time(getStage());
@@ -27,7 +28,7 @@ int64_t PopularityContest::getStageEndtime() const {
 
 // -- The list
 
-void PopularityContest::turnOrder() {
+void PopularityContest::toggleSortOrder() {
   order_ =
       order_ == PopularityShowOrder::DOWN ? PopularityShowOrder::UP : PopularityShowOrder::DOWN;
 }

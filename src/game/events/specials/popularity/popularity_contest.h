@@ -29,7 +29,7 @@ class PopularityContest : public EventModel {
   int getCurrentIndex() const { return startPos_ + static_cast<int>(pollInfo_.size()); }
   static int getTotal() { return static_cast<int>(tables::activityVotePartner->ids().size()); }
   int getOrder() const { return order_; }  // of PopularityShowOrder
-  void turnOrder();
+  void toggleSortOrder();
   void clear();  // back to the first page, the best first
   // Where a page of PopularityLoadDataType begins; nothing where there is none.
   std::optional<int> startOf(int loadType) const;

@@ -63,7 +63,7 @@ class PopularityContestWindow : public BaseWindow {
     });
     onTap("after", [this] { turnTo(PopularityLoadDataType::BACK); });
     onTap("order", [this] {
-      contest_.turnOrder();
+      contest_.toggleSortOrder();
       turnTo(PopularityLoadDataType::NONE);
     });
     onTap("search", [this] { search(); });

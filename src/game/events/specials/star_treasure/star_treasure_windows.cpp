@@ -5,7 +5,7 @@
 #include "game/events/specials/star_treasure/star_treasure.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/exchange_shop.h"
-#include "game/ui/rewards/shaded.h"
+#include "game/ui/rewards/dimmed.h"
 #include "game/ui/window.h"
 
 namespace vyn {
@@ -68,7 +68,7 @@ class StarTreasureWindow : public BaseWindow {
       const Reward reward{item, starTreasure::specialCount(floor, item)};
       showRewards(*cell.node("icon"), {reward});
       cell.setShown({{"done", stars_.isFound(item)}});
-      setShaded(*cell.node("icon"), stars_.isFound(item));
+      setDimmed(*cell.node("icon"), stars_.isFound(item));
     });
   }
 

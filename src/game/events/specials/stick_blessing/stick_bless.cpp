@@ -6,8 +6,8 @@
 #include "game/activities/centre/activities_table.h"
 #include "game/activities/centre/award_list.h"
 #include "game/activities/wishes/ranked_activity.h"
-#include "game/events/common/asked_ranking.h"
 #include "game/events/common/daily_finds.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/common/row_prizes.h"
 #include "game/state/backpack/item_count.h"
 #include "game/state/player/broadcasts.h"
@@ -104,11 +104,11 @@ const Registered<Activity> album{withDailyFinds(
     {.id = Activities::StickBless,
      .steps = setsAndShop,
      .entries = {{.text = "STICKERS_GO", .feature = "stick_bless"},
-                 {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isToRead = true}},
+                 {.text = "ACTIVITY_PRIZES", .feature = "activity_prizes", .isInfoOnly = true}},
      .status = [](const Value&) { return tr("STICKERS_SHEETS", sheets()); }})};
 
 const OnPush luckOfOthers{Push::WorldNotice, NoticeType::STICK_BLESS, [](const Value& notice) {
-                            Broadcasts::ofActivity(Activities::StickBless, notice);
+                            Broadcasts::dispatchToActivity(Activities::StickBless, notice);
                           }};
 
 const Registered<RankedActivity> collectors{
@@ -234,13 +234,13 @@ class StickBlessWindow : public BaseWindow {
   }
 
   void openRanks() {
-    openAskedRanking(*this, {.title = "ACTIVITY_RANKS", .window = "sticker_ranks"},
-                     std::cref(album_.stickBlessRank), [this](const Value& reply) {
-                       Ranking ranking =
-                           usualRanking(reply, "score", tr("STICKERS_POINTS"), album_.total());
-                       ranking.players = reply["rank_info"];
-                       return ranking;
-                     });
+    openLoadedRanking(*this, {.title = "ACTIVITY_RANKS", .window = "sticker_ranks"},
+                      std::cref(album_.stickBlessRank), [this](const Value& reply) {
+                        Ranking ranking =
+                            rankingFromReply(reply, "score", tr("STICKERS_POINTS"), album_.total());
+                        ranking.players = reply["rank_info"];
+                        return ranking;
+                      });
   }
 
   StickBless& album_ = model<StickBless>();

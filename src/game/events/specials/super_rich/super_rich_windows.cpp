@@ -1,7 +1,7 @@
 #include "base/names/window_names.h"
 #include "base/tables/misc.h"
 #include "base/widgets/price_button.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/specials/super_rich/square_view.h"
 #include "game/events/specials/super_rich/super_rich.h"
 #include "game/events/specials/super_rich/super_rich_tables.h"
@@ -36,10 +36,10 @@ class SuperRichMainWindow : public BaseWindow {
     onTap("btn_card", [this] { useCard(); });
     onTap("btn_shop", [this] { openStore(ActivityRichShopTable::Stamps); });
     onTap("btn_rank", [this] {
-      openAskedRanking(*this, {.title = "RANKING_LIST", .window = "super_rich_rank"},
-                       std::cref(square_.monopolyRankList), [](const Value& reply) {
-                         return usualRanking(reply, "stamps", tr("SUPER_RICH_EARNED"));
-                       });
+      openLoadedRanking(*this, {.title = "RANKING_LIST", .window = "super_rich_rank"},
+                        std::cref(square_.monopolyRankList), [](const Value& reply) {
+                          return rankingFromReply(reply, "stamps", tr("SUPER_RICH_EARNED"));
+                        });
     });
     onTap("btn_errand", [this] { square_.monopolyMissionAward(); });
   }
@@ -379,7 +379,7 @@ class DiceBuyConsumeWindow : public CountWindow {
                        {.cost = {{CRYSTAL_ICON, count * each}},
                         .brings = {{die, count}},
                         .words = tr("ACTIVITY_RICH_DICE_TIP", count * each, count),
-                        .comparesFirst = true},
+                        .checksFundsFirst = true},
                        [count, done] { model<SuperRich>().monoplyBuyDice(count, done); });
                });
   }

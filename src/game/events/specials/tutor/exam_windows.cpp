@@ -1,6 +1,6 @@
 #include "base/names/constants.h"
 #include "game/activities/centre/award_list.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/events/specials/tutor/sit_exam.h"
 #include "game/events/specials/tutor/tutor.h"
 #include "game/events/specials/tutor/tutor_tables.h"
@@ -64,11 +64,11 @@ class TutorSubWindow : public BaseWindow {
   }
 
   void openRank() {
-    openAskedRanking(
+    openLoadedRanking(
         *this, {.title = "RANKING_LIST", .window = "tutor_rank"},
         [this](Done done) { tutor_.tutorInfo(std::move(done)); },
         [this](const Value& reply) {
-          return usualRanking(reply, "score", tr("TUTOR_SCORE"), tutor_.score());
+          return rankingFromReply(reply, "score", tr("TUTOR_SCORE"), tutor_.score());
         });
   }
 

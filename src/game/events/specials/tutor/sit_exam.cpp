@@ -1,7 +1,7 @@
 #include "game/events/specials/tutor/sit_exam.h"
 
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/results/finish_battle.h"
 #include "game/battle/team/select_team_window.h"
 #include "game/events/specials/tutor/tutor_tables.h"
@@ -35,7 +35,7 @@ class ExamSelectTeam : public SelectTeamWindow {
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return !isRented(hero) && hero.notes["useTime"].toInt() < 1;
   }
-  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
+  void sortTables(Heroes& heroes) const override { sortByAvailability(heroes); }
   bool checkClickNewAvatar(const Hero& hero) const override {
     if (!checkHeroIsNotUse(hero)) return SelectTeamWindow::checkClickNewAvatar(hero);
     toast(tr("TUTOR_USED_TIP"));
@@ -78,9 +78,9 @@ Value examReport(const Fight& fight) {
           {"hero_stars", heroStars(fight)}};
 }
 
-void gainOfExam(Win& win, const Value& reply) {
-  win.add(reply["items"]);
-  win.tell({{"tutorCoin", reply["awards"][0]["tutor_coin"]}});
+void gainOfExam(FightRewards& rewards, const Value& reply) {
+  rewards.add(reply["items"]);
+  rewards.setWindowParams({{"tutorCoin", reply["awards"][0]["tutor_coin"]}});
 }
 
 // If the server has refused, its reason was shown already.
@@ -91,15 +91,15 @@ void failExam(Fight& fight, const Value& reply) {
   finishBattle(fight);
 }
 
-const Registered<BattleMode> examFights{
-    endsBy({.types = {CampaignType::TUTOR},
-            .send = [](const Value& told,
-                       Done done) { model<Tutor>().tutorEndCampaign(told, std::move(done)); },
-            .report = examReport,
-            .tellsExits = false,
-            .gains = gainOfExam,
-            .pause = 0,
-            .failed = failExam})};
+const Registered<BattleMode> examFights{makeBattleMode(
+    {.types = {CampaignType::TUTOR},
+     .send = [](const Value& told,
+                Done done) { model<Tutor>().tutorEndCampaign(told, std::move(done)); },
+     .report = examReport,
+     .reportsExits = false,
+     .addRewards = gainOfExam,
+     .finishDelay = 0,
+     .failed = failExam})};
 
 }  // namespace
 

@@ -82,7 +82,7 @@ TABLE(ActivityTutorRankTable, activityTutorRank)
 namespace exams {
 
 using engine::Value;
-constexpr size_t mostHeroes = 5;
+constexpr size_t maxHeroes = 5;
 constexpr int resetsADay = 1, topLevel = 100;
 constexpr int coin = -39;  // a tutor coin, as rewards name it
 

@@ -52,7 +52,7 @@ const Registered<ReopenAfterBattle> backInHall{{.names = {"tutor_sub"}, .load = 
 const Registered<ReopenAfterBattle> backAtExams{{.names = {"tutor_exam"}, .load = load}};
 
 // Reopens an exam that can still be sat today.
-void openExam(const LeftWindow& window, const Value&) {
+void openExam(const SuspendedWindow& window, const Value&) {
   const Tutor& tutor = model<Tutor>();
   const Value& exam = tutor.campaignInfo(window.params["data"]["campaign_id"].toInt());
   if (exams::triesLeft(exam) > 0) {

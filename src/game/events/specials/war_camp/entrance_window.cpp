@@ -61,7 +61,7 @@ class WarCampEntranceWindow : public BaseWindow {
               {"moons_own", camp == WarCampSelectType::RIGHT},
               {"member", camp != 0},
               {"stranger", camp == 0},
-              {"missions_mark", isOneReady(stepsOf(war_.activity))}});
+              {"missions_mark", hasReadyStep(stepsOf(war_.activity))}});
     if (!canJoin) setTexts({{"stranger", tr("WAR_CAMP_TOO_LATE")}});
   }
 

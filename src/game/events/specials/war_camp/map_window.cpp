@@ -38,12 +38,13 @@ double lifeOfHero(const Value& wounds) {
 class WarCampMapWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(
-        *this, {.rule = "WAR_CAMP_RULE",
-                .ruleTitle = "WAR_CAMP_TITLE",
-                .money = {{.money = "war_camp_coin", .amount = [this] { return war_.coins(); }},
-                          {.type = tables::misc->campWarReviveItem, .isAdd = true, .add = [this] {
-                             offerHorns();
-                           }}}});
+        *this,
+        {.rule = "WAR_CAMP_RULE",
+         .ruleTitle = "WAR_CAMP_TITLE",
+         .money = {{.money = "war_camp_coin", .amount = [this] { return war_.coins(); }},
+                   {.type = tables::misc->campWarReviveItem, .hasAddButton = true, .add = [this] {
+                      offerHorns();
+                    }}}});
     onTap("btn_new", [] { editWarTeam(); });
     onTap("btn_edit", [this] { editWarTeam(team()); });
     onTap("btn_revive", [this] { revive(); });
@@ -122,7 +123,7 @@ class WarCampMapWindow : public BaseWindow {
     setShown({{"no_team", teams.empty()},
               {"btn_edit", !isOver && team()},
               {"btn_revive", !isOver && war_.fallenIn(chosen_) > 0},
-              {"btn_new", !isOver && isAnybodyFree && teams.size() < warCamp::mostTeams}});
+              {"btn_new", !isOver && isAnybodyFree && teams.size() < warCamp::maxTeams}});
   }
 
   void showTeam(LayoutHost& cell, const Value& shown) {
@@ -132,7 +133,7 @@ class WarCampMapWindow : public BaseWindow {
     cell.onTap("dissolve",
                [this, id] { confirm(tr("WAR_CAMP_DISSOLVE"), [this, id] { war_.delTeam(id); }); });
     const Value& members = shown["partner_ids"];
-    for (size_t place = 0; place < warCamp::mostHeroes; ++place) {
+    for (size_t place = 0; place < warCamp::maxHeroes; ++place) {
       const std::string number = std::to_string(place + 1);
       const Ref<Hero> hero = selfPlayer().getHeroByID(members[place].integer());
       const Value& wounds = war_.getHeroStatusByID(members[place].integer());
@@ -237,7 +238,7 @@ class WarCampCityWindow : public BaseWindow {
     const bool isBeaten = static_cast<bool>(troop["is_beaten"]);
     cell.setTexts(
         {{"name", troop["player_name"]}, {"state", isBeaten ? tr("WAR_CAMP_BEATEN") : ""}});
-    for (size_t place = 0; place < warCamp::mostHeroes; ++place) {
+    for (size_t place = 0; place < warCamp::maxHeroes; ++place) {
       const Value& hero = troop["heroes"][place];
       if (!hero) continue;
       setAvatarBorderNewUI(

@@ -98,7 +98,7 @@ namespace warCamp {
 
 using engine::Value;
 enum Health { Fresh, Hurt, Fallen };
-constexpr size_t mostTeams = 5, mostHeroes = 5;
+constexpr size_t maxTeams = 5, maxHeroes = 5;
 
 constexpr int otherCamp(int camp) {
   return camp == WarCampSelectType::LEFT ? WarCampSelectType::RIGHT : WarCampSelectType::LEFT;

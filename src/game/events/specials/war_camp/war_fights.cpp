@@ -49,7 +49,7 @@ class WarCampSelectTeam : public SelectTeamWindow {
   bool checkHeroIsNotUse(const Hero& hero) const override {
     return war_.checkHeroIsSelect(hero, team());
   }
-  void sortTables(Heroes& heroes) const override { sortByFitness(heroes); }
+  void sortTables(Heroes& heroes) const override { sortByAvailability(heroes); }
   // Whoever has fallen can be woken here, too, but not for a team that can't have them.
   void beforeClickAvatar(const Ref<Hero>& hero) override {
     if (!checkHeroIsDead(*hero) || checkHeroIsNotUse(*hero)) {
@@ -119,15 +119,15 @@ class WarCampDamageWindow : public BaseWindow {
 WINDOW(WarCampDamageWindow)
 
 const Registered<BattleMode> keepers{
-    endsBy({.types = {CampaignType::WAR_CAMP},
-            .pause = 0,
-            .finish =
-                [](Fight& fight, const Value&, const Value&) {
-                  openEndWindow(fight, {"war_camp_damage_wnd", fighterLists(fight)});
-                },
-            .endsReplays = true})};
+    makeBattleMode({.types = {CampaignType::WAR_CAMP},
+                    .finishDelay = 0,
+                    .finish =
+                        [](Fight& fight, const Value&, const Value&) {
+                          openEndWindow(fight, {"war_camp_damage_wnd", fighterLists(fight)});
+                        },
+                    .endsReplays = true})};
 const Registered<BattleMode> troops{
-    endsBy({.types = {CampaignType::WAR_CAMP_ENEMY}, .endsReplays = true})};
+    makeBattleMode({.types = {CampaignType::WAR_CAMP_ENEMY}, .endsReplays = true})};
 
 }  // namespace
 
@@ -136,7 +136,7 @@ void showWarFight(const Value& reply, int type, const char* window, bool isWatch
   const auto replay = replayParams(
       reply["report"], {{"campaignType", type}, {"battleID", ground}, {"is_replay", isWatched}});
   if (!replay) return toast(tr("WAR_CAMP_NO_REPORT"));
-  returnTo(window);
+  setReturnWindow(window);
   pushBattleScene(*replay);
 }
 

@@ -38,7 +38,7 @@ const Registered<Activity> sunsAndMoons{
                   .feature = "war_camp_entrance",
                   .hasNews =
                       [](const ActivityFacts& facts) {
-                        return facts["base_info"]["group_id"].integer() != 0 && isOneReady(facts);
+                        return facts["base_info"]["group_id"].integer() != 0 && hasReadyStep(facts);
                       }}},
      .status =
          [](const Value& details) {

@@ -54,7 +54,7 @@ class EquipmentPage : public HeroPage {
     const Ref<Item> item = hero().getEquipByIndexShow(slot);
     const int id = item->getTableID();
     const bool isWorn = item->isCollected(), awakens = tables::item->isAwakenItem(id) == 1;
-    const bool isCovered = !isWorn && (id == 0 || awakens) && awaitsAwakening(hero());
+    const bool isCovered = !isWorn && (id == 0 || awakens) && needsAwakeMission(hero());
     const bool isLacked = !isWorn && !isCovered && id != 0;
     const bool isHeld = isLacked && item->isInBackpack();
     const bool isAtHand = isHeld || (isLacked && item->isHasMaterial());
@@ -100,7 +100,7 @@ class EquipmentPage : public HeroPage {
     }
     const Ref<Item> item = hero().getEquipByIndexShow(slot);
     if (item->getTableID() <= 0 || tables::item->isAwakenItem(item->getTableID()) == 1) {
-      if (awaitsAwakening(hero())) return openAwakeMission(screen_, *item);
+      if (needsAwakeMission(hero())) return openAwakeMission(screen_, *item);
       if (mayAwakenAgain()) return openAwakeTwiceMission(screen_);
     }
     showItemDetail(slot);

@@ -83,7 +83,7 @@ class SuperEquipConfirmWindow : public BaseWindow {
       shown();
       const Ref<Item> item = hero->getEquipByIndex(slot);
       playSound("hero_equip");
-      whileShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });
+      ifShown(hero, [&](HeroMainWindow& screen) { screen.playEnhance(*item, levels); });
     };
     hero_->enhanceSuperEquip({{"equip_index", slot_}, {"enhance_times", levels}},
                              doneIfOk(selfPlayer(), enhanced));

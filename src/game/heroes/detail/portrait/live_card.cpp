@@ -14,7 +14,7 @@ bool hasLiveSwitch(int modelID) { return tables::model->dynamicType(modelID) == 
 void toggleLiveCard(HeroMainWindow& screen, int modelID, std::function<void()> changed) {
   const Ref<Hero> hero = screen.hero();
   auto tell = [hero, changed = tied(screen, changed)] {
-    whileShown(hero, [&](HeroMainWindow&) { changed(); });
+    ifShown(hero, [&](HeroMainWindow&) { changed(); });
   };
   if (hero->isUnlockDynamicCard(modelID)) {
     return hero->changeDynamicCardState(modelID, {screen, tell});

@@ -111,7 +111,7 @@ class PortraitPage : public HeroPage {
     setShown({{"heart_gray", !isMarried},
               {"heart_married", isMarried},
               {"heart_read", !isMarried && state != FavorState::NOT_OPEN}});
-    showShare(*this, "heart_read", hero().getFavorDegree(), tables::misc->libraryFavorLimit);
+    fillGauge(*this, "heart_read", hero().getFavorDegree(), tables::misc->libraryFavorLimit);
   }
 
   void showSwitches() {
@@ -141,7 +141,7 @@ class PortraitPage : public HeroPage {
 
   void toggleLike() {
     const auto marked = [hero = screen_.hero()] {
-      whileShown(hero, [](HeroMainWindow& screen) { screen.refresh(HeroPart::Like); });
+      ifShown(hero, [](HeroMainWindow& screen) { screen.refresh(HeroPart::Like); });
       dispatchEvent(event::HERO_CELL_REFRESH, {{"tableID", hero->getTableID()}, {"liked", true}});
     };
     hero().setCollocation({}, doneIfOk(selfPlayer(), marked));

@@ -73,12 +73,13 @@ void PosingFigure::nextPose() {
 
 // The digit before the file's ending tells which of the hero's sayings it is.
 void PosingFigure::speak(const std::string& sound) const {
-  constexpr From1 flagOfSaying{5, 6, 7, 8, 9, 4, 1, 2, 3};
+  constexpr OneBased flagOfSaying{5, 6, 7, 8, 9, 4, 1, 2, 3};
   if (sound.size() < 5) return;
   const int saying = sound[sound.size() - 5] - '0', flag = flagOfSaying[saying];
-  if (!knowsAllSayings && (flag == 0 || !hero_->getHeroVoiceState().unlocked.at(flag - 1))) return;
+  if (!playsAllVoiceLines && (flag == 0 || !hero_->getHeroVoiceState().unlocked.at(flag - 1)))
+    return;
   const double seconds = tables::hero->getSoundDelayTime(hero_->getTableID(), saying);
-  if (seconds > 0 || knowsAllSayings) model<HeroVoice>().playHeroSound(sound, seconds);
+  if (seconds > 0 || playsAllVoiceLines) model<HeroVoice>().playHeroSound(sound, seconds);
 }
 
 }  // namespace vyn

@@ -16,7 +16,7 @@ class PosingFigure : public Node {
   void show(const Ref<Hero>& hero, int modelID = 0);
   const Ref<HeroAnimation>& figure() const { return figure_; }
 
-  bool knowsAllSayings = false;  // also those that its favour hasn't opened yet
+  bool playsAllVoiceLines = false;  // also those that its favour hasn't opened yet
 
   void cheer(const std::map<int, double>& gains);
 

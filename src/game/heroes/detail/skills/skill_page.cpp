@@ -228,10 +228,10 @@ class SkillPage : public HeroPage {
       return false;
     }
     if (!requireFunction(FunctionID::ID_SKILL_UP) ||
-        !canPay({{MANA_ICON, SkillTraining::priceOf(hero(), skill.slot)}})) {
+        !checkFunds({{MANA_ICON, SkillTraining::priceOf(hero(), skill.slot)}})) {
       return false;
     }
-    model<SkillTraining>().raise(hero(), skill.slot);
+    model<SkillTraining>().levelUp(hero(), skill.slot);
     playSound("hero_upskill");
     playSKillUpEffect(*row.node("icon"), skill.id);
     screen_.refresh(HeroPart::Power);

@@ -35,7 +35,7 @@ void buySkillPoints() {
 
 // The server has to know what was spent before it adds to the points.
 void askToBuySkillPoints(BaseWindow& asker) {
-  if (!canPay({{CRYSTAL_ICON, skillPointPrice()}})) return;
+  if (!checkFunds({{CRYSTAL_ICON, skillPointPrice()}})) return;
   model<SkillTraining>().send(asker.ifOk([&asker] {
     offer(asker,
           {.cost = {{CRYSTAL_ICON, skillPointPrice()}},

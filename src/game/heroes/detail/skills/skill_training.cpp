@@ -14,7 +14,7 @@ MODEL(SkillTraining)
 void SkillTraining::onRegister() {
   selfPlayer();  // created first, so that it hears of money first
   listen(event::ECONOMY, *this, [this](const Event& event) { onEconomy(event.params()); });
-  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { raiseAgain(); });
+  listen(event::LOGIN_RELOADED, *this, [this](const Event&) { reapplyLevels(); });
 }
 
 double SkillTraining::getSkillUpgradeDiscount() {
@@ -32,7 +32,7 @@ bool SkillTraining::isBelowLimit(const Hero& hero, int slot) {
   return level > 0 && level < hero.getLevel() + hero.getBookShelfSkillLevel();
 }
 
-void SkillTraining::raise(Hero& hero, int slot) {
+void SkillTraining::levelUp(Hero& hero, int slot) {
   auto batch = std::ranges::find_if(
       batches_, [&](const Batch& open) { return !open.isSent && open.heroID == hero.getHeroID(); });
   if (batch == batches_.end()) batch = batches_.insert(batch, {++lastNumber_, hero.getHeroID()});
@@ -54,7 +54,7 @@ void SkillTraining::pay(int64_t gold, int64_t points) {
 }
 
 // The login has brought heroes and money without these levels, so they are applied again.
-void SkillTraining::raiseAgain() {
+void SkillTraining::reapplyLevels() {
   if (batches_.empty()) return;
   for (const Batch& batch : batches_) {
     pay(batch.gold, batch.points);
@@ -116,7 +116,7 @@ void SkillTraining::settle(int number, int code, const Value& reply) {
     batch.wasPutOff = true;
     batches_.push_back(batch);
   } else if (isPutOff || code != error::OK) {
-    putBack(batch);
+    rollBack(batch);
   }
   takeLevels(batch, reply);
 
@@ -149,7 +149,7 @@ void SkillTraining::takeLevels(const Batch& batch, const Value& reply) {
   }
 }
 
-void SkillTraining::putBack(const Batch& batch) {
+void SkillTraining::rollBack(const Batch& batch) {
   SelfPlayer& player = selfPlayer();
   player.mana += batch.gold;
   player.skillPoint += batch.points;

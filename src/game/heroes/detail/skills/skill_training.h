@@ -19,7 +19,7 @@ class SkillTraining : public BaseModel {
   static bool isBelowLimit(const Hero& hero, int slot);
 
   // One level. The caller has seen to it that the player can pay.
-  void raise(Hero& hero, int slot);
+  void levelUp(Hero& hero, int slot);
   bool hasUnsent() const;
   // `done` is told how it went, and at once when there is nothing to send.
   void send(const Done& done = {});
@@ -34,11 +34,11 @@ class SkillTraining : public BaseModel {
   };
 
   void pay(int64_t gold, int64_t points);
-  void raiseAgain();
+  void reapplyLevels();
   void sendBatch(Batch& batch, const Done& done);
   void settle(int number, int code, const Value& reply);
   void takeLevels(const Batch& batch, const Value& reply);
-  void putBack(const Batch& batch);
+  void rollBack(const Batch& batch);
   void onEconomy(const Value& changes);
 
   std::list<Batch> batches_;

@@ -62,7 +62,7 @@ class SkinPage : public HeroPage {
  private:
   void build() override {
     preview_ = PosingFigure::addTo(*node("skin_model_container"), 0.5f);
-    list("skin_list")->setDragLimit(10);
+    list("skin_list")->setDragThreshold(10);
     onTap("btn_skin_live", [this] {
       toggleLiveCard(screen_, chosen().modelID, [this] {
         screen_.refresh(HeroPart::Portrait);
@@ -194,7 +194,7 @@ class SkinPage : public HeroPage {
         {{"partner_id", hero().getHeroID()}, {"item_id", item}})
         .onOk([hero = screen_.hero()](const Value& reply) {
           hero->setIllusionSkinId(reply["illusion_skin_id"].toInt(hero->getIllusionSkinId()));
-          whileShown(hero, [](HeroMainWindow& screen) { screen.lookChanged(); });
+          ifShown(hero, [](HeroMainWindow& screen) { screen.lookChanged(); });
           if (WindowManager::get().isWindowOpen("hero_list"))
             dispatchEvent(event::HERO_LIST_REFRESH);
         });
@@ -203,7 +203,7 @@ class SkinPage : public HeroPage {
   void activate(int item) {
     const Ref<Hero> hero = screen_.hero();
     useSkin(hero, item, doneIfOk(selfPlayer(), [hero] {
-              whileShown(hero, [](HeroMainWindow& screen) {
+              ifShown(hero, [](HeroMainWindow& screen) {
                 screen.refresh(HeroPart::Skins | HeroPart::Skills);
               });
             }));

@@ -1,5 +1,5 @@
 #include "base/requests/chat_room.h"
-#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/social/chat/bubbles/chat_bubble.h"
 #include "game/ui/speech/chat_bubble.h"
 #include "game/ui/speech/chat_bubble_table.h"
 #include "game/ui/window.h"
@@ -10,7 +10,7 @@ namespace vyn {
 class ChatBubbleWindow : public BaseWindow {
   void willOpen(const Value&) override {
     rows().setColumns(2);
-    rows().setDragLimit(10);
+    rows().setDragThreshold(10);
     refreshList();
   }
 

@@ -4,7 +4,7 @@
 #include "engine/core/random.h"
 #include "engine/scene/label.h"
 #include "game/social/chat/chat_message.h"
-#include "game/ui/speech/crossing_line.h"
+#include "game/ui/speech/marquee.h"
 
 namespace vyn {
 namespace {
@@ -49,10 +49,10 @@ void Barrage::addNewBarrage() {
   const Value& record = waiting_.front();
   const std::string text = inOneLine(format("(S%s)%s: %s", record["region"].text(),
                                             record["player_name"].text(), record["msg"].text()));
-  letCross(*this, {.text = text,
-                   .speed = barrageSpeed,
-                   .y = 70.f * static_cast<float>(lane) + 270,
-                   .fontSize = 40})
+  startMarquee(*this, {.text = text,
+                       .speed = barrageSpeed,
+                       .y = 70.f * static_cast<float>(lane) + 270,
+                       .fontSize = 40})
       .setTag(lane);
   waiting_.pop_front();
 }

@@ -4,7 +4,7 @@
 #include "base/time/server_time.h"
 #include "base/windows/widget.h"
 #include "engine/core/singleton.h"
-#include "game/social/chat/bubbles/own_bubbles.h"
+#include "game/social/chat/bubbles/chat_bubble.h"
 #include "game/social/chat/chat_links.h"
 #include "game/social/chat/lines/chat_line.h"
 #include "game/social/chat/message_manager.h"
@@ -36,7 +36,7 @@ struct SpeechGauge {
 class SpeechLine : public ChatLine {
  public:
   explicit SpeechLine(ChatMessage message) : said_(std::move(message)), extras_(said_.npInfo) {
-    said_.takeOwnLooks();
+    said_.refreshOwnProfile();
     if (isOwn_) {
       extras_.conquerLev = selfPlayer().conquerLev;
       extras_.conquerLoop = std::max(selfPlayer().conquerLoopID, 1);

@@ -31,7 +31,7 @@ Ref<EmoticonPager> EmoticonPager::addTo(LayoutHost& host, std::string_view butto
   host.onTap(button, [&pager = *pager] { pager.open(); });
   host.onTap("emotion_cover", [&pager = *pager] { pager.close(); },
              {.scale = PressScale(), .mustEndInside = false, .sound = "none"});
-  putAwayFirst(*host.node("emotion_cover"), [&pager = *pager] { pager.close(); });
+  interceptBack(*host.node("emotion_cover"), [&pager = *pager] { pager.close(); });
   return pager;
 }
 

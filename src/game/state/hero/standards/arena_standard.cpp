@@ -15,12 +15,12 @@ namespace {
 HeroStandard regionStandard(HeroStandard standard) {
   standard.level = static_cast<int>(tables::misc->regionHeroLevel);
   standard.color = static_cast<int>(tables::misc->regionHeroColor);
-  standard.forgetsTraining = true;
+  standard.resetsTraining = true;
   return standard;
 }
 
 HeroStandard awakenedStandard() {
-  return regionStandard({.first = HeroStandard::IfItCan, .second = HeroStandard::IfItCan});
+  return regionStandard({.first = HeroStandard::IfPossible, .second = HeroStandard::IfPossible});
 }
 
 }  // namespace
@@ -30,7 +30,7 @@ void formatAcademyArenaHero(Hero& hero) {
   HeroStandard{.rows = {},
                .color = isSuper ? 1 : MAX_HERO_COLOR,
                .star = std::max(hero.getStar(), isSuper ? SUPER_HERO_TOTAL_STARS : 3),
-               .first = HeroStandard::IfItCan,
+               .first = HeroStandard::IfPossible,
                .enchanting = HeroStandard::Kept}
       .apply(hero);
 }

@@ -19,13 +19,13 @@ void settleAwakening(Unit& unit, const HeroStandard& standard) {
   if (standard.first == HeroStandard::Never && unit.isAwaken()) {
     unit.setTableID(unit.beforeAwakenID());
   }
-  if (standard.first == HeroStandard::IfItCan && unit.isCanAwaken() && !unit.isAwaken()) {
+  if (standard.first == HeroStandard::IfPossible && unit.isCanAwaken() && !unit.isAwaken()) {
     unit.setTableID(unit.afterAwakenID());
   }
   Hero* hero = dynamic_cast<Hero*>(&unit);
   if (!hero) return;
   if (standard.second == HeroStandard::Never) hero->setAwakeTwiceStage(AwakeTwiceStage::UNSTART);
-  if (standard.second == HeroStandard::IfItCan && hero->isCanAwakeTwice()) {
+  if (standard.second == HeroStandard::IfPossible && hero->isCanAwakeTwice()) {
     hero->setAwakeTwiceStage(AwakeTwiceStage::COMPLETE);
   }
 }
@@ -49,7 +49,7 @@ void train(Unit& unit, const BySlot& levels, bool areWhole) {
   }
 }
 
-void forget(Unit& unit) {
+void resetTraining(Unit& unit) {
   unit.updatePractice({0, 0, 0});
   Hero* hero = dynamic_cast<Hero*>(&unit);
   if (!hero) return;
@@ -85,7 +85,7 @@ void HeroStandard::apply(Unit& unit) const {
   if (star > 0) unit.setStar(star);
 
   if (row != rows.end()) {
-    train(unit, row->skills, hasWholeLevels);
+    train(unit, row->skills, includesSkillExtra);
     if (keepsBetterSkills) {
       const BySlot best = betterOf(unit.getSkillLevel(), ownSkills);
       for (int slot = 1; slot <= std::ssize(best); ++slot) {
@@ -99,7 +99,7 @@ void HeroStandard::apply(Unit& unit) const {
   }
   if (!unit.isPet() && enchanting == Highest) unit.maxOutFumoLevels();
   if (!unit.isPet() && enchanting == None) unit.setFumoLevels(BySlot(MAX_ITEM_NUM, 0));
-  if (forgetsTraining) forget(unit);
+  if (resetsTraining) resetTraining(unit);
   unit.updatePracticeAwardAttr();
 }
 

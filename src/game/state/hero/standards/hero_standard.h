@@ -25,7 +25,7 @@ struct HeroStandard {
   // By how far it has awoken; the item that awakens it fills the first slot.
   static const std::vector<Row>& byAwakening();
 
-  enum Awakening { AsItIs, Never, IfItCan };
+  enum Awakening { AsItIs, Never, IfPossible };
   enum Enchanting { Kept, None, Highest };
 
   // The first that fits once its awakening is settled. Without any, skills and gear stay.
@@ -33,9 +33,9 @@ struct HeroStandard {
   int level = 100, color = 16, star = 0;  // 0 leaves its own
   Awakening first = AsItIs, second = AsItIs;
   Enchanting enchanting = Highest;  // of heroes; pets have none
-  bool hasWholeLevels = false;      // the rows' skill levels have SKILL_EXTRA in them
+  bool includesSkillExtra = false;  // the rows' skill levels have SKILL_EXTRA in them
   bool keepsBetterSkills = false, keepsBetterGear = false;
-  bool forgetsTraining = false;  // practice, cabinet, school, bookshelf and inscriptions
+  bool resetsTraining = false;  // practice, cabinet, school, bookshelf and inscriptions
 
   void apply(Unit& unit) const;
   template <class List>

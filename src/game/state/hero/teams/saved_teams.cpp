@@ -50,7 +50,7 @@ std::vector<std::vector<int>> SavedTeams::getSaveTeamIDs(std::string_view saveTe
   return teams;
 }
 
-int SavedTeams::mostTeams(int64_t vip) {
+int SavedTeams::maxTeams(int64_t vip) {
   const int allowed = tables::vip->presetNum(vip);
   return allowed > 0 ? allowed : 10;
 }

@@ -26,7 +26,7 @@ class SavedTeams : public BaseModel {
   // Without heroes who were dismissed, and without teams that have none left.
   std::vector<Team> getSaveTeams() const;
   static std::vector<std::vector<int>> getSaveTeamIDs(std::string_view saveTeam);
-  static int mostTeams(int64_t vip);
+  static int maxTeams(int64_t vip);
 
   // Replaces all three texts: {team_str, team_name_str, pet_str}. Here and below, `done` hears only
   // of a success.

@@ -20,9 +20,9 @@ TEST_F(AdventureIllusionTest, TheMastersFightEndsTheAdventure) {
 TEST_F(AdventureIllusionTest, AFightAloneThatEndsAMomentTooLateIsPaid) {
   play("given no_adventures, given adventure 4 60, home adventure_event, sleep 2m");
   const Value result{{"star", 1}, {"total_damage", 5}};
-  EXPECT_NE(refusalOf(mid::FIGHT_PARADISE_FIGHT, result), 0) << "nobody has fought";
-  EXPECT_EQ(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
-  EXPECT_NE(refusalOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
+  EXPECT_NE(errorCodeOf(mid::FIGHT_PARADISE_FIGHT, result), 0) << "nobody has fought";
+  EXPECT_EQ(errorCodeOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
+  EXPECT_NE(errorCodeOf(mid::FIGHT_PARADISE_FIGHT, Value(result).set("formation", "1|2")), 0);
   restart();
 }
 

@@ -26,7 +26,7 @@ TEST_F(AnniversaryGamesTest, AFightCostsAChallengeAndItsDamageIsTheScore) {
   const int64_t damage = details("boss_info")["harm"].integer();
   EXPECT_GT(damage, 50'000);
   EXPECT_EQ(event().bossPoint(), (damage + 999) / 1000);
-  EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT, {{"damage", 900'000}}), 0)
+  EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT, {{"damage", 900'000}}), 0)
       << "one fight, one result";
 
   const int64_t crystals = selfPlayer().crystal;
@@ -34,7 +34,7 @@ TEST_F(AnniversaryGamesTest, AFightCostsAChallengeAndItsDamageIsTheScore) {
   EXPECT_EQ(selfPlayer().crystal, crystals - 20 - 40);
   EXPECT_EQ(text("txt_num"), "4");
   play("sleep 1d, wait 1");
-  EXPECT_EQ(event().bossChallengeTime(), 5) << "what was paid for stays";
+  EXPECT_EQ(event().bossChallengeTime(), 5) << "attempts that were paid for are kept";
 }
 
 TEST_F(AnniversaryGamesTest, TheOthersHitHimWhileThePlayerWatches) {
@@ -62,8 +62,8 @@ TEST_F(AnniversaryGamesTest, GoalsOfTheScoreAndARankAreForgottenByNobody) {
   EXPECT_EQ(text("claims[1]/progress"), "50/50");
   play("claims[1]/claim, see_awards, button_1, see_awards, button_1, wait 0.5");
   EXPECT_EQ(text("toast/message"), tr("ACTIVITY_1232_BOSS_11"));
-  EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 4}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_BOSS_GET_AWARD, {{"award_id", 4}}), 0);
   play("prepare uninvited 9000, go_home, sleep 3d, wait 1");
   EXPECT_EQ(letters("The uninvited guest is gone"), 1);
   EXPECT_GE(letters("A Hundred Presents"), 1);
@@ -95,7 +95,7 @@ TEST_F(AnniversaryGamesTest, AThrowBeyondTheGateStopsThereToo) {
   play("pos_dice, pos_dice, until fifth_anni_story");
   EXPECT_FALSE(isShown("bg_message")) << "the fifth lap is over";
   EXPECT_GE(held(50172008), lockets + 1);
-  EXPECT_EQ(event().monopolyTimes(), 1) << "while the figure walks, the die rests";
+  EXPECT_EQ(event().monopolyTimes(), 1) << "the die can't be thrown while the figure walks";
   EXPECT_EQ(event().monopolyCircles(), 6);
   play("touch, wait 0.5, go_home");
 }
@@ -162,8 +162,8 @@ TEST_F(AnniversaryGamesTest, TheHenHearsWishesAndLaysForCornAndCrystals) {
   EXPECT_TRUE(event().getPoolItems(1).empty());
   EXPECT_FALSE(event().isGachaLock());
   for (const char* first : {"1|2", "9", "", "1|1"}) {
-    EXPECT_NE(refusalOf(mid::FIFTH_ANNI_GACHA_LOCK_POOL,
-                        {{"pool_1", first}, {"pool_2", "9|10"}, {"pool_3", "17|18|19"}}),
+    EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_GACHA_LOCK_POOL,
+                          {{"pool_1", first}, {"pool_2", "9|10"}, {"pool_3", "17|18|19"}}),
               0)
         << first;
   }

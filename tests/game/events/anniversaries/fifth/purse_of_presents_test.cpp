@@ -124,7 +124,7 @@ TEST_F(PurseOfPresents, TheWholeFeastGivesNoMoreThanALargeEventMay) {
   addGuest();
   addBoard();
   const double corn = items_[tables::fifthAnniGachaMisc->item];
-  EXPECT_GE(corn, 25) << "the hen would hardly lay";
+  EXPECT_GE(corn, 25) << "with less corn, the hen would hardly lay";
   const std::pair<Kind, double> purse[] = {{Kind::Crystals, 250}, {Kind::Gold, 350'000},
                                            {Kind::Energy, 60},    {Kind::Pieces, 60},
                                            {Kind::Cocoas, 155},   {Kind::Sweeps, 45}};

@@ -165,7 +165,7 @@ TEST_F(JubileePurseTest, AllItsGamesTogetherStayWithinThePurse) {
     }
     paint();
     if (day == days - closingDays) {
-      EXPECT_EQ(details("act_paint")["stage"].toInt(), 7) << "all pictures";
+      EXPECT_EQ(details("act_paint")["stage"].toInt(), 7) << "all pictures are painted";
       drawAndVote();
       playWithClaw(day);
     }

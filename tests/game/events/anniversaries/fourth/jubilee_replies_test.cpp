@@ -155,7 +155,7 @@ TEST_F(JubileeRepliesTest, AClawGameWhoseEndIsRefusedMakesRoomForTheNextOne) {
   open("fourth_anni_ufocatcher");
   passTime(1);
   tap("btn_one");
-  EXPECT_TRUE(isOpen("common_alert")) << "what the next one costs";
+  EXPECT_TRUE(isOpen("common_alert")) << "it asks about the price of the next game";
 }
 
 // The reply to the choice tells nothing of the isles behind the fork.

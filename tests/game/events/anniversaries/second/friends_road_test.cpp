@@ -24,7 +24,7 @@ TEST_F(FriendsRoadTest, AFightOnTheRoadCountsItsStarsAndItsWoundsStay) {
   EXPECT_GT(kept()["campaign_list"]["1001"]["star"].toInt(), 0);
   EXPECT_EQ(kept()["base_info"]["open_id"].toInt(), 1002);
   const auto isHurt = [](const Value& one) {
-    return one["hp"].number() < friendsRoad::wholeLife(one);
+    return one["hp"].number() < friendsRoad::fullHp(one);
   };
   EXPECT_TRUE(std::ranges::any_of(kept()["invited_list"], isHurt));
   sleep(OneDaySec);

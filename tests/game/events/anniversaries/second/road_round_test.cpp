@@ -19,7 +19,7 @@ class RoadRoundTest : public EventRoundTest {
   void walkOn() {
     while (standing() > 0 && road().starsOf(road().openCampaignID()) == 0) {
       play(format("point%d/container, fight", road().openCampaignID()));
-      const int64_t team = std::min<int64_t>(standing(), friendsRoad::mostTogether);
+      const int64_t team = std::min<int64_t>(standing(), friendsRoad::maxTeamSize);
       for (int64_t hero = 1; hero <= team; ++hero) play(format("list_layer[%d]", hero));
       play("button_battle, fight_out, wait 2, see_awards, btn_return, until two_years_main");
     }
@@ -28,7 +28,7 @@ class RoadRoundTest : public EventRoundTest {
 
 TEST_F(RoadRoundTest, AWeekOnTheRoadLeadsToTheReunion) {
   for (int souvenir : tables::misc->twoYearspresentItem) keep(souvenir, 0);
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
     takeAll();
@@ -37,14 +37,14 @@ TEST_F(RoadRoundTest, AWeekOnTheRoadLeadsToTheReunion) {
     EXPECT_GE(standing(), 4) << "nobody has to wait on day " << day;
     walkOn();
   }
-  EXPECT_GE(road().openCampaignID(), 1008) << "without a crystal";
+  EXPECT_GE(road().openCampaignID(), 1008) << "the road can be finished without spending crystals";
   EXPECT_GE(road().baseInfo()["stars"].toInt(), 13);
   play("btn_stars, claims[1]/claim, see_awards, two_years_stars/close");
 
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The end of the road"), 1);
-  EXPECT_EQ(letters("Old Friends' Road"), 1) << "for stars";
-  seeItBeginAnew();
+  EXPECT_EQ(letters("Old Friends' Road"), 1) << "a letter brings the unclaimed gifts for stars";
+  skipToNextRound();
   EXPECT_EQ(road().openCampaignID(), 1001);
 }
 

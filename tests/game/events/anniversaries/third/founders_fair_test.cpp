@@ -80,7 +80,7 @@ TEST_F(FoundersFairTest, OneBagADayAndItsLuckIsTheServers) {
   walkTo("third_anni_bags");
   play("cells[2], see_awards");
   EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 2);
-  EXPECT_NE(refusalOf(mid::LUCKYBAG_AWARD, {{"bag", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::LUCKYBAG_AWARD, {{"bag", 1}}), 0);
   sleep(OneDaySec);
   play("go_home, activity_page 1408, third_anni_main, bag_btn, cells[1], see_awards");
   EXPECT_EQ(details()["bag_info"]["opened"].toInt(), 1);
@@ -104,7 +104,7 @@ TEST_F(FoundersFairTest, HelpingHandsCountWhatWasJustWonAtTheFair) {
 }
 
 TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
-  hearOfIt();
+  skipToStart();
   play("awards[1]/claim, see_awards, third_anni_main, bag_btn, cells[3], see_awards");
   play("third_anni_bags/close, wish_btn, btn_coin, see_awards, type wish rain, btn_wish, wait 1");
   play("third_anni_wish/close, boss_btn, btn_battle, list_layer[1], list_layer[2], list_layer[3]");
@@ -133,11 +133,12 @@ TEST_F(FoundersFairTest, TenDaysFromTheFirstCakeToThePrizes) {
       .edit("diglett_info")
       .set("inf_score", 4000);
 
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The guests of the founders' fair"), 1);
   EXPECT_EQ(letters("The moles of the founders' fair"), 1);
-  EXPECT_EQ(letters("Founders' Fair"), 2) << "cakes of the other days, and what points still buy";
-  seeItBeginAnew();
+  EXPECT_EQ(letters("Founders' Fair"), 2)
+      << "one brings the cakes of the other days, one what the points still buy";
+  skipToNextRound();
   EXPECT_EQ(details()["boss_info"]["self_damage"].integer(), 0);
 }
 
@@ -206,7 +207,7 @@ TEST_F(FoundersFairTest, AHelmetTakesTheFirstBlow) {
       return;
     }
   }
-  FAIL() << "none has come";
+  FAIL() << "no mole with a helmet has come up";
 }
 
 }  // namespace

@@ -33,8 +33,8 @@ TEST_F(NightGuestTest, ABellIsAFightAndItsDamageFillsTheMissions) {
   play("list[1]/btn, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 5);
   EXPECT_EQ(text("list[1]/title"), tables::activityPolarNightBossMission->title(2));
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 10}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_GET_AWARD, {{"idx", 10}}), 0);
 
   // Whoever leaves a fight sees what it has brought, too.
   play("btn_battle, button_battle, wait 12, btn_pause, btn_exit");
@@ -54,7 +54,8 @@ TEST_F(NightGuestTest, ThePlayerAboveComesFromTheRegionThatTheRecordTells) {
 TEST_F(NightGuestTest, WhoHasntLitTheFirstLampMeetsNobody) {
   play("given white_night 0 0, activity_page 1199, all_night_boss");
   EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_BOSS_LOCKED"));
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT, {{"damage", 1}, {"formation", "1"}}), 0);
+  const Value result = {{"damage", 1}, {"formation", "1"}};
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_BOSS_FIGHT_RESULT, result), 0);
 }
 
 TEST_F(NightGuestTest, RankAndForgottenMissionsComeByMail) {

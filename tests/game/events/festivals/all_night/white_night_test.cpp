@@ -23,7 +23,7 @@ TEST_F(WhiteNightTest, AfterAFightComeWhatHasOpenedTheStoryAndTheNextPlace) {
 
   play("point1001/container, talk_out, until all_night_map_detail");
   fight("win");
-  EXPECT_TRUE(isOpen("function_show")) << "the guest of the night";
+  EXPECT_TRUE(isOpen("function_show")) << "it introduces the guest of the night";
   EXPECT_FALSE(isOpen("all_night_map_story"));
   play("function_show/background, wait 1");
   EXPECT_TRUE(isOpen("all_night_map_story"));
@@ -38,7 +38,7 @@ TEST_F(WhiteNightTest, AfterAFightComeWhatHasOpenedTheStoryAndTheNextPlace) {
   play("function_show/background, talk_out, wait 3");
   EXPECT_FALSE(node("point1003")) << "it opens tomorrow";
   EXPECT_TRUE(isShown("tips_next"));
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_FIGHT_RESULT, {{"campaign_id", 1003}, {"star", 3}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_FIGHT_RESULT, {{"campaign_id", 1003}, {"star", 3}}), 0);
   play("btn_mode_top, btn_mode_bottom, point2001/container, until all_night_map_detail");
 }
 
@@ -47,9 +47,9 @@ TEST_F(WhiteNightTest, CherriesOpenThePlaceOfTomorrowOnceADay) {
   EXPECT_EQ(text("toast/message"), tr("ALL_NIGHT_OPENED", "Moth Pond"));
   EXPECT_EQ(details()["fruit"].integer(), 0);
   EXPECT_FALSE(node("all_night_next_place"));
-  EXPECT_NE(refusalOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1005}}), 0);
+  EXPECT_NE(errorCodeOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1005}}), 0);
   play("go_home, sleep 1d, wait 1, activity_page 1199, all_night_map, wait 1");
-  EXPECT_FALSE(node("point1005")) << "the one before isn't won";
+  EXPECT_FALSE(node("point1005")) << "the stage before it isn't won yet";
   EXPECT_EQ(details()["AllNight_slot"].integer(), 1);
 }
 
@@ -58,23 +58,23 @@ TEST_F(WhiteNightTest, NoCherriesAreAskedForWhatTheDayHasOpened) {
   EXPECT_TRUE(node("all_night_next_place"));
   play("go_home, sleep 1d, wait 1, activity_page 1199");
   EXPECT_FALSE(node("all_night_next_place"));
-  EXPECT_NE(refusalOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1004}}), 0);
+  EXPECT_NE(errorCodeOf(mid::AllNight_UNLOCK_CAMPAIGN, {{"campaign_id", 1004}}), 0);
 }
 
 TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
   walkTo("all_night_map.cold");  // 12 stars
   const int64_t crystals = selfPlayer().crystal;
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_STAR_AWARDS, {{"mode", 1}, {"award_id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_STAR_AWARDS, {{"mode", 1}, {"award_id", 2}}), 0);
   play("bag_1, see_awards, bag_2, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 20);
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_STAR_AWARDS, {{"mode", 1}, {"award_id", 5}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_STAR_AWARDS, {{"mode", 1}, {"award_id", 5}}), 0);
 
   const int64_t energy = selfPlayer().getEnergy(), coins = held(moonCoin);
   play("point2005/container, until all_night_map_detail");
   fight("win");
   EXPECT_EQ(selfPlayer().getEnergy(), energy - 6);
   EXPECT_GE(held(moonCoin), coins + 8);
-  EXPECT_TRUE(isShown("point2005/star3")) << "it comes back to this route";
+  EXPECT_TRUE(isShown("point2005/star3")) << "the map returns to this route";
   EXPECT_EQ(details()["map"]["base_info"]["total_star"].integer(), 15);
   play("wait 2, point2005/container, once_button, until sweep_window, wait 2, ok, close");
 }
@@ -82,7 +82,7 @@ TEST_F(WhiteNightTest, StarsOfTheColdRouteFillTheBagsInTheirOrder) {
 TEST_F(WhiteNightTest, BagsThatNobodyOpenedComeByMail) {
   play("given event 1199, given white_night 7 4, activity_page 1199, go_home, sleep 7d, wait 1");
   EXPECT_EQ(letters("Stars of the white night"), 1);
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {{"times", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_LIGHT_GACHA_DRAW, {{"times", 1}}), 0);
 }
 
 TEST_F(WhiteNightTest, TheLightMachineRunsDryAndGoesOnToTheNextLantern) {
@@ -114,13 +114,14 @@ TEST_F(WhiteNightTest, TheDarkMachineTakesCrystalsAndFillsAChest) {
   play("btn_ten, common_alert/right, all_night_dark_gacha_alert/btn_one, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals - 30);
   EXPECT_EQ(text("eco_1/txt_eco_val_1"), "10");
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_DARK_GACHA_BUY, {{"times", 10}}), 0) << "ten a day";
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_DARK_GACHA_BUY, {{"times", 10}}), 0)
+      << "only ten can be bought each day";
   play("btn_ten, common_alert/right, wait 3, see_awards");
   EXPECT_EQ(details()["gacha_info"]["award_times"].integer(), 21);
   play("btn_switch, box_area, see_awards");
   EXPECT_EQ(details()["gacha_info"]["award_times"].integer(), 1);
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {{"sub_id", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::POLAR_NIGHT_DARK_GACHA_DRAW, {{"sub_id", 3}, {"times", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA, {{"sub_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::POLAR_NIGHT_DARK_GACHA_DRAW, {{"sub_id", 3}, {"times", 1}}), 0);
 }
 
 }  // namespace

@@ -18,9 +18,9 @@ class BeachTest : public VeteranTest {
   BeachActivity& beach() { return model<BeachActivity>(); }
   Value& kept() { return player().edit("activities").edit("1303").edit("details"); }
   int strike(const std::vector<int>& path, int critical = 0) {
-    return refusalOf(mid::BEACH_ATTACK, {{"attack_path", path},
-                                         {"boss_attack_times", kept()["boss_attack_times"]},
-                                         {"with_critical", critical}});
+    return errorCodeOf(mid::BEACH_ATTACK, {{"attack_path", path},
+                                           {"boss_attack_times", kept()["boss_attack_times"]},
+                                           {"with_critical", critical}});
   }
 };
 
@@ -38,7 +38,7 @@ TEST_F(BeachTest, TheGuestsLeaveWithinTheWeek) {
     }
     if (!beach().isGameOver()) play("sleep 1d, wait 1");
   }
-  EXPECT_GE(day, 5) << "who finds the best path each time";
+  EXPECT_GE(day, 5) << "it takes five days even with the best path each time";
   EXPECT_TRUE(isOpen("beach_enter_wnd"));
   EXPECT_EQ(text("cost_txt_num"), "60") << "only the first game was free";
 
@@ -68,18 +68,17 @@ TEST_F(BeachTest, AStrokeJoinsNeighboursOfOneColourOnce) {
   play("given event 1303, activity_page 1303, beach, start_btn");
   kept().set("boss_card_index", 1);  // 3 2 1 3 / 2 3 3 1 / 3 2 3 2 / 2 1 1 1
   EXPECT_NE(strike({}), 0);
-  EXPECT_NE(strike({1, 2}), 0) << "two colours";
-  EXPECT_NE(strike({1, 11}), 0) << "not beside each other";
-  EXPECT_NE(strike({1, 6, 1}), 0) << "twice";
+  EXPECT_NE(strike({1, 2}), 0) << "the path has two colours";
+  EXPECT_NE(strike({1, 11}), 0) << "the two don't touch";
+  EXPECT_NE(strike({1, 6, 1}), 0) << "the path uses one place twice";
   EXPECT_NE(strike({0}), 0);
   EXPECT_NE(strike({17}), 0);
   const int64_t crystals = player()["crystal"].integer();
   EXPECT_EQ(strike({1, 6, 7, 4}, 1), 0);
-  EXPECT_EQ(kept()["boss_index"].toInt(), 2) << "four red ones, twice as hard, do 120 harm";
+  EXPECT_EQ(kept()["boss_index"].toInt(), 2) << "four red ones, twice as hard, do 120 damage";
   EXPECT_EQ(player()["crystal"].integer(), crystals - 10);
-  EXPECT_NE(
-      refusalOf(mid::BEACH_ATTACK, {{"attack_path", Value::List{1}}, {"boss_attack_times", 0}}), 0)
-      << "the board has changed since";
+  const Value late = {{"attack_path", Value::List{1}}, {"boss_attack_times", 0}};
+  EXPECT_NE(errorCodeOf(mid::BEACH_ATTACK, late), 0) << "the board has changed since";
   restart();
 }
 
@@ -93,7 +92,8 @@ TEST_F(BeachTest, AStrokeIsBoughtBeforeItsSecondHalf) {
   EXPECT_NE(text("common_alert/text").find("10 crystals"), std::string::npos);
   play("common_alert/right");
   EXPECT_EQ(beach().canAttackTimes(), 1);
-  EXPECT_NE(text("common_alert/text").find("more crystals"), std::string::npos) << "5 are left";
+  EXPECT_NE(text("common_alert/text").find("more crystals"), std::string::npos)
+      << "only 5 crystals are left";
   play("common_alert/left, crit_btn, attack_btn, wait 4");
   EXPECT_EQ(beach().canAttackTimes(), 0);
 }
@@ -127,7 +127,7 @@ TEST_F(BeachTest, AGameEndsWithItsSeasonOrWhenItIsGivenUp) {
   EXPECT_EQ(beach().startTimes(), 2);
   play("sleep 7d, wait 2");
   EXPECT_FALSE(isOpen("beach_main_wnd"));
-  EXPECT_GE(letters("Bubble Reef"), 1) << "the gift of the first level";
+  EXPECT_GE(letters("Bubble Reef"), 1) << "a letter brings the unclaimed gift of the first level";
 }
 
 TEST_F(BeachTest, EveryShoalIsWorthALook) {
@@ -135,8 +135,8 @@ TEST_F(BeachTest, EveryShoalIsWorthALook) {
   for (int id : tables::beachMatch->ids()) {
     const FishShoal shoal = FishShoal::of(id);
     ASSERT_TRUE(shoal.isWhole()) << id;
-    const int harm = shoal.harm(bestPath(shoal), false);
-    EXPECT_TRUE(harm >= 65 && harm <= 100) << id << ": " << harm;
+    const int damage = shoal.damage(bestPath(shoal), false);
+    EXPECT_TRUE(damage >= 65 && damage <= 100) << id << ": " << damage;
   }
 }
 

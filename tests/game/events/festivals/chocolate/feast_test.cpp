@@ -28,7 +28,7 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
   play("chocolate_fruits_graphic/close, wait 48");
   const int64_t score = details("fruit")["last"].integer();
   EXPECT_EQ(text("chocolate_fruits_result/score_txt"), num2ThousandsStr(score));
-  EXPECT_NE(refusalOf(mid::CHOCOLATE_FRUIT_END, {{"score", 100}}), 0) << "ended twice";
+  EXPECT_NE(errorCodeOf(mid::CHOCOLATE_FRUIT_END, {{"score", 100}}), 0) << "ended twice";
   play("chocolate_fruits_result/close");
 
   details("fruit").set("challenge_times", 5);
@@ -40,7 +40,7 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
 
   play("go_home, sleep 10d, wait 1, activity_page 1177, chocolate_main, game_btn");
   EXPECT_EQ(text("toast/message"), tr("SAKURA_CLOSED"));
-  EXPECT_EQ(refusalOf(mid::CHOCOLATE_SLOT, {{"times", 1}, {"is_raise", 0}}), server::eventIsOver);
+  EXPECT_EQ(errorCodeOf(mid::CHOCOLATE_SLOT, {{"times", 1}, {"is_raise", 0}}), server::eventIsOver);
   const int64_t coins = held(coin);
   play("collect_btn, excat_1, summon_out, return");
   EXPECT_EQ(held(coin), coins - 5) << "the pots stay open";
@@ -48,7 +48,8 @@ TEST_F(FeastTest, ARoundFromItsAnnouncementToItsPrizes) {
   keep(coin, 0);
   restart();
   play("activity_page 1177, chocolate_main, collect_btn, excat_1");
-  EXPECT_EQ(text("toast/message"), tr("CHOCOLATE_TOO_FEW_COINS")) << "the isles are closed";
+  EXPECT_EQ(text("toast/message"), tr("CHOCOLATE_TOO_FEW_COINS"))
+      << "the isles are closed, so no coins can be won";
 
   play("go_home, sleep 3d, wait 1");
   EXPECT_GE(letters("The fruit catch's ranking"), 1);
@@ -127,7 +128,7 @@ TEST_F(FeastTest, APotIsDrawnEmptyAndLeadsToTheNext) {
   EXPECT_EQ(text("pool_num"), "11");
   EXPECT_EQ(text("award_num"), "30/30");
   EXPECT_EQ(held(pot), pots - 1);
-  EXPECT_NE(refusalOf(mid::CHOCOLATE_GO_NEXT), 0) << "its grand prize isn't out";
+  EXPECT_NE(errorCodeOf(mid::CHOCOLATE_GO_NEXT), 0) << "the pool's grand prize isn't drawn yet";
 }
 
 TEST_F(FeastTest, WhoLacksCoinsOrPotsIsLedToWhereTheyAre) {
@@ -159,11 +160,11 @@ TEST_F(FeastTest, TheReelsTakeCoinsOrCrystalsAndDoubleEveryPrize) {
   play("btn_ten, btn_confirm, wait 8, chocolate_slot_machine_award/close");
   EXPECT_EQ(held(biscuit), 0);
   EXPECT_EQ(selfPlayer().crystal, crystals);
-  EXPECT_EQ(text("one_txt"), "X10") << "crystals";
+  EXPECT_EQ(text("one_txt"), "X10") << "the price is in crystals now";
   play("click_on, btn_one, btn_confirm, wait 8, chocolate_slot_machine_award/close");
   EXPECT_EQ(selfPlayer().crystal, crystals - 18);
   play("btn_one, btn_click, chocolate_slot_machine_raise/close");
-  EXPECT_TRUE(isShown("doubling/gou")) << "the dialog's tick stays there";
+  EXPECT_TRUE(isShown("doubling/gou")) << "the option ticked in the dialog is ticked here, too";
 
   EXPECT_EQ(details("chocolate_slot")["award_times"].integer(), 11);
   play("box");

@@ -14,9 +14,9 @@ class ChristmasRoundTest : public EventRoundTest {
 };
 
 TEST_F(ChristmasRoundTest, EachDayHasAHatAndAStarAndABoxThatNobodyOpenedComesByMail) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     play("christmas_activity, gift_star, @OK, see_awards, go_home");
     if (day < 7) nextDay();
@@ -26,9 +26,9 @@ TEST_F(ChristmasRoundTest, EachDayHasAHatAndAStarAndABoxThatNobodyOpenedComesByM
   play("activity_page 1027, event_draw, @DRAW_ONE, until draw_result, wait 8, go_home");
   EXPECT_EQ(details()["boxes"].toInt(), 6);
   play("activity_page 1027");
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Under the Great Fir"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(details()["boxes"].toInt(), 0);
 }
 

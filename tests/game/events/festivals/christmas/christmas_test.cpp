@@ -30,7 +30,7 @@ TEST_F(ChristmasTest, FightsHangTheTreeFullAndItsStarComesDown) {
   play("gift_star, @OK, see_awards");
   EXPECT_TRUE(isShown("christmas_pic"));
   for (int thing : onTree) EXPECT_EQ(held(thing), 0);
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1027}, {"award_id", starAward}}),
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1027}, {"award_id", starAward}}),
             0);
 }
 

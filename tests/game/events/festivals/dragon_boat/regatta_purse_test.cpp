@@ -82,7 +82,7 @@ TEST_F(RegattaPurseTest, TheFastestOfEachDayIsItsChampion) {
   for (const Value& mail : world.player["mails"]) {
     letters += mail["title"].text() == "Lantern Regatta";
   }
-  EXPECT_EQ(letters, days - 1 + 1) << "six days, and the whole regatta";
+  EXPECT_EQ(letters, days - 1 + 1) << "one for each of six days, and one for the whole regatta";
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ class FireworkRoundTest : public EventRoundTest {
 
 TEST_F(FireworkRoundTest, AWeekOfTenPhotosAndAllRocketsOfTheMornings) {
   const Firework& sparks = model<Firework>();
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     takeAll();
     play("firework_main");
@@ -32,8 +32,8 @@ TEST_F(FireworkRoundTest, AWeekOfTenPhotosAndAllRocketsOfTheMornings) {
   EXPECT_GE(sparks.lev(), 5);
   EXPECT_GE(sparks.exchangeTicket(), 170);
   play("btn_exchange, goods[3]/buy, see_awards");
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_EQ(sparks.photosLeft(), 10);
   EXPECT_EQ(sparks.lev(), 1);
 }

@@ -30,13 +30,13 @@ TEST_F(FireworkTest, AFullBloomMakesAGoodPhoto) {
   const std::vector<Value> photos = asked(mid::FIREWORK_TAKE_PHOTO);
   EXPECT_NE(photos[0]["fire_id"], photos[1]["fire_id"]);
   const auto refusal = [this, &photos](std::vector<double> times) {
-    return refusalOf(mid::FIREWORK_TAKE_PHOTO,
-                     {{"fire_id", photos[0]["fire_id"]}, {"fire_times", times}});
+    return errorCodeOf(mid::FIREWORK_TAKE_PHOTO,
+                       {{"fire_id", photos[0]["fire_id"]}, {"fire_times", times}});
   };
   EXPECT_NE(refusal({1, 1, 1, 1, 1, 1}), 0);
   EXPECT_NE(refusal({9}), 0);
   EXPECT_NE(
-      refusalOf(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", 3}, {"fire_times", Value::List{1, 1, 1}}}),
+      errorCodeOf(mid::FIREWORK_TAKE_PHOTO, {{"fire_id", 3}, {"fire_times", Value::List{1, 1, 1}}}),
       0)
       << "that one burnt out long ago";
   kept().set("photo_times", Firework::photos);

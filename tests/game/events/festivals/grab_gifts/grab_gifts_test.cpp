@@ -22,17 +22,17 @@ TEST_F(GrabGiftsTest, EachDayHasFiveSharesOfRedLettersAndNoneIsGrabbedTwice) {
   play("gifts[1]/act, closed, wait 2, grab_result/close, wait 1");
   EXPECT_GT(selfPlayer().crystal, crystals);
   const Value first = asked(mid::GRAB_RED_ENVELOPE).at(0);
-  EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, first), 0);
+  EXPECT_NE(errorCodeOf(mid::GRAB_RED_ENVELOPE, first), 0);
 
   const Value offered = model<RedEnvelope>().offered();
   for (const Value& gift : offered)
-    refusalOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", gift["packet_id"]}});
+    errorCodeOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", gift["packet_id"]}});
   const int64_t grabbed = gifts(1406)["grabs_today"].integer();
   EXPECT_EQ(grabbed, std::min<int64_t>(5, static_cast<int64_t>(offered.size())));
   restart();
   play("sleep 1d");
   EXPECT_EQ(gifts(1406)["grabs_today"].integer(), 0);
-  EXPECT_NE(refusalOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", 99'999}}), 0) << "isn't thrown yet";
+  EXPECT_NE(errorCodeOf(mid::GRAB_RED_ENVELOPE, {{"packet_id", 99'999}}), 0) << "isn't thrown yet";
 }
 
 TEST_F(GrabGiftsTest, ThanksForCrystalsNameWhatComesWithThem) {
@@ -45,7 +45,7 @@ TEST_F(GrabGiftsTest, OthersEmptyWhatThePlayerThrowsAndTheRecordAddsUp) {
   play("activity_page 1406, red_envelope, wait 1, kinds[2]/send, send_letter/plus, ok, see_awards");
   EXPECT_EQ(held(50181002), 58);
   EXPECT_EQ(gifts(1406)["crystals_sent"].integer(), 96);
-  EXPECT_EQ(text("gifts[1]/act"), "Who got it") << "one's own can't be grabbed";
+  EXPECT_EQ(text("gifts[1]/act"), "Who got it") << "players can't grab their own gifts";
   play("sleep 50m, pages[2], gifts[1]");
   RedEnvelope& letters = model<RedEnvelope>();
   int64_t thrown = 0, grabbed = 0;
@@ -95,7 +95,7 @@ TEST_F(GrabGiftsTest, WhoKnowsWhereAKiteFliesGetsMore) {
 TEST_F(GrabGiftsTest, APurchaseBringsTheKindsWhoseHeapItReaches) {
   play("activity_page 1407");
   const int64_t small = held(50001091), large = held(50001093);
-  refusalOf(buyWithPlayMoney, {{"charge_id", 80001002}});
+  errorCodeOf(buyWithPlayMoney, {{"charge_id", 80001002}});
   play("wait 1");
   EXPECT_EQ(held(50001091), small + 1);
   EXPECT_EQ(held(50001093), large);
@@ -108,7 +108,7 @@ TEST_F(GrabGiftsTest, HomeHearsWhoHasThrownSomething) {
 
 TEST_F(GrabGiftsTest, TheKiteKingIsElectedByThreeVotesADay) {
   play("activity_page 1407, kite_king, button_1, wait 1");
-  EXPECT_NE(refusalOf(mid::SIGN_UP_KITE_KING), 0);
+  EXPECT_NE(errorCodeOf(mid::SIGN_UP_KITE_KING), 0);
   play("people[1]/act, people[1]/act, people[1]/act");
   EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled());
   // Whoever throws enough kites stands on top, and has no vote for the own name.
@@ -137,14 +137,14 @@ struct LettersOfLuckTest : EventRoundTest {
 };
 
 TEST_F(LettersOfLuckTest, WhoThrowsMuchIsRankedAtTheEnd) {
-  hearOfIt();
+  skipToStart();
   play("awards[1]/claim, see_awards, red_envelope, wait 1, gifts[1]/act, closed, wait 2");
   play("grab_result/close, wait 1, kinds[3]/send, ok, see_awards");
   nextDay();
   play("red_envelope, wait 1, kinds[3]/send, send_letter/plus, ok, see_awards");
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Letters of Luck"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_TRUE(details()["gifts"]["sent"].empty());
 }
 
@@ -153,14 +153,14 @@ struct LuckyPacketsTest : EventRoundTest {
 };
 
 TEST_F(LuckyPacketsTest, PacketsFlyAsLongAsThereAreCardsToScratch) {
-  hearOfIt();
+  skipToStart();
   play("lucky_packet, wait 1, kinds[1]/send, ok, see_awards, go_home, sleep 2h");
   play("activity_page 1055, lucky_packet, wait 1, pages[3]");
   EXPECT_EQ(text("gifts[1]/act"), "Who got it");
   play("pages[1], gifts[1]/act, closed, wait 2, grab_packet_result/close");
   EXPECT_EQ(details()["gifts"]["grabs_today"].toInt(), 1);
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_TRUE(details()["gifts"]["sent"].empty());
 }
 
@@ -169,17 +169,18 @@ struct KitesTest : EventRoundTest {
 };
 
 TEST_F(KitesTest, AWeekOverTheMeadowCrownsAKing) {
-  hearOfIt();
+  skipToStart();
   play("awards[1]/claim, see_awards, awards[2]/claim, see_awards, kite_king, button_1, wait 1");
   play("people[1]/act, wait 1, people_list/close");
   for (int day = 1; day <= 6; ++day) {
     play("kite, wait 1, kinds[1]/send, send_kite/ok, location2, see_awards");
     nextDay();
   }
-  seeItEnd();
-  EXPECT_EQ(letters("Kites over the Meadow"), 1) << "the other days, and for sent kites";
+  skipToEnd();
+  EXPECT_EQ(letters("Kites over the Meadow"), 1)
+      << "one letter brings the gifts of the other days and for sent kites";
   EXPECT_EQ(letters("Friends of the Kite King") + letters("Kite Court") + letters("Kite King"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_TRUE(details()["gifts"]["sent"].empty());
 }
 

@@ -16,7 +16,7 @@ TEST_F(VeteranTest, MaterialsAreBrewedIntoElementsThatCountForAll) {
   EXPECT_EQ(text("status"), "Your elements: 12");
 
   const auto take = [this] {
-    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1325}, {"award_id", 301}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1325}, {"award_id", 301}});
   };
   play("sleep 6d, activity_page 1325, halloween_award");
   EXPECT_NE(take(), 0) << "12 elements are too few";
@@ -57,15 +57,16 @@ struct PumpkinCauldronTest : EventRoundTest {
 };
 
 TEST_F(PumpkinCauldronTest, AWeekOfBrewingIsPaidAloneAndTogether) {
-  hearOfIt();
+  skipToStart();
   play("fusion_brew");
   for (int pot = 0; pot < 5; ++pot) play("claims[3]/claim, wait 1");
   play("fusion_brew/close, awards[4]/claim, see_awards, halloween_award, pages[2], wait 1");
   EXPECT_EQ(text("halloween_award/txt_num"), "30");
   nextDay(3);
-  seeItEnd();
-  EXPECT_EQ(letters("The Pumpkin Cauldron"), 1) << "for 25 elements, and from all together";
-  seeItBeginAnew();
+  skipToEnd();
+  EXPECT_EQ(letters("The Pumpkin Cauldron"), 1)
+      << "one letter brings the gifts for 25 elements and for what all players reached together";
+  skipToNextRound();
   EXPECT_EQ(text("status"), "Your elements: 0");
 }
 

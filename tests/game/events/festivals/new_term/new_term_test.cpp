@@ -17,7 +17,8 @@ TEST_F(NewTermTest, ARecipeNeedsEachMaterialAsOftenAsItSays) {
   const NewTermMakeTable& recipes = *tables::newTermMake;
   EXPECT_EQ(recipes.getIDByItems({ribbon, paper, paper}), swan);
   EXPECT_EQ(recipes.getIDByItems({paper, ribbon, ribbon}), 0);
-  EXPECT_EQ(recipes.getIDByItems({wax, flower, paper, wax}), candle) << "more doesn't hinder";
+  EXPECT_EQ(recipes.getIDByItems({wax, flower, paper, wax}), candle)
+      << "extra materials don't matter";
   EXPECT_EQ(recipes.combination(7), std::vector({0, 0, 0}));
 }
 
@@ -27,7 +28,7 @@ TEST_F(NewTermTest, APresentIsMadeGivenAndReturned) {
   keep(swan, 0);
   play("activity_page 1361, new_term, materials[1], materials[1], materials[2]");
   play("make, max, ok, see_awards, wait 1");
-  EXPECT_EQ(held(paper), 1) << "two go into each";
+  EXPECT_EQ(held(paper), 1) << "each swan takes two";
   EXPECT_EQ(held(ribbon), 6);
   const int64_t made = held(swan);
   EXPECT_GE(made, 3);
@@ -42,14 +43,14 @@ TEST_F(NewTermTest, APresentIsMadeGivenAndReturned) {
 
   play("go_home, activity_page 1361, new_term, presents[1], wait 1, people[1]/act, ok, wait 1");
   play("go_home, sleep 9d, wait 2, activity_page 1361");
-  EXPECT_EQ(term_.charm(), 0) << "what comes late counts for the round that is over";
+  EXPECT_EQ(term_.charm(), 0) << "a late present counts for the round that is over";
 }
 
 TEST_F(NewTermTest, EachGiftIsTakenOnceAndOnlyWhenItsTargetIsReached) {
   play("given new_term 90, activity_page 1361, new_term, ties_gifts");
   play("claims[1]/claim, see_awards, wait 1, claims[1]/claim, see_awards, wait 1");
   for (int id : {1, 2, 3}) {
-    EXPECT_NE(refusalOf(mid::NEW_TERMS_GET_CONNECTION_GIFT, {{"id", id}}), 0) << id;
+    EXPECT_NE(errorCodeOf(mid::NEW_TERMS_GET_CONNECTION_GIFT, {{"id", id}}), 0) << id;
   }
 }
 
@@ -76,11 +77,11 @@ TEST_F(NewTermTest, WhatNobodyHasCanNeitherBeMadeNorGiven) {
   keep(wax, 1);
   keep(candle, 0);
   play("activity_page 1361");
-  EXPECT_NE(refusalOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", candle}, {"num", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", swan}, {"num", -1}}), 0);
-  EXPECT_NE(refusalOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", paper}, {"num", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::NEW_TERMS_SEND_ITEM,
-                      {{"player_id", 300'001}, {"item_id", candle}, {"num", 1}}),
+  EXPECT_NE(errorCodeOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", candle}, {"num", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", swan}, {"num", -1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::NEW_TERMS_MAKE_GIFT, {{"id", paper}, {"num", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::NEW_TERMS_SEND_ITEM,
+                        {{"player_id", 300'001}, {"item_id", candle}, {"num", 1}}),
             0);
 }
 

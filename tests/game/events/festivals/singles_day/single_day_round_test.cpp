@@ -41,7 +41,7 @@ class SingleDayRoundTest : public EventRoundTest {
 };
 
 TEST_F(SingleDayRoundTest, AWeekOfLettersForTwo) {
-  hearOfIt();
+  skipToStart();
   play("prepare fellow 3");
   for (int day = 1; day <= 7; ++day) {
     play("single_day, wait 1");
@@ -57,9 +57,9 @@ TEST_F(SingleDayRoundTest, AWeekOfLettersForTwo) {
     nextDay();
   }
   play("go_home, activity_page 1381");
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Two by Two"), 2) << "the prize, and the gift that nobody took";
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(pairs_.fellowID(), 0);
   play("single_day");
   const std::string parted = tr("SINGLE_DAY_NEWS_PARTED", server::neighbour(3)["player_name"]);
@@ -84,8 +84,8 @@ TEST_F(SingleDayRoundTest, NobodyStandsInTwoPairsOfTheRanking) {
     const auto twice = std::ranges::adjacent_find(names);
     return twice == names.end() ? "" : *twice;
   };
-  hearOfIt();
-  const int first = server::numberOfOther(ranked()[0]["player_id"]).value();
+  skipToStart();
+  const int first = server::numberFromID(ranked()[0]["player_id"]).value();
   play("prepare fellow " + std::to_string(first) + ", single_day, wait 1");
   stay();
   doTask(1);

@@ -21,9 +21,9 @@ class SingleDayTest : public VeteranTest {
 
 TEST_F(SingleDayTest, WhoeverIsAskedAnswersAndWhoeverAsksCanBeTaken) {
   play("activity_page 1381, single_day, people[1]/act, wait 1");
-  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled()) << "was asked";
+  EXPECT_FALSE(node("people[1]/act").as<Button>()->isEnabled()) << "this player was already asked";
   play("pages[2], wait 1, people[1]/act, wait 1");
-  EXPECT_FALSE(node("people[1]/act")) << "was taken back";
+  EXPECT_FALSE(node("people[1]/act")) << "the request was taken back";
   play("sleep 30m, wait 2");
   EXPECT_TRUE(pairs_.isApplyRedMarkShow()) << "they weren't looked at yet";
   play("pages[3], wait 1");
@@ -46,7 +46,7 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
   play("letters[1]/task_1, wait 1");
   EXPECT_EQ(share("self", 1, 1)["task_id"].toInt(), 11);
   EXPECT_EQ(share("fellow", 1, 1)["task_id"].toInt(), 12);
-  EXPECT_NE(refusalOf(mid::SINGLE_DAY_SELECT_TASK, {{"mission_id", 12}}), 0);
+  EXPECT_NE(errorCodeOf(mid::SINGLE_DAY_SELECT_TASK, {{"mission_id", 12}}), 0);
 
   server::countDeed(player(), {.name = deed::fightWon, .count = 4});
   EXPECT_FALSE(letters::isDone(share("self", 1, 1)));
@@ -55,7 +55,7 @@ TEST_F(SingleDayTest, ADayIsDoneWhenBothHaveDoneTheirPart) {
   play("sleep 3h, wait 2");
   EXPECT_TRUE(letters::isDoneByBoth(pairs_.details(), 1, 1));
   EXPECT_EQ(letters::privity(pairs_.details()), 20);
-  EXPECT_FALSE(node("claim").as<Button>()->isEnabled()) << "the Lonely Heart is left";
+  EXPECT_FALSE(node("claim").as<Button>()->isEnabled()) << "one task is left: the Lonely Heart";
 
   const int64_t crystals = selfPlayer().crystal;
   play("letters[3]/fight, fight, list_layer[1], list_layer[2], list_layer[3], button_battle");
@@ -69,10 +69,12 @@ TEST_F(SingleDayTest, PartingLeavesWhatIsDoneAndBeginsTheRestAnew) {
   play("given fellow 3, activity_page 1381, single_day, letters[1]/task_1");
   server::countDeed(player(), {.name = deed::summoned, .count = 3});
   play("sleep 3h, wait 2");
-  EXPECT_NE(refusalOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0) << "asks first";
+  EXPECT_NE(errorCodeOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0)
+      << "the partner has to be asked first";
   play("part, common_alert/right, wait 1");
   EXPECT_EQ(pairs_.removeApply(), SingleDay::AskedByPlayer);
-  EXPECT_NE(refusalOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0) << "waits for an answer";
+  EXPECT_NE(errorCodeOf(mid::SINGLE_DAY_FORCE_DELETE_PARTENER), 0)
+      << "the partner may still answer";
   for (int hours = 0; pairs_.fellowID() != 0 && hours < 40; hours += 2) {
     play("sleep 2h, wait 2");
     if (pairs_.fellowID() != 0) play("part, common_alert/right, wait 1");

@@ -21,9 +21,9 @@ class SnowmanRoundTest : public EventRoundTest {
 
 TEST_F(SnowmanRoundTest, AWeekLetsHimGrowFightAndMelt) {
   SnowActivity& snow = model<SnowActivity>();
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     const std::string part = "rows[" + std::to_string(day % 5 + 1) + "]/use, max, ok, wait 1";
     play("snow_info, feed, max, ok, wait 1, " + part + ", go_home");
@@ -32,9 +32,9 @@ TEST_F(SnowmanRoundTest, AWeekLetsHimGrowFightAndMelt) {
     if (day < 7) nextDay();
   }
   EXPECT_GE(snow.getHero()->getLevel(), 40);
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The snowmen have melted"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(snow.getHero()->getLevel(), 1);
 }
 
@@ -45,17 +45,17 @@ class SnowBallRoundTest : public EventRoundTest {
 };
 
 TEST_F(SnowBallRoundTest, FiveDaysOfSnowballsWinAPrize) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 5; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     play("snow_ball, wait 2");
     while (held(snowball) > 0) play("passer_1, wait 0.7");
     if (day < 5) nextDay();
   }
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Snowball Weather"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(details()["score"].toInt(), 0);
 }
 

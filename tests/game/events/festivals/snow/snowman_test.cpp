@@ -39,7 +39,7 @@ TEST_F(SnowmanTest, SnowAndCoalMakeHimStrongerAndBringHimClothes) {
   play("pages[2], rows[1]/use, wait 1");
   EXPECT_EQ(model<SnowActivity>().effect(), 1);
   EXPECT_GT(model<SnowActivity>().getHero()->getEffectBuffID(), 0);
-  EXPECT_NE(refusalOf(mid::SNOW_ACTIVITY_EQUIP_EFFECT, {{"effect_id", 5}}), 0);
+  EXPECT_NE(errorCodeOf(mid::SNOW_ACTIVITY_EQUIP_EFFECT, {{"effect_id", 5}}), 0);
 }
 
 TEST_F(SnowmanTest, AFightIsWonByTheSnowmanWhoStands) {
@@ -77,7 +77,7 @@ TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {
   play("defense, list_layer[1], list_layer[2], button_ok, wait 1, go_home");
   player().set("formations", Value::record());
   for (int hero : details()["arena_info"]["defense"].integers()) {
-    EXPECT_EQ(refusalOf(mid::DISMISS_HERO, {{"partner_id", hero}}), 0);
+    EXPECT_EQ(errorCodeOf(mid::DISMISS_HERO, {{"partner_id", hero}}), 0);
   }
   restart();
   play("sleep 1d, wait 2, activity_page 1385, snow_battle");
@@ -87,8 +87,8 @@ TEST_F(SnowmanTest, WhoeverWasDismissedDefendsNobody) {
 TEST_F(SnowmanTest, NobodyWinsWithATeamThatHeDoesntHave) {
   walkTo("snow_battle");
   const Value rival = model<SnowActivity>().rivals()[0];
-  EXPECT_NE(refusalOf(mid::SNOW_ACTIVITY_FIGHT_RESULT,
-                      {{"enemy_id", rival["enemy_id"]}, {"formation", "1"}, {"report", "{}"}}),
+  EXPECT_NE(errorCodeOf(mid::SNOW_ACTIVITY_FIGHT_RESULT,
+                        {{"enemy_id", rival["enemy_id"]}, {"formation", "1"}, {"report", "{}"}}),
             0);
   EXPECT_EQ(held(horn), 2);
 }

@@ -38,18 +38,18 @@ class SummerRoundTest : public EventRoundTest {
 };
 
 TEST_F(SummerRoundTest, AWeekAtThePondAndOnTheStair) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     fish();
     if (day == 2) climb();
     if (day < 7) nextDay();
     if (day == 2) EXPECT_EQ(letters("The quiz stair"), 1);
   }
-  seeItEnd();
+  skipToEnd();
   EXPECT_GE(letters("The Goldfish Pond"), 1) << "the gifts of errands, and a prize in easy weeks";
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(summer_.totalPoint(), 0);
 }
 

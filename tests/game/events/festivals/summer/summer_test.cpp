@@ -46,7 +46,7 @@ TEST_F(SummerTest, NetsCostCrystalsAndGoodsCostPoints) {
   EXPECT_EQ(model<Summer>().points(), 120 - 2 * 40);
   play("close, wait 1, return_btn, wait 1, ranks, wait 1, close");
   for (int64_t tooMany : {int64_t{5}, INT64_MAX}) {
-    EXPECT_NE(refusalOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", tooMany}}), 0);
+    EXPECT_NE(errorCodeOf(mid::BUY_GOLDFISH_ITEM, {{"id", 1}, {"num", tooMany}}), 0);
   }
 }
 
@@ -64,7 +64,7 @@ TEST_F(SummerTest, NetsThatComeTogetherAreToldInOneToast) {
   walkTo("summer_fish");
   model<Summer>().updateFishNet(
       {{"awards", Value::list({nets(paperNet, 3), nets(silkNet, 2), nets(paperNet, 4)})}});
-  EXPECT_EQ(text("toast/message"), "For your crystals: Paper net X 7, Silk net X 2");
+  EXPECT_EQ(text("toast/message"), "Free with your crystals: Paper net X 7, Silk net X 2");
 }
 
 TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {
@@ -73,7 +73,7 @@ TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {
   EXPECT_EQ(climb()["now_pos"].toInt(), 2);
   answer(rightAnswer() % 4 + 1);
   EXPECT_TRUE(Summer::hasSlipped(climb()));
-  EXPECT_NE(refusalOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
 
   const int64_t crystals = selfPlayer().crystal;
   play("sleep 11m, wait 1, revive, wait 1");
@@ -86,7 +86,7 @@ TEST_F(SummerTest, AWrongAnswerCostsCrystalsOrAWhile) {
 
 TEST_F(SummerTest, ThePondKingBarsTheWay) {
   play("at 14:00, given quiz_step 6, activity_page 1392, summer_main, to_quiz");
-  EXPECT_NE(refusalOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
   play("fight, list_layer[1], list_layer[2], list_layer[3], button_battle, fight_out");
   play("until battle_win, btn_return, until summer_quiz, wait 1");
   EXPECT_EQ(climb()["now_pos"].toInt(), 7);
@@ -101,7 +101,7 @@ TEST_F(SummerTest, TheStairIsOpenOnlyInItsHours) {
   EXPECT_FALSE(Summer::isQuizTime(last));
   play("at 23:00, activity_page 1392, summer_main, to_quiz");
   EXPECT_TRUE(isShown("rest"));
-  EXPECT_NE(refusalOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::ANSER_QUIZ, {{"answer", 1}}), 0);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ TEST_F(VeteranTest, HomeHearsThatAPotOfLeafCakesIsDone) {
 
 TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
   const auto eat = [this](int pot) {
-    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1413}, {"award_id", pot}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1413}, {"award_id", pot}});
   };
   play("at 7:59, activity_page 1413, zongzi");
   EXPECT_TRUE(isShown("pots[1]/eat"));
@@ -29,7 +29,7 @@ TEST_F(VeteranTest, EachPotOfLeafCakesIsDoneAtItsHourAndBringsOne) {
   EXPECT_TRUE(isShown("pots[2]/eat")) << "the window sees the hour strike";
   play("pots[1]/eat, eat_zongzi_result/close, pots[2]/eat, eat_zongzi_result/close");
   EXPECT_TRUE(isShown("pots[1]/eaten"));
-  EXPECT_NE(eat(1), 0) << "eaten";
+  EXPECT_NE(eat(1), 0) << "it was already eaten";
   EXPECT_NE(eat(5), 0) << "there is no such pot";
   play("sleep 1d");
   EXPECT_TRUE(isShown("pots[1]/eat"));
@@ -45,15 +45,15 @@ struct LeafCakesTest : EventRoundTest {
 };
 
 TEST_F(LeafCakesTest, FourDaysOfPots) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 4; ++day) {
     if (day > 1) nextDay();
     play("zongzi, pots[1]/eat, eat_zongzi_result/close");
   }
   play("sleep 1h, pots[2]/eat, eat_zongzi_result/close, sleep 1d, wait 1");
   EXPECT_FALSE(isOpen("zongzi")) << "there are no more";
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_EQ(details()["eaten"].text(), "");
 }
 

@@ -90,7 +90,7 @@ TEST_F(ActivityTest, WhatAStallSellsIsInTheBagWithoutAWord) {
   server.on(mid::BRANNOC_SHOP_EXCHANGE, {{"lucky_star", 3}, {"awards", told}});
   wanderers().shopExchange(1);
   server.answer();
-  EXPECT_EQ(itemCount(goods), count + 1) << "but what is told counts";
+  EXPECT_EQ(itemCount(goods), count + 1) << "awards in the reply count";
 }
 
 TEST_F(ActivityTest, TheNumberOfPortraitsTellsWhichAreSoldOut) {

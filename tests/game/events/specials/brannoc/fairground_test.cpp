@@ -16,9 +16,9 @@ class FairgroundTest : public VeteranTest {
 TEST_F(FairgroundTest, NothingIsSoldBeforeTheFairHasArrived) {
   play("given fair_road 15, activity_page 1343");
   for (int mid : {mid::BRANNOC_EXCHANGE_ITEMS, mid::BRANNOC_REPAIR, mid::BRANNOC_BATTLE}) {
-    EXPECT_NE(refusalOf(mid, {{"id", 1}}), 0);
+    EXPECT_NE(errorCodeOf(mid, {{"id", 1}}), 0);
   }
-  EXPECT_NE(refusalOf(mid::BRANNOC_SUMMON, {{"type", 1}, {"times", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::BRANNOC_SUMMON, {{"type", 1}, {"times", 1}}), 0);
 }
 
 // Twelve prizes lie on a board: with the last one all of them come back.
@@ -41,9 +41,9 @@ TEST_F(FairgroundTest, ABoardIsDrawnEmptyBeforeItIsFilledAnew) {
 
 TEST_F(FairgroundTest, PortraitsComeOutOneAfterTheOther) {
   walkTo("brannoc_ostrel");
-  EXPECT_NE(refusalOf(mid::BRANNOC_GET_CARD, {{"id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::BRANNOC_GET_CARD, {{"id", 2}}), 0);
   play("goods[1]/buy, @OK, see_awards, goods[1]/buy, @OK, see_awards");
-  EXPECT_NE(refusalOf(mid::BRANNOC_GET_CARD, {{"id", 1}}), 0) << "sold out";
+  EXPECT_NE(errorCodeOf(mid::BRANNOC_GET_CARD, {{"id", 1}}), 0) << "sold out";
   play("goods[2]/buy, @OK, see_awards");
   EXPECT_EQ(details()["ostrel_times"].toInt(), 3);
   EXPECT_EQ(text("brannoc_ostrel/goods[3]/limit"), "and 3 lucky stars");

@@ -35,7 +35,7 @@ TEST_F(FairRoadTest, MostTeamsGetThrough) {
       BattleSetup setup =
           server::setupOf(CampaignType::BRANNOC_FESTIVAL, server::fairTeam(team), battle);
       setup.seed = static_cast<uint32_t>(seed);
-      won += getBattleStar(playHidden(std::move(setup))) > 0;
+      won += getBattleStar(simulateBattle(std::move(setup))) > 0;
     }
     EXPECT_GE(won, wins) << battle;
   }
@@ -46,7 +46,7 @@ TEST_F(FairRoadTest, AWonFightEndsItsStoryAndTheWagonGoesOn) {
   const int64_t coins = selfPlayer().brannocCoin;
   const int at = stop();
   const Value claimed{{"campaign_id", at}, {"event_id", 11}, {"is_succ", 1}};
-  EXPECT_NE(refusalOf(mid::BRANNOC_GO_FORWARD, claimed), 0) << "without a report";
+  EXPECT_NE(errorCodeOf(mid::BRANNOC_GO_FORWARD, claimed), 0) << "there is no report of a fight";
   play("btn_go, brannoc_story/touch, brannoc_story/touch, fight_out, until battle_win, wait 3");
   play("btn_return, until brannoc_story, touch, see_awards, wait 1");
   EXPECT_EQ(stop(), at + 1);
@@ -82,7 +82,7 @@ TEST_F(FairRoadTest, ALostFightIsToldAtOnce) {
 
 // Taps the way through whatever waits at a stop, day after day, until the gates are open.
 TEST_F(FairRoadTest, TheWholeRoadAndTheFairAtItsEnd) {
-  hearOfIt();
+  skipToStart();
   play("brannoc_main, hero_2, wait 0.5, btn_walk, @OK, wait 0.5");
   EXPECT_EQ(fair().currentHero(), fair().teamIDs().at(1));
   EXPECT_EQ(fair().walk(), 5);
@@ -108,9 +108,9 @@ TEST_F(FairRoadTest, TheWholeRoadAndTheFairAtItsEnd) {
   play("brannoc_sp, goods[1]/buy, @OK, see_awards, close, campus, btn_match, wait 1, btn_ok");
   play("btn_rank, wait 1, close, btn_record, records[1]/look, btn_watch, fight_out, wait 4");
   play("btn_return, until brannoc_world_campus_report");
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The ring of the Wandering Fair"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(stop(), 1);
 }
 
@@ -123,9 +123,9 @@ TEST_F(FairRoadTest, AStopThatGoesWrong) {
   EXPECT_EQ(stop(), at);
   for (int failures = 1; failures < 3; ++failures) {
     EXPECT_EQ(details()["status"].toInt(), failures);
-    EXPECT_EQ(refusalOf(mid::BRANNOC_GO_FORWARD,
-                        {{"campaign_id", at}, {"event_id", details()["event_id"]}, {"is_succ", 0}}),
-              0);
+    const Value failure = {
+        {"campaign_id", at}, {"event_id", details()["event_id"]}, {"is_succ", 0}};
+    EXPECT_EQ(errorCodeOf(mid::BRANNOC_GO_FORWARD, failure), 0);
   }
   EXPECT_EQ(stop(), at + 1);
   fair().load({});  // the client hasn't heard of it

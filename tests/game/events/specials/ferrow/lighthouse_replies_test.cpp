@@ -140,7 +140,7 @@ TEST_F(ActivityTest, APartyWalksWhereOnlyEventsAreTold) {
   choose(1);
   EXPECT_EQ(server.lastParams(mid::FERROW_END_DIALOG)["dialog_id"].toInt(), 1022);
   EXPECT_EQ(text("choice_1"), tr("FERROW_GO_ON"));
-  EXPECT_EQ(itemCount(biscuit), 2) << "they last until the party is home";
+  EXPECT_EQ(itemCount(biscuit), 2) << "the biscuits are kept until the party is home";
   choose(1);
   server.on(mid::FERROW_END_DIALOG, {{"base_info", {{"event_id", 0}}}, {"is_complete", 1}});
   choose(1);

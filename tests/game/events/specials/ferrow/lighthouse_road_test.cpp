@@ -58,7 +58,8 @@ TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   meet(301);
   play("choice_1, wait 1");
   const double most = member(1)["max_hp"].number();
-  EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1) << "Bram's back is broad";
+  EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1)
+      << "Bram takes only half of the damage";
   EXPECT_EQ(base()["event_id"].toInt(), 0);
 }
 
@@ -82,12 +83,12 @@ TEST_F(LighthouseRoadTest, ProvisionsHealAndStayOnTheRoad) {
   meet(501, 4);
   play("choice_2, goods[1]/buy, ok, see_awards, wait 1, exchange_shop/close");
   EXPECT_EQ(held(biscuit), 1);
-  EXPECT_NE(refusalOf(mid::FERROW_USE_ITEM, {{"item_id", biscuit}, {"init_id", 1}}), 0)
+  EXPECT_NE(errorCodeOf(mid::FERROW_USE_ITEM, {{"item_id", biscuit}, {"init_id", 1}}), 0)
       << "nobody is hurt";
   play(
       "ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, common_alert/right, wait "
       "1");
-  EXPECT_EQ(held(biscuit), 0) << "it stays on the road";
+  EXPECT_EQ(held(biscuit), 0) << "what the party holds is gone when it returns";
 }
 
 TEST_F(LighthouseRoadTest, SmellingSaltsWakeTheFallen) {
@@ -111,15 +112,15 @@ TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
   // The last of all heroes are those whom the player lacks.
   play("party, cells[13], cells[14], cells[15], cells[16], button_1");
   EXPECT_EQ(text("toast/message"), tr("FERROW_TOO_MANY_LENT"));
-  EXPECT_NE(refusalOf(mid::FERROW_SELECT_TEAM, {{"rent_partner_ids", "80192011"}}), 0)
-      << "nobody lends the Lamp Eater";
+  EXPECT_NE(errorCodeOf(mid::FERROW_SELECT_TEAM, {{"rent_partner_ids", "80192011"}}), 0)
+      << "the Lamp Eater can't be borrowed";
   play("cells[13], button_1, wait 1");
   ASSERT_EQ(details()["member_infos"].size(), 3u);
   const int64_t gold = selfPlayer().mana;
   play("party, button_1, wait 1");
   ASSERT_EQ(details()["member_infos"].size(), 3u) << "the board begins with the party";
   play("set_out");
-  EXPECT_TRUE(isOpen("common_alert")) << "three of five";
+  EXPECT_TRUE(isOpen("common_alert")) << "it warns that only three of five heroes go";
   play("common_alert/right");
   EXPECT_EQ(selfPlayer().mana, gold - 20'000);
 }
@@ -128,12 +129,12 @@ TEST_F(LighthouseRoadTest, LentHeroesAskForGoldAndMoreThanThreeDontCome) {
 TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   meet(106);
   play("choice_1, wait 1, choice_1, see_awards, choice_2, cells[1], button_1, wait 1");
-  ASSERT_EQ(details()["member_infos"].size(), 7u) << "with the pet";
+  ASSERT_EQ(details()["member_infos"].size(), 7u) << "the pet counts";
   EXPECT_EQ(road().front().size(), 5u);
   play("members[6]");
   EXPECT_EQ(text("toast/message"), tr("FERROW_FRONT_FULL"));
   play("ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, common_alert/right");
-  EXPECT_EQ(details()["member_infos"].size(), 6u) << "and leaves it at home";
+  EXPECT_EQ(details()["member_infos"].size(), 6u) << "the pet has left the party";
 }
 
 TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
@@ -146,11 +147,11 @@ TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {
   const double before = member(4)["hp"].number();
   play("choice_1");
   watch();
-  EXPECT_EQ(member(4)["hp"].number(), before) << "he only looked on";
+  EXPECT_EQ(member(4)["hp"].number(), before) << "the hero took no part in the fight";
   EXPECT_GT(member(2)["mp"].number() + member(5)["mp"].number(), 0);
   const Value fallen{{"partner_ids", "1"}};
-  EXPECT_NE(refusalOf(mid::FERROW_END_DIALOG,
-                      {{"event_id", 201}, {"dialog_id", 2011}, {"params", fallen}}),
+  EXPECT_NE(errorCodeOf(mid::FERROW_END_DIALOG,
+                        {{"event_id", 201}, {"dialog_id", 2011}, {"params", fallen}}),
             0);
 }
 

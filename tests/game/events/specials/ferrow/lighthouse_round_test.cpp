@@ -33,7 +33,7 @@ class LighthouseRoundTest : public EventRoundTest {
 };
 
 TEST_F(LighthouseRoundTest, TwoWeeksFromTheFirstMilestoneToTheLampEater) {
-  hearOfIt();
+  skipToStart();
   int day = 1;
   for (; !road().checkIsFirstComplete() && day <= 5; ++day) {
     if (day > 1) nextDay();
@@ -50,9 +50,9 @@ TEST_F(LighthouseRoundTest, TwoWeeksFromTheFirstMilestoneToTheLampEater) {
     fightLampEater();
     EXPECT_GT(details()["boss_info"]["damage"].integer(), damage);
   }
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The Lamp Eater has moved on"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_FALSE(isShown("entries/ferrow_small_house")) << "the way has to be found again";
 }
 

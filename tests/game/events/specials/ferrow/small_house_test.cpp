@@ -40,7 +40,8 @@ TEST_F(SmallHouseTest, WhatTheLampEaterLetsGoOfIsShownAfterAFewWords) {
   EXPECT_EQ(text("toast/message"), tr("FERROW_NO_ROPE"));
 
   play("go_home, sleep 14d, wait 1");
-  EXPECT_EQ(details()["boss_info"]["damage"].integer(), 0) << "the next round";
+  EXPECT_EQ(details()["boss_info"]["damage"].integer(), 0)
+      << "the next round begins without damage";
   EXPECT_EQ(letters("The Lamp Eater has moved on"), 1);
 }
 
@@ -53,12 +54,12 @@ TEST_F(SmallHouseTest, ANoteIsWonByAsManyHeroesAsItAllows) {
   play(
       "button_battle, fight_out lose, until battle_lose, wait 3, btn_return, until "
       "ferrow_small_house");
-  EXPECT_EQ(details()["note_info"]["cur_select"].toInt(), 9) << "it can be tried again";
+  EXPECT_EQ(details()["note_info"]["cur_select"].toInt(), 9) << "the note can be tried again";
   play("note, notes[1]/choose, button_battle, fight_out win, until battle_win, wait 3, btn_return");
   EXPECT_EQ(details()["note_info"]["cur_select"].toInt(), 0);
   EXPECT_TRUE(details()["note_info"]["written"].has("9"));
   EXPECT_EQ(held(whiteKey), 1);
-  EXPECT_NE(refusalOf(mid::FERROW_COMPLETE_TASK, {{"is_win", 1}, {"formation", "1"}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FERROW_COMPLETE_TASK, {{"is_win", 1}, {"formation", "1"}}), 0);
 
   play("until ferrow_small_house, note, turn, wait 1, turn, wait 1, turn, wait 1, turn, wait 1");
   EXPECT_FALSE(node("turn").as<Button>()->isEnabled());
@@ -71,8 +72,8 @@ TEST_F(SmallHouseTest, ChestsOpenWithTheirKeys) {
   walkTo("ferrow_small_house");
   play("chests, button_2, wait 3");
   EXPECT_EQ(held(whiteKey), 1);
-  EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 2}, {"summon_index", 2}}), 0);
-  EXPECT_NE(refusalOf(mid::FERROW_SUMMOM, {{"summon_type", 3}, {"summon_index", 1}}), 0)
+  EXPECT_NE(errorCodeOf(mid::FERROW_SUMMOM, {{"summon_type", 2}, {"summon_index", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FERROW_SUMMOM, {{"summon_type", 3}, {"summon_index", 1}}), 0)
       << "the other white chest stands there";
 }
 
@@ -85,7 +86,7 @@ TEST_F(SmallHouseTest, NotesOfASkillAreBoughtOnce) {
   play("goods[1]/buy, common_alert/right, see_awards");
   EXPECT_EQ(held(notes), 1);
   EXPECT_EQ(held(oil), 30);
-  EXPECT_NE(refusalOf(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FERROW_EXCHANGE_SKILL_BOOK, {{"id", notes}}), 0);
 }
 
 TEST_F(SmallHouseTest, NotesTellWhatTheirEnemiesCanDo) {

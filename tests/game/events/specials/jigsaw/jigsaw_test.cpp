@@ -24,7 +24,7 @@ TEST_F(VeteranTest, FoundPiecesGoIntoTheirPlacesAndAWholeRowPays) {
 
   // One that isn't found yet stays where it is, and none is put twice.
   for (int piece : {1, 7, 21}) {
-    EXPECT_NE(refusalOf(mid::Put_Jigsaw, {{"jigsaw_id", piece}}), 0) << piece;
+    EXPECT_NE(errorCodeOf(mid::Put_Jigsaw, {{"jigsaw_id", piece}}), 0) << piece;
   }
 }
 
@@ -47,16 +47,16 @@ struct TornPictureTest : EventRoundTest, testing::WithParamInterface<int> {
 };
 
 TEST_P(TornPictureTest, RowsArePutTogetherAndAForgottenOnePaysAtTheEnd) {
-  hearOfIt();
-  beBusy();
+  skipToStart();
+  simulateBusyDay();
   play(window() + std::string(", wait 1"));
   for (int piece = 1; piece <= 5; ++piece) play("piece_" + std::to_string(piece) + ", wait 0.5");
   play("claims[1]/claim, see_awards");
   nextDay();
-  beBusy();
-  seeItEnd();
+  simulateBusyDay();
+  skipToEnd();
   EXPECT_EQ(letters(tables::activities->name(GetParam())), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(text("status"), tr("JIGSAW_IN_PLACE", 0));
 }
 INSTANTIATE_TEST_SUITE_P(, TornPictureTest,
@@ -90,7 +90,7 @@ const KeptReply jigsawReplies[] = {
      mid::Load_Jigsaw_Info,
      {{"details", {{"can_award", Value::list({1})}, {"is_awards", Value::list({0})}}}},
      [] { model<Jigsaw>().loadInfo(); },
-     [] { return isOneReady(stepsOf(Activities::Jigsaw)); },
+     [] { return hasReadyStep(stepsOf(Activities::Jigsaw)); },
      true}};
 INSTANTIATE_TEST_SUITE_P(Jigsaw, ReplyKeptTest, testing::ValuesIn(jigsawReplies), nameOfKept);
 

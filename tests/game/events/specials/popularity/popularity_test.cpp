@@ -26,10 +26,10 @@ TEST_F(VeteranTest, VotesAreCountedAndAPredictionCanComeTrue) {
 
   // Golden ballots don't count yet, and later nobody can say who will win.
   const Value vote{{"table_id", kestrel}, {"model_id", kestrel}, {"poll_type", 2}, {"poll_num", 1}};
-  EXPECT_NE(refusalOf(mid::POPULARITY_POLL, vote), 0);
+  EXPECT_NE(errorCodeOf(mid::POPULARITY_POLL, vote), 0);
   sleep(3 * OneDaySec);
-  EXPECT_EQ(refusalOf(mid::POPULARITY_POLL, vote), 0);
-  EXPECT_NE(refusalOf(mid::POPULARITY_PREDICT, {{"table_id", wren}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::POPULARITY_POLL, vote), 0);
+  EXPECT_NE(errorCodeOf(mid::POPULARITY_PREDICT, {{"table_id", wren}}), 0);
   restart();
 }
 
@@ -44,7 +44,7 @@ TEST_F(VeteranTest, PagesOfCandidatesShowFiveAgain) {
   EXPECT_EQ(contest.getStartPos(), 11);
   EXPECT_EQ(contest.getPollInfo().size(), 7u);
   play("place_2/vote, ok, until popularity_show_reward, popularity_show_reward/ok");
-  ASSERT_EQ(contest.getLeaders().size(), 3u) << "the podium keeps up on every page";
+  ASSERT_EQ(contest.getLeaders().size(), 3u) << "the leaders are updated on every page";
   EXPECT_EQ(contest.getLeaders()[0]["rank"].toInt(), 1);
   EXPECT_EQ(contest.getStartPos(), 11);
   EXPECT_EQ(contest.startOf(PopularityLoadDataType::FRONT), 6);
@@ -87,8 +87,8 @@ struct StarOfTheAcademyTest : EventRoundTest {
 TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   keep(ballot, 0);
   keep(golden, 0);
-  hearOfIt();
-  beBusy();
+  skipToStart();
+  simulateBusyDay();
   takeAll();
   play("popularity_contest");
   const std::string favourite = winner();
@@ -101,16 +101,17 @@ TEST_F(StarOfTheAcademyTest, AWeekOfBallotsFromThePredictionToTheCrown) {
   EXPECT_EQ(text("popularity_voters/txt_num"), "7");
 
   nextDay(2);
-  beBusy();
+  simulateBusyDay();
   takeAll();
   play("popularity_contest");
   voteForTheFirst("normal");
   voteForTheFirst("super");
   EXPECT_EQ(held(golden), 0);
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("You knew it!"), 1);
-  EXPECT_EQ(letters("Star of the Academy"), 1) << "for ten votes";
-  seeItBeginAnew();
+  EXPECT_EQ(letters("Star of the Academy"), 1)
+      << "a letter brings the unclaimed gift for ten votes";
+  skipToNextRound();
   EXPECT_EQ(details()["base_info"]["predict_hero"].integer(), 0);
 }
 

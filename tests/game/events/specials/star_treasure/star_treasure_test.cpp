@@ -13,8 +13,8 @@ TEST_F(VeteranTest, LampsLiftShadowsAndAHoleLeadsDown) {
   play("given event 1412, activity_page 1412, star_treasure");
   for (int cell = 2; cell <= 11; ++cell) play("cells[" + std::to_string(cell) + "]");
   EXPECT_GE(held(lamp), 20);
-  EXPECT_NE(refusalOf(mid::STAR_TREASURE_NEXT, {{"cell", 2}, {"tool", lamp}}), 0);
-  EXPECT_NE(refusalOf(mid::STAR_TREASURE_NEXT, {{"cell", 1}}), 0);  // no hole is seen there
+  EXPECT_NE(errorCodeOf(mid::STAR_TREASURE_NEXT, {{"cell", 2}, {"tool", lamp}}), 0);
+  EXPECT_NE(errorCodeOf(mid::STAR_TREASURE_NEXT, {{"cell", 1}}), 0);  // no hole is seen there
 
   play("spade, cells[1]");
   EXPECT_EQ(held(spade), 1);
@@ -35,7 +35,7 @@ struct StarsInTheShadowTest : EventRoundTest {
 TEST_F(StarsInTheShadowTest, AWeekLeadsDownToTheLastFloor) {
   keep(lamp, 0);
   keep(spade, 8);
-  hearOfIt();
+  skipToStart();
   play("star_treasure, cells[1]");  // without a lamp the shop opens
   play(
       "goods[3]/buy, @OK, see_awards, goods[2]/buy, @OK, see_awards, goods[2]/buy, @OK, "
@@ -50,9 +50,10 @@ TEST_F(StarsInTheShadowTest, AWeekLeadsDownToTheLastFloor) {
   }
   for (int cell = 1; cell <= 30; ++cell) play("cells[" + std::to_string(cell) + "]");
   EXPECT_EQ(text("star_treasure/tip"), tr("STAR_TREASURE_TIP_END"));
-  seeItEnd();
-  EXPECT_EQ(letters("Stars in the Shadow"), 1) << "for the floors whose gifts weren't taken";
-  seeItBeginAnew();
+  skipToEnd();
+  EXPECT_EQ(letters("Stars in the Shadow"), 1)
+      << "a letter brings the unclaimed gifts of the floors";
+  skipToNextRound();
   EXPECT_EQ(details()["max_floor"].integer(), 1);
 }
 

@@ -13,7 +13,7 @@ constexpr int sheet = 50191001;
 TEST_F(VeteranTest, StickersFillThePageAndBannedOnesStayAway) {
   keep(sheet, 41);
   play("given event 1390, activity_page 1390, stick_bless, ban, stickers[1], ban, stickers[2]");
-  EXPECT_NE(refusalOf(mid::STICK_BLESS_BAN, {{"idx", 3}}), 0);
+  EXPECT_NE(errorCodeOf(mid::STICK_BLESS_BAN, {{"idx", 3}}), 0);
   for (int i = 0; i < 4; ++i) play("ten, see_awards");
   EXPECT_EQ(held(sheet), 1);
   const Value& details = player()["activities"]["1390"]["details"];
@@ -52,10 +52,10 @@ struct StickerAlbumTest : EventRoundTest {
 
 TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
   keep(sheet, 0);
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
-    beBusy();
+    simulateBusyDay();
     takeAll();
     if (held(sheet) >= 10) play("stick_bless, ten, see_awards");
   }
@@ -68,9 +68,9 @@ TEST_F(StickerAlbumTest, AWeekOfStickersIsPaidBySetsAndByRank) {
   EXPECT_EQ(held(sheet), left + tables::misc->activityStickerBuyNum);
   play("ranks, wait 1");
   EXPECT_LE(Value(text("sticker_ranks/my_rank")).integer(), 100) << "who comes daily wins a prize";
-  seeItEnd();
+  skipToEnd();
   EXPECT_GE(letters("The Sticker Album"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(details()["base_info"]["total"].integer(), 0);
 }
 

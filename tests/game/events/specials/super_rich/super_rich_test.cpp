@@ -53,12 +53,12 @@ TEST_F(SuperRichTest, ManyDiceLeadAroundTheSquareAndNothingGetsStuck) {
 
 TEST_F(SuperRichTest, ALetterIsAnsweredByAWonFightAndOnlyThen) {
   walkTo("battle_select_team.letter");
-  EXPECT_NE(refusalOf(mid::MONOPOLY_FIGHT_WIN), 0);
+  EXPECT_NE(errorCodeOf(mid::MONOPOLY_FIGHT_WIN), 0);
   play("list_layer[1], list_layer[2], list_layer[3], list_layer[4], list_layer[5], button_battle");
   play("fight_out, until battle_win, see_awards, wait 2, btn_return, until super_rich_main");
   EXPECT_EQ(details()["fight_info"]["lev"].toInt(), 2);
   EXPECT_EQ(details()["fight_info"]["times"].toInt(), 2);
-  EXPECT_NE(refusalOf(mid::MONOPOLY_FIGHT_WIN), 0);
+  EXPECT_NE(errorCodeOf(mid::MONOPOLY_FIGHT_WIN), 0);
 }
 
 TEST_F(SuperRichTest, ACardAtTheFountainKeepsThePipesThatLieThere) {
@@ -67,7 +67,7 @@ TEST_F(SuperRichTest, ACardAtTheFountainKeepsThePipesThatLieThere) {
   while (tables::activityRichMap->type(place) != rich::Place::Pipes) ++place;
   play(format("prepare market_place %d", place));
   player().edit("activities").edit("1409").edit("details").edit("pipe_info").set("pipe_nums", 4);
-  EXPECT_EQ(refusalOf(mid::MONOPOLY_USE_CARD, {{"grid_type", int{rich::Place::Pipes}}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::MONOPOLY_USE_CARD, {{"grid_type", int{rich::Place::Pipes}}}), 0);
   EXPECT_EQ(details()["pipe_info"]["pipe_nums"].integer(), 4);
   restart();
 }
@@ -87,14 +87,14 @@ TEST_F(SuperRichTest, DiceAreBoughtByTheNumber) {
 TEST_F(SuperRichTest, TenDaysOnTheSquareEndWithAPrize) {
   const int die = tables::misc->activityRichDiceItem;
   keep(die, 0);
-  hearOfIt();
+  skipToStart();
   // A card at the wheel, and one pipe for the fountain.
   play("super_rich_main, btn_choose, cells[4], wait 3, btn_card, wait 0.5, see_awards");
   play("btn_choose, cells[3], wait 3, btn_choose, cells[5], wait 3, btn_do, wait 0.5");
   EXPECT_EQ(details()["pipe_info"]["pipe_nums"].integer(), 1);
   play("go_home, activity_page 1409");
   for (int day = 1; day <= 9; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     play("super_rich_main");
     while (held(die) > 0) takeTurn();
@@ -104,10 +104,10 @@ TEST_F(SuperRichTest, TenDaysOnTheSquareEndWithAPrize) {
       "btn_shop, goods[1]/buy, count/ok, @OK, see_awards, super_rich_shop/close, btn_rank, wait 1");
   const Value done{{"times", 1}, {"reqs", "2|1|1"}, {"counts", "2|1|1"}};
   player().edit("activities").edit("1409").edit("details").set("mission_info", done);
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("The market square closes its books"), 1);
   EXPECT_EQ(letters("Your errand on the market square"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(base()["earned"].integer(), 0);
 }
 

@@ -29,7 +29,7 @@ class ExamRoundTest : public EventRoundTest {
 TEST_F(ExamRoundTest, AWeekFromTheFirstSumToTheCertificate) {
   keep(Tutor::book(), 0);
   keep(Tutor::seniorBook(), 0);
-  hearOfIt();
+  skipToStart();
   const int64_t coins = selfPlayer().tutorCoin;
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
@@ -37,19 +37,20 @@ TEST_F(ExamRoundTest, AWeekFromTheFirstSumToTheCertificate) {
     play("tutor_sub");
     if (day == 1) {
       play("btn_hard, exams[1]");
-      EXPECT_FALSE(isOpen("tutor_exam_detail")) << "its usual form comes first";
+      EXPECT_FALSE(isOpen("tutor_exam_detail")) << "the normal exam has to be passed first";
       play("tutor_exam/return_btn, btn_normal, exams[1], btn_reset, common_alert/right, wait 1");
-      EXPECT_FALSE(node("btn_reset").as<Button>()->isEnabled()) << "others come once a day";
+      EXPECT_FALSE(node("btn_reset").as<Button>()->isEnabled())
+          << "the exams can be changed only once a day";
       play("close, tutor_exam/return_btn");
     }
     sitAll(day < 3 ? "btn_normal" : "btn_hard");
   }
-  EXPECT_GE(details()["handed_in"].integer(), 15) << "who is lent can pass without any notes";
+  EXPECT_GE(details()["handed_in"].integer(), 15) << "borrowed heroes can pass without any notes";
   EXPECT_GE(selfPlayer().tutorCoin, coins + 400);
 
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Your certificate"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(tutor().score(), 0);
   play("tutor_sub, btn_normal, exams[2]");
   EXPECT_FALSE(isOpen("tutor_exam_detail")) << "the first one has to be passed again";

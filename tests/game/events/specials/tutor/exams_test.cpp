@@ -93,11 +93,11 @@ TEST_F(ExamsTest, TheServerKnowsWhoMaySitWhere) {
                    {"star", 3},
                    {"alive_num", 1},
                    {"hero_ids", std::vector{first}}};
-  EXPECT_NE(refusalOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("hero_ids", std::vector{99})), 0);
-  EXPECT_NE(refusalOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("alive_num", 2)), 0);
-  EXPECT_NE(refusalOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("campaign_id", 5)), 0);
-  EXPECT_EQ(refusalOf(mid::TUTOR_END_CAMPAIGN, told), 0);
-  EXPECT_NE(refusalOf(mid::TUTOR_END_CAMPAIGN, told), 0) << "the hero has sat in it";
+  EXPECT_NE(errorCodeOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("hero_ids", std::vector{99})), 0);
+  EXPECT_NE(errorCodeOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("alive_num", 2)), 0);
+  EXPECT_NE(errorCodeOf(mid::TUTOR_END_CAMPAIGN, Value(told).set("campaign_id", 5)), 0);
+  EXPECT_EQ(errorCodeOf(mid::TUTOR_END_CAMPAIGN, told), 0);
+  EXPECT_NE(errorCodeOf(mid::TUTOR_END_CAMPAIGN, told), 0) << "the hero has already sat this exam";
   restart();
 }
 

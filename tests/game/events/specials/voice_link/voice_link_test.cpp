@@ -32,13 +32,13 @@ TEST_F(VoiceLinkTest, AnAnswerADay) {
   EXPECT_EQ(text("cv_link/award_txt"), "");
   const std::vector<int> today = model<CvLink>().dailyIDs();
   const CvLink::Answer given = model<CvLink>().given();
-  EXPECT_NE(refusalOf(mid::CV_LINK_ANSWER, {{"ids", given.ids}, {"names", given.names}}), 0);
+  EXPECT_NE(errorCodeOf(mid::CV_LINK_ANSWER, {{"ids", given.ids}, {"names", given.names}}), 0);
 
   play("sleep 1d, wait 1");
   EXPECT_NE(model<CvLink>().dailyIDs(), today);
   const std::vector<std::string> sixTimes(6, given.names[0]);
   EXPECT_NE(
-      refusalOf(mid::CV_LINK_ANSWER, {{"ids", model<CvLink>().dailyIDs()}, {"names", sixTimes}}),
+      errorCodeOf(mid::CV_LINK_ANSWER, {{"ids", model<CvLink>().dailyIDs()}, {"names", sixTimes}}),
       0);
   play("name_voices 6, answer_btn, wait 1, sure_btn, wait 1, see_awards, wait 1");
   EXPECT_EQ(text("cv_link/award_txt"), "1");
@@ -56,14 +56,14 @@ TEST_F(VoiceLinkTest, AnAnswerThatMidnightHasOvertakenIsNotSent) {
 }
 
 TEST_F(VoiceLinkTest, AWeekOfVoices) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
     play("cv_link, name_voices 6, answer_btn, wait 1, sure_btn, wait 1, see_awards");
     EXPECT_EQ(text("cv_link/result_txt"), "6") << "day " << day;
   }
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_EQ(details()["base_info"]["is_daily_answer"].toInt(), 0);
 }
 

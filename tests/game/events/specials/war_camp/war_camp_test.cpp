@@ -90,7 +90,7 @@ TEST_F(WarCampTest, TheWarGoesOnWithoutTheDismissed) {
   const Value teams = details()["team_infos"];
   for (const Value& team : teams) {
     for (int hero : team["partner_ids"].integers()) {
-      refusalOf(mid::DISMISS_HERO, {{"partner_id", hero}});
+      errorCodeOf(mid::DISMISS_HERO, {{"partner_id", hero}});
     }
   }
   restart();
@@ -126,7 +126,7 @@ TEST_F(WarCampTest, ANewTeamIsOfferedOnlyThoseWhoAreFree) {
   EXPECT_FALSE(isOpen("common_alert")) << "a horn wouldn't bring them into this team";
   play("list_layer[1], list_layer[2], list_layer[3], wait 1, button_ok, wait 1");
   ASSERT_EQ(war().teamInfos().size(), 3u);
-  EXPECT_FALSE(isShown("war_camp_map/btn_new")) << "nobody is left for a fourth";
+  EXPECT_FALSE(isShown("war_camp_map/btn_new")) << "no hero is left for a fourth team";
   play("teams[3], wait 1, teams[3]/dissolve, common_alert/right, wait 1");
   EXPECT_TRUE(isShown("war_camp_map/btn_new"));
 }
@@ -152,11 +152,11 @@ TEST_F(WarCampTest, WhereNoCoinsAreToldTheServerDecidesWhatTheyBuy) {
 TEST_F(WarCampTest, TheServerKnowsTheRoadsAndTheTeams) {
   walkTo("war_camp_map");
   const Value team = war().getTeamById(1), other = war().getTeamById(2);
-  EXPECT_NE(refusalOf(mid::WAR_CAMP_MOVE_TEAM, {{"team_id", 1}, {"map_id", 10}}), 0);
-  EXPECT_NE(refusalOf(mid::WAR_CAMP_FIGHT_BOSS, {{"team_id", 2}, {"map_id", 8}}), 0);
-  EXPECT_NE(refusalOf(mid::WAR_CAMP_NEW_TEAM, {{"partner_ids", other["partner_ids"]}}), 0);
-  EXPECT_NE(refusalOf(mid::WAR_CAMP_APPLY, {{"group_id", 2}}), 0) << "one changes no camp";
-  EXPECT_NE(refusalOf(mid::WAR_CAMP_BUY_ITEM, {{"id", 1}, {"num", 99}}), 0);
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_MOVE_TEAM, {{"team_id", 1}, {"map_id", 10}}), 0);
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_FIGHT_BOSS, {{"team_id", 2}, {"map_id", 8}}), 0);
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_NEW_TEAM, {{"partner_ids", other["partner_ids"]}}), 0);
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_APPLY, {{"group_id", 2}}), 0) << "players can't change camps";
+  EXPECT_NE(errorCodeOf(mid::WAR_CAMP_BUY_ITEM, {{"id", 1}, {"num", 99}}), 0);
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ class WarRoundTest : public EventRoundTest {
 };
 
 TEST_F(WarRoundTest, TenDaysFromTheAnnouncementToTheNextWar) {
-  hearOfIt();
+  skipToStart();
   play("war_camp_entrance, btn_moons, common_alert/right, btn_map");
   muster();
   play("btn_edit, list_layer[11], button_ok, wait 1");
@@ -80,13 +80,13 @@ TEST_F(WarRoundTest, TenDaysFromTheAnnouncementToTheNextWar) {
   EXPECT_LT(war().coins(), coins);
 
   const int own = cities(WarCampSelectType::RIGHT), others = cities(WarCampSelectType::LEFT);
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters(own > others    ? "The moons have won"
                     : own == others ? "The war ends in a draw"
                                     : "The moons have fought well"),
             1);
   EXPECT_EQ(letters("Heroes of the war"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(war().getCampType(), 0);
   EXPECT_EQ(war().coins(), 0);
 }

@@ -27,7 +27,7 @@ TEST_F(VeteranTest, TheLighthouseKeeperFightsWithWhatOthersHaveShownHim) {
   play("cells[4]");  // no notes
   EXPECT_EQ(keeper()->getSkillId(1), fallingStar);
   const Value skyNotes{{"id", 50000003}, {"partner_id", keeper()->getHeroID()}};
-  EXPECT_NE(refusalOf(mid::CHOOSE_SKILL, skyNotes), 0) << skyOfArrows;
+  EXPECT_NE(errorCodeOf(mid::CHOOSE_SKILL, skyNotes), 0) << skyOfArrows;
 
   // His storm core counts these notes. The server has no bag, and counts those in the player's
   // record.

@@ -38,9 +38,9 @@ TEST_F(HeroStandardTest, SkillsAndGearFollowHowFarAHeroHasAwoken) {
 }
 
 TEST_F(HeroStandardTest, WhoCanAwakenMayDoSoAndKeepsWhatIsBetter) {
-  const HeroStandard standard{.first = HeroStandard::IfItCan,
-                              .second = HeroStandard::IfItCan,
-                              .hasWholeLevels = true,
+  const HeroStandard standard{.first = HeroStandard::IfPossible,
+                              .second = HeroStandard::IfPossible,
+                              .includesSkillExtra = true,
                               .keepsBetterSkills = true};
   const Ref<Hero> own = hero(wren, {{"lev", 60}, {"color", 4}});
   own->setSkillLevel(1, 120);
@@ -60,7 +60,7 @@ TEST_F(HeroStandardTest, AnEventMayTakeAllOfItBack) {
                .color = 2,
                .first = HeroStandard::Never,
                .enchanting = HeroStandard::None,
-               .hasWholeLevels = true}
+               .includesSkillExtra = true}
       .apply(*guest);
   EXPECT_EQ(guest->getTableID(), wren);
   EXPECT_THAT(guest->getSkillLevel(), ElementsAre(30, 30, 0, 0, 0, 0));

@@ -59,7 +59,7 @@ TEST_F(SameStrength, InTeamsThatAreKeptForLater) {
 
 TEST_F(SameStrength, ARivalFightsAsItsRecordTells) {
   const Ref<Hero> rival =
-      server::madeUpHero(10001001, {{"partner_id", 1}, {"level", 80}, {"color", 9}});
+      server::generateHero(10001001, {{"partner_id", 1}, {"level", 80}, {"color", 9}});
   EXPECT_EQ(rival->getSkillLevel(SKILL_INDEX::Awake), 0);
   expectSame(*rival, *OpponentTeam(server::teamRecord({rival})).heroes[0]);
 }

@@ -76,7 +76,7 @@ inline bool isOneDue(const engine::Value& info) {
 }
 
 // Whether he has so little life left that this award has come to everybody.
-inline bool hasCome(int award, int64_t left) {
+inline bool isSharedAwardReached(int award, int64_t left) {
   return left * 100 <=
          tables::fifthAnniBossMisc->totalHp * tables::fifthAnniBossServerAward->req(award);
 }

@@ -77,7 +77,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
       cell.setPosition(place * row.contentSize().width, 0);
       showRewards(*cell.node("item"), rewardsOfGift(awards.giftId(award)));
       cell.setTexts({{"share", format("%d%%", awards.req(award))}});
-      cell.setShown({{"done", uninvited::hasCome(award, left)}});
+      cell.setShown({{"done", uninvited::isSharedAwardReached(award, left)}});
     }
   }
 
@@ -153,8 +153,8 @@ class FifthAnniBossMainWindow : public BaseWindow {
          .note = [] { return tr("FIFTH_ANNI_BOSS_AWARD_NOTE"); },
          .buttons = {{.caption = "ACTIVITY_1232_BOSS_13",
                       .action = claimAll,
-                      .isLit = [this] { return uninvited::isOneDue(info()); },
-                      .answersUnlit = true}},
+                      .isEnabled = [this] { return uninvited::isOneDue(info()); },
+                      .explainsWhenDisabled = true}},
          .follows = &guest_,
          .window = "fifth_anni_boss_award"},
         {.rows = rows,
@@ -181,7 +181,7 @@ class UninvitedSelectTeam : public SelectTeamWindow {
 };
 SELECT_TEAM(UninvitedSelectTeam, SelectTeamType::FIFTH_ANNIVERSARY_BOSS)
 
-const Registered<BattleMode> guestFights{endsBy(
+const Registered<BattleMode> guestFights{makeBattleMode(
     {.types = {CampaignType::FIFTH_ANNIVERSARY_BOSS},
      .send = [](const Value& told,
                 Done done) { model<FifthAnniversaryModel>().fightResult(told, std::move(done)); },
@@ -220,7 +220,7 @@ const Registered<Activity> uninvitedGuest{
      .entries = {{.text = "FIFTH_ANNI_GO_BOSS", .feature = "fifth_anni_boss"}}}};
 
 const Registered<ReopenAfterBattle> guestAfterFight{
-    {.names = {"fifth_anni_boss"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"fifth_anni_boss"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FifthAnniversary}});
        openFeature("fifth_anni_boss");
      }}};

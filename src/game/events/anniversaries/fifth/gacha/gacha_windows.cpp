@@ -29,9 +29,9 @@ class FifthAnniGachaWindow : public BaseWindow {
                           .ruleTitle = "FIFTH_ANNI_GACHA_RULE_TITLE",
                           .money = {{.type = misc_.item,
                                      .icon = "windows/activities/1232/gacha/coin.png",
-                                     .isAdd = true,
+                                     .hasAddButton = true,
                                      .add = [this] { offerItems(); }},
-                                    {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+                                    {.type = EconomicType::CRYSTAL, .hasAddButton = true}}});
     onTap("btn_lock", [this] { lock(); });
     onTap("btn_one", [this] { lay(1); });
     onTap("btn_ten", [this] { lay(10); });
@@ -134,7 +134,7 @@ class FifthAnniGachaWindow : public BaseWindow {
     offer(*this,
           {.cost = {{misc_.item, items}, {CRYSTAL_ICON, crystals}},
            .words = question,
-           .comparesFirst = true},
+           .checksFundsFirst = true},
           [this, times] { hen_.gachaDrawPool(times, ifOk([this] { hop(); })); });
   }
 
@@ -147,8 +147,8 @@ class FifthAnniGachaWindow : public BaseWindow {
   void offerItems() {
     const auto buy = [this](int count) {
       return [this, count] {
-        if (canHold({{misc_.item, count}}) &&
-            canPay({{CRYSTAL_ICON, int64_t{count} * misc_.price}}, colorMode())) {
+        if (checkBagRoom({{misc_.item, count}}) &&
+            checkFunds({{CRYSTAL_ICON, int64_t{count} * misc_.price}}, colorMode())) {
           hen_.gachaBuyDrawItem(count);
         }
       };

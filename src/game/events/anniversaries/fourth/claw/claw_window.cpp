@@ -4,10 +4,10 @@
 #include "game/events/anniversaries/fourth/claw/claw_show.h"
 #include "game/events/anniversaries/fourth/claw/claw_tables.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/fixed_timestep.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/rewards/reward_price.h"
-#include "game/ui/speech/crossing_line.h"
+#include "game/ui/speech/marquee.h"
 #include "game/ui/window.h"
 #include "names/EconomicType.h"
 
@@ -186,7 +186,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   void pass(double elapsed) {
     if (!isAsking_) {
-      for (int steps = steps_.pass(elapsed); steps > 0; --steps) show_->steer(pushed_);
+      for (int steps = steps_.advance(elapsed); steps > 0; --steps) show_->steer(pushed_);
       show_->draw(steps_.share());
     }
     if (secondsLeft() < 0 && !hasCaught_ && !isAsking_) return endByTime();
@@ -418,16 +418,16 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     const int kind = message["table_id"].toInt();
     isNewsShown_ = true;
     node("barrage")->setVisible(true);
-    letCross(*node("barrage_clip"),
-             {.text = tr("ACTIVITY_ANNI_UFOCATCHER_BARRAGE", message["name"], kind,
-                         clawPrizeText(kind, message["sub_id"].toInt())),
-              .seconds = misc_.newsSeconds,
-              .y = node("barrage_clip")->contentSize().height / 2,
-              .fontSize = 21,
-              .done = [this] {
-                isNewsShown_ = false;
-                node("barrage")->setVisible(false);
-              }});
+    startMarquee(*node("barrage_clip"),
+                 {.text = tr("ACTIVITY_ANNI_UFOCATCHER_BARRAGE", message["name"], kind,
+                             clawPrizeText(kind, message["sub_id"].toInt())),
+                  .seconds = misc_.newsSeconds,
+                  .y = node("barrage_clip")->contentSize().height / 2,
+                  .fontSize = 21,
+                  .done = [this] {
+                    isNewsShown_ = false;
+                    node("barrage")->setVisible(false);
+                  }});
   }
 
   // -- Leaving
@@ -458,7 +458,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   int64_t refusedEnd_ = -1;       // of a game that the server wouldn't end
   bool isTimeOver_ = false;       // which is being shown
   Value prizes_ = Value::list();  // not shown yet
-  FixedSteps steps_;
+  FixedTimestep steps_;
   Timer frames_;
   int pushed_ = Claw::still;
 

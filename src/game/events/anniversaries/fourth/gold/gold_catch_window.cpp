@@ -2,7 +2,7 @@
 #include "engine/scene/clip.h"
 #include "game/events/anniversaries/fourth/fourth_anniversary.h"
 #include "game/events/anniversaries/fourth/gold/gold_game.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
 
@@ -76,8 +76,8 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
   }
 
   void pass(double elapsed) {
-    if (game_->isPaused()) steps_.rest();
-    for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+    if (game_->isPaused()) steps_.skipFrame();
+    for (int steps = steps_.advance(elapsed); steps > 0; --steps) {
       before_ = placeNow();
       switch (game_->step()) {
         case GoldGame::Step::Going:
@@ -294,7 +294,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
 
   FourthAnniversary& event_ = model<FourthAnniversary>();
   std::optional<GoldGame> game_;
-  PlayedSteps steps_{*this};
+  PausingTimestep steps_{*this};
   Timer frames_;
   bool isRunning_ = false;  // from the first countdown to the end
 

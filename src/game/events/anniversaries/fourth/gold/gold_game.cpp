@@ -48,7 +48,7 @@ GoldGame::Tools toolsFor(int mode) {
 }
 
 // The points of everything in a level's richest layout. A bag may also hold water for a stone.
-int mostPoints(const GoldRunTable& run, int level, int bag) {
+int maxPoints(const GoldRunTable& run, int level, int bag) {
   int most = 0;
   for (int layout : run.mapSequence(level)) {
     int sum = 0;
@@ -276,7 +276,7 @@ bool GoldGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t lev
   }
   int64_t most = int64_t{toolsFor(mode).water} * water;
   const int64_t last = (mode == Unlimit ? levelsCleared : inTime) + 1;
-  for (int level = 1; level <= last; ++level) most += mostPoints(run, level, bag);
+  for (int level = 1; level <= last; ++level) most += maxPoints(run, level, bag);
   return points <= most;
 }
 

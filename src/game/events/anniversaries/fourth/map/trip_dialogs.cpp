@@ -23,7 +23,7 @@ class FourthAnniversaryMapDetail : public StagePanelWindow {
                           .teamType = SelectTeamType::FOURTH_ANNI_MAP,
                           .sweepItem = miscItem("activity_anni4_campaign_sweep_item"),
                           .sweepText = "FOURTH_ANNI_MAP_SWEEP_ITEM",
-                          .hires = false,
+                          .allowsRentedHeroes = false,
                           .tellsStories = false}) {}
 };
 WINDOW(FourthAnniversaryMapDetail)

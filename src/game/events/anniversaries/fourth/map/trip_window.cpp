@@ -33,9 +33,9 @@ void gainOfTrip(Fight& fight, const Value& reply) {
       if (hero)
         exps.add({{"partner_id", id}, {"exp", hero->getExp() + award["item_num"].integer()}});
     }
-    fight.win.addCommon({{"exps", exps}});
+    fight.rewards.addCommon({{"exps", exps}});
   }
-  fight.win.add(goods);
+  fight.rewards.add(goods);
 }
 
 const Registered<BattleMode> tripFights{mapFight(
@@ -44,10 +44,10 @@ const Registered<BattleMode> tripFights{mapFight(
      .ended =
          [](const MapResult& result) { model<FourthAnniversary>().onBattleEnd = result.isOver; },
      .heroesField = "formation",
-     .gains = gainOfTrip})};
+     .addRewards = gainOfTrip})};
 
 const Registered<ReopenAfterBattle> tripAfterFight{
-    {.names = {"fourth_annni_map"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"fourth_annni_map"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::FourthAnniversary}});
        model<FourthAnniversary>().enterMap();
      }}};

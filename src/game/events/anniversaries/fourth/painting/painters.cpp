@@ -4,7 +4,7 @@
 #include "engine/core/text.h"
 #include "game/events/anniversaries/fourth/painting/paint_grid.h"
 #include "game/events/anniversaries/fourth/painting/painting_board.h"
-#include "game/events/common/asked_ranking.h"
+#include "game/events/common/loaded_ranking.h"
 #include "game/state/backpack/item_count.h"
 #include "game/ui/dialogs/people_list.h"
 #include "game/ui/icons/player_icon.h"
@@ -179,11 +179,11 @@ void openPainterRanks(Object& asker) {
                            int) { row.onTap("btn_visit", [look, entry] { look(entry); }); },
         .row = "windows/anniversary4th/painting/rank_item"};
   };
-  openAskedRanking(asker,
-                   {.title = "RANKING_LIST",
-                    .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
-                    .window = ranksWindow},
-                   load, ranking);
+  openLoadedRanking(asker,
+                    {.title = "RANKING_LIST",
+                     .note = [] { return tr("FOURTH_ANNI_PAINT_TXT24"); },
+                     .window = ranksWindow},
+                    load, ranking);
 }
 
 void openSomePainters(Object& asker, const Value& reply) {

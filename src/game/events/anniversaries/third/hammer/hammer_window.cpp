@@ -2,7 +2,7 @@
 #include "game/events/anniversaries/third/hammer/hammer_tables.h"
 #include "game/events/anniversaries/third/hammer/mole_game.h"
 #include "game/events/anniversaries/third/third_anniversary.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/ui/rewards/reward_rule_window.h"
 #include "game/ui/window.h"
 #include "names/ColorMode.h"
@@ -87,8 +87,8 @@ class ThirdDiglettHammerWindow : public BaseWindow {
 
  private:
   void pass(double elapsed) {
-    if (isPaused_) return steps_.rest();
-    for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+    if (isPaused_) return steps_.skipFrame();
+    for (int steps = steps_.advance(elapsed); steps > 0; --steps) {
       if (!game_->step()) continue;
       frames_.cancel();
       isRunning_ = false;
@@ -146,7 +146,7 @@ class ThirdDiglettHammerWindow : public BaseWindow {
 
   std::optional<MoleGame> game_;
   std::vector<HoleView> holes_;
-  PlayedSteps steps_{*this};
+  PausingTimestep steps_{*this};
   Timer frames_;
   bool isRunning_ = false, isPaused_ = false;
 };

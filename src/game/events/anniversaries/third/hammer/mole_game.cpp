@@ -59,14 +59,14 @@ int MoleGame::left() const {
 }
 
 bool MoleGame::step() {
-  if (isLeft_ || left() == 0) return true;
+  if (isLeaving_ || left() == 0) return true;
   ++steps_;
   constexpr double step = 1.0 / stepsPerSecond;
   for (Mole& mole : moles_) moveMole(mole);
   untilNext_ -= step;
   if (untilNext_ <= 0) {
     untilNext_ += intervalIn(mode_, stage());
-    letOneRise();
+    spawnMole();
   }
   return false;
 }
@@ -80,7 +80,7 @@ void MoleGame::moveMole(Mole& mole) {
   mole = {};
 }
 
-void MoleGame::letOneRise() {
+void MoleGame::spawnMole() {
   std::vector<size_t> free;
   for (size_t hole = 0; hole < moles_.size(); ++hole) {
     if (moles_[hole].kind == 0) free.push_back(hole);
@@ -107,7 +107,7 @@ void MoleGame::letOneRise() {
 }
 
 MoleGame::Result MoleGame::strike(int hole) {
-  if (hole < 1 || hole > holes || isLeft_ || left() == 0) return {};
+  if (hole < 1 || hole > holes || isLeaving_ || left() == 0) return {};
   Mole& mole = moles_[static_cast<size_t>(hole - 1)];
   if (mole.kind == 0 || mole.isHit) return {};
   ++mole.blows;

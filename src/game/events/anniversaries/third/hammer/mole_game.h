@@ -19,7 +19,7 @@ class MoleGame {
 
   // Answers whether the run is over.
   bool step();
-  void leave() { isLeft_ = true; }  // ends it with the next step
+  void leave() { isLeaving_ = true; }  // ends it with the next step
 
   // -- The hammer comes down on a hole, counted from 1.
 
@@ -57,7 +57,7 @@ class MoleGame {
   double pace(int stage) const;
   double seconds() const { return static_cast<double>(steps_) / stepsPerSecond; }
   void moveMole(Mole& mole);
-  void letOneRise();
+  void spawnMole();
 
   int mode_;
   engine::Dice& dice_;
@@ -65,7 +65,7 @@ class MoleGame {
   std::vector<int> kinds_;  // who comes next, the last one first
   int steps_ = 0, points_ = 0, lost_ = 0;
   double untilNext_ = 0;  // seconds
-  bool isLeft_ = false;
+  bool isLeaving_ = false;
 };
 
 }  // namespace vyn

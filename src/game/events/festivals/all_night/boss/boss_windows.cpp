@@ -6,7 +6,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/battle/results/event_endings.h"
 #include "game/battle/results/fight_end.h"
-#include "game/battle/results/fight_figures.h"
+#include "game/battle/results/fight_stats.h"
 #include "game/battle/team/rent_heroes.h"
 #include "game/events/festivals/all_night/all_night.h"
 #include "game/events/festivals/all_night/boss/boss_tables.h"
@@ -185,18 +185,18 @@ WINDOW(AllNightBossResultWindow)
 
 // -- The fight
 
-const Registered<BattleMode> bossFights{
-    endsBy({.types = {CampaignType::ALL_NIGHT_BOSS},
-            .send = [](const Value& told,
-                       Done done) { model<AllNight>().bossFightResult(told, std::move(done)); },
-            .report =
-                [](const Fight& fight) {
-                  return bossReport(fight).set("star", bossDamage(fight).isKilled ? 1 : 0);
-                },
-            .finish =
-                [](Fight& fight, Value reply, const Value& told) {
-                  finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
-                }})};
+const Registered<BattleMode> bossFights{makeBattleMode(
+    {.types = {CampaignType::ALL_NIGHT_BOSS},
+     .send = [](const Value& told,
+                Done done) { model<AllNight>().bossFightResult(told, std::move(done)); },
+     .report =
+         [](const Fight& fight) {
+           return bossReport(fight).set("star", bossDamage(fight).isKilled ? 1 : 0);
+         },
+     .finish =
+         [](Fight& fight, Value reply, const Value& told) {
+           finishAllNightBoss(fight, reply.set("now_hurt", told["damage"]));
+         }})};
 
 // -- The ways in, and back
 
@@ -220,7 +220,7 @@ const Registered<Activity> guests{{.id = Activities::AllNight,
                                                 }}}}};
 
 const Registered<ReopenAfterBattle> bossAfterFight{
-    {.names = {"all_night_boss"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"all_night_boss"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        openFeature("all_night_boss");
      }}};

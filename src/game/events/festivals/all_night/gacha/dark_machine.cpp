@@ -12,7 +12,7 @@ class AllNightDarkGachaWindow : public LanternMachineWindow {
     build({.effect = "skeletons/ui_effect/activity_all_night/anniudanji",
            .coin = {.type = misc_.darkCoin(),
                     .icon = "windows/activities/1199/gacha/coin_1.png",
-                    .isAdd = true,
+                    .hasAddButton = true,
                     .add =
                         [this] {
                           if (!isPlaying()) openPurchase();
@@ -107,7 +107,7 @@ class AllNightDarkGachaAlertWindow : public BaseWindow {
 
   void buy(int count, const Value& callback) {
     if (count > night_.darkCoinsLeft().value_or(count)) return toast(tr("ALL_NIGHT_MINT_EMPTY"));
-    if (!canHold({{tables::nightMisc->darkCoin(), count}})) return;
+    if (!checkBagRoom({{tables::nightMisc->darkCoin(), count}})) return;
     if (selfPlayer().crystal < int64_t{tables::nightMisc->darkCoinPrice} * count) {
       return offerRecharge();
     }

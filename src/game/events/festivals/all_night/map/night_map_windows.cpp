@@ -22,24 +22,25 @@ namespace {
 
 const std::string folder = "windows/activities/1199/map/";
 
-const Registered<BattleMode> mapFights{mapFight(
-    {.type = CampaignType::ALL_NIGHT_MAP,
-     .mid = mid::POLAR_NIGHT_FIGHT_RESULT,
-     .ended =
-         [](const MapResult& result) {
-           AllNight& night = model<AllNight>();
-           night.battleEndId = result.stage;
-           night.onBattleEnd = result.isOver;
-           night.battleResult = result.told;
-         },
-     .gains =
-         [](Fight& fight, const Value& reply) {
-           fight.win.add(reply["items"]);
-           fight.win.tell({{"stageCost", tables::allNightCampaign->winCost(fight.campaignID())}});
-         }})};
+const Registered<BattleMode> mapFights{
+    mapFight({.type = CampaignType::ALL_NIGHT_MAP,
+              .mid = mid::POLAR_NIGHT_FIGHT_RESULT,
+              .ended =
+                  [](const MapResult& result) {
+                    AllNight& night = model<AllNight>();
+                    night.battleEndId = result.stage;
+                    night.onBattleEnd = result.isOver;
+                    night.battleResult = result.told;
+                  },
+              .addRewards =
+                  [](Fight& fight, const Value& reply) {
+                    fight.rewards.add(reply["items"]);
+                    fight.rewards.setWindowParams(
+                        {{"stageCost", tables::allNightCampaign->winCost(fight.campaignID())}});
+                  }})};
 
 const Registered<ReopenAfterBattle> mapAfterFight{
-    {.names = {"all_night_map"}, .open = [](const LeftWindow&, const Value&) {
+    {.names = {"all_night_map"}, .open = [](const SuspendedWindow&, const Value&) {
        openFeature("activities", {{"default_table_id", Activities::AllNight}});
        model<AllNight>().enterMap(model<AllNight>().mapMode);
      }}};
@@ -259,7 +260,7 @@ class AllNightMapDetailWindow : public StagePanelWindow {
                           .campaignType = CampaignType::ALL_NIGHT_MAP,
                           .teamType = SelectTeamType::ALL_NIGHT_MAP,
                           .sweepItem = nightMap::sweepItem(),
-                          .hires = false,
+                          .allowsRentedHeroes = false,
                           .tellsStories = false}) {}
 };
 WINDOW(AllNightMapDetailWindow)

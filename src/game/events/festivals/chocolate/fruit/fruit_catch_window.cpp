@@ -2,7 +2,7 @@
 #include "base/names/state_names.h"
 #include "base/storage/small_records.h"
 #include "base/tables/battle_config.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/festivals/chocolate/chocolate.h"
 #include "game/events/festivals/chocolate/fruit/fruit_game.h"
 #include "game/events/festivals/chocolate/fruit/fruit_tables.h"
@@ -13,7 +13,7 @@ namespace vyn {
 namespace {
 
 using Fruits = ActivityChocolateFruitTable;
-using Happening = FruitGame::Happening;
+using FruitEvent = FruitGame::Event;
 
 const std::string effects = "skeletons/ui_effect/chocolate_fruit/";
 constexpr double lingers = 0.4;  // seconds that show how a fruit has ended
@@ -153,8 +153,8 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
   }
 
   void pass(double elapsed) {
-    if (game_->isPaused()) steps_.rest();
-    for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+    if (game_->isPaused()) steps_.skipFrame();
+    for (int steps = steps_.advance(elapsed); steps > 0; --steps) {
       before_ = game_->catcher();
       for (Shown& shown : shown_) shown.before = shown.place;
       switch (game_->step()) {
@@ -167,7 +167,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
         case FruitGame::Step::Over:
           return end();
       }
-      for (const Happening& happening : game_->happenings()) tell(happening);
+      for (const FruitEvent& event : game_->events()) handleEvent(event);
       show();
     }
     place(steps_.share());
@@ -252,37 +252,36 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     }
   }
 
-  void tell(const Happening& happening) {
-    if (happening.what == Happening::Born) return bear(happening);
-    if (happening.what == Happening::ThrownOn) return playAt("catch", "texiao01", happening.place);
+  void handleEvent(const FruitEvent& event) {
+    if (event.what == FruitEvent::Spawned) return spawn(event);
+    if (event.what == FruitEvent::ThrownOn) return playAt("catch", "texiao01", event.place);
 
-    const auto shown = std::ranges::find(shown_, happening.fruit, &Shown::fruit);
+    const auto shown = std::ranges::find(shown_, event.fruit, &Shown::fruit);
     if (shown == shown_.end()) return;
     const Ref<FruitNode> node = shown->node;
     shown_.erase(shown);
-    node->setPosition(happening.place);
-    if (happening.what == Happening::InBasket) {
+    node->setPosition(event.place);
+    if (event.what == FruitEvent::InBasket) {
       putAway(node);
       if (basket_)
         basket_->play([this] { basket_->play({}, true, {}, "idle"); }, false, {}, "fruit");
       playAt("basket_effect", "texiao", {1142, 275});
       playSound("fruit_catch");
     } else {
-      showEnd(*node, happening);
+      showEnd(*node, event);
       after(lingers, [this, node] { putAway(node); });
     }
-    const bool isCaught =
-        happening.what == Happening::InBasket || happening.what == Happening::OnCloth;
-    if (isCaught) showPoints(happening);
+    const bool isCaught = event.what == FruitEvent::InBasket || event.what == FruitEvent::OnCloth;
+    if (isCaught) showPoints(event);
   }
 
-  void showEnd(FruitNode& node, const Happening& happening) {
+  void showEnd(FruitNode& node, const FruitEvent& event) {
     constexpr const char* splashes[] = {"texiao04", "texiao03", "texiao01", "texiao02"};
-    const bool isCaught = happening.what == Happening::OnCloth;
-    if (happening.kind == Fruits::Bomb) {
+    const bool isCaught = event.what == FruitEvent::OnCloth;
+    if (event.kind == Fruits::Bomb) {
       node.playEnd("texiao");
-      if (happening.what != Happening::OnGround) playSound("fruit_burst");
-    } else if (happening.kind == Fruits::Star) {
+      if (event.what != FruitEvent::OnGround) playSound("fruit_burst");
+    } else if (event.kind == Fruits::Star) {
       if (isCaught) {
         node.playEnd("texiao02");
       } else {
@@ -292,17 +291,17 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
     } else if (isCaught) {
       node.hidePicture();
     } else {
-      node.playEnd(splashes[std::clamp(happening.kind - 3, 0, 3)]);
+      node.playEnd(splashes[std::clamp(event.kind - 3, 0, 3)]);
     }
   }
 
-  void showPoints(const Happening& happening) {
+  void showPoints(const FruitEvent& event) {
     const double rise = 5 * tables::battleConfig->floatAnimationDuration,
                  stay = 5 * tables::battleConfig->floatFadeOutDelay;
-    Label& label = field_->add(loadLabel(format("%+d", happening.points)));
+    Label& label = field_->add(loadLabel(format("%+d", event.points)));
     label.setStyle("banner");
     label.setAnchor(0.5f, 0.5f);
-    label.setPosition(happening.place + Point{0, 100});
+    label.setPosition(event.place + Point{0, 100});
     label.setZ(40);
     label.run(sequence(together(moveBy(rise, {0, 400}),
                                 sequence(delay(stay), fadeOut(std::max(rise - stay, 0.0)))),
@@ -326,20 +325,20 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
 
   // -- Idle nodes wait in the model, and are used again for the next thing of their kind.
 
-  void bear(const Happening& happening) {
-    auto& waiting = feast_.fruitsPool[happening.kind];
+  void spawn(const FruitEvent& event) {
+    auto& waiting = feast_.fruitsPool[event.kind];
     Ref<FruitNode> node;
     if (!waiting.empty()) {
       node = waiting.back().as<FruitNode>();
       waiting.pop_back();
     } else {
-      node = make<FruitNode>(happening.kind);
+      node = make<FruitNode>(event.kind);
     }
     node->begin();
-    node->setPosition(happening.place);
+    node->setPosition(event.place);
     field_->addChild(node, 30);
     nodes_.push_back(node);
-    shown_.push_back({happening.fruit, node, happening.place, happening.place});
+    shown_.push_back({event.fruit, node, event.place, event.place});
   }
 
   void putAway(const Ref<FruitNode> node) {
@@ -369,7 +368,7 @@ class ChocolateFruitsCatchWindow : public BaseWindow {
 
   Chocolate& feast_ = model<Chocolate>();
   std::optional<FruitGame> game_;
-  PlayedSteps steps_{*this};
+  PausingTimestep steps_{*this};
   Timer frames_;
   bool isRunning_ = false;  // from the countdown's end to the result
   bool isEnding_ = false;

@@ -35,7 +35,7 @@ int between(const std::vector<int>& bounds, engine::Dice& dice) {
 
 }  // namespace
 
-FruitGame::FruitGame(int mode, engine::Dice& dice) : mode_(mode), dice_(dice), plan_(1, dice) {}
+FruitGame::FruitGame(int mode, engine::Dice& dice) : mode_(mode), dice_(dice), spawner_(1, dice) {}
 
 int FruitGame::secondsShown() const {
   const int passed = (allSteps_ + stepsPerSecond - 1) / stepsPerSecond;
@@ -43,7 +43,7 @@ int FruitGame::secondsShown() const {
 }
 
 FruitGame::Step FruitGame::step() {
-  happenings_.clear();
+  events_.clear();
   const int stageSteps = stageSeconds() * stepsPerSecond;
   const bool isOut = mode_ == Unlimit ? bombs_ >= tables::misc->activityChocolateFruitBoom
                                       : allSteps_ >= stageSteps;
@@ -66,13 +66,13 @@ FruitGame::Step FruitGame::step() {
     const auto fruit = fruits_.begin() + static_cast<std::ptrdiff_t>(i - 1);
     if (!move(*fruit)) fruits_.erase(fruit);
   }
-  for (int kind : plan_.next(steps_, dice_)) bear(kind);
+  for (int kind : spawner_.next(steps_, dice_)) spawn(kind);
   return Step::Going;
 }
 
 void FruitGame::startStage() {
   fruits_.clear();
-  plan_ = FruitPlan(stage_, dice_);
+  spawner_ = FruitSpawner(stage_, dice_);
   paused_ = false;
 }
 
@@ -121,7 +121,7 @@ double FruitGame::speedTo(engine::Point from, engine::Point to, double gravity, 
   return divisor == 0 ? 0 : (to.x - from.x) * gravity / divisor;
 }
 
-void FruitGame::bear(int kind) {
+void FruitGame::spawn(int kind) {
   Fruit fruit{.number = ++fruitsSoFar_,
               .kind = kind,
               .place = {static_cast<float>(dice_.whole(100, 500)),
@@ -137,7 +137,7 @@ void FruitGame::bear(int kind) {
     }
   }
   fruits_.push_back(fruit);
-  tell(Happening::Born, fruit);
+  tell(Event::Spawned, fruit);
 }
 
 bool FruitGame::move(Fruit& fruit) {
@@ -162,7 +162,7 @@ bool FruitGame::move(Fruit& fruit) {
   if (body != Body::None) {
     if (!isFruit(fruit.kind)) {
       fruit.place = before;
-      tell(Happening::OnBody, fruit, fruit.kind == Fruits::Bomb ? hit(fruit.kind) : 0);
+      tell(Event::OnBody, fruit, fruit.kind == Fruits::Bomb ? hit(fruit.kind) : 0);
       return false;
     }
     if (fruit.speedY < 0 && fruit.thrownOffBy == Body::None) throwOff(fruit, body);
@@ -171,17 +171,17 @@ bool FruitGame::move(Fruit& fruit) {
   if (isOnCloth) return fruit.isLost() || landOnCloth(fruit);
   if (before.y < floorHeight) {
     fruit.place.y = ground;
-    tell(Happening::OnGround, fruit);
+    tell(Event::OnGround, fruit);
     return false;
   }
   if (!isInBasket || fruit.isLost()) return true;
-  tell(Happening::InBasket, fruit, score(fruit.kind));
+  tell(Event::InBasket, fruit, score(fruit.kind));
   return false;
 }
 
 bool FruitGame::landOnCloth(Fruit& fruit) {
   if (table().times(fruit.kind) == 0) {
-    tell(Happening::OnCloth, fruit, hit(fruit.kind));
+    tell(Event::OnCloth, fruit, hit(fruit.kind));
     return false;
   }
   engine::Point target = basket;
@@ -192,7 +192,7 @@ bool FruitGame::landOnCloth(Fruit& fruit) {
   }
   fruit.speedY = -fruit.speedY;
   fruit.speedX = speedTo(fruit.place, target, gravity(), fruit.speedY);
-  tell(Happening::ThrownOn, fruit);
+  tell(Event::ThrownOn, fruit);
   return true;
 }
 
@@ -231,8 +231,8 @@ int FruitGame::hit(int kind) {
   return score(kind);
 }
 
-void FruitGame::tell(Happening::What what, const Fruit& fruit, int points) {
-  happenings_.push_back({what, fruit.number, fruit.kind, fruit.place, points});
+void FruitGame::tell(Event::What what, const Fruit& fruit, int points) {
+  events_.push_back({what, fruit.number, fruit.kind, fruit.place, points});
 }
 
 // -- The judge
@@ -240,15 +240,15 @@ void FruitGame::tell(Happening::What what, const Fruit& fruit, int points) {
 bool FruitGame::isPossible(int mode, int64_t seconds, int64_t points, int64_t stagesCleared) {
   const int64_t inTime = (seconds + 1) / std::max(stageSeconds(), 1);
   if (points < 0 || stagesCleared < 0 || stagesCleared > inTime) return false;
-  constexpr int last = FruitPlan::lastStage;
+  constexpr int last = FruitSpawner::lastStage;
   int64_t most = 0;
   const int64_t stages = mode == Unlimit ? stagesCleared + 1 : 1;
   for (int kind : table().ids()) {
     const int64_t worth = std::max(table().point(kind), 0);
     for (int stage = 1; stage <= std::min<int64_t>(stages, last); ++stage) {
-      most += worth * FruitPlan::most(kind, stage);
+      most += worth * FruitSpawner::most(kind, stage);
     }
-    most += worth * std::max<int64_t>(stages - last, 0) * FruitPlan::most(kind, last);
+    most += worth * std::max<int64_t>(stages - last, 0) * FruitSpawner::most(kind, last);
   }
   return points <= most;
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/geometry.h"
-#include "game/events/festivals/chocolate/fruit/fruit_plan.h"
+#include "game/events/festivals/chocolate/fruit/fruit_spawner.h"
 
 namespace vyn {
 
@@ -17,7 +17,7 @@ namespace vyn {
 class FruitGame {
  public:
   enum Mode { Normal = 1, Unlimit = 2 };
-  static constexpr int stepsPerSecond = FruitPlan::stepsPerSecond;
+  static constexpr int stepsPerSecond = FruitSpawner::stepsPerSecond;
   static constexpr float ground = 46;  // on which the helpers run
 
   FruitGame(int mode, engine::Dice& dice);
@@ -70,13 +70,13 @@ class FruitGame {
   const std::vector<Fruit>& fruits() const { return fruits_; }
 
   // What the last step has brought. All but the first two end the fruit.
-  struct Happening {
-    enum What { Born, ThrownOn, OnCloth, InBasket, OnBody, OnGround } what;
+  struct Event {
+    enum What { Spawned, ThrownOn, OnCloth, InBasket, OnBody, OnGround } what;
     int fruit, kind;
     engine::Point place;
     int points = 0;
   };
-  const std::vector<Happening>& happenings() const { return happenings_; }
+  const std::vector<Event>& events() const { return events_; }
 
   // -- The rules by themselves
 
@@ -92,14 +92,14 @@ class FruitGame {
   bool move(Fruit& fruit);  // false once it has ended
   bool landOnCloth(Fruit& fruit);
   static void throwOff(Fruit& fruit, Body body);
-  void bear(int kind);
+  void spawn(int kind);
   int score(int kind);
   int hit(int kind);  // the same on the helpers, whom a bomb stuns
-  void tell(Happening::What what, const Fruit& fruit, int points = 0);
+  void tell(Event::What what, const Fruit& fruit, int points = 0);
 
   const int mode_;
   engine::Dice& dice_;
-  FruitPlan plan_;
+  FruitSpawner spawner_;
 
   int stage_ = 1, points_ = 0, bombs_ = 0;
   int steps_ = 0, allSteps_ = 0;  // of the stage and of the run
@@ -111,7 +111,7 @@ class FruitGame {
 
   std::vector<Fruit> fruits_;
   int fruitsSoFar_ = 0;
-  std::vector<Happening> happenings_;
+  std::vector<Event> events_;
 };
 
 }  // namespace vyn

@@ -23,7 +23,7 @@ const Registered<Activity> fruitRecord{
      .entries = {
          {.text = "CHOCOLATE_FRUIT_PRIZES",
           .feature = "chocolate_fruits_rule",
-          .isToRead = true,
+          .isInfoOnly = true,
           .params = {{"title", "CHOCOLATE_FRUIT_PRIZES"}, {"rule", "CHOCOLATE_FRUIT_RANKS"}}}}}};
 
 std::vector<Goods> fruitGoods() {

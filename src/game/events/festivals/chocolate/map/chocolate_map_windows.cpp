@@ -23,7 +23,7 @@ const Registered<ReopenAfterBattle> mapAfterFight{
     {.names = {"chocolate_map"},
      .load = [](Done done) { model<Chocolate>().chocolateInfo(std::move(done)); },
      .open =
-         [](const LeftWindow&, const Value&) {
+         [](const SuspendedWindow&, const Value&) {
            openWindow("chocolate_main");
            model<Chocolate>().enterMap();
          }}};

@@ -52,7 +52,7 @@ class ChocolateSlotMachineRaiseWindow : public BaseWindow {
   }
 
   void spin(int crystals) {
-    if (!canPay({{CRYSTAL_ICON, crystals}}, colorMode())) return;
+    if (!checkFunds({{CRYSTAL_ICON, crystals}}, colorMode())) return;
     model<Chocolate>().getChocolateSlot(
         times_, doubles_ ? 1 : 0,
         ifOk(

@@ -8,7 +8,7 @@
 #include "game/activities/centre/activity.h"
 #include "game/events/festivals/chocolate/slot/slot_tables.h"
 #include "game/state/backpack/item_count.h"
-#include "game/ui/speech/crossing_line.h"
+#include "game/ui/speech/marquee.h"
 #include "game/ui/window.h"
 #include "names/Activities.h"
 
@@ -158,7 +158,7 @@ void ChocolateSlotMachineWindow::play(const Value& spins) {
   steps_ = {};
   act(step_++);
   frames_ = eachFrame([this](double elapsed) {
-    for (int due = steps_.pass(elapsed); due > 0 && step_ <= rest; --due) act(step_++);
+    for (int due = steps_.advance(elapsed); due > 0 && step_ <= rest; --due) act(step_++);
     if (step_ > rest) frames_.cancel();
   });
 }
@@ -216,14 +216,15 @@ void ChocolateSlotMachineWindow::showNews() {
     const int row = *lane;
     freeLanes_.erase(lane);
     showLinesCrossing(linesCrossing_ + 1);
-    letCross(*node("screen_bullet"), {.text = sentenceOf(news_.front(), tellsOfDoubling),
-                                      .seconds = static_cast<double>(engine::dice().whole(7, 11)),
-                                      .y = static_cast<float>(row) * laneHeight,
-                                      .fontSize = 28,
-                                      .done = [this, row] {
-                                        freeLanes_.push_back(row);
-                                        showLinesCrossing(linesCrossing_ - 1);
-                                      }});
+    startMarquee(*node("screen_bullet"),
+                 {.text = sentenceOf(news_.front(), tellsOfDoubling),
+                  .seconds = static_cast<double>(engine::dice().whole(7, 11)),
+                  .y = static_cast<float>(row) * laneHeight,
+                  .fontSize = 28,
+                  .done = [this, row] {
+                    freeLanes_.push_back(row);
+                    showLinesCrossing(linesCrossing_ - 1);
+                  }});
     news_.erase(news_.begin());
   }
 }

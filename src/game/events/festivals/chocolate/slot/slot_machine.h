@@ -2,7 +2,7 @@
 
 #include "base/pictures/effect.h"
 #include "base/windows/base_window.h"
-#include "game/events/common/fixed_steps.h"
+#include "game/events/common/fixed_timestep.h"
 #include "game/events/festivals/chocolate/chocolate.h"
 
 namespace vyn {
@@ -40,7 +40,7 @@ class ChocolateSlotMachineWindow : public BaseWindow {
   Value spins_;
   bool hasTriple_ = false;
   int step_ = 0;
-  FixedSteps steps_;
+  FixedTimestep steps_;
   Timer frames_;
 
   std::vector<Value> news_;

@@ -27,7 +27,7 @@ void CrewWindow::begin(const Setup& setup, int boat, Crew crew) {
   }
   onTap("button_boating", [this] {
     if (crew_.empty()) return toast(tr("DRAGONBOAT_SELECT_PARTNER_TIP"));
-    go();
+    confirmCrew();
   });
   showBoat();
   showCrew();

@@ -33,7 +33,7 @@ class CrewWindow : public BaseWindow {
 
   int boat() const { return boat_; }
   const Crew& crew() const { return crew_; }
-  virtual void go() = 0;                 // button_boating, with at least one hero
+  virtual void confirmCrew() = 0;        // button_boating, with at least one hero
   virtual Point seat(size_t index) = 0;  // in hero_container
   virtual void fillCell(LayoutHost& /*cell*/, const Hero& /*hero*/) {}
 

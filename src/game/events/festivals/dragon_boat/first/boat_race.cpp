@@ -63,8 +63,8 @@ void BoatRace::step() {
   passWhirlpool();
   passRivals();
   covered_ += moved_ = speed_;
-  if (steps_ >= mostSteps || covered_ >= course) {
-    const bool isOver = steps_ >= mostSteps;
+  if (steps_ >= maxSteps || covered_ >= course) {
+    const bool isOver = steps_ >= maxSteps;
     state_ = isOver ? State::TimedOut : State::Finished;
     whirl_ = {};
     return show(isOver ? TimeOut : Complete);

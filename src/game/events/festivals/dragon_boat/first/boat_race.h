@@ -17,7 +17,7 @@ namespace vyn {
 class BoatRace {
  public:
   static constexpr double course = 10'000, runSpeed = 20;
-  static constexpr int stepsPerSecond = 30, countdown = 90, mostSteps = 180 * stepsPerSecond;
+  static constexpr int stepsPerSecond = 30, countdown = 90, maxSteps = 180 * stepsPerSecond;
   // No crew is faster, however many hands it has.
   static constexpr int fewestSeconds = 16;
 

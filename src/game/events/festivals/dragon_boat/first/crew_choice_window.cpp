@@ -20,7 +20,7 @@ class DragonBoatSelectTeamWindow : public CrewWindow {
     return node("node_" + std::to_string(index + 1))->position();
   }
 
-  void go() override {
+  void confirmCrew() override {
     boats_.race.next(always([this] { pay(); }), always([this] { row(boats_.rejoinRace()); }));
   }
 

@@ -38,7 +38,7 @@ void DragonBoat::loadInfo(Done done) {
       .onOk([this](const Value& reply) {
         // A reply without `times` means that none are left, but an empty one tells nothing.
         if (reply.empty()) return;
-        activityList().takeDetails(activity, {{"times", reply["times"].integer()}});
+        activityList().mergeDetails(activity, {{"times", reply["times"].integer()}});
         takeRanks(reply);
       })
       .then(done.onlyOk());

@@ -2,7 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
+#include "game/events/common/saved_run.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -44,13 +44,13 @@ class DragonBoat : public EventModel {
   };
   void endBoating(const Result& result, Done done);
 
-  KeptRun race{
+  SavedRun race{
       {.event = *this,
        .place = "race",
        .name = "lantern_race",
        .end = [this](const Value& result, Done done) { tellResult(result, done, Show::AtOnce); }}};
   void keepRace(const Result& result) { race.keep(told(result)); }
-  int rejoinRace();  // whose beginning went unheard; answers its boat
+  int rejoinRace();  // whose start wasn't confirmed; answers its boat
 
  private:
   static std::string keyOf(int board) { return std::to_string(board > 0 ? board : -1); }

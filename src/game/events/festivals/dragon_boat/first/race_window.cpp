@@ -71,12 +71,12 @@ void DragonBoatBoatingWindow::beginRace() {
 // -- Time
 
 void DragonBoatBoatingWindow::passTime(double elapsed) {
-  if (!isRunning_) return steps_.rest();
-  for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+  if (!isRunning_) return steps_.skipFrame();
+  for (int steps = steps_.advance(elapsed); steps > 0; --steps) {
     race_->step();
     if (race_->steps() % 15 == 0) ownBoat_->setWake(wakeAt(race_->speed()));
     if (race_->steps() % BoatRace::stepsPerSecond == 0 || race_->left() == 0) showWayLeft();
-    for (const BoatRace::Event& event : race_->takeEvents()) hear(event);
+    for (const BoatRace::Event& event : race_->takeEvents()) handleEvent(event);
     if (race_->state() == BoatRace::State::Finished) return finish();
     if (race_->state() == BoatRace::State::TimedOut) {
       stopBoat();
@@ -92,7 +92,7 @@ void DragonBoatBoatingWindow::stopBoat() {
   ownBoat_->setWake(Wake::Still);
 }
 
-void DragonBoatBoatingWindow::hear(const BoatRace::Event& event) {
+void DragonBoatBoatingWindow::handleEvent(const BoatRace::Event& event) {
   switch (event.kind) {
     case BoatRace::Event::Digit:
       stage_->showDigit(event.number);

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "base/windows/base_window.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/festivals/dragon_boat/common/boat_view.h"
 #include "game/events/festivals/dragon_boat/common/race_stage.h"
 #include "game/events/festivals/dragon_boat/first/boat_race.h"
@@ -23,7 +23,7 @@ class DragonBoatBoatingWindow : public BaseWindow {
   void beginRace();
   void passTime(double elapsed);
   void stopBoat();
-  void hear(const BoatRace::Event& event);
+  void handleEvent(const BoatRace::Event& event);
   void dip(BoatRace::Side side);
   void lift(BoatRace::Side side);
   void strike(BoatRace::Side side);
@@ -43,7 +43,7 @@ class DragonBoatBoatingWindow : public BaseWindow {
   int boat_ = 1;
   std::optional<BoatRace> race_;
   std::optional<BoatRace::Side> dipped_;  // the paddle that is held down
-  PlayedSteps steps_{*this};
+  PausingTimestep steps_{*this};
   bool isRunning_ = true, hasEnded_ = false;
   std::optional<RaceStage> stage_;
   Ref<BoatView> ownBoat_;

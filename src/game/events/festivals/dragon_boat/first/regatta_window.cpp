@@ -18,7 +18,7 @@ class DragonBoatMainWindow : public BaseWindow {
     onTap("button_rule",
           [this] { boats_.loadInfo(ifOk([this] { openWindow("dragon_boat_rule"); })); });
     onTap("button_boating", [this] { row(); });
-    boats_.race.endKept();
+    boats_.race.endInterrupted();
   }
 
   void showState() override {
@@ -57,7 +57,7 @@ class DragonBoatMainWindow : public BaseWindow {
   }
 
   void row() {
-    const bool isPaid = boats_.getTimes() > 0 || boats_.race.isUnheard();
+    const bool isPaid = boats_.getTimes() > 0 || boats_.race.isUnconfirmed();
     if (isPaid) return openWindow("dragon_boat_select_team");
     const int price = boats_.getBuyTimesCost();
     offer(*this,

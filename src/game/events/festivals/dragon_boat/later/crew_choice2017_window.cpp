@@ -32,7 +32,7 @@ class DragonBoat2017SelectTeamWindow : public CrewWindow {
     cell.setTexts({{"luck", tr("DRAGONBOAT2017_GET_ZONGZI_" + std::to_string(hero.getStar()))}});
   }
 
-  void go() override {
+  void confirmCrew() override {
     boats_.saveBoatFormation(getFormationStr(crew()), ifOk([this] {
                                boats_.setBoatID(boat());
                                close();

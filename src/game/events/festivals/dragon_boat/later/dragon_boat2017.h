@@ -2,7 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
+#include "game/events/common/saved_run.h"
 #include "game/state/hero/hero.h"
 #include "game/ui/dialogs/exchange_shop.h"
 #include "names/Activities.h"
@@ -32,12 +32,12 @@ class DragonBoat2017 : public EventModel {
   void startBoating(int boat, int tickets, Done done);  // calls `done` only on success
   // Ends the race with so many of its trials passed. What it brings is the player's at once.
   void endBoating(int passed, Done done, Show show = Show::ByCaller);
-  KeptRun race{{.event = *this,
-                .place = "race",
-                .name = "moonlight_race",
-                .end = [this](const Value& passed, Done done) {
-                  endBoating(passed.toInt(), done, Show::AtOnce);
-                }}};
+  SavedRun race{{.event = *this,
+                 .place = "race",
+                 .name = "moonlight_race",
+                 .end = [this](const Value& passed, Done done) {
+                   endBoating(passed.toInt(), done, Show::AtOnce);
+                 }}};
   // The ids of the crew, joined by "|".
   Request<std::string> saveBoatFormation{*this,
                                          mid::SAVA_BOAT2017_FORMATION,

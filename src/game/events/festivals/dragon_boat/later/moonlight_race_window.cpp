@@ -75,9 +75,9 @@ void DragonBoat2017BoatingWindow::strike(Race::Sign sign) {
 
 void DragonBoat2017BoatingWindow::passTime(double elapsed) {
   if (race_->isOver()) return;
-  for (int steps = steps_.pass(elapsed); steps > 0 && !race_->isOver(); --steps) {
+  for (int steps = steps_.advance(elapsed); steps > 0 && !race_->isOver(); --steps) {
     race_->step();
-    for (const Race::Event& event : race_->takeEvents()) hear(event);
+    for (const Race::Event& event : race_->takeEvents()) handleEvent(event);
     if (race_->steps() % 3 == 0) showProgress();
   }
   const double share = race_->isOver() ? 1 : steps_.share();
@@ -85,7 +85,7 @@ void DragonBoat2017BoatingWindow::passTime(double elapsed) {
   if (race_->isOver()) finish();
 }
 
-void DragonBoat2017BoatingWindow::hear(const Race::Event& event) {
+void DragonBoat2017BoatingWindow::handleEvent(const Race::Event& event) {
   switch (event.kind) {
     case Race::Event::Digit:
       stage_->showDigit(event.number);

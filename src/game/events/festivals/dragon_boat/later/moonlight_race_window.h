@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "base/windows/base_window.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/festivals/dragon_boat/common/boat_view.h"
 #include "game/events/festivals/dragon_boat/common/race_stage.h"
 #include "game/events/festivals/dragon_boat/later/dragon_boat2017.h"
@@ -26,7 +26,7 @@ class DragonBoat2017BoatingWindow : public BaseWindow {
   void strike(MoonlightRace::Sign sign);
 
   void passTime(double elapsed);
-  void hear(const MoonlightRace::Event& event);
+  void handleEvent(const MoonlightRace::Event& event);
   void showSign(MoonlightRace::Sign sign);
   void showProgress();
   void suffer();
@@ -35,7 +35,7 @@ class DragonBoat2017BoatingWindow : public BaseWindow {
 
   DragonBoat2017& boats_ = model<DragonBoat2017>();
   std::optional<MoonlightRace> race_;
-  PlayedSteps steps_{*this};
+  PausingTimestep steps_{*this};
   std::optional<RaceStage> stage_;
   Ref<BoatView> boat_;
   Ref<SpineEffect> wave_, whirlpool_;  // that pass across the screen; made when first needed

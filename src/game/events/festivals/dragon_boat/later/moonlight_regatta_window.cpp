@@ -28,7 +28,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
     onTap("boating_btn", [this] {
       boats_.race.next(always([this] { askForTickets(); }), always([this] { row(); }));
     });
-    boats_.race.endKept();
+    boats_.race.endInterrupted();
   }
 
   void didOpen(const Value&) override {
@@ -66,7 +66,7 @@ class DragonBoat2017MainWindow : public BaseWindow {
     offer(*this,
           {.cost = {{CRYSTAL_ICON, price}, {ticket_, tickets}},
            .words = tr("DRAGONBOAT2017_COST_TIPS", price, tables::activityDragonship2->name(boat)),
-           .comparesFirst = true},
+           .checksFundsFirst = true},
           start);
   }
 

@@ -20,7 +20,7 @@ class DragonBoat2017ShopWindow : public BaseWindow {
                 .buy = [this](const Goods& goods, int,
                               const Done& done) { boats_.exchange(goods.id, done); },
                 .steps = {ExchangeShop::Affordable, ExchangeShop::InStock, ExchangeShop::Question},
-                .tooDear = "DRAGON_BOAT2017_SCORE_NOT_ENOUGH",
+                .tooExpensive = "DRAGON_BOAT2017_SCORE_NOT_ENOUGH",
                 .soldOut = "DRAGON_BOAT2017_SELL_ALL",
                 .adjustDeal =
                     [](Deal& deal, const Goods& goods, int) {

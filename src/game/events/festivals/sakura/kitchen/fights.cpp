@@ -129,21 +129,21 @@ void sendWar(const Value& told, Done done) {
 }
 
 BattleMode warMode() {
-  BattleMode mode = endsBy({.types = {CampaignType::SAKURA2_WAR},
-                            .send = sendWar,
-                            .report = [](const Fight& fight) -> Value {
-                              return {{"campaign_id", fight.campaignID()},
-                                      {"star", fight.getBattleStar()},
-                                      {"campaign_type", fight.campaignType()},
-                                      {"formation", fight.params["formation"]},
-                                      {"pet_id", fight.params["fightParams"]["pet_id"]}};
-                            }});
+  BattleMode mode = makeBattleMode({.types = {CampaignType::SAKURA2_WAR},
+                                    .send = sendWar,
+                                    .report = [](const Fight& fight) -> Value {
+                                      return {{"campaign_id", fight.campaignID()},
+                                              {"star", fight.getBattleStar()},
+                                              {"campaign_type", fight.campaignType()},
+                                              {"formation", fight.params["formation"]},
+                                              {"pet_id", fight.params["fightParams"]["pet_id"]}};
+                                    }});
   mode.setUp = giveBuffs;
   return mode;
 }
 const Registered<BattleMode> war{warMode()};
 
-void returnToRoad(const LeftWindow&, const Value&) {
+void returnToRoad(const SuspendedWindow&, const Value&) {
   const int won = std::exchange(model<Sakura>().wonCampaign, 0);
   const std::string& story = tables::activitySakura2Campaign->victoryStory(won);
   const auto open = [] { openWindow("sakura_battle"); };

@@ -93,7 +93,7 @@ class SakuraEnjoyPlayingWindow : public BaseWindow {
 };
 WINDOW(SakuraEnjoyPlayingWindow)
 
-const Registered<BattleMode> rivalFights{endsBy(
+const Registered<BattleMode> rivalFights{makeBattleMode(
     {.types = {CampaignType::SAKURA2_COMPETITOR},
      .send = [](const Value& told, Done done) { model<Sakura>().getReward(told, std::move(done)); },
      .report = [](const Fight& fight) -> Value {
@@ -101,12 +101,12 @@ const Registered<BattleMode> rivalFights{endsBy(
      }})};
 
 const Registered<ReopenAfterBattle> backToTheTable{
-    {.names = {"sakura_enjoy_playing"}, .open = [](const LeftWindow& left, const Value&) {
-       openWindow("sakura_enjoy_playing", Value(left.params).set("isOver", true));
+    {.names = {"sakura_enjoy_playing"}, .open = [](const SuspendedWindow& window, const Value&) {
+       openWindow("sakura_enjoy_playing", Value(window.params).set("isOver", true));
      }}};
 const Registered<ReopenAfterBattle> backToTheKitchen{
     {.names = {"sakura_main", "sakura_enjoy"},
-     .open = [](const LeftWindow& left, const Value&) { openFeature(left.name); }}};
+     .open = [](const SuspendedWindow& window, const Value&) { openFeature(window.name); }}};
 
 }  // namespace
 }  // namespace vyn

@@ -130,7 +130,7 @@ class KitchenWindow : public BaseWindow {
   static bool hasAll(const std::vector<int>& materials) {
     std::vector<Reward> needed;
     for (int item : materials) needed.push_back({item, std::ranges::count(materials, item)});
-    return canPay(needed);
+    return checkFunds(needed);
   }
 
   void cook() {

@@ -29,7 +29,7 @@ class BlossomFights : public EventModel {
   void fightResult(const Value& result, Done done) {
     ask(mid::SAKURA_FIGHT_RESULT, result)
         .accept(battleConst::errorIdFightExist)
-        .onOk([this](const Value&) { activityList().lookAt(activity); })
+        .onOk([this](const Value&) { activityList().reloadQuietly(activity); })
         .then(std::move(done));
   }
 };
@@ -68,7 +68,7 @@ class SakuraSecurityWindow : public BaseWindow {
     onTap("more", [this] {
       for (const AwardStep& step : stepsOf(fights_.activity, window)) {
         if (step.state() == AwardStep::Taken) return toast(tr("BLOSSOM_FIGHT_ENOUGH"));
-        takeStep(fights_.activity, step, {});
+        claimStep(fights_.activity, step, {});
       }
     });
   }
@@ -104,11 +104,11 @@ class SakuraSecurityWindow : public BaseWindow {
 };
 WINDOW(SakuraSecurityWindow)
 
-const Registered<BattleMode> fightsBelowBlossoms{
-    endsBy({.types = {CampaignType::SAKURA_CAMPAIGN},
-            .send = [](const Value& told,
-                       Done done) { model<BlossomFights>().fightResult(told, std::move(done)); },
-            .pause = 1})};
+const Registered<BattleMode> fightsBelowBlossoms{makeBattleMode(
+    {.types = {CampaignType::SAKURA_CAMPAIGN},
+     .send = [](const Value& told,
+                Done done) { model<BlossomFights>().fightResult(told, std::move(done)); },
+     .finishDelay = 1})};
 
 const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}}};
 

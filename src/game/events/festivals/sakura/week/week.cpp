@@ -19,7 +19,7 @@ const Registered<Activity> petalADay{
      .counts = {{"login_days", deed::came}},
      .steps =
          [](const ActivityFacts& facts) {
-           return ladder(
+           return milestones(
                *tables::activitySakuraLogin, [](int day) { return day; }, facts["login_days"]);
          },
      .status =

@@ -28,7 +28,7 @@ void SakuraWishes::wish(int way, Done done) {
 }
 
 void SakuraWishes::count(const char* field, int more) {
-  if (areCounted()) change([&](Value& details) { addToField(details, field, more); });
+  if (isCountKnown()) change([&](Value& details) { addToField(details, field, more); });
 }
 
 void SakuraWishes::summonSuperRare(Done done) {
@@ -43,7 +43,7 @@ namespace {
 int64_t ticketsHeld() { return itemCount(wishes::ticket()); }
 
 // Every second morning brings a folded wish.
-AwardSteps wishesForComing(const ActivityFacts& facts) {
+AwardSteps wishesForLogins(const ActivityFacts& facts) {
   AwardSteps steps;
   for (int day : {1, 3, 5, 7}) {
     steps.push_back({.id = day,
@@ -57,14 +57,14 @@ AwardSteps wishesForComing(const ActivityFacts& facts) {
 }
 
 bool isBonusReached(const ActivityFacts& facts) {
-  return wishes::towardsBonus(facts.record["details"]) >= wishes::forBonus();
+  return wishes::towardsBonus(facts.record["details"]) >= wishes::wishesPerBonus();
 }
 
 Activity pageOf(int activity, const char* window) {
   return {.id = activity,
           .details = {{"wishes", 0}, {"bonuses", 0}},
           .counts = {{"login_days", deed::came}},
-          .steps = wishesForComing,
+          .steps = wishesForLogins,
           .entries = {{.text = "SAKURA_WISHES_GO", .feature = window, .hasNews = isBonusReached}},
           .status = [](const Value&) { return tr("SAKURA_WISHES_TICKETS", ticketsHeld()); }};
 }
@@ -89,13 +89,13 @@ class SakuraWishesWindow : public BaseWindow {
 
   void showState() override {
     const int64_t done = std::min<int64_t>(wishes::towardsBonus(wishes_.details()), most());
-    const bool areCounted = wishes_.areCounted();
+    const bool isCountKnown = wishes_.isCountKnown();
     node<Gauge>("progress")->setPercent(static_cast<float>(100 * done / most()));
     setTexts({{"tickets", tr("SAKURA_WISHES_TICKETS", ticketsHeld())},
-              {"count", areCounted ? format("%'d/%'d", done, most()) : ""}});
+              {"count", isCountKnown ? format("%'d/%'d", done, most()) : ""}});
     setPrice(*node<PriceButton>("one"), priceOf(false));
     setPrice(*node<PriceButton>("ten"), priceOf(true));
-    button("bonus")->setEnabled(done == most() || !areCounted);
+    button("bonus")->setEnabled(done == most() || !isCountKnown);
     showRedPoint(*button("bonus"), done == most());
     showPrizes();
   }
@@ -113,7 +113,7 @@ class SakuraWishesWindow : public BaseWindow {
         });
   }
 
-  static int64_t most() { return std::max(wishes::forBonus(), 1); }
+  static int64_t most() { return std::max(wishes::wishesPerBonus(), 1); }
 
   // Tickets come first, and crystals when there are too few.
   static int wayOf(bool isTen) {

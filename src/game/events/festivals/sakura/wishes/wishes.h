@@ -44,9 +44,9 @@ inline PrizePool pool(int activity, int vip) {
 }
 
 // So many wishes bring a bonus, again and again.
-inline int forBonus() { return tables::misc->getValue("sakura_wishes_bonus").toInt(); }
+inline int wishesPerBonus() { return tables::misc->getValue("sakura_wishes_bonus").toInt(); }
 inline int64_t towardsBonus(const Value& details) {
-  return details["wishes"].integer() - details["bonuses"].integer() * forBonus();
+  return details["wishes"].integer() - details["bonuses"].integer() * wishesPerBonus();
 }
 
 }  // namespace wishes
@@ -62,7 +62,7 @@ class SakuraWishes : public EventModel {
   void summonTenTicket(Done done) { wish(wishes::TenTicket, std::move(done)); }
   void summonSuperRare(Done done);
   // Else only the server knows whether a bonus is due.
-  bool areCounted() const { return details().has("wishes"); }
+  bool isCountKnown() const { return details().has("wishes"); }
 
  protected:
   explicit SakuraWishes(int activity) : EventModel(activity) {}

@@ -236,7 +236,7 @@ class BuyCoinWindow : public BaseWindow {
           {.cost = {{CRYSTAL_ICON, price}},
            .brings = {{LUCKY_COIN_ICON, offers.getLuckyCoinNum(id)}},
            .words = tr("COST_TO_BUY_LUCKYCOINS", price, offers.getLuckyCoinNum(id)),
-           .comparesFirst = true},
+           .checksFundsFirst = true},
           [this, id] { get(id); });
   }
   void get(int id) {

@@ -122,84 +122,85 @@ class FishBattleCreate : public GameScene {
     after(1, [this] { startBattle(); });
   }
 
-  // Each deed has its moment, and the next step comes when all have been seen.
+  // Each action has its moment, and the next step comes when all have been seen.
   void startBattle() {
-    const FishDeeds deeds = fight_->step();
+    const FishActions actions = fight_->step();
     double begin = 0;
-    for (const FishDeed& deed : deeds) {
-      after(begin, [this, deed] { show(deed); });
-      begin += secondsOf(deed);
+    for (const FishAction& action : actions) {
+      after(begin, [this, action] { show(action); });
+      begin += secondsOf(action);
     }
-    if (!fight_->isEnded()) after(secondsOf(deeds), [this] { startBattle(); });
+    if (!fight_->isEnded()) after(secondsOf(actions), [this] { startBattle(); });
   }
 
-  void show(const FishDeed& deed) {
-    switch (deed.kind) {
-      case FishDeed::Blow:
-        model(deed.side).strike(secondsOf(deed));
+  void show(const FishAction& action) {
+    switch (action.kind) {
+      case FishAction::Blow:
+        model(action.side).strike(secondsOf(action));
         break;
-      case FishDeed::Skill:
-        beginSkill(deed);
+      case FishAction::Skill:
+        beginSkill(action);
         break;
-      case FishDeed::Hit:
-        changeHp(deed, -deed.amount, "battle_float_physical", "hurt");
+      case FishAction::Hit:
+        changeHp(action, -action.amount, "battle_float_physical", "hurt");
         break;
-      case FishDeed::Critical:
-        changeHp(deed, -deed.amount, "battle_float_physical_baoji", "hurt");
+      case FishAction::Critical:
+        changeHp(action, -action.amount, "battle_float_physical_baoji", "hurt");
         break;
-      case FishDeed::Healed:
-        changeHp(deed, deed.amount, "battle_float_cure");
+      case FishAction::Healed:
+        changeHp(action, action.amount, "battle_float_cure");
         break;
-      case FishDeed::Dodged:
-        model(deed.side).play("dodge");
-        model(deed.side).say(tr("FIGHT_FISH_DODGED"));
+      case FishAction::Dodged:
+        model(action.side).play("dodge");
+        model(action.side).say(tr("FIGHT_FISH_DODGED"));
         break;
-      case FishDeed::Blocked:
-        model(deed.side).say(tr("FIGHT_FISH_BLOCKED"));
+      case FishAction::Blocked:
+        model(action.side).say(tr("FIGHT_FISH_BLOCKED"));
         break;
-      case FishDeed::Shielded:
-        model(deed.side).say(tr("FIGHT_FISH_SHIELD"));
+      case FishAction::Shielded:
+        model(action.side).say(tr("FIGHT_FISH_SHIELD"));
         break;
-      case FishDeed::Late:
+      case FishAction::Late:
         addMessage("houqi");
         break;
-      case FishDeed::Ended:
+      case FishAction::Ended:
         battleEnd();
         break;
-      case FishDeed::Changed:
-      case FishDeed::Sea:
+      case FishAction::Changed:
+      case FishAction::Sea:
         break;
     }
-    if (deed.event) addEventMessage(deed);
+    if (action.event) addEventMessage(action);
   }
 
-  void beginSkill(const FishDeed& deed) {
+  void beginSkill(const FishAction& action) {
     constexpr double strike = 0.45;
-    const double rage = secondsOf(deed) - strike;
-    const int form = fight_->fighter(deed.side).form();
+    const double rage = secondsOf(action) - strike;
+    const int form = fight_->fighter(action.side).form();
     playSound("battle_use_skill");
-    model(deed.side).play("rage");
-    model(deed.side).say(tables::activityFish->skill(form));
-    after(rage, [this, side = deed.side] { model(side).strike(strike); });
+    model(action.side).play("rage");
+    model(action.side).say(tables::activityFish->skill(form));
+    after(rage, [this, side = action.side] { model(side).strike(strike); });
   }
 
-  void changeHp(const FishDeed& deed, int amount, std::string_view font, const char* pose = "") {
-    hud_->setHPProgress(model(deed.side).change(amount), deed.side);
-    model(deed.side).playHPDeltas(amount, font);
+  void changeHp(const FishAction& action, int amount, std::string_view font,
+                const char* pose = "") {
+    hud_->setHPProgress(model(action.side).change(amount), action.side);
+    model(action.side).playHPDeltas(amount, font);
     if (!*pose) return playSound("heal");
-    model(deed.side).play(pose);
-    playSound(deed.kind == FishDeed::Critical ? "hit_heavy" : "hit");
+    model(action.side).play(pose);
+    playSound(action.kind == FishAction::Critical ? "hit_heavy" : "hit");
   }
 
-  void addEventMessage(const FishDeed& deed) {
+  void addEventMessage(const FishAction& action) {
     const std::map<int, std::string_view> cases = {
         {FishEvent::NUAN_LIU, "nuanliu"},      {FishEvent::BING_HE, "binghe"},
         {FishEvent::CHI_CHAO, "chichao"},      {FishEvent::XIE_LOU, "xielou"},
         {FishEvent::BAO_FENG_YU, "baofengyu"}, {FishEvent::KOU_XUE, "huoshan"},
         {FishEvent::HUI_XUE, "huixue2"},       {FishEvent::GONG_JI, "gongjibuff"},
         {FishEvent::SU_DU, "sudubuff"},        {FishEvent::XING_DONG, "wufaxingdong2"}};
-    const std::string name = deed.side ? fight_->fighter(deed.side).getName() : "";
-    addMessage(lookUp(cases, deed.event), deed.side, name, deed.amount);
+    const std::string name = action.side ? fight_->fighter(action.side).getName() : "";
+    addMessage(lookUp(cases, action.event), action.side, name, action.amount);
   }
 
   // One of the sentences for a case, with its values filled in.

@@ -17,29 +17,29 @@ constexpr double fiercer = 1.35;  // with each pause
 
 }  // namespace
 
-double secondsOf(const FishDeed& deed) {
-  switch (deed.kind) {
-    case FishDeed::Blow:
+double secondsOf(const FishAction& action) {
+  switch (action.kind) {
+    case FishAction::Blow:
       return 0.45;
-    case FishDeed::Skill:
+    case FishAction::Skill:
       return 1.35;
-    case FishDeed::Changed:
+    case FishAction::Changed:
       return 0.3;
-    case FishDeed::Sea:
-    case FishDeed::Late:
-    case FishDeed::Ended:
+    case FishAction::Sea:
+    case FishAction::Late:
+    case FishAction::Ended:
       return 0;
     default:
       return 0.2;
   }
 }
 
-double secondsOf(const FishDeeds& deeds) {
+double secondsOf(const FishActions& actions) {
   constexpr double pause = 1, rest = 0.65;
-  if (deeds.empty() || deeds.front().kind == FishDeed::Late) return pause;
-  if (deeds.front().kind == FishDeed::Sea) return pause;
+  if (actions.empty() || actions.front().kind == FishAction::Late) return pause;
+  if (actions.front().kind == FishAction::Sea) return pause;
   double seconds = rest;
-  for (const FishDeed& deed : deeds) seconds += secondsOf(deed);
+  for (const FishAction& action : actions) seconds += secondsOf(action);
   return seconds;
 }
 
@@ -94,12 +94,12 @@ FishFighter* FishFight::winner() const {
 
 // -- The course of the fight
 
-const FishDeeds& FishFight::step() {
-  deeds_.clear();
+const FishActions& FishFight::step() {
+  actions_.clear();
   while (!isEnded_) {
     if (winner() || count_ == mostTicks) {
       isEnded_ = true;
-      deeds_.push_back({FishDeed::Ended});
+      actions_.push_back({FishAction::Ended});
       if (winner()) writeReport();
       break;
     }
@@ -109,14 +109,14 @@ const FishDeeds& FishFight::step() {
       break;
     }
     if (count_ % pauseTicks == 0) {
-      deeds_.push_back({FishDeed::Late});
+      actions_.push_back({FishAction::Late});
       break;
     }
     if (beginSkill() || beginAttack()) break;
     a_->updateLeftInterval();
     b_->updateLeftInterval();
   }
-  return deeds_;
+  return actions_;
 }
 
 void FishFight::run() {
@@ -138,7 +138,7 @@ bool FishFight::beginSkill() {
     specialSkill_.erase(specialSkill_.begin());
   }
   if (!skill) return false;
-  next->beginSpecialSkill(skill, count_, heat(), deeds_);
+  next->beginSpecialSkill(skill, count_, heat(), actions_);
   queueSkills();
   return true;
 }
@@ -147,7 +147,7 @@ bool FishFight::beginAttack() {
   const bool isForA =
       a_->canAttack() && (!b_->canAttack() || a_->getLeftInterval() <= b_->getLeftInterval());
   if (!isForA && !b_->canAttack()) return false;
-  (isForA ? a_ : b_)->beginAttack(heat(), deeds_);
+  (isForA ? a_ : b_)->beginAttack(heat(), actions_);
   queueSkills();
   return true;
 }
@@ -161,12 +161,12 @@ void FishFight::queueSkills() {
 
 void FishFight::randomEvent() {
   if (!eventIndex_) return;
-  deeds_.push_back({FishDeed::Sea, 0, 0, eventIndex_});
+  actions_.push_back({FishAction::Sea, 0, 0, eventIndex_});
   for (FishFighter* fighter : {a_.get(), b_.get()}) {
     if (eventIndex_ == FishEvent::CHI_CHAO) {
       const int loss = (fighter->getHp() * 3 + 9) / 10;  // 30 %, rounded up
       fighter->updateHp(fighter->getHp() - loss);
-      deeds_.push_back({FishDeed::Hit, fighter->getTeamType(), loss});
+      actions_.push_back({FishAction::Hit, fighter->getTeamType(), loss});
     } else if (eventIndex_ == FishEvent::XIE_LOU) {
       fighter->addSceneBuff(eventIndex_, FishAttributeType::BAOJI, 0.1);
     } else if (eventIndex_ == FishEvent::BAO_FENG_YU) {

@@ -7,10 +7,9 @@
 
 namespace vyn {
 
-// How long a deed is looked at before the next one begins, and all deeds of a step before the next
-// step.
-double secondsOf(const FishDeed& deed);
-double secondsOf(const FishDeeds& deeds);
+// How long an action is shown before the next one begins, and all of a step before the next step.
+double secondsOf(const FishAction& action);
+double secondsOf(const FishActions& actions);
 
 // A fight between two fish, without anything to be seen. The server plays it to its end at once:
 //
@@ -18,7 +17,7 @@ double secondsOf(const FishDeeds& deeds);
 //   fight.run();
 //   report = fight.writeReport();
 //
-// Whoever shows one takes a step, lets its deeds play out, and takes the next. A report holds the
+// Whoever shows one takes a step, lets its actions play out, and takes the next. A report holds the
 // fish, their seeds, when their skills began and what the sea did, so a replay is the same fight.
 class FishFight {
  public:
@@ -33,7 +32,7 @@ class FishFight {
   int eventIndex() const { return eventIndex_; }  // what the sea does, of FishEvent
 
   // Goes on to the next thing that takes time: a turn, a skill, a pause or the end.
-  const FishDeeds& step();
+  const FishActions& step();
   void run();  // to the end
 
   int count() const { return count_; }  // ticks so far
@@ -56,7 +55,7 @@ class FishFight {
   int leimingIndex_, eventIndex_;           // the mimic's form; 0 for none
   std::unique_ptr<FishFighter> a_, b_;      // they know each other, and the fight may move
   std::vector<FishFighter*> specialSkill_;  // who is ready, the first one first
-  FishDeeds deeds_;
+  FishActions actions_;
   int count_ = 0;
   bool isEnded_ = false, wasUnseen_ = false;
   std::string report_;

@@ -75,40 +75,40 @@ void FishFighter::addSceneBuff(int event, int attribute, double value) {
 
 // -- Turns
 
-void FishFighter::beginAttack(double heat, FishDeeds& deeds) {
+void FishFighter::beginAttack(double heat, FishActions& actions) {
   const FishKindTable& kinds = *tables::fishKind;
   left_ += interval();
   if (doses_ > 0) {
     --doses_;
-    lose(poison_ * maxHp_, deeds);
+    lose(poison_ * maxHp_, actions);
     if (isDeath()) return;
   }
-  regain(kinds.regrow(kind_) + (isWarm_ ? warmth : 0), 0, deeds);
+  regain(kinds.regrow(kind_) + (isWarm_ ? warmth : 0), 0, actions);
   const bool isNumbed = isNumb_ && dice_.chance(numbness);
   if (std::exchange(isStunned_, false) || isNumbed) {
-    return deeds.push_back({FishDeed::Changed, side_, 0, FishEvent::XING_DONG});
+    return actions.push_back({FishAction::Changed, side_, 0, FishEvent::XING_DONG});
   }
   power_ += powerOfBlow;
-  deeds.push_back({FishDeed::Blow, side_});
-  strike(kinds.blow(kind_), heat, deeds);
+  actions.push_back({FishAction::Blow, side_});
+  strike(kinds.blow(kind_), heat, actions);
   if (isDeath() || target_->isDeath()) return;
   if (!target_->dice_.chance(kinds.counter(target_->kind_))) return;
-  deeds.push_back({FishDeed::Blow, target_->side_});
-  target_->strike(kinds.blow(target_->kind_), heat * counterForce, deeds);
+  actions.push_back({FishAction::Blow, target_->side_});
+  target_->strike(kinds.blow(target_->kind_), heat * counterForce, actions);
 }
 
 bool FishFighter::isReady() const { return power_ >= fullPower; }
 
 int FishFighter::skillID() const { return tables::fishKind->skill(kind_); }
 
-void FishFighter::beginSpecialSkill(int id, int tick, double heat, FishDeeds& deeds) {
+void FishFighter::beginSpecialSkill(int id, int tick, double heat, FishActions& actions) {
   power_ = 0;
   skills_[tick] = id;
-  deeds.push_back({FishDeed::Skill, side_});
-  strike(id, heat, deeds);
+  actions.push_back({FishAction::Skill, side_});
+  strike(id, heat, actions);
 }
 
-void FishFighter::strike(int move, double force, FishDeeds& deeds) {
+void FishFighter::strike(int move, double force, FishActions& actions) {
   const FishMoveTable& moves = *tables::fishMove;
   const double lost = 1 - static_cast<double>(target_->hp_) / target_->maxHp_;
   const double harm = moves.harm(move) * attr(FishAttributeType::AD) * fury_ * force *
@@ -116,28 +116,28 @@ void FishFighter::strike(int move, double force, FishDeeds& deeds) {
   bool hasHit = false;
   for (int i = 0; harm > 0 && i < moves.bites(move); ++i) {
     if (isDeath() || target_->isDeath()) return;
-    hasHit |= bite(move, harm, deeds);
+    hasHit |= bite(move, harm, actions);
   }
   if (hasHit) target_->suffer(move);
-  regain(moves.heal(move), FishEvent::HUI_XUE, deeds);
+  regain(moves.heal(move), FishEvent::HUI_XUE, actions);
   if (moves.shield(move) > 0) {
     shield_ = moves.shield(move) * maxHp_;
-    deeds.push_back({FishDeed::Shielded, side_, static_cast<int>(shield_)});
+    actions.push_back({FishAction::Shielded, side_, static_cast<int>(shield_)});
   }
   slip_ += moves.slip(move);
   fury_ += moves.fury(move);
   haste_ += moves.haste(move);
-  if (moves.fury(move) > 0) deeds.push_back({FishDeed::Changed, side_, 0, FishEvent::GONG_JI});
-  if (moves.haste(move) > 0) deeds.push_back({FishDeed::Changed, side_, 0, FishEvent::SU_DU});
+  if (moves.fury(move) > 0) actions.push_back({FishAction::Changed, side_, 0, FishEvent::GONG_JI});
+  if (moves.haste(move) > 0) actions.push_back({FishAction::Changed, side_, 0, FishEvent::SU_DU});
 }
 
 // Answers whether it has hit.
-bool FishFighter::bite(int move, double harm, FishDeeds& deeds) {
+bool FishFighter::bite(int move, double harm, FishActions& actions) {
   const FishMoveTable& moves = *tables::fishMove;
   FishFighter& other = *target_;
   const double dodging = other.attr(FishAttributeType::SHANBI) + other.slip_;
   if (dice_.chance(std::min(dodging, mostDodging))) {
-    deeds.push_back({FishDeed::Dodged, other.side_});
+    actions.push_back({FishAction::Dodged, other.side_});
     return false;
   }
   const bool isCritical = dice_.chance(attr(FishAttributeType::BAOJI));
@@ -146,12 +146,12 @@ bool FishFighter::bite(int move, double harm, FishDeeds& deeds) {
   harm *= (1 + moves.spread(move) * (2 * dice_.real() - 1)) * 100 / (100 + armour);
   if (isCritical) harm *= criticalHarm;
   const int before = other.hp_;
-  other.lose(harm, deeds, isCritical ? FishDeed::Critical : FishDeed::Hit);
+  other.lose(harm, actions, isCritical ? FishAction::Critical : FishAction::Hit);
   const double taken = std::max(before - other.hp_, 0);
-  regain(taken * moves.drain(move) / maxHp_, FishEvent::HUI_XUE, deeds);
+  regain(taken * moves.drain(move) / maxHp_, FishEvent::HUI_XUE, actions);
   // Whoever has just lost doesn't take the winner along.
   const double thorns = taken * tables::fishKind->thorns(other.kind_);
-  if (!other.isDeath() && thorns > 0) lose(thorns, deeds);
+  if (!other.isDeath() && thorns > 0) lose(thorns, actions);
   return true;
 }
 
@@ -166,22 +166,22 @@ void FishFighter::suffer(int move) {
   doses_ = moves.doses(move);
 }
 
-void FishFighter::lose(double harm, FishDeeds& deeds, FishDeed::Kind how) {
+void FishFighter::lose(double harm, FishActions& actions, FishAction::Kind how) {
   const double caught = std::min(shield_, harm);
   shield_ -= caught;
   const int amount = static_cast<int>(std::lround(harm - caught));
-  if (amount == 0) return deeds.push_back({FishDeed::Blocked, side_});
+  if (amount == 0) return actions.push_back({FishAction::Blocked, side_});
   updateHp(hp_ - amount);
-  deeds.push_back({how, side_, amount, FishEvent::KOU_XUE});
+  actions.push_back({how, side_, amount, FishEvent::KOU_XUE});
   if (!isDeath() || std::exchange(hasComeBack_, true)) return;
-  regain(tables::fishKind->revive(kind_), FishEvent::HUI_XUE, deeds);
+  regain(tables::fishKind->revive(kind_), FishEvent::HUI_XUE, actions);
 }
 
-void FishFighter::regain(double share, int event, FishDeeds& deeds) {
+void FishFighter::regain(double share, int event, FishActions& actions) {
   const int amount = std::min(static_cast<int>(std::lround(share * maxHp_)), maxHp_ - hp_);
   if (amount <= 0) return;
   hp_ += amount;
-  deeds.push_back({FishDeed::Healed, side_, amount, event});
+  actions.push_back({FishAction::Healed, side_, amount, event});
 }
 
 // -- Reports

@@ -10,7 +10,7 @@
 namespace vyn {
 
 // Something that happened in a fish fight, for those who show it.
-struct FishDeed {
+struct FishAction {
   enum Kind {
     Blow,      // `side` swims at the other
     Skill,     // the same with its special skill
@@ -30,7 +30,7 @@ struct FishDeed {
   int amount = 0;
   int event = 0;  // what is said about it, of FishEvent; 0 when nothing is
 };
-using FishDeeds = std::vector<FishDeed>;
+using FishActions = std::vector<FishAction>;
 
 // One fish in a fight: the numbers of its row in the fish table, and the way of fighting of a kind.
 // What chance decides for it comes from dice of its own, so with the same seed it strikes the same
@@ -55,12 +55,12 @@ class FishFighter {
   void updateLeftInterval() { --left_; }
   bool canAttack() const { return left_ <= 0; }
   // `heat` is how many times as much everything hurts by now.
-  void beginAttack(double heat, FishDeeds& deeds);
+  void beginAttack(double heat, FishActions& actions);
 
   // Blows given and taken make it ready for its special skill.
   bool isReady() const;
   int skillID() const;
-  void beginSpecialSkill(int id, int tick, double heat, FishDeeds& deeds);
+  void beginSpecialSkill(int id, int tick, double heat, FishActions& actions);
 
   // For the whole fight: more of an attribute, or what the event does by itself.
   void addSceneBuff(int event, int attribute = 0, double value = 0);
@@ -76,10 +76,10 @@ class FishFighter {
   void wakeUp();
   double attr(int type) const;
   double interval() const;
-  void strike(int move, double force, FishDeeds& deeds);
-  bool bite(int move, double harm, FishDeeds& deeds);
-  void lose(double harm, FishDeeds& deeds, FishDeed::Kind how = FishDeed::Hit);
-  void regain(double share, int event, FishDeeds& deeds);
+  void strike(int move, double force, FishActions& actions);
+  bool bite(int move, double harm, FishActions& actions);
+  void lose(double harm, FishActions& actions, FishAction::Kind how = FishAction::Hit);
+  void regain(double share, int event, FishActions& actions);
   void suffer(int move);
 
   const int fish_, side_, maxHp_;

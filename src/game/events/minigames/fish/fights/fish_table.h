@@ -69,7 +69,7 @@ TABLE(FishMoveTable, fishMove)
 
 // What is said during a fight, by its case: sentences, of which one is drawn.
 struct ActivityFishBattleTextTable : ConfigTable {
-  Column<std::vector<std::string>> getDesc{this, "desc", partedBy<'@'>};
+  Column<std::vector<std::string>> getDesc{this, "desc", separatedBy<'@'>};
   ActivityFishBattleTextTable() { parseNamed("activity_fish_battle_text", "case"); }
 };
 TABLE(ActivityFishBattleTextTable, activityFishBattleText)

@@ -25,7 +25,7 @@ ChangeEquipWnd::ChangeEquipWnd(const FishingGear& gear) : gear_(gear), fishing_(
   cover.setContentSize(stage * 2);
   cover.setAnchor(0.5f, 0.5f);
   onTap(cover, [this] { close(); }, {.scale = PressScale{}, .sound = "none"});
-  putAwayFirst(*this, [this] { close(); });
+  interceptBack(*this, [this] { close(); });
   for (int place = 1; place <= 3; ++place) {
     onTap("equip_" + std::to_string(place), [this, place] { choose(place); });
   }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
+#include "game/events/common/saved_run.h"
 #include "game/events/minigames/fish/fishing/fishing_tables.h"
 #include "names/mid.h"
 
@@ -26,13 +26,13 @@ class Fishing : public EventModel {
   // The reply tells which fish it was. It is sold at once.
   void end(bool isLanded, Done done, Show show = Show::ByCaller);
   // Keeps whether a fish was landed. A cast that broke off before has caught nothing.
-  KeptRun line{{.event = *this,
-                .place = "cast",
-                .name = "fishing_cast",
-                .end = [this](const Value& isLanded, Done done) {
-                  if (isLanded) return end(true, done, Show::AtOnce);
-                  done();
-                }}};
+  SavedRun line{{.event = *this,
+                 .place = "cast",
+                 .name = "fishing_cast",
+                 .end = [this](const Value& isLanded, Done done) {
+                   if (isLanded) return end(true, done, Show::AtOnce);
+                   done();
+                 }}};
   void choose(const FishingGear& gear, int64_t place, Done done);
   void buy(int row, int count, Done done = {});
   Request<> loadBook{

@@ -3,7 +3,7 @@
 #include "base/text/localizer.h"
 #include "engine/core/random.h"
 #include "engine/widgets/gauge.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/minigames/fish/fishing/equip_picker.h"
 #include "game/events/minigames/fish/fishing/fishing.h"
 #include "game/ui/icons/player_icon.h"
@@ -44,7 +44,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     for (const char* name : {"btn_start_1", "btn_start_2"}) onTap(name, [this] { startGame(); });
     for (const char* name : {"btn_end_1", "btn_end_2"}) onTap(name, [this] { pull(); });
     enter(NORMAL);
-    fishing_.line.endKept();
+    fishing_.line.endInterrupted();
   }
 
   void showState() override {
@@ -123,7 +123,7 @@ class ActivityFishingMainWindow : public BaseWindow {
     if (left > 0) return play("reaction1", false, [this, left] { nibble(left - 1); });
     enter(STRONGLY_ROCK);
     playSound("reef_bite");
-    play("reaction2", false, [this, here = Presence()] {
+    play("reaction2", false, [this, here = AwayDetector()] {
       if (state_ != STRONGLY_ROCK) return;
       // A player who is away or reading the rules can't pull.
       const bool isCovered = WindowManager::get().windows().back().get() != this;

@@ -71,7 +71,7 @@ class ActivityFishingShopWindow : public ShopWindow {
   }
 
   void offer(int row) {
-    constexpr int mostAtOnce = ActivityFishShopTable::mostAtOnce;
+    constexpr int maxAtOnce = ActivityFishShopTable::maxAtOnce;
     const ActivityFishShopTable& shop = *tables::activityFishingShop;
     auto buy = [this, row](const Value& order) {
       fishing_.buy(row, order["num"].toInt(), ifOk([order] { order["done"](); }));
@@ -81,7 +81,7 @@ class ActivityFishingShopWindow : public ShopWindow {
                 {"itemNum", 1},
                 {"sellPrice", shop.price(row)},
                 {"sellType", moneyOf(row).type},
-                {"most", [row] { return leftOf(row) < 0 ? mostAtOnce : leftOf(row); }},
+                {"most", [row] { return leftOf(row) < 0 ? maxAtOnce : leftOf(row); }},
                 {"buy", buy}});
   }
 

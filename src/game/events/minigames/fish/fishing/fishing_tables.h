@@ -6,7 +6,7 @@ namespace vyn {
 
 // What anglers can buy. Its rows are numbered from 1 on without a gap.
 struct ActivityFishShopTable : ConfigTable {
-  static constexpr int mostAtOnce = 999;
+  static constexpr int maxAtOnce = 999;
   Column<int> itemID{this, "item_id"};
   Column<int> buyLimit{this, "buy_limit", -1};      // below 0 there is none
   Column<int> dailyRefresh{this, "daily_refresh"};  // 1: the limit is per day

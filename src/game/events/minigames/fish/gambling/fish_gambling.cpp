@@ -104,7 +104,7 @@ void FishGambling::watch(int match) {
       closeWindow("toast");
       return toast(tr("ARENA_RECORD_OUT_OF_DATE"));
     }
-    returnTo("fish_gambling_main");
+    setReturnWindow("fish_gambling_main");
     director().pushScene(makeScene(
         "FishBattleCreate", {{"battleType", BattleType::ReplayReport}, {"reportData", *report}}));
   });

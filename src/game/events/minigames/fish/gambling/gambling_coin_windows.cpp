@@ -29,8 +29,8 @@ class FishGamblingPledgeWindow : public BackpackWindow {
     const int silver = tables::fishMisc->silverCoin;
     auto add = [this, silver] { openDetail(itemID ? itemID : silver); };
     addTopSidebar(*this, {.title = tr("FIGHT_FISH_PLEDGES"),
-                          .money = {{.type = silver, .isAdd = true, .add = add},
-                                    {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+                          .money = {{.type = silver, .hasAddButton = true, .add = add},
+                                    {.type = EconomicType::CRYSTAL, .hasAddButton = true}}});
   }
   void addInscriptionAssetsContainer() override {}
   void updateAssetsShowState(int) override {}
@@ -72,11 +72,11 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
                         : tables::activityFishGamblingPledge->coinNumByItem(itemID);
   }
 
-  int64_t most() const override {
-    if (!isPurchase()) return SellDetailWindow::most();
+  int64_t maxCount() const override {
+    if (!isPurchase()) return SellDetailWindow::maxCount();
     return worth() > 0 ? selfPlayer().crystal / worth() : 0;
   }
-  Reward brings() const override {
+  Reward rewardPerUnit() const override {
     return {tables::fishMisc->silverCoin, isPurchase() ? 1 : worth()};
   }
 
@@ -103,7 +103,7 @@ class FishGamblingSellDetailWindow : public SellDetailWindow {
     const Reward one = isPurchase() ? Reward{CRYSTAL_ICON, unitPrice} : Reward{itemID, 1};
     if (!picker_.check({one})) return;
     const Reward price{one.id, one.count * currentNum};
-    const Reward silver{tables::fishMisc->silverCoin, brings().count * currentNum};
+    const Reward silver{tables::fishMisc->silverCoin, rewardPerUnit().count * currentNum};
     offer(*this,
           {.cost = {price},
            .brings = {silver},

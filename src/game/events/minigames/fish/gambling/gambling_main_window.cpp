@@ -40,9 +40,10 @@ class FishGamblingMainWindow : public BaseWindow {
     follow(selfPlayer());  // whose coins bound the stake
     if (params.has("firstIn")) firstIn_ = static_cast<bool>(params["firstIn"]);
     const int silver = tables::fishMisc->silverCoin;
-    addTopSidebar(*this, {.onRule = openRules,
-                          .money = {{.type = silver, .isAdd = true, .add = [this] { buyCoins(); }},
-                                    {.type = EconomicType::CRYSTAL, .isAdd = true}}});
+    addTopSidebar(*this,
+                  {.onRule = openRules,
+                   .money = {{.type = silver, .hasAddButton = true, .add = [this] { buyCoins(); }},
+                             {.type = EconomicType::CRYSTAL, .hasAddButton = true}}});
     for (const char* frame : {"left_chosen", "right_chosen", "watch_glow"})
       node(frame)->run(highlightAnimation());
     addControls();

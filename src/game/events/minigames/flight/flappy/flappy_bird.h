@@ -2,8 +2,8 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
 #include "game/events/common/point_track_view.h"
+#include "game/events/common/saved_run.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -42,13 +42,13 @@ class FlappyBird : public EventModel {
                                            {"hero_idx", "score", "cross_num", "skill_num", "coin"},
                                            keeps(points, "mission_list", "rank_info"),
                                            [this](const Value&) { flight.finish(); }};
-  KeptRun flight{{.event = *this,
-                  .place = "flight",
-                  .name = "flappy_flight",
-                  .end = [this](const Value& reached, Done done) {
-                    const auto number = [&](size_t place) { return reached[place].toInt(); };
-                    endGame(number(0), number(1), number(2), number(3), number(4), done);
-                  }}};
+  SavedRun flight{{.event = *this,
+                   .place = "flight",
+                   .name = "flappy_flight",
+                   .end = [this](const Value& reached, Done done) {
+                     const auto number = [&](size_t place) { return reached[place].toInt(); };
+                     endGame(number(0), number(1), number(2), number(3), number(4), done);
+                   }}};
   Request<int> unlockHero{
       *this, mid::FLAPPY_BIRD_UNLOCK_HERO, {"hero_idx"}, keeps(Kept{"status", "base_info.status"})};
   void getAward(int mission, Done done = {});

@@ -163,18 +163,18 @@ void FlappyBirdScene::runStartEffect() {
 
 void FlappyBirdScene::passTime(double elapsed) {
   constexpr float step = 1.f / FlappyCourse::stepsPerSecond;
-  if (isAskedToLeave()) return steps_.rest();
-  if (course_.gameOver()) steps_.rest();
-  for (int steps = steps_.pass(elapsed); steps > 0; --steps) {
+  if (isAskedToLeave()) return steps_.skipFrame();
+  if (course_.gameOver()) steps_.skipFrame();
+  for (int steps = steps_.advance(elapsed); steps > 0; --steps) {
     course_.step();
     const auto speeds = course_.backgroundSpeeds();
     for (size_t i = 0; i < speeds.size(); ++i) backgrounds_[i].passed += speeds[i] * step;
   }
-  for (const FlappyCourse::Event& event : course_.takeEvents()) hear(event);
+  for (const FlappyCourse::Event& event : course_.takeEvents()) handleEvent(event);
   show(steps_.share() * step);
 }
 
-void FlappyBirdScene::hear(const FlappyCourse::Event& event) {
+void FlappyBirdScene::handleEvent(const FlappyCourse::Event& event) {
   using Event = FlappyCourse::Event;
   switch (event.kind) {
     case Event::Hit:

@@ -6,7 +6,7 @@
 #include "base/windows/base_scene.h"
 #include "base/windows/layout_host.h"
 #include "engine/widgets/gauge.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/minigames/flight/flappy/flappy_course.h"
 
 namespace vyn {
@@ -38,7 +38,7 @@ class FlappyBirdScene : public GameScene {
   void runStartEffect();
 
   void passTime(double elapsed);
-  void hear(const FlappyCourse::Event& event);
+  void handleEvent(const FlappyCourse::Event& event);
   void show(float ahead);
   void showBackgrounds(float ahead);
   void showGroups(float ahead);
@@ -58,7 +58,7 @@ class FlappyBirdScene : public GameScene {
   const int heroIndex_;
   const bool isPractice_;
   FlappyCourse course_;
-  PlayedSteps steps_{*this, FlappyCourse::stepsPerSecond};
+  PausingTimestep steps_{*this, FlappyCourse::stepsPerSecond};
 
   std::array<Background, 3> backgrounds_;  // near, middle, far
   std::map<int, GroupView> groups_;        // by number

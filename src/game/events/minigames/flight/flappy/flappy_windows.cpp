@@ -31,7 +31,7 @@ class FlappyBirdMainWindow : public BaseWindow {
               {"text_practice", tr("FLAPPY_BIRD_TEXT_7")}});
     setBtns();
     updateHeroSelect(flappyBird_.heroIndex);
-    flappyBird_.flight.endKept();
+    flappyBird_.flight.endInterrupted();
   }
 
   void showState() override {
@@ -67,7 +67,7 @@ class FlappyBirdMainWindow : public BaseWindow {
   }
 
   void fly(bool isPractice) {
-    returnTo("flappy_bird_main");
+    setReturnWindow("flappy_bird_main");
     director().pushScene(make<FlappyBirdScene>(
         Value{{"heroIndex", flappyBird_.heroIndex}, {"isPractice", isPractice}}));
   }

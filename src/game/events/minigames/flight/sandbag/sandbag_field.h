@@ -57,7 +57,7 @@ class SandbagField {
   bool hasFriend() const { return hasFriend_; }
   bool isOver() const { return isOver_; }
 
-  static constexpr int mostPoints = 3000;  // no game can bring more
+  static constexpr int maxPoints = 3000;  // no game can bring more
   // How many of so many gifts have come after some seconds.
   static int giftsIn(double seconds, size_t gifts);
 

@@ -28,7 +28,7 @@ void ThrowSandbagWindow::willOpen(const Value&) {
     if (field_) field_->follow(node("field")->fromWorld(touch.point).y);
   });
   eachFrame([this](double elapsed) { passTime(elapsed); });
-  sandbag_.game.endKept();
+  sandbag_.game.endInterrupted();
 }
 
 // Nothing changes during a game, or while its result is shown.
@@ -115,10 +115,10 @@ void ThrowSandbagWindow::play(const std::vector<int>& gifts) {
 }
 
 void ThrowSandbagWindow::passTime(double elapsed) {
-  if (!isPlaying()) return steps_.rest();
-  for (int steps = steps_.pass(elapsed); steps > 0; --steps) field_->step();
+  if (!isPlaying()) return steps_.skipFrame();
+  for (int steps = steps_.advance(elapsed); steps > 0; --steps) field_->step();
   showField();
-  for (const SandbagField::Event& event : field_->takeEvents()) hear(event);
+  for (const SandbagField::Event& event : field_->takeEvents()) handleEvent(event);
 }
 
 void ThrowSandbagWindow::showField() {
@@ -147,7 +147,7 @@ void ThrowSandbagWindow::showField() {
   }
 }
 
-void ThrowSandbagWindow::hear(const SandbagField::Event& event) {
+void ThrowSandbagWindow::handleEvent(const SandbagField::Event& event) {
   using Event = SandbagField::Event;
   switch (event.kind) {
     case Event::Caught:

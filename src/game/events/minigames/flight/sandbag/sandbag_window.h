@@ -5,7 +5,7 @@
 #include "base/windows/base_window.h"
 #include "engine/scene/skeleton.h"
 #include "engine/scene/sprite.h"
-#include "game/events/common/played_steps.h"
+#include "game/events/common/pausing_timestep.h"
 #include "game/events/minigames/flight/sandbag/sandbag_field.h"
 #include "game/events/minigames/flight/sandbag/throw_sandbag.h"
 
@@ -33,12 +33,12 @@ class ThrowSandbagWindow : public BaseWindow {
   void play(const std::vector<int>& gifts);
   void passTime(double elapsed);
   void showField();
-  void hear(const SandbagField::Event& event);
+  void handleEvent(const SandbagField::Event& event);
   void end(bool wasHit);
 
   ThrowSandbag& sandbag_ = model<ThrowSandbag>();
   std::optional<SandbagField> field_;  // until its result has been shown
-  PlayedSteps steps_{*this, SandbagField::stepsPerSecond};
+  PausingTimestep steps_{*this, SandbagField::stepsPerSecond};
   Ref<Skeleton> hero_;
   std::vector<Ref<Sprite>> pictures_;
 };

@@ -2,7 +2,7 @@
 
 #include "base/requests/request.h"
 #include "game/activities/centre/event_model.h"
-#include "game/events/common/kept_run.h"
+#include "game/events/common/saved_run.h"
 #include "names/Activities.h"
 #include "names/mid.h"
 
@@ -30,12 +30,12 @@ class ThrowSandbag : public EventModel {
   // The reply tells the `gifts` that will fly by.
   void startGame(Done done);
   void sendResult(int score, const std::vector<int>& caught, Done done);
-  KeptRun game{{.event = *this,
-                .place = "game",
-                .name = "sandbag_game",
-                .end = [this](const Value& reached, Done done) {
-                  tellResult(reached[0].toInt(), reached[1].integers(), done);
-                }}};
+  SavedRun game{{.event = *this,
+                 .place = "game",
+                 .name = "sandbag_game",
+                 .end = [this](const Value& reached, Done done) {
+                   tellResult(reached[0].toInt(), reached[1].integers(), done);
+                 }}};
 
   void refreshFriendList(Done done);
 

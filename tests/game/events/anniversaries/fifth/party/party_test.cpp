@@ -31,12 +31,13 @@ TEST_F(PartyOfPresentsTest, PresentsBringFriendshipAndThanks) {
   play("given event 1232 0, activity_page 1232, fifth_anni_party_main");
   chooseFor(shyOwl);
   play("btn_send");
-  EXPECT_TRUE(isOpen("fifth_anni_party_gift_select")) << "with nothing in it";
+  EXPECT_TRUE(isOpen("fifth_anni_party_gift_select")) << "nothing was chosen, so nothing is sent";
   play("presents[1]/icon, presents[1]/icon, presents[1]/sub, hold presents[8]/icon, wait 1.2");
   EXPECT_EQ(text("presents[1]/txt_num"), "1/3");
   EXPECT_EQ(text("presents[8]/txt_num"), "2/2");
   EXPECT_EQ(text("receive_point"), "61");
-  EXPECT_EQ(text("send_point"), "92") << "half as much again for somebody with less than 100";
+  EXPECT_EQ(text("send_point"), "92")
+      << "somebody with less than 100 points gets half as much again";
   play("btn_send, wait 0.5");
   EXPECT_FALSE(isOpen("fifth_anni_party_gift_select"));
   EXPECT_EQ(text("fifth_anni_party_main/txt_friendship"), tr("FIFTH_ANNI_PARTY_TEXT_6", 92));
@@ -44,7 +45,8 @@ TEST_F(PartyOfPresentsTest, PresentsBringFriendshipAndThanks) {
 
   const int64_t before = party().getReceivePoint();
   play("sleep 6h, btn_log, until fifth_anni_party_log");
-  EXPECT_GE(party().getReceivePoint(), before + 30) << "thanks for 61";
+  EXPECT_GE(party().getReceivePoint(), before + 30)
+      << "the guest returns something for a present of 61 points";
 }
 
 TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {
@@ -81,8 +83,8 @@ TEST_F(PartyOfPresentsTest, GoalsArePaidOnceAndTheRestComesByMail) {
   ASSERT_GE(party().getCelebrationLev(), 3);
   play("list[1]/btn_get, see_awards");
   EXPECT_TRUE(party().getPartyIsAward(1));
-  EXPECT_NE(refusalOf(mid::FIFTH_ANNI_PARTY_GET_AWARD, {{"award_id", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::FIFTH_ANNI_PARTY_GET_AWARD, {{"award_id", 10}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_PARTY_GET_AWARD, {{"award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FIFTH_ANNI_PARTY_GET_AWARD, {{"award_id", 10}}), 0);
   play("btn_get, see_awards, btn_get");
   EXPECT_EQ(text("toast/message"), tr("FIFTH_ANNI_PARTY_TEXT_9"));
   EXPECT_TRUE(party().getPartyIsAward(4));

@@ -56,7 +56,7 @@ TEST_F(ClawGamesTest, EverybodyCatchesSomethingAndAGoodEyeBringsMore) {
   const ClawResult good = playClaw(world, token, {}, games);
   for (const ClawResult& player : {first, good}) {
     EXPECT_GE(player.caught, 0.62 * games) << "most games end with a doll";
-    EXPECT_GE(player.grabs, 1.8 * games) << "and not with the first grab";
+    EXPECT_GE(player.grabs, 1.8 * games) << "most games take more than one grab";
   }
   EXPECT_GE(good.worth, 2 * first.worth);
   EXPECT_LE(good.worth / good.games, 0.022) << "less than half of what the crystals are worth";
@@ -83,14 +83,14 @@ TEST_F(ClawMachineTest, AGameEndsWithADollOrAConsolation) {
     play("btn_one, common_alert/right, wait 1, hold rocker, wait 0.5");
     release();
     EXPECT_EQ(text("btn_one"), tr("ACTIVITY_ANNI_UFOCATCHER_TIP9"));
-    EXPECT_NE(refusalOf(mid::FOURTH_ANNI_UFOCATCHER_START_CATCH), 0) << "one game at a time";
+    EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_UFOCATCHER_START_CATCH), 0) << "one game at a time";
     grabAndGrab();
     play("see_awards, wait 1");
     EXPECT_EQ(machine()["is_catching"].toInt(), 0);
     EXPECT_EQ(machine()["award_times"].toInt(), game);
   }
   EXPECT_EQ(held(tables::clawMisc->coin), coins - 4);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_UFOCATCHER_CATCH, {{"idx", 3}, {"sub_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_UFOCATCHER_CATCH, {{"idx", 3}, {"sub_id", 1}}), 0);
 }
 
 TEST_F(ClawMachineTest, ADollIsCaughtByHand) {
@@ -126,7 +126,8 @@ TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {
   sleep(200);
   const int64_t gold = player()["mana"].integer();
   play("home activities, activity_page 1324, fourth_anni_main, game_btn, wait 3, see_awards");
-  EXPECT_EQ(player()["mana"].integer(), gold + 1000) << "also when its time has passed";
+  EXPECT_EQ(player()["mana"].integer(), gold + 1000)
+      << "the game's prize comes even after its time has run out";
 }
 
 TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {

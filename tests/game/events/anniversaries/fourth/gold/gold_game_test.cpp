@@ -94,7 +94,7 @@ struct GoldGameTest : GoldTest {
         if (kind >= firstKind && kind <= lastKind) return;
       }
     }
-    FAIL() << "it never hung on the hook";
+    FAIL() << "the hook never caught an item of these kinds";
   }
   void land() {
     for (int i = 0; game->hook() != GoldGame::Hook::Swinging; ++i) {

@@ -44,7 +44,8 @@ TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
   EXPECT_GT(score, 0);
   EXPECT_EQ(record()["point"].integer(), score);
   EXPECT_EQ(text("gold_result/score_txt"), num2ThousandsStr(score));
-  EXPECT_EQ(refusalOf(mid::FOURTH_ANNIVERSARY_GOLD_END, {{"score", 100}}), 20'002) << "ended twice";
+  EXPECT_EQ(errorCodeOf(mid::FOURTH_ANNIVERSARY_GOLD_END, {{"score", 100}}), 20'002)
+      << "ended twice";
   play("double_btn, alert_green/right, common_alert/middle, gold_result/close");
   EXPECT_EQ(record()["point"].integer(), 10 * score);
   EXPECT_EQ(text("tip_txt2"), tr("ACTIVITY_CHOCOLATE_FRUIT_TEXT11", 4));
@@ -63,7 +64,7 @@ TEST_F(GoldMineTest, ARoundFromItsAnnouncementToItsPrizes) {
   enterMine();
   play("challege_btn1");
   EXPECT_EQ(text("toast/message"), tr("SAKURA_CLOSED"));
-  EXPECT_EQ(refusalOf(mid::FOURTH_ANNIVERSARY_GOLD_START, {{"bt_type", 1}}), server::eventIsOver);
+  EXPECT_EQ(errorCodeOf(mid::FOURTH_ANNIVERSARY_GOLD_START, {{"bt_type", 1}}), server::eventIsOver);
 
   play("go_home, sleep 3d, wait 1");
   EXPECT_GE(letters("The gold mine's ranking"), 1);

@@ -30,11 +30,11 @@ class BalloonTripTest : public EventMapTest {
 TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
   walkTo("fourth_annni_map_detail");
   fight("win");
-  EXPECT_EQ(trip()["base_info"]["story_type"].integer(), 1) << "the first option";
+  EXPECT_EQ(trip()["base_info"]["story_type"].integer(), 1) << "the story offers the first option";
   EXPECT_TRUE(isShown("point1101/arrow"));
   play("point1201/body");
   EXPECT_EQ(text("toast/message"), "The wind blows the other way.");
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {{"campaign_id", 1201}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_MAP_CHOOSE_STORY, {{"campaign_id", 1201}}), 0);
 
   const int64_t coins = server::itemCount(player(), tripCoin);
   play("point1101/body, talk_out, until fourth_annni_map_detail");
@@ -90,7 +90,7 @@ TEST_F(BalloonTripTest, AWayIsFlownToItsEndAndWhatItEarnedComesByMail) {
     fight("win");
     EXPECT_EQ(trip()["campaigns"][0][std::to_string(isle)].integer(), 3);
   }
-  EXPECT_TRUE(isShown("btn_mode")) << "the night";
+  EXPECT_TRUE(isShown("btn_mode")) << "the night mode is unlocked";
 
   const auto hasLetter = [this] {
     return std::ranges::any_of(player()["mails"], [](const Value& mail) {
@@ -122,9 +122,9 @@ TEST_F(BalloonTripTest, TheBagsComeInTheirOrder) {
   const int64_t crystals = selfPlayer().crystal;
   play("bag_1, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 10);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 2}}), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_MAP_BATTLE, {{"campaign_id", 1110}, {"star", 3}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_MAP_GET_AWARD, {{"mode", 1}, {"award_id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_MAP_BATTLE, {{"campaign_id", 1110}, {"star", 3}}), 0);
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ TEST(CellPictureTest, WhatComesFromOthersNeverLeavesTheGrid) {
   EXPECT_EQ(read[(Cell{1, 2})], 3);
   EXPECT_EQ(read[(Cell{1, 3})], 0);
   EXPECT_EQ(read[(Cell{4, 2})], 2);
-  EXPECT_EQ(read[(Cell{4, 3})], 0) << "a short column ends empty";
+  EXPECT_EQ(read[(Cell{4, 3})], 0) << "a short column is filled up with empty cells";
   EXPECT_EQ(read.asMap()[1].text().size(), 59u);
   CellPicture last;
   last.paint({48, 30}, 4);
@@ -95,8 +95,8 @@ TEST_F(PaintingTest, APictureIsPaintedToItsEndAndOpensItsChest) {
   play("btn_gift, see_awards");
   EXPECT_EQ(selfPlayer().crystal, crystals + 25);
   EXPECT_TRUE(isShown("gift_open"));
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_AWARD, {{"award_id", 2}}), 0);
   play("wait 3, pages[3]");
   tapCell({20, 10});
   EXPECT_EQ(text("toast/message"), tr("FOURTH_ANNI_PAINT_TXT23"));
@@ -171,12 +171,12 @@ TEST_F(PaintingTest, TheServerTakesOnlyWhatTheBoardCouldSend) {
     return Value{{"block_ids", Value::list(cells)}};
   };
   const Value red{{"i", 16}, {"j", 14}};
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({red, red})), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({{{"i", 1}, {"j", 1}}})), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({{{"i", 99}, {"j", -4}}})), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_SAVE, {{"map", CellPicture().asMap()}}), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_VOTE, {{"voted_player", 5}, {"vote_num", 1}}), 0);
-  EXPECT_NE(refusalOf(mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", 341'000}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({red, red})), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({{{"i", 1}, {"j", 1}}})), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_BLOCKS, blocks({{{"i", 99}, {"j", -4}}})), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_SAVE, {{"map", CellPicture().asMap()}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_VOTE, {{"voted_player", 5}, {"vote_num", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::FOURTH_ANNI_PAINT_VISIT, {{"visited_player", 341'000}}), 0);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace vyn {
 namespace {
 
 using Body = FruitGame::Body;
-using Happening = FruitGame::Happening;
+using FruitEvent = FruitGame::Event;
 using Step = FruitGame::Step;
 
 struct FruitTest : testing::Test {
@@ -52,23 +52,23 @@ TEST_F(FruitTest, TheJudgeKnowsWhatNoRunCanReach) {
 }
 
 // Each kind comes in its time, and as often as was drawn for it, whatever the dice say in between.
-TEST_F(FruitTest, APlanBringsAllThatItHolds) {
+TEST_F(FruitTest, ASpawnerBringsAllThatItHolds) {
   const ActivityChocolateFruitTable& fruits = *tables::activityChocolateFruit;
   for (int stage : {1, 3, 15}) {
     for (uint64_t seed = 1; seed <= 20; ++seed) {
       engine::Dice dice;
       dice.setSeed(seed);
-      FruitPlan plan(stage, dice);
+      FruitSpawner spawner(stage, dice);
       std::map<int, int> born;
-      for (int step = 1; step <= 40 * FruitPlan::stepsPerSecond; ++step) {
-        for (int kind : plan.next(step, dice)) {
+      for (int step = 1; step <= 40 * FruitSpawner::stepsPerSecond; ++step) {
+        for (int kind : spawner.next(step, dice)) {
           ++born[kind];
           EXPECT_GT(step, 30 * fruits.open(kind)[0]);
           EXPECT_LE(step, 30 * fruits.open(kind)[1]);
         }
       }
       for (int kind : fruits.ids()) {
-        EXPECT_LE(born[kind], FruitPlan::most(kind, stage));
+        EXPECT_LE(born[kind], FruitSpawner::most(kind, stage));
         EXPECT_GE(born[kind], stage == 1 ? fruits.num(kind)[0] : 1);
       }
     }
@@ -108,11 +108,11 @@ struct FruitGameTest : FruitTest {
     game.emplace(mode, dice);
   }
   // Plays until it has happened to such a thing, and the cooks stay where they are.
-  std::optional<Happening> await(Happening::What what, int kind) {
+  std::optional<FruitEvent> await(FruitEvent::What what, int kind) {
     for (uint64_t seed = 1; seed < 100; ++seed) {
       begin(FruitGame::Unlimit, seed);
       while (game->step() == Step::Going) {
-        for (const Happening& one : game->happenings()) {
+        for (const FruitEvent& one : game->events()) {
           if (one.what == what && one.kind == kind) return one;
         }
       }
@@ -140,7 +140,7 @@ TEST_F(FruitGameTest, TheCooksRunAFifteenthOfTheWayButNotTooSlowly) {
 }
 
 TEST_F(FruitGameTest, ABombOnTheClothCostsPointsAndStunsForASecond) {
-  ASSERT_TRUE(await(Happening::OnCloth, ActivityChocolateFruitTable::Bomb));
+  ASSERT_TRUE(await(FruitEvent::OnCloth, ActivityChocolateFruitTable::Bomb));
   EXPECT_GE(game->points(), 0) << "never below nothing";
   EXPECT_GE(game->bombs(), 1);
   EXPECT_TRUE(game->isStunned());
@@ -152,7 +152,7 @@ TEST_F(FruitGameTest, ABombOnTheClothCostsPointsAndStunsForASecond) {
 }
 
 TEST_F(FruitGameTest, AnOrangeIsThrownOnTwiceAndThenFallsIntoTheBasket) {
-  const std::optional<Happening> first = await(Happening::ThrownOn, 4);
+  const std::optional<FruitEvent> first = await(FruitEvent::ThrownOn, 4);
   ASSERT_TRUE(first);
   auto orange = [&] {
     return std::ranges::find(game->fruits(), first->fruit, &FruitGame::Fruit::number);
@@ -165,9 +165,9 @@ TEST_F(FruitGameTest, AnOrangeIsThrownOnTwiceAndThenFallsIntoTheBasket) {
     const bool isRising = now.speedY > 0;
     if (!isRising && throws == 1) game->touch(now.place.x + 3 * static_cast<float>(now.speedX));
     ASSERT_EQ(game->step(), Step::Going);
-    for (const Happening& one : game->happenings()) {
-      throws += one.fruit == first->fruit && one.what == Happening::ThrownOn;
-      if (one.fruit == first->fruit && one.what == Happening::InBasket) {
+    for (const FruitEvent& one : game->events()) {
+      throws += one.fruit == first->fruit && one.what == FruitEvent::ThrownOn;
+      if (one.fruit == first->fruit && one.what == FruitEvent::InBasket) {
         EXPECT_EQ(throws, 2);
         EXPECT_EQ(one.points, 30);
         EXPECT_GE(game->points(), before);
@@ -175,11 +175,11 @@ TEST_F(FruitGameTest, AnOrangeIsThrownOnTwiceAndThenFallsIntoTheBasket) {
       }
     }
   }
-  FAIL() << "it was lost";
+  FAIL() << "the fruit never reached the basket";
 }
 
 TEST_F(FruitGameTest, WhoLeavesOutOfAPauseKeepsThePoints) {
-  ASSERT_TRUE(await(Happening::InBasket, 3));
+  ASSERT_TRUE(await(FruitEvent::InBasket, 3));
   const int points = game->points();
   game->setPaused(true);
   EXPECT_EQ(game->step(), Step::Going);

@@ -63,12 +63,12 @@ TEST_F(CocoaIslesTest, StarsOpenTheChestOneStepAfterTheOther) {
   EXPECT_EQ(text("txt"), "15/18");
   play("bonus");
   EXPECT_TRUE(isShown("bonus_detail"));
-  EXPECT_NE(refusalOf(mid::CHOCOLATE_STAR_AWARD, {{"award_id", 3}}), 0);
+  EXPECT_NE(errorCodeOf(mid::CHOCOLATE_STAR_AWARD, {{"award_id", 3}}), 0);
 }
 
 TEST_F(CocoaIslesTest, HardIslesUnlockByWhatWasGotOrSpent) {
   walkTo("chocolate_map.half");
-  EXPECT_NE(refusalOf(mid::CHOCOLATE_UNLOCK_CAMPAIGN, {{"campaign_id", 3001}}), 0);
+  EXPECT_NE(errorCodeOf(mid::CHOCOLATE_UNLOCK_CAMPAIGN, {{"campaign_id", 3001}}), 0);
   server::grant(player(), {{coin, 40}});
   restart();
   play(
@@ -87,7 +87,7 @@ TEST_F(CocoaIslesTest, WhatTheStarsHadEarnedComesByMail) {
   play(
       "given event 1177 1, activity_page 1177, sleep 1d, prepare cocoa_isles 5, sleep 14d, wait 1");
   EXPECT_EQ(letters("Stars of the Cocoa Feast"), 1);
-  EXPECT_EQ(refusalOf(mid::CHOCOLATE_MAP_INFO, {}), server::eventIsOver);
+  EXPECT_EQ(errorCodeOf(mid::CHOCOLATE_MAP_INFO, {}), server::eventIsOver);
 }
 
 }  // namespace

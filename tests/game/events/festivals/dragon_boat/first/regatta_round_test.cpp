@@ -49,7 +49,8 @@ TEST_F(RegattaRoundTest, SevenDaysFromTheFirstRaceToThePrizes) {
   EXPECT_FALSE(boats().getRankData(2)["rank_list"].empty());
 
   play("go_home, sleep 7d, wait 1");
-  EXPECT_GE(letters("Lantern Regatta"), 2) << "the prize, and the races that were paid for";
+  EXPECT_GE(letters("Lantern Regatta"), 2)
+      << "one brings the prize, one the races that were paid for";
   play("sleep 2d, wait 1, activity_page 1060, dragon_boat_main");
   EXPECT_EQ(boats().getSelfRank(0)["rank"].toInt(), 0);
   EXPECT_EQ(boats().getTimes(), 2);
@@ -59,7 +60,7 @@ TEST_F(RegattaRoundTest, TheFastestCrewIsShownAsItRowed) {
   play("activity_page 1060, dragon_boat_main");
   const Ref<Hero> wren = selfPlayer().getHeroIgnoreAwaken(10001001);
   const int64_t id = wren->getHeroID();
-  EXPECT_EQ(refusalOf(mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", id}, {"item_id", 0}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::USE_ILLUSION_SKIN_ITEM, {{"partner_id", id}, {"item_id", 0}}), 0);
   wren->setIllusionSkinId(0);  // as before she awoke
   boats().startBoating(4, {});
   play("wait 25");
@@ -117,13 +118,13 @@ TEST_F(RegattaRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   play("given event 1060 0, activity_page 1060, dragon_boat_main");
   boats().startBoating(1, {});
   play("wait 1, go_home, sleep 7d, wait 1");
-  EXPECT_NE(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
   const int64_t gold = selfPlayer().mana;
   const std::vector<int64_t> crew{selfPlayer().getHeros().front()->getHeroID()};
   for (int times = 0; times < 2; ++times) {
     boats().endBoating({.hundredths = 4'000, .crew = crew, .boat = 1}, {});
     play("wait 1");
-    EXPECT_EQ(selfPlayer().mana, gold + 8'000) << "once";
+    EXPECT_EQ(selfPlayer().mana, gold + 8'000) << "the reward comes only once";
   }
 }
 
@@ -131,19 +132,19 @@ TEST_F(RegattaRoundTest, TheServerBelievesOnlyWhatACrewCanRow) {
   play("activity_page 1060, dragon_boat_main");
   const std::string hero = player()["heros"][0]["partner_id"].text();
   const auto end = [&](double seconds, const std::string& crew, int boat = 1) {
-    return refusalOf(mid::DRAGON_BOAT_END_BOAT,
-                     {{"cost_time", seconds}, {"partners", crew}, {"boat_id", boat}});
+    return errorCodeOf(mid::DRAGON_BOAT_END_BOAT,
+                       {{"cost_time", seconds}, {"partners", crew}, {"boat_id", boat}});
   };
-  EXPECT_NE(end(40, hero), 0) << "without a race";
-  EXPECT_NE(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 5}}), 0);
-  EXPECT_EQ(refusalOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
-  EXPECT_NE(end(30, hero), 0) << "it has only begun";
+  EXPECT_NE(end(40, hero), 0) << "no race was begun";
+  EXPECT_NE(errorCodeOf(mid::DRAGON_BOAT_START, {{"boat_id", 5}}), 0);
+  EXPECT_EQ(errorCodeOf(mid::DRAGON_BOAT_START, {{"boat_id", 1}}), 0);
+  EXPECT_NE(end(30, hero), 0) << "the race has only begun";
   play("wait 45");
   EXPECT_NE(end(12, hero), 0);
-  EXPECT_NE(end(40, hero, 4), 0) << "another boat";
-  EXPECT_NE(end(40, "12345678"), 0) << "nobody";
+  EXPECT_NE(end(40, hero, 4), 0) << "the race was begun with another boat";
+  EXPECT_NE(end(40, "12345678"), 0) << "there is no such hero";
   EXPECT_EQ(end(-1, hero), 0);
-  EXPECT_NE(end(40, hero), 0) << "it was given up";
+  EXPECT_NE(end(40, hero), 0) << "the race was given up";
   boats().loadInfo();  // the client hasn't heard of that race
   play("wait 1");
 }

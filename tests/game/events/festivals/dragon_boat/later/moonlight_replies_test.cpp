@@ -27,7 +27,7 @@ const KeptReply moonlightReplies[] = {
      mid::GET_ACTIVITY_REWARD,
      {{"awards", Value::list()}},
      [] { boats().endBoating(4, {}); },
-     [] { return boats().race.isUnheard(); },
+     [] { return boats().race.isUnconfirmed(); },
      false},
     {"TheSavedCrew", Activities::DragonBoat2017, before, mid::SAVA_BOAT2017_FORMATION,
      Value::record(), [] { boats().saveBoatFormation("2|5"); }, savedCrew, Value::list({2, 5})},

@@ -18,7 +18,7 @@ class MoonlightRoundTest : public VeteranTest {
     play("given event 1104 0, activity_page 1104, dragon_boat2017_main, pic_tip/background");
   }
   int endRace(int passed) {
-    return refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1104}, {"award_id", passed}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1104}, {"award_id", passed}});
   }
 };
 
@@ -39,17 +39,17 @@ TEST_F(MoonlightRoundTest, TicketsFindPearlsAndPearlsBuy) {
   play("boating_btn, max, ok, @OK, until dragon_boat2017_boating");
   EXPECT_EQ(selfPlayer().crystal, crystals - 15);
   EXPECT_EQ(text("dragon_boat2017_main/remain_time_txt"), "x0");
-  EXPECT_NE(endRace(5), 0) << "it has only begun";
+  EXPECT_NE(endRace(5), 0) << "the race has only begun";
   play("row_by_moonlight 60, wait 4, see_awards, wait 1");
   EXPECT_FALSE(isOpen("dragon_boat2017_boating"));
   EXPECT_EQ(held(pearl), 3 * (1 + 5) + 3);
-  EXPECT_NE(endRace(5), 0) << "once for each race";
+  EXPECT_NE(endRace(5), 0) << "a race has only one result";
 
   play("rank_btn, until dragon_boat2017_rank");
   EXPECT_EQ(text("dragon_boat2017_rank/total_reward_txt"), "21");
   play("dragon_boat2017_rank/close, exchange_btn, until dragon_boat2017_shop");
   EXPECT_EQ(boats.goods().size(), 7) << "one row is for fans";
-  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
+  EXPECT_NE(errorCodeOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
   play("goods[1]/buy, @OK, wait 0.5, see_awards");
   EXPECT_EQ(held(pearl), 6);
   EXPECT_EQ(boats.goods().front().bought, 1);
@@ -73,8 +73,8 @@ TEST_F(MoonlightRoundTest, SomeHeroesAreWorthMoreByMoonlight) {
     return isInTable(model<DragonBoat2017>().goods(), 2, &Goods::id);
   };
   keep(pearl, 30);
-  EXPECT_FALSE(isShopOfFans()) << "with two stars";
-  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
+  EXPECT_FALSE(isShopOfFans()) << "two stars are too few";
+  EXPECT_NE(errorCodeOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 2}}), 0);
   prepare("hero_has", Value::list({vesper, "star", "3"}));
   restart();
   play("wait 1");
@@ -103,11 +103,11 @@ TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   enter(2);
   model<DragonBoat2017>().startBoating(1, 1, {});
   play("wait 1, go_home, sleep 7d, wait 1");
-  EXPECT_NE(refusalOf(mid::START_BOAT2017_FIGHT, {{"boat_id", 1}, {"ticket_num", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::START_BOAT2017_FIGHT, {{"boat_id", 1}, {"ticket_num", 1}}), 0);
   model<DragonBoat2017>().endBoating(5, {});
   play("wait 1");
   EXPECT_EQ(held(pearl), 6);
-  EXPECT_NE(endRace(5), 0) << "once";
+  EXPECT_NE(endRace(5), 0) << "a race has only one result";
 
   // The last day is for spending.
   play("activity_page 1104, dragon_boat2017_main, boating_btn, @OK");
@@ -116,7 +116,7 @@ TEST_F(MoonlightRoundTest, ARaceThatWasBegunInTimeIsPaidAfterTheEnd) {
   play("wait 1, see_awards, go_home");
   EXPECT_EQ(held(pearl), 4);
   play("sleep 1d, wait 1");
-  EXPECT_NE(refusalOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 8}}), 0);
+  EXPECT_NE(errorCodeOf(mid::DRAGON_BOAT2017_EXCHANGE, {{"id", 8}}), 0);
 }
 
 TEST_F(MoonlightRoundTest, NothingIsLostWhenTheAppDies) {
@@ -131,14 +131,14 @@ TEST_F(MoonlightRoundTest, NothingIsLostWhenTheAppDies) {
   const int passed = window->race().passed();
   ASSERT_GT(passed, 0);
   comeBack();
-  EXPECT_EQ(held(pearl), 2 * (1 + passed)) << "in the middle of a race";
+  EXPECT_EQ(held(pearl), 2 * (1 + passed)) << "the restart came in the middle of a race";
 
   keep(ticket, 1);
   comeBack();
   play("lose_reply START_BOAT2017_FIGHT, boating_btn, ok, until common_alert");
   comeBack();
   play("boating_btn, until dragon_boat2017_boating, row_by_moonlight 60, wait 4, see_awards");
-  EXPECT_EQ(held(pearl), 2 * (1 + passed) + 1 + 5) << "before it had begun";
+  EXPECT_EQ(held(pearl), 2 * (1 + passed) + 1 + 5) << "the restart came before the race had begun";
 }
 
 TEST_F(MoonlightRoundTest, WhoFindsManyPearlsWinsAPrize) {

@@ -56,9 +56,9 @@ class BlossomRoundTest : public KitchenRoundTest {
 };
 
 TEST_F(BlossomRoundTest, AWeekOfDishesGuestsAndTheWholeRoad) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     play("sakura_main");
     if (day == 1)
@@ -72,11 +72,11 @@ TEST_F(BlossomRoundTest, AWeekOfDishesGuestsAndTheWholeRoad) {
   }
   goOnAlongTheRoad();
   play("sakura_battle");
-  EXPECT_FALSE(isShown("sakura_battle/fight")) << "all eight have lost";
+  EXPECT_FALSE(isShown("sakura_battle/fight")) << "all eight rivals are beaten";
   play("go_home, activity_page 1369");
-  seeItEnd();
-  EXPECT_EQ(letters("Blossom Kitchen"), 1) << "for the fourth dish";
-  seeItBeginAnew();
+  skipToEnd();
+  EXPECT_EQ(letters("Blossom Kitchen"), 1) << "a letter brings the gift for the fourth dish";
+  skipToNextRound();
   EXPECT_TRUE(model<Sakura>().usedItems().empty());
 }
 
@@ -89,9 +89,9 @@ class HarvestRoundTest : public KitchenRoundTest {
 
 TEST_F(HarvestRoundTest, TheVillageGrowsHappierDayByDay) {
   const Sakura2018& village = model<Sakura2018>();
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
-    beBusy();
+    simulateBusyDay();
     takeAll();
     play("harvest_main");
     cook({"materials[1], materials[2], materials[6]", "recipes[8]", "recipes[5]"});
@@ -102,8 +102,8 @@ TEST_F(HarvestRoundTest, TheVillageGrowsHappierDayByDay) {
   const int64_t before = thanks();
   play("first, goods[1]/buy, @OK, see_awards");
   EXPECT_EQ(thanks(), before - 80);
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_EQ(village.satisfaction(), 0);
 }
 

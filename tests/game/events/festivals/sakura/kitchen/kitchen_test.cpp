@@ -21,7 +21,7 @@ TEST_F(VeteranTest, WhatGoesTogetherBecomesADishAndStandsInTheBook) {
   EXPECT_EQ(held(petals), 2);
   EXPECT_EQ(held(rice), 0);
   EXPECT_EQ(text("sakura_main/recipes[8]/name"), "Petal rice");
-  EXPECT_NE(refusalOf(mid::COMPOSE_SAKURA_ITEM, {{"item_id", petalRice}}), 0);
+  EXPECT_NE(errorCodeOf(mid::COMPOSE_SAKURA_ITEM, {{"item_id", petalRice}}), 0);
 }
 
 TEST_F(VeteranTest, TheFirstRecipeThatFitsIsCooked) {
@@ -60,14 +60,15 @@ TEST_F(VeteranTest, RivalsComeAtThePlayersLevel) {
   selfPlayer().lev = 30;
   EXPECT_EQ(Sakura::rivals({80182300})[0]->getLevel(), 30);
   const ActivitySakura2CaseTable& cases = *tables::activitySakura2Case;
-  EXPECT_EQ(Sakura::rivals(cases.rivals(8))[1]->getModelID(), cases.model(8)[0]) << "in person";
+  EXPECT_EQ(Sakura::rivals(cases.rivals(8))[1]->getModelID(), cases.model(8)[0])
+      << "the rival on the picture is the one who fights";
   selfPlayer().lev = own;
 }
 
 TEST_F(VeteranTest, ARivalWaitsUntilTheFightIsOver) {
   keep(petalRice, 2);
   play("given event 1369, given blossom_guest 7, activity_page 1369, sakura_enjoy");
-  EXPECT_NE(refusalOf(mid::OPEN_SAKURA_EVENT, {{"item_id", petalRice}}), 0);
+  EXPECT_NE(errorCodeOf(mid::OPEN_SAKURA_EVENT, {{"item_id", petalRice}}), 0);
   play("sakura_enjoy_playing/fight, list_layer[1], list_layer[2], list_layer[3], button_battle");
   play(
       "fight_out win, until battle_win, wait 3, see_awards, btn_return, until "
@@ -94,8 +95,8 @@ TEST_F(VeteranTest, TheRoadOfTheBlossomsGoesOnWithEachWin) {
       "fight_out win, until battle_win, wait 3, see_awards, btn_return, until school_story_talk, "
       "skip");
   EXPECT_EQ(text("sakura_battle/name"), "The plum orchard");
-  EXPECT_NE(refusalOf(mid::START_SAKURA_FIGHT,
-                      {{"campaign_type", 43}, {"campaign_id", 382104}, {"formation", "1"}}),
+  EXPECT_NE(errorCodeOf(mid::START_SAKURA_FIGHT,
+                        {{"campaign_type", 43}, {"campaign_id", 382104}, {"formation", "1"}}),
             0);
 }
 

@@ -12,7 +12,7 @@ TEST_F(VeteranTest, TheSignpostFindsSomethingOnceADay) {
   EXPECT_TRUE(isOpen("alert_award"));
   play("see_awards");
   EXPECT_EQ(text("outing/left"), tr("OUTING_LEFT", 0));
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1416}, {"sub_award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1416}, {"sub_award_id", 1}}), 0);
   play("sleep 1d");
   EXPECT_EQ(text("outing/left"), tr("OUTING_LEFT", 1));
 }
@@ -29,10 +29,10 @@ TEST_F(VeteranTest, AFightBelowTheBlossomsCountsForTheDayOnWhichItBegan) {
       {"campaign_id", tables::activitySakuraCampaign->campaignId(player()["lev"].toInt(), day)},
       {"formation", "1|2|3"},
       {"star", 3}};
-  EXPECT_EQ(refusalOf(mid::START_SAKURA_FIGHT, fight), 0);
+  EXPECT_EQ(errorCodeOf(mid::START_SAKURA_FIGHT, fight), 0);
   play("sleep 10m");
   EXPECT_EQ(details()["day_count"].toInt(), day + 1);
-  EXPECT_EQ(refusalOf(mid::SAKURA_FIGHT_RESULT, fight), 0);
+  EXPECT_EQ(errorCodeOf(mid::SAKURA_FIGHT_RESULT, fight), 0);
   EXPECT_EQ(details()["won"].toInt(), 0);
   restart();
 }

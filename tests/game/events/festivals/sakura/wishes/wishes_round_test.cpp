@@ -12,7 +12,7 @@ class WishesRoundTest : public EventRoundTest {
 
 TEST_F(WishesRoundTest, FourMorningsBringAWishAndARareOneThatIsForgottenComesByMail) {
   keep(foldedWish, 0);
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     takeAll();
     if (held(foldedWish) > 0) play("sakura_wishes, one, until draw_result, summon_out, return");
@@ -24,9 +24,9 @@ TEST_F(WishesRoundTest, FourMorningsBringAWishAndARareOneThatIsForgottenComesByM
     play("ten, common_alert/right, until draw_result, summon_out, return");
   }
   EXPECT_EQ(text("sakura_wishes/count"), "30/30");
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Wishes on Petals"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(details()["wishes"].toInt(), 0);
 }
 

@@ -18,7 +18,7 @@ TEST_P(FoldedWishesTest, ThirtyBringARareOne) {
   play("ten, until draw_result");
   play("summon_out, return, ten, until draw_result, summon_out, return");
   EXPECT_EQ(held(foldedWish), 1);
-  EXPECT_NE(refusalOf(isFirst ? mid::SAKURA_WISHES_SUPER_BONUS : mid::SAKURA_WISHES2_SUPER_BONUS),
+  EXPECT_NE(errorCodeOf(isFirst ? mid::SAKURA_WISHES_SUPER_BONUS : mid::SAKURA_WISHES2_SUPER_BONUS),
             0);
 
   // Too few for ten more, so these cost crystals.

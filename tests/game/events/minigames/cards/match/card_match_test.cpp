@@ -23,7 +23,7 @@ class CardMatchTest : public VeteranTest {
 TEST_F(CardMatchTest, PairsStayOpenAndOthersCloseAgain) {
   play("activity_page 1161, card_match");
   deal();
-  EXPECT_FALSE(cards().details().has("deal")) << "nobody hears where they lie";
+  EXPECT_FALSE(cards().details().has("deal")) << "the client mustn't know where the cards are";
   const int64_t before = purses();
   play("card_match/card_1, wait 0.6, card_match/card_2, wait 1, card_match_result/container");
   EXPECT_EQ(purses(), before + 1);
@@ -38,25 +38,26 @@ TEST_F(CardMatchTest, PairsStayOpenAndOthersCloseAgain) {
   play("btn_shop, goods[4]/buy");
   EXPECT_EQ(purses(), before + 2);
   EXPECT_EQ(cards().scores(), 5);
-  EXPECT_NE(refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 1}}), 0);
+  EXPECT_NE(errorCodeOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 1}}), 0);
 }
 
 TEST_F(CardMatchTest, TenTurnsADayAndTenMoreForCrystals) {
   play("activity_page 1161, card_match");
   auto turn = [this](int place) {
-    return refusalOf(mid::GET_ACTIVITY_REWARD,
-                     {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
+    return errorCodeOf(mid::GET_ACTIVITY_REWARD,
+                       {{"activity_id", 1161}, {"award_id", 0}, {"place", place}});
   };
   for (int turns : {10, 5, 5}) {
     for (int i = 0; i < turns; ++i) {
       deal();
       player().edit("activities").edit("1161").edit("details").set("open", Value::record());
       EXPECT_EQ(turn(3), 0);
-      EXPECT_NE(turn(3), 0) << "it lies open";
+      EXPECT_NE(turn(3), 0) << "the card is already open";
       EXPECT_EQ(turn(4), 0);
     }
     EXPECT_NE(turn(3), 0);
-    refusalOf(mid::GET_ACTIVITY_REWARD, {{"activity_id", 1161}, {"award_id", 0}, {"buy_turns", 1}});
+    errorCodeOf(mid::GET_ACTIVITY_REWARD,
+                {{"activity_id", 1161}, {"award_id", 0}, {"buy_turns", 1}});
   }
   restart();
 }
@@ -66,7 +67,7 @@ struct CardRoundTest : EventRoundTest {
 };
 
 TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 7; ++day) {
     if (day > 1) nextDay();
     play("card_match");
@@ -78,9 +79,9 @@ TEST_F(CardRoundTest, AWeekOfPairsWhoseLastPointsBuyByThemselves) {
   }
   const int64_t points = details()["scores"].integer();
   EXPECT_GE(points, 20) << "the special card lies in most deals";
-  seeItEnd();
+  skipToEnd();
   EXPECT_EQ(letters("Turn Two Cards"), 1);
-  seeItBeginAnew();
+  skipToNextRound();
   EXPECT_EQ(details()["scores"].integer(), 0);
 }
 

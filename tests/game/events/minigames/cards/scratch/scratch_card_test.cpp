@@ -25,12 +25,12 @@ TEST_F(ScratchCardTest, ASwitchThatIsRefusedGoesBack) {
 TEST_F(ScratchCardTest, AMorningOfLuckyCoins) {
   player().set("lucky_coin", 0);
   play("activity_page 1055, scratch_card, field_1/cover");
-  EXPECT_TRUE(isOpen("buy_lucky_coin")) << "who has none is shown where they are";
+  EXPECT_TRUE(isOpen("buy_lucky_coin")) << "a player without coins is shown where to get them";
   const int64_t crystals = selfPlayer().crystal, gold = selfPlayer().mana;
   play("scroll[1]/buy_btn, wait 1");
   EXPECT_FALSE(node("scroll[1]/buy_btn").as<Button>()->isEnabled());
   play("buy_lucky_coin/close");
-  EXPECT_EQ(selfPlayer().luckyCoin, 10) << "free once";
+  EXPECT_EQ(selfPlayer().luckyCoin, 10) << "the first coins of the day are free";
   EXPECT_EQ(selfPlayer().crystal, crystals);
 
   hide({6, 6, 2, 1, 1, 1, 1, 1, 1});
@@ -64,7 +64,7 @@ struct ScratchRoundTest : EventRoundTest {
 
 TEST_F(ScratchRoundTest, FiveMorningsWithoutACrystal) {
   player().set("lucky_coin", 0);
-  hearOfIt();
+  skipToStart();
   const int64_t crystals = selfPlayer().crystal;
   for (int day = 1; day <= 5; ++day) {
     if (day > 1) nextDay();
@@ -74,8 +74,8 @@ TEST_F(ScratchRoundTest, FiveMorningsWithoutACrystal) {
     }
   }
   EXPECT_GE(selfPlayer().crystal, crystals);
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   play("scratch_card, btn_add, scroll[1]/buy_btn, wait 1");
   EXPECT_GE(selfPlayer().luckyCoin, 10) << "each round begins with free coins";
 }

@@ -14,10 +14,10 @@ class FishFightTest : public GameTest {
  protected:
   static constexpr int count = ActivityFishTable::count;
 
-  static std::string told(const FishDeeds& deeds) {
+  static std::string told(const FishActions& actions) {
     std::string all;
-    for (const FishDeed& deed : deeds) {
-      all += format("%d,%d,%d,%d ", deed.kind, deed.side, deed.amount, deed.event);
+    for (const FishAction& action : actions) {
+      all += format("%d,%d,%d,%d ", action.kind, action.side, action.amount, action.event);
     }
     return all;
   }
@@ -94,8 +94,8 @@ TEST_F(FishFightTest, ASkillDueInAPauseIsLostAndOfTwoOnlyTheFirstBegins) {
           {{"A", {{"seed", 1}, {"skills", skillsA}}}, {"B", {{"seed", 2}, {"skills", skillsB}}}}}});
     std::vector<int> sides;
     while (!fight->isEnded() && fight->count() < 130) {
-      for (const FishDeed& deed : fight->step()) {
-        if (deed.kind == FishDeed::Skill) sides.push_back(deed.side);
+      for (const FishAction& action : fight->step()) {
+        if (action.kind == FishAction::Skill) sides.push_back(action.side);
       }
     }
     return sides;

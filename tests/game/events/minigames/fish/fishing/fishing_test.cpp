@@ -47,12 +47,12 @@ TEST_F(FishingTest, ALandedFishIsSoldEvenIfTheServerHeardOfItLate) {
 TEST_F(FishingTest, NobodyCatchesWithoutCastingOrSoonerThanAFishCanBite) {
   walkTo("activity_fishing_main");
   const Value landed{{"is_success", 1}}, lost{{"is_success", 0}};
-  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0);
-  EXPECT_EQ(refusalOf(mid::ACTIVITY_FISHING_START), 0);
-  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_FISHING_END, landed), 0);
+  EXPECT_EQ(errorCodeOf(mid::ACTIVITY_FISHING_START), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_FISHING_END, landed), 0);
   sleep(3);
-  EXPECT_EQ(refusalOf(mid::ACTIVITY_FISHING_END, lost), 0);
-  EXPECT_NE(refusalOf(mid::ACTIVITY_FISHING_END, landed), 0) << "once for each cast";
+  EXPECT_EQ(errorCodeOf(mid::ACTIVITY_FISHING_END, lost), 0);
+  EXPECT_NE(errorCodeOf(mid::ACTIVITY_FISHING_END, landed), 0) << "a cast has only one result";
   restart();
 }
 
@@ -96,9 +96,9 @@ TEST_F(FishingTest, AFishWaitsWhileTheRulesAreRead) {
 TEST_F(FishingTest, AFullBookIsMarkedUntilItsGiftIsClaimed) {
   play("given caught_all_fish");
   walkTo("activity_fishing_main");
-  EXPECT_EQ(callsIn("activity_fishing_main").size(), 1u);
+  EXPECT_EQ(attentionMarksIn("activity_fishing_main").size(), 1u);
   play("btn_book, claim, see_awards, activity_fishing_book/close, wait 1");
-  EXPECT_TRUE(callsIn("activity_fishing_main").empty());
+  EXPECT_TRUE(attentionMarksIn("activity_fishing_main").empty());
 }
 
 using FishBookTest = ActivityTest;

@@ -76,18 +76,18 @@ TEST_F(FishGamblingTest, AChosenStakeStaysUntilTheCoinsAreOthers) {
 TEST_F(FishGamblingTest, TheServerTakesNoBetTooLateTooEarlyOrForNothing) {
   walkTo("fish_gambling_main");
   auto bet = [&](int round, int stage, int side, int64_t coins) {
-    return refusalOf(mid::FISH_FIGHT_BET,
-                     {{"round", round}, {"stage", stage}, {"side", side}, {"bet", coins}});
+    return errorCodeOf(mid::FISH_FIGHT_BET,
+                       {{"round", round}, {"stage", stage}, {"side", side}, {"bet", coins}});
   };
-  EXPECT_NE(bet(1, 2, 1, 5), 0) << "opens later";
-  EXPECT_NE(bet(1, 5, 1, 5), 0) << "nobody is drawn yet";
+  EXPECT_NE(bet(1, 2, 1, 5), 0) << "bets on this fight open later";
+  EXPECT_NE(bet(1, 5, 1, 5), 0) << "the fish of this fight aren't drawn yet";
   EXPECT_NE(bet(1, 1, 3, 5), 0);
   EXPECT_NE(bet(4, 1, 1, 5), 0);
   EXPECT_NE(bet(1, 1, 1, 0), 0);
   EXPECT_NE(bet(1, 1, 1, silver() + 1), 0);
   sleep(1 * hour);
-  EXPECT_NE(bet(1, 1, 1, 5), 0) << "has closed";
-  EXPECT_EQ(refusalOf(mid::FISH_FIGHT_BET_INFO), 0);
+  EXPECT_NE(bet(1, 1, 1, 5), 0) << "bets on this fight have closed";
+  EXPECT_EQ(errorCodeOf(mid::FISH_FIGHT_BET_INFO), 0);
 }
 
 TEST_F(FishGamblingTest, WhoeverLooksOnIsInvitedToTheFightOnceItIsDecided) {

@@ -56,7 +56,7 @@ TEST_F(FlappyRoundTest, TenDaysFromTheFirstFlightToThePrizes) {
   play("btn_one_key_get, see_awards");
   EXPECT_EQ(selfPlayer().mana, gold + 15'000);
   EXPECT_FALSE(isMarked("pages[2]"));
-  EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
+  EXPECT_NE(errorCodeOf(mid::FLAPPY_BIRD_POINT_AWARD), 0);
 
   // The captain's wings open the second row, also for levels that were reached before.
   play("btn_jinjie_unlock, bags[1], buy_btn, @OK, wait 2, see_awards, vip_recharge/close");
@@ -90,19 +90,20 @@ TEST_F(FlappyRoundTest, AFlightWhoseBeginningWentUnheardCountsOnce) {
 TEST_F(FlappyRoundTest, TheServerBelievesOnlyWhatItsTimeAllows) {
   play("activity_page 1404, flappy_bird_main");
   auto end = [this](int score, int gates) {
-    return refusalOf(
+    return errorCodeOf(
         mid::FLAPPY_BIRD_END_GAME,
         {{"hero_idx", 1}, {"score", score}, {"cross_num", gates}, {"skill_num", 0}, {"coin", 0}});
   };
-  EXPECT_NE(end(100, 1), 0) << "without a flight";
-  EXPECT_NE(refusalOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 3}}), 0) << "a locked partner";
-  EXPECT_EQ(refusalOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 1}}), 0);
+  EXPECT_NE(end(100, 1), 0) << "no flight was begun";
+  EXPECT_NE(errorCodeOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 3}}), 0)
+      << "the partner is locked";
+  EXPECT_EQ(errorCodeOf(mid::FLAPPY_BIRD_START_GAME, {{"hero_idx", 1}}), 0);
   play("wait 12");
   EXPECT_NE(end(100, 60), 0);
   EXPECT_NE(end(90'000, 3), 0);
   EXPECT_NE(end(-1, 0), 0);
   EXPECT_EQ(end(300, 3), 0);
-  EXPECT_NE(end(300, 3), 0) << "once a flight";
+  EXPECT_NE(end(300, 3), 0) << "a flight has only one result";
   restart();
 }
 

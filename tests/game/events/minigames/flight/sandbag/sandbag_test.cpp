@@ -31,7 +31,7 @@ Evening play(size_t late) {
     }
     evening.survived += field.secondsLeft() <= 0;
     evening.caught += static_cast<int>(field.caught().size());
-    EXPECT_LE(field.score(), SandbagField::mostPoints);
+    EXPECT_LE(field.score(), SandbagField::maxPoints);
   }
   return evening;
 }
@@ -57,7 +57,7 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   EXPECT_EQ(sandbag.inviteFriendID, 0);
   EXPECT_NE(sandbag.gameFriendID, 0);
   const Value crowned{{"score", 100}, {"balls", Value::List(8, 11)}};
-  EXPECT_NE(refusalOf(mid::SANDBAG_RESULT, crowned), 0) << "more than has flown by";
+  EXPECT_NE(errorCodeOf(mid::SANDBAG_RESULT, crowned), 0) << "fewer balls have flown by";
   play("dodge 40, wait 2, see_awards");
   EXPECT_EQ(sandbag.gameFriendID, 0);
   EXPECT_EQ(text("throw_sandbag/left_times"), "Games left today: 2");
@@ -65,7 +65,7 @@ TEST_F(SandbagRoundTest, AnEveningWithAFriend) {
   for (int game = 0; game < 2; ++game) play("btn_start, dodge 40, wait 2, see_awards");
   play("btn_start");
   EXPECT_EQ(text("toast/message"), "The pillows are worn out for today.");
-  EXPECT_NE(refusalOf(mid::SANDBAG_ENTER), 0);
+  EXPECT_NE(errorCodeOf(mid::SANDBAG_ENTER), 0);
   play("sleep 1d, wait 1");
   EXPECT_EQ(text("throw_sandbag/left_times"), "Games left today: 3");
 }
@@ -84,7 +84,7 @@ TEST_F(SandbagRoundTest, AGameWhoseBeginningWentUnheardCountsOnce) {
 }
 
 TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
-  hearOfIt();
+  skipToStart();
   for (int day = 1; day <= 6; ++day) {
     play("throw_sandbag, btn_start, dodge 40, wait 2, see_awards");
     nextDay();
@@ -92,8 +92,8 @@ TEST_F(SandbagRoundTest, ThePillowsThatFlyWhenTheWeekEndsStillCount) {
   EXPECT_GT(details()["base_info"]["best_score"].integer(), 0);
   play("throw_sandbag, btn_start, dodge 5, sleep 1d, field, wait 45, see_awards");
   EXPECT_FALSE(details().has("game")) << "its result was taken";
-  seeItEnd();
-  seeItBeginAnew();
+  skipToEnd();
+  skipToNextRound();
   EXPECT_EQ(details()["base_info"]["best_score"].integer(), 0);
 }
 

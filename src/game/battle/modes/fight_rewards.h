@@ -1,0 +1,62 @@
+#pragma once
+
+#include "base/requests/done.h"
+#include "game/battle/modes/battle_params.h"
+
+namespace vyn {
+
+class Fight;
+
+// What a fight has brought. Whatever a result adds, at any of its steps, is the player's at once.
+// The windows only show it, and pay nothing:
+//
+//   fight.rewards.add(reply["items"]);
+//
+// Money comes with every reply by itself, and is only told here. A fight that is watched again
+// brings nothing.
+class FightRewards {
+ public:
+  // Where the player sees it.
+  enum Place {
+    InWindow,  // in the end window
+    Before,    // in "battle_award_items", before that opens
+    InPopup,   // in a list, in front of it
+  };
+
+  explicit FightRewards(Fight& fight);
+
+  // A reply's list of rewards, or a list of Items.
+  void add(const Value& rewards, Place place = InWindow);
+  // What all replies to results name alike: the heroes' and pets' new experience (exps, pet_exps),
+  // their favour, and money (star_crystal, tutorCoin). whenRecorded() takes it.
+  void addCommon(const Value& reply);
+  // Only told, by the names of the params of "battle_win": mana, addExp, stageCost, ... A loss
+  // shows only the `hint` and the `reason` of "battle_lose".
+  void setWindowParams(const Value& params);
+  // The server has played this fight, and granted its rewards before it is shown.
+  void begin(const BattleParams& replay);
+
+  // -- For the windows
+
+  Value params() const;  // what "battle_win" shows of it
+  // What nobody has shown yet. Whoever takes it shows it.
+  Value take(Place place);
+  // Shows all that is left.
+  void showRest(Done done = {});
+
+ private:
+  void raiseHeroes(const Value& exps);
+  void raisePets(const Value& exps);
+
+  Fight& fight_;
+  Tie player_;      // nothing comes to another who has logged in since
+  int expMulti_;    // the player's, whose level the win may raise
+  Value lists_[3];  // by Place
+  Value told_, expBefore_, risen_;
+};
+
+// Raises own heroes to the degrees of a record by hero id. Answers true by the id of those who
+// rose.
+Value raiseFavor(const Value& degrees);
+
+}  // namespace vyn

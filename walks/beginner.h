@@ -15,7 +15,7 @@ class Beginner {
 
   // Starts the app, and leaves everything open that comes after the login.
   void logIn();
-  // Does the next thing. Answers false at home, when nothing is asked of the player. The guide may
+  // Does the next thing. Returns false at home, when nothing is asked of the player. The guide may
   // still come within as many turns as there is patience.
   bool takeTurn(int patience = 16);
   // Of the campaign. Nothing happens where it can't be entered.

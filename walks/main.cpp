@@ -20,19 +20,20 @@
 #include "walks/walk.h"
 #include "walks/words.h"
 
-// Takes walks. Options, each followed by its value:
-//   --window NAMES    walks, wings ("shops"), features ("shops/energy") or "all", parted by commas
-//   --then STEPS      more steps at the end of each, as a walk writes them
-//   --shots FOLDER    saves a picture of each, and sheets of them; without it the player takes over
-//   --film SECONDS    saves a dozen pictures of each instead, so many seconds apart, on a sheet
+// Plays walks. Options, each followed by its value:
+//   --window NAMES    walks, folders of src/game ("shops", "shops/energy") or "all"; commas between
+//   --then STEPS      more steps at the end of each, as in a walks.txt
+//   --shots FOLDER    saves a screenshot of each, and contact sheets; without it the player takes
+//   over
+//   --film SECONDS    saves twelve screenshots of each instead, so many seconds apart, on a sheet
 //   --size 1280x720
-//   --trace FILE      writes down how long everything takes, for chrome://tracing
-//   --frames yes      tells how long the frames of each took, from home on, without a screen
-// or lives with the game for some days, and tells what a player would complain about:
+//   --trace FILE      records how long everything takes, for chrome://tracing
+//   --frames yes      reports how long the frames of each took, from home on, without a screen
+// or plays some days as a simulated player, and reports what that player would complain about:
 //   --live DAYS
-//   --diary FOLDER    keeps a diary there, and each morning; with --shots also pictures
-//   --from MORNING    goes on from one of these
-//   --manner WORDS    how the player is (walks/life/manner.h)
+//   --diary FOLDER    writes a diary and a save of each morning; with --shots also screenshots
+//   --from MORNING    goes on from one of these saves
+//   --manner TRAITS   what the player is like (walks/life/manner.h)
 namespace vyn {
 namespace {
 

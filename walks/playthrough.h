@@ -78,7 +78,7 @@ class Playthrough {
   // The phone lies in a pocket; afterwards the client hears the time and what it has brought.
   void sleep(int64_t seconds);
   void settle();
-  // From now on frames are also drawn. Answers the seconds of the client in the longest one since
+  // From now on frames are also drawn. Returns the seconds of the client in the longest one since
   // the last call.
   double takeLongestFrame();
 

@@ -10,7 +10,7 @@
 //
 //   golden_hand: coin
 //   ctn_use_window: via golden_hand, ctn_use_btn
-//   vip_recharge.poor: given has vip 0, crystal        another sight of a window that has a walk
+//   vip_recharge.poor: given has vip 0, crystal        another state of a window that has a walk
 //   back from battle_top: pause, leave                 where the way back is no node "close"
 //
 // It begins at home, as the veteran, and ends when the window (or the scene) of its name is there.

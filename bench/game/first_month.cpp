@@ -203,7 +203,7 @@ class OrdinaryPlayer {
           raiseAll();
           if (!fightStage(stage)) return;
         }
-        if (stage == 101003) server::grantHero(player_, fragmentHeroID);  // as the guide shows
+        if (stage == 101003) server::grantHero(player_, pieceHeroID);  // as the guide shows
       }
     }
   }

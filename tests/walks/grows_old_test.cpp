@@ -212,7 +212,7 @@ int lostDeed(Playthrough& game) {
   return lost == told.rend() ? 0 : lost->mid;
 }
 
-// Answers whether there was a deed.
+// Returns whether there was a deed.
 bool pressUnheard(Playthrough& game, const Walk& walk, const std::string& button) {
   game.wire().loseReplyOfNextChange();
   pressButton(game, walk, button);

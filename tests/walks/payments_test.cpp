@@ -62,7 +62,7 @@ bool promises(const std::string& place) {
   return node && isActionable(*node);
 }
 
-// Taps, and answers what went without a word, was refused, or did nothing.
+// Taps, and returns what went without a word, was refused, or did nothing.
 std::string faultsOfTap(Playthrough& game, const std::string& window, const std::string& place) {
   const bool acts = promises(window + "/" + place);
   closeWindow("toast", {.immediately = true});  // it may say the same again
@@ -138,7 +138,7 @@ Things thingsOf(const Value& player) {
   return things;
 }
 
-// Answers a deed's faults, the numbers of its requests that were granted, and what it has taken and
+// Returns a deed's faults, the numbers of its requests that were granted, and what it has taken and
 // brought.
 Value outcomeOf(Playthrough& game, const std::function<std::string()>& deed) {
   game.passTime(0.1);

@@ -49,7 +49,7 @@ void hitMolesStep(Playthrough& game, Words) {
 // Aims at what brings the most for the time that it takes, unless something hangs in front of it.
 class Digger {
  public:
-  // Answers whether the hook points at what is wanted.
+  // Returns whether the hook points at what is wanted.
   bool throwsNow() const {
     const Node& hook = *findPlace("gold_catch/gouzi_container");
     const std::vector<Ref<Node>>& things = findPlace("gold_catch/things")->children();

@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// Plays a round of the game in front, as well as a walk can. Answers false where there is none,
+// Plays a round of the game in front, as well as a walk can. Returns false where there is none,
 // where it isn't played any further today, and where something else has to be done before.
 bool playGame(Resident& player);
 

@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// How a player is, in words that are parted by commas:
+// What a player is like, as traits separated by commas:
 //
 //   slow              reads each new window for a while before doing anything
 //   pays              buys what is offered for money

@@ -16,7 +16,7 @@ class Memory {
     if (!record.has(topic)) record.set(topic, Value::record());
     record.edit(topic).set(what, times);
   }
-  // Answers how often it has happened by now.
+  // Returns how often it has happened by now.
   int add(const std::string& topic, const std::string& what) {
     const int times = count(topic, what) + 1;
     set(topic, what, times);

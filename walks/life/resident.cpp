@@ -214,7 +214,7 @@ void Resident::read() {
   wait(manner.secondsToRead);
 }
 
-// Answers false at home, when nothing comes.
+// Returns false at home, when nothing comes.
 bool Resident::takeTurn(int patience) {
   last_ = isLed() ? Doing::IsLed : Doing::Leaves;
   bool hasMore = true;
@@ -227,7 +227,7 @@ bool Resident::takeTurn(int patience) {
   return hasMore;
 }
 
-// What the beginner doesn't know. Answers whether there was something.
+// What the beginner doesn't know. Returns whether there was something.
 bool Resident::answer() {
   readResult();
   if (Beginner::isGuided()) return false;

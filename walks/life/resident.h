@@ -25,7 +25,7 @@ class Resident {
 
   // -- For habits
 
-  // Taps what is seen there and isn't covered. Answers whether it was.
+  // Taps what is seen there and isn't covered. Returns whether it was.
   bool tap(const Control& control, Doing doing = Doing::Taps);
   bool tap(std::string_view place);
   bool tapAt(std::string_view place);                // whatever takes the touch there
@@ -39,7 +39,7 @@ class Resident {
   bool tapAndAnswer(const Control& control, Doing doing = Doing::Taps);
   bool tapAndAnswer(std::string_view place);
   void goHome();
-  // By the button of this id at home. Answers false where it leads nowhere.
+  // By the button of this id at home. Returns false where it leads nowhere.
   bool enter(const std::string& homeButton);
   void stepBack();
   void wait(double seconds);

@@ -23,7 +23,7 @@ void goTo(int step) {
   StoryData::get().persist();
 }
 
-// The alert that sells a hero for his stones is opened with this step as its `guideID`.
+// The alert that summons a hero for his pieces is opened with this step as its `guideID`.
 void pointAtAgreement(BaseWindow& alert) {
   const Ref<Node> yes = alert.nodeByName(alert.name() == "alert" ? "yes" : "right");
   if (!yes || !yes->visible() || !isAt(Step::GUIDE_STONE_ONE)) return;

@@ -156,7 +156,7 @@ void GuideWindow::didClose(const Value&) { dispatchEvent(event::GUIDE_WINODW_CLO
 // The window "guide_only_dialog": she says something, and any tap goes on. Its params, each of
 // which may be missing:
 //
-//   text         what she says, or else the text of the guide's step of now
+//   text         what she says, or else the text of the guide's current step
 //   tipPosition  {x, y}
 //   right        she stands to the right of her words
 //   callback     called once it has closed

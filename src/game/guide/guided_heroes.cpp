@@ -6,11 +6,11 @@
 
 namespace vyn {
 
-bool canSummonFragmentHero() {
+bool canSummonPieceHero() {
   SelfPlayer& player = selfPlayer();
-  const int64_t held = player.getBackpack().getItemNumByID(tables::hero->stoneID(fragmentHeroID));
-  return !player.getHeroIgnoreAwaken(fragmentHeroID) &&
-         held >= TotalStarSuipian[tables::hero->initialStar(fragmentHeroID)];
+  const int64_t held = player.getBackpack().getItemNumByID(tables::hero->stoneID(pieceHeroID));
+  return !player.getHeroIgnoreAwaken(pieceHeroID) &&
+         held >= TotalStarSuipian[tables::hero->initialStar(pieceHeroID)];
 }
 
 }  // namespace vyn

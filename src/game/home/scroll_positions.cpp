@@ -39,7 +39,7 @@ struct ScrollPosition {
   std::vector<std::optional<size_t>> pages;
   float place;
 
-  // Answers whether there is nothing more to wait for.
+  // Returns whether there is nothing more to wait for.
   bool bringBack() const {
     const Ref<BaseWindow> open = WindowManager::get().getWindow(window);
     if (!open || !WindowManager::isReady(*open)) return false;

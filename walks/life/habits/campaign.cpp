@@ -28,7 +28,7 @@ bool openNextStage(Resident& player, const char* page) {
   });
 }
 
-// Answers whether there was a fight.
+// Returns whether there was a fight.
 bool fightNextStage(Resident& player) {
   const int before = player.won() + player.lost();
   for (const char* page : {"\"Normal\"", "\"Elite\""}) {
@@ -57,7 +57,7 @@ void fightHiddenBoss(Resident& player) {
   }
 }
 
-// Answers whether one of the latest isles was swept.
+// Returns whether one of the latest isles was swept.
 bool sweepOnce(Resident& player) {
   constexpr int isles = 8;
   for (int isle = isles; isle > 0 && player.enter("campaign"); --isle) {

@@ -5,7 +5,7 @@
 namespace vyn {
 
 // Sweeps the stage that lies open. Whoever has no energy left drinks up to so many bottles of it.
-// Answers whether it was swept.
+// Returns whether it was swept.
 bool sweepStage(Resident& player, int bottles);
 
 }  // namespace vyn

@@ -18,7 +18,7 @@ std::optional<Control> firstIn(const char* list, bool (*isMeant)(const Control&)
       [&](const Control& control) { return contains(control.place, list) && isMeant(control); });
 }
 
-// From the recipe to what is missing of it, and on to the stage that brings that. Answers whether
+// From the recipe to what is missing of it, and on to the stage that brings that. Returns whether
 // something has come of it.
 bool fetch(Resident& player) {
   constexpr int maxSteps = 6, bottles = 2;

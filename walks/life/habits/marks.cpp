@@ -4,7 +4,7 @@
 namespace vyn {
 namespace {
 
-// A menu leads to one thing at a time. Answers whether the mark has gone.
+// A menu leads to one thing at a time. Returns whether the mark has gone.
 bool follow(const std::string& place, Resident& player, Search& search) {
   constexpr int mostLooks = 10;
   for (int looks = 0; looks < mostLooks; ++looks) {

@@ -13,7 +13,7 @@ void returnToHero(Resident& player) {
   }
 }
 
-// Presses the button as long as that changes the page. Answers false once it was in vain.
+// Presses the button as long as that changes the page. Returns false once it was in vain.
 bool press(Resident& player, const std::string& button, int most) {
   const auto page = [] { return withoutTimes(wordsOn(*findPlace("hero_main"))); };
   for (int times = 0; times < most && isInFront("hero_main"); ++times) {
@@ -33,7 +33,7 @@ void drink(Resident& player) {
   returnToHero(player);
 }
 
-// Answers whether there is gold and a point left for more.
+// Returns whether there is gold and a point left for more.
 bool learn(Resident& player) {
   if (!player.tapAndAnswer("hero_main/button_jineng")) return true;
   for (int skill = 1; skill <= 4; ++skill) {

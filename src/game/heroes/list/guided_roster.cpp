@@ -88,7 +88,7 @@ void GuidedRoster::playGuide() {
 
 void GuidedRoster::pointAtHero() {
   const Ref<Node> card = cardForGuide(
-      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? fragmentHeroID : firstHeroID);
+      isStepAmong({Guide::GUIDE_LEVUP_ONE, Guide::GUIDE_STONE_ONE}) ? pieceHeroID : firstHeroID);
   if (!card) return;
   showGuideWnd(*card,
                {.hand = Side::Right,

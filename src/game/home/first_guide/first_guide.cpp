@@ -28,7 +28,7 @@ const Lesson lessons[] = {
     {Step::GUIDE_FIGHT_3_START, Step::GUIDE_MISSION_START, "campaign", 0, hasWon<101003>},
     {Step::GUIDE_MISSION_START, Step::GUIDE_MISSION_THREE, "campaign"},
     {Step::GUIDE_STONE_START, Step::GUIDE_LEVUP_START, "heroes", Step::GUIDE_STONE_ONE,
-     [] { return !canSummonFragmentHero(); }},
+     [] { return !canSummonPieceHero(); }},
     {Step::GUIDE_LEVUP_START, Step::GUIDE_LEVUP_FOUR, "heroes", Step::GUIDE_LEVUP_ONE},
     {Step::ACTIVITY_THREE, Step::ACTIVITY_END, "activities", Step::ACTIVITY_FOUR},
     {Step::GUIDE_FIGHT_4_START, Step::GUIDE_EQUIP_JINJIE_START, "campaign", Step::GUIDE_FIGHT_4_ONE,

@@ -44,7 +44,7 @@ class MapTaskWindow : public BaseWindow {
 
   // To the hero whose stones the reward has brought, or else on down the road.
   void leadOn() {
-    if (!canSummonFragmentHero()) {
+    if (!canSummonPieceHero()) {
       story_.setGuideID(Step::GUIDE_MISSION_END);
       return close([] { withWindow("map_window", [](BaseWindow& map) { map.playGuide(); }); });
     }

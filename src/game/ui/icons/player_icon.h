@@ -38,7 +38,7 @@ void setAvatarClip(Node& container, int avatarId, int state = 0);
 // The same for any picture. False when there is no such file.
 bool setCircleClip(Node& container, const std::string& picture, int state = 0);
 
-// Adds the title's plate as the node "node", as high as the container. Answers the size in which it
+// Adds the title's plate as the node "node", as high as the container. Returns the size in which it
 // is shown; nothing for title 0.
 std::optional<Size> setPlayerTitle(Node& container, int titleId, int64_t uniqueId = 0);
 

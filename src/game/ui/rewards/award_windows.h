@@ -41,8 +41,7 @@ class AlertAwardWindow : public BaseWindow {
 //   common_award  `awards` of item_id and item_num; a tap beside it closes it
 //   gift_award    `awards` as the server sends them; a tap beside it closes it
 //   gift_tips     what is in a gift (`gift_id`), or `awards`, while a finger holds its icon;
-//   `title`
-//                 and `title_color` ("#ffcc00") change the heading
+//                 `title` and `title_color` ("#ffcc00") change the heading
 //
 // `callback` is called once it has closed.
 class RewardPanelWindow : public BaseWindow {

@@ -27,7 +27,7 @@ class FirstGuide : public VeteranTest {
     beginner.logIn();
   }
 
-  // Answers which steps were shown.
+  // Returns which steps were shown.
   std::set<int> winTheChapter() {
     std::set<int> shown;
     beginner.playUntil([&] {
@@ -72,7 +72,7 @@ TEST_F(FirstGuide, WhoSkipsItIsLeftAloneForGood) {
 
 TEST_F(FirstGuide, ATaskThatBringsNoHeroLeadsOnToTheNextFight) {
   startForTheFirstTime();
-  server::grantHero(player(), fragmentHeroID);
+  server::grantHero(player(), pieceHeroID);
   kill();
   beginner.logIn();
   beginner.playUntil([] { return step() >= Step::GUIDE_MISSION_END; });

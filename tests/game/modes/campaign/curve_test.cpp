@@ -85,7 +85,7 @@ class CampaignCurve : public VeteranTest, public testing::WithParamInterface<uin
       // As the guide shows it.
       if (stage == 101003) {
         ask(mid::TAKE_MISSION_AWARD, {{"table_id", 30001}});
-        server::grantHero(player(), fragmentHeroID);
+        server::grantHero(player(), pieceHeroID);
       }
       if (stage == 101004 || stage == 101005) raise(1);
     }

@@ -7,8 +7,8 @@ from pathlib import Path
 
 SOURCES = Path(__file__).resolve().parent.parent / "src"
 
-# From the ground up. Folders on one line may include each other.
-FLOORS = [
+# From the bottom up. Folders on one line may include each other.
+LAYERS = [
     "engine/core", "engine/files", "engine/device", "engine/network", "engine/graphics",
     "engine/scene", "engine/widgets", "engine/pch.h",
     "base names",
@@ -30,8 +30,8 @@ def lies_in(path, folder):
     return path == folder or path.startswith(folder + "/")
 
 
-def floor_of(path):
-    return next((number for number, folders in enumerate(FLOORS)
+def layer_of(path):
+    return next((number for number, folders in enumerate(LAYERS)
                  if any(lies_in(path, folder) for folder in folders.split())), None)
 
 
@@ -40,10 +40,10 @@ def event_of(path):
 
 
 def fault_of(file, included):
-    if floor_of(included) is None:
+    if layer_of(included) is None:
         return "isn't part of the client"
-    if floor_of(included) > floor_of(file):
-        return "is on a higher floor (see the include rule in ARCHITECTURE.md)"
+    if layer_of(included) > layer_of(file):
+        return "is in a higher layer (see the include rule in ARCHITECTURE.md)"
     if event_of(included) not in (None, event_of(file)) and not lies_in(included, "game/events/common"):
         return "belongs to another event"
     if (lies_in(file, "game/battle/rules") and not lies_in(included, "game/battle/rules")
@@ -57,8 +57,8 @@ def faults():
         if path.suffix not in (".h", ".cpp"):
             continue
         file = path.relative_to(SOURCES).as_posix()
-        if floor_of(file) is None:
-            yield f"src/{file}: its folder is missing from FLOORS in tools/check_floors.py"
+        if layer_of(file) is None:
+            yield f"src/{file}: its folder is missing from LAYERS in tools/check_layers.py"
             continue
         for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.MULTILINE):
             if fault := fault_of(file, included):

@@ -93,7 +93,7 @@ def tables(figures):
         id, name, model_id = hero["id"], hero["name"], hero["modelid"]
         picture = f"images/avatars/{model_id}.png"
         found = [stage["campaign_id"] for stage in stages if hero["stone_id"] in stage["item_display"].split("|")]
-        pieces.append([hero["stone_id"], f"{name}'s piece", "Collect enough to call the hero, or add a star.", 3, 4, picture, id,
+        pieces.append([hero["stone_id"], f"{name}'s piece", "Collect enough to summon the hero, or add a star.", 3, 4, picture, id,
                        "|".join(found), SUMMONS if id in summoned else EVENTS, 1000])
         if model_id not in free:
             face, about = numbers.number(hero, 110002001), f"For those who have brought {name} to the purple rank."

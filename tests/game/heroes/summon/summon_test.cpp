@@ -116,7 +116,7 @@ TEST_F(SummonTest, ASuperHeroComesOnceToThoseWhoHaveItsMakers) {
   }
   EXPECT_EQ(codes, (std::vector<int>{error::OK, error::ERROR}));
   EXPECT_TRUE(selfPlayer().getHeroByTableID(9001001)->isSuper());
-  EXPECT_TRUE(ticker.hasTold("has called the super hero Ash"));
+  EXPECT_TRUE(ticker.hasTold("has summoned the super hero Ash"));
   EXPECT_EQ(ticker.news.size(), 1u);
 }
 

@@ -111,9 +111,9 @@ TEST_F(PushesTest, AuctionsAreToldOneEveryFiveSecondsUntilTheNextLogin) {
          {{"player_name", name}, {"item_id", 50001001}, {"region", 3}});
   }
   passTime(4.9);
-  EXPECT_THAT(news, ElementsAre("From region 3, Ann has won at auction: Cocoa!"));
+  EXPECT_THAT(news, ElementsAre("In region 3, Ann has won at auction: Cocoa!"));
   passTime(0.2);
-  EXPECT_EQ(news.back(), "From region 3, (#ff0000#Bo) has won at auction: Cocoa!");
+  EXPECT_EQ(news.back(), "In region 3, (#ff0000#Bo) has won at auction: Cocoa!");
   logIn();
   passTime(11);
   EXPECT_EQ(news.size(), 2u);

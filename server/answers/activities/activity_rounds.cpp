@@ -68,7 +68,7 @@ void eachCount(int activity, const Deed& deed) {
 
 // -- Rounds
 
-// Some events count from the day on which the player came.
+// Some events count from the player's own first day.
 const AsTimePasses noteFirstDay{[](Value& player, int64_t now) {
   if (!player.has("first_day")) player.set("first_day", dayOf(now));
 }};

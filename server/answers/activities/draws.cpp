@@ -1,7 +1,7 @@
 #include "server/answers/activities/draws.h"
 
 // The draws of the activities. Client and server share their prices and prizes
-// (game/activities/draws/event_draw.h); the dice fall only here.
+// (game/activities/draws/event_draw.h); only the server rolls the dice.
 
 #include "base/tables/item.h"
 #include "base/tables/misc.h"

@@ -20,7 +20,7 @@ namespace {
 // While the conjurer is here, all goods cost as little as they ever do.
 const Registered<ServedActivity> conjurer{{.id = vyn::Activities::MagicShop}};
 
-// Whoever reads an old scroll is heard by one of the slot's heroes, who sends some pieces.
+// An old scroll brings some pieces of one of the slot's heroes.
 Value scrollOf(int slot) {
   constexpr int oldScroll = 6, pieces = 5;
   const std::vector<int>& heroes = vyn::tables::magicSummonList->getHeroId(slot);

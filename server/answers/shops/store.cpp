@@ -142,7 +142,7 @@ Value handOver(int id, double paid, Value& player, World& world) {
   return {{"delta", crystals}, {"sold_out", 1}};
 }
 
-// For the login, which tells the player of those whose push went unheard.
+// For the login, which tells the player of those whose push was lost.
 void keepAmongLatest(Value& player, Value& recharge) {
   constexpr size_t most = 10;
   Value& latest = player.edit("purchases");

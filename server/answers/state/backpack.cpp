@@ -10,7 +10,7 @@
 namespace server {
 using vyn::mid;
 
-// Sweep tickets, skill books, a drink, and some pieces of a hero to look forward to.
+// Sweep tickets, skill books, bottles of energy, and some pieces of a hero to look forward to.
 INITIAL_VALUE("items") {
   Value player;
   grant(player, {{50001013, 20}, {50091002, 10}, {50099001, 5}, {50020005, 8}});

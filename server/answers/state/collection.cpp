@@ -21,7 +21,7 @@ using vyn::mid;
 INITIAL_VALUE("max_hero_num") { return vyn::tables::heroSlot->maxHeroSlotNum(); }
 INITIAL_VALUE("essences") { return Value::record(); }
 
-// A hero who is new in the game has a place with those who played before, too.
+// When the game gets a new hero, existing players get room for one more, too.
 static const Registered<AtNewDay> roomForNewHeroes{{[](Value& player, World&, int64_t) {
   const int64_t room = vyn::tables::heroSlot->maxHeroSlotNum();
   player.set("max_hero_num", std::max(player["max_hero_num"].integer(), room));

@@ -13,7 +13,7 @@ INITIAL_VALUE("guide_id") { return vyn::GuideStoryType::GUIDE_END; }
 INITIAL_VALUE("story_id") { return 10000; }
 INITIAL_VALUE("story_state") { return 2; }
 
-// The guide introduces two heroes, and each lantern's first call brings one whom it needs later.
+// The guide introduces two heroes, and each lantern's first summon brings one whom it needs later.
 PREPARATION(first_start) {
   player.set("guide_id", 0).set("story_id", 0).set("story_state", 0).set("player_name", "");
   player.set("heros", Value::list()).set("last_hero", 0);

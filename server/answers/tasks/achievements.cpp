@@ -147,7 +147,7 @@ ANSWER(mid::GET_ACHIEVEMENT_AWARD) {
   return {{"awards", awards}, {"award_status", awardStatus(player)}};
 }
 
-// Every answer is followed by the check.
+// Nothing to do: the check follows every answer.
 ANSWER(mid::CHECK_ACHIEVEMENT) { return Value::record(); }
 
 ANSWER(mid::GET_OFFLINE_INFO) { return reachTiers(player, world.now()); }

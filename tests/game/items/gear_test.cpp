@@ -228,7 +228,7 @@ TEST_F(GearTest, TheElementMarkOutlastsARestart) {
 }
 
 // "Where to get it" must not send the player to stages that don't have the item.
-TEST_F(GearTest, WhatIsFoundInStagesHasOne) {
+TEST_F(GearTest, WhatIsFoundInStagesDropsInOne) {
   constexpr int stages = 1, featherPillow = 50033001;
   // What a dormitory needs lies in all later stages.
   const auto isForDormitory = [](int item) {

@@ -191,8 +191,8 @@ TEST_F(Missions, NoEventAsksForWhatOpensOnlyLater) {
   }
 }
 
-// Some day all heroes have learned and wear all there is. Whatever comes again can be done then,
-// too, unless something else comes instead. Beginners are far from it.
+// In the end, all heroes have learned and wear all there is. Whatever comes again must still be
+// possible then, unless something else comes instead. Beginners are far from it.
 TEST_F(Missions, NothingThatComesAgainAsksOnlyForWhatHasAnEnd) {
   const auto hasEnd = [](std::string_view name) {
     constexpr std::string_view growth[] = {

@@ -12,7 +12,7 @@
 #include "names/ColorMode.h"
 #include "names/mid.h"
 
-// Signed with a Star: contract tickets call the pieces of heroes.
+// Signed with a Star: contract tickets bring pieces of heroes.
 namespace vyn {
 namespace {
 

@@ -47,7 +47,7 @@ namespace {
 
 // -- The activity. Its page pays for candles lit, and brings new ones each day.
 
-// Keep the ids of these steps above those that reward lit candles.
+// Added to the ids of these steps, which stay above those of the rewards for lit candles.
 constexpr int ofDeeds = 100, ofEvents = 200;
 
 AwardSteps candleSteps(const ActivityFacts& facts) {

@@ -42,7 +42,7 @@ class MapTaskWindow : public BaseWindow {
     return cell ? cell->node("claim") : nullptr;
   }
 
-  // To the hero whose stones the reward has brought, or else on down the road.
+  // To the hero whose pieces the reward has brought, or else on down the road.
   void leadOn() {
     if (!canSummonPieceHero()) {
       story_.setGuideID(Step::GUIDE_MISSION_END);

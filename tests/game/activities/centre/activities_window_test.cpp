@@ -128,7 +128,7 @@ TEST_F(ActivitiesWindowTest, AnEntryOpensItsFeatureWithTheRecord) {
   EXPECT_EQ(text("status"), "Bought so far: 9");
 }
 
-TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyWhatIsToReadOpens) {
+TEST_F(ActivitiesWindowTest, BeforeAndAfterAnEventOnlyInfoOpens) {
   const Registered<Activity> entries{
       {.id = Activities::Charge,
        .entries = {{.text = "FUND_BUY", .feature = "vip_recharge"},

@@ -70,7 +70,7 @@ TEST_F(ActivityListTest, OtherFeaturesAskWhatIsOpen) {
   EXPECT_FALSE(list.isActivityOpen(Activities::Consume));
 }
 
-TEST_F(ActivityListTest, ALookThatNobodyAskedForIsRefusedInSilence) {
+TEST_F(ActivityListTest, AQuietReloadIsRefusedInSilence) {
   server.on(mid::LOAD_SINGLE_ACTIVITY, {{"error_code", server::notPossible}});
   activityList().reloadQuietly(Activities::Charge);
   passTime(0.2);
@@ -99,7 +99,7 @@ TEST_F(ActivityListTest, WhatThePlayerCantSeeLightsNothing) {
   EXPECT_FALSE(activityMarks().isRedMark());
 }
 
-TEST_F(ActivityListTest, TheVipGiftCallsUntilItIsOpened) {
+TEST_F(ActivityListTest, TheVipGiftIsMarkedUntilItIsOpened) {
   const int id = Activities::VipWeekGift;
   auto rise = [](int from) {
     dispatchEvent(event::VIP_LEVEL_CHANGE, {{"params", {{"vip", from}}}});
@@ -120,7 +120,7 @@ TEST_F(ActivityListTest, TheVipGiftCallsUntilItIsOpened) {
   EXPECT_EQ(stateOf(id), 0);
 }
 
-TEST_F(ActivityListTest, ANewLevelGiftCallsOnce) {
+TEST_F(ActivityListTest, ANewLevelGiftIsMarkedOnce) {
   const int id = Activities::LevelChargeGift;
   db::record<ActivitiesIds>().setActivitiesIds(selfPlayer().playerID, id);
   run({timed(id, json("{'award_infos':{'2':{'open_time':0}}}"))});

@@ -133,7 +133,7 @@ TEST_F(CalendarTest, WhoForgetsToChooseOneMoreGetsOneByMail) {
   EXPECT_EQ(letters("A Hero a Day"), 1);
 }
 
-TEST_F(CalendarTest, TheLittleCardCallsUntilTheDaysCrystalsAreTaken) {
+TEST_F(CalendarTest, TheLittleCardIsMarkedUntilTheDaysCrystalsAreTaken) {
   player().set("week_card_end", world().now() + 3 * OneDaySec);
   play("activity_page 1384");
   EXPECT_TRUE(isShown("@ACTIVITY_TO_MISSIONS"));

@@ -50,7 +50,7 @@ TEST_F(AuctionTest, ARoomWhoseLotsDoNotComeCloses) {
   EXPECT_TRUE(isShown("lots[1]"));
 }
 
-TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheLeastAndComesBackWhenOutbid) {
+TEST_F(AuctionTest, ATooLowOfferIsRaisedToTheMinimumAndComesBackWhenOutbid) {
   walkTo("auction_bidding");
   const int64_t crystals = selfPlayer().crystal, least = lot().minBid();
   play("type my_price 1, minus_btn, confirm_btn, @OK");

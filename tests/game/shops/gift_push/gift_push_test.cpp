@@ -169,7 +169,7 @@ TEST_F(GiftPushTest, TheWindowLeadsFromOfferToOffer) {
   EXPECT_NE(calls.find("lanternreach.basket"), std::string::npos) << calls;
 }
 
-TEST_F(GiftPushTest, AnOfferWhosePurchaseWentUnheardIsOver) {
+TEST_F(GiftPushTest, AnOfferIsOverThoughThePushOfItsPurchaseWasLost) {
   model<AddEnergy>().addEnergy();
   model<AddEnergy>().addEnergy();
   model<AddEnergy>().addEnergy();

@@ -108,7 +108,7 @@ TEST_F(MarketTest, AListedOfferBringsItsGiftAndCrystals) {
   EXPECT_EQ(selfPlayer().charge, charge + 300);
 }
 
-TEST_F(MarketTest, WhatWasBoughtUnheardIsSoldOut) {
+TEST_F(MarketTest, WhatWasBoughtIsSoldOutThoughTheReplyWasLost) {
   walkTo("shop.magic");
   play(
       "lose_reply SHOP_MAGIC_BUY, shop/list[1], @OK, until common_alert, common_alert/left, wait "

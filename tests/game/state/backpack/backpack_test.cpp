@@ -69,7 +69,7 @@ TEST_F(BackpackTest, ShowsKindsAndQualitiesInOrder) {
               ElementsAre(ticket, 50099001, 50091002, sword, fineSword, 50020005, pieceOfJuno));
 }
 
-TEST_F(BackpackTest, AHeroThatCanBeCalledHasOneGuide) {
+TEST_F(BackpackTest, AHeroThatCanBeSummonedHasOneGuide) {
   bag.addItem(pieceOfJuno, 9);
   EXPECT_THAT(guides, ElementsAre());
   bag.addItem(pieceOfJuno, 1);

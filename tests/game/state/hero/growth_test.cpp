@@ -196,7 +196,7 @@ TEST_F(GrowthTest, ASkinFromTheBagIsFirstOwnedAndThenWorn) {
   EXPECT_EQ(ask(mid::USE_ILLUSION_SKIN_ITEM, skin)["illusion_skin_id"], 10002106);
 }
 
-TEST_F(GrowthTest, DrinksAndThePaidEnchantingAreCounted) {
+TEST_F(GrowthTest, PotionsAndThePaidEnchantingAreCounted) {
   Ref<Hero> juno = hero(10001013), kestrel = hero(10001007);
   Value drink{{"partner_id", juno->getHeroID()}, {"item_id", 50001004}, {"item_num", 2}};
   EXPECT_TRUE(agrees([&](const Done& done) { selfPlayer().addPartnerExp(drink, done); }));

@@ -84,7 +84,7 @@ TEST_F(HeroTest, ExperienceRaisesTheLevelUpToTheCap) {
   EXPECT_EQ(hero->getExp(), table.totalExp(20));
 }
 
-TEST_F(HeroTest, ThePlayerCallsAHeroWithEnoughPieces) {
+TEST_F(HeroTest, ThePlayerSummonsAHeroWithEnoughPieces) {
   auto orrin = make<Hero>();
   orrin->initUnCollected(10001005);
   Backpack& bag = selfPlayer().getBackpack();

@@ -55,7 +55,7 @@ const Registered<WebPage> actors{
               rows + "</table>";
      }}};
 
-// Whether these are the actors who speak for the heroes, each once.
+// Whether these are the names of the heroes' actors, in any order.
 bool areCards(std::vector<std::string> names, const std::vector<int>& heroes) {
   std::vector<std::string> cards;
   for (int hero : heroes) cards.push_back(voices().cv(hero));

@@ -162,8 +162,8 @@ ANSWER(mid::FIFTH_ANNI_BOSS_START_FIGHT) {
   return Value::record();
 }
 
-// However a fight ends, it has cost a challenge. Nobody can take more from him than the life with
-// which he came.
+// However a fight ends, it has cost a challenge. Its damage counts no further than the life with
+// which he came to it.
 ANSWER(mid::FIFTH_ANNI_BOSS_FIGHT_RESULT) {
   const int64_t told = request["damage"].integer();
   if (told < 0) throw Refusal{implausibleResult};

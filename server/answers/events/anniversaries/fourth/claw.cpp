@@ -110,7 +110,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH) {
           {"awards", Value::list({grantGift(player, clawGift(kind, choice))})}};
 }
 
-// By time, or by a player who leaves.
+// Ends a game, because its time is over or the player leaves.
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_END_CATCH) {
   Value& machine = activityDetails(world, Activities::FourthAnniversary).edit("act_catch");
   if (machine["is_catching"].toInt() != 1) throw Refusal{notPossible};
@@ -169,7 +169,7 @@ ANSWER(mid::FOURTH_ANNI_UFOCATCHER_REFRESH) {
 
 namespace {
 
-constexpr Crowd players{.seed = Activities::FourthAnniversary, .perHour = 240};
+constexpr Crowd players{.seed = Activities::FourthAnniversary, .perHour = 1080};
 
 // Small dolls come more often than large ones.
 Value caughtBy(const Crowd::Deed& deed) {
@@ -189,8 +189,9 @@ const Registered<PrizeAnnouncer> jackpots{
 
 }  // namespace
 
+// The window asks every ten seconds at most, so it gets no catch twice.
 ANSWER(mid::FOURTH_ANNI_UFOCATCHER_CATCH_LIST) {
-  constexpr int64_t sinceLastAsked = 40;
+  constexpr int64_t sinceLastAsked = 10;
   Value messages = Value::list();
   for (const Crowd::Deed& deed : players.latest(world.now() - sinceLastAsked, world.now(), 3)) {
     messages.add(caughtBy(deed));

@@ -35,7 +35,8 @@ Value beginRecord(const Value&, World&) {
             {"exchange_times", Value::list()}}}};
 }
 
-// Comes on top of what paid runs have earned, but not of yesterday's free run.
+// The free run of the day adds to those that paid runs have earned, but not to yesterday's if that
+// is still there.
 void makeRunFree(Value& details, const Value&, World&) {
   Value& record = details.edit("diglett_info");
   if (record["free_run"].integer() == 1) return;

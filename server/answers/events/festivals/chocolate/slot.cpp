@@ -91,8 +91,7 @@ ANSWER(mid::CHOCOLATE_SLOT_GET_EXTRA) {
   return {{"awards", grantGift(player, chestGift)}};
 }
 
-// What others have won lately. They are so many that whoever asks again, seconds later, hears of
-// others.
+// The latest wins of others. There are so many that a request some seconds later gets new ones.
 ANSWER(mid::CHOCOLATE_SLOT_LIST) {
   activityDetails(world, Activities::CHOCOLATE);
   const Crowd players{.seed = Activities::CHOCOLATE, .perHour = 4000};

@@ -139,7 +139,7 @@ ANSWER(mid::FISH_FIGHT_BET) {
   return baseInfo(details, world);
 }
 
-// Nobody has asked, so what was won comes by mail.
+// No request waits for a result, so what was won comes by mail.
 void payOut(Value& player, Value& details, const League& league, int match) {
   const Value stakes = stakesOn(details, match);
   const int winner = league.winner(match, INT64_MAX);

@@ -14,8 +14,8 @@ class League {
   // All of a league follows from its start, so it is computed once and kept.
   static const League& of(int64_t start);
 
-  // Sides are 1 and 2, and times seconds from the start. What others couldn't know yet is 0: who
-  // swims in a semi-final, and who has won.
+  // Sides are 1 and 2, and times seconds from the start. What nobody can know yet is 0: who swims
+  // in a semi-final, and who has won.
   int fish(int match, int side, int64_t now) const;
   int winner(int match, int64_t now) const;
   const std::string& report(int match) const { return matchAt(match).report; }

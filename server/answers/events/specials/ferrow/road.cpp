@@ -29,7 +29,7 @@ const Registered<ServedActivity> lighthouseRoad{
      .tell =
          [](Value& details, const Value&, World&) {
            boughtEnergy.clear(details.edit("base_info"));
-           // These are told to whoever asks for them.
+           // The client asks for these separately.
            details.remove("log");
            details.remove("met");
          },

@@ -52,8 +52,8 @@ class Walk {
   Value sweep();  // without the party; answers the base record
   void useProvision(int item, int number);
 
-  // Writes it down, and answers these fields of the details. What was won are the reply's `awards`,
-  // unless these are told as a field: then they stand at the end of all that the walk has brought.
+  // Saves the steps, and answers these fields of the details. The reply's `awards` are what was won
+  // just now; if `told` names them, they are all that the walk has brought, the new ones last.
   Value end(const std::vector<const char*>& told = {});
   void win(const Gift& gift) { won_.push_back(gift); }
 

@@ -133,7 +133,7 @@ void attack(Value& player, Value& details, int camp, int64_t number) {
   if (left <= 0) takeCity(details, city, camp, neighbour(static_cast<int>(chance % 600)), now);
 }
 
-// Plays all that has happened until then, each night in its place. False when that is nothing.
+// Plays all bouts until then, with the nights between them. False if there were none.
 bool fightOn(Value& details, Value& player, int64_t until) {
   const int64_t last = details["bout"].integer(), next = until / bout;
   if (last == 0 || last >= next) return false;

@@ -93,7 +93,7 @@ class FifthAnniversaryModel : public EventModel {
     return details()["party_info"]["is_award"][award - 1].toInt() != 0;
   }
 
-  // So many of each present, by their rows. `showPoint` is what the giver was told to earn.
+  // How many of each present, by row. `showPoint` is how much the giver was shown to earn.
   using Presents = std::vector<std::pair<int, int>>;
   void partySendGift(int64_t player, const Presents& presents, int64_t showPoint, Done done);
   Request<int> partyGetAward{*this,

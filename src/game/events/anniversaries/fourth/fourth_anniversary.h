@@ -24,8 +24,8 @@ class FourthAnniversary : public EventModel {
 
   // -- The map
 
-  // Both ask how it stands before they open the window. The map begins with its prologue until the
-  // first stage is won. `done` is called only on success.
+  // Both load the current state before they open the window. The map begins with its prologue until
+  // the first stage is won. `done` is called only on success.
   void enterMap(Done done = {});
   void enterMapShop(Done done = {});
   Request<> mapRestart{*this,
@@ -95,7 +95,7 @@ class FourthAnniversary : public EventModel {
 
  private:
   void takeInfo(const Value& reply);
-  // Where the details have what the claw machine's replies tell.
+  // Where the details keep the fields of the claw machine's replies.
   inline static const Kept clawDolls{"pos_info", "act_catch.pos_info"},
       clawGames{"award_times", "act_catch.award_times"}, clawEnd{"end_time", "act_catch.end_time"},
       clawRefreshes{"refresh_times", "act_catch.refresh_times"};

@@ -34,7 +34,7 @@ namespace friendsRoad {
 
 constexpr int firstStage = 1001, maxTeamSize = 5;
 
-// Everybody is equally strong on this road.
+// Gives a hero the strength that everybody has on this road.
 void formatTwoYearsHero(Hero& hero);
 // All heroes of the academy, before any awakening.
 std::vector<int> everybody();

@@ -158,7 +158,7 @@ class TwoYearsMainWindow : public BaseWindow {
         ->follow(model<SocialSystem>());
   }
 
-  // As often as a day allows.
+  // Whether the player has swapped with this friend as often as a day allows.
   bool hasSwapped(const Value& person) const {
     return road_.givenTo(person) >= tables::misc->twoYearsPresentLimitNum;
   }

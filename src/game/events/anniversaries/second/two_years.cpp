@@ -128,7 +128,7 @@ void TwoYears::giveAnniMissionItem(const Value& params, Done done) {
       .then(done.onlyOk());
 }
 
-// Whoever has fallen leaves, unless the reply says who is invited now.
+// The fallen leave, unless the reply says who is invited now.
 void TwoYears::anniRefreshHeroes(Done done) {
   ask(mid::ANNI_REFRESH_HEROES)
       .onOk(keeps("base_info"))

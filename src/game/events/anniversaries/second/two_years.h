@@ -50,7 +50,7 @@ class TwoYears : public EventModel {
     std::vector<Ref<Hero>> heroes;
     Ref<Pet> pet;
   };
-  // Of records {monster_id, hp, mp, is_reborn}, whose wounds they bring.
+  // From records {monster_id, hp, mp, is_reborn}, with their wounds.
   static Enemies initEnemies(const Value& records);
   Value monsterInfos;  // of the fight to come
 };

@@ -2,18 +2,19 @@
 
 #include "engine/core/value.h"
 
-// What client and server both reckon at the founders' fair.
+// What client and server both compute at the founders' fair.
 namespace vyn::fair {
 using engine::Value;
 
-// Which figure stands there with so much of its strength left, from 1 on, and who that is.
+// Which of the day's figures stands there, from 1 on, while so much of its strength is left; and
+// who that figure is.
 int bossStage(int64_t left, int64_t limit);
 int bossOn(int day, int stage);
 // By the second of the game's day.
 bool isGuestThere(int secondOfDay);
-int coinsReached(int secondOfDay);  // so many lay by the pool so far today
+int coinsReached(int secondOfDay);  // how many have turned up by the pool so far today
 
-// How often a word, and how often any, was found.
+// How often a word was found, and how often any word.
 int64_t wordsHad(const Value& details, int word);
 int64_t allWordsHad(const Value& details);
 

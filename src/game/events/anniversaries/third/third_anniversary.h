@@ -19,8 +19,8 @@ class ThirdAnniversaryModel : public EventModel {
   Request<> loadInfo{
       *this, mid::THIRD_ANNIVERSARY, {}, keeps("boss_info", "diglett_info", "collect_info")};
 
-  // -- The guests of the day. All damage counts, and the less strength they have left, the later
-  // one of them stands there.
+  // -- The guests of the day. Everybody's damage adds up, and as their strength runs out, one after
+  // the other steps in.
 
   Detail<int64_t> totalDamage{*this, "boss_info.total_damage"},  // today, by everybody
       selfDamage{*this, "boss_info.self_damage"},                // in the whole event

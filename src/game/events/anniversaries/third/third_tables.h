@@ -92,7 +92,7 @@ TABLE(ThirdAnniversaryWordRewardTable, thirdAnniversaryWordReward)
 struct ThirdAnniWordFindTable : ConfigTable {
   Column<std::string> name{this, "name"};
   GoalColumns goal{this};
-  Column<int> num{this, "num"};  // of that deed
+  Column<int> num{this, "num"};  // how often the goal has to be met
   Column<int> gift{this, "gift"};
   ThirdAnniWordFindTable() { parse("activity_collect_word_find"); }
 };

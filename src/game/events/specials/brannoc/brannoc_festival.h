@@ -108,7 +108,7 @@ class BrannocFestival : public EventModel {
                                  {"id"},
                                  claimsRow(activity, stall::Brannocsp),
                                  keeps("brannocsp_times")};
-  // Mends a torn ticket, which is worth something again.
+  // Mends a torn ticket, which then wins something.
   Request<> repair{*this, mid::BRANNOC_REPAIR, {}, payTornTicket, grants};
 
  private:

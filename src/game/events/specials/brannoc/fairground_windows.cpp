@@ -73,7 +73,8 @@ std::vector<Reward> priceOf(const AwardStep& step) {
 void openStall(const Stall& stall) {
   using Shop = ExchangeShop;
   BrannocFestival& fair = model<BrannocFestival>();
-  // The balance is in one currency, so it can't tell whether a mixed price is affordable.
+  // Other stalls have prices in several currencies. The balance is in one of them, so it can't tell
+  // whether they are affordable.
   std::vector<Shop::Step> steps{Shop::InStock, Shop::Question};
   if (stall.takesStars) steps.insert(steps.begin(), Shop::Affordable);
   const auto buy = [&fair, &stall](const Goods& goods, int, Done done) {

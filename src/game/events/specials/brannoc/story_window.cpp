@@ -7,9 +7,9 @@
 namespace vyn {
 namespace {
 
-// "brannoc_story": what happens at a stop. Whoever chooses wrongly has failed, and a fight begins
-// where a line says so. Params: `story`, the `line` to begin with, and a `callback` that hears at
-// the end whether it went well. After a fight that was won it goes on with a later line.
+// "brannoc_story": what happens at a stop. A wrong choice fails the event, and a fight begins where
+// a line says so. Params: `story`, the `line` to begin with, and a `callback` that is told at the
+// end whether it went well. After a fight that was won it goes on with a later line.
 class BrannocStoryWindow : public TalkWindow {
   void willOpen(const Value& params) override {
     TalkWindow::willOpen(params);

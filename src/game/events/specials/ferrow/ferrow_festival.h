@@ -18,10 +18,10 @@ class FerrowFestival : public EventModel {
   // -- The party
 
   const Value& getMemberInfos() const { return details()["member_infos"]; }
-  // The fighting ones, at the strength in which all walk, and their pet.
+  // The heroes, at the strength that all have on this road, and their pet.
   std::vector<Ref<Hero>> getMemberHeros() const;
   Ref<Pet> getMemberPet() const;
-  // Of a hero in whatever form; nothing for one who doesn't walk along.
+  // The record of a hero, in whatever form; nothing for one who isn't in the party.
   const Value& getHeroStatus(int tableID) const;
   bool checkTeamHasAlive() const;
   // Who steps forward in a fight, as init_ids: chosen by the player, or else the first who stand.
@@ -41,7 +41,7 @@ class FerrowFestival : public EventModel {
   bool hasEnergyFor(int cost) const;              // also if it isn't known: the server decides then
   Detail<int> passes{*this, "base_info.passes"};  // how often the lighthouse was reached
   Detail<bool> checkIsPass{*this, "base_info.is_passed"};
-  // The ground of the road. The lamp burns once somebody has brought it oil.
+  // The picture behind the road. The lamp burns once somebody has brought it oil.
   std::string coast() const { return checkIsPass() ? "lighthouse" : "lighthouse_dark"; }
   Detail<bool> hasLantern{*this, "base_info.is_vip"};
   Request<int> selectVip{*this, mid::FERROW_SELECT_VIP, {"is_vip"}, keeps(Kept{"", "base_info"})};

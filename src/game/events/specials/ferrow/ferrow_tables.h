@@ -174,7 +174,7 @@ struct FerrowShopItemTable : ConfigTable {
 };
 TABLE(FerrowShopItemTable, ferrowShopItem)
 
-// What has been done to the Lamp Eater in all pays at these marks, and at the end for its rank.
+// The total damage to the Lamp Eater pays at these marks, and by rank at the end.
 struct FerrowBossDamageTable : ConfigTable {
   Column<int> damage{this, "damage"}, gift{this, "gift"};
   FerrowBossDamageTable() { parse("ferrow_boss_damage"); }

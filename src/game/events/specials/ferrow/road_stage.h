@@ -12,7 +12,7 @@ class RoadStage {
  public:
   explicit RoadStage(Node& ground) : ground_(&ground) {}
 
-  // Those who have fallen stay behind. Nothing is drawn anew for the same people.
+  // Those who have fallen stay behind. Called again with the same heroes, it redraws nothing.
   void showParty(const std::vector<Ref<Hero>>& heroes);
   // An event of the road, up to which the party walks; 0 for none.
   void meet(int event);

@@ -237,7 +237,7 @@ class JigsawViewWindow : public BaseWindow {
     });
   }
 
-  // With those that were found while it was open.
+  // Adds pieces that were found while the window was open.
   void showState() override {
     found_.merge(jigsaw_.takeFound());
     constexpr int columns = 3;

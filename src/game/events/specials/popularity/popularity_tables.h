@@ -40,7 +40,7 @@ TABLE(ActivityVoteTicketTable, activityVoteTicket)
 struct ActivityVoteTimelineTable : ConfigTable {
   Column<std::string> name{this, "name"}, des{this, "des"};
   Column<std::string> longDes{this, "long_des", lines};
-  Column<std::vector<int>> time{this, "time"};     // behind this day, up to that one
+  Column<std::vector<int>> time{this, "time"};     // the day before it begins, and its last day
   Column<int> isChooseFav{this, "is_choose_fav"};  // a favourite can be named
   Column<int> isShowSuper{this, "is_show_super"};  // the other ballots count
   ActivityVoteTimelineTable() { parse("activity_vote_timeline"); }
@@ -56,7 +56,7 @@ struct ShownModel {
   double score = 0;
   int place = 0;  // among the forms, from 1
 };
-// The one that most have voted for.
+// The form with the most votes.
 ShownModel getShowModel(bool countsSuper, const Value& entry);
 double votesOf(const Value& entry, int model, bool countsSuper);
 double allVotesOf(int hero, const Value& entry, bool countsSuper);  // in all forms

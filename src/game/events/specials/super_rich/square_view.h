@@ -10,7 +10,7 @@ namespace vyn {
 // The market square as it is drawn: a ring of places, and the one who walks around it.
 class SquareView {
  public:
-  // Fills the node, and asks for a place's news when it is tapped.
+  // Fills the node with the places. `tapped` is called with the place that the player taps.
   SquareView(Node& ground, std::function<void(int place)> tapped);
 
   void showLevel(int place, int level);

@@ -38,7 +38,7 @@ class SuperRich : public EventModel {
                         mid::MONOPLY_INFO,
                         {},
                         keeps("base_info", "grid_info", "pipe_info", "fight_info", "mission_info")};
-  // A loaded die falls as `cheat_num` says; with 0 an ordinary one is thrown.
+  // A loaded die lands on `cheat_num`; with 0 an ordinary one is thrown.
   Request<int> monoplyDicing{*this, mid::MONOPLY_DICING, {"cheat_num"}, payDie, takesReply()};
   // What this place offers: opening a shop, a spin of the wheel, an errand. For a fight against the
   // Rent Collector it takes the team.
@@ -75,7 +75,7 @@ namespace Place {
 enum : int { Gate = 1, Shop, Bank, Notice, Errands, Wheel, Pipes, Collector };
 }
 constexpr int largestShop = 3;  // its level
-constexpr int letters = 10;     // the Rent Collector's; behind them his level is one more
+constexpr int letters = 10;     // the Rent Collector's; after the last one his level is 11
 
 // At these places a guest card takes all at once.
 constexpr bool takesGuestCard(int type) { return type >= Place::Wheel && type <= Place::Collector; }

@@ -23,7 +23,7 @@ class Tutor : public EventModel {
   }
   Detail<int> score{*this, "score"};
 
-  void loadInfo(Done done);  // tells only of a success
+  void loadInfo(Done done);  // calls `done` only on success
   // The reply has also the ranking: {rank_list, self_rank}.
   Request<> tutorInfo{*this, mid::TUTOR_INFO, {}, keeps("campaign_infos")};
   // {campaign_id, star, alive_num, hero_ids, hero_stars}

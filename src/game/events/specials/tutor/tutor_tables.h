@@ -73,7 +73,7 @@ struct ActivityTutorRankTable : ConfigTable {
   Column<std::vector<int>> rank{this, "rank"};
   Column<int> gift{this, "gift"}, title{this, "title"};
   ActivityTutorRankTable() { parse("activity_tutor_rank"); }
-  int rowFor(int rank) const;  // 0 behind the last place that wins
+  int rowFor(int rank) const;  // 0 after the last place that wins
 };
 TABLE(ActivityTutorRankTable, activityTutorRank)
 

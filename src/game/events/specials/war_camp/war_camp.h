@@ -34,7 +34,7 @@ class WarCamp : public EventModel {
     return phase() > Phase::Playing;
   }  // the teams rest, the shop is still open
 
-  void loadSingleActivity(Done done);  // tells only of a success
+  void loadSingleActivity(Done done);  // calls `done` only on success
   Request<int> apply{*this, mid::WAR_CAMP_APPLY, {"group_id"}, keeps("base_info")};
   Request<> getInfos{
       *this, mid::WAR_CAMP_GET_INFOS, {}, [this](const Value& reply) { takeWar(reply); }};

@@ -40,7 +40,7 @@ TEST_F(ExamRoundTest, AWeekFromTheFirstSumToTheCertificate) {
       EXPECT_FALSE(isOpen("tutor_exam_detail")) << "the normal exam has to be passed first";
       play("tutor_exam/return_btn, btn_normal, exams[1], btn_reset, common_alert/right, wait 1");
       EXPECT_FALSE(node("btn_reset").as<Button>()->isEnabled())
-          << "the exams can be changed only once a day";
+          << "the lent heroes can be swapped only once a day";
       play("close, tutor_exam/return_btn");
     }
     sitAll(day < 3 ? "btn_normal" : "btn_hard");

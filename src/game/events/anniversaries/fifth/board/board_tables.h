@@ -37,7 +37,7 @@ struct FifthAnniMonopolyMisc : MiscRows {
 };
 TABLE(FifthAnniMonopolyMisc, fifthAnniMonopolyMisc)
 
-// The mono_info of the details after a throw. With the cell behind the last one begins a lap.
+// The mono_info of the details after a throw. The cell after the last one begins a new lap.
 inline engine::Value afterThrow(const engine::Value& info, int steps) {
   const int cells = tables::fifthAnniMonopolyMisc->cells, way = info["pos"].toInt(1) - 1 + steps;
   return {{"pos", way % cells + 1},

@@ -55,7 +55,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
     return tr(board_.isPlayedTomorrow() ? "ACTIVITY_1232_MONOPOLY_3" : "FIFTH_ANNI_LAST_THROW");
   }
 
-  // It asks to be thrown.
+  // A hopping die asks to be thrown.
   void letDieHop(bool hops) {
     Node& die = *node("die");
     if (die.isActing() == hops) return;
@@ -84,7 +84,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
         ifOk([this](const Value& reply) { roll(reply["move_info"]); }, [this] { setBusy(false); }));
   }
 
-  // The bar on top mustn't tell what a stop brings before its story does.
+  // The currency bar mustn't show what a stop brings before its story does.
   void setBusy(bool isBusy) {
     isBusy_ = isBusy;
     CurrencyBar& money = *node<CurrencyBar>("eco_sidebar");
@@ -105,7 +105,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
                               delay(0.5), call([this] { walk(); })));
   }
 
-  // -- The way, leg by leg. One ends at the start, where a new lap begins.
+  // -- The way, leg by leg. Passing the start ends a leg, since a new lap begins there.
 
   void walk() {
     std::vector<Action> steps;
@@ -149,7 +149,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
     showState();
   }
 
-  // What the rest of the way has brought is in the bag already.
+  // What the rest of the way has brought is already in the bag.
   void willClose(const Value&) override {
     Value awards = Value::list();
     for (const Value& leg : std::exchange(legs_, {})) {
@@ -163,7 +163,7 @@ class FifthAnniMonopolyWindow : public BaseWindow {
   Ref<HeroAnimation> figure_;
   int cell_ = 1, lap_ = 1;  // where the figure is shown
   bool isBusy_ = false;
-  std::vector<Value> legs_;  // that are still to be shown
+  std::vector<Value> legs_;  // still to be shown
 };
 WINDOW(FifthAnniMonopolyWindow)
 

@@ -7,8 +7,9 @@
 #include "engine/core/value.h"
 #include "game/battle/rules/battle_table.h"
 
-// The uninvited guest of A Hundred Presents, whom all throw out together: his battles, what one's
-// own score wins, what comes to everybody along his life, and the prizes of the ranking.
+// The uninvited guest of A Hundred Presents, whom all players throw out together: his battles, the
+// awards for a player's own score, those for everybody as his life runs out, and the ranking's
+// prizes.
 namespace vyn {
 
 struct FifthAnniBossTable : ConfigTable {
@@ -26,7 +27,7 @@ struct FifthAnniBossPersonAwardTable : ConfigTable {
 TABLE(FifthAnniBossPersonAwardTable, fifthAnniBossPersonAward)
 
 struct FifthAnniBossServerAwardTable : ConfigTable {
-  Column<int> req{this, "req"};  // comes when so much of his life is left, in percent
+  Column<int> req{this, "req"};  // the percentage of his life at which it comes
   Column<int> giftId{this, "gift_id"};
   FifthAnniBossServerAwardTable() { parse("fifth_anni_boss_server_award"); }
   const std::vector<int>& getIds() const { return ids(); }
@@ -49,7 +50,7 @@ struct FifthAnniBossMisc : MiscRows {
   int64_t totalHp = std::max(1, integer("fifth_anni_boss_total_hp"));  // at each difficulty
   int challengesADay = integer("fifth_anni_boss_challenges");
   TableList<int> prices = integers("fifth_anni_boss_buy_challenge_prices");
-  // Of the next challenge, when so many were bought today.
+  // The price of the next challenge, after `bought` others today.
   int priceAfter(int bought) const {
     const int last = static_cast<int>(prices.size());
     return nth(prices, std::clamp(bought + 1, 1, std::max(last, 1)));
@@ -57,7 +58,7 @@ struct FifthAnniBossMisc : MiscRows {
 };
 TABLE(FifthAnniBossMisc, fifthAnniBossMisc)
 
-// What client and server both reckon. `info` is the boss_info of the details.
+// What client and server both compute. `info` is the boss_info of the details.
 namespace uninvited {
 
 constexpr int allFallen = 4;  // boss_kill, once he has left for good

@@ -27,8 +27,7 @@ std::string goalText(int award) {
          tr("ACTIVITY_1232_BOSS_15", tables::fifthAnniBossPersonAward->req(award));
 }
 
-// "fifth_anni_boss": the uninvited guest, how much of his life all have left him, and the way to
-// fight him.
+// "fifth_anni_boss": the uninvited guest, how much life he has left, and the way to fight him.
 class FifthAnniBossMainWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] {
@@ -45,7 +44,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
   }
 
   const Value& info() const { return guest_.bossInfo(); }
-  // Another one waits on another day, and when he has been beaten.
+  // The battle changes with the day, and when he has been beaten.
   Value subject() const override { return uninvited::battleOf(info()); }
 
   void showState() override {
@@ -61,7 +60,7 @@ class FifthAnniBossMainWindow : public BaseWindow {
     }
   }
 
-  // The awards for everybody stand along his life. Those that have come are ticked.
+  // The awards for everybody are marked along his life bar. Those that have come are ticked.
   void showLife() {
     const int64_t left = info()["boss_hp"].integer(), total = misc_.totalHp;
     fillBar(*node("bar"), static_cast<double>(left) / static_cast<double>(total));

@@ -26,7 +26,7 @@ struct FifthAnniGachaMisc : MiscRows {
   TableList<int> picks = integers("fifth_anni_gacha_pool_pick_nums");  // of each pool
   TableList<int> rates = integers("fifth_anni_gacha_pool_rates");      // of all four, in percent
 
-  // What so many eggs take: items as far as they go, and crystals for what is missing.
+  // The price of some eggs: the items held, as far as they go, and crystals for the rest.
   std::pair<int64_t, int64_t> priceOf(int eggs, int64_t held) const {
     const int64_t items = std::min<int64_t>(held, eggs);
     return {items, (eggs - items) * price};

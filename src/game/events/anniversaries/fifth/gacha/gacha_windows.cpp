@@ -14,7 +14,7 @@
 namespace vyn {
 namespace {
 
-// What a prize holds; the first thing of its gift.
+// What a prize shows: the first item of its gift.
 std::vector<Reward> prizeOf(int row) {
   std::vector<Reward> rewards = rewardsOfGift(tables::fifthAnniGacha->giftId(row));
   rewards.resize(std::min<size_t>(rewards.size(), 1));
@@ -162,7 +162,7 @@ class FifthAnniGachaWindow : public BaseWindow {
              {"touchClose", true}});
   }
 
-  // -- What is in the other eggs goes by, back and forth, until a finger holds it.
+  // -- The contents of the white eggs scroll back and forth, until a finger holds them.
 
   void showCommon() {
     list("common")->show(
@@ -193,14 +193,14 @@ class FifthAnniGachaWindow : public BaseWindow {
   const FifthAnniGachaMisc& misc_ = *tables::fifthAnniGachaMisc;
   // Until they are locked, only the window knows them.
   std::array<std::vector<int>, FifthAnniGachaMisc::pickedPools> picks_;
-  bool isLocked_ = true;  // before the first look, so that it takes over what was picked
+  bool isLocked_ = true;  // at first, so that showState() takes over earlier picks
   float driftedTo_ = 0, way_ = 1;
   double stillFor_ = 3;
 };
 WINDOW(FifthAnniGachaWindow)
 
-// "fifth_anni_gacha_select" {pool, num, selectItems, callback}: so many prizes of a pool. The
-// callback gets {pool, items}, in the pool's order.
+// "fifth_anni_gacha_select" {pool, num, selectItems, callback}: the player picks `num` prizes of a
+// pool. The callback gets {pool, items}, in the pool's order.
 class FifthAnniGachaSelectWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     pool_ = params["pool"].toInt();

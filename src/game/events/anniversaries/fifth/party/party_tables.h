@@ -41,17 +41,17 @@ TABLE(FifthAnniPartyRankTable, fifthAnniPartyRank)
 struct PartyMisc : MiscRows {
   PartyMisc() : MiscRows(*tables::misc) {}
   int pointsPerLevel = std::max(1, integer("fifth_anni_party_point_per_level"));
-  // Whoever gives to somebody with fewer points than this earns more for those that are missing.
+  // A present to somebody with fewer points than this earns extra, for the points up to it.
   int extraUntil = integer("fifth_anni_party_receive_point_extra_num");
   double extraRate = number("fifth_anni_party_receive_point_extra_rate");
   int collectionReward = integer("fifth_anni_party_collection_reward");
 };
 TABLE(PartyMisc, partyMisc)
 
-// What client and server both reckon. `info` is the party_info of the details.
+// What client and server both compute. `info` is the party_info of the details.
 namespace party {
 
-// What a giver earns besides the points of the presents, when the receiver has so many so far.
+// What a giver earns besides the presents' points, `given`. The receiver has `received` so far.
 inline int64_t extraPoints(int64_t received, int64_t given) {
   const int64_t missing = tables::partyMisc->extraUntil - received;
   if (missing <= 0) return 0;

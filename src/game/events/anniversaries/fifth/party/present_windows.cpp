@@ -89,8 +89,8 @@ class FifthAnniPartyGiftWindow : public BaseWindow {
 };
 WINDOW(FifthAnniPartyGiftWindow)
 
-// "fifth_anni_party_gift_select" {player_id, player_name, player_send_point}: so many of each
-// present. A tap on one adds it, a held finger adds many.
+// "fifth_anni_party_gift_select" {player_id, player_name, player_send_point}: how many of each
+// present to give. A tap on one adds it, a held finger adds many.
 class FifthAnniPartyGiftSelectWindow : public BaseWindow {
   struct Present {
     int row, item, point;

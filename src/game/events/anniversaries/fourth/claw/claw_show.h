@@ -18,7 +18,7 @@ class ClawShow {
   // A step by hand, after which draw() shows how much of it has passed.
   void steer(int direction);
   void draw(float share);
-  int slot() const { return slot_; }  // that which is lit; 0 before the first step
+  int slot() const { return slot_; }  // the one that is lit; 0 before the first step
 
   // Each calls back at its end. While one runs, nothing else may begin.
   bool isMoving() const { return isMoving_; }
@@ -32,7 +32,7 @@ class ClawShow {
     double acrossSeconds, towardsSeconds;
     float dollGrows, clawGrows;
     Point dollTowards;
-    bool jumps;  // from where it stood to below the claw, which came by hand
+    bool jumps;  // the doll first jumps to below the claw, which was steered by hand
   };
   void carry(int slot, const Way& way, double delay, float rise, std::function<void()> done);
   void goHome();

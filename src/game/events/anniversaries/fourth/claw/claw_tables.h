@@ -19,8 +19,8 @@ struct ActivityUfocatcherTable : ConfigTable {
 struct ClawMisc : MiscRows {
   ClawMisc() : MiscRows(*tables::misc) {}
   int ticket = integer("activity_ufocatcher_ticket");  // an item, for a sure catch
-  int coin = integer("activity_ufocatcher_coin");      // an item, for a game; without one
-  int price = integer("activity_ufocatcher_crystal");  // so many crystals
+  int coin = integer("activity_ufocatcher_coin");      // an item, for a game
+  int price = integer("activity_ufocatcher_crystal");  // crystals for a game without a coin
   int seconds = integer("activity_ufocatcher_time");   // of a game
   double speed = number("activity_ufocatcher_speed");
   int consolation = integer("activity_ufocatcher_consolation");  // a gift, when nothing was caught
@@ -38,7 +38,7 @@ TABLE(ClawMisc, clawMisc)
 // The gift of a doll; `choice` is 1 or 2, or 0 where nobody has chosen.
 int clawGift(int kind, int choice);
 int clawBonus(int choice);
-// What new dolls cost after so many times, in crystals. In the end they get no dearer.
+// What new dolls cost in crystals, after so many refreshes. The last price of the table stays.
 int clawRefreshPrice(int times);
 
 }  // namespace vyn

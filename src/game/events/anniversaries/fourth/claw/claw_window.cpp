@@ -128,8 +128,8 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
 
   // -- A game by hand
 
-  // A game that broke off, or whose beginning wasn't heard, goes on or brings what its end would
-  // have brought. When the server refuses that, it makes room for the next one.
+  // Resumes a game that was interrupted, or whose start wasn't confirmed; if its time is over, ends
+  // it. Once the server has refused that end, a new game can begin.
   bool goOn() {
     const int64_t end = machine()["end_time"].integer();
     if (machine()["is_catching"].toInt() != 1 || end == refusedEnd_) return false;
@@ -149,7 +149,7 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
     askAuto(1);
   }
 
-  // By hand it takes crystals from whoever has no coin.
+  // A game by hand costs crystals if the player has no coin.
   void showPrices(bool isHand, int64_t owned) {
     PriceButton& one = *node<PriceButton>("btn_one");
     if (state_ == State::Playing) {
@@ -448,15 +448,15 @@ class FourthAnniUfocatcherWindow : public BaseWindow {
   std::optional<ClawShow> show_;
   Ref<SpineEffect> lamps_;
   std::optional<bool> isLit_;
-  std::vector<int> dealt_;  // the dolls that are seen
+  std::vector<int> dealt_;  // the dolls on show
   Point onePlace_, tenPlace_;
 
   State state_ = State::Resting;
-  bool isAsking_ = false;         // what a game has brought
+  bool isAsking_ = false;         // for the result of a grab or a game
   bool hasCaught_ = false;        // in this game
   int64_t endTime_ = 0;           // of this game; the clock goes on while a doll is lifted
   int64_t refusedEnd_ = -1;       // of a game that the server wouldn't end
-  bool isTimeOver_ = false;       // which is being shown
+  bool isTimeOver_ = false;       // while the window shows that
   Value prizes_ = Value::list();  // not shown yet
   FixedTimestep steps_;
   Timer frames_;

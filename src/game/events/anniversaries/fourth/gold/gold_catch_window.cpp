@@ -175,7 +175,7 @@ class FourthAnniGoldCatchWindow : public BaseWindow {
     drawHook(1);
   }
 
-  // All that changes with a step or a touch, but for the hook's way between two steps.
+  // Everything that changes with a step or a touch, except the hook's movement between two steps.
   void show() {
     const GoldGame& game = *game_;
     const int held = game.held();

@@ -5,9 +5,9 @@
 
 namespace vyn {
 
-// The game in the gold mine, without anything that shows it: a hook swings to and fro, is thrown,
-// and brings up the first thing that it touches. Levels go on as long as the run's points reach
-// their thresholds.
+// The rules of the game in the gold mine, without its graphics: a hook swings to and fro, is
+// thrown, and brings up the first thing that it touches. Levels go on as long as the run's points
+// reach their thresholds.
 //
 // Whoever shows it calls step() thirty times a second, and reads how things stand.
 class GoldGame {
@@ -76,8 +76,8 @@ class GoldGame {
   static constexpr double gainSeconds = 1.42;
   const std::vector<Gain>& gains() const { return gains_; }
 
-  // Whether a run can have ended so after so many seconds. How many levels a normal run has cleared
-  // isn't told.
+  // Whether such a result is possible after so many seconds. The number of cleared levels isn't
+  // reported for a normal run.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t levelsCleared = 0);
 
  private:

@@ -86,7 +86,7 @@ class FourthAnniversaryMapBonusWindow : public BaseWindow {
 };
 WINDOW(FourthAnniversaryMapBonusWindow)
 
-// Whether to begin the trip anew. The `callback` hears the answer once.
+// Whether to begin the trip anew. The `callback` gets the answer once.
 class FourthAnniversaryMapRestartWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     addBlockLayerWithNoTouchEvent({0, 0, 0, 0});

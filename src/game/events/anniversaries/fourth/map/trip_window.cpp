@@ -92,7 +92,7 @@ class FourthAnniversaryMap : public Preloaded<> {
     showProgress();
   }
 
-  // Where an animated road leads to a new point, that one comes up.
+  // The road to the `newest` point is animated, and the point itself pops up at its end.
   void drawMap(const Trip& now, bool hasNext, int newest = 0) {
     Node& board = *node("points");
     board.removeAllChildren();
@@ -151,7 +151,7 @@ class FourthAnniversaryMap : public Preloaded<> {
 
   // -- The story after a fight
 
-  // Also as long as no way was chosen behind the start, and one still can be.
+  // Also due while the player hasn't chosen a way after the start, and still can.
   bool isStoryDue(const Trip& now) const {
     const bool isAtFork = now.current() == Trip::start() && now.stars(Trip::start()) != 0;
     return isAtFork ? now.branch() == 0 && event_.stage() == 1

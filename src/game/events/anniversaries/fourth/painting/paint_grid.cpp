@@ -36,8 +36,8 @@ CellPicture::Cell PaintGrid::cellAt(Point world) const {
           CellPicture::rows - static_cast<int>(std::floor(own.y / cellSize))};
 }
 
-// A cell is smaller than a fingertip, which rolls a little as it lifts. So the cell counts in which
-// the finger came down.
+// A cell is smaller than a fingertip, which rolls a little as it lifts. So what counts is the cell
+// in which the finger came down.
 void PaintGrid::touched(const Touch& touch) {
   if (touch.phase != Touch::Phase::Ended) return;
   const CellPicture::Cell cell = cellAt(touch.start);

@@ -14,7 +14,7 @@ class PaintGrid : public Sprite {
   PaintGrid();
 
   void show(const CellPicture& picture) { picture_ = picture; }
-  // That in which the finger came down, if it lifts no farther than a cell away.
+  // Calls back with the cell in which the finger came down, if it lifts no more than a cell away.
   void onCell(std::function<void(CellPicture::Cell cell)> tapped) {
     tapped_.set(*this, std::move(tapped));
   }

@@ -40,7 +40,7 @@ void visit(Object& asker, const Value& entry, const char* list) {
       .then(doneIfOk(asker, open, [] { toast(tr("FOURTH_ANNI_PAINT_TXT14")); }));
 }
 
-// Looks for a painter by number.
+// Looks for a painter by player ID.
 class FourthAnniPaintSearchWindow : public BaseWindow {
   void willOpen(const Value&) override {
     onTap("btn_search", [this] {

@@ -15,8 +15,8 @@ using Cell = CellPicture::Cell;
 constexpr int pictures = FourthAnniPaintingTable::pictures, ownDrawing = pictures + 1, eraser = 0;
 const std::string folder = "windows/anniversary4th/painting/";
 
-// Six pictures are filled cell by cell, one after the other. Then the player draws an own one,
-// which others visit.
+// Six pictures are filled cell by cell, one after the other. Then the player draws one of their
+// own, which others visit.
 class FourthAnniPaintingWindow : public Preloaded<> {
  public:
   void willOpen(const Value&) override {
@@ -125,7 +125,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
                                               CellPicture::columns * CellPicture::rows));
   }
 
-  // What the picture still takes of it.
+  // How many cells of this colour the picture still lacks.
   int paintMissing(int color) const {
     if (stage() == ownDrawing || color == eraser) return 0;
     const CellPicture wanted = tables::fourthAnniPaintingTable->picture(stage());
@@ -205,7 +205,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
 
   // -- The own drawing
 
-  // What isn't saved yet stays.
+  // Keeps changes that aren't saved yet.
   void takeDrawing() {
     if (stage() != ownDrawing) return;
     const CellPicture kept = CellPicture::ofMap(board_.map());
@@ -251,7 +251,7 @@ class FourthAnniPaintingWindow : public Preloaded<> {
               {"conquer_loop_id", self.conquerLoopID}}}};
   }
 
-  // It stays open, with the drawing, when that can't be kept.
+  // The window stays open if the drawing can't be saved.
   void leave() {
     if (stage() != ownDrawing || drawing_ == saved_) return close();
     const auto save = [this] { board_.save(drawing_.asMap(), ifOk([this] { close(); })); };

@@ -12,7 +12,7 @@ namespace {
 using Types = ActivityDiglettTypeTable;
 
 constexpr double shortest = 0.15;  // seconds between two moles, however late it is
-constexpr double hitSinks = 0.35;  // who was hit shows it for so long
+constexpr double hitSinks = 0.35;  // seconds for which a mole shows that it was hit
 
 const ActivityAnniversaryDiglettTable& runs() { return *tables::activityAnniversaryDiglett; }
 const Types& types() { return *tables::activityDiglettType; }

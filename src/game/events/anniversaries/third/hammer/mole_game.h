@@ -7,7 +7,7 @@
 
 namespace vyn {
 
-// The moles and the hammer, without anything that shows them: moles come up from nine holes, stay
+// The rules of the moles and the hammer, without the graphics: moles come up from nine holes, stay
 // for a moment and go, quicker with each stage. Whoever shows it calls step() thirty times a
 // second.
 class MoleGame {
@@ -50,7 +50,7 @@ class MoleGame {
   // Of a normal run: seconds. Of the endless one: how many may still get away.
   int left() const;
 
-  // Whether a run can have ended so after so many seconds.
+  // Whether such a result is possible after so many seconds.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t stages);
 
  private:

@@ -10,7 +10,7 @@ namespace vyn {
 struct ActivityCardMatchTable : ConfigTable {
   Column<int> itemId{this, "item_id"};
   Column<int> itemNum{this, "item_num"};
-  Column<int> set{this, "set"};    // so many pairs of it lie in one deal at most
+  Column<int> set{this, "set"};    // the most pairs of it in one deal
   Column<int> rate{this, "rate"};  // its weight when a deal is drawn
   ActivityCardMatchTable() { parse("activity_card_match"); }
 };

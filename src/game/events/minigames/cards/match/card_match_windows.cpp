@@ -25,7 +25,7 @@ class MatchCard : public LayoutHost {
     icon->addChild(special);
   }
 
-  // On its edge it becomes the other side.
+  // Halfway, when only its edge is seen, the card changes its face.
   void turnTo(int card) {
     node("container")
         ->run(sequence(flip(0.12, 0, 90), call([this, card] { show(card); }), flip(0.12, 90, 0)));
@@ -60,7 +60,7 @@ class CardMatchWindow : public BaseWindow {
     onTap("btn_add", [this] { offerTurns(); });
   }
 
-  // While a card turns, it shows what the server has long forgotten.
+  // While cards turn, the window shows some that the model already has closed again.
   bool mayShowState() const override { return !isTurning_; }
   void showState() override {
     setTexts({{"turns", tr("CARD_MATCH_TURNS", cards_.turnsLeft())}, {"scores", cards_.scores()}});

@@ -38,7 +38,7 @@ class ScratchFields {
     }
   }
 
-  // A coin rubs the cover away. What lies there has come so many times.
+  // A coin rubs the cover away. The gift below it counts `times` times.
   void scratch(int field, int card, int times) {
     BaseNode& cell = at(field);
     times_[field] = times;

@@ -11,7 +11,7 @@ namespace vyn {
 double secondsOf(const FishAction& action);
 double secondsOf(const FishActions& actions);
 
-// A fight between two fish, without anything to be seen. The server plays it to its end at once:
+// A fight between two fish, without its graphics. The server plays it to its end at once:
 //
 //   FishFight fight(3, 14);
 //   fight.run();

@@ -67,7 +67,7 @@ class FishFighter {
 
   // The seed, and at which ticks which skills began.
   engine::Value writeReport() const;
-  // Before the first tick: the fight goes as it went then.
+  // Makes the fight go as it went then. Call it before the first tick.
   void setupReport(const engine::Value& report);
   // The skill that began at this tick then; 0 for none.
   int reportSpecialSkill(int tick) const;

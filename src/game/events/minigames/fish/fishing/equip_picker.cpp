@@ -18,7 +18,7 @@ void showGear(Node& place, const FishingGear& gear, int64_t chosen, bool gray) {
 
 ChangeEquipWnd::ChangeEquipWnd(const FishingGear& gear) : gear_(gear), fishing_(model<Fishing>()) {
   loadRes("windows/events/minigames/fish/fishing/change_equip");
-  // Everything beside it is covered, and closes it.
+  // A tap anywhere beside it closes it.
   const Size stage = stageSize();
   Node& cover = add(make<Node>(), -1);
   cover.setName("cover");

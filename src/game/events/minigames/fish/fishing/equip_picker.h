@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The icon of what stands at a place in the gear's list; of bait with the number that is left.
+// The icon of what stands at a place in the gear's list; for bait with the number that is left.
 void showGear(Node& place, const FishingGear& gear, int64_t chosen, bool gray = false);
 
 // Offers the three of a kind beside the button that shows the chosen one. A tap anywhere else

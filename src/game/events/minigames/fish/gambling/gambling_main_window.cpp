@@ -37,7 +37,7 @@ void openRules() {
 class FishGamblingMainWindow : public BaseWindow {
   void willOpen(const Value& params) override {
     follow(league_);
-    follow(selfPlayer());  // whose coins bound the stake
+    follow(selfPlayer());  // whose coins limit the stake
     if (params.has("firstIn")) firstIn_ = static_cast<bool>(params["firstIn"]);
     const int silver = tables::fishMisc->silverCoin;
     addTopSidebar(*this,

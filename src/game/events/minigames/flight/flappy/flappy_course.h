@@ -11,7 +11,7 @@
 
 namespace vyn {
 
-// The rules of the flying game, without anything to be seen. Pairs of blocks come from the right,
+// The rules of the flying game, without its graphics. Pairs of blocks come from the right,
 // with a gap between them; the hero falls, rises at each tap, and has to pass through. All bodies
 // are boxes. A collision moves nothing: it is only noted, and acted on after all have moved.
 //
@@ -89,7 +89,7 @@ class FlappyCourse {
   bool gameOver() const { return gameOver_; }
   bool hasEnded() const { return hasEnded_; }
 
-  // What the result tells beside the score.
+  // What the result tells besides the score.
   int crossNum() const { return crossNum_; }
   int skillNum() const { return skillNum_; }
   int coin() const { return coin_; }

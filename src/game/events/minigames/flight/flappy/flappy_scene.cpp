@@ -130,7 +130,7 @@ void FlappyBirdScene::setBtns() {
                   },
                   {.sound = "none"});
 
-  // Also while it cools down, a touch on it never flaps the hero.
+  // A touch on the skill's button never flaps the hero, even while the skill cools down.
   display_->node("skill_place")->touch().setSwallow(true);
   sweep_ = make<Gauge>(flappyPicture(format("10%d_1", heroIndex_)), Gauge::Fill::Ring);
   display_->node("btn_skill")->addChild(sweep_);
@@ -262,7 +262,7 @@ void FlappyBirdScene::buffTip() {
   }
 }
 
-// -- How it looks, a part of a step after the last one
+// -- How it looks `ahead` seconds after the last step
 
 void FlappyBirdScene::show(float ahead) {
   hero_->setPosition(course_.hero() + Point{0, course_.rise() * ahead});

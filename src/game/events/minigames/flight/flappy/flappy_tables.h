@@ -22,7 +22,7 @@ struct FlappyBirdPartnerTable : ConfigTable {
 };
 TABLE(FlappyBirdPartnerTable, flappyBirdPartner)
 
-// What they can do. Times are frames, thirty a second. What the buff does hangs on the partner.
+// What they can do. Times are frames, thirty a second. What the buff does depends on the partner.
 struct FlappyBirdSkillTable : ConfigTable {
   Column<std::string> name{this, "skill_name"};
   Column<std::string> desc{this, "skill_desc"};

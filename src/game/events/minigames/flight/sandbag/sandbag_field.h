@@ -9,10 +9,9 @@
 
 namespace vyn {
 
-// The rules of the pillow fight, without anything to be seen. Pillows come from the right on three
-// lanes, one of which always stays free. The hero moves up and down after the finger. Gifts and
-// feathers are there to be caught; any other pillow ends the game, unless somebody is there who
-// takes it.
+// The rules of the pillow fight, without its graphics. Pillows come from the right on three lanes,
+// one of which always stays free. The hero follows the finger up and down. Gifts and feathers are
+// there to be caught; any other pillow ends the game, unless a friend takes it.
 //
 // It is stepped sixty times a second, whatever the display does.
 class SandbagField {

@@ -46,7 +46,7 @@ void ThrowSandbagWindow::showState() {
   showFriend();
 }
 
-// What was caught so far is the player's, also when the game is left.
+// What was caught so far is the player's, even if the game is left.
 void ThrowSandbagWindow::willClose(const Value&) {
   if (isPlaying()) sandbag_.sendResult(field_->score(), field_->caught(), {});
   field_.reset();

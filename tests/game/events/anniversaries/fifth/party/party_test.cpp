@@ -37,7 +37,7 @@ TEST_F(PartyOfPresentsTest, PresentsBringFriendshipAndThanks) {
   EXPECT_EQ(text("presents[8]/txt_num"), "2/2");
   EXPECT_EQ(text("receive_point"), "61");
   EXPECT_EQ(text("send_point"), "92")
-      << "somebody with less than 100 points gets half as much again";
+      << "a present to somebody with less than 100 points earns half as much again";
   play("btn_send, wait 0.5");
   EXPECT_FALSE(isOpen("fifth_anni_party_gift_select"));
   EXPECT_EQ(text("fifth_anni_party_main/txt_friendship"), tr("FIFTH_ANNI_PARTY_TEXT_6", 92));
@@ -46,7 +46,7 @@ TEST_F(PartyOfPresentsTest, PresentsBringFriendshipAndThanks) {
   const int64_t before = party().getReceivePoint();
   play("sleep 6h, btn_log, until fifth_anni_party_log");
   EXPECT_GE(party().getReceivePoint(), before + 30)
-      << "the guest returns something for a present of 61 points";
+      << "the owl says thank you with a present of its own";
 }
 
 TEST_F(PartyOfPresentsTest, WhoWasQuickerLeavesLessToEarn) {

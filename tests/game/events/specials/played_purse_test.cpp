@@ -125,7 +125,7 @@ constexpr int wish = 50182101, lamp = 50190001, sheet = 50191001, ballot = 50188
 TEST_F(PlayedPurseTest, Kitchens) {
   std::vector<int> own;
   for (int item = 50182201; item < 50182240; ++item) own.push_back(item);
-  // First each dish once, then as much as there is.
+  // First one of each dish, then as many as the ingredients allow.
   const auto cookAll = [this](const vyn::CookTable& dishes, int mid) {
     std::vector<int> smallestFirst = dishes.ids();
     std::ranges::reverse(smallestFirst);

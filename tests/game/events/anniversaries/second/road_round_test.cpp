@@ -37,7 +37,7 @@ TEST_F(RoadRoundTest, AWeekOnTheRoadLeadsToTheReunion) {
     EXPECT_GE(standing(), 4) << "nobody has to wait on day " << day;
     walkOn();
   }
-  EXPECT_GE(road().openCampaignID(), 1008) << "the road can be finished without spending crystals";
+  EXPECT_GE(road().openCampaignID(), 1008) << "most of the road can be walked without crystals";
   EXPECT_GE(road().baseInfo()["stars"].toInt(), 13);
   play("btn_stars, claims[1]/claim, see_awards, two_years_stars/close");
 

@@ -59,7 +59,7 @@ TEST_F(LighthouseRoadTest, AStormHurtsAll) {
   play("choice_1, wait 1");
   const double most = member(1)["max_hp"].number();
   EXPECT_NEAR(member(1)["hp"].number(), most * (1 - 0.14 / 2), 1)
-      << "Bram takes only half of the damage";
+      << "with Bram in the party, everybody takes only half of the damage";
   EXPECT_EQ(base()["event_id"].toInt(), 0);
 }
 
@@ -134,7 +134,7 @@ TEST_F(LighthouseRoadTest, AFriendJoinsThePartyOnTheRoad) {
   play("members[6]");
   EXPECT_EQ(text("toast/message"), tr("FERROW_FRONT_FULL"));
   play("ferrow_new_adventure/return_btn, wait 1, ferrow_main_wnd/go_home, common_alert/right");
-  EXPECT_EQ(details()["member_infos"].size(), 6u) << "the pet has left the party";
+  EXPECT_EQ(details()["member_infos"].size(), 6u) << "the friend has left the party";
 }
 
 TEST_F(LighthouseRoadTest, WhoFallsStaysBehindAndOthersStepForward) {

@@ -127,7 +127,7 @@ TEST_F(ClawMachineTest, AGameThatBreaksOffGoesOn) {
   const int64_t gold = player()["mana"].integer();
   play("home activities, activity_page 1324, fourth_anni_main, game_btn, wait 3, see_awards");
   EXPECT_EQ(player()["mana"].integer(), gold + 1000)
-      << "the game's prize comes even after its time has run out";
+      << "the consolation comes even after the game's time has run out";
 }
 
 TEST_F(ClawMachineTest, AGameWhoseBeginningWasNotHeardIsPlayed) {

@@ -30,7 +30,7 @@ class BalloonTripTest : public EventMapTest {
 TEST_F(BalloonTripTest, TheStoryLeadsAlongOneWayAndBallastToTheOther) {
   walkTo("fourth_annni_map_detail");
   fight("win");
-  EXPECT_EQ(trip()["base_info"]["story_type"].integer(), 1) << "the story offers the first option";
+  EXPECT_EQ(trip()["base_info"]["story_type"].integer(), 1) << "the first option was chosen";
   EXPECT_TRUE(isShown("point1101/arrow"));
   play("point1201/body");
   EXPECT_EQ(text("toast/message"), "The wind blows the other way.");

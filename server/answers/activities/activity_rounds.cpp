@@ -213,7 +213,7 @@ void sendLetters(int activity, World& world) {
 }
 
 // Answers today's round. Also ends the last one if it is over, and begins the details of a new one.
-std::optional<Round> turnRound(int activity, World& world) {
+std::optional<Round> advanceRound(int activity, World& world) {
   const int64_t today = dayOf(world.now());
   const std::optional<Round> round = roundOn(activity, world.player, today);
   const bool runs = round && round->hasBegun(today) && !round->isOver(today);
@@ -289,11 +289,11 @@ void beginDay(int activity, const Round& round, World& world) {
   editRound(world.player, activity).set("details", details);
 }
 
-void turnActivities(Value& player, World& world, int64_t passed) {
+void advanceActivities(Value& player, World& world, int64_t passed) {
   const Value yesterday = player;  // one activity may ask about another and so turn it early
   for (int id : runningIds()) {
     const Value before = keptRound(yesterday, id);
-    const std::optional<Round> round = turnRound(id, world);
+    const std::optional<Round> round = advanceRound(id, world);
     const Value& now = keptRound(player, id);
     if (!before || now["is_over"] || now["first_day"] != before["first_day"]) continue;
     beginDay(id, *round, world);
@@ -303,12 +303,12 @@ void turnActivities(Value& player, World& world, int64_t passed) {
     }
   }
 }
-const Registered<AtNewDay> activityDays{{turnActivities}};
+const Registered<AtNewDay> activityDays{{advanceActivities}};
 
 const Registered<EachSecond> lettersAfterTheEnd{{[](Value& player, World& world) {
   const Value rounds = player["activities"];
   for (const auto& [id, round] : rounds.fields()) {
-    if (round["owes_letters"]) turnRound(Value(id).toInt(), world);
+    if (round["owes_letters"]) advanceRound(Value(id).toInt(), world);
   }
 }}};
 
@@ -388,7 +388,7 @@ Value& editRound(Value& player, int activity) {
 
 Value activityRecord(World& world, int id) {
   if (!runsHere(id)) throw Refusal{notPossible};
-  const std::optional<Round> round = turnRound(id, world);
+  const std::optional<Round> round = advanceRound(id, world);
   if (!round) return {};
   const Value& kept = keptRound(world.player, id);
   const bool wasBegun = kept["first_day"] == Value(round->firstDay);

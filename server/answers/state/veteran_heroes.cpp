@@ -35,7 +35,7 @@ Value& recordOfHero(Value& player, int tableID) {
 }
 
 // The first of them has all that a hero can have.
-void spoilWren(Value& player) {
+void equipWrenFully(Value& player) {
   const int64_t id = recordOfHero(player, 11001001)["partner_id"].integer();
   Value spirits = Value::list();
   for (int item : {50061001, 50061002, 50061003, 50061004, 50061025, 50061026}) {
@@ -73,7 +73,7 @@ VETERAN(heroes, Belongings) {
     if (career.tableID == 11001001) record.set("twice_awake_stage", vyn::AwakeTwiceStage::COMPLETE);
     follow(career, record, player);
   }
-  spoilWren(player);
+  equipWrenFully(player);
   recordOfHero(player, 9001001).set("equips", Value::list({13, 6, 3, 1, 1, 0}));
   recordOfHero(player, 10001010)
       .set("skin_ids", {{"10002110", -1}})

@@ -29,24 +29,26 @@ int awakeTypeOf(int mission) {
   return awakeRows().isPetAwakeMission(mission) ? AwakeType::PET : 0;
 }
 
-std::string sleeperKey(int mission) { return std::to_string(awakeRows().beforeAwakenID(mission)); }
+std::string awakeningKey(int mission) {
+  return std::to_string(awakeRows().beforeAwakenID(mission));
+}
 
 // The record of the hero or pet whom the mission awakens; empty when the player lacks it.
-Value sleeperOf(const Value& player, int mission) {
+Value recordToAwaken(const Value& player, int mission) {
   for (const Value& unit : player[awakeRows().isPetAwakeMission(mission) ? "pets" : "heros"]) {
     if (unit["table_id"].toInt() == awakeRows().beforeAwakenID(mission)) return unit;
   }
   return {};
 }
 
-Ref<Unit> sleepingUnit(const Value& record) {
+Ref<Unit> unitFrom(const Value& record) {
   return record.has("pet_id") ? Ref<Unit>(Pet::from(record)) : Hero::from(record);
 }
 
 bool isAwakeningItem(int64_t item) { return vyn::tables::item->isAwakenItem(item) == 1; }
 
 bool wearsItsItem(const Value& record) {
-  const std::vector<int> slots = sleepingUnit(record)->getEquipIDs();
+  const std::vector<int> slots = unitFrom(record)->getEquipIDs();
   const auto slot = std::ranges::find_if(slots, isAwakeningItem);
   return slot != slots.end() && record["equips"][size_t(slot - slots.begin())].integer() > 0;
 }
@@ -56,8 +58,8 @@ bool hasItsItem(const Value& player, const Value& progress) {
   const int mission = progress["mission"].toInt(), item = awakeRows().items(mission);
   if (item == 0) return false;
   const bool isWorn = awakeRows().isAwakeTwiceMission(mission)
-                          ? sleeperOf(player, mission)["wears_twice_item"].toInt() != 0
-                          : wearsItsItem(sleeperOf(player, mission));
+                          ? recordToAwaken(player, mission)["wears_twice_item"].toInt() != 0
+                          : wearsItsItem(recordToAwaken(player, mission));
   return isWorn ||
          (awakeRows().goal.deed(mission) != deed::gearWorn && itemCount(player, item) > 0);
 }
@@ -70,7 +72,7 @@ bool isStageDone(const Value& player, const Value& progress) {
 
 bool mayBegin(const Value& record, int mission) {
   if (!record) return false;
-  const Ref<Unit> unit = sleepingUnit(record);
+  const Ref<Unit> unit = unitFrom(record);
   if (awakeRows().isAwakeTwiceMission(mission)) return unit.as<Hero>()->canOpenAwakeTwiceMission();
   return unit->isInAwakingPeriod() && unit->getLevel() >= vyn::tables::misc->awakenOpenLev;
 }
@@ -89,7 +91,7 @@ const Registered<AwakeningItem> wishedItem{{[](const Value& player) {
 
 void setTwiceStage(Value& player, int mission, int stage) {
   if (!awakeRows().isAwakeTwiceMission(mission)) return;
-  const Ref<Hero> hero = loadHero(player, sleeperOf(player, mission)["partner_id"]);
+  const Ref<Hero> hero = loadHero(player, recordToAwaken(player, mission)["partner_id"]);
   hero->setAwakeTwiceStage(stage);
   saveGrowth(player, *hero);
   heroOf(player, hero->getHeroID()).set("twice_awake_stage", stage);
@@ -97,7 +99,7 @@ void setTwiceStage(Value& player, int mission, int stage) {
 
 void beginStage(Value& player, int mission) {
   player.edit("awakenings")
-      .set(sleeperKey(mission), {{"mission", mission}, {"count", 0}, {"is_going", 1}});
+      .set(awakeningKey(mission), {{"mission", mission}, {"count", 0}, {"is_going", 1}});
   setTwiceStage(player, mission, awakeRows().stage(mission));
 }
 
@@ -150,21 +152,21 @@ Value awakeningMissions(const Value& player) {
   };
   for (const auto& [unit, progress] : player["awakenings"].fields()) {
     const int mission = progress["mission"].toInt();
-    if (sleeperOf(player, mission)) add(mission, progress);
+    if (recordToAwaken(player, mission)) add(mission, progress);
   }
   // A hero is asked on its own screen, a pet only in the list.
   for (const Value& pet : player["pets"]) {
     const int first = awakeRows().getMissionIDByTableIDAndStage(pet["table_id"].toInt(), 1);
-    if (first && !player["awakenings"].has(sleeperKey(first)) && mayBegin(pet, first))
+    if (first && !player["awakenings"].has(awakeningKey(first)) && mayBegin(pet, first))
       add(first, {});
   }
   return list;
 }
 
 Value finishAwakeningStage(Value& player, int mission) {
-  const Value progress = player["awakenings"][sleeperKey(mission)];
-  const Value sleeper = sleeperOf(player, mission);
-  if (!sleeper || progress["mission"].toInt() != mission || !isStageDone(player, progress)) {
+  const Value progress = player["awakenings"][awakeningKey(mission)];
+  const Value toAwaken = recordToAwaken(player, mission);
+  if (!toAwaken || progress["mission"].toInt() != mission || !isStageDone(player, progress)) {
     throw Refusal{notPossible};
   }
   Value reply{{"awards", handOverItem(player, progress)}};
@@ -173,17 +175,18 @@ Value finishAwakeningStage(Value& player, int mission) {
   if (next) {
     beginStage(player, next);
   } else {
-    player.edit("awakenings").remove(sleeperKey(mission));
+    player.edit("awakenings").remove(awakeningKey(mission));
   }
   if (awakeRows().isAwakeTwiceMission(mission)) {
     const int stage = next ? awakeRows().stage(next) : int{AwakeTwiceStage::COMPLETE};
     setTwiceStage(player, mission, stage);
-    return reply.set("twice_awake_stage_", {{"table_id", sleeper["table_id"]}, {"stage", stage}});
+    return reply.set("twice_awake_stage_", {{"table_id", toAwaken["table_id"]}, {"stage", stage}});
   }
   if (next) return reply;
 
   const bool isPet = awakeRows().isPetAwakeMission(mission);
-  Value& record = isPet ? petOf(player, sleeper["pet_id"]) : heroOf(player, sleeper["partner_id"]);
+  Value& record =
+      isPet ? petOf(player, toAwaken["pet_id"]) : heroOf(player, toAwaken["partner_id"]);
   const Value awakened = record.set("table_id", awakeRows().afterAwakenID(mission));
   countDeed(player, {.name = deed::heroAwakened, .id = awakeRows().afterAwakenID(mission)});
   return reply.set(isPet ? "pet" : "partner", awakened);
@@ -201,11 +204,11 @@ ANSWER(mid::AWAKE_MISSION_LIST) { return {{"mission_list", awakeningMissions(pla
 ANSWER(mid::TASK_AWAKE_OPEN) {
   const int asked = request["mission_id"].toInt(), type = awakeTypeOf(asked);
   if (type == 0 || type != request["awake_type"].toInt() || missionUnderWay(player, type) ||
-      !mayBegin(sleeperOf(player, asked), asked)) {
+      !mayBegin(recordToAwaken(player, asked), asked)) {
     throw Refusal{notPossible};
   }
   const int first = awakeRows().getMissionIDByTableIDAndStage(awakeRows().beforeAwakenID(asked), 1);
-  const int mission = player["awakenings"][sleeperKey(asked)]["mission"].toInt(first);
+  const int mission = player["awakenings"][awakeningKey(asked)]["mission"].toInt(first);
   beginStage(player, type == AwakeType::HERO_TWICE ? first : mission);
   return Value::record();
 }
@@ -215,7 +218,7 @@ ANSWER(mid::TASK_AWAKE_GIVE_UP) {
   if (mission == 0 || missionUnderWay(player, request["awake_type"].toInt()) != mission) {
     throw Refusal{notPossible};
   }
-  player.edit("awakenings").set(sleeperKey(mission), {{"mission", mission}, {"is_going", 0}});
+  player.edit("awakenings").set(awakeningKey(mission), {{"mission", mission}, {"is_going", 0}});
   for (int item : awakeRows().getGiveUpDelItems(mission)) {
     if (itemCount(player, item) > 0) takeItem(player, item, itemCount(player, item));
   }
@@ -227,7 +230,7 @@ ANSWER(mid::TASK_AWAKE_GIVE_UP) {
 PREPARATION(awakening) {
   const int mission = words[0].toInt();
   beginStage(player, mission);
-  player.edit("awakenings").edit(sleeperKey(mission)).set("count", words[1].toInt());
+  player.edit("awakenings").edit(awakeningKey(mission)).set("count", words[1].toInt());
 }
 
 }  // namespace server

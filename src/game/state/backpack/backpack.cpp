@@ -25,7 +25,7 @@ void dispatchChange() {
   dispatchEvent(event::BACKPACK_CHANGED);
 }
 
-void tellOfTooMuch(int itemID) {
+void toastOverflow(int itemID) {
   if (tables::item->stackMail(itemID) == 1 && !WindowManager::get().isWindowOpen("toast")) {
     prompts().toast(tr("ITEM_EXCEED_TIP", tables::item->name(itemID)));
   }
@@ -106,7 +106,7 @@ void Backpack::addItemsByID(int itemID, int64_t amount, bool quiet) {
   if (places_.contains(itemID)) {
     const int64_t sum = getItemNumByID(itemID) + amount, stack = tables::item->stack(itemID);
     const bool isTooMuch = amount > 0 && stack > 0 && sum > stack;
-    if (isTooMuch && !quiet) tellOfTooMuch(itemID);
+    if (isTooMuch && !quiet) toastOverflow(itemID);
     setItemNumByID(itemID, isTooMuch ? stack : sum);
   } else if (amount > 0 && tables::item->type(itemID) != 0) {
     places_[itemID] = items_.size();

@@ -37,18 +37,18 @@ const OnPush record{Push::LoginPart, mid::LOAD_PLAYER_INFO,
 // comes while the connection is lost. Then the login is asked for once more.
 class PushOrder {
  public:
-  void hearPush(const Value& push) {
+  void notePush(const Value& push) {
     const int64_t number = push["news_number"].integer();
     if (number == 0) return;  // not every server numbers them
     // The last login has told it already, or it comes for the second time.
     if (number <= newest_) backend().markOutOfDate();
     newest_ = std::max(newest_, number);
   }
-  void hearLogin(const Value& login) {
+  void noteLogin(const Value& login) {
     const int64_t told = login["last_news"].integer();
     if (std::exchange(newest_, told) > told) backend().markOutOfDate();
   }
-  void hearReturn(const Value& room) const {
+  void noteReturn(const Value& room) const {
     if (room.has("last_news") && room["last_news"].integer() != newest_) {
       backend().markOutOfDate();
     }
@@ -91,27 +91,27 @@ void SelfPlayer::onRegister() {
   });
   registerEvent(event::RECHARGE, [](const Event& event) {
     backend().askQuietly([&] { runHooks<OnRecharge>(event.params()["params"]); });
-    singleton<PushOrder>().hearPush(event.params());
+    singleton<PushOrder>().notePush(event.params());
   });
   for (int name : {event::RELOAD, event::ILLUSION_NOTICE}) {
     registerEvent(name,
-                  [](const Event& event) { singleton<PushOrder>().hearPush(event.params()); });
+                  [](const Event& event) { singleton<PushOrder>().notePush(event.params()); });
   }
   registerEvent(event::CHAT_SESSION_OPENED,
-                [](const Event& event) { singleton<PushOrder>().hearReturn(event.params()); });
+                [](const Event& event) { singleton<PushOrder>().noteReturn(event.params()); });
   for (int name : {event::ECONOMY_AFTER, event::BACKPACK_CHANGED}) {
     registerEvent(name, [this](const Event&) { changed(); });
   }
   registerEvent(event::PLAYER_NOTICE, [](const Event& event) {
     const Value& notice = event.params();
     handlePush(Push::Notice, notice["notice_type"].toInt(), notice["params"]);
-    singleton<PushOrder>().hearPush(notice);
+    singleton<PushOrder>().notePush(notice);
   });
   registerEvent(event::LOGIN_RELOADED, [](const Event& event) {
     if (std::exchange(singleton<KnownDay>(), KnownDay()) != KnownDay())
       dispatchEvent(event::NEW_DAY);
     reloadLoginParts(event.params()["detail"]);
-    singleton<PushOrder>().hearLogin(event.params());
+    singleton<PushOrder>().noteLogin(event.params());
   });
   registerEvent(event::APP_ENTER_FOREGROUND_EVENT, [this](const Event&) {
     if (playerID <= 0) return;
@@ -127,7 +127,7 @@ void SelfPlayer::logIn(const Value& params, Done done) {
         dispatchLoginParts(reply["detail"]);
         singleton<KnownDay>() = KnownDay();
         singleton<PushOrder>() = {};
-        singleton<PushOrder>().hearLogin(reply);
+        singleton<PushOrder>().noteLogin(reply);
       })
       .then(done);
 }

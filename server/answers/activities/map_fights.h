@@ -23,7 +23,7 @@ struct MapStages {
   bool listsAwards = false;  // its client reads `awards`, not `items`
 
   // Takes the cost, counts the deeds, and after a win grants the drops, with the heroes' experience
-  // as drinks. Refuses a team that isn't the player's.
+  // as potions. Refuses a team that isn't the player's.
   Value fight(Value& player, const Value& request, bool isFirstWin) const;
   // `sweeps`, `spent` and `bonus`, as a SweepKind answers them.
   Value sweep(Value& player, int stage, int times) const;

@@ -7,10 +7,11 @@
 namespace server {
 using engine::Value;
 
-// Some day heroes have learned, enchanted and been given all there is. Answers whether the player
-// can still do this deed so often, be it after raising a level or a rank. Most have no end.
+// In the end, heroes have nothing left to learn, to enchant or to be given. Answers whether the
+// player can still do this deed `times` times, if need be after raising a level or a rank. Most
+// deeds never run out.
 bool isLeftToDo(const Value& player, std::string_view deed, int times);
 
-bool canGainFavor(const Value& hero);  // by presents
+bool canGainFavor(const Value& hero);  // from presents
 
 }  // namespace server

@@ -38,7 +38,7 @@ class Backpack {
   void addItemsByID(int itemID, int64_t amount, bool quiet = false);
   // The same for what was made or found, with showSummonGuide().
   void addItem(int itemID, int64_t amount);
-  // The first time that enough pieces of a new hero are there, a guide shows how to call it.
+  // The first time that enough pieces of a new hero are there, a guide shows how to summon it.
   void showSummonGuide(int item) const;
   void removeItem(int itemID, int64_t amount) { addItemsByID(itemID, -amount); }
   void delItem(int itemID) { setItemNumByID(itemID, 0); }

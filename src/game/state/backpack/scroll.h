@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The ways to call a hero, by ScrollID and beyond.
+// The ways to summon a hero, by ScrollID and beyond.
 struct ScrollTable : ConfigTable {
   Column<std::string> name{this, "name"}, desc{this, "desc"}, icon{this, "icon"};
   Column<int> minStar{this, "min_star"}, maxStar{this, "max_star"};  // of whoever may come
@@ -14,7 +14,7 @@ struct ScrollTable : ConfigTable {
   Column<int> social{this, "social"}, crystal{this, "crystal"}, mana{this, "mana"};
   ScrollTable() { parse("scroll"); }
 
-  // By a hero's table id: the stars that it comes with, and the pieces that call it.
+  // By a hero's table id: the stars that it comes with, and the pieces that summon it.
   static int initialStar(int hero);
   static int piece(int hero);
 };

@@ -17,7 +17,7 @@ struct HeroExpTable : PartnerExpTable {
   int64_t addExp(int level) const { return exp(level); }
 };
 
-// What it costs a normal hero to reach a star, and to be called with it.
+// What it costs a normal hero to reach a star, and to be summoned with it.
 struct StarTable : ConfigTable {
   Column<int> evolveStar{this, "evolve_star"}, evolveNum{this, "evolve_num"};
   Column<int> evolvePrice{this, "evolve_price"};

@@ -4,9 +4,9 @@
 
 namespace vyn {
 
-// A pet: it hatches from an egg or is called with pieces, grows like a hero, and goes along into
-// fights. A request changes the pet and the bag when the server has agreed, and then tells `done`
-// of any outcome, unless its line says otherwise.
+// A pet: it hatches from an egg or is summoned with pieces, grows like a hero, and goes along
+// into fights. A request changes the pet and the bag when the server has agreed, and then tells
+// `done` of any outcome, unless its line says otherwise.
 class Pet : public Unit {
  public:
   static constexpr int64_t nobody = -1;  // the id of a pet that isn't anybody's

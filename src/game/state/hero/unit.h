@@ -109,7 +109,7 @@ class Unit : public Object {
   int awakeTwiceStage() const { return awakeTwiceStage_; }
   bool isAwakeTwice() const;
 
-  // -- Pieces: enough of them call it, or add a star
+  // -- Pieces: enough of them summon it, or add a star
 
   int getSuiPianID() const;
   int64_t getSuiPian() const;  // that the player has

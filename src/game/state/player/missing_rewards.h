@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// For the reply to a request that always brings something: when it doesn't say what, the login is
-// asked for again.
+// For the reply to a request that always brings something: when it doesn't say what, the login
+// data is loaded again.
 void reloadIfRewardsMissing(const Value& reply);
 
 }  // namespace vyn

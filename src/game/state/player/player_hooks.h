@@ -44,7 +44,7 @@ struct OnSkillsTrained {
   std::function<void(const engine::Value& reply)> action;
 };
 
-// A mistake in one doesn't keep the others from running.
+// An error in one doesn't keep the others from running.
 template <class Hook>
 void runHooks(const engine::Value& news) {
   for (const Hook& hook : Registered<Hook>::all()) {

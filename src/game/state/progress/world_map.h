@@ -30,7 +30,7 @@ struct TrialInfo {
 struct ChapterEvent {
   int chapter_id = 0, left_times = 0;
   int cost = 0;                 // the energy spent towards another try
-  int64_t val = 0, record = 0;  // the harm done to the boss, of so much
+  int64_t val = 0, record = 0;  // the damage done to the boss, and its full HP
   bool is_new = false;
 };
 

@@ -8,7 +8,7 @@
 
 namespace vyn {
 
-// Which missions the device remembers as new. No list asks for it.
+// Which missions the device remembers as new. Nothing in the game reads it yet.
 class Mission : public LocalRecord {
  public:
   Mission();

@@ -44,7 +44,7 @@ void letRivalAttack(World& world, const Ladder& ladder, ArenaDivision (*division
   try {
     division(world).defendAgainst(number);
   } catch (const Refusal&) {
-    // Such as when a defender has left the player: nobody attacks a team that isn't whole.
+    // The defence isn't whole, perhaps because a hero has left the player: nobody attacks it.
   }
 }
 

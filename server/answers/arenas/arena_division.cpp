@@ -168,7 +168,7 @@ ArenaDivision::Lineup ArenaDivision::ownLineup(const Value& heroIDs, const Value
   return lineup;
 }
 
-// In a mode the first of all its heroes whom the rules allow.
+// In a mode, the first of the rival's heroes whom the rules allow.
 ArenaDivision::Lineup ArenaDivision::rivalLineup(int number) const {
   if (mode_ == 0) return {ladder_.team(number)};
   Lineup lineup;

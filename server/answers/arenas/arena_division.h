@@ -19,8 +19,8 @@ struct ModeTurn {
   int mode = 0, subMode = 0;
 };
 
-// The player's part in the ordinary arena, or in the mode that is in force. What the player may not
-// do is refused.
+// The player's part in the ordinary arena, or in the current mode. What the player may not do is
+// refused.
 class ArenaDivision {
  public:
   static ArenaDivision ordinary(World& world);
@@ -37,7 +37,7 @@ class ArenaDivision {
   Value rival(int number) const;
   Value rivalWithID(const Value& id) const { return rival(ladder_.numberOf(id)); }
   void requireChallenge() const;
-  // The rival's number, if it is on offer or has a revenge coming.
+  // The rival's number, if it is on offer or the player may avenge its attack.
   int challenged(const Value& id, bool isAvenge = false);
   bool mayAvenge(int number) const;
 

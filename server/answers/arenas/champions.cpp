@@ -20,8 +20,8 @@
 #include "server/veteran.h"
 
 // The champions league. Each group has its made-up players, and ranks follow from points. The
-// player's field "champions" keeps the defence and the records, and in `season` all that begins
-// anew with each season. The player joins by looking in.
+// player's field "champions" keeps the defence and the records, and in `season` all that is
+// reset with each season. The player joins by opening the league.
 namespace server {
 using vyn::CampaignType, vyn::mid;
 
@@ -150,7 +150,7 @@ std::vector<Ref<Unit>> leagueTeam(Value& player, int group, int number) {
   return loadTeam(player, ids, player["champions"]["pet"]);
 }
 
-// With the heroes as a list.
+// A teamRecord() with the heroes as a list.
 Value leagueTeamRecord(const std::vector<Ref<Unit>>& team) {
   Value told = teamRecord(team), heroes = Value::list();
   for (const auto& [id, hero] : told["heros"].fields()) heroes.add(hero);
@@ -221,7 +221,7 @@ void changeLeagueGroup(Value& player, int group) {
 }
 
 // The rivals' fights among themselves count when their round is over. They have dice of their own,
-// so that passing time changes nobody's luck. Of a long absence only the last days are made up for.
+// so that passing time changes nobody's luck. After a long absence only the last days are played.
 void settleRivalsFights(Value& player, int64_t now) {
   constexpr int64_t maxRounds = 36;
   constexpr double stake = 8;
@@ -447,7 +447,7 @@ ANSWER(mid::CHAMPIONS_SELECT_AWARD_GROUP) {
   return Value::record();
 }
 
-// The last season that the player was in; without one, as the rivals stand among themselves.
+// The best of the last season that the player was in, or without one the strongest rivals.
 ANSWER(mid::CHAMPIONS_GET_SEASON_TOP) {
   const Value honours = player["champions"]["honours"];
   const int group = honours["group"].toInt(requireLeagueGroup(player));

@@ -147,10 +147,10 @@ Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot) {
 
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
                     const std::string& title, int64_t days) {
-  constexpr int64_t mostDays = 7;
+  constexpr int64_t maxDays = 7;
   const int band = prizes.getID(rank);
   if (band == 0) return;
-  days = std::min(days, mostDays);
+  days = std::min(days, maxDays);
   Mail prize{.title = title};
   for (const vyn::Reward& part : prizes.dailyRewards(band)) {
     prize.add({part.id, part.count * days});

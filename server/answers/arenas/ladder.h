@@ -16,7 +16,7 @@ struct Ladder {
   int size = 300;
   int baseNumber = 0;  // rival n is otherPlayer(baseNumber + n)
   int lowestLevel = 8, highestLevel = 100;
-  int robots = 0;  // so many at the foot have the small ids of robots
+  int robots = 0;  // this many at the foot have the small ids of robots
 
   // -- The rivals
 
@@ -66,8 +66,7 @@ int petOfRival(int number);
 // `heros` by their ids, `pet` and `force`, as clients get another player's team.
 Value teamRecord(const std::vector<Ref<Unit>>& team, bool isRobot = false);
 
-// Mails what this rank has paid in so many days, or in the last week of a long absence, if
-// anything.
+// Mails what this rank has paid in `days` days, if anything. A long absence counts as a week.
 void sendDailyPrize(Value& player, const vyn::DailyPrizeTable& prizes, int rank,
                     const std::string& title, int64_t days);
 

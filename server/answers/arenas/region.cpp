@@ -96,7 +96,7 @@ Value& missionsOf(Value& player, int64_t now) {
   return today;
 }
 
-// Answers how far it had come. Refuses for one that isn't open.
+// Removes a mission, and answers its progress. Refuses one that isn't open.
 int takeMission(Value& today, int id) {
   for (size_t place = 0; place < today["open"].size(); ++place) {
     const Value mission = today["open"][place];
@@ -155,7 +155,7 @@ std::vector<int> idsOfFormation(const Value& formation) {
   return formation.isList() ? formation.integers() : vyn::splitToNumber(formation.text(), '|');
 }
 
-// Of {formation, pet_id}. Refuses one that the player can't field.
+// The team of {formation, pet_id}. Refuses one that the player can't field.
 std::vector<Ref<Unit>> ownTeam(Value& player, const Value& chosen) {
   const std::vector<int> ids = idsOfFormation(chosen["formation"]);
   const std::vector<Ref<Hero>> heroes = vyn::pickByIDs(rosterOf(player), ids);
@@ -511,7 +511,7 @@ PREPARATION(region_runs) {
   enterSeason(player, world);
 }
 PREPARATION(region_points) { player.edit("region_arena").set("point", words[0]); }
-// So many ranked fights with the defence.
+// "given region_fought 3": three ranked fights with the defence.
 PREPARATION(region_fought) {
   for (int i = 0; i < words[0].toInt(); ++i) {
     const int number = RivalRanking(world.now()).drawRival(ownPoints(player));

@@ -5,7 +5,7 @@
 #include "server/growth.h"
 
 // What the ranked fights, the casual matches and the playoffs share. The player's season is the
-// field "region_arena"; it begins anew, and pays the old one out, when it is next looked at.
+// field "region_arena". The first request after its end pays it out and begins the next.
 namespace server::region {
 
 // Their texts stand in content/tables/arenas/region/message.tsv.
@@ -21,8 +21,8 @@ Value rivalHeroes(int number);        // the records of a team
 Value rivalPet(int number);
 Value rivalSide(int number);  // as a match takes it
 
-// Their points at one time of a season. They gather them hour by hour, each with ups and downs, and
-// the qualifying ends in the order of their numbers.
+// The rivals' points at one time of a season. They grow hour by hour, each with ups and downs,
+// until the rivals are ranked by their numbers at the end of the qualifying.
 class RivalRanking {
  public:
   explicit RivalRanking(int64_t now);
@@ -48,7 +48,7 @@ class RivalRanking {
 
 Value ownInfo(const Value& player);
 void turnSeason(Value& player, World& world);
-// Refuses for a player who hasn't come so far, and during the playoffs.
+// Refuses a player whose level is too low, and everybody during the playoffs.
 void requireOpenArena(Value& player, World& world);
 void countForMissions(Value& player, int64_t now, int request);
 

@@ -32,7 +32,7 @@ std::vector<int> heroesLeft(const Value& player, const std::vector<int>& chosen)
   return ids;
 }
 
-// Nothing for one that the player hasn't, or a pet that hasn't hatched.
+// Nothing for one that the player doesn't have, or a pet that hasn't hatched.
 Value ownRecord(const Value& records, const char* key, int64_t id) {
   Value record = records[placeIn(records, key, id)];
   if (record.empty() || record["is_born"].toInt(1) != 1) return {};

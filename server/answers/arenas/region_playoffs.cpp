@@ -266,10 +266,10 @@ ANSWER(mid::PLAYOFFS_BATTLE) {
 }
 
 ANSWER(mid::PLAYOFFS_SET_DECLARATION) {
-  constexpr size_t mostBytes = 160;
+  constexpr size_t maxBytes = 160;
   followPlayoffs(player, world);
   const std::string text = request["dec"].text();
-  if (placeOf(player, player["player_id"]) == 0 || text.size() > mostBytes) {
+  if (placeOf(player, player["player_id"]) == 0 || text.size() > maxBytes) {
     throw Refusal{notPossible};
   }
   player.set("playoffs_declaration", text);
@@ -285,7 +285,7 @@ ANSWER(mid::PLAYOFFS_SUPPORT) {
   return {{"support_player", id}};
 }
 
-// The player ends the qualifying with so many points.
+// "given playoffs_points 900": the player ends the qualifying with 900 points.
 PREPARATION(playoffs_points) {
   player.edit("region_arena").set("point", words[0]).set("total_fight", 60).set("win_times", 48);
 }

@@ -19,7 +19,7 @@ const Value& winnerOf(const Value& match);  // its side
 // Rounds count from 1.
 int roundsOf(const Value& match);
 Value roundReport(const Value& match, int round);  // as a list of one {content}
-// All that the client needs to show a round. Refuses for one that the match hasn't.
+// All that the client needs to show a round. Refuses one that the match doesn't have.
 Value roundReply(const Value& match, int round, int refusal);
 
 }  // namespace server

@@ -34,7 +34,7 @@ constexpr int gateAdventure = vyn::AdventureEventType::DEFENSE;
 constexpr int gateMonsters = vyn::AdventureDefense::positions;
 constexpr int rewardedDefenses = 3, expOfDefense = 120;
 // Seconds. The last monster is left to the player for a while.
-constexpr int matesChoose = 4, matesRest = 10, matesLeaveLast = 90, longestGateFight = 300;
+constexpr int matesChoose = 4, matesRest = 10, matesLeaveLast = 90, maxGateFightSeconds = 300;
 
 int gateCampaignFor(int level) {
   const vyn::AdventureDefenseTable& table = *vyn::tables::adventureDefense;
@@ -263,7 +263,7 @@ ANSWER(mid::ADVENTURE_DEFENSE_PREPARE_ROOM_FIGHT) {
   if (!gate.mayTake(room.self(), pos)) throw Refusal{notPossible};
   const auto toChoose =
       static_cast<int64_t>(vyn::tables::misc->adventureDefenseSelectTeamTimeLimit);
-  gate.take(room.self(), pos, toChoose + longestGateFight);
+  gate.take(room.self(), pos, toChoose + maxGateFightSeconds);
   beginFight(world, {.campaignType = vyn::CampaignType::ADVENTURE_DEFENSE,
                      .stage = pos,
                      .kept = {{"room_id", room.id()}, {"battle", gate.battleOf(pos)}}});

@@ -2,9 +2,9 @@
 
 #include "server/world.h"
 
-// Adventures befall a player who goes on through the campaign: with every so many stages that are
-// won, one of the kinds that aren't under way. The player's "adventures" has their info records by
-// kind. A kind tells what it is about:
+// An adventure begins after every few stages that the player wins in the campaign. It is one of the
+// kinds that aren't under way. The player's "adventures" has their info records by kind. A kind
+// tells what it is about:
 //
 //   static const Registered<AdventureKind> stray{{.kind = ILLUSION, .subject = [](World&, int64_t)
 //   {...}}};

@@ -282,7 +282,7 @@ const Registered<RoomKind> illusionRooms{
      .leaves = [](Room& room,
                   int64_t id) { room.state().edit("ready").remove(std::to_string(id)); }}};
 
-// A change of the player's in the team, of which everybody hears.
+// Changes the player's picks, and tells everybody in the room.
 template <class Change>
 Value changeIllusionPicks(World& world, Change change) {
   Room room(world, illusionType);

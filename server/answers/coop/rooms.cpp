@@ -19,7 +19,7 @@ namespace {
 
 constexpr int secondsToAccept = 2, secondsBetweenOffers = 75, secondsOfOffer = 600;
 constexpr size_t strongestHeroes = 5;
-// Strangers are found among so many of the others, who have every level from 20 up.
+// Strangers are found among this many of the others, who have every level from 20 up.
 constexpr int roomGoers = 162;
 
 const RoomKind* findRoomKind(int RoomKind::*field, int value) {

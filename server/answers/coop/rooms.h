@@ -59,9 +59,9 @@ struct RoomKind {
   void (*begin)(Room& room) = nullptr;
   // The reply to whoever opens or joins it; null: {room_info}.
   Value (*reply)(Room& room) = nullptr;
-  // Each second it is one mate's turn. A refusal takes the turn back.
+  // Each second it is one mate's turn. A refusal undoes the turn.
   void (*act)(Room& room, int64_t mate) = nullptr;
-  // Before a member is taken off the list. It may refuse.
+  // Called before a member is taken off the list. It may refuse.
   void (*leaves)(Room& room, int64_t member) = nullptr;
 };
 

@@ -264,7 +264,7 @@ void leaveGuild(Value& player, World& world) {
 PREPARATION(guild_job) { giveJob(player, words[0].toInt()); }
 PREPARATION(thrown_out) { dismissPlayer(player, world); }
 
-// Early, since what the guild's features give the veteran stands on it.
+// Early, since what the guild's features give the veteran depends on it.
 VETERAN(guild, Belongings) {
   constexpr int64_t month = 30 * OneDaySec;
   enterLamplighters(player.set("guild_id", veteransGuild), world.now() - month);

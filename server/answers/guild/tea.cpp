@@ -16,7 +16,7 @@ namespace {
 
 constexpr int keepsFirstCups = 75'331;
 constexpr int paidByPlayer = -1;
-constexpr size_t mostCups = 30;
+constexpr size_t maxCups = 30;
 constexpr int secondsBetweenPresents = 600;
 
 // -- Drinks
@@ -27,7 +27,7 @@ const Value& cupsOf(const Value& player, int kind) {
 
 void pourCups(Value& player, int kind, int count, int payer, int64_t now) {
   Value& cups = player.edit("tea_cups").edit(std::to_string(kind));
-  while (count-- > 0 && (payer == paidByPlayer || cups.size() < mostCups)) cups.add(payer);
+  while (count-- > 0 && (payer == paidByPlayer || cups.size() < maxCups)) cups.add(payer);
   player.edit("tea_poured").set(std::to_string(kind), now);
 }
 

@@ -234,7 +234,7 @@ ANSWER(mid::GET_CHAPTER_GACHA_AWARD) {
   return {{"awards", Value::list({grantReward(player, drawn)})}, {"chapter_event", found}};
 }
 
-// The boss keeps its wounds. Once it has fallen it pays, and stands up whole.
+// The boss keeps its wounds. Once it has fallen it pays, and comes back unhurt.
 ANSWER(mid::FIGHT_CHAPTER_BOSS) {
   const int chapter = request["chapter_id"].toInt();
   // Rounded up, so that the blow which takes the last of its life counts as that.

@@ -246,7 +246,7 @@ ANSWER(mid::GET_CONQUER_SCHOOL_REPORT) {
   return {{"report", {{"report", engine::toJson(report)}}}};
 }
 
-// "given conquer_tries 1": so many fights are left today.
+// "given conquer_tries 1": one fight is left today.
 PREPARATION(conquer_tries) {
   player.set("conquer_fights",
              player["conquer_fights"].toInt() + freeConquests(player) - words[0].toInt());

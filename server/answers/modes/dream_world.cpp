@@ -1,7 +1,7 @@
 // The dream world. The player's record of it:
 //
 //   tickets, energy   and what was spent towards the next ticket
-//   floor             of the walk that is going, or of the next
+//   floor             of the current walk, or of the next
 //   walk              {kind, pos, open, events, roles}: revealed grids, and by grid the place of
 //                     the event that waits
 //   counts, claimed   by map kind
@@ -23,7 +23,7 @@ namespace {
 
 using namespace vyn;
 
-constexpr int mostTickets = 5;
+constexpr int maxTickets = 5;
 constexpr int mapKinds[] = {DreamWorldType::STORY, DreamWorldType::CHALLENGE};
 
 std::string key(int number) { return std::to_string(number); }
@@ -43,7 +43,7 @@ const Registered<DeedListener> earnedTickets{{[](Value& player, const Deed& deed
   const int price = std::max(tables::misc->getValue("dreamworld_energy2ticket_num").toInt(), 1);
   Value& dream = player.edit("dream_world");
   const int64_t energy = dream["energy"].integer() + deed.count;
-  dream.set("tickets", std::min<int64_t>(dream["tickets"].toInt() + energy / price, mostTickets));
+  dream.set("tickets", std::min<int64_t>(dream["tickets"].toInt() + energy / price, maxTickets));
   dream.set("energy", energy % price);
 }}};
 

@@ -12,7 +12,7 @@
 #include "server/deeds.h"
 #include "server/veteran.h"
 
-// The Sky Tower. The normal floors can be begun anew once a day; the super floors open when the
+// The Sky Tower. The normal floors can be restarted once a day; the super floors open when the
 // last of those is won.
 namespace server {
 using vyn::mid;

@@ -13,7 +13,7 @@
 #include "server/fights.h"
 #include "server/standings.h"
 
-// The world boss, the nian and the thief. Tries, damage and ranks begin anew each day.
+// The world boss, the nian and the thief. Tries, damage and ranks are reset each day.
 namespace server {
 using vyn::mid;
 

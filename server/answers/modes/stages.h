@@ -10,7 +10,7 @@ namespace server {
 // What a mode adds for its own stages, such as the tries of a trial.
 struct StageKind {
   std::vector<int> types;  // of CampaignType
-  // Refuses when the player may not win it so many times now.
+  // Refuses when the player may not win the stage this many times now.
   void (*check)(const Value& player, World& world, int stage, int times);
   // Counts these wins, whose stars are kept already, and adds what has changed to the reply.
   void (*countWins)(Value& player, World& world, int stage, int times, Value& reply);
@@ -31,7 +31,7 @@ struct ExtraDrops {
   std::vector<Gift> (*roll)(const Value& player, int stage);
 };
 
-// Hears of each stage that was won in a fight. `request` is its result, with awake_mission,
+// Called for each stage that was won in a fight. `request` is its result, with awake_mission,
 // pet_awaken_mission and assist_partner. Only `fight` knows who has fought.
 struct AfterStageWin {
   void (*hear)(const BegunFight& fight, const Value& request, Value& player, Value& reply);

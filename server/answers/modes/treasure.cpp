@@ -70,7 +70,7 @@ Value treasureTeam(const Value& player, int id) {
   return team ? team : Value{{"team_id", id}, {"start_time", 0}, {"need_time", 0}};
 }
 
-// Gives a find that is worth so much gold, so many times, and answers its record.
+// Gives loot worth this much gold, `times` times over, and answers its record.
 Value grantFind(Value& player, int type, int64_t worth, int64_t times = 1) {
   constexpr int cocoa = 50001001;
   const auto amountOf = [worth](int product) {
@@ -121,9 +121,9 @@ int64_t worthOf(const Team& team, int seconds) {
 }
 
 void logTreasure(Value& player, const char* book, const Value& entry) {
-  constexpr size_t mostEntries = 20;
+  constexpr size_t maxEntries = 20;
   Value& entries = player.edit(book).add(entry);
-  if (entries.size() > mostEntries) entries.remove(size_t{0});
+  if (entries.size() > maxEntries) entries.remove(size_t{0});
 }
 
 // The guards who still stand, with their wounds, against the team that the report names.

@@ -8,8 +8,8 @@
 #include "server/deeds.h"
 #include "server/veteran.h"
 
-// Trials open on their days of the week, and the challenges take turns. Each has so many wins a
-// day, and a level opens with the win of the one before.
+// Trials open on their days of the week, and the challenges take turns. Each can be won a few
+// times a day, and a level opens once the one before it is won.
 namespace server {
 using vyn::CampaignType, vyn::mid;
 

@@ -25,7 +25,7 @@ namespace {
 constexpr int unreachablePlayer = 75001;
 constexpr int usualTalkers = 24;
 constexpr int secondsToReply = 3, secondsForMaster = 6, secondsBetweenTalk = 9;
-constexpr size_t mostQuestions = 60;
+constexpr size_t maxQuestions = 60;
 
 int homeRoom(const Value& player) { return player["region"].toInt(); }
 
@@ -129,7 +129,7 @@ void talkNowAndThen(Value& player, World& world) {
 
 void addQuestion(Value& player, Value record) {
   Value& questions = player.edit("gm_questions").add(std::move(record));
-  if (questions.size() > mostQuestions) questions.remove(size_t{0});
+  if (questions.size() > maxQuestions) questions.remove(size_t{0});
 }
 
 void answerWhenDue(Value& player, World& world) {

@@ -118,13 +118,13 @@ const bool answersPointsCommands = [] {
   return true;
 }();
 
-// What a preparation does, with these fields as its words.
-struct DeedCommand {
+// Commands that run a preparation, with these fields as its words.
+struct PreparationCommand {
   int id;
   const char* preparation;
   std::vector<const char*> fields;
 };
-const DeedCommand deedCommands[] = {
+const PreparationCommand preparationCommands[] = {
     {36872, "stages_won", {"table_id"}},
     {36924, "tower_floor", {"floor"}},
     {36934, "conquer_stage", {"campaign_id"}},
@@ -135,9 +135,9 @@ const DeedCommand deedCommands[] = {
     {36964, "all_pieces_found", {}},
 };
 
-Value carryOutDeed(const Value& request, Value& player, World& world) {
+Value runPreparation(const Value& request, Value& player, World& world) {
   requireCommands(player);
-  for (const auto& [id, preparation, fields] : deedCommands) {
+  for (const auto& [id, preparation, fields] : preparationCommands) {
     if (id != request["mid"].toInt()) continue;
     Value words = Value::list();
     for (const char* field : fields) words.add(request[field]);
@@ -146,8 +146,9 @@ Value carryOutDeed(const Value& request, Value& player, World& world) {
   return Value::record();
 }
 
-const bool answersDeedCommands = [] {
-  for (const DeedCommand& command : deedCommands) AddAnswer(command.id, carryOutDeed, true);
+const bool answersPreparationCommands = [] {
+  for (const PreparationCommand& command : preparationCommands)
+    AddAnswer(command.id, runPreparation, true);
   return true;
 }();
 
@@ -159,23 +160,23 @@ struct RefusedCommand {
 constexpr RefusedCommand refusedCommands[] = {
     {36870, "Functions open with levels and stages: @exp, @mapopen"},
     {36880, "Runes are items: @item"},
-    {36898, "A hero comes with @partner, and pieces with @item"},
-    {36903, "Awakening goes by its missions; @item brings what they take"},
-    {36905, "No blessing here has a value"},
+    {36898, "@partner adds a hero, and @item its pieces"},
+    {36903, "Heroes awaken by their missions; @item gives the items for them"},
+    {36905, "Blessings have no value on this server"},
     {36912, "Drinks are items: @item"},
     {36913, "Chapters open with their stages: @mapopen"},
-    {36935, "Teams fall with their stage: @conquer_chapter"},
-    {36937, "The reports of others are made up anew each time"},
-    {36940, "No map here is covered"},
-    {36941, "Awakening goes by its missions; @item brings what they take"},
+    {36935, "Teams are beaten with their stage: @conquer_chapter"},
+    {36937, "This server invents the others' reports each time"},
+    {36940, "No map on this server has fog"},
+    {36941, "Heroes awaken by their missions; @item gives the items for them"},
     {36949, "Each event's points have a command of their own"},
-    {36960, "A breach can't be taken back"},
-    {36961, "Power is always worked out anew"},
+    {36960, "A breakthrough can't be undone"},
+    {36961, "Power is always recalculated"},
     {36965, "Each event's points have a command of their own, and its things are items: @item"},
     {36968, "Coupons are items: @item"},
     {36969, "The dream world is open as soon as its level is reached: @exp"},
-    {36970, "Only one player lives here, without any roles"},
-    {36977, "No event here has a witch"},
+    {36970, "This server has one player, without any roles"},
+    {36977, "No event on this server has a witch"},
     {36982, "Spirit gear is strengthened with stones: @spirit_stone"},
 };
 
@@ -264,7 +265,7 @@ ANSWER(addMoney) {
   return Value::record();
 }
 
-// So many pieces, of each kind in turn.
+// Gives `delta` pieces, of each kind in turn.
 ANSWER(addSpirits) {
   requireCommands(player);
   constexpr int most = 100;

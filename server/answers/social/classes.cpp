@@ -268,7 +268,7 @@ VETERAN(classes, Features) {
       .add({{"player_id", neighbour(24)["player_id"]}, {"relation_type", 2}});
 }
 
-// "given teacher 150": a teacher, and so much intimacy.
+// "given teacher 150": a teacher, with an intimacy of 150.
 PREPARATION(teacher) {
   const Value id = neighbour(9)["player_id"];
   befriend(player, id);

@@ -128,7 +128,7 @@ ANSWER(mid::FRIEND_FIGHT_RECORD) {
   return roundReply(fight, request["index"].toInt(), challengeIsOver);
 }
 
-// "prepare friend_challenge 3": a friend challenges the player to so many rounds.
+// "prepare friend_challenge 3": a friend challenges the player to three rounds.
 PREPARATION(friend_challenge) {
   challengePlayer(
       player, world,

@@ -145,7 +145,7 @@ Value payloadOfWords(const char* words) {
   return toJson(Value{{"message", words}, {"msgType", vyn::FriendMsgType::COMMON}});
 }
 
-// What was due while nobody could hear it waits for the next list.
+// What was due while the client was away waits for the next list.
 const Registered<ScheduledAction> writeBack{
     {"write", [](Value& player, World& world, const Value& plan) {
        constexpr const char* lines[] = {"Good to hear from you!", "Ha! Tell me more.",

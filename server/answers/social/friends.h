@@ -11,7 +11,7 @@
 //   plan(player, "thank", world.now() + 5, {{"player_id", id}});
 namespace server {
 
-// So many of the others, from number 0 on, have names of their own and can be searched for.
+// The others with numbers below this have names of their own and can be searched for.
 constexpr int knownNeighbours = 56;
 // Their texts stand in content/tables/social/friends/message.tsv.
 constexpr int nobodyFound = 75'101, alreadyFriends = 75'102, tooManyFriends = 75'103;
@@ -35,7 +35,7 @@ struct ScheduledAction {
 };
 void plan(Value& player, const char* action, int64_t due, Value fields);
 
-// The client loads a list anew: "friend_list", "friend_req" or "friend_notice".
+// Tells the client to reload a list: "friend_list", "friend_req" or "friend_notice".
 void pushReload(World& world, const char* flag, const Value& playerID = {});
 
 // -- Lists of ids and of records

@@ -13,7 +13,7 @@ using vyn::mid;
 namespace {
 
 constexpr int unknownInviteCode = 75'201;
-constexpr int mostInvited = 5;
+constexpr int maxInvited = 5;
 
 std::string inviteCodeOf(const Value& playerID) { return "LAMP" + playerID.text(); }
 
@@ -36,7 +36,7 @@ Value inviteInfos(const Value& player, int64_t now) {
 
 void inviteNext(Value& player) {
   const auto count = static_cast<int>(player["invited"].size());
-  if (count < mostInvited) player.edit("invited").add(neighbour(25 + 3 * count)["player_id"]);
+  if (count < maxInvited) player.edit("invited").add(neighbour(25 + 3 * count)["player_id"]);
 }
 
 // The word gets round among the friends' friends.

@@ -41,8 +41,8 @@ void throwOldMailsAway(Value& player, int64_t now) {
 }
 const AsTimePasses oldMails{throwOldMailsAway};
 
-// A letter that only waits for room in the bag calls nobody.
-bool isCalling(const Value& player, const Value& mail) {
+// A letter that only waits for room in the bag doesn't count.
+bool countsAsNew(const Value& player, const Value& mail) {
   return mail["is_new"].toInt() == 1 && (mail["attach"].empty() || hasRoomForSome(player, mail));
 }
 
@@ -53,9 +53,9 @@ Value mailList(Value& player, int64_t now, int most = vyn::MailPerLoadNum) {
   std::ranges::reverse(mails);
   std::stable_partition(mails.begin(), mails.end(),
                         [](const Value& mail) { return mail["is_new"].toInt() == 1; });
-  const auto calling =
-      std::ranges::count_if(mails, [&](const Value& mail) { return isCalling(player, mail); });
-  Value reply{{"total", mails.size()}, {"new_mail_total", calling}};
+  const auto newMails =
+      std::ranges::count_if(mails, [&](const Value& mail) { return countsAsNew(player, mail); });
+  Value reply{{"total", mails.size()}, {"new_mail_total", newMails}};
   mails.resize(std::min<size_t>(mails.size(), std::max(most, 1)));
   return reply.set("mail_list", mails);
 }
@@ -136,7 +136,7 @@ VETERAN(mails, Features) {
                     .money = {{"crystal", 200}, {"mana", 50'000}}});
 }
 
-// "prepare mail 50001013 30": a letter that brings so many of an item.
+// "prepare mail 50001013 30": a letter that brings 30 of an item.
 PREPARATION(mail) {
   sendMail(player, {"A parcel", "Handle with care.", {{words[0].toInt(), words[1].integer()}}});
 }

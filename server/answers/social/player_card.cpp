@@ -12,7 +12,7 @@
 #include "server/growth.h"
 #include "server/veteran.h"
 
-// The player's "cards" are kept by id, the own one and those on which the player has left a mark:
+// The player's "cards" are kept by id: the player's own, and those on which the player left a mark:
 // `comments`, the newest first, and the ids of those who have given `praise`.
 namespace server {
 using vyn::mid;
@@ -345,7 +345,7 @@ ANSWER(mid::ADD_COMMENT_PRAISE) {
   return {{"comment_info", comment}, {"best_comments", bestCommentsOf(card)}};
 }
 
-// Any on the own card, and elsewhere the player's own words.
+// Deletes any comment on the player's own card, and elsewhere only the player's own comments.
 ANSWER(mid::DEL_COMMENT) {
   const Value cards = player["cards"];
   for (const auto& [key, card] : cards.fields()) {

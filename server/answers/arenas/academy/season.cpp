@@ -149,7 +149,7 @@ Value pointsOf(War& war) {
           {"sx_num", own.agilityTaken()}};
 }
 
-// Those on one land, or for land 0 all.
+// The teams on one land, or all for land 0.
 Value teamsOf(War& war, int land = 0) {
   Value teams = Value::list();
   for (const Team& team : war.own().teams) {

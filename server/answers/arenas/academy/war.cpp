@@ -222,7 +222,7 @@ void War::saveTeams(Seat& seat, const std::vector<Team>& changed) {
     team->heroes = told.heroes;
   }
   std::erase_if(seat.teams, [](const Team& team) { return team.heroes.empty(); });
-  // The base has to have room for all of them, should all be beaten.
+  // Beaten teams return to the base, so it has to have room for all of them.
   if (std::ssize(seat.teams) > landTable().ceiling(seat.base)) throw Refusal{tooManyTeams};
   std::set<int> placed;
   for (const Team& team : seat.teams) {

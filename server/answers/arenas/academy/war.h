@@ -4,8 +4,8 @@
 #include "server/world.h"
 
 // The war over one map of the academy arena: five players, their recruits, teams and commands, and
-// how a round is played out. The one who plays here and the made-up others use the same functions,
-// which refuse what the rules forbid.
+// how a round is played out. The player and the made-up rivals use the same functions, which
+// refuse what the rules forbid.
 namespace server::academy {
 using vyn::AcademyCommand;
 

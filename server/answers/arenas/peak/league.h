@@ -20,7 +20,7 @@ struct PeakLeague {
   RoundTeams teams(int number) const;
 
   std::vector<int> offered(Value& player) const;
-  // Refuses for one who isn't on offer.
+  // Refuses a rival who isn't on offer.
   int offeredRival(const Value& player, const Value& id) const;
   void settle(Value& player, int number, bool playerWon) const;
   // The rival whose attack is due, or 0.

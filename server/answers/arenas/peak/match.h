@@ -12,14 +12,14 @@ struct PeakMatch {
   bool isWon = false;  // by the attacker
 };
 
-// Of a list of texts such as "12|7@2". Refuses unless there is a team for each round, and everybody
-// is the player's and fights once.
+// Reads a list of texts such as "12|7@2". Refuses unless there is a team for each round, all are
+// the player's own, and nobody fights twice.
 RoundTeams loadRoundTeams(Value& player, const Value& texts);
-// Those texts, of a request with team1 to team3 and pet1 to pet3.
+// Makes those texts from a request with team1 to team3 and pet1 to pet3.
 Value roundTeamTexts(const Value& request);
 // A list of {formation_info, pet_info}.
 Value formationsOf(const RoundTeams& teams);
-// Three of the player's teams, evenly strong. Empty with too few heroes.
+// Deals the player's heroes into three evenly strong teams. Empty with too few heroes.
 Value dealtTeams(const Value& player);
 
 // The luck of the player's next match. It stays until that is settled, so giving up gains nothing.
@@ -27,7 +27,7 @@ uint32_t peakSeed(Value& player);
 // Takes the device's match against these defenders: plays each round again, counts the deeds and
 // pays its coins. Refuses a match that wasn't fought so, with these teams and that luck.
 PeakMatch takePeakMatch(Value& player, const Value& request, RoundTeams defenders);
-// Nothing when the defence isn't whole any more.
+// Returns nothing when the defence isn't complete any more.
 std::optional<PeakMatch> attackPeakDefense(Value& player, RoundTeams attackers,
                                            const Value& defense);
 

@@ -57,7 +57,7 @@ class Expedition {
 
   bool isFree(Stage stage);
   Stage stageOf(int64_t id) { return Stage::of(member(id)["stage"]); }  // empty for none
-  // Nobody else can begin it for so long, or until it is settled or released.
+  // Nobody else can begin it for `seconds`, or until it is settled or released.
   void claim(int64_t id, Stage stage, int64_t seconds);
   void release(int64_t id);
 

@@ -73,7 +73,7 @@ Value occultInfo(World& world) {
       .set("sub_campaign_info", teamFight);
 }
 
-// A reply that the client takes as it would the push.
+// A reply that the client handles like the push.
 Value asPush(int function, Value reply) { return reply.set("function_type", function); }
 
 Value setOut(Room room) {
@@ -136,7 +136,7 @@ const Registered<RedMarks> occultAwardWaits{{vyn::FunctionID::ID_OCCULT, [](cons
                                                           : std::vector<int>();
                                              }}};
 
-// The latest map is told of, with the rewards of all that have ended since the player last asked.
+// Reports the latest map, with the rewards of all that have ended since the player last asked.
 Value grantKeptAwards(Value& player) {
   Value info, awards = Value::list();
   for (const Value& kept : Value(player["occult_awards"])) {

@@ -12,7 +12,7 @@
 #include "server/veteran.h"
 
 // The fjord of the giants: its map, shops, tasks and rankings. The details keep the map as `map`,
-// and as `score` and `carry` the harm done to the giants and how often others were helped to win.
+// and as `score` and `carry` the damage done to the giants and how often others were helped to win.
 namespace server {
 namespace {
 
@@ -46,7 +46,7 @@ struct Board {
   const char* score;
   int64_t best, middle;
   const vyn::RagnarokRankTable::Prizes& prizes;
-  int64_t unit = 1;  // multiplies score, best and middle: harm is kept in thousands
+  int64_t unit = 1;  // multiplies score, best and middle: damage is kept in thousands
 
   int64_t scoreIn(const Value& details) const { return details[score].integer() * unit; }
 };
@@ -171,7 +171,7 @@ ANSWER(mid::RAGNAROK_RANK_LIST) {
   return reply;
 }
 
-// "given fjord_stages 5": so many stages of the map were won.
+// "given fjord_stages 5": the first five stages of the map were won.
 PREPARATION(fjord_stages) {
   Value& map = fjordMap(world);
   map.edit("base_info").set("first_enter", 0);

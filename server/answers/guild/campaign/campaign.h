@@ -9,7 +9,7 @@
 //   chapters   by id, those that are open: {start_time, win_time, best (damage by member), drops}
 //   stages     by id, those that were fought on: {lives (by wave and place), hold}
 //   store, queues   by item
-//   is_behind  while the mates' missed fights are made up for, of which nobody is told
+//   is_behind  while the mates' missed fights are played, without any notices
 //
 // Members go by their numbers, and the player by `self`.
 namespace server::guild_campaign {
@@ -30,7 +30,7 @@ void catchUp(Value& player, World& world);
 
 const Value& chapterOf(const Value& player, int chapter);    // nothing while it is closed
 bool mayOpenChapter(const Value& player, int chapter);       // the one before was cleared once
-void startChapter(Value& player, int chapter, int64_t now);  // anew, if it was open
+void startChapter(Value& player, int chapter, int64_t now);  // starts over if it was open
 // Whether the chapter is open and was begun after the player had joined the guild. Its shop is only
 // for those who saw it begin.
 bool hasSeenStart(const Value& player, int chapter);
@@ -46,7 +46,7 @@ double sumOf(const Value& lives);
 inline bool isStageWon(const Value& player, int stage) { return sumOf(hpOf(player, stage)) <= 0; }
 // The first in which somebody lives, else the last.
 int waveOf(const Value& lives);
-// Takes the monsters' new lives after a member's fight, and answers what has fallen for the guild.
+// Takes the monsters' new hit points after a member's fight, and answers what the guild has won.
 std::vector<int> takeFight(Value& player, World& world, int stage, int member, const Value& lives,
                            int64_t damage, int64_t time);
 

@@ -13,9 +13,9 @@ namespace tables = vyn::tables;
 namespace {
 
 constexpr int secondsBetweenVisits = 600, secondsToChoose = 25, secondsToFight = 100;
-// Fights take the server's time, so of a long absence only the last few are made up for.
-constexpr int mostMissedVisits = 18;
-// For so long after a request the player may be looking at the campaign.
+// Fights take the server's time, so only the last few of a long absence are played.
+constexpr int maxMissedVisits = 18;
+// The player may be looking at the campaign for this long after a request.
 constexpr int secondsWatched = 1800;
 
 Value& campaignOf(Value& player) { return player.edit("guild_campaign"); }
@@ -63,7 +63,7 @@ bool canPayFor(const Value& player, int chapter) {
   return player["guild_huoyue"].integer() >= tables::teamDungeonSelect->dungeonOpen(chapter);
 }
 
-// For a made-up leader.
+// A made-up leader opens the next chapter.
 void leadOn(Value& player, World& world, int64_t time) {
   const int chapter = chapterAfter(player, clearedChapters(player));
   if (!isLed(player) || !canPayFor(player, chapter)) return;
@@ -151,7 +151,7 @@ int arrive(Value& player, World& world, int64_t time) {
 int takeStep(Value& player, World& world, int64_t time) {
   const int stage = player["guild_campaign"]["visited"].toInt();
   if (stage == 0) return arrive(player, world, time);
-  // An officer may have begun the chapter anew meanwhile.
+  // An officer may have started the chapter over meanwhile.
   Value hold = holdOf(player, stage, time);
   const int mate = hold["member"].toInt(self);
   if (mate != self && hold["stage"].toInt() == GuildFightStage::Preparing) {
@@ -172,7 +172,7 @@ void doWhatIsDue(Value& player, World& world) {
     const Value& campaign = player["guild_campaign"];
     int64_t step = campaign["next_step"].integer();
     // The last mate who came while the player was away has left again.
-    constexpr int64_t missed = mostMissedVisits * secondsBetweenVisits + secondsBetweenVisits / 2;
+    constexpr int64_t missed = maxMissedVisits * secondsBetweenVisits + secondsBetweenVisits / 2;
     if (!campaign.has("visited")) step = std::max(step, now - missed);
     const int64_t handing = campaign["next_hand_out"].integer();
     if (std::min(step, handing) > now) break;
@@ -190,7 +190,7 @@ void doWhatIsDue(Value& player, World& world) {
   }
 }
 
-// While nobody looks, it is all made up for with the next request; only a reward doesn't wait.
+// While nobody looks, all this waits for the next request, unless the player is due a reward.
 const Registered<EachSecond> matesAtWork{{[](Value& player, World& world) {
   const Value& campaign = player["guild_campaign"];
   if (!isInGuild(player) || !(campaign["guild_id"] == player["guild_id"])) return;
@@ -242,7 +242,7 @@ PREPARATION(guild_stage_life) {
   wound(player, world, frontStage(player), firstMate(player), words[0].number() / 100, world.now());
 }
 
-// The chapter of this stage is begun anew, and won up to it.
+// Starts the chapter of this stage over, and wins all stages before it.
 PREPARATION(guild_stage) {
   const int chapter = tables::teamCampaign->chapter(words[0].toInt());
   startChapter(player, chapter, world.now());

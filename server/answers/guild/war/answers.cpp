@@ -95,7 +95,7 @@ Value ranked(Value::List entries, const char* score, const char* idField, const 
   return {{"rank_list", entries}, {"my_rank", own}};
 }
 
-// Among the members of the own guild, by what they have sent.
+// Among the members of the player's guild, by what they have sent.
 Value sentRanking(const Value& player, const char* score) {
   Value::List members = fightersOf(player);
   std::erase_if(members, [&](const Value& one) { return one["guild_id"] != player["guild_id"]; });

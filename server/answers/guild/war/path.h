@@ -19,9 +19,9 @@ Value teamOfOther(int number, int which);
 Value teamOfPlayer(const Value& player, int id, const std::vector<Ref<Unit>>& units);
 
 Value newPath(uint32_t seed, bool isBlue);
-// Of PathWinType, for the own side.
+// The PathWinType of the player's side.
 int resultOf(const Value& path);
-// Plays the fights that are over `elapsed` seconds into a step that has `length` for all of them.
+// Plays the fights that end within `elapsed` seconds. All of them together may take `length`.
 void fightUntil(Value& path, int64_t elapsed, int64_t length);
 Value reportOf(const Value& path, size_t fight);
 

@@ -18,7 +18,7 @@ namespace {
 using vyn::GuildWarStep, vyn::PathWinType, vyn::tables::guildBattleTable;
 using Period = vyn::GuildBattleTable::Period;
 
-constexpr size_t pathCount = 3, mostMatesAtWar = 8;
+constexpr size_t pathCount = 3, maxMatesAtWar = 8;
 constexpr int coinsForComing = 100, coinsForKill = 30, coinsForSurvivor = 10, coinsForWin = 200;
 
 bool isEnrolled(const Value& war) { return war["is_enroll"].toInt() == 1; }
@@ -44,7 +44,8 @@ void sendOut(Value& match, Side side, const std::vector<int>& people) {
   }
 }
 
-// The rival sends about as many as the guild has. One that has only the player meets no guild.
+// The rival sends about as many teams as the guild. A guild without other members meets no real
+// one.
 void makeMatch(Value& player) {
   Value& war = warOf(player);
   const int64_t key = war["round_start"].integer();
@@ -52,7 +53,7 @@ void makeMatch(Value& player) {
   if (numberOfGuild(player["guild_id"]) == rival) rival = (rival + 1) % guildsInRegion;
 
   std::vector<int> mates = matesOf(player), rivals = matesOfGuild(rival, player);
-  mates.resize(std::min(mates.size(), mostMatesAtWar));
+  mates.resize(std::min(mates.size(), maxMatesAtWar));
   rivals.resize(std::min(rivals.size(), std::max(mates.size() + 1, pathCount)));
 
   const Value card = guildCard(rival, player);
@@ -337,7 +338,7 @@ Value::List fightersOf(const Value& player) {
 
 VETERAN(guild_war, Features) { followCalendar(player, world.now()); }
 
-// Lets the clock run to the next start of a step, unless that runs: "war_step prepare".
+// Moves the clock to the next start of a step, unless that step is running: "war_step prepare".
 PREPARATION(war_step) { moveToStep(world, words[0].text()); }
 
 // The same in a war for which the guild has enrolled, and some minutes into the step if it says so:

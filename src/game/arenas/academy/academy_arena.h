@@ -26,7 +26,7 @@ struct AcademyRecruit {
 
 // The academy arena: a season in which five players of several servers fight over one map, in
 // rounds, with heroes that they recruit for it. The server decides everything; this keeps what it
-// last told. Callbacks hear only of successes.
+// last told. Callbacks run only on success.
 class AcademyArena : public BaseModel {
  public:
   // Stage, phase and round change only with this. With a map it fetches the recruits too.
@@ -47,12 +47,12 @@ class AcademyArena : public BaseModel {
 
   void getRecordList(Done done = {});
   void getRecordDetail(const Value& recordID, Done done = {});
-  // Fights count from 1. This one also tells of a failure, so that it can be tried again.
+  // Fights count from 1. This one also runs after a failure, so that it can be tried again.
   void getRecord(const Value& recordID, int fight, Done done = {});
 
   const AcademyLand& land(int id) const { return lookUp(areaInfo, id); }
   bool isOwned(int id) const;
-  // Of a land's owner, and of the player who has this base.
+  // The colours of a land's owner, and of the player who has this base.
   std::optional<engine::Color> getColor(int id) const;
   static std::optional<engine::Color> getColor2(int base);
   AcademyYield getResourceInc() const;

@@ -5,8 +5,8 @@
 
 namespace vyn {
 
-// The academy arena's map. Before the battle it is where one signs up. In it, a tap on an own land
-// opens the command window, which comes back here for the choice of a target.
+// The academy arena's map. Before the battle, players sign up here. During it, a tap on one of
+// the player's lands opens the command window, which comes back here for the choice of a target.
 class AcademyArenaWindow : public BaseWindow {
  public:
   enum class Act { Attack = 1, Move };

@@ -34,7 +34,7 @@ struct ArenaDefense {
   int64_t petId = 0;
 };
 
-// The ordinary arena, and beside it the mode that is in force. ARENA_ENEMY_UPDATE and
+// The ordinary arena, and beside it the current mode. ARENA_ENEMY_UPDATE and
 // ARENA_TICKET_UPDATE tell of both.
 class Arena : public BaseModel, public ArenaSide {
  public:
@@ -59,10 +59,10 @@ class Arena : public BaseModel, public ArenaSide {
   void saveArenaDefenderData(const Value& params);
   void sealHeroByTableID(int tableID, Done done = {});
 
-  // The bosses' rankings and the casual arena's, by RankType. `done` hears only of a success.
+  // The bosses' rankings and the casual arena's, by RankType. `done` runs only on success.
   void loadRankInfo(Done done);
   const std::map<int, Value>& getRankData() const { return rankData; }
-  // Numbers the `player_infos` of a ranking, where equal harm shares a rank, and adds it.
+  // Ranks the `player_infos` by damage, where equals share a rank, and adds them to the category.
   static void createIllusionTeamRank(Value& info, Value& category);
 
   int bestRank = 0, updateCount = 0, fightTimes = 0, sealHeroID = 0;
@@ -75,11 +75,11 @@ class Arena : public BaseModel, public ArenaSide {
 
   ArenaDefense getMDefenseFormation() const;
   void loadModeInfo(Done done = {});  // modeType stays 0 for whoever may not take part
-  void loadModeSchedule(Done done);   // hears only of a success
+  void loadModeSchedule(Done done);   // `done` runs only on success
   void buyModeTicket();
   void resetModeTime();
   void refreshModeEnemies();
-  // Takes {defenseHeroes, pet_id, leader_id}. `done` hears only of a success.
+  // Takes {defenseHeroes, pet_id, leader_id}. `done` runs only on success.
   void saveModeDefenderData(const Value& params, Done done = {});
 
   ArenaSide mode;

@@ -64,7 +64,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
 
   bool checkCanLoadPreFormation() const override { return campaignType == CampaignType::ARENA; }
 
-  // A team that has lost a hero to the seal is chosen anew.
+  // If one of the last team's heroes is sealed now, none of the team is preselected.
   void initPreHeros(bool hidden) override {
     const auto isSealed = [this](const Ref<Hero>& hero) { return checkHeroIsSeal(*hero); };
     if (campaignType == CampaignType::ARENA && std::ranges::any_of(preHeros_, isSealed)) {
@@ -202,7 +202,7 @@ class ArenaSelectTeamWindow : public PvpSelectTeamWindow {
 };
 WINDOW(ArenaSelectTeamWindow)
 
-// In the newer look an attacker has only so long to choose.
+// In the newer look an attacker's time to choose is limited.
 class ArenaSelectTeamNewWindow : public ArenaSelectTeamWindow {
  public:
   ArenaSelectTeamNewWindow() : ArenaSelectTeamWindow(Look::Newer) {}

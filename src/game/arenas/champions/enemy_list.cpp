@@ -24,7 +24,7 @@ void LeagueEnemyList::show(const LeagueInfo& info, int group, int64_t now) {
                   [this](LayoutHost& cell, size_t index) { createRankItem(cell, index); });
 }
 
-// Shows the own row below the next three to beat, and an equal part of a further row at both ends.
+// Shows the player's row below the next three to beat, and part of a further row at both ends.
 void LeagueEnemyList::scrollToOwnRow() {
   constexpr ptrdiff_t above = 3;
   const auto own = std::ranges::find_if(rows_, [](const Row& row) { return isOwn(row.enemy); });

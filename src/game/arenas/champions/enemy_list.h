@@ -12,7 +12,7 @@ class LeagueEnemyList {
   // The window has the list "list_rank", a little more than four rows high.
   explicit LeagueEnemyList(BaseWindow& window) : window_(window) {}
 
-  // All protections begin anew. `group` chooses the colours.
+  // Restarts all protections. `group` chooses the colours.
   void show(const LeagueInfo& info, int group, int64_t now);  // by the league's clock
   void scrollToOwnRow();
   void tick(bool isParty);  // once a second

@@ -19,7 +19,7 @@
 namespace vyn {
 namespace {
 
-// Of a record with `heros` and `pet`. A pet without an id is none.
+// The team of a record with `heros` and `pet`. A pet without an id doesn't count.
 OpponentTeam teamOfRival(Value record, int conquerLev = 0) {
   if (!record["pet"].has("pet_id")) record.remove("pet");
   return OpponentTeam(record, {.keepsBookShelf = true, .conquerLev = conquerLev});

@@ -8,7 +8,7 @@
 namespace vyn {
 
 inline constexpr int leagueFightStage = 1;  // every other stage is the rest between two seasons
-inline constexpr int leagueReach = 10;      // so many places below one's own can be challenged
+inline constexpr int leagueReach = 10;      // this many places below one's own can be challenged
 
 // From 1 to 3; 0 for a level that is too low.
 int leagueGroupOf(int level);

@@ -31,7 +31,7 @@ struct OpponentTeam {
 bool isRobotID(const Value& tableID);
 int64_t playerIDInRegion(const Value& tableID);
 
-// Of the heroes that were chosen as a defence, no more than a team has.
+// The ids of the heroes that were chosen as a defence, no more than a team has room for.
 std::vector<int> defenseIDs(const Value& heroes);
 
 }  // namespace vyn

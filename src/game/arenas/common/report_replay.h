@@ -22,7 +22,8 @@ std::optional<BattleParams> recordReplayParams(const Value& report,
 // The stars of a fight as the record's owner sees them; `star` is the attacker's.
 int starOfRecord(int star, bool isDefense);
 // Shows the fight again, or only its figures. Tells the player when it can't. With `isDefense`, the
-// record's owner stood on side B: that team is the own one, and wins when the attackers lose.
+// record's owner stood on side B: that team counts as the player's, and wins when the attackers
+// lose.
 void replayRecord(const Value& report, bool isDataOnly, bool isDefense,
                   const ReplayOptions& options = {});
 void toastOutOfDate();

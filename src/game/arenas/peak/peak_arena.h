@@ -34,7 +34,7 @@ class PeakModel : public BaseModel, public BestOfThree {
   void setAttackTeams(PeakTeams teams) { attackTeams = std::move(teams); }
   void setEnemyMatched(Value match) { enemyMatched = std::move(match); }
 
-  // These hear of a failure too.
+  // These call `done` after a failure too.
   virtual void loadPeakArena(Done done = {}) = 0;
   virtual void getPeakInfo(Done done, const Value& params = {}) = 0;  // the ranking
   virtual void buyChallengeTimes(Done done = {}) = 0;
@@ -75,7 +75,7 @@ class PeakArena : public PeakModel {
   void resetCoolTime(Done done = {}) override;
   void startFight(const Value& params, Done done);
 
-  // These hear only of a success.
+  // These call `done` only on success.
   void changeTeam(const PeakTeams& changed, Done done = {});  // does nothing with an empty team
   void refreshEnemies(Done done = {}) override;
   void getEnemyTeam(int64_t enemyID, Done done);  // gets the list of the teams

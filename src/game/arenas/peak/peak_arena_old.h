@@ -6,7 +6,7 @@
 namespace vyn {
 
 // The older form of the peak arena, which has points alone. Its opponents come with their teams.
-// Every callback hears of a failure too.
+// Every callback runs after a failure too.
 class PeakArenaOld : public PeakModel {
  public:
   static constexpr int boughtTimes = 5;

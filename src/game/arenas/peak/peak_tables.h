@@ -17,7 +17,7 @@ struct PeakArenaRankTable : ConfigTable {
   // points that a newcomer begins with.
   Column<int> score{this, "rank_bound"};
   Column<int> teamNum{this, "team_num"};
-  Column<int> teamHide{this, "team_hide"};  // so many of an opponent's last teams lie face down
+  Column<int> teamHide{this, "team_hide"};  // how many of an opponent's last teams are hidden
   Column<int> coolTime{this, "cool_time"};
   Column<int> challengeNum{this, "challenge_num"};  // a day
   Column<int> matchNum{this, "match_num"};          // for promotion, of which most must be won

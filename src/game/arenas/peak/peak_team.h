@@ -22,7 +22,7 @@ PeakTeams peakTeamsOf(const Value& teams);
 // The older arena keeps heroes and pets apart, in a list or a record for each round.
 PeakTeams peakTeamsOf(const Value& heroGroups, const Value& petGroups);
 
-// Fills a row that has the nodes "members" and "force". A team that lies face down tells nothing.
+// Fills a row that has the nodes "members" and "force". A team that lies face down shows neither.
 class LayoutHost;
 void showPeakTeam(LayoutHost& row, const PeakTeam& team, bool isFaceDown = false);
 

@@ -13,7 +13,7 @@ class FightReports : public BaseModel {
   bool arenaRedMarkEnable = false, peakArenaRedMarkEnable = false, championsRedMarkEnable = false;
 
   void loadArenaReports();
-  void loadPeakArenaReports(Done done = {});  // hears only of a success
+  void loadPeakArenaReports(Done done = {});  // `done` runs only on success
 
   // The player has looked at the records of this CampaignType.
   void cancelArenaRedMark(int campaignType);

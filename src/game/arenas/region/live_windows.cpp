@@ -192,9 +192,9 @@ class SyncSelectTeamWindow : public BaseWindow, public LiveDraft {
 
   // The server chooses for one who doesn't, so when it stays silent the notices have been lost.
   void awaitTurn() {
-    constexpr int patience = 10, longestTurn = 120;
+    constexpr int patience = 10, maxTurnSeconds = 120;
     const int64_t now = serverTime().getServerTime();
-    const int64_t end = state_.notice["end_time"].integer(now + longestTurn);
+    const int64_t end = state_.notice["end_time"].integer(now + maxTurnSeconds);
     if (state_.notice.has("end_time")) countdown("time", end, {.style = DurationStyle::Clock});
     const int64_t left = std::max<int64_t>(end - now, 0);
     silence_ = after(static_cast<double>(left + patience), [this] {

@@ -4,8 +4,8 @@
 
 namespace vyn {
 
-// The knockout of a season's best 32, which everybody can follow. Requests tell only of a success,
-// unless they are told otherwise.
+// The knockout of a season's best 32, which everybody can follow. Requests call `done` only on
+// success, except getBasePlayers().
 class Playoffs : public RecordedMatch {
  public:
   void getBasePlayers(Done done);

@@ -9,7 +9,7 @@
 namespace vyn {
 
 // The ranked arena between servers: the player's stars and points, the defence, the missions and
-// the boosts, as the server told them last. Every request tells `done` of any outcome.
+// the boosts, as the server told them last. Every request calls `done` after a failure too.
 class RegionArena : public BaseModel {
  public:
   void onRegister() override;
@@ -43,7 +43,7 @@ class RegionArena : public BaseModel {
   int getSeasonCount() const { return seasonCount; }
   int getRegionDayCount() const { return dayCount; }
   int getPlayerRank() const { return myRank; }
-  int getRankPercent() const;  // the player is among the best so many percent
+  int getRankPercent() const;  // as in "top 5%"
   int fightsLeft() const;      // today
   bool hasMissionReward() const;
 

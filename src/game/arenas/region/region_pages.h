@@ -9,19 +9,19 @@ Ref<Node> makeRankedPage();
 Ref<Node> makeCasualPage();    // of what the casual arena has loaded
 Ref<Node> makePlayoffsPage();  // likewise
 
-// The level of so many stars, in the nodes "badge", "level_name" and "stars".
+// Shows the level of this many stars in the nodes "badge", "level_name" and "stars".
 void showRegionLevel(LayoutHost& host, int stars);
 // "77%"; "N/A" without fights.
 std::string winRatio(int64_t wins, int64_t fights);
 // "7/9"; "0" without fights.
 std::string winCount(int64_t wins, int64_t fights);
-// With the nodes SIDE_face, SIDE_name and SIDE_home.
+// Fills the nodes SIDE_face, SIDE_name and SIDE_home.
 void showContender(LayoutHost& host, const std::string& side, const Value& player);
-// Players with their `point`, and the own {rank, point}.
+// Takes players with their `point`, and the player's own {rank, point}.
 void openPointRanking(const std::string& title, const Value& players, const Value& own);
 // The params of "battle_scores" for a reply with partner_info and arena_info.
 Value battleScoresParams(const Value& reply);
-// For the player's own, with the fights' records. `done` gets the params as its reply.
+// The same for the player's own scores, with the fights' records. `done` gets them as its reply.
 void loadBattleScores(Done done);
 
 }  // namespace vyn

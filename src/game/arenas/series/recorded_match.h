@@ -13,7 +13,7 @@ class RecordedMatch : public RoundSeries {
  public:
   // Fetches its first round.
   virtual void startBattle(int matchStage, int64_t recordID, Done done);
-  // The same, and then plays it. `failed` hears when there is nothing to show.
+  // The same, and then plays it. `failed` runs when there is nothing to show.
   void watch(Object& asker, int matchStage, int64_t recordID, std::function<void()> failed = {});
 
   void setBattleReport(int round, std::string report, int invalid = 0);

@@ -11,7 +11,7 @@
 namespace vyn {
 namespace {
 
-// Of a text that names side A, "|" and side B.
+// One side's part of a text that names side A, "|" and side B.
 std::string partOfSide(const Value& text, const std::string& side) {
   const std::vector<std::string> parts = splitText(text.view(), '|');
   const size_t place = side == "A" ? 0 : 1;

@@ -40,7 +40,7 @@ class Illusion : public TeamFightRoom {
   void cancelPrepareFight(Done done = {});
   void startTeamFight(Done done = {});
   void getReport(const Value& reportID, Done done = {});
-  // {text, msgType}, to each of the others. `done` hears of each, with its place as `index`.
+  // {text, msgType}, to each of the others. `done` runs for each, with its place as `index`.
   void chatToFriend(const Value& data, Done done = {});
 
   void clear();

@@ -194,7 +194,7 @@ const Fighter* firstOf(const Fight& fight, int teamType) {
   return nullptr;
 }
 
-// Whoever leaves has done no harm, and loses nobody.
+// A player who leaves has done no damage, and loses nobody.
 Value giantReport(const Fight& fight, bool exited) {
   const int64_t left = model<Ragnarok>().getEnemyHp();
   const Fighter* giant = firstOf(fight, TeamType::B);

@@ -30,7 +30,7 @@ class Ragnarok : public TeamRoom {
   void getTaskInfo(Done done = {});
   // Takes a task's gift, or buys something for runes.
   void getReward(const AwardStep& step, Done done = {});
-  // Breaks so much of the ice. The caller shows what was in it.
+  // Melts `times` blocks of the ice. The caller shows what was in them.
   void getGachaShopReward(int times, Done done = {});
   void enterShop();
   void enterGachaShop();

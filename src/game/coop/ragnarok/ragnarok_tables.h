@@ -36,7 +36,7 @@ struct RagnarokGachaTable : ConfigTable {
   Column<int> rate{this, "rate"};                   // its share among all
   RagnarokGachaTable() { parse("activity_ragnarok_gacha"); }
 
-  // The last row with so many of an item; nothing without one.
+  // The last row with this item and count; nothing without one.
   std::optional<int> getIdByInfo(int item, int count) const;
 };
 
@@ -48,7 +48,7 @@ struct RagnarokMapStoryTable : ChoiceTalkTable {
 };
 
 // The prizes of the two rankings, by the last place that gets them: for helping others to win, and
-// for the harm done.
+// for damage.
 struct RagnarokRankTable {
   struct Prizes : ConfigTable {
     explicit Prizes(const char* file) { parse(file); }
@@ -65,7 +65,7 @@ struct RagnarokShopTable : ConfigTable {
   explicit RagnarokShopTable(const char* file = "activity_ragnarok_shop") { parse(file); }
 };
 struct RagnarokShop2Table : RagnarokShopTable {
-  Column<int> condition{this, "condition"};  // so many wins over the giants
+  Column<int> condition{this, "condition"};  // the wins over the giants that it takes
   Column<std::string> conditionDesc{this, "condition_desc"};
   RagnarokShop2Table() : RagnarokShopTable("activity_ragnarok_shop2") {}
 };

@@ -35,7 +35,7 @@ inline int pickedHeroCount(const Value& setup) {
       setup["formation"], [](const Value& hero) { return hero["table_id"].toInt() != 0; }));
 }
 
-// Whether a member can get ready who has picked {formation, pet} for so many places.
+// Whether a member with `places` places who has picked {formation, pet} can get ready.
 inline bool hasEnoughPicks(const Value& setup, int places) {
   const int heroes = pickedHeroCount(setup);
   return heroes >= 1 && heroes + setup.has("pet") >= std::min(places, 2);

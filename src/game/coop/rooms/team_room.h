@@ -61,7 +61,7 @@ class TeamRoom : public BaseModel {
   void kickMember(int64_t playerID, Done done = {});
   void exitRoom(Done done = {});
 
-  // A new, empty panel. The window of that name hears of messages, if it is a ChatRedMark.
+  // A new, empty panel. The window of that name is told of messages, if it is a ChatRedMark.
   Ref<GroupChatWnd> getChatWindow(const std::string& windowName) const;
 
  protected:
@@ -84,7 +84,7 @@ class TeamRoom : public BaseModel {
                  Done done);
   // What an invitation tells besides room_id and type.
   virtual Value invitationFields() const = 0;
-  // After the success of the requests, before anybody else hears of it.
+  // Called after the requests have succeeded, before their `done`.
   virtual void onExited(const Value& /*reply*/) { resetInvited(); }
   virtual void onKicked(const Value& /*reply*/) {}
 

@@ -9,11 +9,12 @@ namespace vyn {
 struct GuildFightStage {
   enum { Preparing = 1, Fighting = 2 };
 };
-// For how many seconds; 0 for what is neither.
+// For how many seconds each lasts; 0 for what is neither.
 constexpr int holdSeconds(int stage) {
   return stage == GuildFightStage::Preparing ? 60 : stage == GuildFightStage::Fighting ? 180 : 0;
 }
-// Of a record with stage, last_fight_time and start_fight_time. 0 or less when it has run out.
+// What is left of it, for a record with stage, last_fight_time and start_fight_time. 0 or less when
+// it has run out.
 int64_t holdSecondsLeft(const engine::Value& hold, int64_t now);
 
 constexpr int dailyGuildStageFights = 2;  // for each member

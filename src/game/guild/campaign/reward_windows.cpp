@@ -186,7 +186,7 @@ class ApplyRecordWindow : public BaseWindow {
 };
 WINDOW(ApplyRecordWindow)
 
-// What has fallen for the guild: {guild_item}, a list of Item. It sends ALERT_AWARD_CLOSE when it
+// What the guild has won: {guild_item}, a list of Item. It sends ALERT_AWARD_CLOSE when it
 // has closed.
 class GuildAwardWindow : public BaseWindow {
   void willOpen(const Value& params) override {

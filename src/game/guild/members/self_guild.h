@@ -5,7 +5,7 @@
 
 namespace vyn {
 
-// The guild of the player who plays here, which the wire calls a team. Screens read these members
+// The player's own guild, which the wire calls a team. Screens read these members
 // by name. They stay as they were when the player leaves; only guild_id tells whether there is a
 // guild. DRINK_NOTIF tells that one was joined or lost, or that a red mark may have changed.
 //

@@ -12,7 +12,7 @@ namespace vyn {
 namespace {
 
 // The map of the war, and the way to all else of it. It keeps nothing of the war: each second it
-// shows the model anew, and has it loaded again when a step has run out.
+// shows the model again, and has it loaded again when a step has run out.
 class GuildWarWindow : public BaseWindow {
   static constexpr int paths = 3, expiryGrace = 6, ticksBetweenLoads = 60;
   static constexpr const char* colours[] = {"blue", "red"};
@@ -316,7 +316,7 @@ class GuildWarWindow : public BaseWindow {
   }
 
   GuildWar& war_ = model<GuildWar>();
-  std::string side_ = "blue";  // of the own emblem, which is blue while it stands alone
+  std::string side_ = "blue";  // of the guild's own emblem, which is blue while it stands alone
   std::map<std::string, std::optional<std::string>> emblems_;  // as drawn, by colour
   std::string loadingFor_;                                     // the colour of the tapped flag
   int expiredTicks_ = 0, fightTicks_ = 0;

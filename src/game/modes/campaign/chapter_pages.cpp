@@ -111,7 +111,7 @@ class ChapterBar : public BaseNode {
 };
 
 // A boss or a machine that was found there, with tries left. Fighting on brings more of these all
-// the time, so they don't call from home.
+// the time, so the home screen shows no mark for them.
 bool hasEventIn(int chapter) {
   return lookUp(model<WorldMap>().chapterEvents, chapter).left_times > 0;
 }

@@ -111,7 +111,7 @@ bool isStageReached(int stage) {
 
 void goToStage(int stage, const Value& itemComposeID) {
   if (!isStageReached(stage)) return toast(tr("CHAPTER_NOT_AVAILABLE"));
-  // What asked for the item stays open, to take it there.
+  // Closes only the map: the window that needs the item stays open.
   closeWindows({"map_detail_window", "map_window"});
   openFeature("map_window", {{"isStoneCampaign", true},
                              {"chapter", tables::campaign->chapter(stage)},

@@ -48,7 +48,7 @@ struct MapPage {
 // Whether all normal stages are won, so that the way goes on at the elite ones.
 bool areNormalStagesWon();
 
-// Shows the open map anew, after something on it has changed.
+// Refreshes the open map after something on it has changed.
 void updateChapter();
 
 }  // namespace vyn

@@ -28,15 +28,15 @@ namespace {
 
 // -- Before
 
-// One Item for each thing that falls, with the enemy who carries it.
+// One Item for each drop, with the enemy who carries it.
 Value placeDrops(const Value& items, int stage, int battleID) {
-  constexpr int64_t mostOfOne = 99;
+  constexpr int64_t maxOfOne = 99;
   const Item::Stage where{battleID, tables::campaign->itemDisplay(stage),
                           tables::campaign->monsterDisplay(stage),
                           tables::battle->monsters(battleID), tables::battle->dropWeight(battleID)};
   Value drops = Value::list();
   for (const Reward& drop : rewardsOf(items)) {
-    for (int64_t i = 0; i < std::min(drop.count, mostOfOne); ++i) {
+    for (int64_t i = 0; i < std::min(drop.count, maxOfOne); ++i) {
       const Ref<Item> item = Item::of(drop.id);
       item->initDrop(where);
       drops.add(item);

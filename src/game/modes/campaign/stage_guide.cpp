@@ -29,7 +29,7 @@ const Way* currentWay() {
   return found == std::end(ways) ? nullptr : found;
 }
 
-// The isles are built anew with each news of the map.
+// Looks the node up each time, since every update of the map rebuilds its isles.
 void pointAt(BaseWindow& map, const char* name, const GuideOptions& how) {
   showGuideWnd([map = Weak<BaseWindow>(&map),
                 name] { return map.lock() ? map.lock()->find(name) : nullptr; },
@@ -51,7 +51,7 @@ void playOnMap(BaseWindow& map) {
   if (guideStep() == Step::GUIDE_FIGHT_2_END) story.setGuideID(Step::GUIDE_FIGHT_3_START);
   if (const Way* way = currentWay()) {
     story.setGuideID(way->map, true);
-    // Home says the words of these steps, too.
+    // At these steps the home screen has already shown the step's own text.
     const bool isShared =
         way->map != Step::GUIDE_FIGHT_2_ONE && way->map != Step::GUIDE_FIGHT_4_ONE;
     pointAt(map, "current", {.hand = Side::Right, .text = isShared ? tr("GUIDE_NEXT_STOP") : ""});

@@ -14,7 +14,7 @@ class StandardisedSelectTeam : public SelectTeamWindow {
   Pets getPets() const override { return pets_; }
 
   HeroStandard standard_;
-  size_t maxHeroes_ = SIZE_MAX;  // so many of the last team are chosen again
+  size_t maxHeroes_ = SIZE_MAX;  // how many of the last team are preselected
 
  private:
   Heroes roster_;

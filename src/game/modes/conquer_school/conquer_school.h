@@ -8,13 +8,13 @@ namespace vyn {
 // showing the stage that was won, until the window has handed its awards out and calls clear().
 class ConquerSchool : public BaseModel {
  public:
-  void loadConquerSchoolInfo(Done done, bool force = false);  // `done` hears only of a success
+  void loadConquerSchoolInfo(Done done, bool force = false);  // `done` runs only on success
   void startFight(const Value& params, Done done);
   void buyConquer(Done done);
   void fightResult(const Value& params, Done done);
   void getReportList(const Value& params, Done done);  // {conquer_loop_id, campaign_id, team_id}
   void getReport(const Value& params, Done done);      // {report_key}
-  void reset(Done done);                               // the stage begins anew
+  void reset(Done done);                               // starts the stage over
 
   void updateInfo(const Value& info);
   void clear();

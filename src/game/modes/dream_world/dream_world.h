@@ -8,8 +8,8 @@ namespace vyn {
 class Hero;
 class Pet;
 
-// The dream world as the server has told it: tickets, the walk that is going, its fog and the
-// events that wait, and the tasks. `done` hears only of a success.
+// The dream world as the server has told it: tickets, the current walk, its fog and the events
+// that wait, and the tasks. `done` runs only on success.
 class DreamWorld : public BaseModel {
  public:
   // An event that is under way, with the map as its window has it.
@@ -28,7 +28,7 @@ class DreamWorld : public BaseModel {
   void dealEvent(const MapInfo& info, Done done = {}, Done failed = {});
   void resetCoolTime(const Value& params, Done done);
   void giveUpExplore(Done done = {});
-  void getTaskList(Done done);                                    // which hears of every end
+  void getTaskList(Done done);                                    // runs after a failure too
   void getTaskAward(int kind, int taskID, int index, Done done);  // the index counts from 1
 
   void setMapInfo(const MapInfo& info);  // only what it has

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float cellSize = 150, cellOnStage = 128, rowLift = 25;
 constexpr float activeMargin = 11;  // cells
-constexpr float leastDrag = 50, mostDrag = 1350;
+constexpr float minDrag = 50, maxDrag = 1350;
 constexpr int figureLayer = 1000, fogLayer = 10000, speechLayer = 10001;
 
 Point cornerOf(GridCell cell) {
@@ -73,7 +73,7 @@ void DreamMapView::drag(Touch& touch) {
   } else if (touch.phase == Touch::Phase::Moved) {
     const Point way = touch.point - touch.start;
     const float far = std::max(std::abs(way.x), std::abs(way.y));
-    if (isHeld || hasSecondFinger_ || far >= mostDrag || (far <= leastDrag && !isDragged_)) return;
+    if (isHeld || hasSecondFinger_ || far >= maxDrag || (far <= minDrag && !isDragged_)) return;
     isDragged_ = true;
     moveCamera(dragStart_ + way);
   } else if (std::exchange(isDragged_, false)) {

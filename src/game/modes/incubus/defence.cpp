@@ -95,13 +95,13 @@ void Defence::checkWaves() {
 }
 
 void Defence::updateMonster() {
-  constexpr int64_t mostOfOne = 99;
+  constexpr int64_t maxOfOne = 99;
   nextWave_.clear();
   const int64_t wave = IncubusMonsterTable::waveID(setup_.trial, currentTimes_);
   for (int monster : tables::incubusMonsterTable->monsters(wave)) {
     std::vector<int>& carried = nextWave_.emplace_back(monsterRecord(monster)).dropItems;
     for (const Value& drop : setup_.drops[std::to_string(monster)]) {
-      const int64_t count = std::clamp<int64_t>(drop["item_num"].integer(), 0, mostOfOne);
+      const int64_t count = std::clamp<int64_t>(drop["item_num"].integer(), 0, maxOfOne);
       carried.insert(carried.end(), static_cast<size_t>(count), drop["item_id"].toInt());
     }
   }

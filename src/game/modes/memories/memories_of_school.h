@@ -11,7 +11,7 @@ namespace vyn {
 inline constexpr int mazeTeamType = 131;
 
 // The maze of one heroine's memories as the server has told it, and the life that the heroes have
-// left in it. `done` hears only of a success, unless its line says otherwise.
+// left in it. `done` runs only on success, unless its line says otherwise.
 class MemoriesOfSchool : public BaseModel {
  public:
   void getInfo(const Value& params, Done done = {});
@@ -23,9 +23,9 @@ class MemoriesOfSchool : public BaseModel {
   // `map` has a flag for each grid: 1 is open.
   void updateMapInfo(const std::vector<int>& map, int pos, Done done = {});
   void getEnemyInfo(const Value& params, Done done = {});  // {grid_pos}
-  void getPlayerInfo(const Value& params, Done done);      // of any outcome
+  void getPlayerInfo(const Value& params, Done done);      // runs after a failure too
   void startFight(const Value& params, Done done = {});
-  void fightMonster(const Value& params, Done done);  // of any outcome
+  void fightMonster(const Value& params, Done done);  // runs after a failure too
   void fightPlayer(const Value& params, Done done = {});
   void abandonGame(const Value& params, Done done = {});
   void getFinalAward(const Value& params, Done done = {});

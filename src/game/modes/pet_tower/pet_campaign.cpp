@@ -104,7 +104,7 @@ void PetCampaign::getCampaignInfo(Done done) {
 
 void PetCampaign::onLoadPetCampaignAwards(const Value& part) {
   normal = part;
-  initData();  // the login may come anew while the super floors are open
+  initData();  // the login may be repeated while the super floors are open
   if (part["awards"].empty()) return;
   awards = part["awards"];
   has_red = true;

@@ -38,7 +38,7 @@ class PetCampaignTable : public ConfigTable {
   // All that the normal floors up to this one hold, the largest amount first.
   const std::vector<Reward>& getFloorItems(int floor) const { return lookUp(floorItems_, floor); }
   int64_t getSweepTime(int from, int to) const;  // in seconds
-  // The crystals that end a sweep which has so many seconds left.
+  // The crystals that finish a sweep with this many seconds left.
   int64_t speedUpCost(int64_t seconds) const;
 
  private:

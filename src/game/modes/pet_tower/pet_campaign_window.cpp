@@ -29,7 +29,7 @@ class PetCampaignWindow : public LadderWindow {
     });
   }
 
-  // A climb that has gone on, or begun anew, is shown from where it stands.
+  // Shows a climb that has gone on or was restarted from where it stands.
   void showState() override {
     if (climb_ == climb()) return refreshLadder();
     showClimb();

@@ -23,7 +23,7 @@ class Treasure : public BaseModel {
   void findMatch(Done done);
   void getTreasureDiary(Done done);
   void reportFight(const Value& result, Done done);  // its loot goes to currentAwards
-  // These two tell only of a success.
+  // These two call `done` only on success.
   void queryBattleRecord(Done done);
   void queryBattleReport(Done done);
 

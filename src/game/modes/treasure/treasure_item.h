@@ -4,7 +4,7 @@
 
 namespace vyn {
 
-// What a team brings home that looks for a TreasureProductType. `amount` is what it would be in
+// What a team that looks for a TreasureProductType brings home. `amount` is what it would be in
 // gold. Nothing for a product that isn't one.
 Reward getTreasureItem(int product, int64_t amount);
 

@@ -262,10 +262,10 @@ class TreasureSelectTeam : public SelectTeamWindow {
     SelectTeamWindow::readParams(params);
     const Value& last = lookUp(treasure_.MemeoryTeams, params["job"]["team_id"].toInt());
     preHeros_ = selfPlayer().getHerosByIDs(last.integers());
-    preHeros_.resize(std::min(preHeros_.size(), mostMembers()));
+    preHeros_.resize(std::min(preHeros_.size(), maxMembers()));
   }
 
-  size_t mostMembers() const {
+  size_t maxMembers() const {
     return static_cast<size_t>(
         tables::treasureLocation->maxMember(params_["job"]["location"].toInt()));
   }
@@ -281,15 +281,15 @@ class TreasureSelectTeam : public SelectTeamWindow {
   }
 
   bool checkClickNewAvatar(const Hero& hero) const override {
-    if (team_.size() < mostMembers()) return SelectTeamWindow::checkClickNewAvatar(hero);
-    tellMost();
+    if (team_.size() < maxMembers()) return SelectTeamWindow::checkClickNewAvatar(hero);
+    tellMaxMembers();
     return false;
   }
-  void tellMost() const { toast(tr("TREASURE_TOO_MANY", mostMembers())); }
+  void tellMaxMembers() const { toast(tr("TREASURE_TOO_MANY", maxMembers())); }
 
   Ref<Button> getBattleBtn() override {
     return useOkButton([this] {
-      if (team_.size() > mostMembers()) return tellMost();  // a saved team
+      if (team_.size() > maxMembers()) return tellMaxMembers();  // a saved team
       treasure_.setTreasurePartner(
           Value(params_["job"]).set("formation", getFormationStr(selectedHeros())),
           ifOk([this] { close(); }));

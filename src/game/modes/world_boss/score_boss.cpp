@@ -94,9 +94,9 @@ NianBoss::NianBoss(int campaignType)
 const ScoreBossTable& NianBoss::table() const { return *tables::nianBoss; }
 
 void NianBoss::takeState(const Value& reply) {
-  constexpr int64_t mostBrave = 1'000'000;
+  constexpr int64_t maxBrave = 1'000'000;
   ScoreBoss::takeState(reply);
-  boss_brave = std::min(boss_brave, mostBrave);
+  boss_brave = std::min(boss_brave, maxBrave);
   take(fireNum, reply["boss_info"]["fire_num"]);
   take(period, reply["boss_info"]["period"]);
 }

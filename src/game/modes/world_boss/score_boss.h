@@ -17,7 +17,7 @@ class ScoreBoss : public BaseModel {
 
   void load(Done done, bool showLoading = true);
   virtual void buyTimes(Done done);
-  // Takes the result of the best fight once more. Only a success is told.
+  // Repeats the result of the best fight. `done` runs only on success.
   void doSweep(Value params, Done done);
   virtual const ScoreBossTable& table() const = 0;
 
@@ -43,7 +43,7 @@ class WorldBoss : public ScoreBoss {
   void loadWorldBoss(Done done, bool showLoading = true) { load(done, showLoading); }
   void onWorldBoss_(const Value& reply) { takeState(reply); }
   void buyTimes(Done done) override;
-  void getRanks(Done done);  // gets the best players; only a success is told
+  void getRanks(Done done);  // gets the best players; runs only on success
   const ScoreBossTable& table() const override;
 };
 
@@ -51,7 +51,7 @@ class NianBoss : public ScoreBoss {
  public:
   NianBoss();
   void loadNianBoss(Done done) { load(done); }
-  void getThiefRank(Done done);  // only a success is told
+  void getThiefRank(Done done);  // runs only on success
   Ref<HeroAnimation> getNianModel() const;
   const ScoreBossTable& table() const override;
 

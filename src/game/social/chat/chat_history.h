@@ -37,7 +37,7 @@ class ChatMessageRecord : public LocalRecord {
   Timer writing_;
 };
 
-// The last messages of the one who plays now.
+// The current player's last messages.
 class ChatHistory {
  public:
   std::vector<ChatMessage> load(int channel);

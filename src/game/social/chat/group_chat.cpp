@@ -18,7 +18,7 @@
 namespace vyn {
 namespace {
 
-constexpr size_t mostGroupMessages = 200;
+constexpr size_t maxGroupMessages = 200;
 
 Value payloadOf(const Value& push) { return parseJson(push["message"].view()).value_or(Value()); }
 
@@ -189,7 +189,7 @@ void GroupChatWnd::raiseRedMark() {
 
 void GroupChatWnd::addMsgItem(const Value& sender, const Value& payload, bool isOwn) {
   if (!sender) return;
-  if (msgItems_.size() == mostGroupMessages) msgItems_.erase(msgItems_.begin());
+  if (msgItems_.size() == maxGroupMessages) msgItems_.erase(msgItems_.begin());
   msgItems_.push_back(createChatMsgContent(sender, payload, isOwn));
   updateList();
 }
@@ -201,7 +201,7 @@ void GroupChatWnd::updateList() {
 
 Ref<Node> GroupChatWnd::createChatMsgContent(const Value& sender, const Value& payload,
                                              bool isOwn) const {
-  constexpr float leastText = 36, widestName = 300;
+  constexpr float minTextHeight = 36, widestName = 300;
   const Ref<BaseNode> source = make<BaseNode>();
   source->loadRes("windows/chat_window/group_item");
   const Size layout = source->background()->contentSize();
@@ -218,7 +218,7 @@ Ref<Node> GroupChatWnd::createChatMsgContent(const Value& sender, const Value& p
   Node& bubble = *source->node("duihua_bg");
   Node& content = bubble.add(groupMessageContent(payload));
   const Rect needed = content.bounds();
-  bubble.setContentSize({needed.width + 60, std::max(needed.height, leastText) + 16});
+  bubble.setContentSize({needed.width + 60, std::max(needed.height, minTextHeight) + 16});
   content.setName("chat_msg");
   content.setAnchor(0.5f, 0.5f);
   content.setPosition(middleOf(bubble));

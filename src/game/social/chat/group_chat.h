@@ -20,7 +20,7 @@ class EmoticonPager;
 //
 //   select_type, room_id   only messages with both are shown
 //   member_infos           the members' records, the player's too: a list, or a record by their ids
-//   add_wnd_name           an open window that is a ChatRedMark hears of each message of another
+//   add_wnd_name           an open window, a ChatRedMark, that is told of others' messages
 //   change_height          is added to the list's height
 //   no_click_avatar        faces open no cards
 //   chat_wnd_type          ChatWndType::SERVICE talks through the cross-server room instead of to

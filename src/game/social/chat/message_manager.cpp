@@ -28,7 +28,7 @@ MODEL(MessageManager)
 
 namespace {
 
-constexpr size_t mostChatLines = 50, linesDroppedAtOnce = 10;
+constexpr size_t maxChatLines = 50, linesDroppedAtOnce = 10;
 
 // The server's notices to the player come through the world's room as well.
 const OnLogin chatBegins{[](const Value&) { model<MessageManager>().begin(); }};
@@ -178,9 +178,9 @@ void MessageManager::keep(ChatMessage message, bool mayBeOwn) {
 
 void MessageManager::appendMsg(int channel, Ref<ChatLine> line, bool isOwn) {
   Lines& lines = messageList_[channel];
-  const bool drops = channel != GM_CHANNEL && lines.size() >= mostChatLines;
+  const bool drops = channel != GM_CHANNEL && lines.size() >= maxChatLines;
   if (drops) {
-    while (lines.size() >= mostChatLines) {
+    while (lines.size() >= maxChatLines) {
       lines.erase(lines.begin(), lines.begin() + linesDroppedAtOnce);
     }
     updateTeamList();
@@ -217,9 +217,8 @@ float MessageManager::getTotalHeight() const {
 }
 
 Ref<Label> MessageManager::getLatestMessage() const {
-  constexpr int mostLetters = 100;  // more than any ticker shows
-  return createLabel(latest_ ? inOneLine(utf8str(latest_->summary(), 1, mostLetters)) : "",
-                     "light");
+  constexpr int maxLetters = 100;  // more than any ticker shows
+  return createLabel(latest_ ? inOneLine(utf8str(latest_->summary(), 1, maxLetters)) : "", "light");
 }
 
 void MessageManager::clear() {

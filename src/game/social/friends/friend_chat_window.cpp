@@ -15,7 +15,7 @@ namespace vyn {
 namespace {
 
 constexpr float widestWords = 470, bubbleMargin = 18;
-constexpr int mostLettersShown = 300;
+constexpr int maxLettersShown = 300;
 
 // A payload that isn't what its kind says shows as plain text.
 Ref<Node> contentOfMessage(const FriendMessage& message) {
@@ -28,7 +28,7 @@ Ref<Node> contentOfMessage(const FriendMessage& message) {
     report = engine::parseJson(message.message).value_or(Value());
   }
   const std::optional<std::string> link = chatLinkText(ChatTextType::REPORT, report);
-  const Ref<Label> words = createLabel(utf8str(link.value_or(message.message), 1, mostLettersShown),
+  const Ref<Label> words = createLabel(utf8str(link.value_or(message.message), 1, maxLettersShown),
                                        link ? "good" : "body");
   words->setName("words");
   words->setWrapWidth(widestWords);

@@ -10,7 +10,7 @@ namespace {
 // Finds players by id or name, and offers one button for each of them.
 class PlayerSearchWindow : public BaseWindow {
  protected:
-  static constexpr int longestText = 20;
+  static constexpr int maxTextLength = 20;
 
   void willOpen(const Value& params) override {
     setTexts({{"myid_txt", std::to_string(selfPlayer().playerID)},
@@ -29,7 +29,7 @@ class PlayerSearchWindow : public BaseWindow {
   void showState() override { list("scroll")->refresh(); }
 
   virtual std::string shortened(const std::string& text) const {
-    return utf8len(text) > longestText ? getTextstr(text, 1, longestText) : text;
+    return utf8len(text) > maxTextLength ? getTextstr(text, 1, maxTextLength) : text;
   }
   virtual void search(const std::string& text) {
     social_.searchPlayer({{"msg", text}}, ifOk([this](const Value& found) {
@@ -136,7 +136,7 @@ class FindTeachWindow : public PlayerSearchWindow {
     setTexts({{"title", tr(relation_ == 1 ? "TEACHER_FIND_TEACHER" : "TEACHER_FIND_STUDENT")}});
   }
   std::string shortened(const std::string& text) const override {
-    return utf8str(text, 1, longestText);
+    return utf8str(text, 1, maxTextLength);
   }
   void search(const std::string& text) override {
     if (!Value(text).maybeNumber()) {

@@ -11,7 +11,7 @@ namespace vyn {
 
 // The player's friends and all that is done with them: requests, the blacklist, gifts, talk,
 // fights, teacher and student, recalls and fundings. Players are records as the server sends them.
-// What a request changes here is taken over before `done`, which hears of any outcome.
+// What a request changes here is updated before `done`, which runs after a failure too.
 class SocialSystem : public RoundSeries {
  public:
   void onRegister() override;
@@ -76,7 +76,7 @@ class SocialSystem : public RoundSeries {
   // -- Talk
 
   void chatToFriend(const Value& params, Done done = {});  // {player_id, msg}
-  // {data: {text, msgType}, player_ids, select_type, room_id}. `done` hears of each receiver, with
+  // {data: {text, msgType}, player_ids, select_type, room_id}. `done` runs for each receiver, with
   // its place in the list, from 1, as the reply's `index`.
   void chatToFriends(const Value& params, Done done = {});
   // The player's own message, which joins the conversation once the server has taken it.

@@ -210,8 +210,8 @@ class SocialSystemWindow : public BaseWindow {
     setShown({{"accept_all_btn", hasAny}, {"ignore_all_btn", hasAny}});
     list("requests")->show(social_.requestlist.items(), [this](LayoutHost& cell, const Value& one) {
       showPlayerRow(cell, one);
-      constexpr int mostLetters = 40;  // as many as can be written
-      cell.setTexts({{"words", inOneLine(utf8str(one["msg"].text(), 1, mostLetters))}});
+      constexpr int maxLetters = 40;  // as many as can be written
+      cell.setTexts({{"words", inOneLine(utf8str(one["msg"].text(), 1, maxLetters))}});
       cell.onTap("accept", [this, one] { social_.acceptFriendRequest(whoIs(one)); });
       cell.onTap("deny", [this, id = one["player_id"]] {
         social_.denyFriendRequest({{"player_ids", Value::list({id})}});

@@ -37,7 +37,7 @@ void showAttachments(Node& row, const Value& attach, float align) {
 bool isUnread(const Value& mail) { return mail["is_new"].toInt() != 0; }
 
 // A letter that only waits for room in the bag isn't marked: the server doesn't count it as new.
-bool isCalling(const Value& mail) {
+bool hasRedMark(const Value& mail) {
   return isUnread(mail) && (mail["attach"].empty() || Mailbox::hasRoomForSome(mail["attach"]));
 }
 
@@ -46,7 +46,7 @@ std::string dayOf(const Value& mail) {
   return time > 0 ? date("%Y-%m-%d", time) : "";
 }
 
-// The reward show follows also when the window that asked has gone.
+// The rewards are shown even if the window that asked has gone.
 void claimMail(const Value& mail) {
   Mailbox& mailbox = model<Mailbox>();
   mailbox.readMail(mail, {mailbox, [](int, const Value& reply) {
@@ -79,7 +79,7 @@ class MailListWindow : public BaseWindow {
       cell.setTexts({{"subject", inOneLine(mail["title"].text())},
                      {"sender", inOneLine(mail["sender"].text())},
                      {"date", dayOf(mail)}});
-      cell.setShown({{"red_point", isCalling(mail)}});
+      cell.setShown({{"red_point", hasRedMark(mail)}});
       if (!isUnread(mail)) cell.node("letter")->setOpacity(110);
       showAttachments(*cell.node("attach"), mail["attach"], 1);
       const auto open = [this, mail] { openWindow("mail_new_detail", {{"mail", mail}}); };

@@ -10,7 +10,7 @@ namespace vyn {
 class Mailbox : public BaseModel {
  public:
   void loadMailList(const Value& params = {}, Done done = {});  // {load_num}
-  void readMail(const Value& mail, Done done = {});             // tells only of a success
+  void readMail(const Value& mail, Done done = {});             // `done` runs only on success
   void onekey(const Value& params = {}, Done done = {});        // claims all
 
   const Value& getMails() const { return mails_; }

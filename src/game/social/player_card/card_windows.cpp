@@ -354,7 +354,7 @@ class PersonPraiseWindow : public BaseWindow {
 };
 WINDOW(PersonPraiseWindow)
 
-// The window "person_choice": at `most` so many of the `options` {id, text, on} are ticked, and
+// The window "person_choice": up to `most` of the `options` {id, text, on} are ticked, and
 // `callback` gets their ids.
 class PersonChoiceWindow : public BaseWindow {
   void willOpen(const Value& params) override {

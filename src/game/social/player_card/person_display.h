@@ -24,8 +24,8 @@ struct PersonDisplayWordsTable : ConfigTable {
 TABLE(PersonDisplayWordsTable, personDisplayWords)
 
 // The card of the one player who is being looked at: its pages are loaded as they are asked for.
-// From a card the player can go on to one more, and back. `done` hears only of a success, unless
-// the line says otherwise.
+// From a card the player can go on to one more, and back. `done` runs only on success, unless
+// its line says otherwise.
 class PersonDisplay : public BaseModel {
  public:
   // {to_player_id, sub_type}; for a robot isRobot and player_info. With `clears` it is a new card.
@@ -72,7 +72,7 @@ class PersonDisplay : public BaseModel {
   Value getSpaceInfo(int page) const;  // the ordinary ones from that page to the end
   int getMaxCommentPage() const;
   void removeComment(const Value& commentID);
-  void getCommentList(const Value& params, Done done = {});  // {playerID, pageNum}; any outcome
+  void getCommentList(const Value& params, Done done = {});  // {playerID, pageNum}; failures too
   void addComment(const Value& params, Done done = {});      // {to_player_id, content}
   void delComment(const Value& params, Done done = {});      // {commentID, pageNum}
   // {comment_id, to_player_id}; the reply is `comment_info`.
@@ -121,7 +121,7 @@ class PersonDisplay : public BaseModel {
   void updateSpacePage(const Value& reply);
 
   Card card_;
-  Value praiseList_ = Value::list();  // it stays while the card is loaded anew
+  Value praiseList_ = Value::list();  // it stays while the card is reloaded
   int praiseTotalum_ = 0;
   std::map<int, Value> history_;
   std::optional<int64_t> lastPlayerID;

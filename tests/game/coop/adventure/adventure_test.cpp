@@ -49,21 +49,21 @@ TEST_F(AdventureTest, WonStagesBringOneThatEndsByTheClock) {
   EXPECT_FALSE(isShown("btn_right"));
 }
 
-TEST_F(AdventureTest, OneCallsFromHomeUntilItWasSeenOnTheBoard) {
-  const auto callsAnew = [this] {
+TEST_F(AdventureTest, TheHomeScreenMarksOneUntilItWasSeenOnTheBoard) {
+  const auto hasNewAfterRestart = [this] {
     restart();
     return model<AdventureEvent>().hasNew();
   };
   play("given no_adventures, given adventure 1, wait 0");
-  EXPECT_TRUE(callsAnew());
+  EXPECT_TRUE(hasNewAfterRestart());
   play("home adventure_event");
-  EXPECT_FALSE(callsAnew());
+  EXPECT_FALSE(hasNewAfterRestart());
   play("go_home, prepare adventure_occurs 5, prepare adventure_occurs 6, wait 0");
-  EXPECT_TRUE(callsAnew());
+  EXPECT_TRUE(hasNewAfterRestart());
   play("home adventure_event");
-  EXPECT_TRUE(callsAnew());  // the third stands on the next page
+  EXPECT_TRUE(hasNewAfterRestart());  // the third stands on the next page
   play("home adventure_event, btn_right");
-  EXPECT_FALSE(callsAnew());
+  EXPECT_FALSE(hasNewAfterRestart());
 }
 
 TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {
@@ -73,7 +73,7 @@ TEST_F(AdventureTest, ACardThatRanOutUnseenIsAskedForOnce) {
   EXPECT_EQ(model<AdventureEvent>().getEndTime(1), 0);
 }
 
-TEST_F(AdventureTest, ACardWhoseEndWasNotHeardTurnsIdleWhenTapped) {
+TEST_F(AdventureTest, ACardWhoseEndWasMissedTurnsIdleWhenTapped) {
   play("given adventure 1, home adventure_event");
   player().edit("adventures").remove("1");
   tap("container_left/border");
@@ -226,7 +226,7 @@ TEST_F(AdventureTest, AResultThatIsRefusedLeavesTheMonsterFree) {
   EXPECT_EQ(gate().monster(1).busyType, 0);
 }
 
-TEST_F(AdventureTest, AGateThatClosedUnheardGoesWithTheNextChallengeOrLogin) {
+TEST_F(AdventureTest, AGateThatClosedUnnoticedGoesWithTheNextChallengeOrLogin) {
   for (bool challenges : {true, false}) {
     resetAll();
     walkTo("adventure_defense");

@@ -100,7 +100,7 @@ TEST_F(IllusionTest, TheRoomIsFoundAgainAfterARestart) {
   EXPECT_TRUE(player()["rooms"].empty());
 }
 
-TEST_F(IllusionTest, ARoomThatClosedUnheardIsLeftOnceTheClientCatchesUp) {
+TEST_F(IllusionTest, ARoomThatClosedUnnoticedIsLeftOnceTheClientCatchesUp) {
   walkTo("illusion_show_team");
   player().remove("rooms");
   backend().markOutOfDate();

@@ -251,7 +251,7 @@ TEST_F(OccultTest, AFightThatOutlastsItsMapEndsAsUsual) {
   EXPECT_TRUE(showsOnlyChapters()) << whereAmI();
 }
 
-TEST_F(OccultTest, AnEndThatWasNotHeardOfIsFoundByTheNextStep) {
+TEST_F(OccultTest, AnEndThatWasMissedIsFoundByTheNextStep) {
   walkTo("occult_sub_map");
   server::Expedition(world()).keepAward();
   player().edit("rooms").remove("5");

@@ -168,7 +168,7 @@ TEST_F(DreamWorldTest, EveryFloorLeadsFromItsStartToItsEnd) {
   }
 }
 
-TEST_F(DreamWorldTest, TheEntranceKnowsOfANewDaysTicketAndOfAWalkThatBeganUnheard) {
+TEST_F(DreamWorldTest, TheEntranceKnowsOfANewDaysTicketAndOfAWalkThatBeganUnnoticed) {
   player().edit("dream_world").set("tickets", 0);
   walkTo("dream_world_main");
   const std::string without = text("left_time");

@@ -43,7 +43,7 @@ TEST_F(MailTest, WhatSeveralLettersBringIsOneSum) {
   EXPECT_TRUE(node("\"Cocoa X 7\""));
 }
 
-TEST_F(MailTest, ALetterToTheWholeGuildCallsNotItsWriter) {
+TEST_F(MailTest, ALetterToTheWholeGuildIsNotNewToItsWriter) {
   walkTo("guild_letter");
   const int newMails = *model<Mailbox>().newMailTotal;
   play("type subject Tonight, type content Hello, ok_btn, wait 2");

@@ -26,7 +26,7 @@
 namespace vyn {
 namespace {
 
-// So many cells of a layout, spread over a row.
+// Spreads `count` cells of a layout over a row.
 std::vector<Ref<LayoutHost>> spreadCells(Node& row, const char* layout, int count) {
   const float step = row.contentSize().width / static_cast<float>(count);
   std::vector<Ref<LayoutHost>> cells;

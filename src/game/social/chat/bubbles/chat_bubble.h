@@ -7,14 +7,14 @@
 
 namespace vyn {
 
-// The chat bubbles that the player owns, for good or for a time, and the one that is in force.
+// The chat bubbles that the player owns, for good or for a time, and the one in use.
 class ChatBubble : public BaseModel {
  public:
   static int defaultBubble();
 
   void loadBubble(Done done = {});
   void apartBubbleList(const Value& list);
-  // `changed` is told when there is something new to show: the choice, or that its time is over.
+  // `changed` runs when there is something new to show: the choice, or that its time is over.
   void setBubble(int id, Done changed = {});
   int getBubbleID() const;
 

@@ -12,7 +12,7 @@ namespace {
 constexpr Size barrageScreen{1280, 720};
 constexpr int barrageLanes = 5;
 constexpr float laneBusyBeyond = 1200, barrageSpeed = 500;  // in a second
-constexpr size_t mostWaitingLines = 100;
+constexpr size_t maxWaitingLines = 100;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ Barrage::Barrage() : ClipNode(barrageScreen) {
 }
 
 void Barrage::queue(const Value& record) {
-  if (waiting_.size() == mostWaitingLines) waiting_.pop_front();
+  if (waiting_.size() == maxWaitingLines) waiting_.pop_front();
   waiting_.push_back(record);
 }
 

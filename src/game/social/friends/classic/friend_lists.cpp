@@ -195,14 +195,14 @@ void unlessObjected(std::function<const char*(const List&)> objection, std::func
   list.load(doneIfOk(list, loaded, [](const Value& reply) { errorAlert(reply); }));
 }
 
-void askToBeFriend(int64_t id, size_t mostRequests, const char* failure) {
+void askToBeFriend(int64_t id, size_t maxRequests, const char* failure) {
   auto ofFriends = [id](const Friends& friends) -> const char* {
     if (std::cmp_greater_equal(friends.size(), friends.maxFriendNumLimit_))
       return "SELF_FRIEND_FULL";
     return friends.getPlayerByID(id) ? "ALREADY_BE_FRIEND" : nullptr;
   };
-  auto ofSent = [id, mostRequests](const SendRequestPlayers& sent) -> const char* {
-    if (sent.size() >= mostRequests) return "FRIEND_REQUEST_FULL";
+  auto ofSent = [id, maxRequests](const SendRequestPlayers& sent) -> const char* {
+    if (sent.size() >= maxRequests) return "FRIEND_REQUEST_FULL";
     return sent.getPlayerByID(id) ? "ALREADY_SEND_FRIEND_REQUEST" : nullptr;
   };
   auto ofReceived = [id](const GetRequestPlayers& received) -> const char* {

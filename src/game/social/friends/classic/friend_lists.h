@@ -39,7 +39,8 @@ class NonFriendPlayer : public ListedPlayer {
   int64_t requestTime_ = 0;
 };
 
-// A list that is loaded at first need. `done` hears of any outcome, unless its line says otherwise.
+// A list that is loaded when it is first needed. `done` runs after a failure too, unless its line
+// says otherwise.
 class PlayerList : public OtherPlayers {
  public:
   void load(Done done);
@@ -81,7 +82,7 @@ class Friends : public PlayerList {
  public:
   Friends();
   void onRegister() override;
-  // {player_id}; both tell only of a success.
+  // {player_id}; both call `done` only on success.
   void sendSocial(const Value& params, Done done = {});
   void deleteFriend(const Value& params, Done done = {});
 

@@ -74,7 +74,7 @@ TEST_F(AdventureIllusionTest, ItsEndLeavesTheRoomAndClosesEverything) {
   }
 }
 
-TEST_F(AdventureIllusionTest, ARoomThatClosedUnheardGoesWithTheNextRequest) {
+TEST_F(AdventureIllusionTest, ARoomThatClosedUnnoticedGoesWithTheNextRequest) {
   followOffer(ChatTextType::ADVENTURE_ILLUSION);
   play("until adventure_illusion_show_team");
   player().remove("rooms");

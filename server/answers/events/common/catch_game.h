@@ -9,14 +9,14 @@ namespace server {
 // The server's side of a CatchGame. An event answers the game's requests with it:
 //
 //   const CatchHost gold{.setup = vyn::goldSetup, .isPossible = &GoldGame::isPossible};
-//   ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return gold.start(request, player, game); }
+//   ANSWER(mid::FOURTH_ANNIVERSARY_GOLD_START) { return gold.start(request, player, world); }
 //
 // The record in the details also holds the `run` that is open, with its beginning, and, for the
 // server alone, the `last` score while its points can still be multiplied.
 struct CatchHost {
   int activity;
   vyn::CatchGame::Setup (*setup)();
-  // Whether a run can have this result after so many seconds.
+  // Whether a run can have this result after this many seconds.
   bool (*isPossible)(int mode, int64_t seconds, int64_t points, int64_t levelsCleared);
   int award = 0;  // an endless run brings awardNum of it per level
   int awardNum = 0;

@@ -23,7 +23,7 @@ class FixedTimestep {
     due_ -= steps;
     return steps;
   }
-  // How much of the next step has passed: what moves is drawn so far between its last two places.
+  // How much of the next step has passed: what moves is drawn that far between its last two places.
   float share() const { return static_cast<float>(due_); }
 
  private:

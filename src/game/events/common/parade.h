@@ -13,7 +13,7 @@ using engine::Node, engine::Ref;
 //       .lanes = 4, .next = [this] { return fish(); }, .tapped = [this](Parade::Passer& fish)
 //       {...}}));
 //
-// A figure looks right, and has its place in the middle. Whoever has passed is followed by another.
+// A figure faces right, and its position is its middle. Whoever has passed is followed by another.
 class Parade : public Node {
  public:
   // One on its way. It may have left the field by the time that a reply is there.

@@ -19,7 +19,7 @@ void PausingTimestep::skipFrame() {
   stopWaiting();
 }
 
-// The touch is heard in front of all, and reaches the game, too.
+// The touch is caught in front of everything, and still reaches the game.
 void PausingTimestep::waitForTouch() {
   constexpr int inFront = 10'000;
   sign_ = make<Node>();

@@ -32,7 +32,7 @@ class PausingTimestep : public FixedTimestep {
       : FixedTimestep(perSecond), game_(game) {}
 
   int advance(double elapsed);  // none are due while it waits
-  // For each frame in which no hand counts, as in a pause: whoever lets the game go on is there.
+  // For each frame in which nothing has to be done, as in a pause: whoever ends a pause is there.
   void skipFrame();
 
  private:

@@ -19,7 +19,7 @@ struct PointTrack {
   int unlockItem = 0;       // opens the special gifts
   double exchangeRate = 0;  // crystals for a point
 
-  // The highest one that so many points reach, 0 for none.
+  // The highest level that these points reach, 0 for none.
   int levelAt(int points) const;
   // How far they are on the way to the next one; at the top, beyond the level before it.
   struct Progress {

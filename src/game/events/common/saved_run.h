@@ -18,7 +18,7 @@ namespace vyn {
 //
 //   race.endInterrupted();  // when its window opens
 //   race.next(always([this] { askForTickets(); }), always([this] { row(); }));
-//   race.begin({{"boat", 3}});  // when it is paid
+//   race.begin({{"boat", 3}});  // once it is paid for
 //   race.keep(points);          // while it is played, from its first moment on
 //   race.finish();              // when the server has taken its end
 class SavedRun {
@@ -42,7 +42,7 @@ class SavedRun {
   // Ends a run that broke off with what was kept of it, and goes on unless the server is silent.
   void endInterrupted(Done goOn = {});
   // After that another one may begin. If the start of the last one wasn't confirmed, `play` is
-  // called instead: it is paid.
+  // called instead: that run is paid for already.
   void next(Done begin, Done play);
   bool isUnconfirmed() const;
 

@@ -132,7 +132,7 @@ ANSWER(mid::POLAR_NIGHT_BOSS_RANK) {
   return {{"rank_list", ranks}};
 }
 
-// "given night_boss 500000": the guests were hurt so much.
+// "given night_boss 500000": the player has done the guests this much damage.
 PREPARATION(night_boss) {
   playableDetails(world, Activities::AllNight).edit("boss_info").set("self_damage", words[0]);
 }

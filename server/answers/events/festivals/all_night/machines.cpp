@@ -124,7 +124,7 @@ ANSWER(mid::POLAR_NIGHT_DARK_GACHA_GET_EXTRA) {
   return {{"awards", Value::list({grantGift(player, misc().boxOf(pool))})}, {"award_times", count}};
 }
 
-// "given lantern_pool 2 5": in this lantern of the light machine, with so many prizes left.
+// "given lantern_pool 2 5": in this lantern of the light machine, with this many prizes left.
 PREPARATION(lantern_pool) {
   Value& pool = nightOf(world).edit("pool_info");
   pool = emptyPool(words[0].toInt(1));
@@ -134,7 +134,7 @@ PREPARATION(lantern_pool) {
   pool.set("drop_info", kept["drawn"]);
 }
 
-// "given lantern_box 21": so many turns of the dark machine count for its chest.
+// "given lantern_box 21": this many turns of the dark machine count for its chest.
 PREPARATION(lantern_box) { nightOf(world).edit("gacha_info").set("award_times", words[0]); }
 
 }  // namespace server

@@ -168,8 +168,8 @@ ANSWER(mid::AllNight_UNLOCK_CAMPAIGN) {
   return {};
 }
 
-// "given white_night 3 2": so many places of the story were won, and of the hard route, these with
-// three stars.
+// "given white_night 3 2": this many places of the story were won, and of the hard route, the
+// latter with three stars.
 PREPARATION(white_night) {
   Value& details = playableDetails(world, Activities::AllNight);
   Value& map = details.edit("map");

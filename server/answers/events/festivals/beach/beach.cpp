@@ -183,7 +183,7 @@ const Registered<ServedActivity> reefActivity{
            mailLevelGifts(details, player, vyn::beachTrack(), "Bubble Reef");
          }}};
 
-// "given reef_guest 9": the player has come so far.
+// "given reef_guest 9": the player has come as far as this guest.
 PREPARATION(reef_guest) {
   const int guest = words[0].toInt();
   Value& details = reef(world);

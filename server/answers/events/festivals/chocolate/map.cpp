@@ -146,7 +146,7 @@ ANSWER(mid::CHOCOLATE_STAR_AWARD) {
   return {{"awards", awards}};
 }
 
-// "given cocoa_isles 5": so many isles were freed, and won with three stars.
+// "given cocoa_isles 5": this many isles were freed, and won with three stars.
 PREPARATION(cocoa_isles) {
   Value& isles = playedMap(world).set("first_enter", 0).edit("campaign_list");
   for (int left = words[0].toInt(); int stage : stageTable().ids()) {

@@ -60,7 +60,7 @@ ANSWER(mid::CHOCOLATE_GO_NEXT) {
   return told(pool);
 }
 
-// "given cocoa_pool 10 1": in this pool, with so many things left.
+// "given cocoa_pool 10 1": in this pool, with this many prizes left.
 PREPARATION(cocoa_pool) {
   Value& pool = poolOf(world);
   pool = vyn::fullPool(words[0].toInt(1));

@@ -40,7 +40,7 @@ const Registered<ServedActivity> lastChests{
                 spins / Chocolate::spinsForChest());
      }}};
 
-// The region hears of three alike.
+// The region hears of top prizes.
 const Registered<PrizeAnnouncer> winsOfOthers{
     {.activity = Activities::CHOCOLATE, .prize = [](const Crowd::Deed& win) -> Value {
        std::vector<int> rarest = outcomes().ids();
@@ -106,7 +106,7 @@ ANSWER(mid::CHOCOLATE_SLOT_LIST) {
   return {{"messages", messages}};
 }
 
-// "given cocoa_spins 40": so many count for the chest.
+// "given cocoa_spins 40": this many spins count for the chest.
 PREPARATION(cocoa_spins) {
   activityDetails(world, Activities::CHOCOLATE)
       .edit("chocolate_slot")

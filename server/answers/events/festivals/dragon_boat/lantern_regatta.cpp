@@ -236,7 +236,7 @@ ANSWER(mid::DRAGON_BOAT_BUY_TIMES) {
   return {{"times", details["times"]}, {"daily_buy_times", details["daily_buy_times"]}};
 }
 
-// One who is faster than the player will be, one alike and one slower.
+// One who is faster than the player will probably be, one about as fast, and one slower.
 Value rivalsFor(const Regatta& regatta, const Value& details, int boat) {
   constexpr double usual[] = {42, 32, 29, 24};
   const Value best = ownBest(details, wholeEvent);

@@ -18,7 +18,7 @@ using vyn::mid;
 namespace tables = vyn::tables;
 
 constexpr int firesWaiting = 8;            // at most
-constexpr int64_t longestInSky = 10 * 60;  // a launched one can be seen so long
+constexpr int64_t longestInSky = 10 * 60;  // how long a launched one can be seen
 constexpr int burstsOfGoodPhoto = 3;
 
 // -- What can be seen

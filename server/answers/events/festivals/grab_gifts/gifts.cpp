@@ -44,7 +44,7 @@ ThrownGifts::ThrownGifts(const GiftEvent& event, const World& world)
 
 Crowd ThrownGifts::senders() const { return {.seed = event_.info, .since = start_, .perHour = 12}; }
 
-// Small ones go within minutes, and none lasts an hour.
+// They empty a gift in 9 to 45 minutes.
 Crowd ThrownGifts::grabbers(const ThrownGift& gift) const {
   const double hours = 0.15 + static_cast<double>(mixed(gift.id, 9) % 60) / 100;
   return {.seed = gift.id * 1000 + event_.info,

@@ -13,7 +13,7 @@ using vyn::GiftEvent;
 
 struct ThrownGift {
   int64_t id = 0;
-  int kind = 0, count = 1;  // so many at once
+  int kind = 0, count = 1;  // how many were thrown at once
   int64_t time = 0;
   std::string words = {};
   int answer = 0;  // where a kite flies
@@ -27,7 +27,7 @@ class ThrownGifts {
   std::vector<ThrownGift> own() const;     // all that the player has thrown, the newest first
   std::vector<ThrownGift> latest() const;  // that can be grabbed or were, the newest first
   ThrownGift find(const Value& id) const;  // refuses when there is none
-  // The same for whoever wants a share and hasn't got one. Each day has only so many.
+  // The same for grabbing: also refuses an own gift, a second share, and more than a day allows.
   ThrownGift requireFree(const Value& id) const;
   static bool isOwn(const ThrownGift& gift) { return gift.id > ownIDs; }
   Value sender(const ThrownGift& gift) const;

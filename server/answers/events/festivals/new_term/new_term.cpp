@@ -56,7 +56,7 @@ void receivePlanned(Value& details, const Value& plan) {
 const Registered<ScheduledAction> givesBack{
     {present, [](Value&, World& world, const Value& plan) {
        receivePlanned(detailsForGameEnd(world, Activities::NewTerms), plan);
-       // The client loads the list, and sees the charm.
+       // Makes the client reload its activities, and so show the new charm.
        world.pushNotice(vyn::NoticeType::LEVEL_CHARGE_REDMARK);
      }}};
 
@@ -139,7 +139,7 @@ Value rankingBy(World& world, const char* field) {
   return {{"rank_list", ranking.list(world.player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
-// Who the entries are about, with what they say.
+// The people that the entries are about, each with the fields of the entry.
 Value withPersons(const Value& player, const Value& entries, int64_t now) {
   Value people = Value::list();
   for (const Value& entry : entries) {
@@ -232,7 +232,7 @@ ANSWER(mid::NEW_TERMS_GET_MAKE_LOGS) {
   return {{"logs", logs}};
 }
 
-// "given new_term 120": so many ties, with presents and materials at hand.
+// "given new_term 120": this many ties, with presents and materials at hand.
 PREPARATION(new_term) {
   Value& details = playableDetails(world, Activities::NewTerms);
   details.edit("base_info").set("connection", words[0]).set("charm", 60);

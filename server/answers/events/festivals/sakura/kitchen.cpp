@@ -1,4 +1,4 @@
-// Blossom Kitchen and Harvest Kitchen, and the fights below the blossoms.
+// Blossom Kitchen and Harvest Kitchen, and the fights under the blossoms.
 
 #include "base/tables/gift.h"
 #include "base/tables/misc.h"
@@ -72,7 +72,7 @@ const Registered<ServedActivity> harvestKitchen{
                {"buy_times", std::vector<int>(tables::activitySakura3Shop->ids().size())}};
      }}};
 
-// -- Guests. A rival stays until the fight is over, and is paid by its stars.
+// -- Guests. A rival stays until the fight is over, whose stars decide the player's gift.
 
 ANSWER(mid::OPEN_SAKURA_EVENT) {
   const Value details = playableDetails(world, Activities::Sakura);
@@ -115,7 +115,7 @@ const Registered<ServedActivity> blossomKitchen{
 
 // -- Fights
 
-// The day's fight below the blossoms, for this player.
+// The day's fight under the blossoms, for this player.
 struct DaysFight {
   int stage, energy;
   std::vector<Gift> gifts;
@@ -127,7 +127,7 @@ DaysFight fightOfDay(const Value& player, const Value& details) {
           giftsOf(stages.items(lev, day), stages.itemNums(lev, day))};
 }
 
-const Registered<ServedActivity> belowTheBlossoms{
+const Registered<ServedActivity> underTheBlossoms{
     {.id = Activities::SakuraCampaign,
      .begin = [](const Value&, World&) -> Value {
        return {{"won", 0}};
@@ -165,7 +165,7 @@ ANSWER(mid::START_SAKURA_FIGHT) {
   return Value::record();
 }
 
-// A win below the blossoms uses up one of the fights of the day on which it began, and its energy.
+// A win under the blossoms uses up one of the fights of the day on which it began, and its energy.
 Value settleDaysFight(const Value& request, Value& player, World& world) {
   const int star = claimedStar(request["star"]);
   const BegunFight fight = endFight(player, CampaignType::SAKURA_CAMPAIGN, 0);

@@ -27,7 +27,7 @@ Gift drawRare(const Value& player, int activity) {
   return prizeOf(activity, vyn::nth(rarest.draw(kept, 1), 1));
 }
 
-// The rare ones that nobody has taken.
+// Sends the rare prizes that the player has earned but not claimed.
 template <int activity>
 void mailBonuses(const Value& details, Value& player) {
   const int64_t due = wishes::towardsBonus(details) / wishes::wishesPerBonus();

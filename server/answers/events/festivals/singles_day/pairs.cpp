@@ -421,7 +421,7 @@ ANSWER(mid::SINGLE_DAY_START_FIGHT) {
 }
 
 // Nobody can take more from the Lonely Heart than the life that it has. If the companions have
-// parted meanwhile, the harm counts for nothing.
+// parted meanwhile, the damage counts for nothing.
 ANSWER(mid::SINGLE_DAY_FIGHT_RESULT) {
   const int task = request["mission_id"].toInt();
   const int64_t told = request["total_damage"].integer();

@@ -23,7 +23,7 @@ namespace snowman = vyn::snowman;
 constexpr FightRecords snowFights{.key = "snow"};
 constexpr int pointsForLoss = 4, pointsLostAtHome = 5;
 
-// Also when a fight has outlasted the event.
+// Works also when a fight has outlasted the event.
 Value& arenaOf(World& world) {
   return detailsForFightResult(world, Activities::SnowActivity).edit("arena_info");
 }
@@ -59,7 +59,7 @@ Value rivalOf(int number, int level, int points) {
       .set("snowman_info", hero->toParams().set("player_id", person["player_id"]));
 }
 
-// An easier one, one alike and a harder one.
+// An easier one, an equal one and a harder one.
 Value drawRivals(int level) {
   constexpr std::pair<double, int> kinds[] = {{0.88, 14}, {1, 20}, {1.08, 26}};
   Value rivals = Value::list();

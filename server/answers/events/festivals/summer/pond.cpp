@@ -158,7 +158,7 @@ ANSWER(mid::CATCH_FISH) {
     const std::string kind = std::to_string(fish);
     pond.edit("caught").set(kind, pond["caught"][kind].integer() + 1);
     pond.set("points", pond["points"].integer() + gained).set("total_point", before + gained);
-    // So many points bring a better net.
+    // Every summerGoldFishSuperNetPt points bring a better net.
     const int64_t step = std::max(misc().summerGoldFishSuperNetPt, 1);
     const int64_t better = (before + gained) / step - before / step;
     if (better > 0) awards = grant(player, {{superNet, better}});
@@ -210,7 +210,7 @@ ANSWER(mid::GET_GOLDFISH_RANK_LIST) {
   return {{"rank_list", ranking.list(player, own)}, {"self_rank", ranking.rank(own)}};
 }
 
-// "given goldfish 120": so many points from the pond.
+// "given goldfish 120": this many points from the pond.
 PREPARATION(goldfish) {
   Value& pond = pondOf(world);
   pond.set("points", words[0]).set("total_point", words[0]);

@@ -103,7 +103,7 @@ Value& climbOf(World& world) {
   return climb;
 }
 
-// The region hears of everybody who comes so high.
+// The region hears of everybody who has climbed the step `summerQuizAnnounce`.
 void rise(World& world, int points) {
   Value& climb = climbOf(world);
   const int step = climb["now_pos"].toInt() + 1;

@@ -34,7 +34,7 @@ struct BeachMatchTable : ConfigTable {
 };
 TABLE(BeachMatchTable, beachMatch)
 
-// What the next one costs after so many; all further ones cost as much as the last in the list.
+// What the next one costs after `bought` of them. Past the end of the list, the last price stays.
 int beachPrice(const std::vector<int>& prices, int bought);
 // The first game is free.
 int beachGamePrice(int started);

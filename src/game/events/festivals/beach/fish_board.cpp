@@ -9,7 +9,7 @@ namespace vyn {
 namespace {
 
 constexpr float pitch = 116;     // from one fish to the next
-constexpr float fishReach = 40;  // so near to its middle it is touched
+constexpr float fishReach = 40;  // a touch this near to its middle counts
 constexpr double betweenBursts = 0.1;
 
 Color lightOf(int kind) {

@@ -50,9 +50,9 @@ bool FishShoal::isPath(const std::vector<int>& path) const {
 
 int FishShoal::damage(const std::vector<int>& path, bool isCritical) const {
   const MiscTable& misc = *tables::misc;
-  const double harms[] = {0, misc.pinkDamage, misc.blueDamage, misc.redDamage};
+  const double damages[] = {0, misc.pinkDamage, misc.blueDamage, misc.redDamage};
   double sum = 0;
-  for (int place : path) sum += harms[kindAt(place)];
+  for (int place : path) sum += damages[kindAt(place)];
   return static_cast<int>(sum * (isCritical ? misc.beachCritNum : 1));
 }
 

@@ -13,7 +13,7 @@ class Firework : public EventModel {
  public:
   static constexpr int photos = 10;
   static constexpr int bursts = 5;           // of each show
-  static constexpr double longestBurst = 5;  // so many seconds of one are counted
+  static constexpr double longestBurst = 5;  // how many seconds of one are counted
 
   Firework() : EventModel(Activities::FIREWORK) {}
 

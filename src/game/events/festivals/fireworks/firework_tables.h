@@ -9,8 +9,8 @@ struct ActivityFireworkTypeTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> itemID{this, "item_id"};
   Column<std::string> desc{this, "desc"};
-  Column<int> recharge{this, "recharge"};            // crystals to buy in the event
-  Column<int> num{this, "num"};                      // for so many of them
+  Column<int> recharge{this, "recharge"};            // buying this many crystals in the event
+  Column<int> num{this, "num"};                      // brings this many of them
   Column<int> sendTicket{this, "send_ticket"};       // for sending one
   Column<int> shotTicket{this, "shot_ticket"};       // for a good photo of one
   Column<double> middleStage{this, "middle_stage"};  // from then on it is in full bloom

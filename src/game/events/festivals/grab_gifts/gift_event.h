@@ -14,8 +14,8 @@ namespace vyn {
 struct GrabGiftTable : ConfigTable {
   Column<std::string> name{this, "name"};
   Column<int> item{this, "item"};                       // stands for it in the bag
-  Column<int> amount{this, "amount"};                   // buying so many crystals at once brings
-  Column<int> activityAmount{this, "activity_amount"};  // so many of it
+  Column<int> amount{this, "amount"};                   // buying this many crystals at once
+  Column<int> activityAmount{this, "activity_amount"};  // brings this many of it
   Column<int> pacAmount{this, "pac_amount"};            // its shares
   Column<int> thanks{this, "thanks"};                   // the gift for whoever sends one
   explicit GrabGiftTable(const std::string& file) { parse(file); }
@@ -68,7 +68,7 @@ struct GiftEvent {
   int info, log, ownLog, send, grab;  // requests
   int sentPush, emptiedPush;          // what the region hears
 
-  // Of so many gifts that were thrown at once.
+  // In `count` gifts of a kind that were thrown at once.
   int64_t sharesIn(int kind, int64_t count) const { return kinds().pacAmount(kind) * count; }
   int64_t crystalsIn(int kind, int64_t count) const {
     return crystals ? crystals(kind) * count : 0;
@@ -91,7 +91,7 @@ inline constexpr GiftEvent redLetters{
     .sentPush = mid::BROCAST_SEND_RED_ENVELOPE,
     .emptiedPush = mid::BROCAST_FINISH_RED_ENVELOPE};
 
-// They fly while cards are scratched.
+// They are thrown while cards are being scratched.
 inline constexpr GiftEvent luckyPackets{
     .activity = Activities::ScratchCard,
     .grabsPerDay = 3,

@@ -17,7 +17,7 @@ class GrabGifts : public EventModel {
     const char* ground;            // behind the first
     const char* picture;           // of a kind, still closed
     const char *title, *rules, *tip, *failed, *news;
-    const char *check, *goOn;  // buttons: to whoever has it, and back from what was grabbed
+    const char *check, *goOn;  // buttons: to who got it, and back from what was grabbed
   };
   GrabGifts(const GiftEvent& event, const Look& look);
   void onRegister() override;
@@ -35,7 +35,7 @@ class GrabGifts : public EventModel {
 
   // As they were loaded last: those that still have shares, the last ones that were emptied, and
   // all that the player has thrown. A gift is the record of whoever sent it, with packet_id, id
-  // (its kind), num (so many at once), content and left (shares).
+  // (its kind), num (how many at once), content and left (shares).
   const Value::List& offered() const { return offered_.items(); }
   const Value::List& emptied() const { return emptied_.items(); }
   const Value::List& own() const { return own_.items(); }

@@ -16,7 +16,7 @@ class NewTermsModel : public EventModel {
 
   Detail<int> charm{*this, "base_info.charm"}, connection{*this, "base_info.connection"};
 
-  // As many of a recipe's present, or more when one turns out twice.
+  // As many of a recipe's present, or more when some turn out double.
   Request<int, int> makePresent{*this,
                                 mid::NEW_TERMS_MAKE_GIFT,
                                 {"id", "num"},

@@ -12,7 +12,7 @@
 #include "names/CampaignType.h"
 #include "names/event.h"
 
-// The Lonely Heart, whom both companions have to hurt by themselves.
+// The Lonely Heart, which the two companions fight, each alone.
 namespace vyn {
 namespace {
 

@@ -23,7 +23,7 @@ std::string placeOf(const char* side, int day, int letter);
 int needed(int task);
 bool isDone(const Value& share);
 bool isDoneByBoth(const Value& details, int day, int letter);
-int doneByBoth(const Value& details, int day);  // so many letters
+int doneByBoth(const Value& details, int day);  // how many letters
 int privity(const Value& details);              // what all letters have brought so far
 
 }  // namespace letters
@@ -35,7 +35,7 @@ class SingleDay : public EventModel {
   SingleDay() : EventModel(Activities::SingleDay) {}
 
   enum Removal { None, AskedByPlayer, AskedByFellow };
-  // A companion who stays silent for so long can be left without an answer.
+  // A companion who stays silent for this long can be left without an answer.
   static constexpr int64_t secondsOfSilence = 3600;
   static constexpr size_t maxApplications = 5;  // at a time
   // What a notice tells of.
@@ -97,7 +97,7 @@ class SingleDay : public EventModel {
   }
   Request<> getRankInfo{*this, mid::SINGLE_DAY_RANK_INFO, {}};
 
-  // The companion as this device remembers it, so that a parting is noticed that came meanwhile.
+  // The companion as this device remembers it, so that a parting in the meantime is noticed.
   struct Remembered {
     int64_t round;  // its start
     int64_t fellowID;
@@ -108,7 +108,7 @@ class SingleDay : public EventModel {
   void refreshStateInfo() const;
 
  private:
-  // What such a deed means for both, only the server knows.
+  // Only the server knows what such a request changes for both.
   std::function<void(const Value& reply)> loadsPair() {
     return [this](const Value&) { load({}); };
   }

@@ -26,7 +26,7 @@ struct ActivitySingleMissionTable : ConfigTable {
 
   Column<std::string> desc{this, "desc"};
   Column<int> type{this, "type"};
-  Column<std::vector<int>> req{this, "req"};  // so often, or so much harm
+  Column<std::vector<int>> req{this, "req"};  // how often, or how much damage
   GoalColumns goal{this};
   Column<int> battleId{this, "battle_id"};
   Column<std::string> bossName{this, "boss_name"};

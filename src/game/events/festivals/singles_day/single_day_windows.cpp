@@ -178,7 +178,7 @@ class SingleDayWindow : public BaseWindow {
     tabs("pages")->choose(Suggested);
     pairs_.searchPlayers(typed, takeSuggested(done));
   }
-  // Whatever was asked last is shown, also when an older reply comes after it.
+  // Shows only the reply to the latest request, even if an older one arrives after it.
   Done takeSuggested(const Done& done) {
     const auto takeOver = [this, done, number = ++listsAsked_](const Value& reply) {
       if (number == listsAsked_) {

@@ -54,7 +54,7 @@ namespace {
 
 int64_t ballsLeft(SnowBall::Ball ball) { return itemCount(SnowBall::itemOf(ball)); }
 
-// "snow_ball": whoever is tapped has a ball thrown at.
+// "snow_ball": a tap on a runner throws a ball.
 class SnowBallWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.rule = "SNOW_BALL_RULE", .ruleTitle = "SNOW_BALL_TITLE"});
@@ -86,7 +86,7 @@ class SnowBallWindow : public BaseWindow {
     figure->walk(true);
     auto stand = make<Node>();
     stand->addChild(figure);
-    figure->setPosition(0, -60);  // it has its place at its feet
+    figure->setPosition(0, -60);  // its position is at its feet
     return {who, stand, 1500 / table.speed(who)};
   }
 
@@ -154,7 +154,7 @@ WINDOW(SnowBallWindow)
 const Registered<Feature> field{
     {.name = "snow_ball", .load = [](Done done) { model<SnowBall>().loadInfo(std::move(done)); }}};
 
-// Bought crystals bring super balls, so many for each sum.
+// Every snowBallChargeCost crystals bought bring a super ball.
 AwardSteps stepsOfBalls(const ActivityFacts& facts) {
   const MiscTable& misc = *tables::misc;
   const Value& charged = facts["charged"];

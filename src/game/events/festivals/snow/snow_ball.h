@@ -12,7 +12,7 @@ class SnowBall : public EventModel {
 
   enum Ball { Plain = 1, Super = 2 };  // a super ball always hits
   static int itemOf(Ball ball);
-  // How likely a plain ball hits somebody who runs so fast.
+  // The chance that a plain ball hits somebody who runs at this speed.
   static double chance(double speed);
 
   Detail<int> score{*this, "score"};

@@ -32,7 +32,7 @@ void Summer::takeOver(const Value& reply) {
   keeps("goldfish_info", "big_pass_info", Kept{"task_list", "goldfish_info.task_list"})(told);
 }
 
-// Opens the pond whenever a reply brings fish.
+// Opens the pond whenever a reply tells of it.
 void Summer::handleResponse(const Value& reply) {
   takeOver(reply);
   if (reply.has("goldfish_info")) openWindow("summer_fishing", {{"below", "summer_shop"}});
@@ -176,7 +176,7 @@ void Summer::getQuizRankList(Done done) {
       .then(std::move(done));
 }
 
-// Whoever has climbed it is told of when the climb is over.
+// Announces who has reached the top, once the climb is over.
 static const OnPush topReached{
     Push::WorldNotice, NoticeType::SUMMER_QUIZ_TIP, [](const Value& notice) {
       const int64_t wait = notice["finish_time"].integer() - serverTime().getServerTime();

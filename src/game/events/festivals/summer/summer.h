@@ -23,7 +23,7 @@ class Summer : public EventModel {
   static bool isTaskDone(const Value& task);
   int caught(int fish) const;
   int bought(int row) const;
-  // How likely this net holds this fish, from 0 to 1.
+  // The chance that this net holds this fish, from 0 to 1.
   static double chance(int fish, int net);
 
   // A caught one brings points.

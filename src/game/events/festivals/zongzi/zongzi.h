@@ -20,8 +20,8 @@ struct ZongZiTable : ConfigTable {
 };
 TABLE(ZongZiTable, zongZiTable)
 
-// Leaf Cakes on the Hour: some hours of each day, a pot of them is done, and one can be eaten. The
-// details hold how many were `eaten` from each of today's pots.
+// Leaf Cakes on the Hour: at some hours of each day, a pot of them is done, and one can be eaten.
+// The details hold how many were `eaten` from each of today's pots.
 class Zongzi : public EventModel {
  public:
   Zongzi();

@@ -101,7 +101,7 @@ TEST_F(FeastTest, ARunWhoseEndTheServerRefusedCountsBeforeTheNextOne) {
   EXPECT_EQ(details("fruit")["point"].integer(), before + score);
 }
 
-TEST_F(FeastTest, APaidRunWhoseBeginningWasNotHeardIsStillPlayed) {
+TEST_F(FeastTest, APaidRunWhoseStartIsntConfirmedIsStillPlayed) {
   walkTo("chocolate_fruits_main");
   const int64_t baskets = held(basket);
   play("lose_reply CHOCOLATE_FRUIT_START, challege_btn1, alert_green/right");

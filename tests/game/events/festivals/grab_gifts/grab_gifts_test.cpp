@@ -92,7 +92,7 @@ TEST_F(GrabGiftsTest, WhoKnowsWhereAKiteFliesGetsMore) {
   EXPECT_EQ(held(50001091), 59);
 }
 
-TEST_F(GrabGiftsTest, APurchaseBringsTheKindsWhoseHeapItReaches) {
+TEST_F(GrabGiftsTest, APurchaseBringsTheGiftsWhoseThresholdItReaches) {
   play("activity_page 1407");
   const int64_t small = held(50001091), large = held(50001093);
   errorCodeOf(buyWithPlayMoney, {{"charge_id", 80001002}});

@@ -58,8 +58,8 @@ TEST_F(PairRepliesTest, TheLettersOfEachDayOpenInTime) {
 }
 
 // The replies to these are empty.
-TEST_F(PairRepliesTest, WhatADeedMeansForBothIsLoaded) {
-  const std::function<void()> deeds[] = {
+TEST_F(PairRepliesTest, WhatARequestChangesForBothIsLoaded) {
+  const std::function<void()> requests[] = {
       [] { pairs().addPartener(5); }, [] { pairs().forceDeletePartener(); },
       [] { pairs().openMission(1, 1); }, [] { pairs().selectTask(1); },
       [] {
@@ -72,9 +72,9 @@ TEST_F(PairRepliesTest, WhatADeedMeansForBothIsLoaded) {
   }
   run({timed(Activities::SingleDay, base("fellow_id", 0))});
   int64_t fellowID = 0;
-  for (const auto& deed : deeds) {
+  for (const auto& request : requests) {
     records = {timed(Activities::SingleDay, base("fellow_id", ++fellowID))};
-    deed();
+    request();
     passTime(0.1);
     EXPECT_EQ(pairs().fellowID(), fellowID);
   }

@@ -6,7 +6,7 @@
 #include "base/tables/misc.h"
 #include "game/battle/rules/battle_table.h"
 
-// The guests of the Long White Night: another boss for each day, whom everybody hurts for missions
+// The guests of the Long White Night: another boss for each day, whom everybody fights for missions
 // and a rank. Missions and tiers count from 1.
 namespace vyn {
 

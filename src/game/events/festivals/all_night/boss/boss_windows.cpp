@@ -34,7 +34,7 @@ std::string shortDamage(int64_t damage) {
                                  : std::to_string(damage / (10 * thousand)) + "0K";
 }
 
-// "all_night_boss": the guest of this night, what hurting him brings, and the way to fight him.
+// "all_night_boss": the guest of this night, what fighting him brings, and the way to fight him.
 class AllNightBossWindow : public BaseWindow {
   void willOpen(const Value&) override {
     addTopSidebar(*this, {.onRule = [this] {

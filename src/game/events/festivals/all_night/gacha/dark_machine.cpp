@@ -5,7 +5,7 @@
 namespace vyn {
 namespace {
 
-// The dark machine: two pools that never run dry, for coins that cost crystals. So many draws bring
+// The dark machine: two pools that never run dry, for coins that cost crystals. Enough draws bring
 // a box.
 class AllNightDarkGachaWindow : public LanternMachineWindow {
   void willOpen(const Value&) override {

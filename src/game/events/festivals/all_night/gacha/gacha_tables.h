@@ -58,8 +58,8 @@ struct NightMisc : MiscRows {
   int lastPool = integer("activity_polar_night_pool_last_pool");
   // All pools behind the last are like it.
   int poolLike(int pool) const { return std::min(pool, lastPool); }
-  // The dark one. A coin of it costs so many crystals, so many are sold a day, and so many draws
-  // bring a gift.
+  // The dark one: what a coin costs in crystals, how many are sold a day, and how many draws bring
+  // a gift.
   TableList<int> darkCoins = integers("activity_polar_night_gacha_coin");
   int darkCoinPrice = integer("activity_polar_night_gacha_cost");
   int darkCoinsADay = integer("activity_polar_night_gacha_day_limit");

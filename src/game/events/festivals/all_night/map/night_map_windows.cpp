@@ -175,7 +175,7 @@ class AllNightMapWindow : public Preloaded<> {
                        })));
   }
 
-  // Nothing is open behind it. A won place at the end of the route isn't one.
+  // Whether nothing is open behind it yet. The end of the route, once won, doesn't count.
   bool isFrontier(int stage) const {
     const std::vector<int>& next = places_.nextCampaignId(stage);
     if (night_.starsOf(stage) != 0 && nth(next, 1) == 0) return false;

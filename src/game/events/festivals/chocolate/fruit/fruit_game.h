@@ -84,7 +84,7 @@ class FruitGame {
   static Body bodyAt(engine::Point place);
   // The horizontal speed that brings a body, thrown upwards with `speedY`, down through `to`.
   static double speedTo(engine::Point from, engine::Point to, double gravity, double speedY);
-  // Whether a run can have ended so after so many seconds.
+  // Whether a run can have this result after this many seconds.
   static bool isPossible(int mode, int64_t seconds, int64_t points, int64_t stagesCleared = 0);
 
  private:

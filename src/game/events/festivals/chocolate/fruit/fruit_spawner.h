@@ -26,7 +26,7 @@ class FruitSpawner {
     int kind;
     int start, middle, end;  // steps
     int early, late;         // still to come in the first and in the second half
-    double atFirst;          // takes so much from the chances of the first half
+    double atFirst;          // is taken from the chances of the first half
   };
   // The chance that one comes in this step; above 1 it surely does. What the first half has left
   // over moves to the second.

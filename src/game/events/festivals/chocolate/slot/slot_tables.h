@@ -6,7 +6,7 @@ namespace vyn {
 
 // What the reels can show together.
 struct ActivityChocolateSlotTable : ConfigTable {
-  Column<int> rate{this, "rate"};  // how often, beside the others
+  Column<int> rate{this, "rate"};  // how often, relative to the others
   Column<int> giftId{this, "gift_id"};
   // A symbol for each reel: 1 apple, 2 orange, 3 maple leaf.
   Column<std::vector<int>> content{this, "content"};

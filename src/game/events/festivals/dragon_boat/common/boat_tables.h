@@ -19,7 +19,7 @@ struct BoatTable : ConfigTable {
 // The first regatta's boats.
 struct ActivityDragonBoatTable : BoatTable {
   static constexpr int boats = 4;
-  Column<int> distance{this, "distance"};  // so far it runs at full speed by itself
+  Column<int> distance{this, "distance"};  // how far it runs at full speed by itself
   ActivityDragonBoatTable() { parse("activity_dragonship"); }
 };
 TABLE(ActivityDragonBoatTable, activityDragonBoat)
@@ -53,7 +53,7 @@ struct ActivityDragonRewardTable : ConfigTable {
 };
 TABLE(ActivityDragonRewardTable, activityDragonshipReward)
 
-// What its pearls buy. One row is only for whoever has this hero, with so many stars.
+// What its pearls buy. One row is only for players who have this hero with enough stars.
 struct ActivityDragonshipShopTable : ConfigTable {
   static constexpr int fansRow = 2, fansHero = 10001190, fansStars = 3;
   Column<int> itemId{this, "item_id"}, itemNum{this, "item_num"};

@@ -8,7 +8,7 @@ namespace vyn {
 // How fast a boat looks.
 enum class Wake { None, Still, Moving, Fast };
 
-// Where the heroes stand in a boat: the first at the prow, each other so far behind.
+// Where the heroes stand in a boat: the first at the prow, the others behind, a `step` apart.
 struct BoatSeats {
   Point first{400, 65};
   float step = 160;

@@ -20,10 +20,10 @@ class CrewWindow : public BaseWindow {
  protected:
   struct Setup {
     const BoatTable& table;
-    int boats;                // so many are offered
+    int boats;                // how many are offered
     std::string pictures;     // of the boats, before their number
     std::string title;        // the key of text_tip_tittle
-    size_t most;              // so many heroes row
+    size_t most;              // how many heroes can row
     bool onePerKind = false;  // a hero counts as what it was before awakening, also for mayRow()
     std::function<bool(const Hero&)> comesFirst = {};  // of those that are offered
   };

@@ -21,8 +21,8 @@ class RaceStage {
   void showWordBriefly(int word);
   int word() const { return word_; }  // that shows now
 
-  void flash(double delay);  // red, which begins to fade after so many seconds
-  // Where the sea lies after so many units of the way.
+  void flash(double delay);  // red, which begins to fade after `delay` seconds
+  // Moves the sea to where it lies after `way` units of the course.
   void placeSea(double way);
 
  private:

@@ -37,8 +37,8 @@ class BoatRace {
 
   struct Setup {
     int boat = 1;
-    double freeRun = 0;               // so far the boat runs by itself
-    int warning = 60;                 // so many steps ahead a whirlpool is announced
+    double freeRun = 0;               // how far the boat runs by itself
+    int warning = 60;                 // how many steps ahead a whirlpool is announced
     std::vector<double> rivals = {};  // the seconds that each took
   };
   explicit BoatRace(const Setup& setup, engine::Dice& dice = engine::dice());

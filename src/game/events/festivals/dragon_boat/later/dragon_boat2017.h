@@ -30,7 +30,7 @@ class DragonBoat2017 : public EventModel {
   bool hasShowTip = false;  // the picture that explains the game was seen in this run
 
   void startBoating(int boat, int tickets, Done done);  // calls `done` only on success
-  // Ends the race with so many of its trials passed. What it brings is the player's at once.
+  // Ends the race with this many of its trials passed. What it brings is the player's at once.
   void endBoating(int passed, Done done, Show show = Show::ByCaller);
   SavedRun race{{.event = *this,
                  .place = "race",

@@ -59,7 +59,7 @@ void openDishes(const Value&, const Value&) {
 }
 const Registered<Feature> dishesToServe{{.name = "sakura_enjoy", .open = openDishes}};
 
-// -- "sakura_enjoy_playing" {case, model, awards}: the table below the blossoms. After the fight
+// -- "sakura_enjoy_playing" {case, model, awards}: the table under the blossoms. After the fight
 // with a rival it opens again with isOver.
 
 class SakuraEnjoyPlayingWindow : public BaseWindow {

@@ -66,7 +66,7 @@ struct ActivitySakura2BuffTable : ConfigTable {
 };
 TABLE(ActivitySakura2BuffTable, activitySakura2Buff)
 
-// How far rivals have come, by their colour: up to the player's `level`.
+// The stars of rivals by their colour, and up to which `level` of the player they have it.
 struct ActivitySakura2MonsterTable : ConfigTable {
   Column<int> level{this, "level"}, star{this, "star"};
   ActivitySakura2MonsterTable() { parse("activity_sakura2_monster", "color"); }
@@ -77,7 +77,7 @@ TABLE(ActivitySakura2MonsterTable, activitySakura2Monster)
 
 // -- Harvest Kitchen
 
-// Who thanks for a dish with something out of their box. A dish of more ingredients has another
+// Who gives something out of their box in thanks for a dish. A dish of more ingredients has another
 // type of guests.
 struct ActivitySakura3DropsTable : ConfigTable {
   Column<std::string> name{this, "name"};

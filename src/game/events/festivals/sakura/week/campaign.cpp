@@ -13,7 +13,7 @@
 #include "names/Activities.h"
 #include "names/CampaignType.h"
 
-// A Fight under the Blossoms: another one for each day, so often a day.
+// A Fight under the Blossoms: a new one each day, with a few tries.
 namespace vyn {
 namespace {
 
@@ -51,7 +51,7 @@ AwardSteps furtherFights(const ActivityFacts& facts) {
            .afterwards = [price](Value& details) { boughtBlossomFights.add(details, 1, price); }}};
 }
 
-const Registered<Activity> belowTheBlossoms{
+const Registered<Activity> underTheBlossoms{
     {.id = Activities::SakuraCampaign,
      .counts = {{"day_count", deed::daysPassed}},
      .steps = furtherFights,
@@ -104,13 +104,13 @@ class SakuraSecurityWindow : public BaseWindow {
 };
 WINDOW(SakuraSecurityWindow)
 
-const Registered<BattleMode> fightsBelowBlossoms{makeBattleMode(
+const Registered<BattleMode> fightsUnderBlossoms{makeBattleMode(
     {.types = {CampaignType::SAKURA_CAMPAIGN},
      .send = [](const Value& told,
                 Done done) { model<BlossomFights>().fightResult(told, std::move(done)); },
      .finishDelay = 1})};
 
-const Registered<ReopenAfterBattle> backBelowTheBlossoms{{.names = {window}}};
+const Registered<ReopenAfterBattle> backUnderTheBlossoms{{.names = {window}}};
 
 }  // namespace
 }  // namespace vyn

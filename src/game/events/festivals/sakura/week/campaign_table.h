@@ -6,7 +6,7 @@
 
 namespace vyn {
 
-// Which fight waits below the blossoms: for each level one on each day of the event.
+// Which fight waits under the blossoms: for each level one on each day of the event.
 struct ActivitySakuraSecurityTable : ConfigTable {
   static constexpr int days = 7;
   NumberedColumn<int> campaign{this, "day", days};

@@ -36,7 +36,7 @@ TABLE(ActivitySakuraSellTable, activitySakuraSell)
 // Where the signpost may point.
 struct ActivityGoHikingTable : ConfigTable {
   Column<int> giftid{this, "gift"};
-  Column<int> rewardTimes{this, "reward_times"};  // so often it can be found
+  Column<int> rewardTimes{this, "reward_times"};  // how often it can be found
   Column<std::string> getIcon{this, "icon"}, getDesc{this, "des"};
   Column<int> dir{this, "dir"};  // counted clockwise from the top, from 1
   ActivityGoHikingTable() { parse("activity_sakura_outing"); }

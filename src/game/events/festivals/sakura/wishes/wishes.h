@@ -43,7 +43,7 @@ inline PrizePool pool(int activity, int vip) {
   return poolByRate(table(activity), table(activity).vipLimit, vip);
 }
 
-// So many wishes bring a bonus, again and again.
+// Each time this many wishes were made, a bonus is due.
 inline int wishesPerBonus() { return tables::misc->getValue("sakura_wishes_bonus").toInt(); }
 inline int64_t towardsBonus(const Value& details) {
   return details["wishes"].integer() - details["bonuses"].integer() * wishesPerBonus();

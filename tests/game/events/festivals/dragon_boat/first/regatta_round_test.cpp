@@ -99,7 +99,7 @@ TEST_F(RegattaRoundTest, WhoDrumsFastIsFaster) {
   }
 }
 
-TEST_F(RegattaRoundTest, ARaceWhoseBeginningWentUnheardIsPaidOnce) {
+TEST_F(RegattaRoundTest, ARaceWhoseStartIsntConfirmedIsPaidOnce) {
   play("activity_page 1060, dragon_boat_main, button_boating, list[1], list[2], list[3]");
   play("button_switch_1, lose_reply DRAGON_BOAT_START, dragon_boat_select_team/button_boating");
   play("@OK, until common_alert");

@@ -74,7 +74,7 @@ const KeptReply kitchenReplies[] = {
      true}};
 INSTANTIATE_TEST_SUITE_P(Kitchens, ReplyKeptTest, testing::ValuesIn(kitchenReplies), nameOfKept);
 
-TEST_F(ActivityTest, NobodyThanksForADishOfWhomTheServerHasntTold) {
+TEST_F(ActivityTest, NobodyThanksForADishWhenTheServerNamesNobody) {
   run({timed(Activities::Sakura2018)});
   server.on(mid::SAKURA2018_COMPOSE_ITEM, Value::record());
   const std::vector<int> materials =

@@ -100,7 +100,7 @@ TEST_F(VeteranTest, TheRoadOfTheBlossomsGoesOnWithEachWin) {
             0);
 }
 
-TEST_F(VeteranTest, BelowTheBlossomsTwoWinsADayAreFreeAndMoreHaveAPrice) {
+TEST_F(VeteranTest, UnderTheBlossomsTwoWinsADayAreFreeAndMoreHaveAPrice) {
   play("given event 1414, activity_page 1414, sakura_security");
   for (int win = 0; win < 2; ++win) {
     play("fight, wait 1");

@@ -17,7 +17,7 @@ TEST_F(VeteranTest, TheSignpostFindsSomethingOnceADay) {
   EXPECT_EQ(text("outing/left"), tr("OUTING_LEFT", 1));
 }
 
-TEST_F(VeteranTest, AFightBelowTheBlossomsCountsForTheDayOnWhichItBegan) {
+TEST_F(VeteranTest, AFightUnderTheBlossomsCountsForTheDayOnWhichItBegan) {
   constexpr int activity = Activities::SakuraCampaign;
   play(format("given event %d, activity_page %d, at 23:55", activity, activity));
   const auto details = [this] {

@@ -3,7 +3,7 @@
 #include "walks/features/boat_pilot.h"
 #include "walks/walk.h"
 
-// row SECONDS: strikes the paddles so long, or until the race is over.
+// row SECONDS: strikes the paddles for that long, or until the race is over.
 namespace vyn {
 namespace {
 

@@ -2,7 +2,7 @@
 #include "game/events/festivals/dragon_boat/later/moonlight_race_window.h"
 #include "walks/walk.h"
 
-// row_by_moonlight SECONDS: strikes what is to be struck so long, or until the race is over.
+// row_by_moonlight SECONDS: strikes what is to be struck for that long, or until the race is over.
 namespace vyn {
 namespace {
 

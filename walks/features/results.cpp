@@ -8,7 +8,7 @@
 #include "server/fights.h"
 #include "walks/walk.h"
 
-// Sights of a fight's end that take no mode:
+// Windows around a fight, without a mode:
 //
 //   ending WINDOW {JSON}   an end window with these params, after a fight of the player's heroes
 //   duel [new]             the loading window, with a fight that the server has played

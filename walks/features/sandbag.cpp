@@ -6,7 +6,7 @@
 #include "walks/features/sandbag_pilot.h"
 #include "walks/walk.h"
 
-// dodge SECONDS: plays the pillow fight so long, or until its end.
+// dodge SECONDS: plays the pillow fight for that long, or until its end.
 namespace vyn {
 namespace {
 

@@ -31,7 +31,8 @@ class ChatRoom : public Object {
   void enter(std::optional<int64_t> roomId = {});
   // Leaves for good. Without a connection it only drops unsent lines: the room still comes back.
   void close();
-  // While the connection is lost it keeps the last lines, and sends them on return to the room.
+  // Lines said while the connection is lost, noticed or not, are sent on return to the room: the
+  // last ones, if there are many.
   void send(int mid, Value message);
   int channel() const { return kind_.channel; }
 
@@ -51,7 +52,8 @@ class ChatRoom : public Object {
   int asked_ = 0;  // counts the requests for an address: only the newest is listened to
   Ref<TCPSocket> socket_;
   bool isInside_ = false;  // the server has let the player in
-  std::vector<std::pair<int, Value>> unsent_;
+  // Lines that wait for the room, and those said in it since the server was last heard.
+  std::vector<std::pair<int, Value>> undelivered_;
   Timer timer_;  // there is only ever one thing to wait for
 };
 

@@ -43,11 +43,14 @@ void noticeSilentEnd(int file) {
   for (auto [rule, value] : {std::pair(quietFor, 60), {TCP_KEEPINTVL, 10}, {TCP_KEEPCNT, 3}}) {
     ::setsockopt(file, IPPROTO_TCP, rule, &value, sizeof(value));
   }
-#ifdef TCP_USER_TIMEOUT
-  // That waits while something said is still on its way, which is sent again for a quarter of an
-  // hour.
+  // There are no probes while sent data is unacknowledged. TCP would resend that for a quarter of
+  // an hour before it gives up.
+#if defined(TCP_USER_TIMEOUT)
   const unsigned longest = 90'000;  // milliseconds
   ::setsockopt(file, IPPROTO_TCP, TCP_USER_TIMEOUT, &longest, sizeof(longest));
+#elif defined(TCP_RXT_CONNDROPTIME)
+  const int longest = 90;  // seconds
+  ::setsockopt(file, IPPROTO_TCP, TCP_RXT_CONNDROPTIME, &longest, sizeof(longest));
 #endif
 }
 
@@ -91,6 +94,11 @@ void TCPSocket::close() {
   if (onDisconnect_) fenced("a socket's end", [this] { onDisconnect_(*this); });
 }
 
+void TCPSocket::timeOut() {
+  timedOut_ = !closed_;
+  close();
+}
+
 void TCPSocket::connected() {
   Ref<TCPSocket> alive(this);
   if (onConnect_) onConnect_(*this);
@@ -125,8 +133,12 @@ class Line {
     do {
       count = ::recv(file_, buffer_, sizeof(buffer_), 0);
     } while (count < 0 && errno == EINTR);
+    timedOut_ = count < 0 && errno != ECONNRESET;
     return {buffer_, count > 0 ? static_cast<size_t>(count) : 0};
   }
+
+  // Whether the last read() failed because the other side no longer answers.
+  bool hasTimedOut() const { return timedOut_; }
 
   // Runs on the game's thread, once the line is open. Takes from `bytes` what can go out at once.
   void send(std::string& bytes) {
@@ -183,6 +195,7 @@ class Line {
 
   int file_ = -1;
   char buffer_[1 << 14];
+  bool timedOut_ = false;  // of the line's thread
   std::mutex lock_;
   bool up_ = false, abandoned_ = false;
 };
@@ -200,7 +213,7 @@ class RealSocket : public TCPSocket {
         slot->post([this] { lineIsUp(); });
         listen(*line, *slot, this);
       }
-      slot->post([this] { close(); });
+      slot->post([this, timedOut = line->hasTimedOut()] { timedOut ? timeOut() : close(); });
     }).detach();
   }
 

@@ -32,7 +32,7 @@ class MessageReader {
 
   void add(std::string_view bytes) { bytes_.append(bytes); }
   std::optional<Message> next();
-  // The other side speaks another language; nothing that follows can be read.
+  // The other side doesn't speak this protocol; nothing that follows can be read.
   bool broken() const { return broken_; }
 
  private:
@@ -57,9 +57,12 @@ class TCPSocket : public Object {
   virtual void sendMessage(int id, const Value& message) = 0;
   // Calls the disconnect handler before it returns.
   void close();
+  // Whether it was closed since the other side no longer answers. What was sent last is lost then.
+  bool hasTimedOut() const { return timedOut_; }
 
  protected:
   virtual void disconnect() = 0;
+  void timeOut();
   void connected();
   void received(int id, const Value& message);
   bool isClosed() const { return closed_; }
@@ -67,7 +70,7 @@ class TCPSocket : public Object {
  private:
   Handler onConnect_, onDisconnect_;
   MessageHandler onMessage_;
-  bool closed_ = false;
+  bool closed_ = false, timedOut_ = false;
 };
 
 // A new socket; a test says where they come from.

@@ -14,13 +14,13 @@ class PlayedFrame {
   }
   // Compares a frame with merely transforming its vertices.
   double slowdownOverVertexWork() {
-    std::vector<engine::Vertex> corners(canvas_.vertices().begin(), canvas_.vertices().end()),
+    std::vector<engine::Vertex> vertices(canvas_.vertices().begin(), canvas_.vertices().end()),
         moved;
     return slowdown(std::ref(*this), [&] {
       moved.clear();
       engine::Affine place{0.9f, 0.1f, -0.1f, 0.9f, 20, 10};
-      for (const engine::Vertex& corner : corners) {
-        moved.push_back({place(corner.at), corner.picture, corner.color});
+      for (const engine::Vertex& vertex : vertices) {
+        moved.push_back({place(vertex.at), vertex.picture, vertex.color});
       }
     });
   }

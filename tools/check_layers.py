@@ -90,7 +90,7 @@ BAG_KEEPERS = {
 
 
 def hands_in_the_bag():
-    """Requests say what they cost and bring, and a fight's result adds to its `win`, so that it counts also when
+    """Requests say what they cost and bring, and a fight's result adds to its `rewards`, so that it counts also when
     the window has closed. Only what the server pushes is handed over by itself."""
     touch = re.compile(r"(?<!::)(?:handleRewards(?:WithoutShow)?|addHeroWithHeroInfo)\("
                        r"|(?:getBackpack\(\)|\bbag)\.(?:add|remove|del|set|populate)\w*\(")
@@ -102,7 +102,7 @@ def hands_in_the_bag():
             if not re.search(r"\b(?:OnPush|OnRecharge|const Value& push)\b", part):
                 for call in touch.findall(part):
                     yield (f"src/{file}: {call}...) changes the bag directly; let the request say what it costs and "
-                           "grants, or add it to the fight's win")
+                           "grants, or add it to the fight's rewards")
 
 
 def numbers_for_all():

@@ -31,7 +31,7 @@ ALL = "\n".join(SOURCES.values())
 
 
 def arguments(text, start):
-    """What stands between the bracket before `start` and its partner, parted at the commas."""
+    """What stands between the bracket before `start` and its partner, split at the commas."""
     found, depth, begin = [], 0, start
     for token in re.finditer(r'"(?:\\.|[^"\\])*"|[][(){},]', text[start:]):
         place = start + token.start()

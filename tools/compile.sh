@@ -3,8 +3,8 @@
 #   tools/compile.sh COMPILER ARGUMENT...
 case "$*" in
   *-emit-pch*)
-    # A precompiled header contains the paths of its checkout, so it isn't cached. The pause is for
-    # what includes it: the cache skips whatever includes a file of the same second.
+    # A precompiled header contains the paths of its checkout, so it isn't cached. The pause is
+    # for what includes it: the cache skips sources that include a file written in the same second.
     "$@" && sleep 1
     exit
     ;;

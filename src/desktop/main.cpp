@@ -28,18 +28,19 @@
 
 // The game on a desktop. Options, each followed by its value:
 //   --server ADDRESS    the game's server
-//   --play-money yes    the shop takes it; the server has to know it
+//   --play-money yes    the shop takes play money; the server has to allow it
 //   --save FOLDER       where this player's files lie
 //   --size 1280x720     of the game's window; without it the window is as the player left it
-//   --shots FOLDER      goes home by itself and saves a picture of each stop
+//   --shots FOLDER      plays up to the home screen by itself and saves a screenshot of each stop
 //   --loading-game 1    what to play during a large update; 2 introduces heroes
-//   --busy-minute yes   goes home by itself, plays a busy minute and tells how long its frames took
-//   --debug FOLDERS     shows the log of these ("requests,shops"), or of all ("yes")
-//   --trace FILE        writes down how long everything takes, for chrome://tracing
+//   --busy-minute yes   plays a busy minute by itself and reports how long its frames took
+//   --debug FOLDERS     prints the log of these source folders ("requests,shops"), or of all
+//   ("yes")
+//   --trace FILE        records how long everything takes, for chrome://tracing
 namespace vyn {
 namespace {
 
-// Since the machine was started. Its sleep counts, and nobody can set it.
+// Time since the machine was started, with its sleep. No change of the system's clock affects it.
 using Moment = std::chrono::nanoseconds;
 Moment now() {
   timespec time{};
@@ -90,7 +91,7 @@ class Desktop {
     if (isWindowOurs() && width_ == 0) restoreWindow();
     director().setFrameSize(stageIn(screen_.size()));
     if (isBusyMinute_) BusyMinute::leavePicturesOnServer();
-    if (isBusyMinute_ || !options_.at("--trace").empty()) record_.emplace(options_.at("--trace"));
+    if (isBusyMinute_ || !options_.at("--trace").empty()) profiler_.emplace(options_.at("--trace"));
     startRun();
     playFrames(desktop);
     const DesktopHost::Wish wish = desktop.wish();
@@ -207,19 +208,19 @@ class Desktop {
   }
 
   void continueWith(FrameProfiler::Part part) {
-    if (record_) record_->continueWith(part);
+    if (profiler_) profiler_->continueWith(part);
   }
 
-  // Begins it once the player is home, and tells of its frames at the end.
+  // Begins it once the player is home, and prints how long its frames took at the end.
   bool isBusyMinuteOn() {
     if (!isBusyMinute_) return false;
     if (!busyMinute_) {
-      record_->print("The way home");
-      record_.emplace(options_.at("--trace"));
+      profiler_->print("The way home");
+      profiler_.emplace(options_.at("--trace"));
       busyMinute_ = make<BusyMinute>();
     }
     if (!busyMinute_->isOver()) return true;
-    record_->print("The busy minute");
+    profiler_->print("The busy minute");
     return false;
   }
 
@@ -248,7 +249,7 @@ class Desktop {
   bool isClosed_ = false, hasFailed_ = false, isMinimised_ = false;
   const bool isBusyMinute_ = options_.at("--busy-minute") == "yes";
   Ref<BusyMinute> busyMinute_;
-  std::optional<FrameProfiler> record_;
+  std::optional<FrameProfiler> profiler_;
 };
 
 }  // namespace

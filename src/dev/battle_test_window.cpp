@@ -43,7 +43,7 @@ Value summaryOf(const Value& reply) {
   return summary.set("winner", hasWon ? "A" : "B");
 }
 
-// Lets the server fight two teams out, many times over.
+// Has the server simulate a fight between two teams, as often as the developer wants.
 class BattleTestWindow : public BaseWindow {
  public:
   void willOpen(const Value&) override {

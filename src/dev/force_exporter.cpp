@@ -33,7 +33,7 @@ std::vector<int> exportedPets() {
   return pets;
 }
 
-// The last one counts fastest, each from 1.
+// Each counts from 1; the last one changes fastest.
 template <class Visit>
 void forEachState(int levels, int stars, int thirds, Visit visit) {
   for (int level = 1; level <= levels; ++level) {

@@ -45,31 +45,31 @@ class TouchFixture : public testing::Test {
     if (rest > 0) director().advance(rest);
     input().touchEnded(1, to);
   }
-  // Plays what a finger does, told as its places by time, while the frames last so long by turns.
-  // A phone tells when each deed was, and a desktop only that it was since the last frame.
-  struct Deed {
+  // Moves a finger from step to step, from its touch to its lift; `frame` says how long each frame
+  // lasts. A phone tells the time of each step, a desktop only that it came since the last frame.
+  struct FingerStep {
     double time;
     Point point;
   };
-  static void play(const std::vector<Deed>& deeds, const std::function<double(double now)>& frame,
-                   bool isPhone = true) {
+  static void play(const std::vector<FingerStep>& steps,
+                   const std::function<double(double now)>& frame, bool isPhone = true) {
     SystemInput system;
     size_t next = 0;
-    for (double now = 0; next < deeds.size();) {
+    for (double now = 0; next < steps.size();) {
       const double length = frame(now);
       now += length;
       system.beginFrame(length);
-      for (; next < deeds.size() && deeds[next].time <= now; ++next) {
-        const double ago = isPhone ? now - deeds[next].time : 0;
+      for (; next < steps.size() && steps[next].time <= now; ++next) {
+        const double ago = isPhone ? now - steps[next].time : 0;
         const Size stage = director().visibleSize();
         SDL_Event event;
         event.tfinger = {
             .type = next == 0                 ? SDL_FINGERDOWN
-                    : next + 1 < deeds.size() ? SDL_FINGERMOTION
+                    : next + 1 < steps.size() ? SDL_FINGERMOTION
                                               : SDL_FINGERUP,
             .timestamp = SDL_GetTicks() - static_cast<uint32_t>(std::lround(ago * 1000)),
-            .x = deeds[next].point.x / stage.width,
-            .y = 1 - deeds[next].point.y / stage.height};
+            .x = steps[next].point.x / stage.width,
+            .y = 1 - steps[next].point.y / stage.height};
         system.hear(event);
       }
       system.endFrame();

@@ -19,7 +19,7 @@ namespace vyn {
 //   model<Arena>().buyTicket();
 //   server.answer();
 //
-// A message that nobody spoke of gets an empty record, or what `otherwise` answers.
+// A request without a set answer gets an empty record, or what `otherwise` answers.
 class FakeServer {
  public:
   FakeServer() {

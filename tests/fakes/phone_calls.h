@@ -8,9 +8,9 @@
 
 namespace vyn {
 
-// What a deed asks a phone to do, a line for each call. Functions cross over as numbers, and every
-// call answers 3.
-inline std::string callsOn(int platform, const Value& player, const std::function<void()>& deed) {
+// What an action makes the phone do, a line for each call. Functions are passed as numbers, and
+// every call answers 3.
+inline std::string callsOn(int platform, const Value& player, const std::function<void()>& action) {
   setHost(std::make_unique<RecordingHost>(freshTestFolder(), platform));
   trackedFacts().player = [player] { return player; };
   std::string calls;
@@ -25,7 +25,7 @@ inline std::string callsOn(int platform, const Value& player, const std::functio
   } else {
     setBridge(std::make_unique<IOSBridge>(note));
   }
-  deed();
+  action();
   endRun();
   return calls;
 }

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// A port that the machine gives to no other program, also while nobody listens on it. Whoever
-// knocks then is refused.
+// A port that the machine gives to no other program, also while nobody listens on it.
+// Connections are refused then.
 class ReservedPort {
  public:
   ReservedPort() {

@@ -46,7 +46,7 @@ def write(sheet, way, colors, under, outline=OUTLINE):
 
 
 def burst(sheet, colors, under):
-    """A star that bursts, with a mark of exclamation in it. Its middle stands on the middle of the digits."""
+    """A star that bursts, with an exclamation mark in it. Its middle stands on the middle of the digits."""
     middle = 58
     for size, color, down in ((78, INK, BODY), (78, INK, 0), (64, under, BODY), (64, under, 0), (60, colors[1], 0), (40, colors[0], 0)):
         sheet.flat(star(middle, -52 + down, size, size * .62, 9, 4, 8), color)

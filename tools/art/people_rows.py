@@ -41,7 +41,7 @@ def points(id, figure):
 
 
 def check(heroes, figures):
-    """Ends with a word for whoever adds a hero and has forgotten something."""
+    """Exits with a message when something is missing for a new hero."""
     known = {}
     for hero in heroes:
         own = f"state/hero/partner.tsv: {hero['name']} ({hero['id']})"

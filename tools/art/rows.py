@@ -14,7 +14,7 @@ def rows_of(file):
 
 
 def table(note, columns, rows):
-    """The text of a table. `columns` are parted by blanks."""
+    """The text of a table. `columns` are separated by blanks."""
     lines = ["# " + note, columns.replace(" ", "\t"), *("\t".join(map(str, row)).rstrip("\t") for row in rows)]
     return "\n".join(lines) + "\n"
 

@@ -430,7 +430,7 @@ def save(name, width, height, markup, folder="images", origin=(0, 0), zoom=1):
 
 
 def asked_for(known):
-    """The names that a script was called with; without any, it draws all. Ends with a word for one that nothing has."""
+    """The names that a script was called with; without any, it draws all. Exits with a message for an unknown one."""
     for name in sys.argv[1:]:
         if name not in known:
             raise SystemExit(f"{sys.argv[0]}: there is no drawing called '{name}'")

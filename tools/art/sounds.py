@@ -245,7 +245,7 @@ CHORDS = {"D": ("D3", "A3", "D4", "F#4", "A4"), "Bm": ("B2", "F#3", "B3", "D4", 
 
 
 def melody(piece, play, text, beat, start=0.0, loudness=1.0, side=0.0, ring=None):
-    """text: notes with their beats, as in "F#5:2 A5:1"; "-" is a rest, bars are parted by "|"."""
+    """text: notes with their beats, as in "F#5:2 A5:1"; "-" is a rest, bars are separated by "|"."""
     at = start
     for word in text.replace("|", " ").split():
         note, beats = word.split(":")

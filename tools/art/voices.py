@@ -8,7 +8,7 @@ from sounds import *
 VOWELS = {"a": (800, 1200, 2500), "e": (480, 1900, 2550), "i": (310, 2250, 2950), "o": (470, 850, 2450), "u": (330, 760, 2250)}
 
 # pitch in Hz, size of the throat (above 1 is smaller), seconds of a syllable, breath (0 to 1), trembling,
-# and the tune: half tones above the pitch, syllable by syllable
+# and the tune: semitones above the pitch, syllable by syllable
 ACTORS = {
     "cordelia": (330, 1.28, .13, .06, .012, (0, 4, 2, 7, 5, 9)),
     "hollis": (88, .84, .3, .08, .01, (0, -1, -1, -3)),

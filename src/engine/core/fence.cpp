@@ -44,7 +44,7 @@ int errorCount() { return errors; }
 
 void reportError(const std::string& sentence, const std::string& trail) {
   ++errors;
-  std::fprintf(stderr, "mistake: %s\n%s", sentence.c_str(), trail.c_str());
+  std::fprintf(stderr, "error: %s\n%s", sentence.c_str(), trail.c_str());
   if (!errorListener) return;
   // A listener that fails must not report the next error to itself.
   ErrorListener listener;
@@ -52,7 +52,7 @@ void reportError(const std::string& sentence, const std::string& trail) {
   try {
     listener(sentence, trail);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "mistake while reporting: %s\n", error.what());
+    std::fprintf(stderr, "error while reporting one: %s\n", error.what());
   }
   if (!errorListener) errorListener = std::move(listener);
 }
@@ -69,7 +69,7 @@ void reportCaught() noexcept {
       reportError("caught something that isn't a std::exception");
     }
   } catch (...) {
-    std::fputs("mistake: out of memory while reporting one\n", stderr);
+    std::fputs("error: out of memory while reporting one\n", stderr);
   }
 }
 

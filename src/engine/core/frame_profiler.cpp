@@ -83,7 +83,7 @@ void FrameProfiler::continueWith(Part next) {
 void FrameProfiler::entered() { places_.push_back({now()}); }
 
 void FrameProfiler::leaving() {
-  if (places_.empty()) return;  // entered before there was a record
+  if (places_.empty()) return;  // entered before there was a profiler
   const Place place = places_.back();
   places_.pop_back();
   const double end = now(), passed = end - place.begin;

@@ -320,7 +320,7 @@ std::unique_ptr<Sound> findSpeakers() {
 
 // Looks for speakers again whenever the player comes back.
 struct NoSpeakersYet : SilentSound {
-  int play(const std::string&, bool) override { return 0; }  // or the list grows all day
+  int play(const std::string&, bool) override { return 0; }  // `played` would grow all day
   void resume() override {
     SilentSound::resume();
     std::unique_ptr<Sound> speakers = findSpeakers();

@@ -141,7 +141,7 @@ void Sqlite::moveAside() {
     std::filesystem::rename(path_ + part, path_ + ".broken" + part, ignored);
   }
   for (const std::string& part : {path_ + "-shm", mark()}) std::filesystem::remove(part, ignored);
-  reportError(path_ + " is damaged; it was renamed to .broken, and a new one is created");
+  reportError(path_ + " is damaged; it was renamed to *.broken, and a new one is created");
 }
 
 // Others may be using the tables, so the file is only marked now and replaced at the next start.

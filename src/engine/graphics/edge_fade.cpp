@@ -14,7 +14,8 @@ void main() {
 
 constexpr const char* fragmentText = R"(
 uniform mat4 material;
-uniform vec4 ends;  // the first end, its slope, and the same of the last; a slope below 0 lies down
+// The first end, its slope, the last end, its slope. The first slope is below 0 for a sideways fade.
+uniform vec4 ends;
 varying vec2 spot;
 void main() {
   vec4 mixed = pictureColor() * tint * material;

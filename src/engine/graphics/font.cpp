@@ -152,7 +152,8 @@ class TrueTypeFont : public Font {
   bool has(char32_t letter) const { return FT_Get_Char_Index(face_.get(), letter) != 0; }
   bool borrows(char32_t letter) const { return spare_ && !has(letter) && spare_->has(letter); }
 
-  // A letter's shadow, outline and face are asked for one after the other, and come of one drawing.
+  // A letter's shadow, outline and face are asked for one after the other, so one rendering serves
+  // all three.
   bool render(char32_t letter, float size) {
     if (rendered_ == std::pair(letter, size)) return true;
     rendered_.reset();
@@ -239,8 +240,8 @@ Ref<Font> Fonts::open(const std::string& path) {
     if (!file) throw Error(path + ": the font is missing");
     if (path.ends_with(".fnt")) return make<BitmapFont>(path, contentScale_);
     return make<TrueTypeFont>(*file, openSymbols());
-  } catch (const Error& mistake) {
-    reportError(mistake.what());
+  } catch (const Error& error) {
+    reportError(error.what());
   }
   return isDefault ? make<ClearFont>() : get(defaultPath_);
 }

@@ -143,7 +143,7 @@ void Pictures::settle() { pictureReader().finish(); }
 std::function<bool(const Ref<Texture>&)> Pictures::heldByOthers() const {
   std::unordered_map<const Texture*, int> own;
   for (const auto& [path, texture] : textures_) {
-    if (texture->references() > 1) ++own[texture.get()];  // most are only known
+    if (texture->references() > 1) ++own[texture.get()];  // most aren't in use
   }
   for (const auto& [name, named] : frames_) ++own[named.frame.texture.get()];
   for (const auto& [name, animation] : animations_) {

@@ -39,9 +39,9 @@ varying vec2 pixel;
 varying vec4 tint;
 vec4 pictureColor() {
 #if defined(SHRINKS) && defined(GL_OES_standard_derivatives) && defined(GL_FRAGMENT_PRECISION_HIGH)
-  // One look would miss most of the pixels that fall together here. What else is drawn with them,
-  // such as texts in their own size, would only blur. So would all where places can't be reckoned
-  // with finely enough.
+  // A single sample would miss most of the pixels that shrink into this one, so four are averaged.
+  // What the same call draws in its own size, such as text, would only blur. So would everything on
+  // a card without high precision.
   vec2 right = dFdx(pixel), above = dFdy(pixel);
   if (max(dot(right, right), dot(above, above)) < 2.25) return texture2D(picture, point);
   vec2 across = dFdx(point) * 0.25, up = dFdy(point) * 0.25;

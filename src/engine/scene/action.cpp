@@ -214,11 +214,11 @@ Tween::Change tintAlong(Node& node, float red, float green, float blue) {
   });
 }
 
-Action atOnce(std::function<void(Node&)> deed) {
-  return Action([deed = std::move(deed)] {
-    return [deed](const Action::Stage& stage, double seconds) -> std::optional<double> {
-      // Fenced by itself, so that a mistake doesn't cost the rest of the sequence.
-      fenced("an action's callback", [&] { deed(stage.node); });
+Action atOnce(std::function<void(Node&)> callback) {
+  return Action([callback = std::move(callback)] {
+    return [callback](const Action::Stage& stage, double seconds) -> std::optional<double> {
+      // Fenced by itself, so that an error doesn't cost the rest of the sequence.
+      fenced("an action's callback", [&] { callback(stage.node); });
       return seconds;
     };
   });

@@ -39,13 +39,13 @@ const LayoutKind includeKind("include", loadLayout);
 const Line& styleNamed(std::string_view name);
 
 void readSettings(Line& line, std::string_view written) {
-  LayoutParser values(written);
+  LayoutParser parser(written);
   size_t styled = 0;  // styles come first wherever they stand, so that own settings win
-  for (std::string_view name = values.word(); !name.empty(); name = values.word()) {
+  for (std::string_view name = parser.word(); !name.empty(); name = parser.word()) {
     if (name == "style") {
       Line style;
       style.kind = line.kind;
-      readSettings(style, styleNamed(values.word()).settings);
+      readSettings(style, styleNamed(parser.word()).settings);
       line.steps.insert(line.steps.begin() + static_cast<ptrdiff_t>(styled), style.steps.begin(),
                         style.steps.end());
       styled += style.steps.size();
@@ -54,9 +54,9 @@ void readSettings(Line& line, std::string_view written) {
     }
     const LayoutSetting& setting = line.kind->setting(name);
     try {
-      line.steps.push_back(setting.read(values));
-    } catch (const Error& mistake) {
-      throw Error(std::string(name) + " expects " + mistake.what());
+      line.steps.push_back(setting.read(parser));
+    } catch (const Error& error) {
+      throw Error(std::string(name) + " expects " + error.what());
     }
     line.hasPosition |= name == "at";
   }
@@ -70,16 +70,16 @@ void giveTextLast(Line& line) {
 }
 
 void readLine(Line& line, std::string_view written) {
-  LayoutParser values(written);
-  std::string_view kind = values.word();
-  if (!values.atText()) line.name = values.word();
+  LayoutParser parser(written);
+  std::string_view kind = parser.word();
+  if (!parser.atText()) line.name = parser.word();
   if (line.name.empty()) throw Error("a name has to follow the kind of node");
   line.kind = &LayoutKind::named(kind);
-  if (values.atText()) {
+  if (parser.atText()) {
     if (!line.kind->hasText()) throw Error("the kind " + std::string(kind) + " takes no text");
-    values.readAll(line.text);
+    parser.readAll(line.text);
   }
-  line.settings = values.rest();
+  line.settings = parser.rest();
   readSettings(line, line.settings);
   if (kind == "text" && !line.text.empty()) giveTextLast(line);
 }
@@ -103,8 +103,8 @@ std::vector<Line> readLines(std::string_view path, std::string_view text,
     try {
       readLine(line, written);
       if (understood) understood(line);
-    } catch (const Error& mistake) {
-      reportError(line.place + ": " + mistake.what(), "");
+    } catch (const Error& error) {
+      reportError(line.place + ": " + error.what(), "");
     }
   }
   return std::move(root.children);
@@ -131,8 +131,8 @@ template <class Step>
 void attempt(const Line& line, Step step) {
   try {
     step();
-  } catch (const std::exception& mistake) {
-    reportError(line.place + ": " + mistake.what());
+  } catch (const std::exception& error) {
+    reportError(line.place + ": " + error.what());
   }
 }
 

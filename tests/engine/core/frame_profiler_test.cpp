@@ -13,9 +13,9 @@ namespace engine {
 namespace {
 
 TEST(FrameProfilerTest, NamesThePlaceWhereALongFrameSpentItsTime) {
-  FrameProfiler record;
+  FrameProfiler profiler;
   for (int rows : {1, 9, 2}) {
-    record.continueWith(FrameProfiler::Playing);
+    profiler.continueWith(FrameProfiler::Playing);
     {
       Trail window("window", "arena");
       std::this_thread::sleep_for(std::chrono::milliseconds(4));
@@ -25,23 +25,23 @@ TEST(FrameProfilerTest, NamesThePlaceWhereALongFrameSpentItsTime) {
       }
     }
     for (auto part : {FrameProfiler::Drawing, FrameProfiler::Showing, FrameProfiler::Resting}) {
-      record.continueWith(part);
+      profiler.continueWith(part);
     }
   }
   testing::internal::CaptureStdout();
-  record.print("A test");
+  profiler.print("A test");
   const std::string told = testing::internal::GetCapturedStdout();
-  const std::string longest = told.substr(0, told.find("ms after", told.find("ms after") + 1));
+  const std::string longest = told.substr(0, told.find("ms at", told.find("ms at") + 1));
   EXPECT_THAT(longest, testing::HasSubstr("  in a row\n  in window arena\n"));
 }
 
 TEST(FrameProfilerTest, WritesATraceOfFramesAndPlaces) {
   const std::string file = testing::TempDir() + "trace_" + std::to_string(getpid());
   {
-    FrameProfiler record(file);
-    record.continueWith(FrameProfiler::Playing);
+    FrameProfiler profiler(file);
+    profiler.continueWith(FrameProfiler::Playing);
     Trail("window", "\"arena\"");
-    record.continueWith(FrameProfiler::Drawing);
+    profiler.continueWith(FrameProfiler::Drawing);
   }
   std::ifstream written(file);
   std::string text{std::istreambuf_iterator<char>(written), {}};

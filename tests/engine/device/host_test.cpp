@@ -39,7 +39,7 @@ TEST_F(HostTest, ARestartThatCantBeIsAnEnd) {
   EXPECT_EQ(device().wish(), DesktopHost::Wish::Exit);
 }
 
-TEST_F(HostTest, TheHandlerHearsOfMistakesAndOfTheLastCrash) {
+TEST_F(HostTest, TheHandlerHearsOfErrorsAndOfTheLastCrash) {
   EXPECT_EXIT(
       {
         reportCrashesTo(host().supportFolder());
@@ -107,8 +107,8 @@ TEST_F(HostTest, BackgroundWorkComesBackToItsOwner) {
   inBackground(
       *owner, [here] { return std::this_thread::get_id() == here ? -3 : 5; },
       [&](int came) { result = came; });
-  int mistakes = errorCount();
-  EXPECT_TRUE(playUntil([&] { return result != 0 && errorCount() > mistakes; }));
+  int errors = errorCount();
+  EXPECT_TRUE(playUntil([&] { return result != 0 && errorCount() > errors; }));
   EXPECT_EQ(result, 5);
 }
 

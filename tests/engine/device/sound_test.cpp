@@ -90,7 +90,7 @@ TEST_F(SoundTest, TheLastMusicAskedForPlays) {
   EXPECT_FALSE(sound().isMusicPlaying());
 }
 
-TEST_F(SoundTest, APieceThatGoesRoundGoesOnWhereItWasLeft) {
+TEST_F(SoundTest, ALoopingPieceResumesWhereItWasLeft) {
   files().setSearchFolders({folder, "content/sound/"});
   const auto place = [] { return Mix_GetMusicPosition(nullptr); };
   sound().playMusic("wake.ogg");

@@ -120,7 +120,7 @@ TEST_F(ScreenTest, FlipsAndTurnedFramesShowTheRightWayUp) {
   EXPECT_EQ(at(pixels, 45, 5), red);
 }
 
-TEST_F(ScreenTest, WhatGoesOnFadesTowardsItsEnd) {
+TEST_F(ScreenTest, AnEdgeFadeReachesFromItsEndAsFarAsItsWidth) {
   EdgeFade fade{.first = 10, .last = 50, .firstWidth = 20};
   ColorLayer& layer = root_->add(make<ColorLayer>(red, Size{100, 50}));
   layer.setMaterial(fade.material());
@@ -186,7 +186,7 @@ TEST_P(ClipTest, ClipsInsideEachOtherAndAlongsideDontMix) {
 }
 INSTANTIATE_TEST_SUITE_P(OnePictureOrMore, ClipTest, testing::Bool());
 
-TEST_F(ScreenTest, PicturesCutByAMaskLeaveTogether) {
+TEST_F(ScreenTest, PicturesCutByAMaskShareADrawCall) {
   writeWhite("wide.png", 40, 20);
   std::vector<uint8_t> half(10 * 10 * 4, 255);  // solid on the left
   for (size_t pixel = 0; pixel < 100; ++pixel) half[pixel * 4 + 3] = pixel % 10 < 5 ? 255 : 0;
@@ -224,7 +224,7 @@ TEST_F(ScreenTest, TheThresholdSaysHowOpaqueAStencilMustBe) {
   EXPECT_EQ(at(pixels, 15, 5), blue);
 }
 
-TEST_F(ScreenTest, LooksReachOneNodeOrAllBelow) {
+TEST_F(ScreenTest, MaterialsReachOneNodeOrAllBelow) {
   Node& parent = root_->add(make<Node>());
   parent.add(make<ColorLayer>(red, Size{10, 10})).setMaterial(Material::mask(1, 1, 1));
   ColorLayer& second = parent.add(make<ColorLayer>(Color{100, 100, 100, 255}, Size{10, 10}));

@@ -131,7 +131,7 @@ TEST_F(HttpTest, AServerThatWasStartedAnewAnswersAgain) {
   EXPECT_EQ(ask({.url = address, .body = "4"}).body, "4");
 }
 
-TEST_F(HttpTest, NobodyHearsAReplyForWhoHasGone) {
+TEST_F(HttpTest, AReplyIsDroppedWhenItsOwnerIsGone) {
   bool answered = false;
   std::string address = answer([&](const server::Request&) {
     answered = true;
@@ -146,7 +146,7 @@ TEST_F(HttpTest, NobodyHearsAReplyForWhoHasGone) {
   EXPECT_FALSE(heard);
 }
 
-TEST_F(HttpTest, NothingIsTakenInWithoutEnd) {
+TEST_F(HttpTest, NothingLargerThanItsLimitIsRead) {
   const std::string large(100'000, 'r');
   const std::string address = answer([&](const server::Request& request) {
     return server::Response{200, request.header("x-short").empty() ? large : "r"};

@@ -225,7 +225,7 @@ TEST_F(ActionTest, CallbacksMayStopMoveOrRemoveTheirNode) {
   EXPECT_FALSE(node->parent());
 }
 
-TEST_F(ActionTest, AMistakeInACallbackLeavesTheSequenceRunning) {
+TEST_F(ActionTest, AnErrorInACallbackLeavesTheSequenceRunning) {
   int before = errorCount();
   testing::internal::CaptureStderr();
   node->run(sequence(call([] { Ref<Node>()->name(); }), note('a')));

@@ -42,7 +42,7 @@ TEST_F(EditBoxTest, TellsWhatHappensWhileItIsEdited) {
   EXPECT_EQ(box->text(), "12");
 }
 
-TEST_F(EditBoxTest, EndsWithoutAWordWhenItGoesAway) {
+TEST_F(EditBoxTest, SendsNoEventsWhenItIsRemoved) {
   box->edit();
   box->removeFromParent();
   EXPECT_FALSE(input().keyboard());

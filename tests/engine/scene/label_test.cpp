@@ -144,7 +144,7 @@ TEST_F(LabelTest, WritesWithBitmapFonts) {
   EXPECT_EQ(canvas.vertices()[4].picture - canvas.vertices()[0].picture, (Point{8, 0}));
 }
 
-TEST_F(LabelTest, ManyLabelsLeaveInOneDrawCall) {
+TEST_F(LabelTest, ManyLabelsShareADrawCall) {
   Ref<Node> root = make<Node>();
   for (const char* text : {"Level 12", "學院", "Win!"}) {
     Label& label = root->add(make<Label>(text, 20));

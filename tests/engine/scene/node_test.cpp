@@ -50,7 +50,7 @@ TEST_F(NodeTest, WhatIsTiedToANodeEndsWithIt) {
   EXPECT_EQ(heard, 1);
 }
 
-TEST_F(NodeTest, AMistakeEndsOneCallbackOnly) {
+TEST_F(NodeTest, AnErrorEndsOneCallbackOnly) {
   Ref<Node> node = make<Node>();
   int before = errorCount(), steps = 0;
   node->every(1, [] { Ref<Node>()->name(); });

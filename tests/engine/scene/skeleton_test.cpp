@@ -80,7 +80,7 @@ class SkeletonTest : public testing::Test {
   Ref<Scene> scene;
 };
 
-TEST_F(SkeletonTest, FiguresReadAheadAreThoseOfTheFiles) {
+TEST_F(SkeletonTest, PrefetchedFiguresAreThoseOfTheFiles) {
   write("broken.json", "{");
   prefetchFigures({{"broken.json", "arms.atlas"}, {"arms.json", "arms.atlas"}});
   Skeleton& early = figure();
@@ -204,7 +204,7 @@ TEST_F(SkeletonTest, AnimationsFlowIntoEachOtherAndLeaveTheirPose) {
   one.play("jump", false);
   advance(0.5);
   expectAt(one.bonePosition("body"), 0, 50);
-  // As figures are usually told to change: the new animation still begins at what was seen.
+  // The usual way to change an animation. The new one still begins with the pose that was seen.
   one.setToSetupPose();
   one.clearTracks();
   one.play("nod", false);
@@ -228,7 +228,7 @@ TEST_F(SkeletonTest, AnimationsFlowIntoEachOtherAndLeaveTheirPose) {
   expectAt(one.bonePosition("body"), 0, 20);
 }
 
-TEST_F(SkeletonTest, AClearFigureDoesNotShowWhatItsPartsHide) {
+TEST_F(SkeletonTest, ATranslucentFigureDoesNotShowWhatItsPartsHide) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   std::unique_ptr<Screen> screen;
   try {

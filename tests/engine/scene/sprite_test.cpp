@@ -91,7 +91,7 @@ TEST_F(SpriteTest, CachesKeepWhatSomebodyHolds) {
   EXPECT_TRUE(pictures().frame("new"));
 }
 
-TEST_F(SpriteTest, SmallNeighboursLeaveTogether) {
+TEST_F(SpriteTest, SmallNeighboursShareADrawCall) {
   writeWhite("a.png", 8, 8);
   writeWhite("b.png", 60, 30);
   writeWhite("large.png", 800, 800);

@@ -90,7 +90,7 @@ TEST_F(SystemInputTest, AnInputMethodCarriesNoLettersIntoTheNextBox) {
   tapOn(words);
   compose("nih");
   system.endFrame();
-  type("你");  // said when it was told to end
+  type("你");  // sent late, as the method ends
   system.endFrame();
   EXPECT_EQ(name.text(), "ni");
   EXPECT_EQ(words.text(), "");

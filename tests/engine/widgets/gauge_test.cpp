@@ -16,8 +16,7 @@ TEST_F(GaugeTest, AStretchedBarKeepsItsRoundEnds) {
   bar->setPercent(50);
   Canvas canvas({400, 400});
   bar->visit(canvas, {}, Shade());
-  // By twos: where the bar begins, where its round end goes over into the middle, and where it
-  // ends.
+  // In pairs: where the bar begins, where its round ends meet the middle, and where it ends.
   ASSERT_EQ(canvas.vertices().size(), 8u);
   const Vertex &begin = canvas.vertices()[0], &roundEnd = canvas.vertices()[2],
                &end = canvas.vertices()[4];

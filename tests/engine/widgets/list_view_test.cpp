@@ -229,8 +229,8 @@ TEST_F(ListViewTest, GlidesOnAndSpringsBack) {
 
 TEST_F(ListViewTest, AFlickGoesEquallyFarWhateverTheFrames) {
   ListView& numbers = list(this->numbers());
-  constexpr double interval = 1.0 / 120, length = 0.1;  // a screen tells of the finger so often
-  std::vector<Deed> flick;
+  constexpr double interval = 1.0 / 120, length = 0.1;  // how often a screen reports the finger
+  std::vector<FingerStep> flick;
   for (double time = 0; time < length; time += interval) {
     flick.push_back({0.1 + time, {50, 10 + static_cast<float>(time / length) * 200}});
   }
@@ -274,7 +274,7 @@ TEST_F(ListViewTest, AGridHasTitlesBetweenItsGroups) {
   }
 }
 
-TEST_F(ListViewTest, LiesDownToo) {
+TEST_F(ListViewTest, ScrollsSidewaysToo) {
   ListView& numbers = list(this->numbers(), Direction::Horizontal);
   EXPECT_EQ(numbers.shown(1)->worldBounds(), (Rect{30, 0, 30, 100}));
   drag({90, 50}, {10, 50});
